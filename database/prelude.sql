@@ -24,7 +24,6 @@ grant usage on schema public, extensions, auth, storage to anon, authenticated, 
 -- As on Supabase: tables are open to the three roles and the row rules decide; a migration takes back what must stay closed.
 alter default privileges in schema public grant all on tables to anon, authenticated, service_role;
 alter default privileges in schema public grant all on sequences to anon, authenticated, service_role;
-alter default privileges in schema public grant all on functions to anon, authenticated, service_role;
 
 create or replace function auth.jwt() returns jsonb language sql stable as $$
   select coalesce(nullif(current_setting('request.jwt.claims', true), ''), '{}')::jsonb

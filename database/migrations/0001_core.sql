@@ -1,0 +1,850 @@
+-- The records that everything else stands on: tenants and their people, who may do what,
+-- and the tables of menu, floor, orders and payments. What happens to them is decided in
+-- the files of their domains.
+
+create schema if not exists extensions;
+create extension if not exists pgcrypto with schema extensions;
+
+-- Server functions are closed until a migration opens them by name.
+alter default privileges revoke execute on functions from public;
+alter default privileges in schema public revoke execute on functions from public, anon;
+alter default privileges in schema public grant execute on functions to authenticated, service_role;
+
+create table if not exists _migrations (
+  name text primary key,
+  applied_at timestamptz not null default now()
+);
+alter table _migrations enable row level security;
+revoke all on _migrations from anon, authenticated;
+
+-- Tenants ---------------------------------------------------------------------------------
+
+create table if not exists clients (
+  id uuid primary key default gen_random_uuid(),
+  name text not null,
+  created_at timestamptz not null default now()
+);
+
+create table if not exists brands (
+  id uuid primary key default gen_random_uuid(),
+  client_id uuid not null references clients on delete cascade,
+  name text not null,
+  created_at timestamptz not null default now()
+);
+create index if not exists brands_client_idx on brands (client_id);
+
+create table if not exists restaurants (
+  id uuid primary key default gen_random_uuid(),
+  client_id uuid not null references clients on delete cascade,
+  brand_id uuid references brands on delete set null,
+  name text not null,
+  legal_name text,
+  timezone text not null default 'UTC',
+  business_day_start time not null default '04:00',
+  currency text not null default 'INR',
+  locale text not null default 'en-IN',
+  price_includes_tax boolean not null default true,
+  default_tax_rate numeric(5, 2) not null default 5.00 check (default_tax_rate between 0 and 100),
+  languages text[] not null default '{en}',
+  settings jsonb not null default '{}',
+  theme jsonb not null default '{}',
+  opening_hours jsonb not null default '{}',
+  is_demo boolean not null default false,
+  account_type text not null default 'restaurant'
+    check (account_type in ('restaurant', 'franchise_company', 'franchisee')),
+  parent_franchise_id uuid references restaurants on delete set null,
+  hq_policy jsonb,
+  franchise_policies jsonb,
+  franchise_contract jsonb,
+  address text,
+  lat double precision,
+  lng double precision,
+  geofence_radius integer,
+  created_at timestamptz not null default now(),
+  updated_at timestamptz not null default now()
+);
+create index if not exists restaurants_client_idx on restaurants (client_id);
+create index if not exists restaurants_parent_idx on restaurants (parent_franchise_id);
+
+create table if not exists tax_rates (
+  id uuid primary key default gen_random_uuid(),
+  restaurant_id uuid not null references restaurants on delete cascade,
+  name text not null,
+  rate numeric(5, 2) not null check (rate between 0 and 100),
+  is_default boolean not null default false,
+  unique (restaurant_id, id)
+);
+
+-- People ----------------------------------------------------------------------------------
+
+create table if not exists profiles (
+  id uuid primary key references auth.users on delete cascade,
+  full_name text,
+  username text unique,
+  platform_role text not null default 'user'
+    check (platform_role in ('user', 'platform_admin', 'platform_support', 'platform_finance')),
+  account_type text check (account_type in ('restaurant', 'franchise_company', 'franchisee')),
+  avatar_url text,
+  phone text,
+  preferences jsonb not null default '{}',
+  created_at timestamptz not null default now()
+);
+
+create table if not exists memberships (
+  id uuid primary key default gen_random_uuid(),
+  user_id uuid not null references auth.users on delete cascade,
+  restaurant_id uuid not null references restaurants on delete cascade,
+  role text not null check (role in ('restaurant_admin', 'franchise_admin', 'franchisee_owner',
+    'manager', 'supervisor', 'cashier', 'waiter', 'kitchen', 'bar')),
+  category text,
+  extra_perms text[] not null default '{}',
+  active boolean not null default true,
+  created_at timestamptz not null default now(),
+  unique (user_id, restaurant_id)
+);
+create index if not exists memberships_restaurant_idx on memberships (restaurant_id);
+
+create table if not exists restaurant_role_templates (
+  restaurant_id uuid not null references restaurants on delete cascade,
+  role text not null,
+  permissions text[] not null default '{}',
+  updated_at timestamptz not null default now(),
+  primary key (restaurant_id, role)
+);
+
+-- Who may do what -------------------------------------------------------------------------
+
+-- True for a statement that a client wrote itself, false inside a function with owner's rights:
+-- the guards below let only the latter touch what the server owns.
+create or replace function is_client_write() returns boolean language sql stable as $$
+  select current_user in ('anon', 'authenticated')
+$$;
+
+create or replace function is_platform_admin() returns boolean
+language sql stable security definer set search_path = public, pg_temp as $$
+  select exists (
+    select from profiles where id = (select auth.uid()) and platform_role = 'platform_admin'
+  )
+$$;
+
+-- The caller's membership that counts at a restaurant: their own there, else the one at its
+-- head office, whose leading staff act at every outlet.
+create or replace function membership_in_force(p_restaurant uuid) returns memberships
+language sql stable security definer set search_path = public, pg_temp as $$
+  select m.*
+  from restaurants r
+  join memberships m on m.user_id = (select auth.uid()) and m.active
+    and (m.restaurant_id = r.id
+      or (m.restaurant_id = r.parent_franchise_id
+        and m.role in ('franchise_admin', 'restaurant_admin', 'manager', 'supervisor')))
+  where r.id = p_restaurant
+  order by m.restaurant_id = r.id desc
+  limit 1
+$$;
+
+create or replace function has_restaurant_access(p_restaurant uuid) returns boolean
+language sql stable security definer set search_path = public, pg_temp as $$
+  select (membership_in_force(p_restaurant)).id is not null or is_platform_admin()
+$$;
+
+-- The owner roles of franchise companies and outlets count as restaurant_admin.
+create or replace function has_restaurant_role(p_restaurant uuid, p_roles text[]) returns boolean
+language sql stable security definer set search_path = public, pg_temp as $$
+  select coalesce(
+    (select m.role = any (p_roles)
+       or (m.role in ('franchise_admin', 'franchisee_owner') and 'restaurant_admin' = any (p_roles))
+     from membership_in_force(p_restaurant) m where m.id is not null),
+    false
+  ) or is_platform_admin()
+$$;
+
+create or replace function has_client_access(p_client uuid) returns boolean
+language sql stable security definer set search_path = public, pg_temp as $$
+  select exists (
+    select from restaurants r join memberships m on m.restaurant_id = r.id
+    where r.client_id = p_client and m.user_id = (select auth.uid()) and m.active
+  ) or is_platform_admin()
+$$;
+
+create or replace function default_role_permissions(p_role text) returns text[]
+language sql immutable as $$
+  select case p_role
+    when 'restaurant_admin' then array['pos', 'discount', 'void_order', 'refund', 'cash', 'kds',
+      'valet', 'dish_availability', 'guests', 'menu', 'floor_edit', 'stock', 'ai_tools', 'reports',
+      'expenses', 'marketing', 'team', 'payroll', 'settings', 'franchise_hq', 'franchise_supply',
+      'seller_portal', 'ad_market']
+    when 'franchise_admin' then default_role_permissions('restaurant_admin')
+    when 'franchisee_owner' then array_remove(default_role_permissions('restaurant_admin'), 'franchise_hq')
+    when 'manager' then array['pos', 'discount', 'void_order', 'refund', 'cash', 'kds', 'valet',
+      'dish_availability', 'guests', 'menu', 'floor_edit', 'stock', 'ai_tools', 'reports',
+      'expenses', 'marketing', 'team', 'payroll', 'franchise_supply']
+    when 'supervisor' then array['pos', 'discount', 'void_order', 'cash', 'kds', 'valet',
+      'dish_availability', 'guests', 'menu', 'floor_edit', 'stock', 'ai_tools', 'reports', 'team',
+      'franchise_supply']
+    when 'cashier' then array['pos', 'cash', 'valet', 'guests']
+    when 'waiter' then array['pos', 'valet', 'guests']
+    when 'kitchen' then array['kds', 'dish_availability']
+    when 'bar' then array['kds', 'dish_availability']
+    else '{}'
+  end
+$$;
+
+create or replace function role_permissions(p_role text, p_template text[], p_extras text[]) returns text[]
+language sql immutable as $$
+  select case
+    when p_role in ('restaurant_admin', 'franchise_admin', 'franchisee_owner')
+      then default_role_permissions(p_role)
+    else array(
+      select key from unnest(
+        case when cardinality(p_template) > 0 then p_template else default_role_permissions(p_role) end
+      ) key
+      where key <> 'platform' and '-' || key <> all (coalesce(p_extras, '{}'))
+      union
+      -- Additions come after removals: a key that is both removed and added is granted.
+      select ltrim(extra, '+') from unnest(p_extras) extra
+      where extra not like '-%' and ltrim(extra, '+') <> 'platform'
+    )
+  end
+$$;
+
+-- What the head office of an outlet decided about a module ("menu") or an action
+-- ("menu.edit_prices"): editable, readonly, approval or unavailable.
+create or replace function hq_policy_state(p_restaurant uuid, p_key text) returns text
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_states constant text[] := array['editable', 'readonly', 'approval', 'unavailable'];
+  v_module text;
+  v_state text;
+  v_outlet restaurants;
+  v_chain jsonb;
+  v_hq_loyalty jsonb;
+  v_flag jsonb;
+begin
+  select * into v_outlet from restaurants where id = p_restaurant;
+  if not found or v_outlet.account_type = 'franchise_company'
+    or (v_outlet.account_type <> 'franchisee' and v_outlet.parent_franchise_id is null) then
+    return 'editable';
+  end if;
+  select hq_policy, settings -> 'loyalty' into v_chain, v_hq_loyalty
+  from restaurants where id = v_outlet.parent_franchise_id;
+
+  v_state := v_outlet.franchise_policies -> 'policy_overrides' ->> p_key;
+  if v_state is null or v_state <> all (v_states) then
+    v_state := v_chain -> case when p_key like '%.%' then 'actions' else 'modules' end ->> p_key;
+  end if;
+  if v_state is null or v_state <> all (v_states) then
+    v_flag := v_outlet.franchise_policies -> case p_key
+      when 'menu' then 'can_modify_menu'
+      when 'menu.edit_items' then 'can_modify_menu'
+      when 'menu.edit_prices' then 'can_modify_prices'
+      when 'menu.local_specials' then 'allow_local_specials'
+      when 'marketing.local_coupons' then 'can_create_local_coupons'
+      when 'supplies.local_purchasing' then 'mandatory_hq_supply'
+      when 'receipt.branding' then 'enforce_brand_receipt'
+    end;
+    v_state := case
+      when p_key in ('loyalty', 'loyalty.rules')
+        and coalesce(v_hq_loyalty ->> 'managed_by_hq', 'false') not in ('false', '', '0') then 'readonly'
+      when jsonb_typeof(v_flag) is distinct from 'boolean' then 'editable'
+      when p_key = 'supplies.local_purchasing' then case when v_flag::boolean then 'approval' else 'editable' end
+      when p_key = 'receipt.branding' then case when v_flag::boolean then 'readonly' else 'editable' end
+      when v_flag::boolean then 'editable'
+      when p_key in ('menu.local_specials', 'marketing.local_coupons') then 'unavailable'
+      else 'readonly'
+    end;
+  end if;
+
+  -- A switched-off or read-only module holds for its actions too.
+  if v_state = 'editable' and p_key like '%.%' then
+    v_module := case p_key
+      when 'receipt.branding' then 'settings'
+      when 'pricing.discounts' then 'pos'
+      when 'menu.edit_items' then 'menu'
+      when 'menu.edit_prices' then 'menu'
+      when 'menu.local_specials' then 'menu'
+      when 'marketing.local_coupons' then 'marketing'
+      when 'marketing.campaigns' then 'marketing'
+      when 'loyalty.rules' then 'loyalty'
+      when 'supplies.local_purchasing' then 'supplies'
+      when 'settings.tax' then 'settings'
+      when 'settings.payments' then 'settings'
+      when 'settings.service_workflow' then 'settings'
+      when 'team.roles' then 'team'
+      when 'payroll.rules' then 'payroll'
+    end;
+    if v_module is not null then
+      v_flag := to_jsonb(hq_policy_state(p_restaurant, v_module));
+      if v_flag #>> '{}' in ('readonly', 'unavailable') then return v_flag #>> '{}'; end if;
+    end if;
+  end if;
+  return v_state;
+end $$;
+
+-- The one answer to "may the caller do this here?"; `can` in the client says the same.
+create or replace function has_restaurant_permission(p_restaurant uuid, p_key text) returns boolean
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_member memberships;
+  v_restaurant restaurants;
+  v_module text;
+begin
+  if is_platform_admin() then return true; end if;
+  if p_key = 'platform' or auth.uid() is null then return false; end if;
+  v_member := membership_in_force(p_restaurant);
+
+  if p_key in ('seller_portal', 'ad_market') then
+    return v_member.role is null
+      or v_member.role in ('restaurant_admin', 'franchise_admin', 'franchisee_owner')
+      or v_member.extra_perms && array[p_key, '+' || p_key]
+      or exists (
+        select from restaurants r
+        where r.id = p_restaurant and r.settings -> 'market_access' -> p_key ? v_member.role
+      );
+  end if;
+  if v_member.role is null then return false; end if;
+
+  select * into v_restaurant from restaurants where id = p_restaurant;
+  if p_key = 'franchise_hq'
+    and (v_member.role = 'franchisee_owner' or v_restaurant.account_type <> 'franchise_company') then
+    return false;
+  end if;
+  if p_key <> all (role_permissions(
+    v_member.role,
+    (select permissions from restaurant_role_templates t
+     where t.restaurant_id = p_restaurant and t.role = v_member.role),
+    v_member.extra_perms)) then
+    return false;
+  end if;
+
+  if v_restaurant.account_type <> 'franchisee' and v_restaurant.parent_franchise_id is null then
+    return true;
+  end if;
+  v_module := case
+    when p_key in ('pos', 'discount', 'void_order') then 'pos'
+    when p_key = 'refund' then 'payments'
+    when p_key in ('dish_availability', 'menu') then 'menu'
+    when p_key = 'floor_edit' then 'floor'
+    when p_key = 'franchise_supply' then 'supplies'
+    when p_key in ('cash', 'kds', 'guests', 'stock', 'reports', 'expenses', 'marketing', 'team',
+      'payroll', 'settings', 'valet') then p_key
+  end;
+  return v_module is null or hq_policy_state(p_restaurant, v_module) <> 'unavailable';
+end $$;
+
+-- Row rules compare with these lists, which are worked out once a query, not once a row.
+create or replace function my_restaurants() returns setof uuid
+language sql stable security definer set search_path = public, pg_temp rows 10 as $$
+  select m.restaurant_id from memberships m where m.user_id = (select auth.uid()) and m.active
+  union
+  select r.id from memberships m join restaurants r on r.parent_franchise_id = m.restaurant_id
+  where m.user_id = (select auth.uid()) and m.active
+    and m.role in ('franchise_admin', 'restaurant_admin', 'manager', 'supervisor')
+  union
+  select r.id from restaurants r where (select is_platform_admin())
+$$;
+
+-- Any one of the keys is enough.
+create or replace function my_restaurants_with(variadic p_keys text[]) returns setof uuid
+language sql stable security definer set search_path = public, pg_temp rows 10 as $$
+  select id from my_restaurants() id
+  where exists (select from unnest(p_keys) key where has_restaurant_permission(id, key))
+$$;
+
+-- Refuses unless the caller holds the permission; another restaurant's record "does not exist".
+create or replace function require_permission(p_restaurant uuid, p_key text, p_refusal text) returns void
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  if p_restaurant is null or not has_restaurant_access(p_restaurant) then
+    raise exception 'This record does not exist' using errcode = 'P0002';
+  end if;
+  if not has_restaurant_permission(p_restaurant, p_key) then
+    raise exception '%', p_refusal using errcode = '42501';
+  end if;
+end $$;
+
+-- The business day ----------------------------------------------------------------------------
+
+create or replace function restaurant_tz(p_restaurant uuid) returns text
+language sql stable security definer set search_path = public, pg_temp as $$
+  select timezone from restaurants where id = p_restaurant
+$$;
+
+create or replace function restaurant_today(p_restaurant uuid) returns date
+language sql stable security definer set search_path = public, pg_temp as $$
+  select ((now() at time zone timezone) - business_day_start)::date from restaurants where id = p_restaurant
+$$;
+
+-- Triggers ------------------------------------------------------------------------------------
+
+create or replace function touch_updated_at() returns trigger language plpgsql as $$
+begin
+  new.updated_at := now();
+  return new;
+end $$;
+
+create or replace function check_timezone() returns trigger language plpgsql as $$
+begin
+  -- The list, not a trial conversion: PostgreSQL also takes forms such as XYZ+3.
+  if not exists (select from pg_timezone_names where name = new.timezone) then
+    raise exception 'Invalid time zone: %', new.timezone using errcode = '22023';
+  end if;
+  return new;
+end $$;
+
+create or replace function guard_restaurant_columns() returns trigger language plpgsql as $$
+begin
+  if is_client_write() and not is_platform_admin() and
+    (new.id, new.client_id, new.brand_id, new.is_demo, new.account_type, new.parent_franchise_id,
+      new.hq_policy, new.franchise_policies, new.franchise_contract)
+    is distinct from
+    (old.id, old.client_id, old.brand_id, old.is_demo, old.account_type, old.parent_franchise_id,
+      old.hq_policy, old.franchise_policies, old.franchise_contract) then
+    raise exception 'Tenant, account type and head-office terms are set by the platform or the head office'
+      using errcode = '42501';
+  end if;
+  return new;
+end $$;
+
+create or replace trigger trg_restaurants_timezone before insert or update of timezone on restaurants
+  for each row execute function check_timezone();
+create or replace trigger trg_restaurants_touch before update on restaurants
+  for each row execute function touch_updated_at();
+create or replace trigger trg_restaurants_guard before update on restaurants
+  for each row execute function guard_restaurant_columns();
+
+create or replace function guard_profile_columns() returns trigger language plpgsql as $$
+begin
+  if is_client_write() and
+    (new.id, new.platform_role, new.account_type) is distinct from
+    (old.id, old.platform_role, old.account_type) then
+    raise exception 'Your platform role is not yours to change' using errcode = '42501';
+  end if;
+  return new;
+end $$;
+create or replace trigger trg_profiles_guard before update on profiles
+  for each row execute function guard_profile_columns();
+
+create or replace function handle_new_user() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  insert into profiles (id, full_name, username)
+  values (
+    new.id,
+    coalesce(nullif(new.raw_user_meta_data ->> 'full_name', ''), split_part(new.email, '@', 1)),
+    nullif(new.raw_user_meta_data ->> 'username', '')
+  )
+  on conflict (id) do nothing;
+  return new;
+end $$;
+create or replace trigger on_auth_user_created after insert on auth.users
+  for each row execute function handle_new_user();
+
+-- Menu ----------------------------------------------------------------------------------------
+
+create table if not exists menu_categories (
+  id uuid primary key default gen_random_uuid(),
+  restaurant_id uuid not null references restaurants on delete cascade,
+  parent_id uuid,
+  name text not null,
+  color text not null default '#6366f1',
+  sort_order integer not null default 0,
+  layout jsonb not null default '{}',
+  unique (restaurant_id, id),
+  foreign key (restaurant_id, parent_id) references menu_categories (restaurant_id, id)
+    on delete set null (parent_id)
+);
+create index if not exists menu_categories_rest_idx on menu_categories (restaurant_id);
+
+create table if not exists menu_items (
+  id uuid primary key default gen_random_uuid(),
+  restaurant_id uuid not null references restaurants on delete cascade,
+  category_id uuid,
+  item_number text,
+  name text not null,
+  description text,
+  price numeric(12, 2) not null check (price >= 0),
+  tax_rate_id uuid,
+  station text not null default 'kitchen',
+  prep_minutes integer,
+  available boolean not null default true,
+  stock_qty numeric(12, 2),
+  cost_price numeric(12, 2),
+  allergens text[] not null default '{}',
+  diet_labels text[] not null default '{}',
+  image_path text,
+  images text[],
+  videos text[],
+  spice_level smallint check (spice_level between 0 and 4),
+  available_from time,
+  available_to time,
+  available_days integer[],
+  sort_order integer not null default 0,
+  attributes jsonb not null default '{}',
+  layout jsonb not null default '{}',
+  created_at timestamptz not null default now(),
+  updated_at timestamptz not null default now(),
+  unique (restaurant_id, id),
+  foreign key (restaurant_id, category_id) references menu_categories (restaurant_id, id)
+    on delete set null (category_id),
+  foreign key (restaurant_id, tax_rate_id) references tax_rates (restaurant_id, id)
+    on delete set null (tax_rate_id)
+);
+create index if not exists menu_items_rest_idx on menu_items (restaurant_id);
+create index if not exists menu_items_cat_idx on menu_items (category_id);
+create or replace trigger trg_menu_items_touch before update on menu_items
+  for each row execute function touch_updated_at();
+
+create table if not exists modifier_groups (
+  id uuid primary key default gen_random_uuid(),
+  restaurant_id uuid not null references restaurants on delete cascade,
+  name text not null,
+  min_select integer not null default 0,
+  max_select integer not null default 1,
+  sort_order integer not null default 0,
+  unique (restaurant_id, id)
+);
+create index if not exists modifier_groups_rest_idx on modifier_groups (restaurant_id);
+
+create table if not exists modifiers (
+  id uuid primary key default gen_random_uuid(),
+  group_id uuid not null,
+  restaurant_id uuid not null references restaurants on delete cascade,
+  name text not null,
+  price_delta numeric(12, 2) not null default 0,
+  sort_order integer not null default 0,
+  foreign key (restaurant_id, group_id) references modifier_groups (restaurant_id, id) on delete cascade
+);
+create index if not exists modifiers_group_idx on modifiers (group_id);
+create index if not exists modifiers_rest_idx on modifiers (restaurant_id);
+
+create table if not exists item_modifier_groups (
+  item_id uuid not null,
+  group_id uuid not null,
+  restaurant_id uuid not null references restaurants on delete cascade,
+  primary key (item_id, group_id),
+  foreign key (restaurant_id, item_id) references menu_items (restaurant_id, id) on delete cascade,
+  foreign key (restaurant_id, group_id) references modifier_groups (restaurant_id, id) on delete cascade
+);
+create index if not exists item_modifier_groups_rest_idx on item_modifier_groups (restaurant_id);
+create index if not exists item_modifier_groups_group_idx on item_modifier_groups (group_id);
+
+-- Floor ---------------------------------------------------------------------------------------
+
+create table if not exists floor_plans (
+  id uuid primary key default gen_random_uuid(),
+  restaurant_id uuid not null references restaurants on delete cascade,
+  name text not null,
+  sort_order integer not null default 0,
+  layout jsonb not null default '{}',
+  unique (restaurant_id, id)
+);
+create index if not exists floor_plans_rest_idx on floor_plans (restaurant_id);
+
+create table if not exists dining_tables (
+  id uuid primary key default gen_random_uuid(),
+  restaurant_id uuid not null references restaurants on delete cascade,
+  floor_plan_id uuid not null,
+  label text not null,
+  shape text not null default 'square' check (shape in ('round', 'square', 'rectangle')),
+  seats integer not null default 4 check (seats > 0),
+  x numeric not null default 40,
+  y numeric not null default 40,
+  w numeric not null default 90,
+  h numeric not null default 90,
+  rotation numeric default 0,
+  seat_layout jsonb not null default '[]',
+  status text not null default 'free' check (status in ('free', 'occupied', 'food_pending', 'served',
+    'bill_requested', 'payment', 'reserved', 'needs_cleaning')),
+  status_since timestamptz not null default now(),
+  qr_token text not null default replace(gen_random_uuid()::text, '-', ''),
+  unique (restaurant_id, id),
+  foreign key (restaurant_id, floor_plan_id) references floor_plans (restaurant_id, id) on delete cascade
+);
+create index if not exists dining_tables_rest_idx on dining_tables (restaurant_id);
+create index if not exists dining_tables_plan_idx on dining_tables (floor_plan_id);
+create unique index if not exists dining_tables_qr_token_key on dining_tables (qr_token);
+
+-- Orders and payments -------------------------------------------------------------------------
+
+create table if not exists restaurant_counters (
+  restaurant_id uuid primary key references restaurants on delete cascade,
+  last_order_no bigint not null default 0
+);
+alter table restaurant_counters enable row level security;
+revoke all on restaurant_counters from anon, authenticated;
+
+create table if not exists orders (
+  id uuid primary key default gen_random_uuid(),
+  restaurant_id uuid not null references restaurants on delete cascade,
+  order_no bigint not null default 0,
+  table_id uuid,
+  channel text not null default 'dine_in' check (channel in ('dine_in', 'takeaway', 'qr', 'delivery',
+    'direct_online', 'swiggy', 'zomato', 'magicpin', 'ubereats')),
+  status text not null default 'open' check (status in ('open', 'placed', 'preparing', 'ready',
+    'served', 'bill_requested', 'paid', 'cancelled')),
+  is_held boolean not null default false,
+  guest_count integer not null default 1 check (guest_count > 0),
+  opened_by uuid references auth.users on delete set null,
+  opened_at timestamptz not null default now(),
+  closed_at timestamptz,
+  subtotal numeric(12, 2) not null default 0,
+  tax_total numeric(12, 2) not null default 0,
+  discount_total numeric(12, 2) not null default 0,
+  discount_reason text,
+  tip_total numeric(12, 2) not null default 0,
+  total numeric(12, 2) not null default 0,
+  customer_id uuid,
+  coupon_id uuid,
+  manual_discount numeric(12, 2) not null default 0 check (manual_discount >= 0),
+  coupon_discount numeric(12, 2) not null default 0 check (coupon_discount >= 0),
+  loyalty_discount numeric(12, 2) not null default 0 check (loyalty_discount >= 0),
+  loyalty_points_used integer not null default 0 check (loyalty_points_used >= 0),
+  delivery_fee numeric(12, 2) not null default 0 check (delivery_fee >= 0),
+  notes text,
+  meta jsonb not null default '{}',
+  updated_at timestamptz not null default now(),
+  unique (restaurant_id, id),
+  foreign key (restaurant_id, table_id) references dining_tables (restaurant_id, id)
+    on delete set null (table_id)
+);
+create index if not exists orders_rest_status_idx on orders (restaurant_id, status);
+create index if not exists orders_rest_closed_idx on orders (restaurant_id, closed_at);
+create index if not exists orders_table_idx on orders (table_id);
+create unique index if not exists orders_number_key on orders (restaurant_id, order_no);
+
+create table if not exists order_items (
+  id uuid primary key default gen_random_uuid(),
+  order_id uuid not null,
+  restaurant_id uuid not null references restaurants on delete cascade,
+  menu_item_id uuid,
+  name text not null default '',
+  unit_price numeric(12, 2) not null default 0,
+  tax_rate numeric(5, 2) not null default 0,
+  qty integer not null default 1 check (qty > 0),
+  modifier_ids uuid[] not null default '{}',
+  modifiers jsonb not null default '[]',
+  note text,
+  seat integer,
+  course integer not null default 1,
+  station text not null default 'kitchen',
+  status text not null default 'draft'
+    check (status in ('draft', 'new', 'preparing', 'ready', 'served', 'void')),
+  source text not null default 'staff' check (source in ('staff', 'qr')),
+  line_net numeric(12, 2) not null default 0,
+  line_tax numeric(12, 2) not null default 0,
+  line_total numeric(12, 2) not null default 0,
+  happy_hour_discount numeric(12, 2) not null default 0,
+  sent_at timestamptz,
+  ready_at timestamptz,
+  served_at timestamptz,
+  void_reason text,
+  voided_by uuid references auth.users on delete set null,
+  created_at timestamptz not null default now(),
+  foreign key (restaurant_id, order_id) references orders (restaurant_id, id) on delete cascade,
+  foreign key (restaurant_id, menu_item_id) references menu_items (restaurant_id, id)
+    on delete set null (menu_item_id)
+);
+create index if not exists order_items_order_idx on order_items (order_id);
+create index if not exists order_items_rest_status_idx on order_items (restaurant_id, status);
+create index if not exists order_items_dish_idx on order_items (menu_item_id);
+
+create table if not exists payments (
+  id uuid primary key default gen_random_uuid(),
+  order_id uuid not null,
+  restaurant_id uuid not null references restaurants on delete cascade,
+  method text not null check (method in ('cash', 'card', 'upi', 'magicpin')),
+  amount numeric(12, 2) not null check (amount > 0),
+  tip numeric(12, 2) not null default 0 check (tip >= 0),
+  tendered numeric(12, 2),
+  change_due numeric(12, 2),
+  reference text,
+  idempotency_key text,
+  status text not null default 'completed' check (status in ('completed', 'failed', 'refunded')),
+  created_by uuid references auth.users on delete set null,
+  created_at timestamptz not null default now(),
+  unique (restaurant_id, idempotency_key),
+  foreign key (restaurant_id, order_id) references orders (restaurant_id, id)
+);
+create index if not exists payments_rest_created_idx on payments (restaurant_id, created_at);
+create index if not exists payments_order_idx on payments (order_id);
+
+create table if not exists audit_log (
+  id bigint generated always as identity primary key,
+  restaurant_id uuid references restaurants on delete set null,
+  user_id uuid,
+  action text not null,
+  entity text,
+  entity_id uuid,
+  reason text,
+  payload jsonb not null default '{}',
+  created_at timestamptz not null default now()
+);
+create index if not exists audit_log_rest_created_idx on audit_log (restaurant_id, created_at);
+
+create or replace function write_audit(p_rest uuid, p_action text, p_entity text, p_entity_id uuid,
+  p_reason text default null, p_payload jsonb default '{}') returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  if auth.role() = 'authenticated' and not has_restaurant_access(p_rest) then
+    raise exception 'This record does not exist' using errcode = 'P0002';
+  end if;
+  insert into audit_log (restaurant_id, user_id, action, entity, entity_id, reason, payload)
+  values (p_rest, auth.uid(), p_action, p_entity, p_entity_id, p_reason, coalesce(p_payload, '{}'));
+end $$;
+
+-- Row rules -----------------------------------------------------------------------------------
+
+alter table clients enable row level security;
+drop policy if exists clients_select on clients;
+create policy clients_select on clients for select to authenticated using (has_client_access(id));
+drop policy if exists clients_admin on clients;
+create policy clients_admin on clients for all to authenticated
+  using ((select is_platform_admin())) with check ((select is_platform_admin()));
+
+alter table brands enable row level security;
+drop policy if exists brands_select on brands;
+create policy brands_select on brands for select to authenticated using (has_client_access(client_id));
+drop policy if exists brands_admin on brands;
+create policy brands_admin on brands for all to authenticated
+  using ((select is_platform_admin())) with check ((select is_platform_admin()));
+
+alter table restaurants enable row level security;
+drop policy if exists restaurants_select on restaurants;
+create policy restaurants_select on restaurants for select to authenticated
+  using (id in (select my_restaurants()));
+drop policy if exists restaurants_update on restaurants;
+create policy restaurants_update on restaurants for update to authenticated
+  using (has_restaurant_role(id, array['restaurant_admin']))
+  with check (has_restaurant_role(id, array['restaurant_admin']));
+drop policy if exists restaurants_admin_ins on restaurants;
+create policy restaurants_admin_ins on restaurants for insert to authenticated
+  with check ((select is_platform_admin()));
+
+-- Colleagues see each other's names although they may not read each other's memberships.
+create or replace function my_colleagues() returns setof uuid
+language sql stable security definer set search_path = public, pg_temp as $$
+  select m.user_id from memberships m where m.restaurant_id in (select my_restaurants())
+$$;
+
+alter table profiles enable row level security;
+drop policy if exists profiles_select on profiles;
+create policy profiles_select on profiles for select to authenticated
+  using (id = (select auth.uid()) or (select is_platform_admin()) or id in (select my_colleagues()));
+drop policy if exists profiles_update_own on profiles;
+create policy profiles_update_own on profiles for update to authenticated
+  using (id = (select auth.uid())) with check (id = (select auth.uid()));
+
+alter table memberships enable row level security;
+drop policy if exists memberships_select on memberships;
+create policy memberships_select on memberships for select to authenticated
+  using (user_id = (select auth.uid())
+    or has_restaurant_role(restaurant_id, array['restaurant_admin', 'manager']));
+drop policy if exists memberships_admin on memberships;
+create policy memberships_admin on memberships for all to authenticated
+  using (has_restaurant_role(restaurant_id, array['restaurant_admin']))
+  with check (has_restaurant_role(restaurant_id, array['restaurant_admin']));
+
+alter table restaurant_role_templates enable row level security;
+drop policy if exists restaurant_role_templates_select on restaurant_role_templates;
+create policy restaurant_role_templates_select on restaurant_role_templates for select to authenticated
+  using (restaurant_id in (select my_restaurants()));
+
+alter table tax_rates enable row level security;
+drop policy if exists tax_rates_select on tax_rates;
+create policy tax_rates_select on tax_rates for select to authenticated
+  using (restaurant_id in (select my_restaurants()));
+drop policy if exists tax_rates_write on tax_rates;
+create policy tax_rates_write on tax_rates for all to authenticated
+  using (restaurant_id in (select my_restaurants_with('settings', 'menu')))
+  with check (restaurant_id in (select my_restaurants_with('settings', 'menu')));
+
+do $$
+declare
+  v_table text;
+begin
+  foreach v_table in array array['menu_categories', 'menu_items', 'modifier_groups', 'modifiers',
+    'item_modifier_groups', 'floor_plans', 'dining_tables'] loop
+    execute format('alter table %I enable row level security', v_table);
+    execute format('drop policy if exists %I on %I', v_table || '_select', v_table);
+    execute format('create policy %I on %I for select to authenticated
+      using (restaurant_id in (select my_restaurants()))', v_table || '_select', v_table);
+    execute format('drop policy if exists %I on %I', v_table || '_write', v_table);
+    execute format('create policy %I on %I for all to authenticated
+      using (restaurant_id in (select my_restaurants_with(%3$L)))
+      with check (restaurant_id in (select my_restaurants_with(%3$L)))',
+      v_table || '_write', v_table,
+      case when v_table in ('floor_plans', 'dining_tables') then 'floor_edit' else 'menu' end);
+  end loop;
+end $$;
+
+-- Whoever serves changes a table's status; the guard of the floor keeps the rest from them.
+drop policy if exists dining_tables_foh_update on dining_tables;
+create policy dining_tables_foh_update on dining_tables for update to authenticated
+  using (restaurant_id in (select my_restaurants_with('pos')))
+  with check (restaurant_id in (select my_restaurants_with('pos')));
+
+alter table orders enable row level security;
+drop policy if exists orders_select on orders;
+create policy orders_select on orders for select to authenticated
+  using (restaurant_id in (select my_restaurants()));
+drop policy if exists orders_write on orders;
+create policy orders_write on orders for all to authenticated
+  using (restaurant_id in (select my_restaurants_with('pos')))
+  with check (restaurant_id in (select my_restaurants_with('pos')));
+
+alter table order_items enable row level security;
+drop policy if exists order_items_select on order_items;
+create policy order_items_select on order_items for select to authenticated
+  using (restaurant_id in (select my_restaurants()));
+drop policy if exists order_items_write on order_items;
+create policy order_items_write on order_items for all to authenticated
+  using (restaurant_id in (select my_restaurants_with('pos')))
+  with check (restaurant_id in (select my_restaurants_with('pos')));
+
+-- Payments come from functions alone; nobody writes one by hand.
+alter table payments enable row level security;
+drop policy if exists payments_select on payments;
+create policy payments_select on payments for select to authenticated
+  using (restaurant_id in (select my_restaurants_with('pos', 'cash')));
+
+alter table audit_log enable row level security;
+drop policy if exists audit_log_select on audit_log;
+create policy audit_log_select on audit_log for select to authenticated
+  using (has_restaurant_role(restaurant_id, array['restaurant_admin', 'manager']));
+
+-- Change feeds and files ----------------------------------------------------------------------
+
+-- Later files publish their tables with this too; a table that is already there is no error.
+create or replace function publish_changes(p_table regclass, p_whole_old_rows boolean) returns void
+language plpgsql as $$
+begin
+  if not exists (
+    select from pg_publication_rel pr join pg_publication p on p.oid = pr.prpubid
+    where p.pubname = 'supabase_realtime' and pr.prrelid = p_table
+  ) then
+    execute format('alter publication supabase_realtime add table %s', p_table);
+  end if;
+  if p_whole_old_rows and (select relreplident from pg_class where oid = p_table) <> 'f' then
+    execute format('alter table %s replica identity full', p_table);
+  end if;
+end $$;
+revoke execute on function publish_changes from public, anon, authenticated;
+
+select publish_changes('orders', true), publish_changes('order_items', true),
+  publish_changes('dining_tables', true), publish_changes('menu_items', true),
+  publish_changes('payments', false);
+
+insert into storage.buckets (id, name, public, file_size_limit, allowed_mime_types)
+values ('menu-images', 'menu-images', true, 104857600, array['image/*', 'video/*'])
+on conflict (id) do nothing;
+
+-- The first folder is compared as text: other folder names must not fail as broken uuids.
+drop policy if exists "menu images staff write" on storage.objects;
+create policy "menu images staff write" on storage.objects for all to authenticated
+  using (bucket_id = 'menu-images'
+    and (storage.foldername(name))[1] in (select id::text from my_restaurants_with('menu') id))
+  with check (bucket_id = 'menu-images'
+    and (storage.foldername(name))[1] in (select id::text from my_restaurants_with('menu') id));
+
+revoke execute on function membership_in_force from authenticated;
+grant execute on function restaurant_tz, restaurant_today to authenticated;
