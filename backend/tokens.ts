@@ -1,4 +1,7 @@
-import { jwtVerify, SignJWT } from "jose";
+import { hmac } from "@noble/hashes/hmac.js";
+import { sha256 } from "@noble/hashes/sha2.js";
+import { utf8ToBytes } from "@noble/hashes/utils.js";
+import { base64url } from "jose";
 
 const roles = ["anon", "authenticated", "service_role"] as const;
 
@@ -12,41 +15,59 @@ export type Claims = {
 
 export type Tokens = ReturnType<typeof createTokens>;
 
+export class InvalidToken extends Error {}
+
 /**
- * Signs and reads the keys and access tokens of one environment. Environments may share a secret and
- * therefore keys, but a person signed in to one of them is a stranger to the other: `issuer` tells them apart.
+ * Signs and reads the keys and tokens (HS256) of one environment.
+ *
+ * The demo also runs in pages that came over plain HTTP in the local network. Browsers give those no
+ * `crypto.subtle`, on which JWT libraries depend, so the signature is worked out in script.
  */
 export function createTokens(secret: string, issuer: string) {
-  const key = new TextEncoder().encode(secret);
-  // A screen sends the same token with every request; checking the signature once is enough.
-  const verified = new Map<string, Claims>();
+  const key = utf8ToBytes(secret);
+  const mac = (text: string) => base64url.encode(hmac(sha256, key, utf8ToBytes(text)));
 
-  return {
-    sign: (claims: Claims, lifetimeSeconds: number) =>
-      new SignJWT(claims)
-        .setProtectedHeader({ alg: "HS256", typ: "JWT" })
-        .setIssuer(issuer)
-        .setIssuedAt()
-        .setExpirationTime(Math.floor(Date.now() / 1000) + lifetimeSeconds)
-        .sign(key),
+  /** A token for this environment only, valid for so many seconds. */
+  function sign(claims: Record<string, unknown>, lifetimeSeconds: number) {
+    const now = Math.floor(Date.now() / 1000);
+    const payload = { iss: issuer, iat: now, exp: now + lifetimeSeconds, ...claims };
+    const text = [{ alg: "HS256", typ: "JWT" }, payload]
+      .map((part) => base64url.encode(JSON.stringify(part)))
+      .join(".");
+    return `${text}.${mac(text)}`;
+  }
 
-    /** The claims of a valid token; throws for every other text. */
-    async verify(token: string): Promise<Claims> {
-      const known = verified.get(token);
-      if (known && (known.exp === undefined || known.exp * 1000 > Date.now())) return known;
-      verified.delete(token);
+  function read(token: string): Record<string, unknown> {
+    const end = token.lastIndexOf(".");
+    const [header = "", payload = ""] = token.slice(0, Math.max(end, 0)).split(".");
+    if (!isEqual(token.slice(end + 1), mac(`${header}.${payload}`)) || !payload) {
+      throw new InvalidToken("JWT invalid");
+    }
+    const claims = JSON.parse(new TextDecoder().decode(base64url.decode(payload)));
+    if (typeof claims.exp === "number" && claims.exp * 1000 <= Date.now()) {
+      throw new InvalidToken("JWT expired");
+    }
+    // Environments may share a secret and with it their keys. But somebody signed in to one of them is a stranger to the other.
+    const isKey = claims.role && !claims.sub;
+    if (!isKey && claims.iss !== issuer) throw new InvalidToken("JWT invalid");
+    return claims;
+  }
 
-      const { payload } = await jwtVerify(token, key, { algorithms: ["HS256"] });
-      const claims = payload as Claims;
-      if (!roles.includes(claims.role)) throw new Error("The token names no known role");
-      if (claims.sub && claims.iss !== issuer) {
-        throw new Error("The token belongs to another environment");
-      }
-      if (verified.size >= 1000) verified.clear();
-      verified.set(token, claims);
-      return claims;
-    },
-  };
+  /** The claims of an application key or access token; throws `InvalidToken` for every other text. */
+  function verify(token: string): Claims {
+    const claims = read(token) as Claims;
+    if (!roles.includes(claims.role)) throw new InvalidToken("JWT invalid");
+    return claims;
+  }
+
+  return { sign, read, verify, mac };
+}
+
+/** Takes as long for a near miss as for a wild guess. */
+function isEqual(a: string, b: string) {
+  let difference = a.length ^ b.length;
+  for (let i = 0; i < b.length; i++) difference |= a.charCodeAt(i) ^ b.charCodeAt(i);
+  return difference === 0;
 }
 
 /** The token that a request of supabase-js speaks for: the person's, else the key of the application. */
