@@ -1,0 +1,54 @@
+type Amount = number | string | null | undefined;
+
+const formatters = new Map<string, Intl.NumberFormat>();
+
+export function formatMoney(amount: Amount, currency = "INR", locale = "en-IN"): string {
+  const pair = `${locale}|${currency}`;
+  let formatter = formatters.get(pair);
+  if (!formatter) {
+    formatter =
+      createFormatter(currency, locale) ??
+      new Intl.NumberFormat("en", { style: "currency", currency: "USD" });
+    formatters.set(pair, formatter);
+  }
+  return formatter.format(toNumber(amount));
+}
+
+/** For editing and listing prices: whole amounts lose their decimals. */
+export function formatMoneySmart(amount: Amount, currency = "INR", locale = "en-IN"): string {
+  const value = toNumber(amount);
+  const digits = Math.abs(value - Math.round(value)) < 0.005 ? 0 : 2;
+  const formatter = createFormatter(currency, locale, {
+    minimumFractionDigits: digits,
+    maximumFractionDigits: digits,
+  });
+  return formatter ? formatter.format(value) : formatMoney(amount, currency, locale);
+}
+
+/**
+ * Rounds to cents. 4.015 is stored as 4.01499999999999968, so the product is first
+ * taken back to the fifteen digits that a double keeps faithfully; the database agrees.
+ */
+export function roundMoney(amount: number): number {
+  // Adding zero turns -0 into 0, which would be shown as "-0.00".
+  return Math.round(Number((amount * 100).toPrecision(15))) / 100 + 0;
+}
+
+export function currencySymbol(currency = "INR", locale = "en-IN"): string {
+  const parts = createFormatter(currency, locale, {
+    currencyDisplay: "narrowSymbol",
+  })?.formatToParts(0);
+  return parts?.find(({ type }) => type === "currency")?.value ?? currency;
+}
+
+function createFormatter(currency: string, locale: string, options: Intl.NumberFormatOptions = {}) {
+  try {
+    return new Intl.NumberFormat(locale, { style: "currency", currency, ...options });
+  } catch {
+    return undefined;
+  }
+}
+
+function toNumber(amount: Amount): number {
+  return (Number(amount ?? 0) || 0) + 0;
+}

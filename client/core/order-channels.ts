@@ -1,0 +1,100 @@
+import { isPlainObject } from "./plain-object";
+
+export const DELIVERY_PARTNERS = ["swiggy", "zomato", "magicpin", "ubereats"] as const;
+export const DIRECT_ONLINE_CHANNEL = "direct_online";
+export const ONLINE_CHANNELS: readonly string[] = [...DELIVERY_PARTNERS, DIRECT_ONLINE_CHANNEL];
+
+type Order = { channel?: string | null; order_no?: number | string | null; meta?: unknown };
+type MaybeOrder = Order | null | undefined;
+
+export type ChannelBadge = {
+  key: string;
+  name: string;
+  icon: string;
+  solid: string;
+  border: string;
+  soft: string;
+};
+
+export const CHANNEL_BADGES: readonly ChannelBadge[] = [
+  {
+    key: "direct_online",
+    name: "Direct Online",
+    icon: "🌐",
+    solid: "bg-teal-700 font-bold text-white",
+    border: "border-teal-600",
+    soft: "bg-teal-50 text-teal-900 dark:bg-teal-950 dark:text-teal-100",
+  },
+  {
+    key: "swiggy",
+    name: "Swiggy",
+    icon: "🛵",
+    solid: "bg-orange-700 font-bold text-white",
+    border: "border-orange-600",
+    soft: "bg-orange-50 text-orange-900 dark:bg-orange-950 dark:text-orange-100",
+  },
+  {
+    key: "zomato",
+    name: "Zomato",
+    icon: "🔴",
+    solid: "bg-red-700 font-bold text-white",
+    border: "border-red-600",
+    soft: "bg-red-50 text-red-900 dark:bg-red-950 dark:text-red-100",
+  },
+  {
+    key: "magicpin",
+    name: "Magicpin",
+    icon: "🪄",
+    solid: "bg-violet-700 font-bold text-white",
+    border: "border-violet-600",
+    soft: "bg-violet-50 text-violet-900 dark:bg-violet-950 dark:text-violet-100",
+  },
+  {
+    key: "ubereats",
+    name: "Uber Eats",
+    icon: "🟢",
+    solid: "bg-emerald-700 font-bold text-white",
+    border: "border-emerald-600",
+    soft: "bg-emerald-50 text-emerald-900 dark:bg-emerald-950 dark:text-emerald-100",
+  },
+];
+export const ONLINE_BADGE: ChannelBadge = {
+  key: "online",
+  name: "Online",
+  icon: "🌐",
+  solid: "bg-indigo-700 font-bold text-white",
+  border: "border-indigo-600",
+  soft: "bg-indigo-50 text-indigo-900 dark:bg-indigo-950 dark:text-indigo-100",
+};
+
+export function channelBadge(channel: string | null | undefined): ChannelBadge {
+  return CHANNEL_BADGES.find(({ key }) => key === channel?.toLowerCase()) ?? ONLINE_BADGE;
+}
+
+export function isOnlineChannel(channel: string | null | undefined): boolean {
+  return ONLINE_CHANNELS.includes(channel?.toLowerCase() ?? "");
+}
+
+export function isDirectOnlineOrder(order: MaybeOrder): boolean {
+  return order?.channel?.toLowerCase() === DIRECT_ONLINE_CHANNEL;
+}
+
+/** Also true for an order that a delivery partner sent in under another channel. */
+export function isOnlineOrder(order: MaybeOrder): boolean {
+  return isOnlineChannel(order?.channel) || metaText(order, "aggregator") !== "";
+}
+
+/** The short name of an order without a table. */
+export function orderDisplayLabel(order: Order): string {
+  const number = `#${order.order_no ?? ""}`;
+  if (isDirectOnlineOrder(order)) return `Direct ${number}`;
+  if (isOnlineOrder(order)) {
+    return `${channelBadge(order.channel).name} ${metaText(order, "aggregator_order_id") || number}`;
+  }
+  return `${order.channel === "delivery" ? "Delivery" : "Takeaway"} ${number}`;
+}
+
+function metaText(order: MaybeOrder, key: string): string {
+  const value = isPlainObject(order?.meta) ? order.meta[key] : undefined;
+  return typeof value === "string" ? value.trim() : "";
+}
