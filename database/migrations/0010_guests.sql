@@ -1,0 +1,281 @@
+-- The people who eat here: customers and their points, offers made to them, and the lists on
+-- which they wait, book and are let in.
+
+create table if not exists customers (
+  id uuid primary key default gen_random_uuid(),
+  restaurant_id uuid not null references restaurants on delete cascade,
+  name text not null check (name <> ''),
+  phone text,
+  email text,
+  birthday date,
+  notes text,
+  marketing_opt_in boolean not null default false,
+  points integer not null default 0 check (points >= 0),
+  visits integer not null default 0,
+  lifetime_spend numeric(12, 2) not null default 0,
+  last_visit_at timestamptz,
+  created_at timestamptz not null default now(),
+  unique (restaurant_id, id)
+);
+
+-- Guests are matched by the last ten digits of their phone, however it was typed.
+create or replace function phone_key(p_phone text) returns text language sql immutable as $$
+  select nullif(right(regexp_replace(coalesce(p_phone, ''), '\D', '', 'g'), 10), '')
+$$;
+create index if not exists customers_phone_idx on customers (restaurant_id, phone_key(phone));
+create index if not exists customers_email_idx on customers (restaurant_id, lower(email));
+create index if not exists customers_visit_idx on customers (restaurant_id, last_visit_at desc nulls last);
+
+create table if not exists loyalty_ledger (
+  id bigint generated always as identity primary key,
+  restaurant_id uuid not null references restaurants on delete cascade,
+  customer_id uuid not null,
+  order_id uuid,
+  delta integer not null,
+  reason text,
+  created_by uuid default auth.uid(),
+  created_at timestamptz not null default now(),
+  foreign key (restaurant_id, customer_id) references customers (restaurant_id, id) on delete cascade,
+  foreign key (restaurant_id, order_id) references orders (restaurant_id, id) on delete set null (order_id)
+);
+create index if not exists loyalty_ledger_customer_idx on loyalty_ledger (customer_id, created_at);
+
+create table if not exists global_guest_directory (
+  phone_key text primary key,
+  display_phone text,
+  email text,
+  name text,
+  global_points integer not null default 0,
+  network_tier text,
+  created_at timestamptz not null default now(),
+  updated_at timestamptz not null default now()
+);
+
+create table if not exists coupons (
+  id uuid primary key default gen_random_uuid(),
+  restaurant_id uuid not null references restaurants on delete cascade,
+  code text not null check (code = upper(btrim(code)) and code <> ''),
+  description text,
+  kind text not null default 'percent' check (kind in ('percent', 'fixed')),
+  value numeric(12, 2) not null check (value > 0),
+  min_order numeric(12, 2) not null default 0,
+  max_order numeric(12, 2),
+  valid_from timestamptz,
+  valid_to timestamptz,
+  usage_scope text not null default 'per_order'
+    check (usage_scope in ('per_customer', 'per_table', 'per_order', 'unlimited')),
+  max_uses_per_customer integer,
+  max_uses_per_table integer,
+  max_uses integer,
+  active boolean not null default true,
+  source_franchisor_id uuid references restaurants on delete set null,
+  cost_split text check (cost_split in ('hq_ad_fund', 'coop_50_50', 'outlet')),
+  created_at timestamptz not null default now(),
+  unique (restaurant_id, id),
+  unique (restaurant_id, code)
+);
+
+create table if not exists coupon_redemptions (
+  id uuid primary key default gen_random_uuid(),
+  restaurant_id uuid not null references restaurants on delete cascade,
+  coupon_id uuid not null,
+  order_id uuid,
+  customer_id uuid,
+  amount numeric(12, 2) not null,
+  created_at timestamptz not null default now(),
+  foreign key (restaurant_id, coupon_id) references coupons (restaurant_id, id) on delete cascade,
+  foreign key (restaurant_id, order_id) references orders (restaurant_id, id) on delete cascade,
+  foreign key (restaurant_id, customer_id) references customers (restaurant_id, id) on delete set null (customer_id)
+);
+create index if not exists coupon_redemptions_coupon_idx on coupon_redemptions (coupon_id);
+create index if not exists coupon_redemptions_order_idx on coupon_redemptions (order_id);
+
+create table if not exists happy_hours (
+  id uuid primary key default gen_random_uuid(),
+  restaurant_id uuid not null references restaurants on delete cascade,
+  name text not null,
+  days integer[] not null default '{0,1,2,3,4,5,6}',
+  start_time time not null,
+  end_time time not null,
+  start_date date,
+  end_date date,
+  priority integer not null default 0 check (priority between 0 and 999),
+  discount_type text not null default 'percent' check (discount_type in ('percent', 'fixed')),
+  discount_value numeric(12, 2) not null check (discount_value > 0),
+  applies_to text not null default 'all' check (applies_to in ('all', 'category', 'items')),
+  category_id uuid,
+  item_ids uuid[] not null default '{}',
+  allow_coupons boolean not null default true,
+  allow_loyalty_points boolean not null default true,
+  banner_message text,
+  description text,
+  active boolean not null default true,
+  created_at timestamptz not null default now(),
+  foreign key (restaurant_id, category_id) references menu_categories (restaurant_id, id) on delete cascade
+);
+create index if not exists happy_hours_rest_idx on happy_hours (restaurant_id) where active;
+
+create table if not exists loyalty_programs (
+  id uuid primary key default gen_random_uuid(),
+  name text not null check (btrim(name) <> ''),
+  description text,
+  program_type text check (program_type in ('single_restaurant', 'restaurant_group')),
+  group_name text,
+  status text not null default 'active' check (status in ('active', 'paused', 'draft')),
+  earn_per_100 numeric(12, 2) not null default 5 check (earn_per_100 >= 0),
+  redeem_value numeric(12, 2) not null default 1 check (redeem_value >= 0.01),
+  min_redeem integer not null default 50 check (min_redeem >= 0),
+  max_bill_discount_pct numeric(5, 2) not null default 25 check (max_bill_discount_pct between 0 and 100),
+  allow_pooling boolean not null default false,
+  welcome_bonus_points integer not null default 100,
+  birthday_bonus_points integer not null default 50,
+  valid_from timestamptz not null default now(),
+  valid_until timestamptz,
+  created_at timestamptz not null default now(),
+  updated_at timestamptz not null default now()
+);
+create table if not exists loyalty_program_restaurants (
+  program_id uuid not null references loyalty_programs on delete cascade,
+  restaurant_id uuid not null references restaurants on delete cascade,
+  primary key (program_id, restaurant_id)
+);
+create index if not exists loyalty_program_restaurants_rest_idx on loyalty_program_restaurants (restaurant_id);
+
+-- Guests who signed in at their table.
+create table if not exists table_customer_sessions (
+  id uuid primary key default gen_random_uuid(),
+  restaurant_id uuid not null references restaurants on delete cascade,
+  table_id uuid not null,
+  customer_id uuid not null,
+  last_active_at timestamptz not null default now(),
+  created_at timestamptz not null default now(),
+  unique (table_id, customer_id),
+  foreign key (restaurant_id, table_id) references dining_tables (restaurant_id, id) on delete cascade,
+  foreign key (restaurant_id, customer_id) references customers (restaurant_id, id) on delete cascade
+);
+create index if not exists table_customer_sessions_rest_idx on table_customer_sessions (restaurant_id);
+
+create table if not exists waitlist (
+  id uuid primary key default gen_random_uuid(),
+  restaurant_id uuid not null references restaurants on delete cascade,
+  guest_name text not null,
+  party_size integer not null default 1 check (party_size between 1 and 200),
+  phone text,
+  notes text,
+  quoted_wait_min integer check (quoted_wait_min >= 0),
+  status text not null default 'waiting' check (status in ('waiting', 'notified', 'seated', 'left')),
+  created_at timestamptz not null default now(),
+  notified_at timestamptz,
+  seated_at timestamptz,
+  table_id uuid,
+  order_id uuid,
+  foreign key (restaurant_id, table_id) references dining_tables (restaurant_id, id) on delete set null (table_id),
+  foreign key (restaurant_id, order_id) references orders (restaurant_id, id) on delete set null (order_id)
+);
+create index if not exists waitlist_rest_idx on waitlist (restaurant_id, created_at);
+
+create table if not exists entry_register (
+  id uuid primary key default gen_random_uuid(),
+  restaurant_id uuid not null references restaurants on delete cascade,
+  guest_name text not null check (btrim(guest_name) <> ''),
+  phone text,
+  party_size integer not null default 1 check (party_size between 1 and 200),
+  notes text,
+  status text not null default 'waiting' check (status in ('waiting', 'seated', 'left', 'cancelled')),
+  table_ids uuid[] not null default '{}',
+  order_id uuid,
+  created_by uuid references auth.users on delete set null,
+  created_at timestamptz not null default now(),
+  seated_at timestamptz,
+  left_at timestamptz,
+  foreign key (restaurant_id, order_id) references orders (restaurant_id, id) on delete set null (order_id)
+);
+create index if not exists entry_register_rest_idx on entry_register (restaurant_id, created_at);
+
+create table if not exists reservations (
+  id uuid primary key default gen_random_uuid(),
+  restaurant_id uuid not null references restaurants on delete cascade,
+  guest_name text not null,
+  phone text,
+  party_size integer not null default 2 check (party_size > 0),
+  starts_at timestamptz not null,
+  duration_min integer check (duration_min > 0),
+  table_id uuid,
+  source text,
+  status text not null default 'confirmed'
+    check (status in ('booked', 'confirmed', 'seated', 'no_show', 'cancelled')),
+  tags text[] not null default '{}',
+  notes text,
+  meta jsonb not null default '{}',
+  order_id uuid,
+  arrived_at timestamptz,
+  reminder_status text check (reminder_status in ('not_scheduled', 'scheduled', 'sent', 'failed', 'skipped')),
+  reminder_due_at timestamptz,
+  reminder_sent_at timestamptz,
+  reminder_channel text,
+  reminder_error text,
+  follow_up_status text check (follow_up_status in ('none', 'pending', 'contacted', 'resolved')),
+  follow_up_note text,
+  follow_up_at timestamptz,
+  created_at timestamptz not null default now(),
+  foreign key (restaurant_id, table_id) references dining_tables (restaurant_id, id) on delete set null (table_id),
+  foreign key (restaurant_id, order_id) references orders (restaurant_id, id) on delete set null (order_id)
+);
+create index if not exists reservations_rest_idx on reservations (restaurant_id, starts_at);
+
+-- Orders were created before these tables: their links are added here.
+do $$ begin
+  if not exists (select from pg_constraint where conname = 'orders_customer_fkey') then
+    alter table orders add constraint orders_customer_fkey foreign key (restaurant_id, customer_id)
+      references customers (restaurant_id, id) on delete set null (customer_id);
+  end if;
+  if not exists (select from pg_constraint where conname = 'orders_coupon_fkey') then
+    alter table orders add constraint orders_coupon_fkey foreign key (restaurant_id, coupon_id)
+      references coupons (restaurant_id, id) on delete set null (coupon_id);
+  end if;
+end $$;
+create index if not exists orders_customer_idx on orders (customer_id) where customer_id is not null;
+
+-- Every member reads; the permissions beside a table let one write it, and where there are none only functions do.
+do $$
+declare
+  v_rule record;
+begin
+  for v_rule in
+    select * from (values
+      ('customers', array['guests', 'pos', 'marketing']),
+      ('loyalty_ledger', null::text[]),
+      ('coupons', array['marketing']),
+      ('coupon_redemptions', null),
+      ('happy_hours', array['marketing']),
+      ('loyalty_program_restaurants', null),
+      ('table_customer_sessions', null),
+      ('waitlist', array['guests', 'pos']),
+      ('entry_register', array['guests', 'pos']),
+      ('reservations', array['guests', 'pos'])
+    ) as r (name, writers)
+  loop
+    execute format('alter table %I enable row level security', v_rule.name);
+    execute format('drop policy if exists %I on %I', v_rule.name || '_select', v_rule.name);
+    execute format('create policy %I on %I for select to authenticated
+      using (restaurant_id in (select my_restaurants()))', v_rule.name || '_select', v_rule.name);
+    continue when v_rule.writers is null;
+    execute format('drop policy if exists %I on %I', v_rule.name || '_write', v_rule.name);
+    execute format('create policy %I on %I for all to authenticated
+      using (restaurant_id in (select my_restaurants_with(variadic %3$L)))
+      with check (restaurant_id in (select my_restaurants_with(variadic %3$L)))',
+      v_rule.name || '_write', v_rule.name, v_rule.writers);
+  end loop;
+end $$;
+
+alter table loyalty_programs enable row level security;
+drop policy if exists loyalty_programs_select on loyalty_programs;
+create policy loyalty_programs_select on loyalty_programs for select to authenticated
+  using ((select is_platform_admin()) or id in (
+    select program_id from loyalty_program_restaurants where restaurant_id in (select my_restaurants())));
+
+-- The network's directory is searched through functions, never listed by a client.
+alter table global_guest_directory enable row level security;
+
+select publish_changes('waitlist', true), publish_changes('entry_register', true),
+  publish_changes('reservations', true);
