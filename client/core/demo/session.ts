@@ -1,0 +1,38 @@
+/** The public demo's session as the tabs of one browser see it. Its data lies in the sandbox. */
+export type DemoSession = {
+  id: string;
+  startedAt: number;
+  /** When a tab of the demo was last known to be open. */
+  seenAt: number;
+  defaultGuestQrToken: string;
+};
+
+export const maxAge = 3 * 60 * 60_000;
+export const maxIdle = 20 * 60_000;
+const storageKey = "dizodad.demo-session";
+
+export function hasEnded(session: DemoSession, now: number) {
+  return now - session.startedAt >= maxAge || now - session.seenAt >= maxIdle;
+}
+
+export function readDemoSession(): DemoSession | null {
+  try {
+    return JSON.parse(localStorage.getItem(storageKey) ?? "null");
+  } catch {
+    return null;
+  }
+}
+
+export function writeDemoSession(session: DemoSession | null) {
+  try {
+    if (session) localStorage.setItem(storageKey, JSON.stringify(session));
+    else localStorage.removeItem(storageKey);
+  } catch {
+    // A browser without storage keeps the demo for as long as its page is open.
+  }
+}
+
+export function isDemoSessionRunning(now = Date.now()) {
+  const session = readDemoSession();
+  return session !== null && !hasEnded(session, now);
+}

@@ -1,0 +1,37 @@
+/** What the operator of this installation has set; `/config.js` puts it into the page before the application loads. */
+export type Deployment = {
+  environments: Record<"live" | "demo", { url: string; key: string }>;
+  /** The address under which guests reach this client; QR codes and links are made from it. */
+  publicAppUrl: string;
+  staffLoginDomain: string;
+  demoSellerAlias: string;
+  salesContact: string;
+};
+
+declare global {
+  var DIZODAD: Partial<Deployment> | undefined;
+}
+
+const given = globalThis.DIZODAD ?? {};
+const origin = globalThis.location?.origin ?? "http://localhost";
+
+export const deployment: Deployment = {
+  environments: {
+    live: backend(given.environments?.live),
+    demo: backend(given.environments?.demo),
+  },
+  publicAppUrl: withoutSlash(given.publicAppUrl || origin),
+  staffLoginDomain: given.staffLoginDomain || "dizodad.local",
+  demoSellerAlias: (given.demoSellerAlias ?? "").trim().toLowerCase(),
+  salesContact: given.salesContact ?? "",
+};
+
+/** An address without a host is this page's own server: a tablet on the LAN then needs one address only. */
+function backend(settings: { url: string; key: string } | undefined) {
+  const url = settings?.url ? new URL(settings.url, origin).href : "";
+  return { url: withoutSlash(url), key: settings?.key ?? "" };
+}
+
+function withoutSlash(url: string) {
+  return url.replace(/\/$/, "");
+}

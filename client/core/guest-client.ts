@@ -1,0 +1,46 @@
+import { PostgrestClient } from "@supabase/postgrest-js";
+import { StorageClient } from "@supabase/storage-js";
+import type { SupabaseClient } from "@supabase/supabase-js";
+import { getAppMode } from "./app-mode";
+import { sandboxAddress, sandboxFetch, sandboxKey } from "./demo/connection";
+import {
+  type BackendEnvironment,
+  getEnvAnonKey,
+  getEnvUrl,
+  unreachableAddress,
+} from "./environments";
+import { createProviderProxy } from "./provider-proxy";
+
+/** What a page without a staff sign-in may ask of the back end; staff clients can stand in for it. */
+export type GuestProvider = Pick<SupabaseClient, "from" | "rpc" | "storage">;
+
+const clients: Partial<Record<BackendEnvironment, GuestProvider>> = {};
+
+export function guestClientFor(env: BackendEnvironment) {
+  clients[env] ??= createGuestClient(getEnvUrl(env), getEnvAnonKey(env));
+  return clients[env];
+}
+
+export const publicDemoGuestProvider = createGuestClient(sandboxAddress, sandboxKey, sandboxFetch);
+
+export function getGuestDataProvider(mode = getAppMode()) {
+  if (mode === "public-demo") return publicDemoGuestProvider;
+  return guestClientFor(mode === "live" ? "live" : "demo");
+}
+
+/**
+ * The client of the guest pages. They import it from here and not from `supabase.ts`: on a phone at the table
+ * the parts for sign-in and realtime would more than triple what it loads.
+ */
+export const guestClient = createProviderProxy(getGuestDataProvider);
+
+function createGuestClient(url: string, key: string, fetch?: typeof globalThis.fetch) {
+  const base = url || unreachableAddress;
+  const headers = { apikey: key || "missing", Authorization: `Bearer ${key || "missing"}` };
+  const rest = new PostgrestClient(`${base}/rest/v1`, { headers, fetch });
+  return {
+    from: rest.from.bind(rest),
+    rpc: rest.rpc.bind(rest),
+    storage: new StorageClient(`${base}/storage/v1`, headers, fetch),
+  } as unknown as GuestProvider;
+}

@@ -1,0 +1,60 @@
+import { createClient, type SupabaseClient } from "@supabase/supabase-js";
+import { getAppMode } from "./app-mode";
+import { createBackendFetch } from "./backend-fetch";
+import { publicDemoProvider } from "./demo/provider";
+import {
+  type BackendEnvironment,
+  getEnvAnonKey,
+  getEnvUrl,
+  handleEnvironmentSignedOut,
+  unreachableAddress,
+} from "./environments";
+import { createProviderProxy } from "./provider-proxy";
+
+export { guestClient, guestClientFor } from "./guest-client";
+
+export type DataProvider = Pick<
+  SupabaseClient,
+  "from" | "rpc" | "auth" | "storage" | "channel" | "removeChannel"
+>;
+
+export const AUTH_STORAGE_KEYS: Record<BackendEnvironment, string> = {
+  live: "kv-sb-live-auth-v1",
+  demo: "kv-sb-internal-demo-auth-v1",
+};
+
+const clients: Partial<Record<BackendEnvironment, SupabaseClient>> = {};
+
+export function clientFor(env: BackendEnvironment) {
+  clients[env] ??= createStaffClient(env);
+  return clients[env];
+}
+
+export function getDataProvider(mode = getAppMode()): DataProvider {
+  if (mode === "public-demo") return publicDemoProvider;
+  return clientFor(mode === "live" ? "live" : "demo");
+}
+
+/** The client of all staff screens, for whichever mode the page is in. */
+export const supabase = createProviderProxy(getDataProvider);
+
+function createStaffClient(env: BackendEnvironment) {
+  const client: SupabaseClient = createClient(
+    getEnvUrl(env) || unreachableAddress,
+    getEnvAnonKey(env) || "missing",
+    {
+      auth: { storageKey: AUTH_STORAGE_KEYS[env] },
+      global: { fetch: createBackendFetch(accessToken) },
+      realtime: { params: { eventsPerSecond: 20 } },
+    },
+  );
+  client.auth.onAuthStateChange((event) => {
+    if (event === "SIGNED_OUT") handleEnvironmentSignedOut(env);
+  });
+  return client;
+
+  async function accessToken(refused?: string) {
+    const { data } = refused ? await client.auth.refreshSession() : await client.auth.getSession();
+    return data.session?.access_token;
+  }
+}
