@@ -654,6 +654,8 @@ create table if not exists payments (
   restaurant_id uuid not null references restaurants on delete cascade,
   method text not null check (method in ('cash', 'card', 'upi', 'magicpin')),
   amount numeric(12, 2) not null check (amount > 0),
+  -- The part of the amount that the bill no longer needed when the money arrived: owed to the guest.
+  excess numeric(12, 2) not null default 0 check (excess between 0 and amount),
   tip numeric(12, 2) not null default 0 check (tip >= 0),
   tendered numeric(12, 2),
   change_due numeric(12, 2),

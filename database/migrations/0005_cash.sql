@@ -1,0 +1,157 @@
+-- The cash drawer: opened with a float, counted and locked at the end of the day.
+
+create table if not exists cash_sessions (
+  id uuid primary key default gen_random_uuid(),
+  restaurant_id uuid not null references restaurants on delete cascade,
+  status text not null default 'open' check (status in ('open', 'closed')),
+  opening_float numeric(12, 2) not null check (opening_float >= 0),
+  opened_at timestamptz not null default clock_timestamp(),
+  opened_by uuid references auth.users on delete set null,
+  closed_at timestamptz,
+  closed_by uuid references auth.users on delete set null,
+  counted_cash numeric(12, 2) check (counted_cash >= 0),
+  variance numeric(12, 2),
+  notes text,
+  z_report jsonb,
+  unique (restaurant_id, id)
+);
+-- Two tablets may open the day at the same moment: the index lets one win.
+create unique index if not exists cash_sessions_one_open on cash_sessions (restaurant_id) where status = 'open';
+create index if not exists cash_sessions_closed_idx on cash_sessions (restaurant_id, closed_at desc);
+
+create table if not exists cash_movements (
+  id uuid primary key default gen_random_uuid(),
+  restaurant_id uuid not null references restaurants on delete cascade,
+  session_id uuid not null,
+  kind text not null check (kind in ('pay_in', 'pay_out', 'safe_drop')),
+  amount numeric(12, 2) not null check (amount > 0),
+  reason text,
+  created_by uuid references auth.users on delete set null,
+  created_at timestamptz not null default now(),
+  check (kind <> 'pay_out' or btrim(reason) <> ''),
+  foreign key (restaurant_id, session_id) references cash_sessions (restaurant_id, id) on delete cascade
+);
+create index if not exists cash_movements_session_idx on cash_movements (session_id);
+
+do $$
+declare
+  v_table text;
+begin
+  foreach v_table in array array['cash_sessions', 'cash_movements'] loop
+    execute format('alter table %I enable row level security', v_table);
+    execute format('drop policy if exists %I on %I', v_table || '_select', v_table);
+    execute format('create policy %I on %I for select to authenticated
+      using (restaurant_id in (select my_restaurants_with(''cash'')))', v_table || '_select', v_table);
+  end loop;
+end $$;
+
+create or replace function open_cash_session(p_restaurant uuid, p_float numeric) returns uuid
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_session uuid;
+begin
+  perform require_permission(p_restaurant, 'cash', 'Opening the drawer requires the cash permission');
+  if p_float is null or p_float < 0 then raise exception 'The opening float cannot be negative'; end if;
+  insert into cash_sessions (restaurant_id, opening_float, opened_by)
+  values (p_restaurant, round(p_float, 2), auth.uid()) returning id into v_session;
+  perform write_audit(p_restaurant, 'cash.open', 'cash_session', v_session, null, jsonb_build_object('float', p_float));
+  return v_session;
+exception when unique_violation then
+  raise exception 'The drawer is already open';
+end $$;
+
+create or replace function add_cash_movement(p_restaurant uuid, p_kind text, p_amount numeric, p_reason text default null)
+returns uuid language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_session uuid;
+  v_movement uuid;
+begin
+  perform require_permission(p_restaurant, 'cash', 'Moving cash requires the cash permission');
+  if p_kind is null or p_kind not in ('pay_in', 'pay_out', 'safe_drop') then raise exception 'Unknown cash movement'; end if;
+  if p_amount is null or round(p_amount, 2) <= 0 then raise exception 'Amount must be positive'; end if;
+  if p_kind = 'pay_out' and coalesce(btrim(p_reason), '') = '' then raise exception 'A pay out needs a reason'; end if;
+  select id into v_session from cash_sessions where restaurant_id = p_restaurant and status = 'open' for share;
+  if not found then raise exception 'The drawer is closed. Start the day first.'; end if;
+  insert into cash_movements (restaurant_id, session_id, kind, amount, reason, created_by)
+  values (p_restaurant, v_session, p_kind, round(p_amount, 2), nullif(btrim(p_reason), ''), auth.uid())
+  returning id into v_movement;
+  perform write_audit(p_restaurant, 'cash.' || p_kind, 'cash_session', v_session, p_reason, jsonb_build_object('amount', p_amount));
+  return v_movement;
+end $$;
+
+-- The figures of a session from its opening to its end, or to now while it runs.
+create or replace function build_cash_report(p_session cash_sessions) returns jsonb
+language sql stable security definer set search_path = public, pg_temp as $$
+  with span as (
+    select p_session.opened_at as since, coalesce(p_session.closed_at, clock_timestamp()) as until
+  ), sold as (
+    select count(*) as orders, coalesce(sum(total), 0) as gross, coalesce(sum(subtotal), 0) as net,
+      coalesce(sum(tax_total), 0) as tax, coalesce(sum(discount_total), 0) as discounts,
+      coalesce(sum(tip_total), 0) as tips
+    from orders, span
+    where restaurant_id = p_session.restaurant_id and status = 'paid' and closed_at >= since and closed_at < until
+  ), voided as (
+    select count(*) as count, coalesce(sum((payload ->> 'amount')::numeric), 0) as amount
+    from audit_log, span
+    where restaurant_id = p_session.restaurant_id and action = 'order_item.void'
+      and created_at >= since and created_at < until
+  ), paid as (
+    select method, count(*) as count, sum(amount) as amount, sum(tip) as tips
+    from payments, span
+    where restaurant_id = p_session.restaurant_id and status = 'completed' and created_at >= since and created_at < until
+    group by method
+  ), moved as (
+    select coalesce(sum(amount) filter (where kind = 'pay_in'), 0) as pay_in,
+      coalesce(sum(amount) filter (where kind = 'pay_out'), 0) as pay_out,
+      coalesce(sum(amount) filter (where kind = 'safe_drop'), 0) as safe_drop,
+      coalesce(jsonb_agg(jsonb_build_object('at', created_at, 'kind', kind, 'amount', amount, 'reason', reason)
+        order by created_at), '[]') as list
+    from cash_movements where session_id = p_session.id
+  ), cash as (
+    select coalesce(sum(amount), 0) as sales, coalesce(sum(tips), 0) as tips from paid where method = 'cash'
+  )
+  select jsonb_build_object(
+    'from', since, 'to', until, 'opening_float', p_session.opening_float,
+    'sales', (select to_jsonb(sold) from sold), 'voids', (select to_jsonb(voided) from voided),
+    'payments', coalesce((select jsonb_object_agg(method, jsonb_build_object('count', count, 'amount', amount)
+      order by amount desc) from paid), '{}'),
+    'cash', jsonb_build_object('sales', cash.sales, 'tips', cash.tips, 'pay_in', pay_in, 'pay_out', pay_out,
+      'safe_drop', safe_drop,
+      'expected', p_session.opening_float + cash.sales + cash.tips + pay_in - pay_out - safe_drop),
+    'movements', moved.list)
+  from span, moved, cash
+$$;
+
+create or replace function cash_session_report(p_session uuid) returns jsonb
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_session cash_sessions;
+begin
+  select * into v_session from cash_sessions where id = p_session;
+  perform require_permission(v_session.restaurant_id, 'cash', 'The drawer''s report requires the cash permission');
+  return coalesce(v_session.z_report, build_cash_report(v_session));
+end $$;
+
+create or replace function close_cash_session(p_session uuid, p_counted numeric, p_notes text default null) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_session cash_sessions;
+begin
+  -- Payments hold this row "for share", so none slips in past the count.
+  select * into v_session from cash_sessions where id = p_session for update;
+  perform require_permission(v_session.restaurant_id, 'discount', 'A manager signs off the day');
+  -- A second close is a retry after a lost reply: the first count stands.
+  if v_session.status = 'closed' then return; end if;
+  if p_counted is null or p_counted < 0 then raise exception 'Count the cash in the drawer first'; end if;
+
+  v_session.closed_at := clock_timestamp();
+  v_session.z_report := build_cash_report(v_session);
+  update cash_sessions set status = 'closed', closed_at = v_session.closed_at, closed_by = auth.uid(),
+    counted_cash = round(p_counted, 2), notes = nullif(btrim(p_notes), ''), z_report = v_session.z_report,
+    variance = round(p_counted - (v_session.z_report #>> '{cash,expected}')::numeric, 2)
+  where id = p_session;
+  perform write_audit(v_session.restaurant_id, 'cash.close', 'cash_session', p_session, p_notes,
+    jsonb_build_object('counted', p_counted));
+end $$;
+
+revoke execute on function build_cash_report from authenticated;

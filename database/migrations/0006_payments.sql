@@ -1,0 +1,523 @@
+-- Taking money. Every tender, whoever confirms it first, is recorded by settle_payment, once.
+
+create table if not exists payment_transactions (
+  id uuid primary key default gen_random_uuid(),
+  restaurant_id uuid not null references restaurants on delete cascade,
+  order_id uuid,
+  method text not null check (method in ('upi', 'card', 'cash', 'aggregator')),
+  provider text not null default 'direct_vpa',
+  provider_app text,
+  status text not null default 'pending'
+    check (status in ('pending', 'processing', 'confirmed', 'cancelled', 'failed', 'expired')),
+  amount numeric(12, 2) not null check (amount > 0),
+  tip numeric(12, 2) not null default 0 check (tip >= 0),
+  total_charged numeric(12, 2) not null,
+  bank_verified_amount numeric(12, 2),
+  transaction_ref text not null,
+  utr_number text,
+  upi_vpa text,
+  customer_upi_id text,
+  customer_vpa text,
+  payer_name text,
+  card_brand text,
+  card_last4 text check (card_last4 ~ '^\d{4}$'),
+  cash_tendered numeric(12, 2),
+  cash_change_due numeric(12, 2),
+  verification_mode text,
+  verification_source text,
+  verified_by uuid references auth.users on delete set null,
+  verified_by_name text,
+  started_by_guest boolean not null default false,
+  receipt_print_claimed_at timestamptz,
+  meta jsonb not null default '{}',
+  created_by uuid references auth.users on delete set null,
+  created_at timestamptz not null default now(),
+  expires_at timestamptz,
+  confirmed_at timestamptz,
+  unique (restaurant_id, id),
+  foreign key (restaurant_id, order_id) references orders (restaurant_id, id) on delete set null (order_id)
+);
+create index if not exists payment_transactions_rest_idx on payment_transactions (restaurant_id, created_at desc);
+create index if not exists payment_transactions_order_idx on payment_transactions (order_id);
+-- A bank reference settles one collection only.
+create unique index if not exists payment_transactions_utr_key on payment_transactions (restaurant_id, utr_number)
+  where status = 'confirmed' and utr_number is not null;
+
+-- Credits that the bank or a gateway reported, matched to a collection or not.
+create table if not exists upi_bank_webhook_feed (
+  id uuid primary key default gen_random_uuid(),
+  restaurant_id uuid not null references restaurants on delete cascade,
+  transaction_id uuid,
+  matched_tx_id uuid,
+  claimed_by_tx_id uuid,
+  utr_number text,
+  transaction_ref text,
+  provider_app text,
+  amount numeric(12, 2) not null,
+  payer_vpa text,
+  customer_vpa text,
+  payer_name text,
+  paid_at timestamptz,
+  created_at timestamptz not null default now(),
+  foreign key (restaurant_id, transaction_id) references payment_transactions (restaurant_id, id) on delete set null (transaction_id)
+);
+create index if not exists upi_bank_webhook_feed_rest_idx on upi_bank_webhook_feed (restaurant_id, created_at desc);
+create unique index if not exists upi_bank_webhook_feed_utr_key on upi_bank_webhook_feed (restaurant_id, utr_number);
+
+do $$
+declare
+  v_table text;
+begin
+  foreach v_table in array array['payment_transactions', 'upi_bank_webhook_feed'] loop
+    execute format('alter table %I enable row level security', v_table);
+    execute format('drop policy if exists %I on %I', v_table || '_select', v_table);
+    execute format('create policy %I on %I for select to authenticated
+      using (restaurant_id in (select my_restaurants_with(''pos'', ''cash'')))', v_table || '_select', v_table);
+  end loop;
+end $$;
+select publish_changes('payment_transactions', true), publish_changes('upi_bank_webhook_feed', false);
+
+-- Settling ------------------------------------------------------------------------------------
+
+-- Whether the journey of this order's service takes the money before the kitchen starts. The
+-- order of the steps decides, also of steps that are switched off.
+create or replace function is_paid_first(p_restaurant uuid, p_channel text) returns boolean
+language sql stable security definer set search_path = public, pg_temp as $$
+  select p_channel = 'direct_online' or coalesce((
+    select min(n) filter (where step ->> 'id' = 'billing') < min(n) filter (where step ->> 'id' = 'kitchen')
+    from restaurants r,
+      jsonb_array_elements(
+        case when jsonb_typeof(r.settings #> path) = 'array' then r.settings #> path else '[]' end
+      ) with ordinality as steps (step, n)
+    where r.id = p_restaurant
+  ), false)
+  from (select array['workflows', case
+    when p_channel in ('dine_in', 'qr') then 'dine_in'
+    when p_channel = 'takeaway' then 'takeaway'
+    else 'delivery'
+  end] as path) service
+$$;
+
+create or replace function order_balance(p_order uuid) returns numeric
+language sql stable security definer set search_path = public, pg_temp as $$
+  select case when o.status = 'cancelled' then 0 else greatest(o.total - coalesce(sum(p.amount), 0), 0) end
+  from orders o left join payments p on p.order_id = o.id and p.status = 'completed'
+  where o.id = p_order
+  group by o.id
+$$;
+
+-- Payments hold the open drawer session while they run, so that none slips in past the count.
+create or replace function hold_cash_session(p_order uuid) returns void
+language sql security definer set search_path = public, pg_temp as $$
+  select from cash_sessions s join orders o on o.restaurant_id = s.restaurant_id
+  where o.id = p_order and s.status = 'open'
+  for share of s
+$$;
+
+-- Ends an order whose balance is settled. What was paid in advance stays with the kitchen
+-- until it is cooked; where guests pay at the end, the food has long been on the table.
+create or replace function close_settled_order(p_order orders, p_food_is_served boolean) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  update orders set status = 'paid', closed_at = clock_timestamp(), updated_at = now() where id = p_order.id;
+  perform set_table_status(p_order.table_id, 'needs_cleaning');
+  if p_food_is_served then
+    update order_items set status = 'served', served_at = now()
+    where order_id = p_order.id and status in ('new', 'preparing', 'ready');
+  end if;
+end $$;
+
+-- Records money that has arrived. It never refuses: what comes late or twice is kept and
+-- marked as excess. The key names the one event that brought the money.
+create or replace function settle_payment(p_order uuid, p_method text, p_amount numeric, p_tip numeric,
+  p_tendered numeric, p_change numeric, p_reference text, p_key text, p_by_guest boolean) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_order orders;
+  v_payment payments;
+  v_due numeric;
+  v_closed boolean := false;
+begin
+  perform hold_cash_session(p_order);
+  select * into v_order from orders where id = p_order for update;
+  select * into v_payment from payments where restaurant_id = v_order.restaurant_id and idempotency_key = p_key;
+  if found then
+    return jsonb_build_object('payment_id', v_payment.id, 'duplicate', true);
+  end if;
+
+  v_due := order_balance(p_order);
+  insert into payments (order_id, restaurant_id, method, amount, excess, tip, tendered, change_due, reference,
+    idempotency_key, created_by, created_at)
+  values (p_order, v_order.restaurant_id, p_method, p_amount, greatest(p_amount - v_due, 0),
+    coalesce(p_tip, 0), p_tendered, p_change, nullif(btrim(p_reference), ''), p_key, auth.uid(), clock_timestamp())
+  returning * into v_payment;
+
+  update orders set updated_at = now(), tip_total = (
+    select sum(tip) from payments where order_id = p_order and status = 'completed'
+  ) where id = p_order;
+  if v_order.status not in ('paid', 'cancelled') and v_due - p_amount <= 0.001 then
+    v_closed := true;
+    -- A guest can pay while their last dishes still wait to be sent; a closed order could not send them.
+    if p_by_guest then perform send_drafts(p_order); end if;
+    perform close_settled_order(v_order,
+      not p_by_guest and not is_paid_first(v_order.restaurant_id, v_order.channel));
+  end if;
+  perform write_audit(v_order.restaurant_id, 'payment.create', 'payment', v_payment.id, null,
+    jsonb_strip_nulls(jsonb_build_object('method', p_method, 'amount', p_amount, 'tip', coalesce(p_tip, 0),
+      'excess', nullif(v_payment.excess, 0))));
+  return jsonb_build_object('payment_id', v_payment.id, 'change', coalesce(p_change, 0),
+    'balance', greatest(v_due - p_amount, 0), 'closed', v_closed);
+end $$;
+
+create or replace function pay_order(p_order uuid, p_method text, p_amount numeric, p_tip numeric default 0,
+  p_tendered numeric default null, p_reference text default null, p_idempotency_key text default null)
+returns jsonb language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_order orders;
+  v_payment uuid;
+  v_due numeric;
+  v_amount numeric := round(p_amount, 2);
+  v_tip numeric := round(coalesce(p_tip, 0), 2);
+  v_change numeric := 0;
+begin
+  perform hold_cash_session(p_order);
+  select * into v_order from orders where id = p_order for update;
+  if not found or not has_restaurant_access(v_order.restaurant_id) then
+    raise exception 'Order not found';
+  end if;
+  if not (has_restaurant_permission(v_order.restaurant_id, 'pos')
+    or has_restaurant_permission(v_order.restaurant_id, 'cash')) then
+    raise exception 'Taking payments requires the till' using errcode = '42501';
+  end if;
+  select id into v_payment from payments
+  where restaurant_id = v_order.restaurant_id and idempotency_key = p_idempotency_key;
+  if found then return jsonb_build_object('payment_id', v_payment, 'duplicate', true); end if;
+
+  if v_order.status in ('paid', 'cancelled') then raise exception 'Order is already closed'; end if;
+  if p_method is null or p_method not in ('cash', 'card', 'upi', 'magicpin') then
+    raise exception 'Invalid payment method';
+  end if;
+  if v_amount is null or v_amount <= 0 then raise exception 'Amount must be positive'; end if;
+  if v_tip < 0 then raise exception 'A tip cannot be negative'; end if;
+  v_due := order_balance(p_order);
+  if v_amount > v_due + 0.001 then raise exception 'Amount exceeds balance due (%)', v_due; end if;
+  if p_method = 'cash' and p_tendered is not null then
+    v_change := round(p_tendered - v_amount - v_tip, 2);
+    if v_change < 0 then raise exception 'Tendered amount is less than the amount due'; end if;
+  end if;
+  return settle_payment(p_order, p_method, v_amount, v_tip, p_tendered, v_change, p_reference,
+    p_idempotency_key, false);
+end $$;
+
+-- A bill that points or offers have paid in full leaves nothing to tender.
+create or replace function close_zero_balance_order(p_order uuid) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_order orders;
+  v_due numeric;
+begin
+  perform hold_cash_session(p_order);
+  select * into v_order from orders where id = p_order for update;
+  if not found or not has_restaurant_access(v_order.restaurant_id) then
+    raise exception 'Order not found';
+  end if;
+  perform require_permission(v_order.restaurant_id, 'pos', 'Closing an order requires the till');
+  if v_order.status = 'cancelled' then raise exception 'Order is already closed'; end if;
+  if v_order.status <> 'paid' then
+    v_due := order_balance(p_order);
+    if v_due > 0.001 then raise exception 'There is still a balance of % to pay', v_due; end if;
+    if not exists (select from order_items where order_id = p_order and status <> 'void') then
+      raise exception 'An empty order is cancelled, not paid';
+    end if;
+    perform close_settled_order(v_order, not is_paid_first(v_order.restaurant_id, v_order.channel));
+    perform write_audit(v_order.restaurant_id, 'order.close_zero_balance', 'order', p_order);
+  end if;
+  return jsonb_build_object('closed', true, 'change', 0, 'balance', 0);
+end $$;
+
+-- Live collections ------------------------------------------------------------------------------
+
+create or replace function url_encode(p_text text) returns text language sql immutable as $$
+  select coalesce(string_agg(
+    case when letter ~ '^[A-Za-z0-9._~-]$' then letter
+      else regexp_replace(upper(encode(convert_to(letter, 'UTF8'), 'hex')), '(..)', '%\1', 'g') end,
+    '' order by n), '')
+  from regexp_split_to_table(p_text, '') with ordinality as letters (letter, n)
+$$;
+
+-- What a screen needs to show the code of a collection to the restaurant's own UPI address.
+create or replace function upi_collection(p_tx payment_transactions) returns jsonb
+language sql stable security definer set search_path = public, pg_temp as $$
+  select jsonb_build_object(
+    'transaction_id', p_tx.id, 'transaction_ref', p_tx.transaction_ref, 'status', p_tx.status,
+    'method', p_tx.method, 'provider', p_tx.provider, 'provider_app', p_tx.provider_app,
+    'upi_vpa', p_tx.upi_vpa, 'upi_merchant_name', payee, 'upi_uri', case when p_tx.method = 'upi' then
+      'upi://pay?pa=' || url_encode(p_tx.upi_vpa) || '&pn=' || url_encode(payee)
+      || '&mc=' || url_encode(coalesce(nullif(upi ->> 'mcc', ''), '5812'))
+      || '&am=' || trim_scale(p_tx.total_charged) || '&cu=INR&tr=' || url_encode(p_tx.transaction_ref)
+      || '&tn=' || url_encode('Bill ' || o.order_no) end,
+    'amount', p_tx.amount, 'tip', p_tx.tip, 'total_charged', p_tx.total_charged,
+    'cash_tendered', p_tx.cash_tendered, 'cash_change_due', p_tx.cash_change_due, 'is_demo', r.is_demo,
+    'qr_expires_at_epoch', floor(extract(epoch from p_tx.expires_at)),
+    'expires_in_sec', greatest(round(extract(epoch from p_tx.expires_at - now())), 0)
+  ) || case when r.is_demo and not p_tx.started_by_guest then jsonb_build_object(
+    'expected_bank_utr', p_tx.meta -> 'expected_bank_utr', 'mismatch_test_utr', p_tx.meta -> 'mismatch_test_utr',
+    'mismatch_test_amount', p_tx.meta -> 'mismatch_test_amount') else '{}' end
+  from restaurants r
+  join orders o on o.id = p_tx.order_id
+  cross join lateral (select r.settings #> '{payments,upi}' as upi) settings
+  cross join lateral (select coalesce(nullif(btrim(upi ->> 'merchant_name'), ''), r.name) as payee) names
+  where r.id = p_tx.restaurant_id
+$$;
+
+-- Live restaurants collect to their own address; a demo one without an address gets a made-up one.
+create or replace function upi_address(p_restaurant uuid) returns text
+language sql stable security definer set search_path = public, pg_temp as $$
+  select coalesce(nullif(btrim(settings #>> '{payments,upi,vpa}'), ''), case when is_demo then 'demo.restaurant@upi' end)
+  from restaurants where id = p_restaurant
+$$;
+
+-- Opens a collection on an order; the caller has been checked.
+create or replace function start_collection(p_order orders, p_method text, p_amount numeric, p_tip numeric,
+  p_by_guest boolean) returns payment_transactions
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_tx payment_transactions;
+  v_due numeric := order_balance(p_order.id);
+  v_amount numeric := round(p_amount, 2);
+  v_tip numeric := round(coalesce(p_tip, 0), 2);
+  v_vpa text;
+  v_is_demo boolean;
+  v_digits text;
+begin
+  if p_order.status in ('paid', 'cancelled') then raise exception 'Order is already closed'; end if;
+  if v_amount is null or v_amount <= 0 then raise exception 'Amount must be positive'; end if;
+  if v_tip < 0 then raise exception 'A tip cannot be negative'; end if;
+  if v_amount > v_due + 0.001 then raise exception 'Amount exceeds balance due (%)', v_due; end if;
+  if p_method = 'upi' then
+    v_vpa := upi_address(p_order.restaurant_id);
+    if v_vpa is null then
+      raise exception 'UPI is not configured: add the restaurant''s UPI address in the payment settings';
+    end if;
+  end if;
+  select is_demo into v_is_demo from restaurants where id = p_order.restaurant_id;
+  v_digits := lpad((('x' || substr(md5(gen_random_uuid()::text), 1, 12))::bit(48)::bigint % 1000000000000)::text, 12, '0');
+
+  -- A new code replaces the last one that was shown; money sent to the old one still counts.
+  update payment_transactions set status = 'expired'
+  where order_id = p_order.id and status = 'pending' and started_by_guest = p_by_guest
+    and created_by is not distinct from auth.uid() and method = p_method;
+
+  insert into payment_transactions (restaurant_id, order_id, method, amount, tip, total_charged, transaction_ref,
+    upi_vpa, started_by_guest, created_by, expires_at, meta)
+  values (p_order.restaurant_id, p_order.id, p_method, v_amount, v_tip, v_amount + v_tip,
+    upper(p_method) || '-' || upper(substr(md5(v_digits), 1, 8)) || '-' || p_order.order_no,
+    v_vpa, p_by_guest, auth.uid(), now() + interval '5 minutes',
+    case when v_is_demo then jsonb_build_object('expected_bank_utr', v_digits,
+      'mismatch_test_utr', lpad(((v_digits::bigint + 7) % 1000000000000)::text, 12, '0'),
+      'mismatch_test_amount', greatest(v_amount + v_tip - 10, 1)) else '{}' end)
+  returning * into v_tx;
+  return v_tx;
+end $$;
+
+-- Confirms a collection and records its money. Whoever comes second finds it done.
+create or replace function confirm_collection(p_transaction uuid, p_utr text, p_mode text, p_verifier text default null,
+  p_app text default null, p_payer_vpa text default null, p_bank_amount numeric default null)
+returns payment_transactions language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_tx payment_transactions;
+  v_utr text := nullif(btrim(p_utr), '');
+begin
+  select * into v_tx from payment_transactions where id = p_transaction;
+  perform hold_cash_session(v_tx.order_id);
+  perform from orders where id = v_tx.order_id for update;
+  select * into v_tx from payment_transactions where id = p_transaction for update;
+  if v_tx.status = 'confirmed' then return v_tx; end if;
+  if v_utr is not null and exists (
+    select from payment_transactions where restaurant_id = v_tx.restaurant_id and utr_number = v_utr
+      and status = 'confirmed'
+  ) then
+    raise exception 'The reference % has already settled another payment', v_utr;
+  end if;
+
+  perform settle_payment(v_tx.order_id, v_tx.method, v_tx.amount, v_tx.tip, v_tx.cash_tendered,
+    v_tx.cash_change_due, coalesce(v_utr, v_tx.transaction_ref), 'collection:' || v_tx.id, v_tx.started_by_guest);
+  update payment_transactions set status = 'confirmed', confirmed_at = now(), utr_number = v_utr,
+    verification_mode = p_mode, verification_source = p_mode, verified_by = auth.uid(), verified_by_name = p_verifier,
+    provider_app = coalesce(p_app, provider_app), customer_vpa = coalesce(p_payer_vpa, customer_vpa),
+    bank_verified_amount = coalesce(p_bank_amount, total_charged)
+  where id = v_tx.id returning * into v_tx;
+  return v_tx;
+end $$;
+
+-- The transaction for staff of its restaurant, or for the guests of the table whose code they hold.
+create or replace function reachable_collection(p_transaction uuid, p_table_token text) returns payment_transactions
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_tx payment_transactions;
+begin
+  select * into v_tx from payment_transactions where id = p_transaction;
+  if found and (
+    has_restaurant_permission(v_tx.restaurant_id, 'pos') or has_restaurant_permission(v_tx.restaurant_id, 'cash')
+    or (p_table_token is not null and exists (
+      select from orders o join dining_tables t on t.id = o.table_id
+      where o.id = v_tx.order_id and t.qr_token = p_table_token))
+  ) then
+    return v_tx;
+  end if;
+  raise exception 'Payment not found';
+end $$;
+
+create or replace function pos_initiate_upi_payment(p_order_id uuid, p_amount numeric, p_tip numeric default 0)
+returns jsonb language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_order orders;
+begin
+  select * into v_order from orders where id = p_order_id for update;
+  if not found or not has_restaurant_access(v_order.restaurant_id) then raise exception 'Order not found'; end if;
+  perform require_permission(v_order.restaurant_id, 'pos', 'Taking payments requires the till');
+  return upi_collection(start_collection(v_order, 'upi', p_amount, p_tip, false));
+end $$;
+
+create or replace function pos_initiate_card_gateway_session(p_order_id uuid, p_amount numeric, p_tip numeric default 0,
+  p_return_url text default null) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  raise exception 'Online card payment is not configured for this restaurant. Use the card machine at the counter.';
+end $$;
+
+create or replace function pos_check_upi_transaction_status(p_transaction_id uuid) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_tx payment_transactions := reachable_collection(p_transaction_id, null);
+begin
+  return jsonb_build_object(
+    'status', case when v_tx.status = 'pending' and v_tx.expires_at < now() then 'expired' else v_tx.status end,
+    'gateway_step', v_tx.meta -> 'gateway_step', 'guest_submitted_utr', v_tx.meta -> 'guest_submitted_utr',
+    'utr_number', v_tx.utr_number, 'transaction_ref', v_tx.transaction_ref,
+    'verification_mode', v_tx.verification_mode, 'verification_source', v_tx.verification_source,
+    'total_charged', v_tx.total_charged, 'bank_verified_amount', v_tx.bank_verified_amount,
+    'verified_by_name', v_tx.verified_by_name, 'provider_app', v_tx.provider_app, 'customer_vpa', v_tx.customer_vpa,
+    'remaining_balance', order_balance(v_tx.order_id));
+end $$;
+
+create or replace function pos_confirm_payment_transaction(p_transaction_id uuid, p_utr_number text default null)
+returns jsonb language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_tx payment_transactions := reachable_collection(p_transaction_id, null);
+begin
+  v_tx := confirm_collection(v_tx.id, coalesce(nullif(btrim(p_utr_number), ''), v_tx.meta ->> 'guest_submitted_utr'),
+    'staff_confirmed', (select full_name from profiles where id = auth.uid()));
+  return jsonb_build_object('utr_number', v_tx.utr_number, 'transaction_ref', v_tx.transaction_ref,
+    'remaining_balance', order_balance(v_tx.order_id), 'cash_change_due', v_tx.cash_change_due);
+end $$;
+
+create or replace function pos_simulate_customer_upi_webhook(p_transaction_id uuid, p_provider_app text,
+  p_customer_vpa text default null) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_tx payment_transactions := reachable_collection(p_transaction_id, null);
+begin
+  if not (select is_demo from restaurants where id = v_tx.restaurant_id) then
+    raise exception 'Payments are simulated in demo restaurants only' using errcode = '42501';
+  end if;
+  v_tx := confirm_collection(v_tx.id, v_tx.meta ->> 'expected_bank_utr', 'auto_webhook', null, p_provider_app, p_customer_vpa);
+  return jsonb_build_object('utr_number', v_tx.utr_number);
+end $$;
+
+create or replace function regenerate_payment_qr_session(p_transaction_id uuid, p_table_token text default null,
+  p_return_url text default null) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_tx payment_transactions := reachable_collection(p_transaction_id, p_table_token);
+begin
+  update payment_transactions set expires_at = now() + interval '5 minutes', status = 'pending'
+  where id = v_tx.id and status in ('pending', 'processing', 'expired') returning * into v_tx;
+  if found then return upi_collection(v_tx); end if;
+  select * into v_tx from payment_transactions where id = p_transaction_id;
+  if v_tx.status = 'confirmed' then
+    return jsonb_build_object('already_confirmed', true, 'status', 'confirmed');
+  end if;
+  raise exception 'This payment was cancelled. Start a new one.';
+end $$;
+
+create or replace function pos_switch_upi_tx_to_direct_vpa(p_transaction_id uuid, p_table_token text default null)
+returns jsonb language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_tx payment_transactions := reachable_collection(p_transaction_id, p_table_token);
+  v_vpa text := upi_address(v_tx.restaurant_id);
+begin
+  if v_vpa is null then raise exception 'UPI is not configured for this restaurant'; end if;
+  update payment_transactions set provider = 'direct_vpa', upi_vpa = v_vpa, expires_at = now() + interval '5 minutes'
+  where id = v_tx.id and status <> 'confirmed' returning * into v_tx;
+  if not found then raise exception 'This payment is already confirmed'; end if;
+  return upi_collection(v_tx);
+end $$;
+
+-- A manager settles a collection by the bank's reference. Where the bank reported the credit,
+-- its amount must agree; otherwise the manager vouches for what the bank app shows.
+create or replace function pos_manager_crosscheck_upi_transaction(p_transaction_id uuid, p_entered_tx_id text,
+  p_manager_pin text default null) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_tx payment_transactions := reachable_collection(p_transaction_id, null);
+  v_utr text := btrim(p_entered_tx_id);
+  v_staff jsonb;
+  v_credit numeric;
+  v_answer jsonb := jsonb_build_object('valid', false, 'expected_amount', v_tx.total_charged);
+begin
+  if p_manager_pin is not null then
+    v_staff := verify_staff_pin(v_tx.restaurant_id, p_manager_pin);
+    if not coalesce((v_staff ->> 'ok')::boolean, false) then
+      return v_answer || jsonb_build_object('code', 'INVALID_PIN', 'message', coalesce(v_staff ->> 'error', 'Invalid Manager PIN'));
+    end if;
+    if v_staff ->> 'role' not in ('manager', 'restaurant_admin', 'franchise_admin', 'franchisee_owner') then
+      return v_answer || jsonb_build_object('code', 'NOT_A_MANAGER', 'message', 'Only a manager or the owner can settle a payment by its reference.');
+    end if;
+  elsif has_restaurant_role(v_tx.restaurant_id, array['restaurant_admin', 'manager']) then
+    select jsonb_build_object('full_name', full_name) into v_staff from profiles where id = auth.uid();
+  else
+    return v_answer || jsonb_build_object('code', 'NOT_A_MANAGER', 'message', 'Only a manager or the owner can settle a payment by its reference.');
+  end if;
+  if v_utr is null or v_utr !~ '^[A-Za-z0-9_-]{6,40}$' then
+    return v_answer || jsonb_build_object('code', 'INVALID_ID', 'message', 'This is no bank reference. A UPI reference has 12 digits.');
+  end if;
+  if exists (select from payment_transactions where restaurant_id = v_tx.restaurant_id and utr_number = v_utr
+    and status = 'confirmed' and id <> v_tx.id) then
+    return v_answer || jsonb_build_object('code', 'ALREADY_USED', 'message', 'This reference has already settled another payment.');
+  end if;
+
+  select amount into v_credit from upi_bank_webhook_feed where restaurant_id = v_tx.restaurant_id and utr_number = v_utr;
+  if v_credit is null and v_utr = v_tx.meta ->> 'mismatch_test_utr' then
+    v_credit := (v_tx.meta ->> 'mismatch_test_amount')::numeric;
+  end if;
+  if v_credit <> v_tx.total_charged then
+    return v_answer || jsonb_build_object('code', 'VALUE_MISMATCH', 'bank_amount', v_credit,
+      'message', format('The bank credited %s for this reference, but %s is due.', v_credit, v_tx.total_charged));
+  end if;
+
+  v_tx := confirm_collection(v_tx.id, v_utr, 'manager_manual_crosscheck', v_staff ->> 'full_name');
+  update upi_bank_webhook_feed set claimed_by_tx_id = v_tx.id where restaurant_id = v_tx.restaurant_id and utr_number = v_utr;
+  perform write_audit(v_tx.restaurant_id, 'payment.manager_crosscheck', 'payment_transaction', v_tx.id, null,
+    jsonb_build_object('utr', v_utr, 'manager', v_staff ->> 'full_name', 'matched_by_bank', v_credit is not null));
+  return jsonb_build_object('valid', true, 'code', 'VERIFIED_MATCH', 'expected_amount', v_tx.total_charged,
+    'bank_amount', coalesce(v_credit, v_tx.total_charged), 'utr_number', v_tx.utr_number, 'transaction_ref', v_tx.transaction_ref,
+    'verified_by', v_staff ->> 'full_name', 'remaining_balance', order_balance(v_tx.order_id),
+    'message', case when v_credit is null then 'Settled on the manager''s word. The bank has not reported this credit.'
+      else 'The credited amount matches.' end);
+end $$;
+
+-- Every open till hears of a confirmed payment; the first to ask prints its bill.
+create or replace function claim_payment_print(p_transaction_id uuid) returns boolean
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_tx payment_transactions := reachable_collection(p_transaction_id, null);
+begin
+  update payment_transactions set receipt_print_claimed_at = now()
+  where id = v_tx.id and status = 'confirmed' and receipt_print_claimed_at is null;
+  return found;
+end $$;
+
+revoke execute on function is_paid_first, order_balance, hold_cash_session, close_settled_order, settle_payment,
+  upi_collection, upi_address, start_collection, confirm_collection, reachable_collection from authenticated;
+grant execute on function regenerate_payment_qr_session, pos_switch_upi_tx_to_direct_vpa to anon;
