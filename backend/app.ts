@@ -1,0 +1,53 @@
+import { Hono } from "hono";
+import { cors } from "hono/cors";
+import type { Caller, Database } from "./database";
+import { restRoutes } from "./rest";
+import { createTokens, InvalidToken, tokenOf } from "./tokens";
+
+export type BackendOptions = {
+  database: Database;
+  /** Signs the keys and tokens of this environment. */
+  jwtSecret: string;
+  /** The environment's name; a sign-in to one is none to another. */
+  issuer: string;
+  maxRows?: number;
+};
+
+export type Backend = ReturnType<typeof createBackend>;
+
+/** The back end of one environment: a function from a request to a response, for any host. */
+export function createBackend({ database, jwtSecret, issuer, maxRows = 1000 }: BackendOptions) {
+  const tokens = createTokens(jwtSecret, issuer);
+  const app = new Hono<{ Variables: { caller: Caller } }>();
+
+  app.use(cors({ origin: "*", exposeHeaders: ["content-range"], maxAge: 86_400 }));
+  app.use("/rest/v1/*", async (context, next) => {
+    const token = tokenOf(context.req.raw.headers);
+    if (!token) return context.json({ message: "No API key found in request" }, 401);
+    try {
+      const claims = tokens.verify(token);
+      context.set("caller", {
+        role: claims.role,
+        claims: JSON.stringify(claims),
+        headers: headersForSql(context.req.raw.headers),
+        readOnly: false,
+      });
+    } catch (error) {
+      if (!(error instanceof InvalidToken)) throw error;
+      const code = error.message === "JWT expired" ? "PGRST303" : "PGRST301";
+      return context.json({ code, details: null, hint: null, message: error.message }, 401);
+    }
+    return next();
+  });
+  app.route("/rest/v1", restRoutes({ database, maxRows }));
+
+  return { fetch: (request: Request) => Promise.resolve(app.fetch(request)), tokens };
+}
+
+/** Server functions may look at a request's headers, but have no business with its secrets. */
+function headersForSql(headers: Headers): string {
+  const shown = [...headers].filter(
+    ([name]) => !["authorization", "apikey", "cookie"].includes(name),
+  );
+  return JSON.stringify(Object.fromEntries(shown));
+}

@@ -1,0 +1,89 @@
+/** An error in the form that the client library hands on: `code`, `message`, `details`, `hint`. */
+export class RestError extends Error {
+  constructor(
+    readonly status: number,
+    readonly code: string,
+    message: string,
+    readonly details: unknown = null,
+    readonly hint: string | null = null,
+  ) {
+    super(message);
+  }
+}
+
+/** What PostgreSQL reports with an error, whichever driver brought it. */
+type DatabaseFailure = { code: string; message: string; detail?: string; hint?: string };
+
+export function errorResponse(error: unknown, isAnonymous: boolean): Response {
+  const { status, code, message, details, hint } = toRestError(error, isAnonymous);
+  return Response.json({ code, details, hint, message }, { status });
+}
+
+function toRestError(error: unknown, isAnonymous: boolean): RestError {
+  if (error instanceof RestError) return error;
+  if (!isDatabaseFailure(error)) {
+    console.error(error);
+    return new RestError(500, "PGRST000", "The database did not answer");
+  }
+  const rows = /"single row expected, got (\d+)"/.exec(error.message)?.[1];
+  if (rows) return notSingular(Number(rows));
+  return new RestError(
+    statusOf(error.code, isAnonymous),
+    error.code,
+    error.message,
+    error.detail || null,
+    error.hint || null,
+  );
+}
+
+export function notSingular(rows: number): RestError {
+  const message = "Cannot coerce the result to a single JSON object";
+  return new RestError(406, "PGRST116", message, `The result contains ${rows} rows`);
+}
+
+function isDatabaseFailure(error: unknown): error is DatabaseFailure {
+  return (
+    error instanceof Error &&
+    "code" in error &&
+    typeof error.code === "string" &&
+    /^[0-9A-Z]{5}$/.test(error.code)
+  );
+}
+
+const STATUS: Record<string, number> = {
+  "08": 503,
+  "09": 500,
+  "0L": 403,
+  "0P": 403,
+  "23503": 409,
+  "23505": 409,
+  "25006": 405,
+  "25": 500,
+  "28": 403,
+  "2D": 500,
+  "38": 500,
+  "39": 500,
+  "3B": 500,
+  "40": 500,
+  "42883": 404,
+  "42P01": 404,
+  "42P17": 500,
+  "53400": 500,
+  "53": 503,
+  "54": 500,
+  "55": 500,
+  "57": 500,
+  "58": 500,
+  F0: 500,
+  HV: 500,
+  P0001: 400,
+  P0: 500,
+  XX: 500,
+};
+
+function statusOf(code: string, isAnonymous: boolean): number {
+  if (code === "42501") return isAnonymous ? 401 : 403;
+  const chosen = /^PT([1-5]\d\d)$/.exec(code)?.[1];
+  if (chosen) return Number(chosen);
+  return STATUS[code] ?? STATUS[code.slice(0, 2)] ?? 400;
+}

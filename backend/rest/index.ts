@@ -1,0 +1,37 @@
+import { type Context, Hono } from "hono";
+import type { Caller, Database } from "../database";
+import { errorResponse } from "./errors";
+import { callFunction } from "./functions";
+import { readRequest, respond } from "./request";
+import { Schema } from "./schema";
+import { askTable } from "./tables";
+
+export type RestOptions = {
+  database: Database;
+  /** No answer has more rows; what a client must see whole is paged or summed. */
+  maxRows: number;
+};
+type Variables = { Variables: { caller: Caller } };
+
+/** Tables and functions of the schema `public`, as the ordinary client library asks for them. */
+export function restRoutes({ database, maxRows }: RestOptions) {
+  const schema = new Schema(database);
+  const app = new Hono<Variables>();
+  database.listen("pgrst", () => schema.reload());
+
+  app.onError((error, context) => errorResponse(error, context.var.caller.role === "anon"));
+  // The health probe asks for this.
+  app.get("/", (context) => context.json({}));
+  app.on(["GET", "POST"], "/rpc/:name", (context) => answer(context, callFunction));
+  app.all("/:name", (context) => answer(context, askTable));
+  return app;
+
+  async function answer(context: Context<Variables>, write: typeof askTable) {
+    const request = await readRequest(context);
+    const name = context.req.param("name") ?? "";
+    const plan = await schema.use((catalog) => write(catalog, name, request, maxRows));
+    const caller = { ...context.var.caller, readOnly: request.isRead };
+    const [row] = await database.run(caller, plan.sql, plan.statement.params);
+    return respond(request, plan, row ?? []);
+  }
+}

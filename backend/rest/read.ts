@@ -1,0 +1,235 @@
+import type { Catalog, Relation } from "./catalog";
+import { RestError } from "./errors";
+import {
+  type Condition,
+  type OrderTerm,
+  parseFilter,
+  parseLogic,
+  parseOrder,
+  parseSelect,
+  parseTarget,
+  type SelectItem,
+  type SelectRelation,
+} from "./parse";
+import { findRelationship, type Relationship } from "./relationships";
+import { castSql, conditionSql, fieldSql, quote, Source, type Statement } from "./statement";
+
+/** What an address asks of one table and, in `embedded`, of the tables around it. */
+export type Selection = {
+  items: SelectItem[];
+  conditions: Condition[];
+  order: OrderTerm[];
+  limit: number | null;
+  offset: number;
+  embedded: { item: SelectRelation; selection: Selection }[];
+};
+
+const NOT_FILTERS = new Set(["select", "columns", "on_conflict"]);
+
+export function readSelection(
+  search: URLSearchParams,
+  isArgument = (_name: string) => false,
+): Selection {
+  const root = emptySelection(parseSelect(search.get("select") ?? "*"));
+  for (const [name, value] of search) {
+    if (NOT_FILTERS.has(name) || isArgument(name)) continue;
+    const { path, field } = parseTarget(name);
+    const isNegated = path.at(-1) === "not" && ["and", "or"].includes(field.column);
+    const selection = descend(root, isNegated ? path.slice(0, -1) : path);
+    switch (field.path.length ? "" : field.column) {
+      case "order":
+        selection.order = value ? parseOrder(value) : [];
+        break;
+      case "limit":
+        selection.limit = wholeNumber(value);
+        break;
+      case "offset":
+        selection.offset = wholeNumber(value);
+        break;
+      case "and":
+        selection.conditions.push(parseLogic("all", isNegated, value));
+        break;
+      case "or":
+        selection.conditions.push(parseLogic("any", isNegated, value));
+        break;
+      default:
+        selection.conditions.push(parseFilter(field, value));
+    }
+  }
+  return root;
+}
+
+function emptySelection(items: SelectItem[]): Selection {
+  return {
+    items,
+    conditions: [],
+    order: [],
+    limit: null,
+    offset: 0,
+    embedded: items.flatMap((item) =>
+      item.kind === "relation" ? [{ item, selection: emptySelection(item.items) }] : [],
+    ),
+  };
+}
+
+function descend(selection: Selection, path: string[]): Selection {
+  return path.reduce((current, name) => findEmbedded(current, name).selection, selection);
+}
+
+function findEmbedded({ embedded }: Selection, name: string) {
+  const found =
+    embedded.find(({ item }) => (item.alias ?? item.name) === name) ??
+    embedded.find(({ item }) => item.name === name);
+  if (found) return found;
+  const message = `'${name}' is not an embedded resource in this request`;
+  const hint = `Verify that '${name}' is included in the 'select' query parameter.`;
+  throw new RestError(400, "PGRST108", message, null, hint);
+}
+
+function wholeNumber(text: string): number {
+  if (!/^\d{1,15}$/.test(text)) {
+    throw new RestError(400, "PGRST100", `"failed to parse a whole number (${text})"`);
+  }
+  return Number(text);
+}
+
+/** Writes the SQL of reads. */
+export class Reading {
+  constructor(
+    private readonly catalog: Catalog,
+    private readonly statement: Statement,
+    private readonly maxRows: number | null,
+  ) {}
+
+  /** The rows of a table (or of something like it) that an address asks for, one column a field. */
+  rows(source: Source, table: string, selection: Selection): string {
+    return this.select(source, `${table} ${source.alias}`, selection, []);
+  }
+
+  /** How many rows there are, whatever page was asked for. */
+  count(relation: Relation, table: string, selection: Selection): string {
+    const source = new Source(relation, this.statement.alias());
+    const where = this.conditions(source, selection);
+    const filter = where.length ? ` where ${where.join(" and ")}` : "";
+    return `(select count(*) from ${table} ${source.alias}${filter})`;
+  }
+
+  private select(source: Source, from: string, selection: Selection, filters: string[]): string {
+    const columns = this.columns(source, selection);
+    const where = [...filters, ...this.conditions(source, selection)];
+    const order = selection.order.map((term) => this.order(source, selection, term));
+    return [
+      `select ${columns.join(", ")} from ${from}`,
+      where.length && `where ${where.join(" and ")}`,
+      order.length && `order by ${order.join(", ")}`,
+      this.limit(selection),
+      selection.offset && `offset ${this.statement.bind(String(selection.offset))}::int8`,
+    ]
+      .filter(Boolean)
+      .join(" ");
+  }
+
+  /** Bound only when the request names it, so that most statements keep one text. */
+  private limit({ limit }: Selection): string {
+    const most = this.maxRows;
+    if (limit === null || (most !== null && limit > most))
+      return most === null ? "" : `limit ${most}`;
+    return `limit ${this.statement.bind(String(limit))}::int8`;
+  }
+
+  /** Every filter on the rows themselves, with those that `!inner` puts on related rows. */
+  conditions(source: Source, selection: Selection): string[] {
+    return [
+      ...selection.conditions.map((condition) => this.condition(source, selection, condition)),
+      ...selection.embedded
+        .filter(({ item }) => item.isInner)
+        .map(({ item, selection: inner }) => `exists (${this.related(source, item, inner)})`),
+    ];
+  }
+
+  /** A filter may also ask whether there are related rows at all: `lines=is.null`. */
+  private condition(source: Source, selection: Selection, condition: Condition): string {
+    if (condition.kind === "compare" && condition.operator === "is" && condition.value === "null") {
+      const { column, path } = condition.field;
+      const related = selection.embedded.find(({ item }) => (item.alias ?? item.name) === column);
+      if (related && !path.length && !source.has(column)) {
+        const exists = `exists (${this.related(source, related.item, related.selection)})`;
+        return condition.isNegated ? exists : `not ${exists}`;
+      }
+    }
+    return conditionSql(this.statement, source, condition);
+  }
+
+  private related(source: Source, item: SelectRelation, selection: Selection): string {
+    const { target, from, join } = this.join(source, item);
+    const where = [...join, ...this.conditions(target, selection)];
+    return `select from ${from} where ${where.join(" and ")}`;
+  }
+
+  private columns(source: Source, selection: Selection): string[] {
+    const embedded = new Map(selection.embedded.map((one) => [one.item, one.selection]));
+    return selection.items.flatMap((item): string[] => {
+      if (item.kind === "all")
+        return source.relation.columns.map(({ name }) => source.column(name));
+      if (item.kind === "count") return [`count(*) as ${quote(item.alias ?? "count")}`];
+      if (item.kind === "relation") {
+        const inner = embedded.get(item);
+        // `lines!inner()` only filters.
+        if (!inner?.items.length) return [];
+        return [`${this.embed(source, item, inner)} as ${quote(item.alias ?? item.name)}`];
+      }
+      const { field, alias, cast } = item;
+      if (field.column === "count" && !source.has("count"))
+        return [`count(*) as ${quote(alias ?? "count")}`];
+      const value = castSql(fieldSql(this.statement, source, field), cast);
+      return [`${value} as ${quote(alias ?? field.path.at(-1)?.key ?? field.column)}`];
+    });
+  }
+
+  private embed(source: Source, item: SelectRelation, selection: Selection): string {
+    const { target, from, join, isMany } = this.join(source, item);
+    const row = this.statement.alias();
+    const rows = this.select(target, from, selection, join);
+    const value = isMany ? `coalesce(json_agg(${row}.*), '[]')` : `row_to_json(${row}.*)`;
+    return `(select ${value} from (${rows}) ${row})`;
+  }
+
+  private join(source: Source, item: SelectRelation) {
+    const relationship = findRelationship(this.catalog, source.relation.name, item.name, item.hint);
+    const relation = this.catalog.relations.get(relationship.target);
+    if (!relation) throw new Error(`${relationship.target} is missing from the catalogue`);
+    const target = new Source(relation, this.statement.alias());
+    return { target, isMany: relationship.isMany, ...this.joinSql(source, target, relationship) };
+  }
+
+  private joinSql(source: Source, target: Source, { outer, through }: Relationship) {
+    const table = `public.${quote(target.relation.name)} ${target.alias}`;
+    const outerColumns = outer.columns.map((name) => source.column(name));
+    if (!through) {
+      const join = equalities(outerColumns, target.alias, outer.otherColumns);
+      return { from: table, join };
+    }
+    const between = this.statement.alias();
+    const farColumns = through.link.columns.map((name) => `${between}.${quote(name)}`);
+    return {
+      from: `${table}, public.${quote(through.table)} ${between}`,
+      join: [
+        ...equalities(outerColumns, between, outer.otherColumns),
+        ...equalities(farColumns, target.alias, through.link.otherColumns),
+      ],
+    };
+  }
+
+  private order(source: Source, selection: Selection, term: OrderTerm): string {
+    const direction = `${term.isDescending ? " desc" : ""}${term.nulls ? ` nulls ${term.nulls}` : ""}`;
+    if (!term.relation) return fieldSql(this.statement, source, term.field) + direction;
+    const { item } = findEmbedded(selection, term.relation);
+    const { target, from, join } = this.join(source, item);
+    const value = fieldSql(this.statement, target, term.field);
+    return `(select ${value} from ${from} where ${join.join(" and ")})${direction}`;
+  }
+}
+
+function equalities(columns: string[], alias: string, names: string[]): string[] {
+  return columns.map((column, i) => `${column} = ${alias}.${quote(names[i] ?? "")}`);
+}

@@ -1,0 +1,145 @@
+import type { Text } from "../database";
+import type { Relation } from "./catalog";
+import { RestError } from "./errors";
+import { type Condition, type Field, parseList } from "./parse";
+
+/** Collects the values of a statement; its text only ever holds their numbers. */
+export class Statement {
+  readonly params: Text[] = [];
+  private aliases = 0;
+
+  bind(value: Text): string {
+    this.params.push(value);
+    return `$${this.params.length}`;
+  }
+  alias(): string {
+    this.aliases += 1;
+    return `t${this.aliases}`;
+  }
+}
+
+export function quote(name: string): string {
+  return `"${name.replaceAll('"', '""')}"`;
+}
+
+/** Rows that a statement can read: a table, or the answer of a function. */
+export class Source {
+  /** The columns that the statement reads of these rows. */
+  readonly used = new Set<string>();
+
+  constructor(
+    readonly relation: Relation,
+    readonly alias: string,
+  ) {}
+
+  has(name: string): boolean {
+    return this.relation.columns.some((column) => column.name === name);
+  }
+  column(name: string): string {
+    if (!this.has(name)) {
+      throw new RestError(400, "42703", `column ${this.relation.name}.${name} does not exist`);
+    }
+    this.used.add(name);
+    return `${this.alias}.${quote(name)}`;
+  }
+}
+
+export function fieldSql(statement: Statement, source: Source, field: Field): string {
+  const column = source.column(field.column);
+  if (!field.path.length) return column;
+  const steps = field.path.map(({ key, asText }) => {
+    const type = /^-?\d{1,9}$/.test(key) ? "int" : "text";
+    return `${asText ? "->>" : "->"} ${statement.bind(key)}::${type}`;
+  });
+  return `(to_jsonb(${column}) ${steps.join(" ")})`;
+}
+
+const COMPARISONS: Record<string, string> = {
+  eq: "=",
+  neq: "<>",
+  gt: ">",
+  gte: ">=",
+  lt: "<",
+  lte: "<=",
+  like: "like",
+  ilike: "ilike",
+  match: "~",
+  imatch: "~*",
+  isdistinct: "is distinct from",
+  cs: "@>",
+  cd: "<@",
+  ov: "&&",
+  sl: "<<",
+  sr: ">>",
+  nxr: "&<",
+  nxl: "&>",
+  adj: "-|-",
+};
+const TEXT_SEARCHES: Record<string, string> = {
+  fts: "to_tsquery",
+  plfts: "plainto_tsquery",
+  phfts: "phraseto_tsquery",
+  wfts: "websearch_to_tsquery",
+};
+const STATES: Record<string, string> = {
+  null: "is null",
+  not_null: "is not null",
+  true: "is true",
+  false: "is false",
+  unknown: "is unknown",
+};
+
+export function conditionSql(statement: Statement, source: Source, condition: Condition): string {
+  const not = condition.isNegated ? "not " : "";
+  if (condition.kind !== "compare") {
+    const parts = condition.conditions.map((one) => conditionSql(statement, source, one));
+    return `${not}(${parts.join(condition.kind === "all" ? " and " : " or ")})`;
+  }
+  const left = fieldSql(statement, source, condition.field);
+  return `${not}(${left} ${comparisonSql(statement, condition)})`;
+}
+
+function comparisonSql(
+  statement: Statement,
+  { operator, quantifier, value }: Condition & { kind: "compare" },
+): string {
+  if (operator === "is") {
+    return STATES[value.toLowerCase()] ?? refuse(`failed to parse filter (is.${value})`);
+  }
+  if (operator === "in") return `= any (${statement.bind(arrayText(parseList(value)))})`;
+
+  const search = TEXT_SEARCHES[operator];
+  if (search) {
+    const language = quantifier ? `${statement.bind(quantifier)}::regconfig, ` : "";
+    return `@@ ${search}(${language}${statement.bind(value)})`;
+  }
+  const symbol = COMPARISONS[operator] ?? refuse(`failed to parse filter (${operator}.${value})`);
+  const text = operator.endsWith("like") ? value.replaceAll("*", "%") : value;
+  if (!quantifier) return `${symbol} ${statement.bind(text)}`;
+  if (quantifier !== "any" && quantifier !== "all")
+    refuse(`failed to parse filter (${quantifier})`);
+  return `${symbol} ${quantifier} (${statement.bind(text)})`;
+}
+
+function refuse(message: string): never {
+  throw new RestError(400, "PGRST100", `"${message}"`);
+}
+
+/** A list in PostgreSQL's text form of an array. */
+function arrayText(values: string[]): string {
+  return `{${values.map((value) => `"${value.replace(/["\\]/g, "\\$&")}"`).join(",")}}`;
+}
+
+const TYPES = new Set(
+  `text varchar char int integer int2 int4 int8 smallint bigint numeric decimal real float4 float8
+  bool boolean date time timetz timestamp timestamptz interval uuid json jsonb inet`.split(/\s+/),
+);
+
+export function castSql(value: string, type: string | null): string {
+  if (!type) return value;
+  const name = type.trim().toLowerCase().replace("double precision", "float8");
+  if (!TYPES.has(name.replace("[]", ""))) {
+    throw new RestError(400, "42704", `type "${type}" does not exist`);
+  }
+  return `${value}::${name}`;
+}

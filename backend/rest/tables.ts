@@ -1,0 +1,61 @@
+import type { Catalog, Relation } from "./catalog";
+import { RestError } from "./errors";
+import { Reading, readSelection, type Selection } from "./read";
+import { type Plan, packRows, type Request } from "./request";
+import { quote, Source, Statement } from "./statement";
+import { deleteSql, insertSql, readBody, updateSql } from "./write";
+
+export function askTable(catalog: Catalog, name: string, request: Request, maxRows: number): Plan {
+  const relation = catalog.relations.get(name);
+  if (!relation) {
+    const message = `Could not find the table 'public.${name}' in the schema cache`;
+    throw new RestError(404, "PGRST205", message);
+  }
+  const selection = readSelection(request.search);
+  if (!request.isRead) return writeTable(catalog, relation, request, selection);
+
+  const statement = new Statement();
+  const reading = new Reading(catalog, statement, maxRows);
+  const from = `public.${quote(relation.name)}`;
+  const rows = reading.rows(new Source(relation, statement.alias()), from, selection);
+  const total = request.prefer.has("count") ? reading.count(relation, from, selection) : null;
+  return { statement, sql: packRows(request, rows, total), status: 200, offset: selection.offset };
+}
+
+function writeTable(
+  catalog: Catalog,
+  relation: Relation,
+  request: Request,
+  selection: Selection,
+): Plan {
+  const { method, search, prefer, wantsObject } = request;
+  const statement = new Statement();
+  const reading = new Reading(catalog, statement, null);
+  const returnsRows = prefer.get("return") === "representation";
+  const status = method === "POST" ? 201 : returnsRows ? 200 : 204;
+
+  const change = writeSql();
+  if (!change) return { statement, sql: "select '[]', '0', '0'", status };
+  const written = new Source(relation, "written");
+  // What the filters chose to change need not match them afterwards.
+  const rows = returnsRows
+    ? reading.rows(written, "written", { ...selection, conditions: [] })
+    : "select from written";
+  const returning = [...written.used].map(quote).join(", ") || "1 as one";
+  // Too many or too few rows must undo the change, so the statement itself has to fail.
+  const total = wantsObject
+    ? "(select case count(*) when 1 then 1 else ('single row expected, got ' || count(*))::int end from written)"
+    : "(select count(*) from written)";
+  const sql = `with written as (${change} returning ${returning}) ${packRows(request, rows, total)}`;
+  return { statement, sql, status };
+
+  function writeSql(): string | null {
+    if (method === "DELETE") return deleteSql(statement, reading, relation, selection);
+    const body = readBody(relation, request.body, search);
+    if (method === "POST") return insertSql(statement, relation, body, search, prefer);
+    if (method !== "PATCH") {
+      throw new RestError(405, "PGRST117", `Unsupported HTTP method: ${method}`);
+    }
+    return body.columns.length ? updateSql(statement, reading, relation, body, selection) : null;
+  }
+}

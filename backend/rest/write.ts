@@ -1,0 +1,121 @@
+import type { Column, Relation } from "./catalog";
+import { RestError } from "./errors";
+import { parseNames } from "./parse";
+import type { Reading, Selection } from "./read";
+import { quote, Source, type Statement } from "./statement";
+
+/** The rows of a request's body, as one JSON array, and the columns that they fill. */
+export type Body = { text: string; columns: Column[] };
+
+export function readBody(relation: Relation, text: string, search: URLSearchParams): Body {
+  const value = parseJson(text);
+  const rows = Array.isArray(value) ? value : [value];
+  if (rows.some((row) => typeof row !== "object" || row === null || Array.isArray(row))) {
+    throw new RestError(400, "PGRST102", "All elements must be objects");
+  }
+  const asked = search.get("columns");
+  const names = asked ? parseNames(asked) : Object.keys(rows[0] ?? {});
+  if (!asked && rows.some((row) => !hasSameKeys(row, names))) {
+    throw new RestError(400, "PGRST102", "All object keys must match");
+  }
+  const columns = names.map((name) => {
+    const column = relation.columns.find((one) => one.name === name);
+    if (column) return column;
+    const message = `Could not find the '${name}' column of '${relation.name}' in the schema cache`;
+    throw new RestError(400, "PGRST204", message);
+  });
+  return { text: Array.isArray(value) ? text : `[${text}]`, columns };
+}
+
+export function parseJson(text: string): unknown {
+  try {
+    return JSON.parse(text);
+  } catch {
+    throw new RestError(400, "PGRST102", "Empty or invalid json");
+  }
+}
+
+function hasSameKeys(row: object, names: string[]): boolean {
+  const keys = Object.keys(row);
+  return keys.length === names.length && names.every((name) => Object.hasOwn(row, name));
+}
+
+export function insertSql(
+  statement: Statement,
+  relation: Relation,
+  body: Body,
+  search: URLSearchParams,
+  prefer: Map<string, string>,
+): string {
+  const resolution = prefer.get("resolution");
+  const table = `public.${quote(relation.name)}`;
+  const names = body.columns.map(({ name }) => quote(name));
+  const row = statement.alias();
+  const element = statement.alias();
+  const values = body.columns.map((column) => {
+    const value = `${row}.${quote(column.name)}`;
+    if (prefer.get("missing") !== "default" || !column.default) return value;
+    const given = `${element}.value -> ${statement.bind(column.name)}::text`;
+    return `case when ${given} is null then ${column.default} else ${value} end`;
+  });
+  const rows = `json_array_elements(${statement.bind(body.text)}::json) ${element}`;
+  const source = names.length
+    ? `(${names.join(", ")}) select ${values.join(", ")} from ${rows}, ${recordSql(`${element}.value`, row, body.columns)}`
+    : "default values";
+  return `insert into ${table} ${source}${resolution ? conflictSql(relation, body, search, resolution) : ""}`;
+}
+
+function conflictSql(relation: Relation, body: Body, search: URLSearchParams, resolution: string) {
+  const asked = search.get("on_conflict");
+  const target = asked ? parseNames(asked) : relation.primaryKey;
+  if (!target.length) return "";
+  const names = target.map(quote).join(", ");
+  if (resolution === "ignore-duplicates" || !body.columns.length) {
+    return ` on conflict (${names}) do nothing`;
+  }
+  const changes = body.columns.map(({ name }) => `${quote(name)} = excluded.${quote(name)}`);
+  return ` on conflict (${names}) do update set ${changes.join(", ")}`;
+}
+
+export function updateSql(
+  statement: Statement,
+  reading: Reading,
+  relation: Relation,
+  body: Body,
+  selection: Selection,
+): string {
+  const target = new Source(relation, statement.alias());
+  const row = statement.alias();
+  const changes = body.columns.map(({ name }) => `${quote(name)} = ${row}.${quote(name)}`);
+  const record = recordSql(`${statement.bind(body.text)}::json -> 0`, row, body.columns);
+  const where = whereSql("UPDATE", reading, target, selection);
+  return `update public.${quote(relation.name)} ${target.alias} set ${changes.join(", ")} from ${record} ${where}`;
+}
+
+export function deleteSql(
+  statement: Statement,
+  reading: Reading,
+  relation: Relation,
+  selection: Selection,
+): string {
+  const target = new Source(relation, statement.alias());
+  const where = whereSql("DELETE", reading, target, selection);
+  return `delete from public.${quote(relation.name)} ${target.alias} ${where}`;
+}
+
+/** A filter forgotten by mistake must not change a whole table. */
+function whereSql(verb: string, reading: Reading, target: Source, selection: Selection): string {
+  const conditions = reading.conditions(target, selection);
+  if (!conditions.length) throw new RestError(400, "21000", `${verb} requires a WHERE clause`);
+  return `where ${conditions.join(" and ")}`;
+}
+
+/** A JSON object as a row whose fields have the types of the table. */
+export function recordSql(
+  json: string,
+  alias: string,
+  columns: { name: string; type: string }[],
+): string {
+  const fields = columns.map(({ name, type }) => `${quote(name)} ${type}`);
+  return `json_to_record(${json}) ${alias}(${fields.join(", ")})`;
+}

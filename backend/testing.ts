@@ -1,0 +1,90 @@
+import { mkdir, readFile, rename, writeFile } from "node:fs/promises";
+import { createClient, type SupabaseClient } from "@supabase/supabase-js";
+import { applyMigrations, fingerprintOf } from "../database/apply";
+import { readSchema } from "../database/files";
+import { createBackend } from "./app";
+import type { Database } from "./database";
+import { openEmbedded } from "./embedded";
+
+const schema = readSchema();
+const imageFolder = new URL("../node_modules/.cache/test-databases/", import.meta.url);
+
+/**
+ * A back end of its own with every migration applied and no rows. Clients are ordinary supabase-js
+ * clients, so grants and row rules are tested along with what a test is about.
+ */
+export async function openTestBackend() {
+  const database = await openTestDatabase();
+  const backend = createBackend({ database, jwtSecret: "only for tests", issuer: "test" });
+  const people = new Map<string, string>();
+
+  async function sql<T = Record<string, unknown>>(
+    text: string,
+    params: unknown[] = [],
+  ): Promise<T[]> {
+    const { rows } = await database.transaction((query) => query(text, params));
+    return rows as T[];
+  }
+
+  /** The person's id; who does not exist yet gets an account. */
+  async function userId(username: string): Promise<string> {
+    const known = people.get(username);
+    if (known) return known;
+    const email = `${username}@test.local`;
+    const [found] = await sql<{ id: string }>(
+      `with found as (select id from auth.users where lower(email) = $1),
+        made as (
+          insert into auth.users (id, email, raw_user_meta_data)
+          select gen_random_uuid(), $1, jsonb_build_object('username', $2::text, 'full_name', $2::text)
+          where not exists (select from found)
+          returning id
+        )
+      select id from found union all select id from made`,
+      [email, username],
+    );
+    if (!found) throw new Error(`No account for ${username}`);
+    people.set(username, found.id);
+    return found.id;
+  }
+
+  function client(token: string): SupabaseClient {
+    return createClient("http://backend.test", token, {
+      auth: { persistSession: false, autoRefreshToken: false, detectSessionInUrl: false },
+      global: { fetch: (input, init) => backend.fetch(new Request(input, init)) },
+    });
+  }
+  const key = (role: string) => client(backend.tokens.sign({ role }, 3600));
+
+  return {
+    backend,
+    database,
+    /** An ordinary client, signed in as this person. */
+    as: async (username: string) =>
+      client(backend.tokens.sign({ role: "authenticated", sub: await userId(username) }, 3600)),
+    /** Somebody who has not signed in: a guest's phone. */
+    anon: key("anon"),
+    service: key("service_role"),
+    userId,
+    /** One statement as the owner of the database, past all rules. */
+    sql,
+    close: () => database.close(),
+  };
+}
+
+export type TestBackend = Awaited<ReturnType<typeof openTestBackend>>;
+
+async function openTestDatabase(): Promise<Database> {
+  const image = new URL(`${fingerprintOf(schema)}.tar`, imageFolder);
+  const stored = await readFile(image).catch(() => null);
+  if (stored) return openEmbedded({ loadDataDir: new Blob([new Uint8Array(stored)]) });
+
+  const database = await openEmbedded();
+  await applyMigrations(database, schema);
+  const dump = await database.engine.dumpDataDir("none");
+  await mkdir(imageFolder, { recursive: true });
+  // Several test files may build it at the same moment: each puts a whole file in place.
+  const draft = new URL(`${crypto.randomUUID()}.tmp`, imageFolder);
+  await writeFile(draft, new Uint8Array(await dump.arrayBuffer()));
+  await rename(draft, image);
+  return database;
+}
