@@ -30,7 +30,7 @@ export function createTokens(secret: string, issuer: string) {
   /** A token for this environment only, valid for so many seconds. */
   function sign(claims: Record<string, unknown>, lifetimeSeconds: number) {
     const now = Math.floor(Date.now() / 1000);
-    const payload = { iss: issuer, iat: now, exp: now + lifetimeSeconds, ...claims };
+    const payload = { ...claims, iss: issuer, iat: now, exp: now + lifetimeSeconds };
     const text = [{ alg: "HS256", typ: "JWT" }, payload]
       .map((part) => base64url.encode(JSON.stringify(part)))
       .join(".");
@@ -64,7 +64,7 @@ export function createTokens(secret: string, issuer: string) {
 }
 
 /** Takes as long for a near miss as for a wild guess. */
-function isEqual(a: string, b: string) {
+export function isEqual(a: string, b: string) {
   let difference = a.length ^ b.length;
   for (let i = 0; i < b.length; i++) difference |= a.charCodeAt(i) ^ b.charCodeAt(i);
   return difference === 0;

@@ -70,6 +70,15 @@ create table if not exists auth.identities (
   unique (provider, provider_id)
 );
 
+create table if not exists auth.sessions (
+  id uuid primary key default gen_random_uuid(),
+  user_id uuid not null references auth.users on delete cascade,
+  -- How often the session was refreshed. A refresh token carries this number and works once.
+  refreshes integer not null default 0,
+  created_at timestamptz not null default now()
+);
+create index if not exists sessions_user_id on auth.sessions (user_id);
+
 create table if not exists storage.buckets (
   id text primary key,
   name text not null unique,

@@ -1,0 +1,324 @@
+import { type Context, Hono } from "hono";
+import { getCookie, setCookie } from "hono/cookie";
+import type { Database } from "../database";
+import { type Claims, InvalidToken, type Tokens, tokenOf } from "../tokens";
+import { DEVICE_COOKIE_SECONDS, readDevice } from "./device";
+import { AuthError } from "./error";
+import { type Mail, redeemRecovery, writeRecoveryMail } from "./recovery";
+import { closeSessions, isSessionOpen, openSession, refreshSession } from "./sessions";
+import { createThrottle } from "./throttle";
+import {
+  createUser,
+  deleteUser,
+  findUser,
+  findUserByPassword,
+  listUsers,
+  type UserChanges,
+  updateUser,
+} from "./users";
+
+export type AuthOptions = {
+  database: Database;
+  tokens: Tokens;
+  /** Names the environment, so that its cookies don't meet another's. */
+  name: string;
+  /**
+   * How password-reset mails leave, and the address that their links begin with: this back end as people reach it from
+   * outside. It is a setting, because a request may lie about the host it was sent to.
+   */
+  mail?: { send(mail: Mail): Promise<void>; backendUrl: string };
+  /** Where people return to after a reset when their request names no page of ours. */
+  appUrl?: string;
+  allowSignUp?: boolean;
+  /** The network address of a request's sender. */
+  addressOf?(context: Context): string | undefined;
+};
+
+/** Accounts and sessions, as auth-js asks for them. */
+export function createAuthRouter(options: AuthOptions) {
+  const { database, tokens, name, mail, appUrl, allowSignUp = false, addressOf } = options;
+  const signIns = createThrottle(15, (wait) => {
+    const message = `Too many sign-in attempts. Please wait ${wait} and try again.`;
+    return new AuthError(429, "over_request_rate_limit", message);
+  });
+  const mails = createThrottle(60, (wait) => {
+    const message = `Too many password resets were requested. Please wait ${wait} and try again.`;
+    return new AuthError(429, "over_email_send_rate_limit", message);
+  });
+  const deviceCookie = `device-${name}`;
+
+  const app = new Hono();
+
+  app.onError((error, c) => {
+    const known = describeError(error);
+    if (known.status === 500) console.error("Accounts:", error);
+    const { status, code, message } = known;
+    return c.json({ code: status, error_code: code, msg: message }, status);
+  });
+
+  app.get("/health", (c) => c.json({ name: "GoTrue", description: "Accounts and sessions" }));
+
+  app.get("/settings", (c) =>
+    c.json({
+      external: { email: true, phone: false },
+      disable_signup: !allowSignUp,
+      mailer_autoconfirm: true,
+      phone_autoconfirm: false,
+    }),
+  );
+
+  app.post("/token", async (c) => {
+    const body = await readBody(c);
+    if (c.req.query("grant_type") === "refresh_token") {
+      const session = await database.transaction((query) =>
+        refreshSession(query, tokens, text(body.refresh_token)),
+      );
+      if (session !== "reused") return c.json(session);
+      throw new AuthError(400, "refresh_token_already_used", "Invalid Refresh Token: Already Used");
+    }
+    if (c.req.query("grant_type") !== "password") {
+      throw new AuthError(400, "validation_failed", "Unsupported grant_type");
+    }
+
+    const email = text(body.email).trim().toLowerCase();
+    const device = readDevice(tokens, getCookie(c, deviceCookie));
+    const address = addressOf?.(c) ?? "";
+    // Strangers may not guess on one account from one place, on one account from many places, or on many accounts.
+    const limits: Record<string, number> = device.knows(email)
+      ? { [`device ${device.id} ${email}`]: 10 }
+      : {
+          [`account ${email} ${address}`]: 10,
+          [`account ${email}`]: 100,
+          [`address ${address}`]: 100,
+        };
+    signIns.attempt(limits);
+    const session = await database.transaction(async (query) => {
+      const user = await findUserByPassword(query, email, text(body.password));
+      return openSession(query, tokens, user.id);
+    });
+    signIns.forgive(limits);
+    setCookie(c, deviceCookie, device.cookieAfterSignIn(email), {
+      httpOnly: true,
+      sameSite: "Strict",
+      path: "/",
+      maxAge: DEVICE_COOKIE_SECONDS,
+    });
+    return c.json(session);
+  });
+
+  app.post("/logout", async (c) => {
+    const caller = requirePerson(c);
+    await database.transaction((query) =>
+      closeSessions(query, caller.sub, c.req.query("scope") ?? "global", caller.session_id),
+    );
+    return c.body(null, 204);
+  });
+
+  app.get("/user", async (c) => {
+    const caller = requirePerson(c);
+    const user = await database.transaction(async (query) => {
+      await requireSession(query, caller);
+      return findUser(query, caller.sub);
+    });
+    if (!user)
+      throw new AuthError(403, "user_not_found", "User from sub claim in JWT does not exist");
+    return c.json(user);
+  });
+
+  app.put("/user", async (c) => {
+    const caller = requirePerson(c);
+    const { email, password, phone, data } = await readBody(c);
+    const user = await database.transaction(async (query) => {
+      await requireSession(query, caller);
+      const changed = await updateUser(query, caller.sub, { email, password, phone, data });
+      // Whoever had the old password is out.
+      if (password) await closeSessions(query, caller.sub, "others", caller.session_id);
+      return changed;
+    });
+    return c.json(user);
+  });
+
+  app.post("/signup", async (c) => {
+    if (!allowSignUp && readClaims(c).role !== "service_role") {
+      throw new AuthError(422, "signup_disabled", "Signups not allowed for this instance");
+    }
+    const { email, password = "", data } = await readBody(c);
+    const session = await database.transaction(async (query) => {
+      const user = await createUser(query, { email, password, data, email_confirm: true });
+      return openSession(query, tokens, user.id);
+    });
+    return c.json(session);
+  });
+
+  app.post("/recover", async (c) => {
+    if (!mail) {
+      const message = "This server can't send mail. Ask your manager to set a new password.";
+      throw new AuthError(501, "email_provider_disabled", message);
+    }
+    const email = text((await readBody(c)).email)
+      .trim()
+      .toLowerCase();
+    mails.attempt({ [`account ${email}`]: 5, [`address ${addressOf?.(c) ?? ""}`]: 50 });
+    const redirectTo = c.req.query("redirect_to") ?? "";
+    const letter = await database.transaction((query) =>
+      writeRecoveryMail(query, email, (token) => {
+        const link = new URLSearchParams({ token, type: "recovery", redirect_to: redirectTo });
+        return `${mail.backendUrl}/auth/v1/verify?${link}`;
+      }),
+    );
+    // The answer doesn't wait for the mail: it must take as long when there is no such account.
+    if (letter) {
+      mail
+        .send(letter)
+        .catch((error) => console.error("A password-reset mail was not sent:", error));
+    }
+    return c.json({});
+  });
+
+  app.get("/verify", async (c) => {
+    const target = findReturnPage(c.req.url, c.req.query("redirect_to"), appUrl);
+    // Mail programs look at links with HEAD; only a person's visit uses the link up.
+    if (c.req.method === "HEAD") return c.body(null);
+    const session = await database.transaction(async (query) => {
+      if (c.req.query("type") !== "recovery") return undefined;
+      const userId = await redeemRecovery(query, c.req.query("token") ?? "");
+      return userId && openSession(query, tokens, userId);
+    });
+    const outcome: Record<string, string> = session
+      ? {
+          access_token: session.access_token,
+          expires_at: String(session.expires_at),
+          expires_in: String(session.expires_in),
+          refresh_token: session.refresh_token,
+          token_type: "bearer",
+          type: "recovery",
+        }
+      : {
+          error: "access_denied",
+          error_code: "otp_expired",
+          error_description: "Email link is invalid or has expired",
+        };
+    target.hash = new URLSearchParams(outcome).toString();
+    return c.redirect(target.toString(), 303);
+  });
+
+  app.use("/admin/*", async (c, next) => {
+    if (readClaims(c).role !== "service_role") {
+      throw new AuthError(403, "not_admin", "User not allowed");
+    }
+    await next();
+  });
+
+  app.get("/admin/users", async (c) => {
+    const page = Math.max(1, Number(c.req.query("page")) || 1);
+    const perPage = Math.min(1000, Math.max(1, Number(c.req.query("per_page")) || 50));
+    const { total, users } = await database.transaction((query) => listUsers(query, page, perPage));
+    const lastPage = Math.max(1, Math.ceil(total / perPage));
+    const linkTo = (number: number, relation: string) =>
+      `</admin/users?page=${number}&per_page=${perPage}>; rel="${relation}"`;
+    const links = [linkTo(lastPage, "last")];
+    if (page < lastPage) links.unshift(linkTo(page + 1, "next"));
+    c.header("x-total-count", String(total));
+    c.header("link", links.join(", "));
+    return c.json({ users, aud: "authenticated" });
+  });
+
+  app.post("/admin/users", async (c) => {
+    const changes = await readBody(c);
+    return c.json(await database.transaction((query) => createUser(query, changes)));
+  });
+
+  app.get("/admin/users/:id", async (c) => {
+    const user = await database.transaction((query) => findUser(query, c.req.param("id")));
+    if (!user) throw new AuthError(404, "user_not_found", "User not found");
+    return c.json(user);
+  });
+
+  app.put("/admin/users/:id", async (c) => {
+    const id = c.req.param("id");
+    const changes = await readBody(c);
+    const user = await database.transaction(async (query) => {
+      const changed = await updateUser(query, id, changes);
+      if (changes.password) await closeSessions(query, id, "global", undefined);
+      return changed;
+    });
+    return c.json(user);
+  });
+
+  app.delete("/admin/users/:id", async (c) => {
+    await database.transaction((query) => deleteUser(query, c.req.param("id")));
+    return c.json({});
+  });
+
+  function readClaims(c: Context): Claims {
+    const token = tokenOf(c.req.raw.headers);
+    if (!token) {
+      throw new AuthError(401, "no_authorization", "This endpoint requires a Bearer token");
+    }
+    return tokens.verify(token);
+  }
+
+  function requirePerson(c: Context) {
+    const { sub, session_id } = readClaims(c);
+    if (!sub) throw new AuthError(403, "bad_jwt", "invalid claim: missing sub claim");
+    return { sub, session_id };
+  }
+
+  return app;
+}
+
+async function requireSession(
+  query: Parameters<typeof isSessionOpen>[0],
+  caller: { session_id?: string },
+) {
+  if (!(await isSessionOpen(query, caller.session_id ?? ""))) {
+    const message = "Session from session_id claim in JWT does not exist";
+    throw new AuthError(403, "session_not_found", message);
+  }
+}
+
+/** The page that a reset leads back to: one of ours, whatever the link says, because the session travels with it. */
+function findReturnPage(
+  requestUrl: string,
+  redirectTo = "",
+  appUrl = new URL("/", requestUrl).href,
+) {
+  const ours = [new URL(requestUrl).origin, new URL(appUrl).origin];
+  if (URL.canParse(redirectTo) && ours.includes(new URL(redirectTo).origin)) {
+    return new URL(redirectTo);
+  }
+  return new URL(appUrl);
+}
+
+type Body = UserChanges & { refresh_token?: string };
+
+async function readBody(c: Context): Promise<Body> {
+  const body = await c.req.json().catch(() => null);
+  if (typeof body !== "object" || !body) {
+    throw new AuthError(400, "bad_json", "Could not parse request body as JSON");
+  }
+  for (const field of ["email", "password", "phone", "ban_duration"]) {
+    if (body[field] === null) delete body[field];
+    if (body[field] !== undefined) text(body[field]);
+  }
+  return body;
+}
+
+/** PostgreSQL knows no text with a zero character. */
+function text(value: unknown) {
+  if (typeof value === "string" && !value.includes("\0")) return value;
+  throw new AuthError(400, "validation_failed", "The request lacks a text where one is needed");
+}
+
+function describeError(error: Error & { code?: string; detail?: string }) {
+  if (error instanceof AuthError) return error;
+  if (error instanceof InvalidToken)
+    return new AuthError(403, "bad_jwt", `invalid JWT: ${error.message}`);
+  if (error.code === "23505" && error.message.includes("users_email_key")) {
+    const message = "A user with this email address has already been registered";
+    return new AuthError(422, "email_exists", message);
+  }
+  // A trigger of the application refuses an account in words for people.
+  if (error.code === "P0001") return new AuthError(422, "validation_failed", error.message);
+  return new AuthError(500, "unexpected_failure", "The accounts service failed. Try again.");
+}

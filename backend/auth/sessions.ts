@@ -1,0 +1,113 @@
+import type { Query } from "../database";
+import { isEqual, type Tokens } from "../tokens";
+import { AuthError } from "./error";
+import { USER, type User } from "./users";
+
+const ACCESS_SECONDS = 3600;
+
+export type Session = {
+  access_token: string;
+  refresh_token: string;
+  token_type: "bearer";
+  expires_in: number;
+  expires_at: number;
+  user: User;
+};
+
+export async function openSession(query: Query, tokens: Tokens, userId: string) {
+  const { rows } = await query(
+    `with s as (insert into auth.sessions (user_id) values ($1) returning id)
+    update auth.users u set last_sign_in_at = now() from s where u.id = $1 returning s.id, ${USER}`,
+    [userId],
+  );
+  return describeSession(tokens, String(rows[0]?.id), 0, rows[0]?.user as User);
+}
+
+/**
+ * Exchanges a refresh token for a new session state.
+ *
+ * The token names its session and the number of the refresh that made it, sealed with the server's secret;
+ * the database keeps only the number. Each token works once, with one exception: the last but one gives its successor
+ * again. Two tabs may refresh at the same moment, and a tablet may lose the reply when its Wi-Fi drops. A token older than
+ * that was copied: the session ends for everybody who holds it.
+ */
+export async function refreshSession(query: Query, tokens: Tokens, refreshToken: string) {
+  const [id = "", number = "", seal = ""] = refreshToken.split(".");
+  if (!isEqual(seal, tokens.mac(`refresh.${id}.${number}`))) {
+    throw new AuthError(
+      400,
+      "refresh_token_not_found",
+      "Invalid Refresh Token: Refresh Token Not Found",
+    );
+  }
+  const { rows } = await query(
+    `select s.refreshes, u.banned_until > now() as banned, ${USER}
+    from auth.sessions s join auth.users u on u.id = s.user_id
+    where s.id = $1 and u.deleted_at is null
+    for update of s`,
+    [id],
+  );
+  const session = rows[0];
+  if (!session) {
+    throw new AuthError(
+      400,
+      "refresh_token_not_found",
+      "Invalid Refresh Token: Refresh Token Not Found",
+    );
+  }
+  if (session.banned) throw new AuthError(400, "user_banned", "Invalid Refresh Token: User Banned");
+
+  const refreshes = Number(number) + 1;
+  if (Number(session.refreshes) > refreshes) {
+    await query("delete from auth.sessions where id = $1", [id]);
+    return "reused";
+  }
+  await query("update auth.sessions set refreshes = $2 where id = $1", [id, refreshes]);
+  return describeSession(tokens, id, refreshes, session.user as User);
+}
+
+export async function isSessionOpen(query: Query, sessionId: string) {
+  const { rows } = await query("select from auth.sessions where id::text = $1", [sessionId]);
+  return rows.length > 0;
+}
+
+/** Signs a person out: of this session, of all, or of all others. */
+export async function closeSessions(
+  query: Query,
+  userId: string,
+  scope: string,
+  sessionId: string | undefined,
+) {
+  await query(
+    `delete from auth.sessions where user_id::text = $1
+      and case $2 when 'local' then id::text = $3 when 'others' then id::text is distinct from $3 else true end`,
+    [userId, scope, sessionId ?? null],
+  );
+}
+
+function describeSession(tokens: Tokens, id: string, refreshes: number, user: User): Session {
+  const name = `${id}.${refreshes}`;
+  const access_token = tokens.sign(
+    {
+      aud: "authenticated",
+      sub: user.id,
+      email: user.email,
+      phone: user.phone,
+      app_metadata: user.app_metadata,
+      user_metadata: user.user_metadata,
+      role: user.role,
+      aal: "aal1",
+      session_id: id,
+      is_anonymous: false,
+    },
+    ACCESS_SECONDS,
+  );
+  return {
+    access_token,
+    token_type: "bearer",
+    expires_in: ACCESS_SECONDS,
+    expires_at: Math.floor(Date.now() / 1000) + ACCESS_SECONDS,
+    refresh_token: `${name}.${tokens.mac(`refresh.${name}`)}`,
+    user,
+  };
+}
