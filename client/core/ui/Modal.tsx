@@ -1,0 +1,108 @@
+import { type ReactNode, useCallback, useEffect, useLayoutEffect, useRef, useState } from "react";
+import { Icon } from "./Icon";
+
+type Props = {
+  open: boolean;
+  /** May run twice for one closing: write it so that the second call changes nothing. */
+  onClose: () => void;
+  title: string;
+  children: ReactNode;
+  wide?: boolean;
+  sheet?: boolean;
+  footer?: ReactNode;
+};
+
+const hasLightDismiss = () => "closedBy" in HTMLDialogElement.prototype;
+
+export function Modal({ open, onClose, title, children, wide, sheet, footer }: Props) {
+  const dialogRef = useRef<HTMLDialogElement>(null);
+  const openerRef = useRef<HTMLElement>(null);
+  // The content follows the dialog's own opening, because a hidden field cannot take `autoFocus`.
+  const [isShown, setIsShown] = useState(false);
+  const headingId = `dlg-${title.replace(/\W+/g, "-")}`;
+
+  const returnFocus = useCallback(() => {
+    const opener = openerRef.current;
+    openerRef.current = null;
+    if (opener) {
+      requestAnimationFrame(() => opener.isConnected && opener.focus({ preventScroll: true }));
+    }
+  }, []);
+
+  useLayoutEffect(() => {
+    const dialog = dialogRef.current;
+    if (!dialog) return;
+    if (open && !dialog.open) {
+      const focused = document.activeElement;
+      if (
+        focused instanceof HTMLElement &&
+        focused !== document.body &&
+        !dialog.contains(focused)
+      ) {
+        openerRef.current = focused;
+      }
+      dialog.showModal();
+    }
+    if (!open && dialog.open) dialog.close();
+    if (!open) returnFocus();
+    setIsShown(open);
+  }, [open, returnFocus]);
+
+  // A screen may drop the whole dialog while it is open.
+  useEffect(() => {
+    const dialog = dialogRef.current;
+    return () => {
+      if (!dialog?.isConnected) returnFocus();
+    };
+  }, [returnFocus]);
+
+  return (
+    // biome-ignore lint/a11y/useKeyWithClickEvents: Escape closes a dialog without our help
+    <dialog
+      ref={dialogRef}
+      className={sheet ? "sheet" : wide ? "wide" : undefined}
+      aria-labelledby={headingId}
+      aria-modal="true"
+      closedby="any"
+      onClose={() => {
+        onClose();
+        returnFocus();
+      }}
+      onClick={(event) => {
+        if (hasLightDismiss() || event.target !== event.currentTarget) return;
+        const box = event.currentTarget.getBoundingClientRect();
+        const isInside =
+          event.clientX >= box.left &&
+          event.clientX <= box.right &&
+          event.clientY >= box.top &&
+          event.clientY <= box.bottom;
+        if (!isInside) event.currentTarget.close();
+      }}
+    >
+      {open && isShown && (
+        <div
+          className={`flex flex-col ${sheet ? "dialog-sheet-body" : "max-h-[92dvh] sm:max-h-[90dvh]"}`}
+        >
+          <header className="flex items-center gap-3 py-2 pr-2 pl-5">
+            <h2 id={headingId} className="kv-section-title min-w-0 flex-1 truncate">
+              {title}
+            </h2>
+            <button type="button" className="btn btn-ghost px-3" onClick={onClose}>
+              <Icon name="close" size={18} label="Close dialog" />
+            </button>
+          </header>
+          <div
+            className={`scroll-y min-h-0 flex-1 px-5 pt-1 ${footer ? "pb-4" : "pb-[max(1rem,env(safe-area-inset-bottom))]"}`}
+          >
+            {children}
+          </div>
+          {footer && (
+            <footer className="border-line border-t px-5 pt-3 pb-[max(0.75rem,env(safe-area-inset-bottom))]">
+              {footer}
+            </footer>
+          )}
+        </div>
+      )}
+    </dialog>
+  );
+}
