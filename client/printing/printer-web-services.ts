@@ -1,0 +1,110 @@
+import { escapeXmlText } from "./browser-print";
+import type { PrintDocument } from "./document";
+import { bodyLines, printColumnsForPaper } from "./print-text";
+
+/** The web services that many Epson and Star receipt printers carry themselves. */
+const TIMEOUT_MS = 4500;
+const BREAK = "&#10;";
+
+export function buildEposPrintXml(document: PrintDocument): string {
+  const large = (text: string | undefined) =>
+    `<text align="center" width="2" height="2" em="true">${escapeXmlText(text)}${BREAK}</text><text width="1" height="1" em="false" />`;
+  const { footerLines = [] } = document;
+  const elements = [
+    document.ringKitchenBuzzer && '<sound pattern="pattern_a" repeat="2" />',
+    '<text lang="en" smooth="true" />',
+    large(document.title),
+    document.subtitle && `<text align="center">${escapeXmlText(document.subtitle)}${BREAK}</text>`,
+    document.orderBadge && large(document.orderBadge),
+    `<text align="left">${bodyText(document, true)}${BREAK}</text>`,
+    footerLines.length &&
+      `<text align="center">${footerLines.map(escapeXmlText).join(BREAK)}${BREAK}</text>`,
+    '<feed line="3" />',
+    document.cutPaper !== false && '<cut type="feed" />',
+    document.openCashDrawer &&
+      `<pulse drawer="${document.drawerPin === 5 ? "drawer_2" : "drawer_1"}" time="pulse_100" />`,
+  ];
+  return (
+    '<?xml version="1.0" encoding="utf-8"?>' +
+    '<s:Envelope xmlns:s="http://schemas.xmlsoap.org/soap/envelope/"><s:Body>' +
+    '<epos-print xmlns="http://www.epson-pos.com/schemas/2011/03/epos-print">' +
+    elements.filter(Boolean).join("") +
+    "</epos-print></s:Body></s:Envelope>"
+  );
+}
+
+export function buildStarWebPrntXml(document: PrintDocument): string {
+  const large = (text: string | undefined) =>
+    `<emphasis enable="true"/><text width="2" height="2">${escapeXmlText(text)}${BREAK}</text><text width="1" height="1"/><emphasis enable="false"/>`;
+  const { footerLines = [] } = document;
+  const request = [
+    "<root><initialization/>",
+    `<alignment position="center"/>${large(document.title)}`,
+    document.subtitle && `<text>${escapeXmlText(document.subtitle)}${BREAK}</text>`,
+    document.orderBadge && large(document.orderBadge),
+    `<alignment position="left"/><text>${bodyText(document, false)}${BREAK}</text>`,
+    footerLines.length &&
+      `<alignment position="center"/><text>${footerLines.map(escapeXmlText).join(BREAK)}${BREAK}${BREAK}</text>`,
+    document.cutPaper !== false && '<cutpaper feed="true"/>',
+    document.openCashDrawer && '<peripheral channel="1" on="200" off="200"/>',
+    "</root>",
+  ]
+    .filter(Boolean)
+    .join("");
+  // The request travels as text inside the envelope, so it is escaped as a whole once more.
+  const escaped = request.replaceAll("&", "&amp;").replaceAll("<", "&lt;").replaceAll(">", "&gt;");
+  return (
+    '<StarWebPrint xmlns="http://www.star-m.jp" xmlns:i="http://www.w3.org/2001/XMLSchema-instance">' +
+    `<Request>${escaped}</Request></StarWebPrint>`
+  );
+}
+
+function bodyText(document: PrintDocument, withNotes: boolean): string {
+  const columns = printColumnsForPaper(document.paperWidth);
+  const lines = bodyLines(document, {
+    columns,
+    metaLine: (line) => line.slice(0, columns),
+    noteLine: withNotes ? (note) => `   + ${note}`.slice(0, columns) : undefined,
+  });
+  return ["-".repeat(columns), ...lines].map(escapeXmlText).join(BREAK);
+}
+
+function serviceAddress(host: string, port: number, securePorts: number[], path: string): string {
+  const scheme = securePorts.includes(port) ? "https" : "http";
+  const suffix = port === 80 || port === 443 ? "" : `:${port}`;
+  return `${scheme}://${host}${suffix}${path}`;
+}
+
+async function postXml(
+  address: string,
+  xml: string,
+  headers: Record<string, string>,
+  isPrinted: (response: Response) => Promise<boolean>,
+): Promise<boolean> {
+  try {
+    const response = await fetch(address, {
+      method: "POST",
+      headers: { "Content-Type": "text/xml; charset=utf-8", ...headers },
+      body: xml,
+      signal: AbortSignal.timeout(TIMEOUT_MS),
+    });
+    return await isPrinted(response);
+  } catch {
+    return false;
+  }
+}
+
+export function postToEposPrinter(host: string, port: number, xml: string): Promise<boolean> {
+  const path = "/cgi-bin/epos/service.cgi?devid=local_printer&timeout=10000";
+  return postXml(
+    serviceAddress(host, port, [443, 8043], path),
+    xml,
+    { SOAPAction: '""' },
+    async (response) => response.ok && /success="true"/i.test(await response.text()),
+  );
+}
+
+export function postToStarPrinter(host: string, port: number, xml: string): Promise<boolean> {
+  const address = serviceAddress(host, port, [443], "/StarWebPRNT/SendMessage");
+  return postXml(address, xml, {}, async (response) => response.ok);
+}

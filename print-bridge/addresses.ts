@@ -1,0 +1,42 @@
+import { hostname } from "node:os";
+
+/** The bridge serves the restaurant's own network: callers and printers alike. */
+export function isAllowedLanOrLoopbackIp(value: unknown): boolean {
+  const address = normalizeIp(value);
+  if (["127.0.0.1", "::1", "localhost"].includes(address)) return true;
+  if (!/^\d{1,3}(\.\d{1,3}){3}$/.test(address)) return false;
+  const [a = 0, b = 0, ...rest] = address.split(".").map(Number);
+  if ([a, b, ...rest].some((group) => group > 255)) return false;
+  return a === 10 || a === 127 || (a === 172 && b >= 16 && b <= 31) || (a === 192 && b === 168);
+}
+
+/** Node names an IPv4 caller on a dual-stack socket "::ffff:192.168.1.20". */
+export function normalizeIp(value: unknown): string {
+  return typeof value === "string" ? value.trim().replace(/^::ffff:/i, "") : "";
+}
+
+/**
+ * Any website open in a browser on this network could otherwise print, open the till and reach
+ * other devices. A browser names the page that asks: pages of the restaurant's own network are
+ * served, and those of the origins in the settings.
+ */
+export function isAllowedOrigin(origin: string, allowedOrigins: string[]): boolean {
+  if (allowedOrigins.includes(origin)) return true;
+  return URL.canParse(origin) && isAllowedLanOrLoopbackIp(hostOf(origin));
+}
+
+/**
+ * A website can point its own name at this computer, and its page then counts as ours. The name it
+ * was called by gives it away.
+ */
+export function isOwnName(host: string | undefined): boolean {
+  if (!host) return true;
+  if (!URL.canParse(`http://${host}`)) return false;
+  const name = hostOf(`http://${host}`);
+  const ownName = hostname().toLowerCase();
+  return isAllowedLanOrLoopbackIp(name) || name === ownName || name === `${ownName}.local`;
+}
+
+function hostOf(url: string): string {
+  return new URL(url).hostname.replace(/^\[|\]$/g, "");
+}

@@ -1,0 +1,23 @@
+import { detectLocalNetworkInfo } from "./local-network";
+import { createPrintBridge } from "./server";
+
+const port = Number(process.env.DIZODAD_BRIDGE_PORT) || 9191;
+const host = process.env.DIZODAD_BRIDGE_HOST || "0.0.0.0";
+const allowedOrigins = (process.env.DIZODAD_BRIDGE_ORIGINS ?? "")
+  .split(",")
+  .map((origin) => origin.trim().replace(/\/$/, ""))
+  .filter(Boolean);
+
+const bridge = createPrintBridge({ allowedOrigins });
+bridge.on("error", (error) => {
+  console.error(`The print service cannot start: ${error.message}`);
+  process.exit(1);
+});
+bridge.listen(port, host, () => {
+  console.log(`
+🖨️  Dizodad Universal Direct Print & Discovery Service v3.1 running on port ${port}
+   Local PC URL     : http://127.0.0.1:${port}
+   Detected Subnets : ${detectLocalNetworkInfo().subnets.join(", ")}
+   Zero-OS-Config   : Desktop (IPP :631 / PCL5 :9100 / LPD :515), Barcode (ZPL / TSPL), Receipt (ESC/POS / Star) & Direct USB
+`);
+});

@@ -1,0 +1,180 @@
+import { createServer, type IncomingMessage, type Server, type ServerResponse } from "node:http";
+import { hostname } from "node:os";
+import { isAllowedLanOrLoopbackIp, isAllowedOrigin, isOwnName, normalizeIp } from "./addresses";
+import { sendDirectIppPrintJob } from "./ipp";
+import { detectLocalNetworkInfo } from "./local-network";
+import { sendLpd515PrintJob } from "./lpd";
+import { PrintFailure } from "./print-failure";
+import { sendRawTcpPrint } from "./raw-tcp";
+import { probeTcpPort } from "./sockets";
+import { sendDirectUsbPrintJob } from "./usb";
+
+export type BridgeSettings = {
+  /** Origins of the web client, beside those on this computer and its network. */
+  allowedOrigins: string[];
+};
+
+const MAX_BODY_BYTES = 12 * 1024 * 1024;
+
+const COMMON_HEADERS = {
+  "Access-Control-Allow-Origin": "*",
+  "Access-Control-Allow-Methods": "GET, POST, OPTIONS",
+  "Access-Control-Allow-Headers": "Content-Type",
+  "Access-Control-Allow-Private-Network": "true",
+  "Content-Type": "application/json; charset=utf-8",
+};
+
+type Fields = Record<string, unknown>;
+type Answer = { ok: boolean } & Fields;
+
+class BadRequest extends Error {}
+
+const ENDPOINTS: Record<string, (fields: Fields) => Answer | Promise<Answer>> = {
+  "GET /health": describeBridge,
+  "POST /ping-tcp": pingTcp,
+  "POST /print-tcp": printTcp,
+  "POST /print-lpd": printLpd,
+  "POST /print-usb": printUsb,
+  "POST /print-ipp": printIpp,
+};
+
+/** The print service: does for pages of the restaurant what a page cannot, opening sockets. */
+export function createPrintBridge(settings: BridgeSettings): Server {
+  return createServer((request, response) => {
+    answer(request, response, settings).catch(() => response.destroy());
+  });
+}
+
+async function answer(
+  request: IncomingMessage,
+  response: ServerResponse,
+  { allowedOrigins }: BridgeSettings,
+): Promise<void> {
+  const send = (status: number, body?: Answer) => {
+    response.writeHead(status);
+    response.end(body && JSON.stringify(body));
+  };
+
+  if (!isAllowedLanOrLoopbackIp(request.socket.remoteAddress)) {
+    return send(403, { ok: false, error: "Bridge only accepts local LAN requests" });
+  }
+  for (const [name, value] of Object.entries(COMMON_HEADERS)) response.setHeader(name, value);
+  if (request.method === "OPTIONS") return send(204);
+
+  // Refused with the common headers, so that the page can show the reason.
+  const { host, origin } = request.headers;
+  if (!isOwnName(host) || (origin && !isAllowedOrigin(origin, allowedOrigins))) {
+    const error = `The print service does not serve pages of ${origin ?? host}. Add the address to DIZODAD_BRIDGE_ORIGINS where the service runs.`;
+    return send(403, { ok: false, error });
+  }
+
+  const path = request.url?.split("?")[0];
+  const endpoint = ENDPOINTS[`${request.method} ${path}`];
+  if (!endpoint) return send(404, { ok: false, error: "Unknown bridge endpoint" });
+  try {
+    send(200, await endpoint(request.method === "POST" ? await readJson(request) : {}));
+  } catch (error) {
+    if (!request.complete) closeAfter(request, response);
+    const body: Answer = {
+      ok: false,
+      error: error instanceof Error ? error.message : String(error),
+    };
+    if (error instanceof PrintFailure && error.outcomeUnknown) body.outcomeUnknown = true;
+    send(error instanceof BadRequest ? 400 : 500, body);
+  }
+}
+
+function readJson(request: IncomingMessage): Promise<Fields> {
+  return new Promise((resolve, reject) => {
+    const chunks: Buffer[] = [];
+    let size = 0;
+    request.on("data", (chunk: Buffer) => {
+      size += chunk.length;
+      if (size > MAX_BODY_BYTES) {
+        request.pause();
+        return reject(new Error("Payload too large"));
+      }
+      chunks.push(chunk);
+    });
+    request.on("error", reject);
+    request.on("end", () => {
+      try {
+        const body = JSON.parse(Buffer.concat(chunks).toString() || "{}");
+        resolve(body !== null && typeof body === "object" ? body : {});
+      } catch (error) {
+        reject(error);
+      }
+    });
+  });
+}
+
+/** Closes the connection whose body we no longer read, a moment after the reply has left. */
+function closeAfter(request: IncomingMessage, response: ServerResponse): void {
+  response.setHeader("Connection", "close");
+  response.on("finish", () => setTimeout(() => request.destroy(), 500));
+}
+
+const text = (value: unknown) => (typeof value === "string" ? value.trim() : "");
+const port = (value: unknown, standard: number) => Number(value) || standard;
+
+function payload(fields: Fields): Buffer {
+  const bytes = Buffer.from(text(fields.payloadBase64), "base64");
+  if (!text(fields.ip) || !bytes.length) throw new BadRequest("Missing ip or payloadBase64");
+  return bytes;
+}
+
+function describeBridge(): Answer {
+  return {
+    ok: true,
+    bridge: "dizodad-print-bridge",
+    version: "3.1.0",
+    directIppSupported: false,
+    directTcpSupported: true,
+    directLpdSupported: true,
+    directUsbSupported: true,
+    platform: process.platform,
+    hostname: hostname(),
+    ...detectLocalNetworkInfo(),
+    usbDevices: [],
+    osPrinters: [],
+  };
+}
+
+async function pingTcp(fields: Fields): Promise<Answer> {
+  const ip = text(fields.ip);
+  if (!isAllowedLanOrLoopbackIp(ip)) throw new BadRequest("Invalid private LAN IP address");
+  const probe = await probeTcpPort(normalizeIp(ip), port(fields.port, 9100), 900);
+  return { ok: probe.open, ...probe };
+}
+
+async function printTcp(fields: Fields): Promise<Answer> {
+  const bytes = payload(fields);
+  const sent = await sendRawTcpPrint(text(fields.ip), port(fields.port, 9100), bytes);
+  return { ok: true, ...sent };
+}
+
+function printLpd(fields: Fields): Promise<Answer> {
+  const payloadBuffer = payload(fields);
+  const queueName = text(fields.queueName);
+  return sendLpd515PrintJob({
+    ip: text(fields.ip),
+    port: port(fields.port, 515),
+    queueName,
+    payloadBuffer,
+  });
+}
+
+function printUsb(fields: Fields): Promise<Answer> {
+  return sendDirectUsbPrintJob({
+    ...fields,
+    ippUsbPort: port(fields.ippUsbPort, 0),
+    usbDevicePath: text(fields.usbDevicePath),
+    payloadBase64: text(fields.payloadBase64),
+  });
+}
+
+async function printIpp(fields: Fields): Promise<Answer> {
+  const ip = text(fields.ip);
+  if (!ip) throw new BadRequest("Missing printer IP address");
+  return sendDirectIppPrintJob({ ...fields, ip, port: port(fields.port, 631) });
+}
