@@ -60,7 +60,7 @@ export function createTokens(secret: string, issuer: string) {
     return claims;
   }
 
-  return { sign, read, verify, mac };
+  return { issuer, sign, read, verify, mac };
 }
 
 /** Takes as long for a near miss as for a wild guess. */

@@ -20,8 +20,6 @@ import {
 export type AuthOptions = {
   database: Database;
   tokens: Tokens;
-  /** Names the environment, so that its cookies don't meet another's. */
-  name: string;
   /**
    * How password-reset mails leave, and the address that their links begin with: this back end as people reach it from
    * outside. It is a setting, because a request may lie about the host it was sent to.
@@ -35,8 +33,8 @@ export type AuthOptions = {
 };
 
 /** Accounts and sessions, as auth-js asks for them. */
-export function createAuthRouter(options: AuthOptions) {
-  const { database, tokens, name, mail, appUrl, allowSignUp = false, addressOf } = options;
+export function authRoutes(options: AuthOptions) {
+  const { database, tokens, mail, appUrl, allowSignUp = false, addressOf } = options;
   const signIns = createThrottle(15, (wait) => {
     const message = `Too many sign-in attempts. Please wait ${wait} and try again.`;
     return new AuthError(429, "over_request_rate_limit", message);
@@ -45,7 +43,7 @@ export function createAuthRouter(options: AuthOptions) {
     const message = `Too many password resets were requested. Please wait ${wait} and try again.`;
     return new AuthError(429, "over_email_send_rate_limit", message);
   });
-  const deviceCookie = `device-${name}`;
+  const deviceCookie = `device-${tokens.issuer}`;
 
   const app = new Hono();
 

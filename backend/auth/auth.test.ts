@@ -1,0 +1,232 @@
+import { readFileSync } from "node:fs";
+import { createClient } from "@supabase/supabase-js";
+import { Hono } from "hono";
+import { afterAll, beforeAll, beforeEach, expect, test } from "vitest";
+import type { Database } from "../database";
+import { openEmbedded } from "../embedded";
+import { createTokens } from "../tokens";
+import { authRoutes } from ".";
+import type { Mail } from "./recovery";
+
+const BASE = "http://pos.test/backend/live";
+const tokens = createTokens("a secret that is long enough for a test", "live");
+const key = (role: string) => tokens.sign({ role }, 3600);
+
+let database: Database;
+let app: Hono;
+let mails: Mail[];
+let address: string;
+
+beforeAll(async () => {
+  database = await openEmbedded();
+  await database.exec(readFileSync("database/prelude.sql", "utf8"));
+});
+afterAll(() => database.close());
+
+beforeEach(async () => {
+  await database.exec("delete from auth.users");
+  mails = [];
+  address = "10.0.0.1";
+  const router = authRoutes({
+    database,
+    tokens,
+    appUrl: "https://pos.example",
+    mail: { send: async (mail) => void mails.push(mail), backendUrl: BASE },
+    addressOf: () => address,
+  });
+  app = new Hono().route("/backend/live/auth/v1", router);
+  const { error } = await open(key("service_role")).auth.admin.createUser({
+    email: "Anna@dizodad.local",
+    password: "correct horse",
+    email_confirm: true,
+    user_metadata: { name: "Anna" },
+  });
+  expect(error).toBeNull();
+});
+
+/** A browser of its own: supabase-js with a cookie jar. */
+function open(apiKey = key("anon")) {
+  const cookies = new Map<string, string>();
+  return createClient(BASE, apiKey, {
+    auth: { persistSession: false, autoRefreshToken: false },
+    global: {
+      fetch: async (input, init) => {
+        const request = new Request(input, init);
+        request.headers.set("cookie", [...cookies].map((pair) => pair.join("=")).join("; "));
+        const response = await app.fetch(request);
+        for (const cookie of response.headers.getSetCookie()) {
+          const [name = "", value = ""] = cookie.split(";")[0]?.split("=") ?? [];
+          cookies.set(name, value);
+        }
+        return response;
+      },
+    },
+  }) as ReturnType<typeof createClient>;
+}
+
+async function signIn(client = open(), password = "correct horse") {
+  const email = "anna@dizodad.local";
+  const { data, error } = await client.auth.signInWithPassword({ email, password });
+  if (error) throw error;
+  return data.session;
+}
+
+test("signs in, reads and changes the own account, and signs out", async () => {
+  const client = open();
+  const session = await signIn(client);
+  expect(tokens.verify(session.access_token)).toMatchObject({
+    role: "authenticated",
+    sub: session.user.id,
+    email: "anna@dizodad.local",
+    user_metadata: { name: "Anna" },
+  });
+
+  const change = {
+    data: { name: null, phone: "1" },
+    app_metadata: { admin: true },
+    role: "service_role",
+  };
+  expect((await client.auth.updateUser(change)).error).toBeNull();
+  const { data } = await client.auth.getUser();
+  expect(data.user).toMatchObject({ user_metadata: { phone: "1" }, role: "authenticated" });
+  expect(data.user?.app_metadata).not.toHaveProperty("admin");
+
+  await client.auth.signOut({ scope: "local" });
+  expect((await client.auth.getUser(session.access_token)).error?.name).toBe(
+    "AuthSessionMissingError",
+  );
+});
+
+test("answers a wrong password and an unknown account alike", async () => {
+  for (const email of ["anna@dizodad.local", "nobody@dizodad.local"]) {
+    const { error } = await open().auth.signInWithPassword({ email, password: "wrong" });
+    expect(error).toMatchObject({
+      message: "Invalid login credentials",
+      status: 400,
+      code: "invalid_credentials",
+    });
+  }
+});
+
+test("a refresh token works once, except that the last one gives its successor again", async () => {
+  const client = open();
+  const first = await signIn(client);
+  const refresh = (session: { refresh_token: string } | null) =>
+    open().auth.refreshSession({ refresh_token: session?.refresh_token ?? "" });
+
+  const [tab, otherTab] = await Promise.all([refresh(first), refresh(first)]);
+  expect(tab.data.session?.refresh_token).toBe(otherTab.data.session?.refresh_token);
+  const third = await refresh(tab.data.session);
+  expect(third.error).toBeNull();
+
+  expect((await refresh(first)).error?.code).toBe("refresh_token_already_used");
+  // The thief's attempt ended the session for the owner as well.
+  expect((await refresh(third.data.session)).error?.code).toBe("refresh_token_not_found");
+
+  const [id, , seal] = (await signIn()).refresh_token.split(".");
+  expect((await refresh({ refresh_token: `${id}.5.${seal}` })).error?.code).toBe(
+    "refresh_token_not_found",
+  );
+});
+
+test.each([
+  { scope: "local", open: [false, true, true] },
+  { scope: "others", open: [true, false, false] },
+  { scope: "global", open: [false, false, false] },
+] as const)("signing out with scope $scope", async ({ scope, open: expected }) => {
+  const client = open();
+  const sessions = [await signIn(client), await signIn(), await signIn()];
+  await client.auth.signOut({ scope });
+  const answers = await Promise.all(
+    sessions.map(({ refresh_token }) => open().auth.refreshSession({ refresh_token })),
+  );
+  expect(answers.map(({ error }) => !error)).toEqual(expected);
+});
+
+test("an expired or foreign access token opens nothing", async () => {
+  const { user, access_token } = await signIn();
+  const claims = tokens.verify(access_token);
+  const demo = createTokens("a secret that is long enough for a test", "demo");
+  for (const token of [tokens.sign(claims, 0), demo.sign(claims, 60)]) {
+    const { error } = await open().auth.getUser(token);
+    expect(error).toMatchObject({ status: 403, code: "bad_jwt" });
+  }
+  const { error } = await open().auth.admin.deleteUser(user.id);
+  expect(error?.code).toBe("not_admin");
+});
+
+test("a banned person can neither sign in nor refresh, until the ban is lifted", async () => {
+  const admin = open(key("service_role")).auth.admin;
+  const session = await signIn();
+  await admin.updateUserById(session.user.id, { ban_duration: "24h" });
+  await expect(signIn()).rejects.toThrow("User is banned");
+  expect((await open().auth.refreshSession(session)).error?.code).toBe("user_banned");
+
+  await admin.updateUserById(session.user.id, { ban_duration: "none" });
+  expect((await open().auth.refreshSession(session)).error).toBeNull();
+});
+
+test("guessing is stopped for strangers while the staff's own tablets go on", async () => {
+  const tablet = open();
+  await signIn(tablet);
+
+  const guesses = Array.from({ length: 12 }, () => signIn(open(), "guess").catch((e) => e.status));
+  expect((await Promise.all(guesses)).filter((status) => status === 429)).toHaveLength(2);
+  await expect(signIn()).rejects.toThrow(/Too many sign-in attempts\. Please wait 15 minutes/);
+
+  await signIn(tablet);
+  address = "10.0.0.2";
+  await signIn();
+});
+
+test("a mailed link leads to a new password, once, and back to our own pages only", async () => {
+  const stolen = await signIn();
+  const redirectTo = "https://evil.example/login";
+  for (const email of ["anna@dizodad.local", "nobody@dizodad.local"]) {
+    expect((await open().auth.resetPasswordForEmail(email, { redirectTo })).error).toBeNull();
+  }
+  expect(mails.map(({ to }) => to)).toEqual(["anna@dizodad.local"]);
+  const link = mails[0]?.text.match(/http\S+/)?.[0] ?? "";
+
+  expect((await app.request(link, { method: "HEAD" })).status).toBe(200);
+  const visit = async () => {
+    const { origin, hash } = new URL((await app.request(link)).headers.get("location") ?? "");
+    return { origin, answer: Object.fromEntries(new URLSearchParams(hash.slice(1))) };
+  };
+  const { origin, answer } = await visit();
+  expect(origin).toBe("https://pos.example");
+  expect((await visit()).answer.error_code).toBe("otp_expired");
+
+  const client = open();
+  const { access_token = "", refresh_token = "" } = answer;
+  await client.auth.setSession({ access_token, refresh_token });
+  expect((await client.auth.updateUser({ password: "short" })).error?.code).toBe("weak_password");
+  expect((await client.auth.updateUser({ password: "battery staple" })).error).toBeNull();
+  await expect(signIn()).rejects.toThrow("Invalid login credentials");
+  await signIn(open(), "battery staple");
+  expect((await open().auth.refreshSession(stolen)).error?.code).toBe("refresh_token_not_found");
+});
+
+test("a mailed link expires after an hour", async () => {
+  await open().auth.resetPasswordForEmail("anna@dizodad.local");
+  await database.exec("update auth.users set recovery_sent_at = now() - interval '61 minutes'");
+  const answer = await app.request(mails[0]?.text.match(/http\S+/)?.[0] ?? "");
+  expect(answer.headers.get("location")).toContain("error_code=otp_expired");
+});
+
+test("an administrator lists, changes and deletes accounts", async () => {
+  const { admin } = open(key("service_role")).auth;
+  const duplicate = await admin.createUser({ email: "anna@dizodad.local", password: "123456" });
+  expect(duplicate.error?.code).toBe("email_exists");
+  const { data } = await admin.createUser({ email: "ben@dizodad.local", password: "123456" });
+  await expect(
+    open().auth.signInWithPassword({ email: "ben@dizodad.local", password: "123456" }),
+  ).resolves.toMatchObject({ error: { code: "email_not_confirmed" } });
+
+  const list = await admin.listUsers({ page: 1, perPage: 1 });
+  expect(list.data).toMatchObject({ total: 2, lastPage: 2, nextPage: 2 });
+  expect(list.data.users.map(({ email }) => email)).toEqual(["ben@dizodad.local"]);
+
+  await admin.deleteUser(data.user?.id ?? "");
+  expect((await admin.getUserById(data.user?.id ?? "")).error?.status).toBe(404);
+});
