@@ -1,5 +1,6 @@
 import { Hono } from "hono";
 import { cors } from "hono/cors";
+import { type AccountOptions, authRoutes, type Peer } from "./auth";
 import type { Caller, Database } from "./database";
 import { restRoutes } from "./rest";
 import { createTokens, InvalidToken, tokenOf } from "./tokens";
@@ -11,14 +12,21 @@ export type BackendOptions = {
   /** The environment's name; a sign-in to one is none to another. */
   issuer: string;
   maxRows?: number;
+  accounts?: AccountOptions;
 };
 
 export type Backend = ReturnType<typeof createBackend>;
 
 /** The back end of one environment: a function from a request to a response, for any host. */
-export function createBackend({ database, jwtSecret, issuer, maxRows = 1000 }: BackendOptions) {
+export function createBackend({
+  database,
+  jwtSecret,
+  issuer,
+  maxRows = 1000,
+  accounts,
+}: BackendOptions) {
   const tokens = createTokens(jwtSecret, issuer);
-  const app = new Hono<{ Variables: { caller: Caller } }>();
+  const app = new Hono<{ Variables: { caller: Caller }; Bindings: Peer }>();
 
   app.use(cors({ origin: "*", exposeHeaders: ["content-range"], maxAge: 86_400 }));
   app.use("/rest/v1/*", async (context, next) => {
@@ -40,8 +48,12 @@ export function createBackend({ database, jwtSecret, issuer, maxRows = 1000 }: B
     return next();
   });
   app.route("/rest/v1", restRoutes({ database, maxRows }));
+  app.route("/auth/v1", authRoutes({ database, tokens, ...accounts }));
 
-  return { fetch: (request: Request) => Promise.resolve(app.fetch(request)), tokens };
+  return {
+    fetch: (request: Request, peer?: Peer) => Promise.resolve(app.fetch(request, peer)),
+    tokens,
+  };
 }
 
 /** Server functions may look at a request's headers, but have no business with its secrets. */

@@ -1,40 +1,37 @@
-import { readFileSync } from "node:fs";
 import { createClient } from "@supabase/supabase-js";
-import { Hono } from "hono";
 import { afterAll, beforeAll, beforeEach, expect, test } from "vitest";
-import type { Database } from "../database";
-import { openEmbedded } from "../embedded";
+import { type Backend, createBackend } from "../app";
+import { openTestBackend, type TestBackend } from "../testing";
 import { createTokens } from "../tokens";
-import { authRoutes } from ".";
 import type { Mail } from "./recovery";
 
-const BASE = "http://pos.test/backend/live";
-const tokens = createTokens("a secret that is long enough for a test", "live");
+const BASE = "http://pos.test";
+const tokens = createTokens("a secret", "live");
 const key = (role: string) => tokens.sign({ role }, 3600);
 
-let database: Database;
-let app: Hono;
+let host: TestBackend;
+let backend: Backend;
 let mails: Mail[];
 let address: string;
 
 beforeAll(async () => {
-  database = await openEmbedded();
-  await database.exec(readFileSync("database/prelude.sql", "utf8"));
+  host = await openTestBackend();
 });
-afterAll(() => database.close());
+afterAll(() => host.close());
 
 beforeEach(async () => {
-  await database.exec("delete from auth.users");
+  await host.sql("delete from auth.users");
   mails = [];
   address = "10.0.0.1";
-  const router = authRoutes({
-    database,
-    tokens,
-    appUrl: "https://pos.example",
-    mail: { send: async (mail) => void mails.push(mail), backendUrl: BASE },
-    addressOf: () => address,
+  backend = createBackend({
+    database: host.database,
+    jwtSecret: "a secret",
+    issuer: "live",
+    accounts: {
+      appUrl: "https://pos.example",
+      mail: { send: async (mail) => void mails.push(mail), backendUrl: BASE },
+    },
   });
-  app = new Hono().route("/backend/live/auth/v1", router);
   const { error } = await open(key("service_role")).auth.admin.createUser({
     email: "Anna@dizodad.local",
     password: "correct horse",
@@ -53,7 +50,7 @@ function open(apiKey = key("anon")) {
       fetch: async (input, init) => {
         const request = new Request(input, init);
         request.headers.set("cookie", [...cookies].map((pair) => pair.join("=")).join("; "));
-        const response = await app.fetch(request);
+        const response = await backend.fetch(request, { address });
         for (const cookie of response.headers.getSetCookie()) {
           const [name = "", value = ""] = cookie.split(";")[0]?.split("=") ?? [];
           cookies.set(name, value);
@@ -146,7 +143,7 @@ test.each([
 test("an expired or foreign access token opens nothing", async () => {
   const { user, access_token } = await signIn();
   const claims = tokens.verify(access_token);
-  const demo = createTokens("a secret that is long enough for a test", "demo");
+  const demo = createTokens("a secret", "demo");
   for (const token of [tokens.sign(claims, 0), demo.sign(claims, 60)]) {
     const { error } = await open().auth.getUser(token);
     expect(error).toMatchObject({ status: 403, code: "bad_jwt" });
@@ -188,9 +185,11 @@ test("a mailed link leads to a new password, once, and back to our own pages onl
   expect(mails.map(({ to }) => to)).toEqual(["anna@dizodad.local"]);
   const link = mails[0]?.text.match(/http\S+/)?.[0] ?? "";
 
-  expect((await app.request(link, { method: "HEAD" })).status).toBe(200);
+  expect((await backend.fetch(new Request(link, { method: "HEAD" }))).status).toBe(200);
   const visit = async () => {
-    const { origin, hash } = new URL((await app.request(link)).headers.get("location") ?? "");
+    const { origin, hash } = new URL(
+      (await backend.fetch(new Request(link))).headers.get("location") ?? "",
+    );
     return { origin, answer: Object.fromEntries(new URLSearchParams(hash.slice(1))) };
   };
   const { origin, answer } = await visit();
@@ -209,8 +208,8 @@ test("a mailed link leads to a new password, once, and back to our own pages onl
 
 test("a mailed link expires after an hour", async () => {
   await open().auth.resetPasswordForEmail("anna@dizodad.local");
-  await database.exec("update auth.users set recovery_sent_at = now() - interval '61 minutes'");
-  const answer = await app.request(mails[0]?.text.match(/http\S+/)?.[0] ?? "");
+  await host.sql("update auth.users set recovery_sent_at = now() - interval '61 minutes'");
+  const answer = await backend.fetch(new Request(mails[0]?.text.match(/http\S+/)?.[0] ?? ""));
   expect(answer.headers.get("location")).toContain("error_code=otp_expired");
 });
 

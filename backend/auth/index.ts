@@ -17,9 +17,7 @@ import {
   updateUser,
 } from "./users";
 
-export type AuthOptions = {
-  database: Database;
-  tokens: Tokens;
+export type AccountOptions = {
   /**
    * How password-reset mails leave, and the address that their links begin with: this back end as people reach it from
    * outside. It is a setting, because a request may lie about the host it was sent to.
@@ -28,13 +26,19 @@ export type AuthOptions = {
   /** Where people return to after a reset when their request names no page of ours. */
   appUrl?: string;
   allowSignUp?: boolean;
-  /** The network address of a request's sender. */
-  addressOf?(context: Context): string | undefined;
 };
 
+/** What the host knows about the sender of a request. */
+export type Peer = { address?: string } | undefined;
+
 /** Accounts and sessions, as auth-js asks for them. */
-export function authRoutes(options: AuthOptions) {
-  const { database, tokens, mail, appUrl, allowSignUp = false, addressOf } = options;
+export function authRoutes({
+  database,
+  tokens,
+  mail,
+  appUrl,
+  allowSignUp = false,
+}: AccountOptions & { database: Database; tokens: Tokens }) {
   const signIns = createThrottle(15, (wait) => {
     const message = `Too many sign-in attempts. Please wait ${wait} and try again.`;
     return new AuthError(429, "over_request_rate_limit", message);
@@ -45,7 +49,7 @@ export function authRoutes(options: AuthOptions) {
   });
   const deviceCookie = `device-${tokens.issuer}`;
 
-  const app = new Hono();
+  const app = new Hono<{ Bindings: Peer }>();
 
   app.onError((error, c) => {
     const known = describeError(error);
@@ -80,7 +84,7 @@ export function authRoutes(options: AuthOptions) {
 
     const email = text(body.email).trim().toLowerCase();
     const device = readDevice(tokens, getCookie(c, deviceCookie));
-    const address = addressOf?.(c) ?? "";
+    const address = c.env?.address ?? "";
     // Strangers may not guess on one account from one place, on one account from many places, or on many accounts.
     const limits: Record<string, number> = device.knows(email)
       ? { [`device ${device.id} ${email}`]: 10 }
@@ -156,7 +160,7 @@ export function authRoutes(options: AuthOptions) {
     const email = text((await readBody(c)).email)
       .trim()
       .toLowerCase();
-    mails.attempt({ [`account ${email}`]: 5, [`address ${addressOf?.(c) ?? ""}`]: 50 });
+    mails.attempt({ [`account ${email}`]: 5, [`address ${c.env?.address ?? ""}`]: 50 });
     const redirectTo = c.req.query("redirect_to") ?? "";
     const letter = await database.transaction((query) =>
       writeRecoveryMail(query, email, (token) => {
