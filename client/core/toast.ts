@@ -1,4 +1,5 @@
 import { useSyncExternalStore } from "react";
+import { deployment } from "./deployment";
 
 export type ToastKind = "ok" | "err";
 type Toast = { msg: string; kind: ToastKind };
@@ -52,8 +53,6 @@ export async function runWithToast<R extends Result>(
   return { ok: true, data };
 }
 
-const SALES_CONTACT: string = import.meta.env.VITE_SALES_CONTACT ?? "";
-
 export function describeRpcError(
   error: unknown,
   fallback = "Something went wrong. Please try again.",
@@ -66,7 +65,7 @@ export function describeRpcError(
   );
   if (!text) return fallback;
   if (/Could not find the function|PGRST202|schema cache/i.test(text)) {
-    return `Online payment is being set up — contact sales: ${SALES_CONTACT}`;
+    return `Online payment is being set up — contact sales: ${deployment.salesContact}`;
   }
   return text;
 }
