@@ -139,7 +139,7 @@ declare
   v_closed boolean := false;
 begin
   perform hold_cash_session(p_order);
-  select * into v_order from orders where id = p_order for update;
+  select * into v_order from orders where id = p_order for no key update;
   select * into v_payment from payments where restaurant_id = v_order.restaurant_id and idempotency_key = p_key;
   if found then
     return jsonb_build_object('payment_id', v_payment.id, 'duplicate', true);
@@ -181,7 +181,7 @@ declare
   v_change numeric := 0;
 begin
   perform hold_cash_session(p_order);
-  select * into v_order from orders where id = p_order for update;
+  select * into v_order from orders where id = p_order for no key update;
   if not found or not has_restaurant_access(v_order.restaurant_id) then
     raise exception 'Order not found';
   end if;
@@ -217,7 +217,7 @@ declare
   v_due numeric;
 begin
   perform hold_cash_session(p_order);
-  select * into v_order from orders where id = p_order for update;
+  select * into v_order from orders where id = p_order for no key update;
   if not found or not has_restaurant_access(v_order.restaurant_id) then
     raise exception 'Order not found';
   end if;
@@ -330,7 +330,7 @@ declare
 begin
   select * into v_tx from payment_transactions where id = p_transaction;
   perform hold_cash_session(v_tx.order_id);
-  perform from orders where id = v_tx.order_id for update;
+  perform from orders where id = v_tx.order_id for no key update;
   select * into v_tx from payment_transactions where id = p_transaction for update;
   if v_tx.status = 'confirmed' then return v_tx; end if;
   if v_utr is not null and exists (
@@ -373,7 +373,7 @@ returns jsonb language plpgsql security definer set search_path = public, pg_tem
 declare
   v_order orders;
 begin
-  select * into v_order from orders where id = p_order_id for update;
+  select * into v_order from orders where id = p_order_id for no key update;
   if not found or not has_restaurant_access(v_order.restaurant_id) then raise exception 'Order not found'; end if;
   perform require_permission(v_order.restaurant_id, 'pos', 'Taking payments requires the till');
   return upi_collection(start_collection(v_order, 'upi', p_amount, p_tip, false));
