@@ -1,0 +1,732 @@
+-- Orders: numbers, prices, totals, the way of each line through the kitchen, and the sales reports.
+--
+-- Whoever changes an order holds its row first, then its lines, its table and the stock, always in
+-- this order. A new order takes the restaurant's counter before all of these.
+
+create or replace function lock_order(p_order uuid) returns text
+language plpgsql security definer set search_path = public, pg_temp cost 10000 as $$
+declare
+  v_status text;
+begin
+  select status into v_status from orders where id = p_order for no key update;
+  return v_status;
+end $$;
+
+-- A statement locks the rows it changes before any trigger runs. The row rule comes earlier:
+-- so a till that edits a line waits for the order like everybody else, and never holds the
+-- line while a colleague who holds the order waits for it.
+drop policy if exists order_items_insert on order_items;
+create policy order_items_insert on order_items for insert to authenticated
+  with check (restaurant_id in (select my_restaurants_with('pos')));
+drop policy if exists order_items_update on order_items;
+create policy order_items_update on order_items for update to authenticated
+  using (restaurant_id in (select my_restaurants_with('pos')) and lock_order(order_id) <> '')
+  with check (restaurant_id in (select my_restaurants_with('pos')));
+drop policy if exists order_items_delete on order_items;
+create policy order_items_delete on order_items for delete to authenticated
+  using (restaurant_id in (select my_restaurants_with('pos')) and lock_order(order_id) <> '');
+
+-- Floor and till ask for the open orders every few seconds, among years of closed ones.
+create index if not exists orders_open_idx on orders (restaurant_id, table_id)
+  where status not in ('paid', 'cancelled');
+
+-- What a client may write ------------------------------------------------------------------------
+
+-- Keys of an order's meta that record money and progress; a client's copy of them is ignored.
+create or replace function server_meta_keys() returns text[] language sql immutable as $$
+  select array['original_paid_amount', 'refunded_amount', 'payment_status', 'awaiting_online_payment',
+    'awaiting_staff_confirmation', 'cancelled_total', 'partner_order_total', 'removed_items',
+    'fired_courses', 'magicpin_voucher_code', 'magicpin_voucher_discount']
+$$;
+
+create or replace function guard_orders() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_free orders;
+begin
+  if tg_op = 'DELETE' then
+    raise exception 'Orders are cancelled, not deleted' using errcode = '42501';
+  end if;
+
+  if tg_op = 'INSERT' then
+    new.status := 'open';
+    new.opened_by := auth.uid();
+    new.opened_at := now();
+    new.closed_at := null;
+    new.subtotal := 0;
+    new.tax_total := 0;
+    new.discount_total := 0;
+    new.discount_reason := null;
+    new.tip_total := 0;
+    new.total := 0;
+    new.coupon_id := null;
+    new.manual_discount := 0;
+    new.coupon_discount := 0;
+    new.loyalty_discount := 0;
+    new.loyalty_points_used := 0;
+    new.delivery_fee := 0;
+    new.meta := coalesce(new.meta, '{}') - server_meta_keys();
+    return new;
+  end if;
+
+  new.meta := (coalesce(new.meta, '{}') - server_meta_keys()) || (
+    select coalesce(jsonb_object_agg(key, value), '{}') from jsonb_each(old.meta)
+    where key = any (server_meta_keys()));
+
+  if new.status <> old.status then
+    if new.status = 'cancelled' and old.status <> 'paid' then
+      if exists (select from payments where order_id = old.id and status = 'completed') then
+        raise exception 'This order has payments: refund them first' using errcode = '42501';
+      end if;
+      if exists (select from order_items where order_id = old.id and status not in ('draft', 'void')) then
+        raise exception 'Dishes of this order are with the kitchen: void them first' using errcode = '42501';
+      end if;
+    elsif old.channel <> 'direct_online' or new.status not in ('ready', 'paid')
+      or old.status in ('paid', 'cancelled')
+      or coalesce(old.meta ->> 'awaiting_online_payment', 'false') = 'true'
+      or coalesce(old.meta ->> 'awaiting_staff_confirmation', 'false') = 'true' then
+      raise exception 'The state of an order follows from its lines and payments' using errcode = '42501';
+    elsif new.status = 'paid' and old.total - old.delivery_fee > 0
+      and old.meta ->> 'payment_status' is distinct from 'paid_online' and not exists (
+        select from payments where order_id = old.id and status = 'completed'
+        having sum(amount) >= old.total - 0.01) then
+      raise exception 'This order is not paid yet' using errcode = '42501';
+    end if;
+  end if;
+
+  -- Everything else that differs is not a client's to write.
+  v_free := new;
+  v_free.status := old.status;
+  v_free.closed_at := old.closed_at;
+  v_free.updated_at := old.updated_at;
+  v_free.meta := old.meta;
+  v_free.notes := old.notes;
+  v_free.guest_count := old.guest_count;
+  if v_free is distinct from old then
+    raise exception 'Amounts, table and guest of an order are changed by the till''s own actions'
+      using errcode = '42501';
+  end if;
+  new.closed_at := case when new.status in ('paid', 'cancelled') then coalesce(old.closed_at, now()) end;
+  new.updated_at := now();
+  return new;
+end $$;
+create or replace trigger guard_orders before insert or update or delete on orders
+  for each row when (is_client_write()) execute function guard_orders();
+
+create or replace function guard_order_items() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_free order_items;
+  v_order orders;
+begin
+  if tg_op = 'INSERT' then
+    if lock_order(new.order_id) in ('paid', 'cancelled') then raise exception 'Order is closed'; end if;
+    new.source := 'staff';
+    new.created_at := clock_timestamp();
+    new.sent_at := null;
+    new.ready_at := null;
+    new.served_at := null;
+    new.void_reason := null;
+    new.voided_by := null;
+    return new;
+  end if;
+
+  select * into v_order from orders where id = old.order_id;
+  if tg_op = 'DELETE' then
+    if old.status <> 'draft' then
+      raise exception 'Sent items are voided, not deleted' using errcode = '42501';
+    end if;
+    if v_order.status in ('paid', 'cancelled') then raise exception 'Order is closed'; end if;
+    -- The guest has paid for this dish online: the till shows what was taken off and refunds it.
+    if v_order.channel = 'direct_online' then
+      update orders set meta = jsonb_set(meta, '{removed_items}',
+        coalesce(meta -> 'removed_items', '[]') || jsonb_build_object(
+          'qty', old.qty, 'name', old.name, 'line_total', old.line_total))
+      where id = old.order_id;
+    end if;
+    return old;
+  end if;
+
+  if new.qty <> old.qty then
+    if old.status <> 'draft' then
+      raise exception 'Sent items keep their quantity: void the item or add another' using errcode = '42501';
+    end if;
+    if v_order.status in ('paid', 'cancelled') then raise exception 'Order is closed'; end if;
+  end if;
+  if new.status <> old.status and not (v_order.channel = 'direct_online' and (
+    (new.status = 'ready' and old.status in ('new', 'preparing'))
+    or (new.status = 'served' and old.status in ('new', 'preparing', 'ready')))) then
+    raise exception 'Items move through the kitchen''s and the till''s own actions' using errcode = '42501';
+  end if;
+  v_free := new;
+  v_free.qty := old.qty;
+  v_free.note := old.note;
+  v_free.seat := old.seat;
+  v_free.course := old.course;
+  v_free.status := old.status;
+  v_free.ready_at := old.ready_at;
+  v_free.served_at := old.served_at;
+  if v_free is distinct from old then
+    raise exception 'The price of an item comes from the menu' using errcode = '42501';
+  end if;
+  new.ready_at := case when new.status = 'ready' and old.status <> 'ready' then now() else old.ready_at end;
+  new.served_at := case when new.status = 'served' and old.status <> 'served' then now() else old.served_at end;
+  return new;
+end $$;
+-- Its name sorts before the pricing trigger's, so that it sees what the client wrote.
+create or replace trigger guard_order_items before insert or update or delete on order_items
+  for each row when (is_client_write()) execute function guard_order_items();
+
+-- Numbers and tables of new orders -----------------------------------------------------------------
+
+create or replace function orders_before_insert() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  insert into restaurant_counters as c (restaurant_id, last_order_no) values (new.restaurant_id, 1)
+  on conflict (restaurant_id) do update set last_order_no = c.last_order_no + 1
+  returning last_order_no into new.order_no;
+  new.opened_by := coalesce(new.opened_by, auth.uid());
+  return new;
+end $$;
+create or replace trigger trg_orders_before_insert before insert on orders
+  for each row execute function orders_before_insert();
+
+create or replace function orders_after_insert() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  -- A large party takes several tables in one statement: in one order, so that no two wait for each other.
+  perform set_table_status(table_id, 'occupied') from (
+    select distinct table_id from new_orders
+    where table_id is not null and status not in ('paid', 'cancelled') order by table_id
+  ) taken;
+  return null;
+end $$;
+create or replace trigger trg_orders_after_insert after insert on orders
+  referencing new table as new_orders for each statement execute function orders_after_insert();
+
+create or replace function orders_after_cancel() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  perform release_table(new.table_id);
+  return null;
+end $$;
+create or replace trigger trg_orders_after_cancel after update of status on orders
+  for each row when (new.status = 'cancelled' and old.status <> 'cancelled' and new.table_id is not null)
+  execute function orders_after_cancel();
+
+-- Prices and totals ----------------------------------------------------------------------------------
+
+create or replace function order_items_before_write() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_dish record;
+  v_options record;
+  v_offer_price numeric;
+  v_includes_tax boolean;
+  v_gross numeric;
+begin
+  if tg_op = 'INSERT' then
+    select m.*, r.price_includes_tax, r.timezone, coalesce(t.rate, r.default_tax_rate) as tax_percent,
+      exists (select from happy_hours h where h.restaurant_id = r.id and h.active) as has_offers
+    into v_dish
+    from menu_items m
+    join restaurants r on r.id = m.restaurant_id
+    left join tax_rates t on t.id = m.tax_rate_id
+    where m.id = new.menu_item_id and m.restaurant_id = new.restaurant_id;
+    if not found then raise exception 'Menu item not found for this restaurant'; end if;
+    if not v_dish.available then raise exception '% is currently unavailable', v_dish.name; end if;
+    if (v_dish.available_from is not null or v_dish.available_days is not null) and not menu_item_in_schedule(
+      v_dish.available_from, v_dish.available_to, v_dish.available_days, v_dish.timezone) then
+      raise exception '% is not available at this time', v_dish.name;
+    end if;
+
+    new.name := v_dish.name;
+    new.station := v_dish.station;
+    new.tax_rate := v_dish.tax_percent;
+    new.status := 'draft';
+    new.unit_price := v_dish.price;
+    new.happy_hour_discount := 0;
+    if v_dish.has_offers then
+      v_offer_price := happy_hour_price(new.restaurant_id, v_dish.id, v_dish.category_id, v_dish.price);
+      if v_offer_price is not null then
+        new.unit_price := v_offer_price;
+        new.happy_hour_discount := (v_dish.price - v_offer_price) * new.qty;
+      end if;
+    end if;
+    new.modifier_ids := coalesce(new.modifier_ids, '{}');
+    new.modifiers := '[]';
+    if cardinality(new.modifier_ids) > 0 then
+      select coalesce(sum(o.price_delta), 0) as price, coalesce(jsonb_agg(jsonb_build_object(
+        'id', o.id, 'name', o.name, 'price_delta', o.price_delta) order by g.sort_order, o.sort_order, o.name), '[]') as list
+      into v_options
+      from modifiers o join modifier_groups g on g.id = o.group_id
+      where o.id = any (new.modifier_ids) and o.restaurant_id = new.restaurant_id;
+      new.unit_price := new.unit_price + v_options.price;
+      new.modifiers := v_options.list;
+    end if;
+    v_includes_tax := v_dish.price_includes_tax;
+  else
+    -- The kitchen's steps leave the price alone.
+    if new.qty = old.qty and new.unit_price = old.unit_price and (new.status = 'void') = (old.status = 'void') then
+      return new;
+    end if;
+    select price_includes_tax into v_includes_tax from restaurants where id = new.restaurant_id;
+    new.happy_hour_discount := old.happy_hour_discount / old.qty * new.qty;
+  end if;
+
+  v_gross := round(new.unit_price * new.qty, 2);
+  if new.status = 'void' then
+    new.line_net := 0;
+    new.line_tax := 0;
+    new.line_total := 0;
+  elsif v_includes_tax then
+    new.line_total := v_gross;
+    new.line_tax := round(v_gross * new.tax_rate / (100 + new.tax_rate), 2);
+    new.line_net := v_gross - new.line_tax;
+  else
+    new.line_net := v_gross;
+    new.line_tax := round(v_gross * new.tax_rate / 100, 2);
+    new.line_total := v_gross + new.line_tax;
+  end if;
+  return new;
+end $$;
+create or replace trigger trg_order_items_before_write before insert or update of qty, status, unit_price on order_items
+  for each row execute function order_items_before_write();
+
+create or replace function recalc_order(p_order uuid) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_off numeric;
+  v_table uuid;
+  v_status text;
+begin
+  -- Two statements on purpose: the second sees every line that was committed while the first waited.
+  select manual_discount + coupon_discount + loyalty_discount into v_off from orders where id = p_order for no key update;
+  if not found then return; end if;
+
+  update orders set
+    subtotal = case when gross > 0 then round(net * (gross - off) / gross, 2) else net end,
+    tax_total = case when gross > 0 then round(tax * (gross - off) / gross, 2) else tax end,
+    total = gross - off + delivery_fee,
+    discount_total = off,
+    -- Removed lines can leave less than was taken off: the parts shrink, what the guest paid in points last.
+    loyalty_discount = least(loyalty_discount, gross),
+    coupon_discount = least(coupon_discount, greatest(gross - loyalty_discount, 0)),
+    manual_discount = least(manual_discount, greatest(gross - loyalty_discount - coupon_discount, 0)),
+    status = case
+      when status not in ('open', 'placed', 'preparing', 'ready', 'served') then status
+      when has_new then 'placed'
+      when has_preparing then 'preparing'
+      when has_ready then 'ready'
+      when has_served then 'served'
+      else status
+    end,
+    updated_at = now()
+  from (
+    select net, tax, gross, least(v_off, gross) as off, has_new, has_preparing, has_ready, has_served
+    from (
+      select coalesce(sum(line_net), 0) as net, coalesce(sum(line_tax), 0) as tax, coalesce(sum(line_total), 0) as gross,
+        bool_or(i.status = 'new') as has_new, bool_or(i.status = 'preparing') as has_preparing,
+        bool_or(i.status = 'ready') as has_ready, bool_or(i.status = 'served') as has_served
+      from order_items i where i.order_id = p_order
+    ) sums
+  ) lines
+  where id = p_order
+  returning table_id, status into v_table, v_status;
+
+  if v_table is not null and v_status not in ('paid', 'cancelled') then
+    perform set_table_status(v_table, table_status_of(v_status));
+  end if;
+end $$;
+
+-- The state of a table whose order is in this state.
+create or replace function table_status_of(p_order_status text) returns text language sql immutable as $$
+  select case p_order_status
+    when 'open' then 'occupied'
+    when 'served' then 'served'
+    when 'bill_requested' then 'bill_requested'
+    else 'food_pending'
+  end
+$$;
+
+-- Once a statement: sending a round of ten dishes adds up the order one time, not ten.
+create or replace function order_items_after_write() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_order uuid;
+begin
+  for v_order in select distinct order_id from changed_lines order by order_id loop
+    perform recalc_order(v_order);
+  end loop;
+  return null;
+end $$;
+create or replace trigger trg_order_items_after_insert after insert on order_items
+  referencing new table as changed_lines for each statement execute function order_items_after_write();
+create or replace trigger trg_order_items_after_update after update on order_items
+  referencing new table as changed_lines for each statement execute function order_items_after_write();
+create or replace trigger trg_order_items_after_delete after delete on order_items
+  referencing old table as changed_lines for each statement execute function order_items_after_write();
+
+-- Stock -----------------------------------------------------------------------------------------------
+
+-- Counts sold dishes down and switches off what is sold out. Selling never switches a dish on again.
+create or replace function take_stock(p_items uuid[], p_quantities numeric[]) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  with sold as (
+    select item, sum(quantity) as quantity from unnest(p_items, p_quantities) lines (item, quantity) group by item
+  ), held as (
+    select m.id, sold.quantity from menu_items m join sold on sold.item = m.id
+    where m.stock_qty is not null order by m.id for no key update of m
+  )
+  update menu_items m set stock_qty = greatest(m.stock_qty - held.quantity, 0),
+    available = m.available and m.stock_qty - held.quantity > 0
+  from held where m.id = held.id;
+end $$;
+
+create or replace function consume_stock(p_item uuid, p_qty numeric) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  perform require_permission((select restaurant_id from menu_items where id = p_item), 'pos',
+    'Counting stock down requires the till');
+  if p_qty is null or p_qty < 0 then raise exception 'Invalid quantity'; end if;
+  perform take_stock(array[p_item], array[p_qty]);
+end $$;
+
+create or replace function set_menu_item_availability(p_item_id uuid, p_available boolean) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_restaurant uuid;
+begin
+  select restaurant_id into v_restaurant from menu_items where id = p_item_id;
+  if v_restaurant is null or not has_restaurant_permission(v_restaurant, 'menu') then
+    perform require_permission(v_restaurant, 'dish_availability', 'Switching dishes on and off requires the kitchen or a manager');
+  end if;
+  update menu_items set available = p_available where id = p_item_id and available <> p_available;
+end $$;
+
+-- The till's actions ------------------------------------------------------------------------------------
+
+-- The order, held until the end of the transaction, for a caller who may work on it.
+create or replace function staff_order(p_order uuid, variadic p_keys text[] default '{pos}') returns orders
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_order orders;
+  v_key text;
+begin
+  select * into v_order from orders where id = p_order for no key update;
+  if found then
+    foreach v_key in array p_keys loop
+      if has_restaurant_permission(v_order.restaurant_id, v_key) then return v_order; end if;
+    end loop;
+    if has_restaurant_access(v_order.restaurant_id) then
+      raise exception 'Your role does not change orders' using errcode = '42501';
+    end if;
+  end if;
+  raise exception 'Order not found';
+end $$;
+
+-- Sends what was entered but not sent, of one course or of all, and counts the stock down.
+create or replace function send_drafts(p_order uuid, p_course integer default null) returns integer
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  -- One moment for the whole round: it is what tells this round from the next.
+  v_now timestamptz := clock_timestamp();
+  v_items uuid[];
+  v_quantities numeric[];
+begin
+  with sent as (
+    update order_items set status = 'new', sent_at = v_now
+    where order_id = p_order and status = 'draft' and (p_course is null or course = p_course)
+    returning menu_item_id, qty
+  )
+  select array_agg(menu_item_id), array_agg(qty) into v_items, v_quantities from sent;
+  if v_items is null then return 0; end if;
+  perform take_stock(v_items, v_quantities);
+  return cardinality(v_items);
+end $$;
+
+create or replace function send_to_kitchen(p_order uuid) returns integer
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_order orders := staff_order(p_order);
+  v_sent integer;
+begin
+  if v_order.status in ('paid', 'cancelled') then raise exception 'Order is closed'; end if;
+  v_sent := send_drafts(p_order);
+  perform write_audit(v_order.restaurant_id, 'order.send_to_kitchen', 'order', p_order, null,
+    jsonb_build_object('items', v_sent));
+  return v_sent;
+end $$;
+
+create or replace function fire_course(p_order_id uuid, p_course integer) returns integer
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_order orders := staff_order(p_order_id);
+  v_sent integer;
+begin
+  if v_order.status in ('paid', 'cancelled') then raise exception 'Order is closed'; end if;
+  if not exists (select from order_items where order_id = p_order_id and course = p_course and status <> 'void') then
+    raise exception 'This order has no course %', p_course;
+  end if;
+  v_sent := send_drafts(p_order_id, p_course);
+  if not coalesce(v_order.meta -> 'fired_courses', '[]') @> to_jsonb(p_course) then
+    update orders set updated_at = now(), meta = jsonb_set(meta, '{fired_courses}',
+      coalesce(meta -> 'fired_courses', '[]') || to_jsonb(p_course)) where id = p_order_id;
+  end if;
+  perform write_audit(v_order.restaurant_id, 'order.send_to_kitchen', 'order', p_order_id, null,
+    jsonb_build_object('items', v_sent, 'course', p_course));
+  return v_sent;
+end $$;
+
+-- Enters the dishes of the last round that was sent once more, at today's prices.
+create or replace function repeat_round(p_order_id uuid) returns integer
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_order orders := staff_order(p_order_id);
+  v_added integer;
+begin
+  if v_order.status in ('paid', 'cancelled') then raise exception 'Order is closed'; end if;
+  insert into order_items (order_id, restaurant_id, menu_item_id, qty, modifier_ids, note, seat, course)
+  select order_id, restaurant_id, menu_item_id, qty, modifier_ids, note, seat, course
+  from order_items
+  where order_id = p_order_id and status not in ('draft', 'void') and menu_item_id is not null and sent_at = (
+    select max(sent_at) from order_items where order_id = p_order_id and status not in ('draft', 'void'))
+  order by created_at;
+  get diagnostics v_added = row_count;
+  if v_added = 0 then raise exception 'There is no earlier round to repeat'; end if;
+  return v_added;
+end $$;
+
+-- One line of an order, or all that the given states and station cover.
+create or replace function move_lines(p_order uuid, p_item uuid, p_status text, p_from text[], p_station text)
+returns integer language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_moved integer;
+begin
+  update order_items set status = p_status,
+    ready_at = case p_status when 'ready' then now() when 'served' then ready_at end,
+    served_at = case p_status when 'served' then now() end
+  where order_id = p_order and (p_item is null or id = p_item) and status = any (p_from)
+    and (p_station is null or lower(station) = lower(p_station));
+  get diagnostics v_moved = row_count;
+  return v_moved;
+end $$;
+
+create or replace function set_item_status(p_item uuid, p_status text) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_states constant text[] := array['new', 'preparing', 'ready', 'served'];
+  v_order uuid;
+begin
+  if p_status is null or p_status <> all (v_states) then raise exception 'Invalid status'; end if;
+  select order_id into v_order from order_items where id = p_item;
+  if v_order is null then raise exception 'Item cannot change status'; end if;
+  perform staff_order(v_order, 'kds', 'pos');
+  if move_lines(v_order, p_item, p_status, v_states, null) = 0 then
+    raise exception 'Item cannot change status';
+  end if;
+end $$;
+
+create or replace function set_order_items_status(p_order_id uuid, p_status text, p_from_status text default null,
+  p_station text default null) returns integer
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_states constant text[] := array['new', 'preparing', 'ready', 'served'];
+begin
+  if p_status is null or p_status <> all (v_states) or p_from_status <> all (v_states) then
+    raise exception 'Invalid status';
+  end if;
+  perform staff_order(p_order_id, 'kds', 'pos');
+  -- Without a starting state the kitchen means all that it has not handed out yet.
+  return move_lines(p_order_id, null, p_status, array_remove(
+    case when p_from_status is null then array['new', 'preparing', 'ready'] else array[p_from_status] end,
+    p_status), p_station);
+end $$;
+
+create or replace function void_item(p_item uuid, p_reason text) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_item order_items;
+  v_approver uuid;
+begin
+  select * into v_item from order_items where id = p_item;
+  if not found or not has_restaurant_access(v_item.restaurant_id) then raise exception 'Item not found'; end if;
+  perform staff_order(v_item.order_id, 'pos', 'void_order');
+  select * into v_item from order_items where id = p_item;
+  if not found then raise exception 'Item not found'; end if;
+  if v_item.status = 'void' then return; end if;
+
+  if v_item.status <> 'draft' then
+    if coalesce(btrim(p_reason), '') = '' and has_restaurant_permission(v_item.restaurant_id, 'void_order') then
+      raise exception 'A reason is required';
+    end if;
+    if not has_restaurant_permission(v_item.restaurant_id, 'void_order') then
+      v_approver := consume_approval(v_item.restaurant_id, 'void_order');
+      if v_approver is null then
+        raise exception 'Voiding a sent item requires manager permission' using errcode = '42501';
+      end if;
+      if coalesce(btrim(p_reason), '') = '' then raise exception 'A reason is required'; end if;
+    end if;
+    perform write_audit(v_item.restaurant_id, 'order_item.void', 'order_item', p_item, p_reason,
+      jsonb_strip_nulls(jsonb_build_object('name', v_item.name, 'qty', v_item.qty, 'amount', v_item.line_total,
+        'approved_by', v_approver)));
+  end if;
+  update order_items set status = 'void', void_reason = p_reason, voided_by = auth.uid() where id = p_item;
+end $$;
+
+-- Sets what a manager takes off; coupons and points on the order stay as they are.
+create or replace function apply_discount(p_order uuid, p_amount numeric, p_reason text) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_order orders := staff_order(p_order, 'pos', 'discount');
+  v_approver uuid;
+  v_gross numeric;
+begin
+  if not has_restaurant_permission(v_order.restaurant_id, 'discount') then
+    v_approver := consume_approval(v_order.restaurant_id, 'discount');
+    if v_approver is null then
+      raise exception 'Discounts require manager permission' using errcode = '42501';
+    end if;
+  end if;
+  if coalesce(btrim(p_reason), '') = '' then raise exception 'A reason is required'; end if;
+  if v_order.status in ('paid', 'cancelled') then raise exception 'Order is closed'; end if;
+  select coalesce(sum(line_total), 0) into v_gross from order_items where order_id = p_order;
+  if p_amount is null or p_amount < 0 or p_amount > v_gross then raise exception 'Invalid discount amount'; end if;
+
+  update orders set manual_discount = p_amount, discount_reason = p_reason where id = p_order;
+  perform recalc_order(p_order);
+  perform write_audit(v_order.restaurant_id, 'order.discount', 'order', p_order, p_reason,
+    jsonb_strip_nulls(jsonb_build_object('amount', p_amount, 'approved_by', v_approver)));
+end $$;
+
+create or replace function request_bill(p_order uuid) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_order orders;
+begin
+  if not exists (select from orders where id = p_order) then raise exception 'Order not payable'; end if;
+  v_order := staff_order(p_order);
+  if v_order.status in ('paid', 'cancelled') then raise exception 'Order not payable'; end if;
+  update orders set status = 'bill_requested', updated_at = now() where id = p_order;
+  perform set_table_status(v_order.table_id, 'bill_requested');
+end $$;
+
+create or replace function hold_order(p_order_id uuid, p_is_held boolean, p_note text default null) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_order orders := staff_order(p_order_id);
+begin
+  if v_order.status in ('paid', 'cancelled') then raise exception 'Order is closed'; end if;
+  update orders set is_held = p_is_held, notes = coalesce(nullif(btrim(p_note), ''), notes), updated_at = now()
+  where id = p_order_id;
+end $$;
+
+create or replace function set_order_customer(p_order uuid, p_customer uuid) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_order orders := staff_order(p_order);
+begin
+  if v_order.status in ('paid', 'cancelled') then raise exception 'Order is closed'; end if;
+  if v_order.customer_id is not distinct from p_customer then return; end if;
+  if p_customer is not null and not exists (
+    select from customers where id = p_customer and restaurant_id = v_order.restaurant_id) then
+    raise exception 'This guest does not exist';
+  end if;
+  -- Points that were spent on this bill belong to the guest who leaves it.
+  if v_order.loyalty_points_used > 0 then perform clear_redeemed_points(p_order); end if;
+  update orders set customer_id = p_customer, updated_at = now() where id = p_order;
+end $$;
+
+-- Takes orders off the till that somebody opened and nobody used. A party that sits and reads
+-- the menu has an empty order too: it gets hours, a stray takeaway half an hour.
+create or replace function cleanup_empty_orders(p_restaurant uuid) returns integer
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_empty uuid[];
+begin
+  perform require_permission(p_restaurant, 'pos', 'Your role does not change orders');
+  select array_agg(id) into v_empty from (
+    select o.id from orders o
+    where o.restaurant_id = p_restaurant and o.status not in ('paid', 'cancelled') and o.status = 'open'
+      and not o.is_held and o.channel in ('dine_in', 'takeaway', 'delivery', 'qr')
+      and o.opened_at < now() - case when o.table_id is null then interval '30 minutes' else interval '3 hours' end
+      and not exists (select from order_items i where i.order_id = o.id)
+      and not exists (select from payments p where p.order_id = o.id)
+      and not exists (select from payment_transactions t
+        where t.order_id = o.id and t.status in ('pending', 'processing', 'confirmed'))
+    order by o.id
+    for no key update of o skip locked
+  ) empty;
+  if v_empty is null then return 0; end if;
+  perform from dining_tables where id in (select table_id from orders where id = any (v_empty))
+  order by id for no key update;
+  update orders set status = 'cancelled', closed_at = now(), updated_at = now(),
+    meta = meta || '{"cancel_reason": "Opened by mistake"}'
+  where id = any (v_empty);
+  return cardinality(v_empty);
+end $$;
+
+create or replace function log_paper_receipt_printed(p_order_id uuid, p_restaurant_id uuid default null,
+  p_printer_name text default null) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_restaurant uuid;
+begin
+  select restaurant_id into v_restaurant from orders
+  where id = p_order_id and restaurant_id = coalesce(p_restaurant_id, restaurant_id);
+  if v_restaurant is null or not has_restaurant_access(v_restaurant) then raise exception 'Order not found'; end if;
+  perform write_audit(v_restaurant, 'order.receipt_printed', 'order', p_order_id, null,
+    jsonb_strip_nulls(jsonb_build_object('printer', p_printer_name)));
+end $$;
+
+-- Sales reports -------------------------------------------------------------------------------------------
+
+-- From the start of the first business day to the end of the last, in the restaurant's own time.
+create or replace function report_window(p_restaurant uuid, p_from date, p_to date,
+  out starts timestamptz, out ends timestamptz, out timezone text, out day_start interval)
+language sql stable set search_path = public, pg_temp as $$
+  select (p_from + business_day_start) at time zone r.timezone, (p_to + 1 + business_day_start) at time zone r.timezone,
+    r.timezone, business_day_start::interval
+  from restaurants r where id = p_restaurant
+$$;
+
+create or replace function report_sales_daily(p_restaurant uuid, p_from date, p_to date)
+returns table (business_date date, orders bigint, gross numeric, net numeric, tax numeric, discounts numeric, tips numeric)
+language sql stable set search_path = public, pg_temp as $$
+  select ((o.closed_at at time zone w.timezone) - w.day_start)::date, count(*),
+    sum(o.total), sum(o.subtotal), sum(o.tax_total), sum(o.discount_total), sum(o.tip_total)
+  from report_window(p_restaurant, p_from, p_to) w
+  join orders o on o.restaurant_id = p_restaurant and o.status = 'paid' and o.closed_at >= w.starts and o.closed_at < w.ends
+  group by 1 order by 1
+$$;
+
+create or replace function report_sales_hourly(p_restaurant uuid, p_from date, p_to date)
+returns table (hour integer, orders bigint, gross numeric)
+language sql stable set search_path = public, pg_temp as $$
+  select extract(hour from o.closed_at at time zone w.timezone)::integer, count(*), sum(o.total)
+  from report_window(p_restaurant, p_from, p_to) w
+  join orders o on o.restaurant_id = p_restaurant and o.status = 'paid' and o.closed_at >= w.starts and o.closed_at < w.ends
+  group by 1 order by 1
+$$;
+
+create or replace function report_payments_by_method(p_restaurant uuid, p_from date, p_to date)
+returns table (method text, payments bigint, amount numeric, tips numeric)
+language sql stable set search_path = public, pg_temp as $$
+  select p.method, count(*), sum(p.amount), sum(p.tip)
+  from report_window(p_restaurant, p_from, p_to) w
+  join payments p on p.restaurant_id = p_restaurant and p.status = 'completed' and p.created_at >= w.starts and p.created_at < w.ends
+  group by 1 order by 3 desc
+$$;
+
+create or replace function report_top_items(p_restaurant uuid, p_from date, p_to date, p_limit integer default 10)
+returns table (name text, qty bigint, revenue numeric)
+language sql stable set search_path = public, pg_temp as $$
+  select i.name, sum(i.qty), sum(i.line_total)
+  from report_window(p_restaurant, p_from, p_to) w
+  join orders o on o.restaurant_id = p_restaurant and o.status = 'paid' and o.closed_at >= w.starts and o.closed_at < w.ends
+  join order_items i on i.order_id = o.id and i.status <> 'void'
+  group by 1 order by 3 desc limit p_limit
+$$;
+
+revoke execute on function recalc_order, take_stock, staff_order, send_drafts, move_lines from authenticated;

@@ -1,0 +1,126 @@
+-- The floor: what tables show, who may change them, and parties that move.
+
+create or replace function set_table_status(p_table uuid, p_status text) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  if p_table is null then return; end if;
+  update dining_tables set status = p_status, status_since = now() where id = p_table and status <> p_status;
+end $$;
+
+-- What a table shows by its newest open order; free without one.
+create or replace function table_status_by_orders(p_restaurant uuid, p_table uuid) returns text
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  return coalesce((
+    select table_status_of(status) from orders
+    where restaurant_id = p_restaurant and table_id = p_table and status not in ('paid', 'cancelled')
+    order by opened_at desc limit 1), 'free');
+end $$;
+
+-- After a party left without paying here. Another party may still sit there.
+create or replace function release_table(p_table uuid) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_table dining_tables;
+  v_status text;
+begin
+  select * into v_table from dining_tables where id = p_table for no key update;
+  if not found then return; end if;
+  v_status := table_status_by_orders(v_table.restaurant_id, p_table);
+  if v_status <> 'free' or v_table.status <> 'needs_cleaning' then perform set_table_status(p_table, v_status); end if;
+end $$;
+
+create or replace function guard_dining_tables() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_rest dining_tables := new;
+begin
+  v_rest.status := old.status;
+  v_rest.status_since := old.status_since;
+  if v_rest is distinct from old and not has_restaurant_permission(old.restaurant_id, 'floor_edit') then
+    raise exception 'Changing the floor plan requires a manager' using errcode = '42501';
+  end if;
+  -- A table is cleaned or let go while another party has an open order there: it shows that party.
+  if new.status = 'free' and old.status <> 'free' then
+    new.status := table_status_by_orders(new.restaurant_id, new.id);
+  end if;
+  new.status_since := case when new.status = old.status then old.status_since else now() end;
+  return new;
+end $$;
+create or replace trigger guard_dining_tables before update on dining_tables
+  for each row when (is_client_write()) execute function guard_dining_tables();
+
+create or replace function move_table(p_order_id uuid, p_target_table_id uuid) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_order orders := staff_order(p_order_id);
+  v_target dining_tables;
+begin
+  if v_order.status in ('paid', 'cancelled') then raise exception 'Order is closed'; end if;
+  if v_order.table_id = p_target_table_id then return; end if;
+  perform from dining_tables where id in (v_order.table_id, p_target_table_id) order by id for no key update;
+  select * into v_target from dining_tables where id = p_target_table_id and restaurant_id = v_order.restaurant_id;
+  if not found then raise exception 'This table does not exist'; end if;
+  if v_target.status not in ('free', 'needs_cleaning')
+    or table_status_by_orders(v_order.restaurant_id, v_target.id) <> 'free' then
+    raise exception 'Table % has just been taken', v_target.label;
+  end if;
+  update orders set table_id = v_target.id, updated_at = now() where id = p_order_id;
+  perform set_table_status(v_target.id, table_status_of(v_order.status));
+  perform release_table(v_order.table_id);
+end $$;
+
+-- Moves guests of the party that has sat longest at a table. When the whole party goes, its order
+-- goes with it; guests who leave the others behind start an order of their own at the new table.
+create or replace function move_table_order(p_source_table_id uuid, p_target_table_id uuid, p_moving_seats integer,
+  p_extra_guests integer default 0) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_guests integer := coalesce(p_moving_seats, 0) + coalesce(p_extra_guests, 0);
+  v_target dining_tables;
+  v_order orders;
+  v_seating jsonb;
+begin
+  if v_guests < 1 or p_moving_seats < 0 or p_extra_guests < 0 then raise exception 'Nobody is chosen to move'; end if;
+  select * into v_target from dining_tables where id = p_target_table_id;
+  perform require_permission(v_target.restaurant_id, 'pos', 'Your role does not move guests');
+  if p_source_table_id = p_target_table_id then raise exception 'The guests already sit at this table'; end if;
+
+  -- A new order may follow: the counter comes before the orders.
+  perform from restaurant_counters where restaurant_id = v_target.restaurant_id for no key update;
+  select * into v_order from orders
+  where restaurant_id = v_target.restaurant_id and table_id = p_source_table_id and status not in ('paid', 'cancelled')
+  order by opened_at, order_no limit 1 for no key update;
+  if not found then raise exception 'This table has no open order'; end if;
+
+  v_seating := jsonb_build_object('seated_count', coalesce(p_moving_seats, 0), 'extra_guests', coalesce(p_extra_guests, 0),
+    'temp_over_capacity', coalesce(p_extra_guests, 0) > 0,
+    'is_split_group', table_status_by_orders(v_target.restaurant_id, v_target.id) <> 'free');
+  if v_guests < v_order.guest_count then
+    update orders set guest_count = guest_count - v_guests, updated_at = now(),
+      meta = meta || jsonb_build_object('seated_count', guest_count - v_guests, 'extra_guests', 0, 'temp_over_capacity', false)
+    where id = v_order.id;
+    insert into orders (restaurant_id, table_id, channel, guest_count, customer_id, meta)
+    values (v_target.restaurant_id, v_target.id, 'dine_in', v_guests, null,
+      v_seating || jsonb_strip_nulls(jsonb_build_object('customer_name', v_order.meta -> 'customer_name')));
+  else
+    perform from dining_tables where id in (p_source_table_id, v_target.id) order by id for no key update;
+    update orders set table_id = v_target.id, guest_count = v_guests, meta = meta || v_seating, updated_at = now()
+    where id = v_order.id;
+    perform set_table_status(v_target.id, table_status_of(v_order.status));
+    perform release_table(p_source_table_id);
+  end if;
+end $$;
+
+create or replace function set_service_call(p_call uuid, p_status text) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_restaurant uuid;
+begin
+  if p_status is null or p_status not in ('open', 'ack', 'done') then raise exception 'Invalid status'; end if;
+  select restaurant_id into v_restaurant from service_calls where id = p_call;
+  perform require_permission(v_restaurant, 'pos', 'Answering guests requires the service role');
+  update service_calls set status = p_status, handled_by = auth.uid(), handled_at = now() where id = p_call;
+end $$;
+
+revoke execute on function set_table_status, table_status_by_orders, release_table from authenticated;

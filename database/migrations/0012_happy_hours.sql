@@ -1,0 +1,50 @@
+-- Happy hours: which offer runs now, and what a dish costs under it.
+
+-- The offers in force, the leading one first. A window past midnight belongs to the day it began.
+create or replace function running_happy_hours(p_restaurant uuid, p_now timestamptz default now())
+returns setof happy_hours language plpgsql stable security definer set search_path = public, pg_temp rows 2 as $$
+begin
+  return query
+    select h.*
+    from restaurants r
+    join happy_hours h on h.restaurant_id = r.id and h.active
+    cross join lateral (select p_now at time zone r.timezone as local) clock
+    cross join lateral (select local::time as t, local::date
+      - case when h.end_time < h.start_time and local::time < h.end_time then 1 else 0 end as day) moment
+    where r.id = p_restaurant
+      and extract(dow from day)::integer = any (h.days)
+      and (h.start_date is null or day >= h.start_date) and (h.end_date is null or day <= h.end_date)
+      and case when h.start_time <= h.end_time then t >= h.start_time and t < h.end_time
+        else t >= h.start_time or t < h.end_time end
+    order by h.priority desc, h.discount_value desc, h.created_at
+    -- Unless the restaurant lets offers run side by side, the leading one is the only one.
+    limit case when (select settings #>> '{offers,allow_overlap}' from restaurants where id = p_restaurant) = 'true'
+      then null else 1 end;
+end $$;
+
+create or replace function price_under_offer(p_offer happy_hours, p_item uuid, p_category uuid, p_price numeric)
+returns numeric language sql immutable as $$
+  select case when p_offer.applies_to = 'all'
+    or (p_offer.applies_to = 'category' and p_offer.category_id = p_category)
+    or (p_offer.applies_to = 'items' and p_item = any (p_offer.item_ids))
+  then greatest(0, case p_offer.discount_type
+    when 'percent' then round(p_price * (100 - p_offer.discount_value) / 100, 2)
+    else p_price - p_offer.discount_value end)
+  end
+$$;
+
+-- Null when no offer covers the dish now.
+create or replace function happy_hour_price(p_restaurant uuid, p_item uuid, p_category uuid, p_price numeric)
+returns numeric language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  return (select min(price_under_offer(h, p_item, p_category, p_price)) from running_happy_hours(p_restaurant) h);
+end $$;
+
+create or replace function get_active_happy_hour(p_restaurant_id uuid) returns jsonb
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  if not has_restaurant_access(p_restaurant_id) then return null; end if;
+  return (select to_jsonb(h) from running_happy_hours(p_restaurant_id) h limit 1);
+end $$;
+
+revoke execute on function running_happy_hours, happy_hour_price from authenticated;
