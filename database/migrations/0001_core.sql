@@ -168,23 +168,21 @@ $$;
 
 create or replace function default_role_permissions(p_role text) returns text[]
 language sql immutable as $$
-  select case p_role
-    when 'restaurant_admin' then array['pos', 'discount', 'void_order', 'refund', 'cash', 'kds',
-      'valet', 'dish_availability', 'guests', 'menu', 'floor_edit', 'stock', 'ai_tools', 'reports',
-      'expenses', 'marketing', 'team', 'payroll', 'settings', 'franchise_hq', 'franchise_supply',
-      'seller_portal', 'ad_market']
-    when 'franchise_admin' then default_role_permissions('restaurant_admin')
-    when 'franchisee_owner' then array_remove(default_role_permissions('restaurant_admin'), 'franchise_hq')
-    when 'manager' then array['pos', 'discount', 'void_order', 'refund', 'cash', 'kds', 'valet',
+  select case
+    when p_role in ('restaurant_admin', 'franchise_admin', 'franchisee_owner') then array['pos',
+      'discount', 'void_order', 'refund', 'cash', 'kds', 'valet', 'dish_availability', 'guests', 'menu',
+      'floor_edit', 'stock', 'ai_tools', 'reports', 'expenses', 'marketing', 'team', 'payroll', 'settings',
+      'franchise_supply', 'seller_portal', 'ad_market']
+      || case when p_role = 'franchisee_owner' then '{}'::text[] else array['franchise_hq'] end
+    when p_role = 'manager' then array['pos', 'discount', 'void_order', 'refund', 'cash', 'kds', 'valet',
       'dish_availability', 'guests', 'menu', 'floor_edit', 'stock', 'ai_tools', 'reports',
       'expenses', 'marketing', 'team', 'payroll', 'franchise_supply']
-    when 'supervisor' then array['pos', 'discount', 'void_order', 'cash', 'kds', 'valet',
+    when p_role = 'supervisor' then array['pos', 'discount', 'void_order', 'cash', 'kds', 'valet',
       'dish_availability', 'guests', 'menu', 'floor_edit', 'stock', 'ai_tools', 'reports', 'team',
       'franchise_supply']
-    when 'cashier' then array['pos', 'cash', 'valet', 'guests']
-    when 'waiter' then array['pos', 'valet', 'guests']
-    when 'kitchen' then array['kds', 'dish_availability']
-    when 'bar' then array['kds', 'dish_availability']
+    when p_role = 'cashier' then array['pos', 'cash', 'valet', 'guests']
+    when p_role = 'waiter' then array['pos', 'valet', 'guests']
+    when p_role in ('kitchen', 'bar') then array['kds', 'dish_availability']
     else '{}'
   end
 $$;
@@ -798,10 +796,7 @@ alter table order_items enable row level security;
 drop policy if exists order_items_select on order_items;
 create policy order_items_select on order_items for select to authenticated
   using (restaurant_id in (select my_restaurants()));
-drop policy if exists order_items_write on order_items;
-create policy order_items_write on order_items for all to authenticated
-  using (restaurant_id in (select my_restaurants_with('pos')))
-  with check (restaurant_id in (select my_restaurants_with('pos')));
+-- The rules for writing lines stand with the order engine.
 
 -- Payments come from functions alone; nobody writes one by hand.
 alter table payments enable row level security;
