@@ -6,7 +6,7 @@ export function LoadingRows({ rows = 4, className = "h-16" }: Props) {
     <div role="status" aria-label="Loading" className="contents">
       {Array.from({ length: rows }, (_, row) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: the rows are all alike
-        <div key={row} className={`pulse-soft rounded-2xl bg-sunk ${className}`} />
+        <div key={row} className={`pulse-soft rounded-2xl bg-line/60 ${className}`} />
       ))}
     </div>
   );

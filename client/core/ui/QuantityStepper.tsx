@@ -12,7 +12,7 @@ export function QuantityStepper({ value, onChange, min = 1, max = 99, label }: P
     <div role="group" aria-label={label} className="inline-flex items-center gap-1">
       <button
         type="button"
-        className="btn size-11 p-0 text-xl"
+        className="btn size-11 p-0 text-2xl"
         aria-label={`Decrease ${label}`}
         onClick={() => onChange(Math.max(min, value - 1))}
       >
@@ -21,9 +21,10 @@ export function QuantityStepper({ value, onChange, min = 1, max = 99, label }: P
       <output aria-live="polite" className="min-w-11 text-center font-extrabold text-2xl">
         {value}
       </output>
+      {/* Small terminals have no font with the full-width sign, so an ordinary plus is drawn over it. */}
       <button
         type="button"
-        className="btn size-11 p-0 text-xl"
+        className="btn size-11 p-0 text-[0] before:text-2xl before:content-['+']"
         aria-label={`Increase ${label}`}
         onClick={() => onChange(Math.min(max, value + 1))}
       >
