@@ -46,3 +46,386 @@ create or replace function menu_item_in_schedule(p_from time, p_to time, p_days 
     end
   from (select p_now at time zone p_tz as local) clock
 $$;
+
+-- What guests thought of a visit.
+create table if not exists feedback (
+  id uuid primary key default gen_random_uuid(),
+  restaurant_id uuid not null references restaurants on delete cascade,
+  order_id uuid not null,
+  table_id uuid,
+  rating integer not null check (rating between 1 and 5),
+  comment text,
+  item_ratings jsonb not null default '[]',
+  status text not null default 'new' check (status in ('new', 'handled')),
+  recovery_status text check (recovery_status in ('new', 'assigned', 'contacted', 'resolved')),
+  assigned_to uuid references auth.users on delete set null,
+  tags text[] not null default '{}',
+  response_draft text,
+  response_draft_source text check (response_draft_source in ('ai', 'manual')),
+  response_approved_by uuid references auth.users on delete set null,
+  response_approved_at timestamptz,
+  response_copied_by uuid references auth.users on delete set null,
+  response_copied_at timestamptz,
+  response_posted_by uuid references auth.users on delete set null,
+  response_posted_at timestamptz,
+  response_release_mode text check (response_release_mode in ('manual_external', 'api_dispatched')),
+  response_sent_at timestamptz,
+  escalated_to_audit boolean not null default false,
+  hq_note text,
+  created_at timestamptz not null default now(),
+  unique (restaurant_id, id),
+  -- A table shares its bill, and its say.
+  unique (order_id),
+  foreign key (restaurant_id, order_id) references orders (restaurant_id, id) on delete cascade,
+  foreign key (restaurant_id, table_id) references dining_tables (restaurant_id, id) on delete set null (table_id)
+);
+create index if not exists feedback_rest_idx on feedback (restaurant_id, created_at desc);
+alter table feedback enable row level security;
+drop policy if exists feedback_select on feedback;
+create policy feedback_select on feedback for select to authenticated
+  using (restaurant_id in (select my_restaurants_with('guests', 'marketing')));
+drop policy if exists feedback_update on feedback;
+create policy feedback_update on feedback for update to authenticated
+  using (restaurant_id in (select my_restaurants_with('guests', 'marketing')))
+  with check (restaurant_id in (select my_restaurants_with('guests', 'marketing')));
+
+-- Settings ----------------------------------------------------------------------------------------
+
+create or replace function qr_settings(p_settings jsonb) returns jsonb language sql immutable as $$
+  select jsonb_build_object(
+    'enabled', coalesce((p_settings #>> '{qr,enabled}')::boolean, true),
+    'require_confirmation', coalesce((p_settings #>> '{qr,require_confirmation}')::boolean, false))
+$$;
+
+create or replace function qr_get_branding(p_token text) returns jsonb
+language sql stable security definer set search_path = public, pg_temp as $$
+  select r.settings -> 'branding' from dining_tables t join restaurants r on r.id = t.restaurant_id where t.qr_token = p_token
+$$;
+
+-- Two sections and no more: the rest of a restaurant's settings is not for guests.
+create or replace function qr_get_guest_flow(p_token text) returns jsonb
+language sql stable security definer set search_path = public, pg_temp as $$
+  select jsonb_strip_nulls(jsonb_build_object('qr', r.settings -> 'qr', 'workflows', r.settings -> 'workflows'))
+  from dining_tables t join restaurants r on r.id = t.restaurant_id where t.qr_token = p_token
+$$;
+
+-- What guests read ------------------------------------------------------------------------------
+
+create or replace function open_table_order(p_restaurant uuid, p_table uuid) returns orders
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_order orders;
+begin
+  select * into v_order from orders
+  where restaurant_id = p_restaurant and table_id = p_table and status not in ('paid', 'cancelled')
+  order by opened_at desc, order_no desc limit 1;
+  return v_order;
+end $$;
+
+create or replace function qr_menu(p_restaurant restaurants) returns jsonb
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  return (
+    with options as (
+      select group_id, jsonb_agg(jsonb_build_object('id', id, 'name', name, 'price_delta', price_delta)
+        order by sort_order, name) as list
+      from modifiers where restaurant_id = p_restaurant.id group by group_id
+    ), groups as (
+      select l.item_id, jsonb_agg(jsonb_build_object('id', g.id, 'name', g.name, 'min', g.min_select,
+        'max', g.max_select, 'options', coalesce(o.list, '[]')) order by g.sort_order, g.name) as list
+      from item_modifier_groups l
+      join modifier_groups g on g.id = l.group_id
+      left join options o on o.group_id = g.id
+      where l.restaurant_id = p_restaurant.id group by l.item_id
+    ), offers as materialized (
+      select h as offer from running_happy_hours(p_restaurant.id) h
+    )
+    select jsonb_build_object(
+      'categories', (
+        select coalesce(jsonb_agg(jsonb_build_object('id', id, 'name', name, 'color', color) order by sort_order, name), '[]')
+        from menu_categories where restaurant_id = p_restaurant.id),
+      'items', coalesce(jsonb_agg(jsonb_build_object(
+        'id', m.id, 'category_id', m.category_id, 'name', m.name, 'description', m.description,
+        'attributes', m.attributes, 'price', m.price, 'prep_minutes', m.prep_minutes, 'allergens', m.allergens,
+        'diet_labels', m.diet_labels, 'spice_level', m.spice_level, 'image_path', m.image_path,
+        'images', coalesce(m.images, '{}'), 'videos', coalesce(m.videos, '{}'),
+        'available', m.available and menu_item_in_schedule(m.available_from, m.available_to, m.available_days, p_restaurant.timezone),
+        'left', case when m.stock_qty <= 5 then m.stock_qty end, 'groups', coalesce(g.list, '[]'),
+        'happy_hour_price', best.price, 'happy_hour_discount', best.percent, 'offer_name', best.name
+      ) order by m.sort_order, m.name), '[]'))
+    from menu_items m
+    left join groups g on g.item_id = m.id
+    left join lateral (
+      select price, (offer).name, case when (offer).discount_type = 'percent' then (offer).discount_value
+        else round((m.price - price) * 100 / nullif(m.price, 0)) end as percent
+      from offers, price_under_offer(offer, m.id, m.category_id, m.price) price
+      where price is not null order by price limit 1
+    ) best on true
+    where m.restaurant_id = p_restaurant.id
+  );
+end $$;
+
+create or replace function qr_order(p_order orders) returns jsonb
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_paid numeric;
+begin
+  if p_order.id is null then return null; end if;
+  select coalesce(sum(amount), 0) into v_paid from payments where order_id = p_order.id and status = 'completed';
+  return jsonb_build_object('id', p_order.id, 'order_no', p_order.order_no, 'status', p_order.status,
+    'subtotal', p_order.subtotal, 'tax_total', p_order.tax_total, 'discount_total', p_order.discount_total,
+    'total', p_order.total, 'paid', v_paid, 'balance', p_order.total - v_paid,
+    'loyalty_discount', p_order.loyalty_discount, 'loyalty_points_used', p_order.loyalty_points_used
+  ) || (
+    select jsonb_build_object('happy_hour_savings', coalesce(sum(happy_hour_discount), 0),
+      'items', coalesce(jsonb_agg(jsonb_build_object('name', name, 'qty', qty, 'status', status, 'source', source,
+        'line_total', line_total, 'note', note, 'happy_hour_discount', happy_hour_discount,
+        'modifiers', jsonb_path_query_array(modifiers, '$[*].name')) order by created_at), '[]'))
+    from order_items
+    -- What a waiter is still typing is not the guest's business.
+    where order_id = p_order.id and status <> 'void' and (status <> 'draft' or source = 'qr'));
+end $$;
+
+-- The visit that guests at this table may rate: the last bill, until the table is cleaned for
+-- the next party.
+create or replace function qr_feedback_request(p_table dining_tables) returns jsonb
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  if p_table.status <> 'needs_cleaning' then return null; end if;
+  return (
+    select jsonb_build_object('order_id', o.id, 'items', (
+      select coalesce(jsonb_agg(name order by first), '[]') from (
+        select name, min(created_at) as first from order_items
+        where order_id = o.id and status not in ('void', 'draft') group by name) dishes))
+    from (
+      select * from orders
+      where restaurant_id = p_table.restaurant_id and table_id = p_table.id and status = 'paid'
+        and closed_at > now() - interval '3 hours'
+      order by closed_at desc limit 1
+    ) o
+    where not exists (select from feedback f where f.order_id = o.id));
+end $$;
+
+create or replace function qr_get_state(p_token text) returns jsonb
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_table dining_tables;
+  v_restaurant restaurants;
+  v_order orders;
+  v_offers jsonb;
+begin
+  select * into v_table from dining_tables where qr_token = p_token;
+  if not found then return null; end if;
+  select * into v_restaurant from restaurants where id = v_table.restaurant_id;
+  v_order := open_table_order(v_table.restaurant_id, v_table.id);
+  select coalesce(jsonb_agg(guest_offer(h)), '[]') into v_offers from running_happy_hours(v_restaurant.id) h;
+
+  return jsonb_build_object(
+    'table', jsonb_build_object('id', v_table.id, 'label', v_table.label, 'seats', v_table.seats),
+    'restaurant', jsonb_build_object('id', v_restaurant.id, 'name', v_restaurant.name, 'currency', v_restaurant.currency,
+      'locale', v_restaurant.locale, 'timezone', v_restaurant.timezone, 'price_includes_tax', v_restaurant.price_includes_tax,
+      'languages', v_restaurant.languages, 'theme', v_restaurant.theme, 'qr', qr_settings(v_restaurant.settings)),
+    'menu', qr_menu(v_restaurant),
+    'order', qr_order(v_order),
+    'calls', (
+      select coalesce(jsonb_agg(jsonb_build_object('reason', reason, 'status', status, 'created_at', created_at) order by created_at), '[]')
+      from service_calls where table_id = v_table.id and status <> 'done' and created_at >= now() - interval '3 hours'),
+    'feedback', qr_feedback_request(v_table),
+    'offers', v_offers, 'happy_hour', v_offers -> 0,
+    'all_offers', (
+      select coalesce(jsonb_agg(guest_offer(h) order by h.priority desc, h.discount_value desc), '[]') from happy_hours h
+      where h.restaurant_id = v_restaurant.id and h.active
+        and (h.end_date is null or h.end_date >= (now() at time zone v_restaurant.timezone)::date)),
+    'table_customers', (
+      select coalesce(jsonb_agg(jsonb_build_object('id', c.id, 'name', c.name, 'points', c.points) order by s.created_at), '[]')
+      from table_customer_sessions s join customers c on c.id = s.customer_id where s.table_id = v_table.id),
+    'server_time', now());
+end $$;
+
+-- What guests do -----------------------------------------------------------------------------------
+
+-- Holds the table for this guest's request: two phones at one table take turns.
+create or replace function qr_throttle(p_table uuid, p_kind text, p_max integer, p_window interval) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  perform pg_advisory_xact_lock(hashtextextended(p_table::text, 0));
+  if (select count(*) from qr_events where table_id = p_table and kind = p_kind and created_at > now() - p_window) >= p_max then
+    raise exception 'Too many requests — please ask a member of staff.';
+  end if;
+  insert into qr_events (table_id, kind) values (p_table, p_kind);
+  if random() < 0.02 then
+    delete from qr_events where id in (
+      select id from qr_events where created_at < now() - interval '1 day' for update skip locked);
+  end if;
+end $$;
+
+-- The open order of a table, held, or a new one. Whoever opens an order holds the restaurant's
+-- counter: under it nobody else can have opened one in the meantime, staff included.
+create or replace function qr_join_order(p_restaurant uuid, p_table uuid) returns orders
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_order orders;
+begin
+  for v_try in 1..2 loop
+    select * into v_order from open_table_order(p_restaurant, p_table);
+    if v_order.id is not null then
+      -- It may have been paid or moved while we waited for it.
+      select * into v_order from orders
+      where id = v_order.id and table_id = p_table and status not in ('paid', 'cancelled') for no key update;
+      if found then return v_order; end if;
+    end if;
+    perform from restaurant_counters where restaurant_id = p_restaurant for no key update;
+  end loop;
+  insert into orders (restaurant_id, table_id, channel) values (p_restaurant, p_table, 'qr') returning * into v_order;
+  return v_order;
+end $$;
+
+-- Checks one dish of a guest's cart and returns its quantity.
+create or replace function qr_check_line(p_restaurant uuid, p_line jsonb) returns integer
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_uuid constant text := '^[0-9a-fA-F]{8}(-[0-9a-fA-F]{4}){3}-[0-9a-fA-F]{12}$';
+  v_qty text := coalesce(p_line ->> 'qty', '1');
+  v_chosen text[];
+  v_dish menu_items;
+  v_group record;
+begin
+  if v_qty !~ '^\d{1,2}$' or v_qty::integer not between 1 and 20 then raise exception 'Invalid quantity'; end if;
+  if p_line ->> 'menu_item_id' ~ v_uuid then
+    select * into v_dish from menu_items where id = (p_line ->> 'menu_item_id')::uuid and restaurant_id = p_restaurant;
+  end if;
+  if v_dish.id is null then raise exception 'An item on your order no longer exists'; end if;
+
+  v_chosen := case when jsonb_typeof(p_line -> 'modifier_ids') = 'array'
+    then array(select distinct lower(id) from jsonb_array_elements_text(p_line -> 'modifier_ids') id) else '{}' end;
+  if exists (
+    select from unnest(v_chosen) as chosen (option) where option is null or not exists (
+      select from item_modifier_groups l join modifiers o on o.group_id = l.group_id
+      where l.item_id = v_dish.id and o.id::text = option)
+  ) then
+    raise exception 'Invalid options for %', v_dish.name;
+  end if;
+
+  select g.name, g.min_select, g.max_select into v_group
+  from item_modifier_groups l
+  join modifier_groups g on g.id = l.group_id
+  -- A group without options asks for nothing; a maximum of 0 means no limit.
+  join modifiers o on o.group_id = g.id
+  where l.item_id = v_dish.id
+  group by g.id
+  having count(*) filter (where o.id::text = any (v_chosen)) < g.min_select
+    or (g.max_select > 0 and count(*) filter (where o.id::text = any (v_chosen)) > g.max_select)
+  order by g.sort_order, g.name limit 1;
+  if found then
+    raise exception 'Please choose % option(s) for "%" on %', case when v_group.min_select = v_group.max_select
+      then v_group.min_select::text else v_group.min_select || '–' || v_group.max_select end, v_group.name, v_dish.name;
+  end if;
+  return v_qty::integer;
+end $$;
+
+create or replace function qr_place_order(p_token text, p_items jsonb) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_table dining_tables;
+  v_settings jsonb;
+  v_order orders;
+  v_quantities integer[] := '{}';
+  v_now timestamptz := clock_timestamp();
+  v_line jsonb;
+  v_lines uuid[];
+  v_is_sent boolean;
+begin
+  select * into v_table from dining_tables where qr_token = p_token;
+  if not found then raise exception 'Invalid table code'; end if;
+  select qr_settings(settings) into v_settings from restaurants where id = v_table.restaurant_id;
+  if not (v_settings ->> 'enabled')::boolean then
+    raise exception 'Ordering from the table is not enabled — please ask a waiter.';
+  end if;
+  if jsonb_typeof(p_items) is distinct from 'array' or jsonb_array_length(p_items) not between 1 and 30 then
+    raise exception 'Your order must contain between 1 and 30 lines';
+  end if;
+  perform qr_throttle(v_table.id, 'order', 8, interval '5 minutes');
+  for v_line in select value from jsonb_array_elements(p_items) loop
+    v_quantities := v_quantities || qr_check_line(v_table.restaurant_id, v_line);
+  end loop;
+
+  v_order := qr_join_order(v_table.restaurant_id, v_table.id);
+  if v_order.status = 'bill_requested' then update orders set status = 'open' where id = v_order.id; end if;
+  with added as (
+    insert into order_items (order_id, restaurant_id, menu_item_id, qty, modifier_ids, note, source, created_at)
+    select v_order.id, v_table.restaurant_id, (line ->> 'menu_item_id')::uuid, v_quantities[n],
+      array(select id::uuid from jsonb_array_elements_text(
+        case when jsonb_typeof(line -> 'modifier_ids') = 'array' then line -> 'modifier_ids' else '[]' end) id),
+      nullif(left(line ->> 'note', 200), ''), 'qr', v_now + n * interval '1 microsecond'
+    from jsonb_array_elements(p_items) with ordinality lines (line, n) order by n
+    returning id
+  )
+  select array_agg(id) into v_lines from added;
+
+  v_is_sent := not (v_settings ->> 'require_confirmation')::boolean;
+  if v_is_sent then perform send_drafts(v_order.id, null, v_lines); end if;
+  return jsonb_build_object('order_id', v_order.id, 'order_no', v_order.order_no, 'items', cardinality(v_lines),
+    'sent_to_kitchen', v_is_sent);
+end $$;
+
+create or replace function qr_call_waiter(p_token text, p_reason text default 'assistance') returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_reason text := coalesce(p_reason, 'assistance');
+  v_table dining_tables;
+  v_call uuid;
+begin
+  if v_reason not in ('assistance', 'bill', 'complaint', 'other') then raise exception 'Invalid reason'; end if;
+  select * into v_table from dining_tables where qr_token = p_token;
+  if not found then raise exception 'Invalid table code'; end if;
+  select id into v_call from service_calls
+  where table_id = v_table.id and reason = v_reason and status in ('open', 'ack') and created_at > now() - interval '2 minutes'
+  limit 1;
+  if found then return jsonb_build_object('call_id', v_call, 'duplicate', true); end if;
+
+  perform qr_throttle(v_table.id, 'call', 6, interval '10 minutes');
+  insert into service_calls (restaurant_id, table_id, order_id, reason)
+  values (v_table.restaurant_id, v_table.id, (open_table_order(v_table.restaurant_id, v_table.id)).id, v_reason)
+  returning id into v_call;
+  return jsonb_build_object('call_id', v_call, 'duplicate', false);
+end $$;
+
+create or replace function qr_request_bill(p_token text) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_table dining_tables;
+  v_order uuid;
+begin
+  select * into v_table from dining_tables where qr_token = p_token;
+  if not found then raise exception 'Invalid table code'; end if;
+  v_order := (open_table_order(v_table.restaurant_id, v_table.id)).id;
+  if v_order is null then raise exception 'There is no open order at this table'; end if;
+  perform qr_call_waiter(p_token, 'bill');
+  update orders set status = 'bill_requested', updated_at = now()
+  where id = v_order and status not in ('paid', 'cancelled', 'bill_requested');
+  if found then perform set_table_status(v_table.id, 'bill_requested'); end if;
+end $$;
+
+create or replace function qr_submit_feedback(p_token text, p_order uuid, p_rating integer, p_comment text default null,
+  p_items jsonb default '[]') returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_table dining_tables;
+begin
+  select * into v_table from dining_tables where qr_token = p_token;
+  if not found then raise exception 'Invalid table code'; end if;
+  if p_rating is null or p_rating not between 1 and 5 then raise exception 'Please choose one to five stars'; end if;
+  if qr_feedback_request(v_table) ->> 'order_id' is distinct from p_order::text then
+    raise exception 'This visit can no longer be rated';
+  end if;
+  insert into feedback (restaurant_id, order_id, table_id, rating, comment, item_ratings)
+  values (v_table.restaurant_id, p_order, v_table.id, p_rating, nullif(left(btrim(p_comment), 2000), ''), (
+    select coalesce(jsonb_agg(jsonb_build_object('name', left(vote ->> 'name', 200), 'up', vote -> 'up' = 'true')), '[]')
+    from jsonb_path_query(p_items, '$[0 to 7]') vote where vote ->> 'name' is not null))
+  on conflict (order_id) do nothing;
+end $$;
+
+revoke execute on function qr_menu, qr_order, qr_feedback_request, open_table_order, qr_throttle, qr_join_order,
+  qr_check_line from authenticated;
+grant execute on function qr_get_state, qr_get_branding, qr_get_guest_flow, qr_place_order, qr_call_waiter,
+  qr_request_bill, qr_submit_feedback to anon;

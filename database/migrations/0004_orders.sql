@@ -426,8 +426,10 @@ begin
   raise exception 'Order not found';
 end $$;
 
--- Sends what was entered but not sent, of one course or of all, and counts the stock down.
-create or replace function send_drafts(p_order uuid, p_course integer default null) returns integer
+-- Sends what was entered but not sent, of one course, of some lines or all of it, and counts the
+-- stock down.
+create or replace function send_drafts(p_order uuid, p_course integer default null, p_lines uuid[] default null)
+returns integer
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   -- One moment for the whole round: it is what tells this round from the next.
@@ -438,6 +440,7 @@ begin
   with sent as (
     update order_items set status = 'new', sent_at = v_now
     where order_id = p_order and status = 'draft' and (p_course is null or course = p_course)
+      and (p_lines is null or id = any (p_lines))
     returning menu_item_id, qty
   )
   select array_agg(menu_item_id), array_agg(qty) into v_items, v_quantities from sent;

@@ -50,6 +50,18 @@ end $$;
 create or replace trigger guard_dining_tables before update on dining_tables
   for each row when (is_client_write()) execute function guard_dining_tables();
 
+-- Guests who signed in at a table leave with their party; who came since the last bill stays.
+create or replace function end_table_presence() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  delete from table_customer_sessions
+  where table_id = new.id and (old.status <> 'needs_cleaning' or created_at < old.status_since);
+  return null;
+end $$;
+create or replace trigger trg_dining_tables_presence after update of status on dining_tables
+  for each row when (new.status <> old.status and (new.status = 'free' or old.status = 'needs_cleaning'))
+  execute function end_table_presence();
+
 create or replace function move_table(p_order_id uuid, p_target_table_id uuid) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare

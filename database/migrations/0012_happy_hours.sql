@@ -40,6 +40,11 @@ begin
   return (select min(price_under_offer(h, p_item, p_category, p_price)) from running_happy_hours(p_restaurant) h);
 end $$;
 
+-- An offer as guests read it.
+create or replace function guest_offer(p_offer happy_hours) returns jsonb language sql immutable as $$
+  select to_jsonb(p_offer) - array['restaurant_id', 'description', 'priority', 'active', 'created_at']
+$$;
+
 create or replace function get_active_happy_hour(p_restaurant_id uuid) returns jsonb
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin

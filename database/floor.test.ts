@@ -1,0 +1,107 @@
+import type { SupabaseClient } from "@supabase/supabase-js";
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { openTestBackend, type TestBackend } from "../backend/testing";
+import { sampleRestaurant } from "./sample-restaurant";
+
+let back: TestBackend;
+let place: Awaited<ReturnType<typeof sampleRestaurant>>;
+let waiter: SupabaseClient;
+
+beforeAll(async () => {
+  back = await openTestBackend();
+  place = await sampleRestaurant(back);
+  waiter = await place.as("waiter");
+});
+afterAll(() => back.close());
+
+const failure = async (call: PromiseLike<{ error: { message: string } | null }>) =>
+  (await call).error?.message ?? "";
+
+async function seat(table: string, guests: number) {
+  const { data } = await waiter
+    .from("orders")
+    .insert({ restaurant_id: place.id, table_id: table, guest_count: guests })
+    .select("id")
+    .single()
+    .throwOnError();
+  return data.id as string;
+}
+
+/** Label, state and the sizes of the parties of each table. */
+async function floor(...tables: string[]) {
+  const rows = await back.sql<{ state: string }>(
+    `select concat_ws(' ', label, status, string_agg(guests::text, '+' order by order_no)) as state
+    from dining_tables t left join lateral (
+      select guest_count as guests, order_no from orders
+      where table_id = t.id and status not in ('paid', 'cancelled')) o on true
+    where t.id = any ($1) group by t.id order by label`,
+    [tables],
+  );
+  return rows.map((row) => row.state);
+}
+
+test("an order moves to a table that is still free, and frees its own", async () => {
+  const [a, b] = [await place.table("A1"), await place.table("A2", { status: "needs_cleaning" })];
+  const [first, second] = [await seat(a, 2), await seat(a, 3)];
+  const move = (order: string, target: string) =>
+    failure(waiter.rpc("move_table", { p_order_id: order, p_target_table_id: target }));
+  expect(await move(first, b)).toBe("");
+  expect(await floor(a, b)).toEqual(["A1 occupied 3", "A2 occupied 2"]);
+  expect(await move(second, b)).toBe("Table A2 has just been taken");
+  const c = await place.table("A3");
+  expect(await move(second, c)).toBe("");
+  expect(await floor(a, b, c)).toEqual(["A1 free", "A2 occupied 2", "A3 occupied 3"]);
+});
+
+test("part of a party starts a bill of its own, the whole party takes its bill along", async () => {
+  const [a, b] = [await place.table("B1", { seats: 4 }), await place.table("B2", { seats: 2 })];
+  const order = await seat(a, 4);
+  const move = (from: string, to: string, p_moving_seats: number, p_extra_guests: number) =>
+    failure(
+      waiter.rpc("move_table_order", {
+        p_source_table_id: from,
+        p_target_table_id: to,
+        p_moving_seats,
+        p_extra_guests,
+      }),
+    );
+  expect(await move(a, b, 1, 0)).toBe("");
+  expect(await floor(a, b)).toEqual(["B1 occupied 3", "B2 occupied 1"]);
+  expect(await move(a, b, 1, 2)).toBe("");
+  expect(await floor(a, b)).toEqual(["B1 free", "B2 occupied 3+1"]);
+  const [moved] = await back.sql("select table_id, meta from orders where id = $1", [order]);
+  expect(moved).toEqual({
+    table_id: b,
+    meta: { seated_count: 1, extra_guests: 2, temp_over_capacity: true, is_split_group: true },
+  });
+  expect(await move(a, b, 1, 0)).toBe("This table has no open order");
+});
+
+test("a table is free only when nobody sits there", async () => {
+  const table = await place.table("C1");
+  const [first, second] = [await seat(table, 1), await seat(table, 1)];
+  const cancel = (id: string) =>
+    waiter.from("orders").update({ status: "cancelled" }).eq("id", id).throwOnError();
+  const free = () =>
+    waiter.from("dining_tables").update({ status: "free" }).eq("id", table).throwOnError();
+  await cancel(first);
+  await free();
+  expect(await floor(table)).toEqual(["C1 occupied 1"]);
+  await cancel(second);
+  expect(await floor(table)).toEqual(["C1 free"]);
+});
+
+test("a waiter changes a table's state, not its place", async () => {
+  const table = await place.table("D1");
+  const update = (client: SupabaseClient, patch: Record<string, unknown>) =>
+    failure(client.from("dining_tables").update(patch).eq("id", table));
+  const since = { status_since: "2020-01-01T00:00:00Z" };
+  expect(await update(waiter, { status: "reserved", ...since })).toBe("");
+  expect(await update(waiter, { seats: 9 })).toBe("Changing the floor plan requires a manager");
+  expect(await update(await place.as("manager"), { seats: 9 })).toBe("");
+  const [row] = await back.sql(
+    "select status, seats, status_since > now() - interval '1 minute' as recent from dining_tables where id = $1",
+    [table],
+  );
+  expect(row).toEqual({ status: "reserved", seats: 9, recent: true });
+});
