@@ -1,0 +1,95 @@
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { openTestBackend, type TestBackend } from "../backend/testing";
+
+let backend: TestBackend;
+const ids: Record<string, string> = {};
+beforeAll(async () => {
+  backend = await openTestBackend();
+  const [client] = await backend.sql<{ id: string }>(
+    "insert into clients (name) values ('Group') returning id",
+  );
+  for (const name of ["here", "elsewhere"]) {
+    const [restaurant] = await backend.sql<{ id: string }>(
+      "insert into restaurants (client_id, name, is_demo) values ($1, $2, $3) returning id",
+      [client?.id, name, name === "here"],
+    );
+    ids[name] = restaurant?.id ?? "";
+  }
+  const staff = [
+    ["owner", "restaurant_admin", "here"],
+    ["cashier", "cashier", "here"],
+    ["stranger", "restaurant_admin", "elsewhere"],
+  ] as const;
+  for (const [person, role, place] of staff) {
+    await backend.sql(
+      "insert into memberships (user_id, restaurant_id, role) values ($1, $2, $3)",
+      [await backend.userId(person), ids[place], role],
+    );
+  }
+});
+afterAll(() => backend.close());
+
+test("a cashier's till finds the printers, but only who may change settings pairs one", async () => {
+  const printer = {
+    restaurant_id: ids.here,
+    device_type: "bill_printer",
+    name: "Counter",
+    connection_protocol: "raw_tcp",
+  };
+  const [owner, cashier, stranger] = await Promise.all(
+    ["owner", "cashier", "stranger"].map(backend.as),
+  );
+  expect((await owner?.from("network_hardware").insert(printer))?.error).toBeNull();
+  expect((await cashier?.from("network_hardware").insert(printer))?.error?.code).toBe("42501");
+  expect((await cashier?.from("network_hardware").select("name"))?.data).toHaveLength(1);
+  expect((await stranger?.from("network_hardware").select("name"))?.data).toEqual([]);
+  await owner?.from("network_hardware").delete().eq("restaurant_id", ids.here);
+});
+
+test("sample devices come once, for demos only, and a printer goes without its drawer", async () => {
+  const owner = await backend.as("owner");
+  const seed = () =>
+    owner.rpc("seed_default_network_hardware", { p_restaurant_id: ids.here }).throwOnError();
+  await Promise.all([seed(), seed()]);
+  const { data } = await owner.from("network_hardware").select("id, device_type");
+  expect(data).toHaveLength(4);
+  const printer = data?.find(({ device_type }) => device_type === "bill_printer");
+  await owner.from("network_hardware").delete().eq("id", printer?.id).throwOnError();
+  const drawer = owner.from("network_hardware").select().eq("device_type", "cash_drawer").single();
+  expect((await drawer).data).toMatchObject({ restaurant_id: ids.here, linked_printer_id: null });
+
+  const stranger = await backend.as("stranger");
+  const refused = await stranger.rpc("seed_default_network_hardware", {
+    p_restaurant_id: ids.elsewhere,
+  });
+  expect(refused.error?.message).toBe("Only a demo restaurant gets sample devices");
+});
+
+test("a terminal waits for a manager's approval and cannot approve itself", async () => {
+  const cashier = await backend.as("cashier");
+  const ask = async () => {
+    const tablet = { p_restaurant_id: ids.here, p_fingerprint: "fp_1", p_name: "Tablet (iPad)" };
+    return (await cashier.rpc("register_device", tablet).throwOnError()).data;
+  };
+  const device = await ask();
+  expect(device).toMatchObject({ status: "pending", role: "all", name: "Tablet (iPad)" });
+  expect((await ask()).activation_code).toBe(device.activation_code);
+  const approve = (code: string | null) => ({ p_device_id: device.id, p_code: code });
+
+  expect((await cashier.rpc("approve_device", approve(null))).error?.code).toBe("42501");
+  const stranger = await backend.as("stranger");
+  expect((await stranger.rpc("approve_device", approve(null))).error?.code).toBe("P0002");
+  const owner = await backend.as("owner");
+  expect(
+    (await owner.from("devices").update({ status: "approved" }).eq("id", device.id)).error?.code,
+  ).toBe("42501");
+  expect((await owner.rpc("approve_device", approve("000000"))).error?.message).toBe(
+    "The pairing code does not match this terminal",
+  );
+
+  await owner.rpc("approve_device", approve(device.activation_code)).throwOnError();
+  await owner.from("devices").update({ role: "kds" }).eq("id", device.id).throwOnError();
+  expect(await ask()).toMatchObject({ status: "approved", role: "kds" });
+  await owner.rpc("revoke_device", { p_device_id: device.id }).throwOnError();
+  expect((await ask()).status).toBe("revoked");
+});

@@ -1,0 +1,170 @@
+-- The restaurant's devices: what prints, pays and opens the drawer, the kitchen stations' printers,
+-- and the browsers that may act as its terminals.
+
+create table if not exists network_hardware (
+  id uuid primary key default gen_random_uuid(),
+  restaurant_id uuid not null references restaurants on delete cascade,
+  device_type text not null check (device_type in
+    ('desktop_printer', 'barcode_printer', 'bill_printer', 'kitchen_printer', 'cash_drawer', 'card_terminal')),
+  name text not null check (btrim(name) <> ''),
+  brand text,
+  model text,
+  connection_protocol text not null check (connection_protocol in
+    ('ipp_airprint', 'pcl_jetdirect', 'lpd_515', 'zpl_raw', 'tspl_raw', 'raw_tcp', 'local_bridge', 'direct_usb',
+     'epos_http', 'star_webprnt', 'qz_tray', 'web_usb', 'web_bluetooth', 'web_serial', 'rawbt', 'airprint_os',
+     'rj11_printer_kick', 'pax_poslink', 'pine_labs', 'cashfree_softpos', 'stripe_terminal')),
+  -- Text, because a printer on a computer's USB port has a device path here.
+  ip_address text,
+  port integer check (port between 0 and 65535),
+  mac_address text,
+  linked_printer_id uuid,
+  status text not null default 'online',
+  settings jsonb not null default '{}' check (jsonb_typeof(settings) = 'object'),
+  created_at timestamptz not null default now(),
+  unique (restaurant_id, id),
+  -- A printer can be removed while its drawer stays on the list.
+  foreign key (restaurant_id, linked_printer_id) references network_hardware (restaurant_id, id)
+    on delete set null (linked_printer_id)
+);
+create index if not exists network_hardware_linked_idx on network_hardware (linked_printer_id);
+
+create table if not exists printers (
+  id uuid primary key default gen_random_uuid(),
+  restaurant_id uuid not null references restaurants on delete cascade,
+  name text not null check (btrim(name) <> ''),
+  connection_type text not null default 'network_ip'
+    check (connection_type in ('network_ip', 'bluetooth', 'usb', 'browser')),
+  ip_address text,
+  port integer not null default 9100 check (port between 1 and 65535),
+  paper_width text not null default '80mm',
+  is_active boolean not null default true,
+  created_at timestamptz not null default now(),
+  unique (restaurant_id, id)
+);
+
+create table if not exists devices (
+  id uuid primary key default gen_random_uuid(),
+  restaurant_id uuid not null references restaurants on delete cascade,
+  name text not null check (btrim(name) <> ''),
+  role text not null default 'all' check (role in ('pos', 'kds', 'display', 'manager', 'all')),
+  fingerprint text not null check (btrim(fingerprint) <> ''),
+  status text not null default 'pending' check (status in ('pending', 'approved', 'revoked')),
+  activation_code text not null check (activation_code ~ '^[A-Z0-9]{6}$'),
+  last_seen_at timestamptz,
+  created_at timestamptz not null default now(),
+  unique (restaurant_id, id),
+  unique (restaurant_id, fingerprint),
+  unique (restaurant_id, activation_code)
+);
+
+alter table network_hardware enable row level security;
+drop policy if exists network_hardware_select on network_hardware;
+create policy network_hardware_select on network_hardware for select to authenticated
+  using (restaurant_id in (select my_restaurants()));
+drop policy if exists network_hardware_write on network_hardware;
+create policy network_hardware_write on network_hardware for all to authenticated
+  using (restaurant_id in (select my_restaurants_with('settings')))
+  with check (restaurant_id in (select my_restaurants_with('settings')));
+
+-- The menu studio has the kitchen's printers too.
+alter table printers enable row level security;
+drop policy if exists printers_select on printers;
+create policy printers_select on printers for select to authenticated
+  using (restaurant_id in (select my_restaurants()));
+drop policy if exists printers_write on printers;
+create policy printers_write on printers for all to authenticated
+  using (restaurant_id in (select my_restaurants_with('settings', 'menu')))
+  with check (restaurant_id in (select my_restaurants_with('settings', 'menu')));
+
+-- A terminal becomes approved by the functions below alone; by hand only its screen role changes.
+alter table devices enable row level security;
+drop policy if exists devices_select on devices;
+create policy devices_select on devices for select to authenticated
+  using (restaurant_id in (select my_restaurants_with('settings', 'menu')));
+drop policy if exists devices_write on devices;
+create policy devices_write on devices for all to authenticated
+  using (restaurant_id in (select my_restaurants_with('settings')))
+  with check (restaurant_id in (select my_restaurants_with('settings')));
+revoke insert, update, truncate on devices from anon, authenticated;
+grant update (role) on devices to authenticated;
+
+-- A browser asks to act as a terminal, and on every later visit learns whether it may.
+create or replace function register_device(p_restaurant_id uuid, p_fingerprint text, p_name text) returns devices
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  -- Without the characters that look alike when read out across a room.
+  v_letters constant text := 'ABCDEFGHJKLMNPQRSTUVWXYZ23456789';
+  v_device devices;
+  v_random bytea;
+begin
+  if p_restaurant_id is null or not has_restaurant_access(p_restaurant_id) then
+    raise exception 'This restaurant does not exist' using errcode = 'P0002';
+  end if;
+  loop
+    v_random := extensions.gen_random_bytes(6);
+    insert into devices (restaurant_id, fingerprint, name, activation_code, last_seen_at)
+    values (p_restaurant_id, btrim(p_fingerprint), left(btrim(p_name), 80),
+      (select string_agg(substr(v_letters, get_byte(v_random, i) % 32 + 1, 1), '') from generate_series(0, 5) i), now())
+    on conflict do nothing;
+    update devices set last_seen_at = now()
+    where restaurant_id = p_restaurant_id and fingerprint = btrim(p_fingerprint) returning * into v_device;
+    -- Not found: the code was taken by another terminal.
+    if found then return v_device; end if;
+  end loop;
+end $$;
+
+create or replace function approve_device(p_device_id uuid, p_code text default null) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_device devices;
+begin
+  select * into v_device from devices where id = p_device_id for update;
+  perform require_permission(v_device.restaurant_id, 'settings', 'Approving a terminal requires the settings permission');
+  if p_code is not null and upper(btrim(p_code)) <> v_device.activation_code then
+    raise exception 'The pairing code does not match this terminal';
+  end if;
+  if v_device.status = 'approved' then return; end if;
+  update devices set status = 'approved' where id = p_device_id;
+  perform write_audit(v_device.restaurant_id, 'device.approve', 'device', p_device_id, null,
+    jsonb_build_object('name', v_device.name));
+end $$;
+
+create or replace function revoke_device(p_device_id uuid) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_device devices;
+begin
+  select * into v_device from devices where id = p_device_id for update;
+  perform require_permission(v_device.restaurant_id, 'settings', 'Revoking a terminal requires the settings permission');
+  if v_device.status = 'revoked' then return; end if;
+  update devices set status = 'revoked' where id = p_device_id;
+  perform write_audit(v_device.restaurant_id, 'device.revoke', 'device', p_device_id, null,
+    jsonb_build_object('name', v_device.name));
+end $$;
+
+-- A demo has no printers to find, so its list of devices comes filled.
+create or replace function seed_default_network_hardware(p_restaurant_id uuid) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_printer uuid;
+begin
+  perform require_permission(p_restaurant_id, 'settings', 'Adding devices requires the settings permission');
+  -- Two tabs ask at once: the second waits here and finds the list filled.
+  perform from restaurants where id = p_restaurant_id and is_demo for no key update;
+  if not found then raise exception 'Only a demo restaurant gets sample devices'; end if;
+  if exists (select from network_hardware where restaurant_id = p_restaurant_id) then return; end if;
+
+  insert into network_hardware (restaurant_id, device_type, name, brand, model, connection_protocol, ip_address, port, settings)
+  values (p_restaurant_id, 'bill_printer', 'Counter Receipt Printer', 'Epson', 'TM-T82', 'raw_tcp', '192.168.1.200', 9100,
+    '{"paper_width": "80mm", "has_cash_drawer": true}')
+  returning id into v_printer;
+  insert into network_hardware (restaurant_id, device_type, name, brand, model, connection_protocol, ip_address, port,
+    linked_printer_id, settings)
+  values
+    (p_restaurant_id, 'kitchen_printer', 'Kitchen Line Printer', 'Star', 'mC-Print3', 'raw_tcp', '192.168.1.201', 9100, null,
+      '{"paper_width": "80mm", "buzzer": true}'),
+    (p_restaurant_id, 'cash_drawer', 'Counter Receipt Printer Cash Drawer', 'Epson', 'RJ11 Solenoid Cash Drawer',
+      'rj11_printer_kick', '192.168.1.200', 9100, v_printer,
+      '{"pin_number": 2, "pin_pulse_ms": 100, "relay_via_printer": "Counter Receipt Printer"}'),
+    (p_restaurant_id, 'card_terminal', 'Counter Card Terminal', 'PAX', 'A920', 'pax_poslink', '192.168.1.210', 10009, null, '{}');
+end $$;
