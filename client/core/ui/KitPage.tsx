@@ -211,6 +211,12 @@ function Fields() {
             <option>GST 5%</option>
           </select>
         </label>
+        <input
+          type="search"
+          className="input sm:col-span-2"
+          placeholder="Search dishes"
+          aria-label="Search dishes"
+        />
         <label className="label">
           PIN
           <input className="input" aria-invalid="true" defaultValue="12" />

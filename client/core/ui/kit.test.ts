@@ -1,0 +1,190 @@
+import tailwindcss from "@tailwindcss/vite";
+import react from "@vitejs/plugin-react";
+import type { Browser, Page } from "playwright-core";
+import { build } from "vite";
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test } from "vitest";
+import { launchBrowser } from "../../../e2e/browser";
+import { contrastRatio } from "../theme/colour";
+import { ACCENT_PRESETS } from "../theme/presets";
+
+const ENTRY = "virtual:kit";
+const MOUNT = `
+  import { createElement } from "react";
+  import { createRoot } from "react-dom/client";
+  import "/client/app.css";
+  import { KitPage } from "/client/core/ui/KitPage.tsx";
+  createRoot(document.getElementById("root")).render(createElement(KitPage));
+`;
+
+let browser: Browser;
+let page: Page;
+let script = "";
+let style = "";
+
+beforeAll(async () => {
+  const [built] = [
+    await build({
+      configFile: false,
+      logLevel: "error",
+      plugins: [
+        react(),
+        tailwindcss(),
+        {
+          name: "kit-entry",
+          resolveId: (id) => (id === ENTRY ? id : undefined),
+          load: (id) => (id === ENTRY ? MOUNT : undefined),
+        },
+      ],
+      build: { write: false, target: "es2022", rollupOptions: { input: ENTRY } },
+    }),
+  ].flat();
+  if (!built || !("output" in built)) throw new Error("The kit was not built");
+  for (const file of built.output) {
+    if (file.type === "chunk") script += file.code;
+    else if (file.fileName.endsWith(".css")) style += file.source;
+  }
+  browser = await launchBrowser();
+});
+afterAll(() => browser?.close());
+
+async function open(options: Parameters<Browser["newPage"]>[0] = {}) {
+  page = await browser.newPage({ viewport: { width: 1440, height: 900 }, ...options });
+  await page.setContent('<!doctype html><div id="root"></div>');
+  await page.addStyleTag({ content: style });
+  await page.addScriptTag({ content: script, type: "module" });
+  await page.getByRole("heading", { name: "The kit" }).waitFor();
+}
+beforeEach(() => open());
+afterEach(() => page.close());
+
+const press = (name: string) => page.getByRole("button", { name, exact: true }).click();
+const dialog = () => page.getByRole("dialog", { name: "Move table 12" });
+
+test.each([
+  { way: "Escape", close: () => page.keyboard.press("Escape") },
+  { way: "a tap beside it", close: () => page.mouse.click(20, 450) },
+  { way: "its cross", close: () => press("Close dialog") },
+])("a dialog closed by $way gives the focus back and forgets its content", async ({ close }) => {
+  await press("Open normal");
+  await dialog().getByRole("textbox").fill("7");
+  await close();
+  await dialog().waitFor({ state: "hidden" });
+  await expect
+    .poll(() => page.evaluate(() => document.activeElement?.textContent))
+    .toBe("Open normal");
+
+  await expect.poll(() => page.locator("dialog input").count()).toBe(0);
+  await press("Open normal");
+  expect(await dialog().getByRole("textbox").inputValue()).toBe("");
+});
+
+test("a toast can be read and tapped away above a dialog, and outlives it", async () => {
+  await press("Open normal");
+  await press("Move");
+  await page.getByRole("status").getByText("Moved").click();
+  await dialog().waitFor();
+  expect(await page.getByText("✓ Moved").count()).toBe(0);
+
+  await press("Move");
+  await press("Close dialog");
+  await page.getByText("✓ Moved").waitFor();
+});
+
+test("whatever accent people choose, what is written on it and in it can be read", async () => {
+  const unreadable: string[] = [];
+  for (const theme of ["light", "dark"]) {
+    for (const { name } of ACCENT_PRESETS) {
+      await page.getByLabel("Accent").selectOption(name);
+      const pairs = await page.evaluate(accentPairs);
+      for (const { of, ground, text } of pairs) {
+        if (contrastRatio(ground, text) < 4.5) unreadable.push(`${theme} ${name} ${of}`);
+      }
+    }
+    await press("Light or dark");
+  }
+  expect(unreadable).toEqual([]);
+});
+
+/** Runs in the page; a canvas turns every notation of a colour into plain bytes. */
+function accentPairs() {
+  const context = document.createElement("canvas").getContext("2d", { willReadFrequently: true });
+  const hex = (colour: string) => {
+    if (!context) throw new Error("No canvas");
+    context.fillStyle = colour;
+    context.fillRect(0, 0, 1, 1);
+    const bytes = [...context.getImageData(0, 0, 1, 1).data.slice(0, 3)];
+    return `#${bytes.map((byte) => byte.toString(16).padStart(2, "0")).join("")}`;
+  };
+  return ["btn btn-primary", "badge badge-brand", "tone-primary", "tone-primary-solid"].map(
+    (of) => {
+      const element = document.body.appendChild(document.createElement("span"));
+      element.className = of;
+      const { backgroundColor, color } = getComputedStyle(element);
+      element.remove();
+      return { of, ground: hex(backgroundColor), text: hex(color) };
+    },
+  );
+}
+
+test("a finger finds 44 px, even when somebody chose compact at a desk", async () => {
+  await press("Compact");
+  const height = async () =>
+    (await page.getByRole("button", { name: "Hold" }).boundingBox())?.height;
+  expect(await height()).toBe(36);
+  await page.close();
+  await open({ hasTouch: true, isMobile: true });
+  await press("Compact");
+  expect(await height()).toBe(44);
+});
+
+test("a receipt in a dialog is printed alone, in full and without a blank tail", async () => {
+  const printedPages = async (lines: number) => {
+    await page.evaluate((count) => {
+      const receipt = document.createElement("div");
+      receipt.className = "receipt-print-root";
+      receipt.innerHTML = "<p>1 × Masala dosa</p>".repeat(count);
+      document.querySelector("dialog .scroll-y")?.replaceChildren(receipt);
+    }, lines);
+    const pdf = await page.pdf({ format: "A4" });
+    return pdf.toString("latin1").match(/\/Type\s*\/Page\b/g)?.length;
+  };
+  await press("Open normal");
+  expect(await printedPages(10)).toBe(1);
+  expect(await printedPages(120)).toBe(3);
+});
+
+test("where space is short the main area scrolls, else the screen's own region", async () => {
+  const cases = [
+    { width: 820, height: 1180, screen: "", scrolls: "main" },
+    { width: 820, height: 1180, screen: "kv-viewport-locked", scrolls: "region" },
+    { width: 820, height: 1180, screen: "kv-lg-split-locked", scrolls: "main" },
+    { width: 1440, height: 900, screen: "", scrolls: "region" },
+    { width: 1440, height: 650, screen: "", scrolls: "main" },
+    { width: 1440, height: 650, screen: "kv-lg-split-locked", scrolls: "region" },
+  ];
+  const found = [];
+  for (const { width, height, screen } of cases) {
+    await page.setViewportSize({ width, height });
+    const scrolls = await page.evaluate(whoScrolls, screen);
+    found.push({ width, height, screen, scrolls });
+  }
+  expect(found).toEqual(cases);
+});
+
+/** Runs in the page. */
+function whoScrolls(screen: string) {
+  document.body.innerHTML = `
+    <style>@layer utilities { .full { height: 100% } }</style>
+    <main class="kv-shell-main" style="height: 600px">
+      <div class="full ${screen}">
+        <div class="scroll-y full"><p style="height: 3000px"></p></div>
+      </div>
+    </main>`;
+  const canScroll = (selector: string) => {
+    const element = document.querySelector(selector);
+    element?.scrollTo(0, 50);
+    return element?.scrollTop === 50;
+  };
+  const scrolling = [canScroll(".kv-shell-main") && "main", canScroll(".scroll-y") && "region"];
+  return scrolling.filter(Boolean).join(" and ");
+}
