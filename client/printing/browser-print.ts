@@ -11,16 +11,26 @@ type PageLayout = {
   text: number;
 };
 
-const rollLayout = (width: string): PageLayout => ({
-  page: `size: ${width} auto; margin: 0`,
-  body: `width: ${width}; max-width: ${width}; padding: 3mm`,
-  font: 12,
-  title: 16,
-  badge: 20,
-  text: 11,
-});
+const NARROW = { font: 12, title: 16, badge: 20, text: 11 };
 
-const LAYOUTS: Record<string, PageLayout> = {
+// On a roll, the text is as large as its full column count allows: a wrapped line would tear the
+// amounts from their dishes.
+const ROLLS: Record<"58mm" | "80mm", PageLayout> = {
+  "80mm": {
+    ...NARROW,
+    page: "margin: 0",
+    body: "width: 80mm; max-width: 80mm; padding: 3mm",
+    text: 9.6,
+  },
+  "58mm": {
+    ...NARROW,
+    page: "margin: 0",
+    body: "width: 58mm; max-width: 58mm; padding: 3mm",
+    text: 10.1,
+  },
+};
+
+const SHEETS: Record<string, PageLayout> = {
   a4: {
     page: "size: auto; margin: 12mm",
     body: "width: 100%; max-width: 180mm; margin: 0 auto; padding: 8mm",
@@ -31,17 +41,17 @@ const LAYOUTS: Record<string, PageLayout> = {
   },
   label_50x30: {
     page: "size: 50mm 30mm; margin: 1mm",
-    body: "width: 50mm; max-width: 50mm; padding: 1mm",
+    body: "width: 50mm; max-width: 50mm; margin: 0 auto; padding: 1mm",
     font: 10,
     title: 12,
     badge: 12,
     text: 9,
   },
   label_4x6: {
-    ...rollLayout("100mm"),
+    ...NARROW,
     page: "size: 100mm 150mm; margin: 2mm",
+    body: "width: 100mm; max-width: 100mm; padding: 3mm",
   },
-  "58mm": rollLayout("58mm"),
 };
 
 /** Receipt text as it may stand in XML and HTML. */
@@ -56,7 +66,7 @@ export function escapeXmlText(text: string | null | undefined): string {
 
 /** The document as a small page of exactly the paper's size. */
 export function browserPrintPage(job: PrintDocument): string {
-  const layout = LAYOUTS[job.paperWidth ?? ""] ?? rollLayout("80mm");
+  const layout = SHEETS[job.paperWidth ?? ""] ?? ROLLS[rollWidth(job)];
   const isSmallLabel = job.paperWidth === "label_50x30";
   const title = escapeXmlText(job.title);
   const lines = bodyLines(job, {
@@ -132,6 +142,7 @@ export function openBrowserPrint(job: PrintDocument): void {
   page.write(browserPrintPage(job));
   page.close();
   setTimeout(() => {
+    fitToPaper(page, job);
     try {
       frame.contentWindow?.focus();
       frame.contentWindow?.print();
@@ -139,4 +150,21 @@ export function openBrowserPrint(job: PrintDocument): void {
       setTimeout(() => frame.remove(), 2000);
     }
   }, 120);
+}
+
+function rollWidth(job: PrintDocument): "58mm" | "80mm" {
+  return job.paperWidth === "58mm" ? "58mm" : "80mm";
+}
+
+/** What a style sheet cannot say: a roll ends after the text, and a small label is one label. */
+function fitToPaper(page: Document, job: PrintDocument): void {
+  const heightMm = (page.body.scrollHeight * 25.4) / 96;
+  if (job.paperWidth === "label_50x30") {
+    const printableMm = 28;
+    if (heightMm > printableMm) page.body.style.zoom = String(printableMm / heightMm - 0.01);
+  } else if (!SHEETS[job.paperWidth ?? ""]) {
+    const style = page.createElement("style");
+    style.textContent = `@page { size: ${rollWidth(job)} ${Math.ceil(heightMm) + 1}mm }`;
+    page.head.append(style);
+  }
 }
