@@ -1,4 +1,10 @@
-import { createServer, type IncomingMessage, type Server, type ServerResponse } from "node:http";
+import {
+  createServer,
+  type IncomingMessage,
+  type RequestListener,
+  type Server,
+  type ServerResponse,
+} from "node:http";
 import { hostname } from "node:os";
 import { isAllowedLanOrLoopbackIp, isAllowedOrigin, isOwnName, normalizeIp } from "./addresses";
 import { sendDirectIppPrintJob } from "./ipp";
@@ -12,6 +18,8 @@ import { sendDirectUsbPrintJob } from "./usb";
 export type BridgeSettings = {
   /** Origins of the web client, beside those on this computer and its network. */
   allowedOrigins: string[];
+  /** What stands before the endpoints' paths, such as "/__printer-bridge". */
+  pathPrefix?: string;
 };
 
 const MAX_BODY_BYTES = 12 * 1024 * 1024;
@@ -40,15 +48,20 @@ const ENDPOINTS: Record<string, (fields: Fields) => Answer | Promise<Answer>> = 
 
 /** The print service: does for pages of the restaurant what a page cannot, opening sockets. */
 export function createPrintBridge(settings: BridgeSettings): Server {
-  return createServer((request, response) => {
+  return createServer(printRequestListener(settings));
+}
+
+/** Also for a web server that has the service on board, below a path of its own. */
+export function printRequestListener(settings: BridgeSettings): RequestListener {
+  return (request, response) => {
     answer(request, response, settings).catch(() => response.destroy());
-  });
+  };
 }
 
 async function answer(
   request: IncomingMessage,
   response: ServerResponse,
-  { allowedOrigins }: BridgeSettings,
+  { allowedOrigins, pathPrefix = "" }: BridgeSettings,
 ): Promise<void> {
   const send = (status: number, body?: Answer) => {
     response.writeHead(status);
@@ -68,8 +81,9 @@ async function answer(
     return send(403, { ok: false, error });
   }
 
-  const path = request.url?.split("?")[0];
-  const endpoint = ENDPOINTS[`${request.method} ${path}`];
+  const [path = ""] = request.url?.split("?") ?? [];
+  const endpoint =
+    path.startsWith(pathPrefix) && ENDPOINTS[`${request.method} ${path.slice(pathPrefix.length)}`];
   if (!endpoint) return send(404, { ok: false, error: "Unknown bridge endpoint" });
   try {
     send(200, await endpoint(request.method === "POST" ? await readJson(request) : {}));

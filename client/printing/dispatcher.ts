@@ -1,3 +1,4 @@
+import { isDemoEnvironment } from "../core/app-mode";
 import { openBrowserPrint } from "./browser-print";
 import {
   type CompanionResult,
@@ -32,7 +33,7 @@ import {
 import { resolvePrinterProfile } from "./profile";
 
 export type PrintOptions = {
-  /** Report a simulated success where nothing delivers. For demo restaurants only. */
+  /** Report a simulated success where nothing delivers. For demos only, where it is the default. */
   allowSimulatedFallback?: boolean;
   /** Open the browser's print dialog at once, whatever the printer. */
   forceSystemPrintDialog?: boolean;
@@ -143,7 +144,7 @@ export async function printDocument(
       protocol,
       host: printer.ip_address?.trim() ?? "",
       port: printer.port || DEFAULT_PORTS[protocol] || 9100,
-      isSimulationAllowed: options.allowSimulatedFallback ?? false,
+      isSimulationAllowed: options.allowSimulatedFallback ?? isDemoEnvironment(),
       opensProvisioning: !options.suppressProvisionModal,
     };
     for (const transport of transports) {
