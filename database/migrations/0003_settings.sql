@@ -1,0 +1,411 @@
+-- A restaurant's settings: how they are saved, who may change which, what its head office has
+-- locked, where the secrets among them lie, and what was changed when. And what a person or a
+-- platform admin sets about themselves.
+
+-- Secrets ---------------------------------------------------------------------------------
+
+-- Written through the settings, read by server functions only.
+create table if not exists restaurant_secrets (
+  restaurant_id uuid not null references restaurants on delete cascade,
+  path text not null,
+  value text not null check (value <> ''),
+  primary key (restaurant_id, path)
+);
+alter table restaurant_secrets enable row level security;
+revoke all on restaurant_secrets from anon, authenticated;
+
+-- A list, because names tell nothing: one provider's `api_key` is public, another's is secret.
+create or replace function secret_settings() returns setof text language sql immutable as $$
+  select unnest(array[
+    'payments.upi.webhook_secret', 'payments.upi.vision_api_key',
+    'payments.stripe.secret_key', 'payments.stripe.webhook_secret',
+    'payments.razorpay.key_secret', 'payments.razorpay.webhook_secret',
+    'payments.cashfree.secret_key', 'payments.cashfree.webhook_secret',
+    'aggregators.urbanpiper.api_key', 'aggregators.urbanpiper.webhook_secret',
+    'aggregators.swiggy.api_key', 'aggregators.swiggy.webhook_secret',
+    'aggregators.zomato.api_key', 'aggregators.zomato.webhook_secret',
+    'aggregators.magicpin.api_key', 'aggregators.magicpin.webhook_secret',
+    'aggregators.ubereats.api_key', 'aggregators.ubereats.webhook_secret',
+    'sms_gateway.twilio.auth_token', 'sms_gateway.vonage.api_secret',
+    'sms_gateway.messagebird.api_key', 'sms_gateway.generic_webhook.auth_header',
+    'smtp.password'
+  ])
+$$;
+
+-- For server functions: the stored value, or null.
+create or replace function restaurant_secret(p_restaurant uuid, p_path text) returns text
+language sql stable security definer set search_path = public, pg_temp as $$
+  select value from restaurant_secrets where restaurant_id = p_restaurant and path = p_path
+$$;
+
+create or replace function store_restaurant_secret(p_restaurant uuid, p_path text, p_value text) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  if coalesce(btrim(p_value), '') = '' then
+    delete from restaurant_secrets where restaurant_id = p_restaurant and path = p_path;
+  else
+    insert into restaurant_secrets (restaurant_id, path, value) values (p_restaurant, p_path, p_value)
+    on conflict (restaurant_id, path) do update set value = excluded.value;
+  end if;
+end $$;
+
+-- `{payments,stripe,secret_key}` becomes `{payments,stripe,has_secret_key}`.
+create or replace function beside_secret(p_path text, p_format text) returns text[]
+language sql immutable as $$
+  select keys[1:cardinality(keys) - 1] || format(p_format, keys[cardinality(keys)])
+  from string_to_array(p_path, '.') keys
+$$;
+
+-- What clients may send and see of the secrets: nothing of a value.
+create or replace function without_secrets(p_settings jsonb) returns jsonb
+language plpgsql immutable as $$
+declare
+  v_path text;
+begin
+  for v_path in select secret_settings() loop
+    p_settings := p_settings #- string_to_array(v_path, '.')
+      #- beside_secret(v_path, 'has_%s') #- beside_secret(v_path, '%s_hint');
+  end loop;
+  return p_settings;
+end $$;
+
+-- In place of each stored secret the settings say that there is one, and how it ends.
+create or replace function with_secret_hints(p_restaurant uuid, p_settings jsonb) returns jsonb
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_secret restaurant_secrets;
+begin
+  p_settings := without_secrets(p_settings);
+  for v_secret in select * from restaurant_secrets where restaurant_id = p_restaurant loop
+    p_settings := merge_settings(p_settings, nested_value(beside_secret(v_secret.path, 'has_%s'), 'true'));
+    p_settings := merge_settings(p_settings, nested_value(beside_secret(v_secret.path, '%s_hint'),
+      to_jsonb(case when length(v_secret.value) < 4 then '' else '••••' || right(v_secret.value, 4) end)));
+  end loop;
+  return p_settings;
+end $$;
+
+create or replace function nested_value(p_path text[], p_value jsonb) returns jsonb
+language sql immutable as $$
+  select case when cardinality(p_path) = 0 then p_value
+    else jsonb_build_object(p_path[1], nested_value(p_path[2:], p_value)) end
+$$;
+
+-- Stores the secrets that a patch carries and names their sections: text replaces, empty text
+-- clears, nothing keeps.
+create or replace function take_secrets(p_restaurant uuid, p_patch jsonb) returns text[]
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_path text;
+  v_value jsonb;
+  v_sections text[] := '{}';
+begin
+  for v_path in select secret_settings() loop
+    v_value := p_patch #> string_to_array(v_path, '.');
+    if jsonb_typeof(v_value) = 'string' then
+      perform store_restaurant_secret(p_restaurant, v_path, v_value #>> '{}');
+      v_sections := v_sections || ('settings.' || split_part(v_path, '.', 1));
+    end if;
+  end loop;
+  return v_sections;
+end $$;
+
+-- The UPI gateway's signing secret is also kept where older records had it. Both stay equal while
+-- the gateway stays the same; one gateway's secret never becomes another's.
+create or replace function mirror_upi_secret(p_restaurant uuid, p_before jsonb, p_after jsonb, p_patch jsonb)
+returns void language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_upi constant text := 'payments.upi.webhook_secret';
+  v_gateway text := p_after #>> '{payments,upi,webhook_provider}';
+  v_own text := 'payments.' || v_gateway || '.webhook_secret';
+  v_is_cleared boolean;
+begin
+  if v_gateway is null or v_gateway not in ('cashfree', 'razorpay') then return; end if;
+  v_is_cleared := '' in (
+    p_patch #>> string_to_array(v_own, '.'),
+    p_patch #>> string_to_array(v_upi, '.'));
+  if v_is_cleared then
+    perform store_restaurant_secret(p_restaurant, v_own, null);
+  elsif restaurant_secret(p_restaurant, v_own) is null
+    and v_gateway = p_before #>> '{payments,upi,webhook_provider}' then
+    perform store_restaurant_secret(p_restaurant, v_own, restaurant_secret(p_restaurant, v_upi));
+  end if;
+  perform store_restaurant_secret(p_restaurant, v_upi, restaurant_secret(p_restaurant, v_own));
+end $$;
+
+-- A new key says itself whether it is for tests.
+create or replace function test_mode_of_keys(p_patch jsonb) returns jsonb language sql immutable as $$
+  select jsonb_build_object('payments',
+    coalesce(jsonb_object_agg(gateway, jsonb_build_object('test_mode', key like any (test_prefixes))), '{}'))
+  from (values
+    ('stripe', p_patch #>> '{payments,stripe,secret_key}',
+      array['sk\_test\_%', 'rk\_test\_%'], array['sk\_live\_%', 'rk\_live\_%']),
+    ('cashfree', p_patch #>> '{payments,cashfree,secret_key}',
+      array['cfsk\_ma\_test\_%'], array['cfsk\_ma\_prod\_%'])
+  ) keys (gateway, key, test_prefixes, live_prefixes)
+  where key like any (test_prefixes || live_prefixes)
+$$;
+
+-- Merging and history -----------------------------------------------------------------------
+
+-- Objects merge, everything else replaces, nothing is ever deleted. The client knows the same rule.
+create or replace function merge_settings(p_base jsonb, p_patch jsonb) returns jsonb
+language sql immutable as $$
+  select case when jsonb_typeof(p_base) = 'object' and jsonb_typeof(p_patch) = 'object' then
+    p_base || coalesce(
+      (select jsonb_object_agg(key, merge_settings(p_base -> key, value)) from jsonb_each(p_patch)), '{}')
+    else p_patch end
+$$;
+
+-- The part of a value that differs from another one, as a patch that would bring it back: a patch
+-- can't delete, so what the other one had added comes back as null.
+create or replace function changed_part(p_value jsonb, p_other jsonb) returns jsonb
+language sql immutable as $$
+  select case
+    when 'object' in (jsonb_typeof(p_value), jsonb_typeof(p_other))
+      and coalesce(jsonb_typeof(p_value), 'null') in ('object', 'null')
+      and coalesce(jsonb_typeof(p_other), 'null') in ('object', 'null') then (
+        select coalesce(jsonb_object_agg(key, changed_part(p_value -> key, p_other -> key)), '{}')
+        from (
+          select jsonb_object_keys(case jsonb_typeof(p_value) when 'object' then p_value else '{}' end)
+          union
+          select jsonb_object_keys(case jsonb_typeof(p_other) when 'object' then p_other else '{}' end)
+        ) keys (key)
+        where coalesce(p_value -> key, 'null') <> coalesce(p_other -> key, 'null'))
+    else coalesce(p_value, 'null')
+  end
+$$;
+
+create table if not exists restaurant_settings_history (
+  id bigint generated always as identity primary key,
+  restaurant_id uuid not null references restaurants on delete cascade,
+  changed_at timestamptz not null default now(),
+  changed_by uuid references auth.users on delete set null,
+  section text not null default 'general',
+  summary text,
+  changed_keys text[] not null default '{}',
+  before_value jsonb not null default '{}',
+  after_value jsonb not null default '{}'
+);
+create index if not exists restaurant_settings_history_idx on restaurant_settings_history (restaurant_id, changed_at desc);
+alter table restaurant_settings_history enable row level security;
+revoke all on restaurant_settings_history from anon, authenticated;
+grant select on restaurant_settings_history to authenticated;
+drop policy if exists restaurant_settings_history_select on restaurant_settings_history;
+create policy restaurant_settings_history_select on restaurant_settings_history for select to authenticated
+  using (restaurant_id in (select my_restaurants_with('settings')));
+
+create or replace function settings_columns() returns text[] language sql immutable as $$
+  select array['name', 'legal_name', 'currency', 'locale', 'timezone', 'business_day_start', 'address',
+    'default_tax_rate', 'price_includes_tax', 'lat', 'lng', 'geofence_radius']
+$$;
+
+-- All that the settings screens own, flat: columns by name, settings as `settings.<section>`.
+create or replace function settings_record(p_restaurant restaurants) returns jsonb
+language sql immutable as $$
+  select jsonb_object_agg(key, value) from (
+    select key, value from jsonb_each(to_jsonb(p_restaurant)) where key = any (settings_columns())
+    union all
+    select 'settings.' || key, value from jsonb_each(p_restaurant.settings)
+  ) parts
+$$;
+
+-- Rights and locks --------------------------------------------------------------------------
+
+create or replace function changes_only(p_change jsonb, p_key text) returns boolean
+language sql immutable as $$
+  select case jsonb_typeof(p_change) when 'object' then p_change - p_key = '{}' else false end
+$$;
+
+-- Most settings need the permission `settings`. Whoever runs payroll, marketing or the till also
+-- changes the few that their own screen shows.
+create or replace function may_change_setting(p_restaurant uuid, p_key text, p_change jsonb) returns boolean
+language sql stable as $$
+  select has_restaurant_permission(p_restaurant, 'settings') or case p_key
+    when 'settings.payroll_country' then has_restaurant_permission(p_restaurant, 'payroll')
+    when 'settings.loyalty' then has_restaurant_permission(p_restaurant, 'marketing')
+    when 'settings.reward_mode' then has_restaurant_permission(p_restaurant, 'marketing')
+    when 'settings.receipt' then changes_only(p_change, 'auto_print_on_payment')
+      and has_restaurant_permission(p_restaurant, 'pos')
+    else false
+  end
+$$;
+
+-- True for everybody whom a head office's decisions bind: not for itself, nor for the platform.
+create or replace function is_bound_by_head_office(p_restaurant uuid) returns boolean
+language sql stable security definer set search_path = public, pg_temp as $$
+  select auth.uid() is not null and not is_platform_admin() and not exists (
+    select from restaurants r
+    join memberships m on m.restaurant_id = r.parent_franchise_id and m.user_id = auth.uid() and m.active
+    where r.id = p_restaurant and m.role in ('franchise_admin', 'restaurant_admin', 'manager', 'supervisor')
+  )
+$$;
+
+-- Also for other tables whose rows a head office can lock.
+create or replace function refuse_locked_change(p_restaurant uuid, p_policy_key text, p_what text) returns void
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  if is_bound_by_head_office(p_restaurant) and hq_policy_state(p_restaurant, p_policy_key) <> 'editable' then
+    raise exception 'Your head office decides about %', p_what using errcode = '42501';
+  end if;
+end $$;
+
+create or replace function guard_restaurant_settings() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_change jsonb := changed_part(settings_record(new), settings_record(old));
+  v_key text;
+begin
+  for v_key in select jsonb_object_keys(v_change) loop
+    case
+      when v_key in ('default_tax_rate', 'price_includes_tax') then
+        perform refuse_locked_change(new.id, 'settings.tax', 'taxes');
+      when v_key = 'settings.payments' then
+        perform refuse_locked_change(new.id, 'settings.payments', 'payment methods');
+      when v_key in ('settings.workflows', 'settings.kitchen_flow') then
+        perform refuse_locked_change(new.id, 'settings.service_workflow', 'the service workflow');
+      when v_key in ('settings.branding', 'settings.receipt_template', 'settings.receipt_templates')
+        or (v_key = 'settings.receipt' and not changes_only(v_change -> v_key, 'auto_print_on_payment')) then
+        perform refuse_locked_change(new.id, 'receipt.branding', 'receipts and branding');
+      when v_key = 'settings.offers' then
+        perform refuse_locked_change(new.id, 'pricing.discounts', 'discounts');
+      when v_key in ('settings.loyalty', 'settings.reward_mode') then
+        perform refuse_locked_change(new.id, 'loyalty.rules', 'the loyalty programme');
+      else null;
+    end case;
+  end loop;
+  return new;
+end $$;
+create or replace trigger trg_restaurants_settings before update on restaurants
+  for each row when (old.* is distinct from new.*) execute function guard_restaurant_settings();
+
+-- Written by hand, settings would pass by the history and lay secrets open.
+create or replace function refuse_direct_settings() returns trigger language plpgsql as $$
+begin
+  if is_client_write() then
+    raise exception 'Settings are saved with save_restaurant_settings_deep_patch' using errcode = '42501';
+  end if;
+  return new;
+end $$;
+create or replace trigger trg_restaurants_direct_settings before update on restaurants
+  for each row when (old.settings is distinct from new.settings) execute function refuse_direct_settings();
+
+create or replace function guard_tax_rates() returns trigger language plpgsql as $$
+begin
+  perform refuse_locked_change(coalesce(new.restaurant_id, old.restaurant_id), 'settings.tax', 'taxes');
+  return coalesce(new, old);
+end $$;
+create or replace trigger trg_tax_rates_locked before insert or update or delete on tax_rates
+  for each row execute function guard_tax_rates();
+
+-- Saving ------------------------------------------------------------------------------------
+
+create or replace function save_settings(p_restaurant uuid, p_columns jsonb, p_patch jsonb,
+  p_merges boolean, p_section text, p_summary text) returns restaurants
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_columns jsonb := coalesce(p_columns, '{}');
+  v_patch jsonb := coalesce(p_patch, '{}');
+  v_old restaurants;
+  v_new restaurants;
+  v_before jsonb;
+  v_after jsonb;
+  v_changed text[];
+  v_key text;
+begin
+  if not has_restaurant_access(p_restaurant) then
+    raise exception 'This restaurant does not exist' using errcode = 'P0002';
+  end if;
+  if jsonb_typeof(v_columns) <> 'object' or jsonb_typeof(v_patch) <> 'object' then
+    raise exception 'Settings are saved as an object' using errcode = '22023';
+  end if;
+  select * into v_old from restaurants where id = p_restaurant for update;
+  select key into v_key from jsonb_object_keys(v_columns) key where key <> all (settings_columns()) limit 1;
+  if found then
+    raise exception 'The settings have no column %', v_key using errcode = '42501';
+  end if;
+
+  select * into v_new from jsonb_populate_record(v_old, v_columns);
+  if coalesce(btrim(v_new.name), '') = '' then raise exception 'A restaurant needs a name'; end if;
+  v_new.settings := case
+    when p_merges then merge_settings(v_old.settings, without_secrets(v_patch))
+    else v_old.settings || without_secrets(v_patch)
+  end;
+  v_changed := take_secrets(p_restaurant, v_patch);
+  if v_patch ? 'payments' then
+    v_new.settings := merge_settings(v_new.settings, test_mode_of_keys(v_patch));
+    perform mirror_upi_secret(p_restaurant, v_old.settings, v_new.settings, v_patch);
+  end if;
+  v_new.settings := with_secret_hints(p_restaurant, v_new.settings);
+
+  v_before := changed_part(settings_record(v_old), settings_record(v_new));
+  v_after := changed_part(settings_record(v_new), settings_record(v_old));
+  v_changed := array(select unnest(v_changed) union select jsonb_object_keys(v_after));
+  if v_changed = '{}' then return v_old; end if;
+  foreach v_key in array v_changed loop
+    if not may_change_setting(p_restaurant, v_key, v_after -> v_key) then
+      raise exception 'Your role may not change these settings' using errcode = '42501';
+    end if;
+  end loop;
+  -- A new secret can leave all that one sees of it as it was: the lock on it is asked for here.
+  if 'settings.payments' = any (v_changed) then
+    perform refuse_locked_change(p_restaurant, 'settings.payments', 'payment methods');
+  end if;
+
+  update restaurants set
+    name = v_new.name, legal_name = v_new.legal_name, currency = v_new.currency, locale = v_new.locale,
+    timezone = v_new.timezone, business_day_start = v_new.business_day_start, address = v_new.address,
+    default_tax_rate = v_new.default_tax_rate, price_includes_tax = v_new.price_includes_tax,
+    lat = v_new.lat, lng = v_new.lng, geofence_radius = v_new.geofence_radius, settings = v_new.settings
+  where id = p_restaurant returning * into v_new;
+  insert into restaurant_settings_history
+    (restaurant_id, changed_by, section, summary, changed_keys, before_value, after_value)
+  values (p_restaurant, auth.uid(), coalesce(nullif(p_section, ''), 'general'), p_summary,
+    v_changed, v_before, v_after);
+  return v_new;
+end $$;
+
+create or replace function save_restaurant_settings_deep_patch(p_restaurant_id uuid,
+  p_columns jsonb default '{}', p_settings_patch jsonb default '{}',
+  p_section text default 'general', p_summary text default null) returns restaurants
+language sql security definer set search_path = public, pg_temp as $$
+  select save_settings(p_restaurant_id, p_columns, p_settings_patch, true, p_section, p_summary)
+$$;
+
+-- Replaces each section that the patch names as a whole.
+create or replace function save_restaurant_settings_patch(p_restaurant_id uuid,
+  p_columns jsonb default '{}', p_settings_patch jsonb default '{}') returns restaurants
+language sql security definer set search_path = public, pg_temp as $$
+  select save_settings(p_restaurant_id, p_columns, p_settings_patch, false, null, null)
+$$;
+
+-- What people set about themselves ------------------------------------------------------------
+
+-- Two devices may save at the same moment: each brings only the keys that it changed.
+create or replace function save_preferences(p_patch jsonb) returns void
+language plpgsql as $$
+begin
+  if jsonb_typeof(p_patch) is distinct from 'object' then
+    raise exception 'Preferences are saved as an object' using errcode = '22023';
+  end if;
+  update profiles set preferences = preferences || p_patch where id = auth.uid();
+end $$;
+
+-- A platform admin who enters a restaurant leaves a trace there.
+create or replace function log_impersonation(p_restaurant uuid) returns void
+language plpgsql as $$
+begin
+  if not is_platform_admin() then
+    raise exception 'Only the platform''s administrators support a restaurant' using errcode = '42501';
+  end if;
+  perform write_audit(p_restaurant, 'impersonation_started', 'restaurant', p_restaurant);
+end $$;
+
+-- The demo's accounts are shared, so a visit ends its own sign-in and no other.
+create or replace function end_internal_demo_session() returns void
+language sql security definer set search_path = public, pg_temp as $$
+  delete from auth.sessions where user_id = auth.uid() and id::text = auth.jwt() ->> 'session_id'
+$$;
+
+-- What follows from here is for server functions alone: it reads or writes past the rules.
+revoke execute on function restaurant_secret, store_restaurant_secret, with_secret_hints, take_secrets,
+  mirror_upi_secret, save_settings from public, anon, authenticated;
