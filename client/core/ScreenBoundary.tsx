@@ -1,0 +1,24 @@
+import { Component, type ReactNode, Suspense } from "react";
+import { ErrorState } from "./ui/ErrorState";
+
+type Props = { children: ReactNode; loading?: ReactNode };
+
+/** A screen that fails takes neither the navigation nor the next screen down with it. */
+export class ScreenBoundary extends Component<Props, { hasFailed: boolean }> {
+  override state = { hasFailed: false };
+
+  static getDerivedStateFromError() {
+    return { hasFailed: true };
+  }
+
+  override render() {
+    if (this.state.hasFailed) {
+      // Most often a newer version was installed, and this page still asks for files of the old one.
+      return (
+        <ErrorState error="This screen could not be opened." onRetry={() => location.reload()} />
+      );
+    }
+    const { children, loading = <p className="p-4">Loading…</p> } = this.props;
+    return <Suspense fallback={loading}>{children}</Suspense>;
+  }
+}

@@ -1,0 +1,119 @@
+import type { Session } from "@supabase/supabase-js";
+import { createContext, use } from "react";
+import type { AppMode } from "./app-mode";
+import type { Permission } from "./permissions";
+import type { WorkspaceDefinition } from "./workspaces";
+
+export type Restaurant = {
+  id: string;
+  client_id: string;
+  brand_id: string | null;
+  name: string;
+  legal_name: string | null;
+  timezone: string;
+  business_day_start: string;
+  currency: string;
+  locale: string;
+  price_includes_tax: boolean;
+  default_tax_rate: number;
+  languages: string[];
+  settings: Record<string, unknown>;
+  theme: Record<string, unknown>;
+  opening_hours: Record<string, unknown>;
+  is_demo: boolean;
+  account_type: AccountType;
+  parent_franchise_id: string | null;
+  hq_policy: Record<string, unknown> | null;
+  franchise_policies: Record<string, unknown> | null;
+  franchise_contract: Record<string, unknown> | null;
+  address: string | null;
+  lat: number | null;
+  lng: number | null;
+  geofence_radius: number | null;
+  created_at: string;
+  updated_at: string;
+};
+export type AccountType = "restaurant" | "franchise_company" | "franchisee";
+
+export type Profile = {
+  id: string;
+  full_name: string | null;
+  username: string | null;
+  platform_role: string;
+  account_type: AccountType | null;
+  avatar_url: string | null;
+  phone: string | null;
+  preferences: Record<string, unknown>;
+};
+
+/** The staff member who took over a shared terminal by PIN. */
+export type SwitchedUser = {
+  user_id: string;
+  full_name: string | null;
+  username: string | null;
+  role: string;
+  category: string | null;
+  avatar_url: string | null;
+};
+
+export type LockedUser = {
+  id: string;
+  full_name: string;
+  role: string;
+  username: string | null;
+  avatar_url: string | null;
+  locked_at: string;
+};
+
+export type AppContextValue = {
+  appMode: AppMode;
+  session: Session | null;
+  /** The signed-in person's, with a switched-in colleague's identity laid over it. */
+  profile: Profile | null;
+  restaurants: Restaurant[];
+  restaurant: Restaurant | null;
+  role: string | null;
+  isPlatformAdmin: boolean;
+  supportModeRestaurantId: string | null;
+  enterSupportMode: (restaurantId: string) => void;
+  exitSupportMode: () => void;
+  loading: boolean;
+  theme: "light" | "dark";
+  setTheme: (theme: "light" | "dark") => void;
+  workspace: string;
+  setWorkspace: (id: string) => void;
+  availableWorkspaces: WorkspaceDefinition[];
+  savePreferences: (patch: Record<string, unknown>) => Promise<void>;
+  setRestaurantId: (id: string) => void;
+  can: (key: Permission) => boolean;
+  signOut: () => Promise<void>;
+  /** Only where demo data may be reset. */
+  resetDemo?: () => Promise<void>;
+  refreshRestaurants: () => void;
+  isTerminalLocked: boolean;
+  lockedUser: LockedUser | null;
+  lockTerminal: () => void;
+  unlockTerminal: (colleague?: SwitchedUser) => void;
+  switchedUser: SwitchedUser | null;
+  clearSwitchedUser: () => void;
+};
+
+export const AppContext = createContext<AppContextValue | null>(null);
+
+export function useApp(): AppContextValue {
+  const app = use(AppContext);
+  if (!app) throw new Error("useApp must be used inside AppProvider");
+  return app;
+}
+
+/** For widgets that guest pages show too. */
+export function useOptionalApp(): AppContextValue | null {
+  return use(AppContext);
+}
+
+/** For screens behind a restaurant guard. */
+export function useRestaurant(): Restaurant {
+  const { restaurant } = useApp();
+  if (!restaurant) throw new Error("No active restaurant");
+  return restaurant;
+}

@@ -1,0 +1,266 @@
+import type { Session } from "@supabase/supabase-js";
+import { type QueryClient, useQueryClient } from "@tanstack/react-query";
+import { type ReactNode, useEffect, useMemo, useState } from "react";
+import { clearAiDemoSettings } from "./ai-demo-session";
+import {
+  AppContext,
+  type AppContextValue,
+  type LockedUser,
+  type Profile,
+  type SwitchedUser,
+} from "./app-context";
+import { type AppMode, getAppMode } from "./app-mode";
+import { deviceStore } from "./device-store";
+import { useOwnRecords, useRoleTemplates } from "./own-records";
+import { mayUse, type Permission, permissionsForRole } from "./permissions";
+import { PreferencesContext } from "./preferences";
+import { membershipInForce, selectRestaurant, visibleRestaurants } from "./restaurant-choice";
+import { endInternalDemoSession, endSignIn, useSignIn } from "./sign-in";
+import { useStableActions } from "./stable-actions";
+import { clientFor, getDataProvider, supabase } from "./supabase";
+import { useTerminal } from "./terminal";
+import { applyDisplayPreferences, readDisplayPreferences } from "./theme/display-preferences";
+import { showToast } from "./toast";
+import { availableWorkspacesFor, pickWorkspace } from "./workspaces";
+
+const SUPPORTED = "platform_support_restaurant_id";
+const NO_EXTRAS: string[] = [];
+
+type Props = { children: ReactNode; appMode?: AppMode };
+
+/** The one holder of who is signed in, where they are and what they may do. */
+export function AppProvider({ children, appMode = getAppMode() }: Props) {
+  const cache = useQueryClient();
+  const terminal = useTerminal(appMode);
+  const tabStore = useMemo(() => deviceStore(appMode, () => sessionStorage), [appMode]);
+  const [supportModeRestaurantId, setSupported] = useState(() => tabStore.read(SUPPORTED));
+  const [chosenRestaurantId, setChosenRestaurant] = useState<string | null>(null);
+  const [chosenWorkspace, setChosenWorkspace] = useState<string | null>(null);
+  const [theme, setShownTheme] = useState<"light" | "dark">("light");
+  const { session, isRestoring } = useSignIn(appMode, () => {
+    setChosenRestaurant(null);
+    setChosenWorkspace(null);
+  });
+
+  const userId = session?.user.id;
+  const own = useOwnRecords(appMode, userId);
+  const account = own.profile;
+  const preferences = account?.preferences;
+  const { switchedUser } = terminal;
+
+  const restaurants = useMemo(
+    () => visibleRestaurants(own.restaurants, account, own.memberships),
+    [own.restaurants, account, own.memberships],
+  );
+  const restaurant = selectRestaurant(restaurants, account, own.memberships, {
+    chosenId: chosenRestaurantId,
+    supportModeRestaurantId,
+    lastRestaurantId: preferences?.last_restaurant,
+  });
+  const membership = membershipInForce(restaurant, own.memberships);
+  const isPlatformAdmin = account?.platform_role === "platform_admin";
+  const accountRole =
+    restaurant && (membership?.role ?? (isPlatformAdmin ? "restaurant_admin" : null));
+  const role = switchedUser ? switchedUser.role : accountRole;
+  const templates = useRoleTemplates(appMode, restaurant?.id);
+
+  const profile = useMemo<Profile | null>(() => {
+    if (!switchedUser) return account;
+    return {
+      id: switchedUser.user_id,
+      full_name: switchedUser.full_name,
+      username: switchedUser.username,
+      avatar_url: switchedUser.avatar_url ?? account?.avatar_url ?? null,
+      platform_role: account?.platform_role ?? "user",
+      account_type: account?.account_type ?? null,
+      phone: account?.phone ?? null,
+      preferences: account?.preferences ?? {},
+    };
+  }, [account, switchedUser]);
+
+  const isSwitched = switchedUser !== null;
+  const can = useMemo(() => {
+    const actsAsAdmin = isPlatformAdmin && !isSwitched;
+    // The extras belong to the account, not to the colleague who took over its terminal.
+    const extraPerms = (!isSwitched && membership?.extra_perms) || NO_EXTRAS;
+    const customRoleTemplate = role ? templates[role] : null;
+    const permissions = permissionsForRole(role, {
+      isPlatformAdmin: actsAsAdmin,
+      customRoleTemplate,
+      extraPerms,
+    });
+    const access = {
+      isPlatformAdmin: actsAsAdmin,
+      role,
+      permissions,
+      extraPerms,
+      restaurant,
+      restaurants,
+    };
+    return (key: Permission) => mayUse(key, { ...access, loggedIn: Boolean(userId) });
+  }, [isPlatformAdmin, isSwitched, membership, role, templates, restaurant, restaurants, userId]);
+
+  const accountType = restaurant?.account_type;
+  const availableWorkspaces = useMemo(
+    () => availableWorkspacesFor(role, can, accountType),
+    [role, can, accountType],
+  );
+  const wantedWorkspace = chosenWorkspace ?? (isSwitched ? null : preferences?.workspace);
+  const workspace = pickWorkspace(wantedWorkspace, role, can, accountType);
+
+  const savedTheme = preferences?.theme;
+  if ((savedTheme === "dark" || savedTheme === "light") && savedTheme !== theme)
+    setShownTheme(savedTheme);
+  useEffect(() => {
+    document.documentElement.classList.toggle("dark", theme === "dark");
+  }, [theme]);
+  useEffect(() => applyDisplayPreferences(readDisplayPreferences(preferences)), [preferences]);
+
+  const enterSupportMode = (restaurantId: string) => {
+    setSupported(restaurantId);
+    tabStore.write(SUPPORTED, restaurantId, "Failed to store the supported restaurant");
+    supabase.rpc("log_impersonation", { p_restaurant: restaurantId }).then();
+  };
+  const savePreferences = async (patch: Record<string, unknown>) => {
+    if (userId && account) await storePreferences(cache, appMode, userId, patch);
+  };
+
+  const actions = useStableActions({
+    enterSupportMode,
+    exitSupportMode() {
+      setSupported(null);
+      tabStore.remove([SUPPORTED], "Failed to forget the supported restaurant");
+    },
+    savePreferences,
+    setTheme(next: "light" | "dark") {
+      setShownTheme(next);
+      savePreferences({ theme: next });
+    },
+    setWorkspace(id: string) {
+      const next = pickWorkspace(id, role, can, accountType);
+      setChosenWorkspace(next);
+      if (!isSwitched) savePreferences({ workspace: next });
+    },
+    setRestaurantId(id: string) {
+      // A platform admin sees a restaurant only as its supporter, and that goes on record.
+      if (isPlatformAdmin) enterSupportMode(id);
+      else setChosenRestaurant(id);
+      savePreferences({ last_restaurant: id });
+    },
+    refreshRestaurants() {
+      cache.invalidateQueries({ queryKey: ["restaurants"] });
+      cache.invalidateQueries({ queryKey: ["memberships"] });
+    },
+    lockTerminal() {
+      terminal.lock(lockedBy(profile, session, role));
+    },
+    unlockTerminal(colleague?: SwitchedUser) {
+      terminal.unlock();
+      if (!colleague) return;
+      setChosenWorkspace(null);
+      terminal.switchTo(colleague);
+    },
+    clearSwitchedUser() {
+      setChosenWorkspace(null);
+      terminal.switchTo(null);
+    },
+    async signOut() {
+      terminal.reset();
+      setChosenWorkspace(null);
+      clearAiDemoSettings();
+      await endDemoSession(appMode);
+      await endSignIn(appMode);
+    },
+    async resetDemo() {
+      await resetDemoData(appMode, restaurant?.id);
+      await cache.invalidateQueries();
+    },
+  });
+  const mayResetDemo =
+    appMode === "public-demo" ||
+    (appMode === "internal-demo" && (isPlatformAdmin || can("settings")));
+
+  const value: AppContextValue = {
+    ...actions,
+    appMode,
+    session,
+    profile,
+    restaurants,
+    restaurant,
+    role,
+    isPlatformAdmin,
+    supportModeRestaurantId,
+    loading: isRestoring || own.isLoading,
+    theme,
+    workspace,
+    availableWorkspaces,
+    can,
+    isTerminalLocked: terminal.isLocked,
+    lockedUser: terminal.lockedUser,
+    switchedUser,
+    resetDemo: mayResetDemo ? actions.resetDemo : undefined,
+  };
+  const preferenceSource = useMemo(
+    () => ({ preferences: preferences ?? null, savePreferences: actions.savePreferences }),
+    [preferences, actions],
+  );
+  return (
+    <AppContext value={value}>
+      <PreferencesContext value={preferenceSource}>{children}</PreferencesContext>
+    </AppContext>
+  );
+}
+
+/** Two devices may save at once, so the back end merges; this page shows the new value right away. */
+async function storePreferences(
+  cache: QueryClient,
+  mode: AppMode,
+  userId: string,
+  patch: Record<string, unknown>,
+) {
+  const queryKey = ["profile", mode, userId];
+  // A read that is under way would bring the old values back.
+  cache.cancelQueries({ queryKey });
+  cache.setQueryData<Profile>(
+    queryKey,
+    (profile) => profile && { ...profile, preferences: { ...profile.preferences, ...patch } },
+  );
+  const { error } = await getDataProvider(mode).rpc("save_preferences", { p_patch: patch });
+  if (!error) return;
+  showToast(error.message, "err");
+  await cache.invalidateQueries({ queryKey });
+}
+
+async function endDemoSession(mode: AppMode) {
+  try {
+    if (mode === "public-demo") await (await import("./demo/sandbox")).endPublicDemoSession();
+  } catch (failure) {
+    console.error("Public demo session cleanup failed", failure);
+  }
+  if (mode === "internal-demo") await endInternalDemoSession();
+}
+
+async function resetDemoData(mode: AppMode, restaurantId: string | undefined) {
+  if (mode === "public-demo") return (await import("./demo/sandbox")).resetPublicDemo();
+  const args = restaurantId ? { p_restaurant_id: restaurantId } : undefined;
+  const { error } = await clientFor("demo").rpc("reset_demo_restaurant", args);
+  if (error) {
+    console.error("Internal demo reset failed:", error);
+    showToast(error.message, "err");
+  }
+}
+
+function lockedBy(
+  profile: Profile | null,
+  session: Session | null,
+  role: string | null,
+): LockedUser {
+  return {
+    id: profile?.id ?? session?.user.id ?? "",
+    full_name: profile?.full_name || profile?.username || session?.user.email || "Staff Member",
+    role: role ?? "staff",
+    username: profile?.username ?? null,
+    avatar_url: profile?.avatar_url ?? null,
+    locked_at: new Date().toISOString(),
+  };
+}

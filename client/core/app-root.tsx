@@ -1,0 +1,110 @@
+import { QueryClient, QueryClientProvider } from "@tanstack/react-query";
+import { type ComponentType, lazy, useEffect, useSyncExternalStore } from "react";
+import { matchPath, useLocation } from "react-router";
+import { type AppMode, getAppMode, subscribeAppMode } from "./app-mode";
+import { DevicePermissionBootstrap } from "./device-permissions";
+import { subscribeEnvironmentChange } from "./environments";
+import { LoadingPage } from "./LoadingPage";
+import { lazyScreen } from "./lazy-screen";
+import { NotAvailableYet } from "./NotAvailableYet";
+import { ScreenBoundary } from "./ScreenBoundary";
+
+/** One cache a mode, so that demo rows never show up in the real restaurant. */
+export const QUERY_CLIENTS: Record<AppMode, QueryClient> = {
+  live: createQueryClient(),
+  "internal-demo": createQueryClient(),
+  "public-demo": createQueryClient(),
+};
+
+/**
+ * Guests' phones load their one page and nothing of the staff's, whether or not somebody is
+ * signed in. A page gets the part of the path that its route names.
+ */
+const GUEST_PAGES: { path: string; page: ComponentType<{ token: string; slug: string }> }[] = [
+  {
+    path: "/t/:token",
+    page: NotAvailableYet,
+  },
+  {
+    path: "/order/:slug",
+    page: NotAvailableYet,
+  },
+  {
+    path: "/valet/:token",
+    page: NotAvailableYet,
+  },
+  {
+    path: "/v/:token",
+    page: NotAvailableYet,
+  },
+  // The style kit at a glance, while developing.
+  ...(import.meta.env.DEV
+    ? [{ path: "/kit", page: lazyScreen(() => import("./ui/KitPage"), "KitPage") }]
+    : []),
+];
+const StaffApp = lazy(() => import("./staff-app"));
+
+export function AppRoot() {
+  const location = useLocation();
+  const mode = useSyncExternalStore(subscribeAppMode, () => getAppMode(location));
+
+  useEffect(() => {
+    if (mode !== "public-demo") return;
+    const stopWatching = watchDemoEnd();
+    return () => {
+      stopWatching();
+      QUERY_CLIENTS["public-demo"].clear();
+    };
+  }, [mode]);
+  useEffect(
+    () =>
+      subscribeEnvironmentChange((env) => {
+        QUERY_CLIENTS[env === "live" ? "live" : "internal-demo"].invalidateQueries();
+      }),
+    [],
+  );
+
+  // The key rebuilds everything below when the mode changes: no screen carries its state over.
+  return (
+    <QueryClientProvider key={mode} client={QUERY_CLIENTS[mode]}>
+      <ScreenBoundary loading={<LoadingPage />}>
+        <Surface mode={mode} />
+      </ScreenBoundary>
+      <DevicePermissionBootstrap />
+    </QueryClientProvider>
+  );
+}
+
+function Surface({ mode }: { mode: AppMode }) {
+  const { pathname } = useLocation();
+  for (const { path, page: Page } of GUEST_PAGES) {
+    const match = matchPath(path, pathname);
+    if (match) return <Page {...(match.params as { token: string; slug: string })} />;
+  }
+  return <StaffApp appMode={mode} />;
+}
+
+function createQueryClient() {
+  return new QueryClient({
+    defaultOptions: { queries: { staleTime: 10_000, retry: 1, refetchOnWindowFocus: true } },
+  });
+}
+
+/** When the demo's time is up, its data is gone: whatever page is open goes back to the entrance. */
+function watchDemoEnd() {
+  const listening = new AbortController();
+  import("./demo/sandbox").then(({ PUBLIC_DEMO_SESSION_ENDED_EVENT }) => {
+    if (listening.signal.aborted) return;
+    window.addEventListener(PUBLIC_DEMO_SESSION_ENDED_EVENT, leaveDemo, listening);
+  });
+  return () => listening.abort();
+}
+
+async function leaveDemo() {
+  try {
+    const { publicDemoProvider } = await import("./demo/provider");
+    await publicDemoProvider.auth.signOut({ scope: "local" });
+  } finally {
+    window.location.assign("/demo?session=ended");
+  }
+}

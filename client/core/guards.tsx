@@ -1,0 +1,92 @@
+import type { ReactNode } from "react";
+import { Link, Navigate } from "react-router";
+import { useApp } from "./app-context";
+import type { Permission } from "./permissions";
+import { isInventoryEnabled } from "./settings-sections";
+import { EmptyState } from "./ui/EmptyState";
+import { defaultHomePath } from "./workspaces";
+
+type PermissionProps = {
+  perm?: Permission;
+  /** Any one of them is enough; `perm` then doesn't count. */
+  anyOf?: readonly Permission[];
+  children: ReactNode;
+};
+
+export function RequirePermission({ perm, anyOf, children }: PermissionProps) {
+  const { can } = useApp();
+  const isAllowed = anyOf ? anyOf.some(can) : !perm || can(perm);
+  return isAllowed ? children : <AccessDenied />;
+}
+
+export function AccessDenied() {
+  return (
+    <EmptyState
+      icon="🔒"
+      title="You don't have access to this area"
+      hint="Ask a manager to adjust your role."
+    />
+  );
+}
+
+export function RequireRestaurant({ children }: { children: ReactNode }) {
+  if (useApp().restaurant) return children;
+  return (
+    <EmptyState
+      icon="🏪"
+      title="Restaurant Operations Area"
+      hint="This operational section is reserved for restaurant staff. As a market seller or customer, you can manage your products, incoming orders, and catalog in the markets."
+      action={
+        <nav className="flex flex-wrap justify-center gap-3">
+          <Link className="btn btn-primary" to="/daily-market?tab=seller">
+            🏪 Seller Portal
+          </Link>
+          <Link className="btn" to="/daily-market">
+            Daily Goods Market
+          </Link>
+        </nav>
+      }
+    />
+  );
+}
+
+/** A head office has no outlet screens; the console tab that replaces this one opens instead. */
+export function OutletOnly({
+  redirectTab = "health",
+  children,
+}: {
+  redirectTab?: string;
+  children: ReactNode;
+}) {
+  const { restaurant } = useApp();
+  if (restaurant?.account_type === "franchise_company") {
+    return <Navigate to={`/franchise?tab=${redirectTab}`} replace />;
+  }
+  return <RequireRestaurant>{children}</RequireRestaurant>;
+}
+
+export function RequireStockTracking({ children }: { children: ReactNode }) {
+  const { restaurant, can } = useApp();
+  if (isInventoryEnabled(restaurant)) return children;
+  const title = "Stock tracking is turned off";
+  if (!can("settings")) {
+    const hint = "Your restaurant admin can turn on stock & inventory tracking in Settings.";
+    return <EmptyState icon="📦" title={title} hint={hint} />;
+  }
+  return (
+    <EmptyState
+      icon="📦"
+      title={title}
+      hint="Turn on “Stock & inventory tracking” in Settings to count portions and deduct ingredients when dishes are sold."
+      action={
+        <Link className="btn btn-primary" to="/settings">
+          Open Settings
+        </Link>
+      }
+    />
+  );
+}
+
+export function DefaultLandingRedirect() {
+  return <Navigate to={defaultHomePath(useApp())} replace />;
+}

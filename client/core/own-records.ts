@@ -1,0 +1,74 @@
+import { useQuery } from "@tanstack/react-query";
+import type { Profile, Restaurant } from "./app-context";
+import type { AppMode } from "./app-mode";
+import type { Membership } from "./restaurant-choice";
+import { getDataProvider } from "./supabase";
+
+const NO_MEMBERSHIPS: Membership[] = [];
+const NO_RESTAURANTS: Restaurant[] = [];
+const NO_TEMPLATES: Record<string, string[]> = {};
+
+/** What the back end knows about the signed-in person. A part that can't be read is simply missing. */
+export function useOwnRecords(mode: AppMode, userId: string | undefined) {
+  const provider = getDataProvider(mode);
+  const enabled = Boolean(userId);
+  const profile = useQuery({
+    queryKey: ["profile", mode, userId],
+    enabled,
+    queryFn: async () => {
+      const { data } = await provider
+        .from("profiles")
+        .select("*")
+        .eq("id", userId)
+        .single()
+        .throwOnError();
+      return data as Profile;
+    },
+  });
+  const memberships = useQuery({
+    queryKey: ["memberships", mode, userId],
+    enabled,
+    queryFn: async () => {
+      const columns = "restaurant_id, role, extra_perms";
+      const own = provider
+        .from("memberships")
+        .select(columns)
+        .eq("user_id", userId)
+        .eq("active", true);
+      return (await own.throwOnError()).data as Membership[];
+    },
+  });
+  const restaurants = useQuery({
+    queryKey: ["restaurants", mode, userId],
+    enabled,
+    queryFn: async () => {
+      const { data } = await provider.from("restaurants").select("*").order("name").throwOnError();
+      return data as Restaurant[];
+    },
+  });
+  return {
+    profile: profile.data ?? null,
+    memberships: memberships.data ?? NO_MEMBERSHIPS,
+    restaurants: restaurants.data ?? NO_RESTAURANTS,
+    isLoading: profile.isLoading || memberships.isLoading || restaurants.isLoading,
+  };
+}
+
+/** The restaurant's own permission lists by role; until they are there, each role's defaults hold. */
+export function useRoleTemplates(
+  mode: AppMode,
+  restaurantId: string | undefined,
+): Record<string, string[]> {
+  const { data } = useQuery({
+    queryKey: ["restaurant_role_templates", mode, restaurantId],
+    enabled: Boolean(restaurantId),
+    queryFn: async () => {
+      const templates = getDataProvider(mode)
+        .from("restaurant_role_templates")
+        .select("role, permissions");
+      const { data } = await templates.eq("restaurant_id", restaurantId).throwOnError();
+      return Object.fromEntries(data.map(({ role, permissions }) => [role, permissions]));
+    },
+  });
+  return data ?? NO_TEMPLATES;
+}

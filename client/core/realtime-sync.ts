@@ -1,0 +1,100 @@
+import { useQueryClient } from "@tanstack/react-query";
+import { useEffect, useSyncExternalStore } from "react";
+import { supabase } from "./supabase";
+
+type Connectivity = { online: boolean; realtime: "connecting" | "live" | "down" };
+
+let connectivity: Connectivity = {
+  online: globalThis.navigator?.onLine ?? true,
+  realtime: "connecting",
+};
+const listeners = new Set<() => void>();
+
+export function setConnectivity(change: Partial<Connectivity>) {
+  connectivity = { ...connectivity, ...change };
+  for (const listener of listeners) listener();
+}
+
+/** Whether this device is online and how its change feed is doing. */
+export function useConnectivityStore(): Connectivity {
+  return useSyncExternalStore(subscribe, () => connectivity);
+}
+
+function subscribe(listener: () => void) {
+  listeners.add(listener);
+  return () => {
+    listeners.delete(listener);
+  };
+}
+
+/** Which cached lists a change to a table makes stale. Query keys start with these words. */
+const STALE_KEYS: Record<string, string[]> = {
+  orders: ["orders", "order"],
+  order_items: ["order", "kds", "orders"],
+  dining_tables: ["tables"],
+  menu_items: ["menu"],
+  service_calls: ["calls", "today_service_calls"],
+};
+const MISSED_KEYS = ["orders", "tables", "kds", "calls", "today_service_calls"];
+const FALLBACK_KEYS = ["orders", "order", "kds", "tables", "calls", "today_service_calls"];
+
+/**
+ * Keeps the screens of one restaurant fresh. Changes carry no data here: they mark cached
+ * results as stale, and each screen reads again through its own query.
+ */
+export function useRealtimeSync(restaurantId: string | null | undefined) {
+  const cache = useQueryClient();
+  const { realtime } = useConnectivityStore();
+
+  useEffect(() => {
+    const update = () => setConnectivity({ online: navigator.onLine });
+    update();
+    window.addEventListener("online", update);
+    window.addEventListener("offline", update);
+    return () => {
+      window.removeEventListener("online", update);
+      window.removeEventListener("offline", update);
+    };
+  }, []);
+
+  useEffect(() => {
+    if (!restaurantId) return;
+    let isCurrent = true;
+    const refresh = (keys: string[] = []) => {
+      if (isCurrent) for (const key of keys) cache.invalidateQueries({ queryKey: [key] });
+    };
+    setConnectivity({ realtime: "connecting" });
+    const channel = supabase.channel(`rest:${restaurantId}`);
+    for (const [table, keys] of Object.entries(STALE_KEYS)) {
+      const changes = {
+        event: "*",
+        schema: "public",
+        table,
+        filter: `restaurant_id=eq.${restaurantId}`,
+      } as const;
+      channel.on("postgres_changes", changes, () => refresh(keys));
+    }
+    channel.subscribe((status) => {
+      if (!isCurrent) return;
+      if (status === "SUBSCRIBED") {
+        setConnectivity({ realtime: "live" });
+        refresh(MISSED_KEYS);
+      } else if (["CHANNEL_ERROR", "TIMED_OUT", "CLOSED"].includes(status)) {
+        setConnectivity({ realtime: "down" });
+      }
+    });
+    return () => {
+      isCurrent = false;
+      supabase.removeChannel(channel);
+    };
+  }, [restaurantId, cache]);
+
+  useEffect(() => {
+    if (!restaurantId || realtime !== "down") return;
+    const timer = setInterval(() => {
+      if (document.visibilityState === "hidden" || navigator.onLine === false) return;
+      for (const key of FALLBACK_KEYS) cache.invalidateQueries({ queryKey: [key] });
+    }, 5000);
+    return () => clearInterval(timer);
+  }, [restaurantId, realtime, cache]);
+}

@@ -1,0 +1,251 @@
+import type { ComponentType, ReactNode } from "react";
+import { Navigate, Route, Routes, useSearchParams } from "react-router";
+import { ShellFrame } from "../shell/ShellFrame";
+import { useApp } from "./app-context";
+import {
+  DefaultLandingRedirect,
+  OutletOnly,
+  RequirePermission,
+  RequireRestaurant,
+  RequireStockTracking,
+} from "./guards";
+import { NotAvailableYet } from "./NotAvailableYet";
+import type { Permission } from "./permissions";
+import { ScreenBoundary } from "./ScreenBoundary";
+
+type ScreenRoute = {
+  path: string;
+  /**
+   * `restaurant`: any selected restaurant. Otherwise outlets only, with the tab of the
+   * franchise console that a head office sees instead.
+   */
+  at?: "restaurant" | { hqTab: string };
+  perm?: Permission;
+  anyOf?: readonly Permission[];
+  needsStockTracking?: boolean;
+  screen: ComponentType;
+};
+
+/**
+ * Every staff screen, by path. A new screen replaces its notice by
+ * `lazyScreen(() => import("../pos/CashDrawerScreen"), "CashDrawerScreen")`.
+ */
+const SCREENS: readonly ScreenRoute[] = [
+  {
+    path: "academy",
+    at: "restaurant",
+    screen: NotAvailableYet,
+  },
+  {
+    path: "ad-market",
+    perm: "ad_market",
+    screen: NotAvailableYet,
+  },
+  {
+    path: "bookings",
+    at: { hqTab: "health" },
+    perm: "guests",
+    screen: NotAvailableYet,
+  },
+  {
+    path: "cash",
+    at: { hqTab: "finance" },
+    perm: "cash",
+    screen: NotAvailableYet,
+  },
+  {
+    path: "daily-market",
+    screen: NotAvailableYet,
+  },
+  {
+    path: "entry-register",
+    at: { hqTab: "health" },
+    perm: "guests",
+    screen: NotAvailableYet,
+  },
+  {
+    path: "expenses",
+    at: { hqTab: "finance" },
+    perm: "expenses",
+    screen: NotAvailableYet,
+  },
+  {
+    path: "floor",
+    at: { hqTab: "health" },
+    screen: NotAvailableYet,
+  },
+  {
+    path: "franchise",
+    at: "restaurant",
+    anyOf: ["franchise_hq", "franchise_supply"],
+    screen: NotAvailableYet,
+  },
+  {
+    path: "guests",
+    at: { hqTab: "menu" },
+    perm: "guests",
+    screen: NotAvailableYet,
+  },
+  {
+    path: "kds",
+    at: { hqTab: "health" },
+    perm: "kds",
+    screen: NotAvailableYet,
+  },
+  {
+    path: "marketing",
+    at: { hqTab: "menu" },
+    perm: "marketing",
+    screen: NotAvailableYet,
+  },
+  {
+    path: "menu",
+    at: "restaurant",
+    perm: "menu",
+    screen: NotAvailableYet,
+  },
+  {
+    path: "myself",
+    at: "restaurant",
+    screen: NotAvailableYet,
+  },
+  {
+    path: "payments",
+    at: { hqTab: "finance" },
+    perm: "pos",
+    screen: NotAvailableYet,
+  },
+  {
+    path: "payroll",
+    at: { hqTab: "health" },
+    perm: "payroll",
+    screen: NotAvailableYet,
+  },
+  {
+    path: "platform",
+    perm: "platform",
+    screen: NotAvailableYet,
+  },
+  {
+    path: "pos/:orderId?",
+    at: { hqTab: "health" },
+    perm: "pos",
+    screen: NotAvailableYet,
+  },
+  {
+    path: "qr-codes",
+    at: { hqTab: "health" },
+    perm: "floor_edit",
+    screen: NotAvailableYet,
+  },
+  {
+    path: "reports",
+    at: { hqTab: "health" },
+    perm: "reports",
+    screen: NotAvailableYet,
+  },
+  {
+    path: "settings/*",
+    at: "restaurant",
+    perm: "settings",
+    screen: NotAvailableYet,
+  },
+  {
+    path: "stock",
+    at: { hqTab: "supplies" },
+    perm: "stock",
+    needsStockTracking: true,
+    screen: NotAvailableYet,
+  },
+  {
+    path: "support",
+    screen: NotAvailableYet,
+  },
+  {
+    path: "team",
+    at: "restaurant",
+    screen: NotAvailableYet,
+  },
+  {
+    path: "today",
+    at: "restaurant",
+    screen: NotAvailableYet,
+  },
+  {
+    path: "valet",
+    at: { hqTab: "health" },
+    perm: "valet",
+    screen: NotAvailableYet,
+  },
+];
+
+export function StaffRoutes() {
+  return (
+    <Routes>
+      <Route element={<ShellFrame />}>
+        <Route index element={<DefaultLandingRedirect />} />
+        {SCREENS.map((route) => (
+          <Route key={route.path} path={route.path} element={<GuardedScreen {...route} />} />
+        ))}
+        <Route path="reservations" element={<Navigate to="/bookings" replace />} />
+        <Route path="marketplace" element={<MarketplaceRedirect />} />
+        <Route path="*" element={<Navigate to="/" replace />} />
+      </Route>
+    </Routes>
+  );
+}
+
+/** The markets are open to visitors without a sign-in. */
+export function MarketRoutes() {
+  const markets = SCREENS.filter(({ path }) => path === "daily-market" || path === "ad-market");
+  return (
+    <Routes>
+      <Route element={<ShellFrame />}>
+        {markets.map(({ path, screen: Screen }) => (
+          <Route
+            key={path}
+            path={path}
+            element={
+              <ScreenBoundary>
+                <Screen />
+              </ScreenBoundary>
+            }
+          />
+        ))}
+        <Route path="marketplace" element={<MarketplaceRedirect />} />
+        <Route path="*" element={<Navigate to="/daily-market" replace />} />
+      </Route>
+    </Routes>
+  );
+}
+
+function GuardedScreen({ at, perm, anyOf, needsStockTracking, screen: Screen }: ScreenRoute) {
+  const { restaurant, role, profile } = useApp();
+  // Another restaurant, person or role starts the screen afresh: nothing of the one before stays on it.
+  let element: ReactNode = (
+    <ScreenBoundary key={`${restaurant?.id} ${profile?.id} ${role}`}>
+      <Screen />
+    </ScreenBoundary>
+  );
+  if (needsStockTracking) element = <RequireStockTracking>{element}</RequireStockTracking>;
+  element = (
+    <RequirePermission perm={perm} anyOf={anyOf}>
+      {element}
+    </RequirePermission>
+  );
+  if (at === "restaurant") return <RequireRestaurant>{element}</RequireRestaurant>;
+  return at ? <OutletOnly redirectTab={at.hqTab}>{element}</OutletOnly> : element;
+}
+
+const MARKET_TABS: Record<string, string> = {
+  equipment: "/ad-market?tab=listings",
+  grocery: "/daily-market?tab=catalog",
+  my_orders: "/daily-market?tab=orders",
+  seller_portal: "/daily-market?tab=seller",
+};
+
+/** Both markets once shared one page. */
+function MarketplaceRedirect() {
+  const [query] = useSearchParams();
+  return <Navigate to={MARKET_TABS[query.get("tab") ?? ""] ?? "/daily-market"} replace />;
+}

@@ -1,0 +1,50 @@
+import { Navigate, useLocation } from "react-router";
+import { useApp } from "./app-context";
+import type { AppMode } from "./app-mode";
+import { AppProvider } from "./app-provider";
+import { LoadingPage } from "./LoadingPage";
+import { lazyScreen } from "./lazy-screen";
+import { MarketRoutes, StaffRoutes } from "./routes";
+
+const LoginPage = lazyScreen(() => import("../shell/entry/LoginPage"), "LoginPage");
+const InstantDemoPage = lazyScreen(
+  () => import("../shell/entry/InstantDemoPage"),
+  "InstantDemoPage",
+);
+const InternalDemoLoginPage = lazyScreen(
+  () => import("../shell/entry/InternalDemoLoginPage"),
+  "InternalDemoLoginPage",
+);
+
+export default function StaffApp({ appMode }: { appMode: AppMode }) {
+  return (
+    <AppProvider appMode={appMode}>
+      <Surface />
+    </AppProvider>
+  );
+}
+
+/** Entry pages come first: they open before anybody knows who is signed in. */
+function Surface() {
+  const { session, loading } = useApp();
+  const { pathname, search } = useLocation();
+  const isAt = (path: string) => pathname === path || pathname.startsWith(`${path}/`);
+
+  if (isAt("/internal-demo")) return <InternalDemoLoginPage />;
+  if (isAt("/login")) return <LoginPage />;
+  const demo = pathname.startsWith("/demo") ? null : demoEntryFor(search);
+  if (demo) return <Navigate to={demo} replace />;
+  if (isAt("/demo")) return <InstantDemoPage />;
+  if (loading) return <LoadingPage />;
+  if (session) return <StaffRoutes />;
+  if (["/marketplace", "/daily-market", "/ad-market"].some(isAt)) return <MarketRoutes />;
+  return <LoginPage />;
+}
+
+/** Older demo links carry their wish in the query of any path. */
+export function demoEntryFor(search: string): string | null {
+  const query = new URLSearchParams(search);
+  if (query.get("demo") !== "true" && !query.get("autologin")) return null;
+  query.delete("demo");
+  return query.size ? `/demo?${query}` : "/demo";
+}
