@@ -1,6 +1,7 @@
 import type { Session } from "@supabase/supabase-js";
 import { type QueryClient, useQueryClient } from "@tanstack/react-query";
-import { type ReactNode, useEffect, useMemo, useState } from "react";
+import { type ReactNode, useCallback, useEffect, useMemo, useState } from "react";
+import { accessAt } from "./access";
 import { clearAiDemoSettings } from "./ai-demo-session";
 import {
   AppContext,
@@ -12,9 +13,9 @@ import {
 import { type AppMode, getAppMode } from "./app-mode";
 import { deviceStore } from "./device-store";
 import { useOwnRecords, useRoleTemplates } from "./own-records";
-import { mayUse, type Permission, permissionsForRole } from "./permissions";
+import { mayUse, type Permission } from "./permissions";
 import { PreferencesContext } from "./preferences";
-import { membershipInForce, selectRestaurant, visibleRestaurants } from "./restaurant-choice";
+import { selectRestaurant, visibleRestaurants } from "./restaurant-choice";
 import { endInternalDemoSession, endSignIn, useSignIn } from "./sign-in";
 import { useStableActions } from "./stable-actions";
 import { clientFor, getDataProvider, supabase } from "./supabase";
@@ -24,7 +25,6 @@ import { showToast } from "./toast";
 import { availableWorkspacesFor, pickWorkspace } from "./workspaces";
 
 const SUPPORTED = "platform_support_restaurant_id";
-const NO_EXTRAS: string[] = [];
 
 type Props = { children: ReactNode; appMode?: AppMode };
 
@@ -36,7 +36,7 @@ export function AppProvider({ children, appMode = getAppMode() }: Props) {
   const [supportModeRestaurantId, setSupported] = useState(() => tabStore.read(SUPPORTED));
   const [chosenRestaurantId, setChosenRestaurant] = useState<string | null>(null);
   const [chosenWorkspace, setChosenWorkspace] = useState<string | null>(null);
-  const [theme, setShownTheme] = useState<"light" | "dark">("light");
+  const [shownTheme, setShownTheme] = useState<"light" | "dark">("light");
   const { session, isRestoring } = useSignIn(appMode, () => {
     setChosenRestaurant(null);
     setChosenWorkspace(null);
@@ -57,11 +57,7 @@ export function AppProvider({ children, appMode = getAppMode() }: Props) {
     supportModeRestaurantId,
     lastRestaurantId: preferences?.last_restaurant,
   });
-  const membership = membershipInForce(restaurant, own.memberships);
   const isPlatformAdmin = account?.platform_role === "platform_admin";
-  const accountRole =
-    restaurant && (membership?.role ?? (isPlatformAdmin ? "restaurant_admin" : null));
-  const role = switchedUser ? switchedUser.role : accountRole;
   const templates = useRoleTemplates(appMode, restaurant?.id);
 
   const profile = useMemo<Profile | null>(() => {
@@ -78,39 +74,28 @@ export function AppProvider({ children, appMode = getAppMode() }: Props) {
     };
   }, [account, switchedUser]);
 
-  const isSwitched = switchedUser !== null;
-  const can = useMemo(() => {
-    const actsAsAdmin = isPlatformAdmin && !isSwitched;
-    // The extras belong to the account, not to the colleague who took over its terminal.
-    const extraPerms = (!isSwitched && membership?.extra_perms) || NO_EXTRAS;
-    const customRoleTemplate = role ? templates[role] : null;
-    const permissions = permissionsForRole(role, {
-      isPlatformAdmin: actsAsAdmin,
-      customRoleTemplate,
-      extraPerms,
-    });
-    const access = {
-      isPlatformAdmin: actsAsAdmin,
-      role,
-      permissions,
-      extraPerms,
-      restaurant,
-      restaurants,
-    };
-    return (key: Permission) => mayUse(key, { ...access, loggedIn: Boolean(userId) });
-  }, [isPlatformAdmin, isSwitched, membership, role, templates, restaurant, restaurants, userId]);
+  const { memberships } = own;
+  const access = useMemo(() => {
+    const people = { account, memberships, switchedUser, loggedIn: Boolean(userId) };
+    return accessAt({ ...people, restaurant, restaurants, templates });
+  }, [account, memberships, switchedUser, userId, restaurant, restaurants, templates]);
+  const can = useCallback((key: Permission) => mayUse(key, access), [access]);
+  const { role } = access;
 
   const accountType = restaurant?.account_type;
   const availableWorkspaces = useMemo(
     () => availableWorkspacesFor(role, can, accountType),
     [role, can, accountType],
   );
-  const wantedWorkspace = chosenWorkspace ?? (isSwitched ? null : preferences?.workspace);
+  const wantedWorkspace = chosenWorkspace ?? (switchedUser ? null : preferences?.workspace);
   const workspace = pickWorkspace(wantedWorkspace, role, can, accountType);
 
-  const savedTheme = preferences?.theme;
-  if ((savedTheme === "dark" || savedTheme === "light") && savedTheme !== theme)
-    setShownTheme(savedTheme);
+  const savedTheme = readTheme(preferences?.theme);
+  const theme = savedTheme ?? shownTheme;
+  useEffect(() => {
+    // Signing out doesn't blind anybody: the page stays as it was.
+    if (savedTheme) setShownTheme(savedTheme);
+  }, [savedTheme]);
   useEffect(() => {
     document.documentElement.classList.toggle("dark", theme === "dark");
   }, [theme]);
@@ -139,7 +124,7 @@ export function AppProvider({ children, appMode = getAppMode() }: Props) {
     setWorkspace(id: string) {
       const next = pickWorkspace(id, role, can, accountType);
       setChosenWorkspace(next);
-      if (!isSwitched) savePreferences({ workspace: next });
+      if (!switchedUser) savePreferences({ workspace: next });
     },
     setRestaurantId(id: string) {
       // A platform admin sees a restaurant only as its supporter, and that goes on record.
@@ -209,6 +194,10 @@ export function AppProvider({ children, appMode = getAppMode() }: Props) {
       <PreferencesContext value={preferenceSource}>{children}</PreferencesContext>
     </AppContext>
   );
+}
+
+function readTheme(value: unknown): "light" | "dark" | undefined {
+  return value === "dark" || value === "light" ? value : undefined;
 }
 
 /** Two devices may save at once, so the back end merges; this page shows the new value right away. */

@@ -102,7 +102,7 @@ export function attendanceRules(restaurant: PlacedRestaurant | null | undefined)
     lat: numberOr(location.lat, restaurant?.lat ?? null),
     lng: numberOr(location.lng, restaurant?.lng ?? null),
     radiusMeters: numberOr(location.geofence_radius_meters, 100),
-    enforceGeofence: isOn(location.enforce_geofence, false),
+    enforceGeofence: isOn(location.enforce_geofence, true),
     requireShift: isOn(location.require_shift_to_clock_in, false),
     shiftBufferMinutes: numberOr(location.shift_buffer_minutes, 30),
   };

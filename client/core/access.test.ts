@@ -1,0 +1,210 @@
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { openTestBackend, type TestBackend } from "../../backend/testing";
+import { accessAt } from "./access";
+import type { Profile, Restaurant } from "./app-context";
+import { HQ_POLICY_CATALOGUE, resolveHqPolicy } from "./hq-policy";
+import { mayUse, PERMISSION_CATALOGUE, ROLE_CATALOGUE } from "./permissions";
+import { type Membership, visibleRestaurants } from "./restaurant-choice";
+
+/**
+ * The screens and the database must agree about every right. The rows below are written once;
+ * both sides then answer every question from them.
+ */
+const KEYS = [...PERMISSION_CATALOGUE.map(({ key }) => key), "platform" as const];
+const ROLES = ROLE_CATALOGUE.map(({ role }) => role);
+const EXTRAS = [
+  [],
+  ["+discount", "-guests", "platform", "+franchise_hq"],
+  ["-kds", "+kds", "ad_market", "-pos", "-menu"],
+];
+const CHAIN_POLICY = {
+  modules: {
+    menu: "unavailable",
+    stock: "readonly",
+    pos: "approval",
+    cash: "unavailable",
+    team: "?",
+  },
+  actions: { "settings.tax": "readonly", "pricing.discounts": "unavailable" },
+};
+const VENUES: Record<
+  string,
+  { kind?: string; columns?: object; templates?: Record<string, string[]> }
+> = {
+  cafe: {
+    columns: { settings: { market_access: { ad_market: ["cashier"], seller_portal: ["waiter"] } } },
+  },
+  bistro: { templates: { waiter: ["cash", "platform"], manager: [], restaurant_admin: ["pos"] } },
+  hq: {
+    kind: "franchise_company",
+    columns: {
+      settings: { loyalty: { managed_by_hq: true } },
+      hq_policy: CHAIN_POLICY,
+    },
+  },
+  outlet: {
+    kind: "franchisee",
+    columns: {
+      // Outlet staff can't read the head office's row, so theirs carries its policy.
+      hq_policy: CHAIN_POLICY,
+      franchise_policies: {
+        policy_overrides: {
+          cash: "editable",
+          reports: "unavailable",
+          payroll: "nonsense",
+          "menu.edit_items": "approval",
+        },
+        can_modify_prices: false,
+        allow_local_specials: false,
+        mandatory_hq_supply: true,
+        enforce_brand_receipt: true,
+        can_create_local_coupons: "no",
+      },
+    },
+    templates: { supervisor: ["reports", "menu", "team"] },
+  },
+};
+
+let backend: TestBackend;
+const venues = new Map<string, string>();
+const people: { name: string; role: string; venue: string }[] = [];
+
+beforeAll(async () => {
+  backend = await openTestBackend();
+  const [client] = await backend.sql("insert into clients (name) values ('C') returning id");
+  for (const [name, { kind = "restaurant", columns = {}, templates = {} }] of Object.entries(
+    VENUES,
+  )) {
+    const parent = kind === "franchisee" ? venues.get("hq") : null;
+    const row = {
+      client_id: client?.id,
+      name,
+      account_type: kind,
+      parent_franchise_id: parent,
+      ...columns,
+    };
+    const names = Object.keys(row);
+    const [venue] = await backend.sql<{ id: string }>(
+      `insert into restaurants (${names}) values (${names.map((_, index) => `$${index + 1}`)}) returning id`,
+      Object.values(row).map((value) =>
+        value && typeof value === "object" ? JSON.stringify(value) : value,
+      ),
+    );
+    venues.set(name, venue?.id ?? "");
+    for (const [role, permissions] of Object.entries(templates)) {
+      const template =
+        "insert into restaurant_role_templates (restaurant_id, role, permissions) values ($1, $2, $3)";
+      await backend.sql(template, [venue?.id, role, permissions]);
+    }
+  }
+  for (const venue of venues.keys()) {
+    for (const role of ROLES) {
+      if (venue === "hq" && role === "franchisee_owner") continue;
+      for (const [index, extras] of EXTRAS.entries()) {
+        const name = `${venue}-${role}-${index}`;
+        people.push({ name, role, venue });
+        const member = [await backend.userId(name), venues.get(venue), role, extras];
+        await backend.sql(
+          "insert into memberships (user_id, restaurant_id, role, extra_perms) values ($1, $2, $3, $4)",
+          member,
+        );
+      }
+    }
+  }
+  for (const [name, role] of [
+    ["admin", "platform_admin"],
+    ["helpdesk", "platform_support"],
+    ["stranger", "user"],
+  ]) {
+    people.push({ name: name ?? "", role: role ?? "", venue: "nowhere" });
+    await backend.sql("update profiles set platform_role = $1 where id = $2", [
+      role,
+      await backend.userId(name ?? ""),
+    ]);
+  }
+});
+afterAll(() => backend.close());
+
+test("the client's answers are the database's, for every role, template, extra and head-office rule", async () => {
+  const differences: string[] = [];
+  let answers = 0;
+  for (const { name } of people) {
+    const id = await backend.userId(name);
+    const person = await readAsClient(name, id);
+    const facts = await answersOfDatabase(id);
+    for (const [venue, venueId] of venues) {
+      const restaurant = person.restaurants.find((row) => row.id === venueId) ?? null;
+      const templates = person.templates.filter((row) => row.restaurant_id === venueId);
+      const access = accessAt({
+        ...person,
+        restaurant,
+        templates: Object.fromEntries(
+          templates.map(({ role, permissions }) => [role, permissions]),
+        ),
+        loggedIn: true,
+      });
+      for (const key of KEYS) {
+        answers++;
+        // Who can't see a restaurant never stands in it; what they may do elsewhere says nothing about it.
+        const client =
+          restaurant || access.isPlatformAdmin || isMarket(key) ? mayUse(key, access) : false;
+        if (client !== facts[`${venueId} ${key}`])
+          differences.push(`${name} at ${venue}: ${key} is ${client} in the client`);
+      }
+    }
+  }
+  expect(differences).toEqual([]);
+  expect(answers).toBeGreaterThan(10_000);
+}, 120_000);
+
+test("head-office rules resolve to the same state on both sides", async () => {
+  const keys = [...HQ_POLICY_CATALOGUE.map(({ key }) => key), "unknown", "unknown.action"];
+  const restaurants = (await backend.sql("select * from restaurants")) as unknown as Restaurant[];
+  for (const restaurant of restaurants) {
+    const states = await backend.sql(
+      "select key, hq_policy_state($1, key) as state from unnest($2::text[]) key",
+      [restaurant.id, keys],
+    );
+    const resolved = keys.map((key) => ({
+      key,
+      state: resolveHqPolicy(restaurant, restaurants, key).state,
+    }));
+    expect(resolved, restaurant.name).toEqual(states);
+  }
+});
+
+const isMarket = (key: string) => key === "seller_portal" || key === "ad_market";
+
+/** What the app context reads when this person signs in. */
+async function readAsClient(name: string, id: string) {
+  const client = await backend.as(name);
+  const [profile, memberships, rows, templates] = await Promise.all([
+    client.from("profiles").select("*").eq("id", id).single().throwOnError(),
+    client
+      .from("memberships")
+      .select("restaurant_id, role, extra_perms")
+      .eq("user_id", id)
+      .throwOnError(),
+    client.from("restaurants").select("*").throwOnError(),
+    client.from("restaurant_role_templates").select("*").throwOnError(),
+  ]);
+  const account = profile.data as Profile;
+  const own = memberships.data as Membership[];
+  return {
+    account,
+    memberships: own,
+    restaurants: visibleRestaurants(rows.data as Restaurant[], account, own),
+    templates: templates.data,
+  };
+}
+
+async function answersOfDatabase(id: string): Promise<Record<string, boolean>> {
+  const claims = JSON.stringify({ sub: id, role: "authenticated" });
+  const rows = await backend.sql(
+    `with me as materialized (select set_config('request.jwt.claims', $1, true))
+     select r.id || ' ' || key as question, has_restaurant_permission(r.id, key) as answer
+     from me, restaurants r, unnest($2::text[]) key`,
+    [claims, KEYS],
+  );
+  return Object.fromEntries(rows.map(({ question, answer }) => [question, answer]));
+}
