@@ -1,0 +1,31 @@
+import { PGlite } from "@electric-sql/pglite";
+import { expect, test } from "vitest";
+import { openEmbedded } from "./embedded";
+import { filesystemOf, logFile, packImage, takeImage, unpackImage } from "./image";
+
+test("a database opens from its image as often as one likes, each copy on its own", async () => {
+  const source = await PGlite.create({ initDbStartParams: ["--wal-segsize=1"] });
+  await source.exec(`create table dishes (id serial primary key, name text);
+    insert into dishes (name) select 'dish ' || n from generate_series(1, 5000) n`);
+  const packed = packImage(await takeImage(source, { builtAt: "today" }));
+  await source.close();
+
+  const open = async () => {
+    const { about, files } = unpackImage<{ builtAt: string }>(packed.slice());
+    expect(about.builtAt).toBe("today");
+    const { engine } = await openEmbedded({ fs: filesystemOf(files) });
+    return engine;
+  };
+  const count = "select count(*)::int as dishes, max(id) as last from dishes";
+  const first = await open();
+  await first.exec("insert into dishes (name) values ('soup')");
+  expect((await first.query(count)).rows).toEqual([{ dishes: 5001, last: 5001 }]);
+  const second = await open();
+  expect((await second.query(count)).rows).toEqual([{ dishes: 5000, last: 5000 }]);
+  await Promise.all([first.close(), second.close()]);
+});
+
+test("log files are named as PostgreSQL names them", () => {
+  expect(logFile(0x1_0230_edd0, 2 ** 24)).toBe("000000010000000100000002");
+  expect(logFile(0x0210_0000, 2 ** 20)).toBe("000000010000000000000021");
+});

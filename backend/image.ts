@@ -1,0 +1,122 @@
+import type { PGlite } from "@electric-sql/pglite";
+import type { Filesystem } from "@electric-sql/pglite/basefs";
+
+/** An embedded database as it lies in its files, with what its readers want to know about it. */
+export type Image<About> = { about: About; files: Files };
+export type Files = Map<string, Uint8Array | null>;
+
+const dataDir = "/pglite/data";
+
+/**
+ * The files of a running database. Left out are the templates for further databases and the log of what
+ * the files already hold, which together would be more than half.
+ */
+export async function takeImage<About>(engine: PGlite, about: About): Promise<Image<About>> {
+  await engine.exec("checkpoint");
+  const log = await readLogPosition(engine);
+  const files = readFolder(engine.Module.FS);
+  for (const [path, data] of files) {
+    const [, folder, name = "", file] = path.split("/");
+    const isTemplate = folder === "base" && /^[14]$/.test(name) && file && file !== "PG_VERSION";
+    const isOldLog = folder === "pg_wal" && data && name !== log.file;
+    if (isTemplate || isOldLog) files.delete(path);
+    if (data && name === log.file) data.fill(0, log.offset);
+  }
+  return { about, files };
+}
+
+/** A file of its own form: the table of contents as JSON, then all files one after the other. */
+export function packImage({ about, files }: Image<unknown>): Uint8Array<ArrayBuffer> {
+  const sizes = [...files].map(([path, data]) => [path, data?.length ?? null]);
+  const contents = new TextEncoder().encode(JSON.stringify({ about, sizes }));
+  const total = [...files.values()].reduce((sum, data) => sum + (data?.length ?? 0), 0);
+  const packed = new Uint8Array(4 + contents.length + total);
+  new DataView(packed.buffer).setUint32(0, contents.length);
+  packed.set(contents, 4);
+  let offset = 4 + contents.length;
+  for (const data of files.values()) {
+    if (!data) continue;
+    packed.set(data, offset);
+    offset += data.length;
+  }
+  return packed;
+}
+
+export function unpackImage<About>(packed: Uint8Array): Image<About> {
+  const length = new DataView(packed.buffer, packed.byteOffset).getUint32(0);
+  let offset = 4 + length;
+  const { about, sizes } = JSON.parse(new TextDecoder().decode(packed.subarray(4, offset))) as {
+    about: About;
+    sizes: [path: string, size: number | null][];
+  };
+  const files: Files = new Map();
+  for (const [path, size] of sizes) {
+    files.set(path, size === null ? null : packed.subarray(offset, offset + size));
+    offset += size ?? 0;
+  }
+  return { about, files };
+}
+
+/** Starts a database in memory from these files, which become its own: pass them to one database only. */
+export function filesystemOf(files: Files): Filesystem {
+  let engine: PGlite;
+  return {
+    async init(pg, emscriptenOpts) {
+      engine = pg;
+      return { emscriptenOpts };
+    },
+    async initialSyncFs() {
+      const { FS } = engine.Module;
+      FS.mkdirTree(dataDir);
+      for (const [path, data] of files) {
+        if (!data) {
+          FS.mkdirTree(dataDir + path);
+          continue;
+        }
+        const file = FS.open(dataDir + path, "w");
+        // The last argument lets the file take over the bytes instead of copying them.
+        if (data.length) FS.write(file, data, 0, data.length, 0, true);
+        FS.close(file);
+      }
+    },
+    async syncToFs() {},
+    async closeFs() {},
+    async dumpTar() {
+      throw new Error("Take an image instead");
+    },
+  };
+}
+
+export type LogPosition = { lsn: number; file: string; offset: number; segmentSize: number };
+
+/** How far the write-ahead log has been written. */
+export async function readLogPosition(engine: PGlite): Promise<LogPosition> {
+  const { rows } = await engine.query<{ lsn: string; segment: string }>(
+    `select pg_current_wal_flush_lsn() - '0/0' as lsn, setting as segment
+     from pg_settings where name = 'wal_segment_size'`,
+  );
+  const lsn = Number(rows[0]?.lsn);
+  const segmentSize = Number(rows[0]?.segment);
+  return { lsn, segmentSize, file: logFile(lsn, segmentSize), offset: lsn % segmentSize };
+}
+
+/** The name of the log file that holds a position, as PostgreSQL gives it. */
+export function logFile(lsn: number, segmentSize: number) {
+  const segment = Math.floor(lsn / segmentSize);
+  const perId = 2 ** 32 / segmentSize;
+  return [1, Math.floor(segment / perId), segment % perId]
+    .map((part) => part.toString(16).toUpperCase().padStart(8, "0"))
+    .join("");
+}
+
+function readFolder(FS: PGlite["Module"]["FS"], folder = "", files: Files = new Map()) {
+  for (const name of FS.readdir(dataDir + folder)) {
+    if (name === "." || name === "..") continue;
+    const path = `${folder}/${name}`;
+    if (FS.isDir(FS.stat(dataDir + path).mode)) {
+      files.set(path, null);
+      readFolder(FS, path, files);
+    } else files.set(path, FS.readFile(dataDir + path));
+  }
+  return files;
+}
