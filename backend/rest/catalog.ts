@@ -1,7 +1,16 @@
 import type { Database } from "../database";
 
-export type Column = { name: string; type: string; default: string | null };
-export type Relation = { name: string; columns: Column[]; primaryKey: string[] };
+export type Column = {
+  name: string;
+  type: string;
+  default: string | null;
+  isNullable: boolean;
+  /** A new row may leave it out. */
+  isOptional: boolean;
+  /** Nobody may write it. */
+  isGenerated: boolean;
+};
+export type Relation = { name: string; columns: Column[]; primaryKey: string[]; isView: boolean };
 export type ForeignKey = {
   name: string;
   from: string;
@@ -17,6 +26,7 @@ export type ServerFunction = {
   arguments: Argument[];
   returnsSet: boolean;
   returnsVoid: boolean;
+  returns: string;
   /** The fields of a row that it returns; nothing for a single value. */
   columns: Column[] | null;
   /** The table whose rows it returns. */
@@ -53,7 +63,10 @@ with columns as (
   select a.attrelid, json_agg(json_build_object(
       'name', a.attname,
       'type', format_type(a.atttypid, a.atttypmod),
-      'default', case when a.attgenerated = '' then pg_get_expr(d.adbin, d.adrelid) end
+      'default', case when a.attgenerated = '' then pg_get_expr(d.adbin, d.adrelid) end,
+      'isNullable', not a.attnotnull,
+      'isOptional', not a.attnotnull or d.oid is not null or a.attidentity <> '',
+      'isGenerated', a.attgenerated <> '' or a.attidentity = 'a'
     ) order by a.attnum) as list
   from pg_attribute a
   left join pg_attrdef d on d.adrelid = a.attrelid and d.adnum = a.attnum
@@ -61,7 +74,7 @@ with columns as (
   group by a.attrelid
 ),
 relations as (
-  select c.oid, c.relname as name, columns.list as columns, coalesce((
+  select c.relname as name, columns.list as columns, c.relkind in ('v', 'm') as "isView", coalesce((
       select json_agg(a.attname order by k.position)
       from pg_constraint p, unnest(p.conkey) with ordinality k(attnum, position), pg_attribute a
       where p.conrelid = c.oid and p.contype = 'p' and a.attrelid = c.oid and a.attnum = k.attnum
@@ -89,6 +102,7 @@ foreign_keys as (
 ),
 functions as (
   select p.proname as name, p.proretset as "returnsSet", p.prorettype = 'void'::regtype as "returnsVoid",
+    format_type(p.prorettype, null) as returns,
     r.relname as relation,
     coalesce((
       select json_agg(json_build_object(
@@ -105,7 +119,8 @@ functions as (
       ) a
     ), '[]') as arguments,
     coalesce(
-      (select json_agg(json_build_object('name', p.proargnames[u.i], 'type', format_type(u.type, null), 'default', null) order by u.i)
+      (select json_agg(json_build_object('name', p.proargnames[u.i], 'type', format_type(u.type, null),
+            'default', null, 'isNullable', false, 'isOptional', false, 'isGenerated', false) order by u.i)
         from unnest(p.proallargtypes) with ordinality u(type, i)
         where p.proargmodes[u.i] in ('o', 'b', 't')),
       (select list from columns where columns.attrelid = t.typrelid)
@@ -116,6 +131,6 @@ functions as (
   where p.pronamespace = 'public'::regnamespace and p.prokind = 'f' and p.prorettype not in ('trigger'::regtype, 'event_trigger'::regtype)
 )
 select
-  (select coalesce(json_agg(json_build_object('name', name, 'columns', columns, 'primaryKey', "primaryKey")), '[]') from relations) as relations,
+  (select coalesce(json_agg(r), '[]') from relations r) as relations,
   (select coalesce(json_agg(k), '[]') from foreign_keys k) as foreign_keys,
   (select coalesce(json_agg(f), '[]') from functions f) as functions`;

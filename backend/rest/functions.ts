@@ -40,7 +40,12 @@ export function callFunction(
     return { statement, sql: value, status: 200, isValue: true };
   }
 
-  const relation = { name: called.relation ?? name, columns: called.columns, primaryKey: [] };
+  const relation = {
+    name: called.relation ?? name,
+    columns: called.columns,
+    primaryKey: [],
+    isView: true,
+  };
   const selection = readSelection(request.search, (key) => !values && given.includes(key));
   const reading = new Reading(catalog, statement, called.returnsSet ? maxRows : null);
   const rows = reading.rows(new Source(relation, statement.alias()), "called", selection);

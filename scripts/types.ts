@@ -1,0 +1,126 @@
+import { readFileSync, writeFileSync } from "node:fs";
+import { openEmbedded } from "../backend/embedded";
+import {
+  type Catalog,
+  type Column,
+  type ForeignKey,
+  type Relation,
+  readCatalog,
+  type ServerFunction,
+} from "../backend/rest/catalog";
+import { applyMigrations } from "../database/apply";
+import { readSchema } from "../database/files";
+
+// `npm run types` writes what supabase-js is typed with; `-- --check` fails when the file is out of date.
+
+const file = new URL("../backend/schema.ts", import.meta.url);
+
+const database = await openEmbedded();
+await applyMigrations(database, readSchema());
+const text = schemaTypes(await readCatalog(database));
+await database.close();
+
+if (!process.argv.includes("--check")) {
+  writeFileSync(file, text);
+} else if (readFileSync(file, "utf8") !== text) {
+  console.error("backend/schema.ts is out of date: run `npm run types` and commit it.");
+  process.exitCode = 1;
+}
+
+function schemaTypes({ relations, foreignKeys, functions }: Catalog): string {
+  // One line for each table and function, so that two branches that add some merge by themselves.
+  const tables = sorted([...relations.values()]).map((relation) => {
+    const keys = foreignKeys.filter((key) => key.from === relation.name);
+    return {
+      isView: relation.isView,
+      line: `      ${relation.name}: ${relationType(relation, keys)};`,
+    };
+  });
+  const lines = (isView: boolean) =>
+    tables.filter((one) => one.isView === isView).map(({ line }) => line);
+  return `// Written by \`npm run types\` from the migrations. Do not edit.
+
+export type Json = string | number | boolean | null | { [key: string]: Json | undefined } | Json[];
+
+export type Database = {
+  public: {
+    Tables: {
+${lines(false).join("\n")}
+    };
+    Views: {
+${lines(true).join("\n")}
+    };
+    Functions: {
+${[...functions.keys()]
+  .sort()
+  .map(
+    (name) => `      ${name}: ${(functions.get(name) ?? []).map(functionType).sort().join(" | ")};`,
+  )
+  .join("\n")}
+    };
+    Enums: {};
+    CompositeTypes: {};
+  };
+};
+`;
+}
+
+function relationType({ columns, isView }: Relation, keys: ForeignKey[]): string {
+  const parts = [
+    `Row: ${fields(columns, (one) => `${one.name}: ${orNull(one.type, isView || one.isNullable)}`)}`,
+    `Insert: ${fields(columns, (one) => `${one.name}${one.isOptional ? "?" : ""}: ${writable(one)}`)}`,
+    `Update: ${fields(columns, (one) => `${one.name}?: ${writable(one)}`)}`,
+    `Relationships: [${sorted(keys).map(relationshipType).join(", ")}]`,
+  ];
+  return `{ ${parts.join("; ")} }`;
+}
+
+function writable({ type, isNullable, isGenerated }: Column): string {
+  return isGenerated ? "never" : orNull(type, isNullable);
+}
+
+function relationshipType(key: ForeignKey): string {
+  const [name, columns, to, toColumns] = [key.name, key.fromColumns, key.to, key.toColumns].map(
+    (value) => JSON.stringify(value),
+  );
+  return `{ foreignKeyName: ${name}; columns: ${columns}; isOneToOne: ${key.isUnique}; referencedRelation: ${to}; referencedColumns: ${toColumns} }`;
+}
+
+function functionType(one: ServerFunction): string {
+  const args = one.arguments.map(
+    ({ name, type, hasDefault }) => `${name}${hasDefault ? "?" : ""}: ${orNull(type, true)}`,
+  );
+  const row = one.relation
+    ? `Database["public"]["Tables"]["${one.relation}"]["Row"]`
+    : one.columns
+      ? fields(one.columns, ({ name, type }) => `${name}: ${typeScript(type)}`)
+      : one.returnsVoid
+        ? "undefined"
+        : typeScript(one.returns);
+  const origin = one.relation
+    ? `; SetofOptions: { from: "*"; to: "${one.relation}"; isOneToOne: ${!one.returnsSet}; isSetofReturn: ${one.returnsSet} }`
+    : "";
+  const list = args.length ? `{ ${args.join("; ")} }` : "never";
+  return `{ Args: ${list}; Returns: ${row}${one.returnsSet ? "[]" : ""}${origin} }`;
+}
+
+function fields(columns: Column[], write: (column: Column) => string): string {
+  return `{ ${columns.map(write).join("; ")} }`;
+}
+
+function orNull(type: string, isNullable: boolean): string {
+  const plain = typeScript(type);
+  return isNullable && plain !== "Json" ? `${plain} | null` : plain;
+}
+
+function typeScript(type: string): string {
+  if (type.endsWith("[]")) return `${typeScript(type.slice(0, -2))}[]`;
+  if (/^(smallint|integer|bigint|numeric|real|double precision)/.test(type)) return "number";
+  if (type === "boolean") return "boolean";
+  if (type === "json" || type === "jsonb") return "Json";
+  return "string";
+}
+
+function sorted<T extends { name: string }>(list: T[]): T[] {
+  return list.sort((a, b) => (a.name < b.name ? -1 : 1));
+}
