@@ -5,7 +5,6 @@ import { readSchema } from "../database/files";
 import { createBackend } from "./app";
 import type { Database } from "./database";
 import { openEmbedded } from "./embedded";
-import type { Database as Tables } from "./schema";
 
 const schema = readSchema();
 const imageFolder = new URL("../node_modules/.cache/test-databases/", import.meta.url);
@@ -48,7 +47,7 @@ export async function openTestBackend() {
     return found.id;
   }
 
-  function client(token: string): SupabaseClient<Tables> {
+  function client(token: string): SupabaseClient {
     return createClient("http://backend.test", token, {
       auth: { persistSession: false, autoRefreshToken: false, detectSessionInUrl: false },
       global: { fetch: (input, init) => backend.fetch(new Request(input, init)) },
