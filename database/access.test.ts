@@ -1,0 +1,165 @@
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { openTestBackend, type TestBackend } from "../backend/testing";
+import { sampleRestaurant } from "./sample-restaurant";
+
+let back: TestBackend;
+let ours: Awaited<ReturnType<typeof sampleRestaurant>>;
+let theirs: Awaited<ReturnType<typeof sampleRestaurant>>;
+
+beforeAll(async () => {
+  back = await openTestBackend();
+  ours = await sampleRestaurant(back, "Ours");
+  theirs = await sampleRestaurant(back, "Theirs");
+});
+afterAll(() => back.close());
+
+// These rules hold for code not yet written: whoever adds a table or function is reminded here.
+test("every table keeps its rows by rules of its own", async () => {
+  const open = await back.sql(`select relname from pg_class
+    where relnamespace = 'public'::regnamespace and relkind = 'r' and not relrowsecurity`);
+  expect(open).toEqual([]);
+});
+
+test("no row can point into another restaurant", async () => {
+  const loose = await back.sql(`
+    select c.conrelid::regclass::text || ' → ' || c.confrelid::regclass::text as reference
+    from pg_constraint c
+    join pg_attribute a on a.attrelid = c.conrelid and a.attname = 'restaurant_id'
+    join pg_attribute b on b.attrelid = c.confrelid and b.attname = 'restaurant_id'
+    where c.contype = 'f' and c.connamespace = 'public'::regnamespace and not a.attnum = any (c.conkey)`);
+  expect(loose).toEqual([]);
+});
+
+test("functions with owner's rights look up names in the public schema only", async () => {
+  const loose = await back.sql(`select proname from pg_proc
+    where pronamespace = 'public'::regnamespace and prosecdef
+      and not coalesce(array_to_string(proconfig, ',') ~ 'search_path=public, ?pg_temp', false)`);
+  expect(loose).toEqual([]);
+});
+
+test("guests may call the functions of their own pages and no other", async () => {
+  const open = await back.sql<{ proname: string }>(`select proname from pg_proc
+    where pronamespace = 'public'::regnamespace and has_function_privilege('anon', oid, 'execute')
+    order by proname`);
+  expect(open.map((row) => row.proname)).toEqual([
+    "pos_switch_upi_tx_to_direct_vpa",
+    "qr_call_waiter",
+    "qr_get_branding",
+    "qr_get_guest_flow",
+    "qr_get_state",
+    "qr_place_order",
+    "qr_request_bill",
+    "qr_submit_feedback",
+    "regenerate_payment_qr_session",
+  ]);
+});
+
+test("a neighbour and a guest see no row of ours", async () => {
+  const tables = await back.sql<{ name: string }>(`select c.relname as name from pg_class c
+    join pg_attribute a on a.attrelid = c.oid and a.attname = 'restaurant_id'
+    where c.relnamespace = 'public'::regnamespace and c.relkind = 'r'`);
+  const dish = await ours.dish("Soup", 100);
+  const till = await ours.as("cashier");
+  const { data: order } = await till
+    .from("orders")
+    .insert({ restaurant_id: ours.id, table_id: await ours.table("T1") })
+    .select("id")
+    .single()
+    .throwOnError();
+  const line = { restaurant_id: ours.id, order_id: order.id, menu_item_id: dish };
+  await till.from("order_items").insert(line).throwOnError();
+
+  const neighbour = await theirs.as("manager");
+  for (const { name } of tables) {
+    for (const client of [neighbour, back.anon]) {
+      const { data } = await client.from(name).select("restaurant_id").eq("restaurant_id", ours.id);
+      expect(data ?? [], name).toEqual([]);
+    }
+  }
+  const stolen = await neighbour.from("orders").insert({ restaurant_id: ours.id });
+  expect(stolen.error?.code).toBe("42501");
+});
+
+test("staff see colleagues, managers their memberships, and only the owner changes them", async () => {
+  const owner = await back.userId("owner");
+  await back.sql(
+    "insert into memberships (user_id, restaurant_id, role) values ($1, $2, 'restaurant_admin')",
+    [owner, ours.id],
+  );
+  const cashier = await ours.as("cashier");
+  const names = await cashier.from("profiles").select("username").throwOnError();
+  expect(names.data?.length).toBe(6);
+  const own = await cashier.from("memberships").select("role").throwOnError();
+  expect(own.data).toEqual([{ role: "cashier" }]);
+
+  const promote = async (who: string) => {
+    const client = who === "owner" ? await back.as("owner") : await ours.as(who);
+    const { data } = await client
+      .from("memberships")
+      .update({ extra_perms: ["+discount"] })
+      .eq("restaurant_id", ours.id)
+      .eq("role", "waiter")
+      .select("id")
+      .throwOnError();
+    return data?.length;
+  };
+  expect([await promote("cashier"), await promote("manager"), await promote("owner")]).toEqual([
+    0, 0, 1,
+  ]);
+});
+
+test("nobody makes themselves an administrator or moves a restaurant to another tenant", async () => {
+  const owner = await back.as("owner");
+  const me = await back.userId("owner");
+  const rise = await owner
+    .from("profiles")
+    .update({ platform_role: "platform_admin" })
+    .eq("id", me);
+  expect(rise.error?.code).toBe("42501");
+  const [other] = await back.sql<{ client_id: string }>(
+    "select client_id from restaurants where id = $1",
+    [theirs.id],
+  );
+  const move = await owner
+    .from("restaurants")
+    .update({ client_id: other?.client_id })
+    .eq("id", ours.id);
+  expect(move.error?.code).toBe("42501");
+  await owner.from("restaurants").update({ name: "Ours again" }).eq("id", ours.id).throwOnError();
+});
+
+test("a wrong time zone is refused by its name, and a member who left sees nothing", async () => {
+  const owner = await back.as("owner");
+  const zone = (timezone: string) =>
+    owner.from("restaurants").update({ timezone }).eq("id", ours.id);
+  expect((await zone("Asia/Kolkatta")).error).toMatchObject({
+    code: "22023",
+    message: "Invalid time zone: Asia/Kolkatta",
+  });
+  expect((await zone("XYZ+3")).error?.code).toBe("22023");
+
+  const waiter = await ours.as("waiter");
+  const seen = async () =>
+    (await waiter.from("restaurants").select("id").throwOnError()).data?.length;
+  expect(await seen()).toBe(1);
+  await back.sql("update memberships set active = false where role = 'waiter'");
+  expect(await seen()).toBe(0);
+});
+
+test("a head office's leading staff act at its outlets with their own role", async () => {
+  await back.sql("update restaurants set account_type = 'franchise_company' where id = $1", [
+    theirs.id,
+  ]);
+  await back.sql(
+    "update restaurants set account_type = 'franchisee', parent_franchise_id = $1 where id = $2",
+    [theirs.id, ours.id],
+  );
+  const answer = async (role: string) => {
+    const client = await theirs.as(role);
+    const { data } = await client
+      .rpc("has_restaurant_permission", { p_restaurant: ours.id, p_key: "menu" })
+      .throwOnError();
+    return data;
+  };
+  expect([await answer("manager"), await answer("cashier")]).toEqual([true, false]);
+});

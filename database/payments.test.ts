@@ -1,0 +1,228 @@
+import { afterAll, beforeAll, beforeEach, expect, test } from "vitest";
+import { openTestBackend, type TestBackend } from "../backend/testing";
+import { sampleRestaurant } from "./sample-restaurant";
+
+type Sample = Awaited<ReturnType<typeof sampleRestaurant>>;
+type Client = Awaited<ReturnType<Sample["as"]>>;
+
+let back: TestBackend;
+let place: Sample;
+let till: Client;
+let soup: string;
+
+beforeAll(async () => {
+  back = await openTestBackend();
+});
+afterAll(() => back.close());
+
+let count = 0;
+beforeEach(async () => {
+  count += 1;
+  place = await sampleRestaurant(back, `House ${count}`, {
+    payments: { upi: { vpa: "house@bank", merchant_name: "Chai & Co" } },
+  });
+  till = await place.as("cashier");
+  soup = await place.dish("Soup", 100);
+});
+
+async function orderOf(qty: number, more: Record<string, unknown> = {}) {
+  const order = await till
+    .from("orders")
+    .insert({ restaurant_id: place.id, ...more })
+    .select()
+    .single()
+    .throwOnError();
+  await till
+    .from("order_items")
+    .insert({ order_id: order.data.id, restaurant_id: place.id, menu_item_id: soup, qty })
+    .throwOnError();
+  await till.rpc("send_to_kitchen", { p_order: order.data.id }).throwOnError();
+  return order.data.id as string;
+}
+const stateOf = async (order: string) =>
+  (await back.sql("select status, tip_total::float as tips from orders where id = $1", [order]))[0];
+const paid = (order: string) =>
+  back.sql(
+    "select method, amount::float, excess::float from payments where order_id = $1 order by created_at",
+    [order],
+  );
+const linesOf = (order: string) =>
+  back.sql("select distinct status from order_items where order_id = $1", [order]);
+
+test("two tenders close a bill; a repeated one changes nothing", async () => {
+  const table = await place.table("T1");
+  const order = await orderOf(1, { table_id: table });
+  const half = { p_order: order, p_method: "cash", p_amount: 50, p_tip: 5, p_tendered: 60 };
+
+  const first = await till.rpc("pay_order", { ...half, p_idempotency_key: "a" });
+  expect(first.data).toMatchObject({ change: 5, balance: 50, closed: false });
+  const second = await till.rpc("pay_order", { ...half, p_method: "card", p_idempotency_key: "b" });
+  expect(second.data).toMatchObject({ change: 0, balance: 0, closed: true });
+  const again = await till.rpc("pay_order", { ...half, p_idempotency_key: "b" });
+  expect(again.data).toEqual({ payment_id: second.data.payment_id, duplicate: true });
+
+  expect(await stateOf(order)).toEqual({ status: "paid", tips: 10 });
+  expect(await paid(order)).toHaveLength(2);
+  expect(await linesOf(order)).toEqual([{ status: "served" }]);
+  const [{ status } = {}] = await back.sql("select status from dining_tables where id = $1", [
+    table,
+  ]);
+  expect(status).toBe("needs_cleaning");
+});
+
+test.each([
+  { change: { p_amount: 100.01 }, error: "Amount exceeds balance due (100.00)" },
+  { change: { p_amount: 0 }, error: "Amount must be positive" },
+  { change: { p_method: "cheque" }, error: "Invalid payment method" },
+  {
+    change: { p_tip: 5, p_tendered: 104.99 },
+    error: "Tendered amount is less than the amount due",
+  },
+  { change: { p_tip: -5 }, error: "A tip cannot be negative" },
+])("a tender is refused: $error", async ({ change, error }) => {
+  const order = await orderOf(1);
+  const tender = { p_order: order, p_method: "cash", p_amount: 100, ...change };
+  expect((await till.rpc("pay_order", tender)).error?.message).toBe(error);
+  expect(await paid(order)).toEqual([]);
+});
+
+test("only the till of the same restaurant takes money, and nobody writes a payment by hand", async () => {
+  const order = await orderOf(1);
+  const tender = { p_order: order, p_method: "cash", p_amount: 100 };
+  const kitchen = await place.as("kitchen");
+  expect((await kitchen.rpc("pay_order", tender)).error?.code).toBe("42501");
+  const neighbour = await (await sampleRestaurant(back, `Next ${count}`)).as("manager");
+  expect((await neighbour.rpc("pay_order", tender)).error?.message).toBe("Order not found");
+  const row = { order_id: order, restaurant_id: place.id, method: "cash", amount: 100 };
+  expect((await till.from("payments").insert(row)).error?.code).toBe("42501");
+});
+
+test("food that is paid before cooking stays with the kitchen", async () => {
+  await back.sql("update restaurants set settings = $2 where id = $1", [
+    place.id,
+    JSON.stringify({
+      workflows: { takeaway: [{ id: "ordering" }, { id: "billing" }, { id: "kitchen" }] },
+    }),
+  ]);
+  const order = await orderOf(1, { channel: "takeaway" });
+  await till.rpc("pay_order", { p_order: order, p_method: "cash", p_amount: 100 }).throwOnError();
+  expect(await stateOf(order)).toMatchObject({ status: "paid" });
+  expect(await linesOf(order)).toEqual([{ status: "new" }]);
+});
+
+test("a UPI collection is shown, confirmed by staff and counted once", async () => {
+  const order = await orderOf(1);
+  const start = await till.rpc("pos_initiate_upi_payment", {
+    p_order_id: order,
+    p_amount: 40,
+    p_tip: 2.5,
+  });
+  expect(start.data).toMatchObject({ total_charged: 42.5, expires_in_sec: 300, is_demo: false });
+  expect(start.data).not.toHaveProperty("expected_bank_utr");
+  expect(start.data.upi_uri).toMatch(
+    /^upi:\/\/pay\?pa=house%40bank&pn=Chai%20%26%20Co&mc=5812&am=42\.5&cu=INR&tr=UPI-\w{8}-1&tn=Bill%201$/,
+  );
+  const id = { p_transaction_id: start.data.transaction_id };
+  expect((await till.rpc("pos_check_upi_transaction_status", id)).data.status).toBe("pending");
+  const fake = await till.rpc("pos_simulate_customer_upi_webhook", {
+    ...id,
+    p_provider_app: "GPay",
+  });
+  expect(fake.error?.message).toBe("Payments are simulated in demo restaurants only");
+
+  const confirm = { ...id, p_utr_number: "412345678901" };
+  const [one, two] = await Promise.all([
+    till.rpc("pos_confirm_payment_transaction", confirm),
+    till.rpc("pos_confirm_payment_transaction", confirm),
+  ]);
+  expect([one.data.remaining_balance, two.data.remaining_balance]).toEqual([60, 60]);
+  expect(await paid(order)).toEqual([{ method: "upi", amount: 40, excess: 0 }]);
+
+  const next = await till.rpc("pos_initiate_upi_payment", { p_order_id: order, p_amount: 60 });
+  const reused = { p_transaction_id: next.data.transaction_id, p_utr_number: "412345678901" };
+  expect((await till.rpc("pos_confirm_payment_transaction", reused)).error?.message).toBe(
+    "The reference 412345678901 has already settled another payment",
+  );
+});
+
+test("money for a bill that was closed meanwhile is kept and marked as owed to the guest", async () => {
+  const order = await orderOf(1);
+  const start = await till.rpc("pos_initiate_upi_payment", { p_order_id: order, p_amount: 100 });
+  await till.rpc("pay_order", { p_order: order, p_method: "cash", p_amount: 100 }).throwOnError();
+  const id = { p_transaction_id: start.data.transaction_id };
+  await till.rpc("pos_confirm_payment_transaction", id).throwOnError();
+  expect(await paid(order)).toEqual([
+    { method: "cash", amount: 100, excess: 0 },
+    { method: "upi", amount: 100, excess: 100 },
+  ]);
+});
+
+test("without an address UPI is not configured; a demo restaurant simulates it", async () => {
+  const order = await orderOf(1);
+  const start = { p_order_id: order, p_amount: 100 };
+  await back.sql("update restaurants set settings = '{}' where id = $1", [place.id]);
+  expect((await till.rpc("pos_initiate_upi_payment", start)).error?.message).toMatch(
+    /^UPI is not configured/,
+  );
+  await back.sql("update restaurants set is_demo = true where id = $1", [place.id]);
+  const { data } = await till.rpc("pos_initiate_upi_payment", start);
+  const id = { p_transaction_id: data.transaction_id };
+
+  const manager = await place.as("manager");
+  const check = (utr: string) =>
+    manager.rpc("pos_manager_crosscheck_upi_transaction", { ...id, p_entered_tx_id: utr });
+  expect((await check(data.mismatch_test_utr)).data).toMatchObject({
+    valid: false,
+    code: "VALUE_MISMATCH",
+  });
+  expect(
+    (
+      await till.rpc("pos_manager_crosscheck_upi_transaction", {
+        ...id,
+        p_entered_tx_id: "412345678901",
+      })
+    ).data,
+  ).toMatchObject({ valid: false, code: "NOT_A_MANAGER" });
+  expect((await check(data.expected_bank_utr)).data).toMatchObject({
+    valid: true,
+    remaining_balance: 0,
+  });
+  expect(await stateOf(order)).toMatchObject({ status: "paid" });
+});
+
+test("the drawer's day: one session, movements, a count that stands", async () => {
+  const open = () => till.rpc("open_cash_session", { p_restaurant: place.id, p_float: 500 });
+  const { data: session } = await open();
+  expect((await open()).error?.message).toBe("The drawer is already open");
+  const order = await orderOf(2);
+  await till
+    .rpc("pay_order", { p_order: order, p_method: "cash", p_amount: 150, p_tip: 10 })
+    .throwOnError();
+  await till.rpc("pay_order", { p_order: order, p_method: "card", p_amount: 50 }).throwOnError();
+  const move = (p_kind: string, p_amount: number, p_reason: string | null) =>
+    till.rpc("add_cash_movement", { p_restaurant: place.id, p_kind, p_amount, p_reason });
+  await move("pay_in", 20, null).throwOnError();
+  await move("safe_drop", 100, "Moved to safe").throwOnError();
+  expect((await move("pay_out", 5, " ")).error?.message).toBe("A pay out needs a reason");
+  await move("pay_out", 30.5, "Repairs").throwOnError();
+
+  const { data: report } = await till.rpc("cash_session_report", { p_session: session });
+  expect(report).toMatchObject({
+    sales: { orders: 1, gross: 200, tips: 10 },
+    payments: { cash: { count: 1, amount: 150 }, card: { count: 1, amount: 50 } },
+    cash: { sales: 150, tips: 10, pay_in: 20, pay_out: 30.5, safe_drop: 100, expected: 549.5 },
+  });
+
+  const close = { p_session: session, p_counted: 549, p_notes: "one coin fell" };
+  expect((await till.rpc("close_cash_session", close)).error?.message).toBe(
+    "A manager signs off the day",
+  );
+  const manager = await place.as("manager");
+  await manager.rpc("close_cash_session", close).throwOnError();
+  await manager.rpc("close_cash_session", { ...close, p_counted: 0 }).throwOnError();
+  const { data: day } = await till
+    .from("cash_sessions")
+    .select("status, variance, counted_cash")
+    .single();
+  expect(day).toEqual({ status: "closed", variance: -0.5, counted_cash: 549 });
+});
