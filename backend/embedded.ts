@@ -1,8 +1,9 @@
 import { PGlite, type PGliteOptions, protocol, type Transaction } from "@electric-sql/pglite";
 import { pgcrypto } from "@electric-sql/pglite/contrib/pgcrypto";
 import { type Database, ENTER_ROLE, type Query, roleSettings, type Text } from "./database";
+import { PreparedStatements } from "./prepared";
 
-const { parse, bind, execute, sync } = protocol.serialize;
+const { parse, bind, execute, close, sync } = protocol.serialize;
 
 /** Opens the embedded database: in memory, or in the place that `dataDir` names. */
 export async function openEmbedded(options: PGliteOptions = {}): Promise<EmbeddedDatabase> {
@@ -13,24 +14,32 @@ export async function openEmbedded(options: PGliteOptions = {}): Promise<Embedde
 export type EmbeddedDatabase = Database & { engine: PGlite };
 
 function embeddedDatabase(engine: PGlite): Database {
+  const prepared = new PreparedStatements();
+
+  function statement(role: string, sql: string, values: Text[]): Uint8Array[] {
+    const { name, isNew } = prepared.find(role, sql);
+    const steps = [bind({ statement: name, values }), execute({})];
+    return isNew ? [parse({ name, text: sql }), ...steps] : steps;
+  }
+
   return {
     transaction: (work) => engine.transaction((transaction) => work(queryOf(transaction))),
 
     // The statements travel in one message, which PostgreSQL treats as one transaction.
     run: (caller, sql, params) =>
       engine._runExclusiveTransaction(async () => {
-        const { messages } = await engine.execProtocol(
-          join([
-            parse({ text: ENTER_ROLE }),
-            bind({ values: roleSettings(caller) }),
-            execute({}),
-            parse({ text: sql }),
-            bind({ values: params }),
-            execute({}),
-            sync(),
-          ]),
-          { syncToFs: !caller.readOnly },
-        );
+        const message = join([
+          ...prepared.takeOutdated().map((name) => close({ type: "S", name })),
+          ...statement("", ENTER_ROLE, roleSettings(caller)),
+          ...statement(caller.role, sql, params),
+          sync(),
+        ]);
+        const { messages } = await engine
+          .execProtocol(message, { syncToFs: !caller.readOnly })
+          .catch((error) => {
+            prepared.forget(caller.role, sql);
+            throw error;
+          });
         const answer = messages.findIndex((message) => message.name === "commandComplete") + 1;
         return messages
           .slice(answer)

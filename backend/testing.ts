@@ -5,6 +5,7 @@ import { readSchema } from "../database/files";
 import { createBackend } from "./app";
 import type { Database } from "./database";
 import { openEmbedded } from "./embedded";
+import { openPostgres } from "./postgres";
 
 const schema = readSchema();
 const imageFolder = new URL("../node_modules/.cache/test-databases/", import.meta.url);
@@ -73,7 +74,13 @@ export async function openTestBackend() {
 
 export type TestBackend = Awaited<ReturnType<typeof openTestBackend>>;
 
-async function openTestDatabase(): Promise<Database> {
+/** With `TEST_DATABASE_URL` the same tests run on a real server, each file in a database of its own. */
+function openTestDatabase(): Promise<Database> {
+  const server = process.env.TEST_DATABASE_URL;
+  return server ? openOnServer(server) : openInMemory();
+}
+
+async function openInMemory(): Promise<Database> {
   const image = new URL(`${fingerprintOf(schema)}.tar`, imageFolder);
   const stored = await readFile(image).catch(() => null);
   if (stored) return openEmbedded({ loadDataDir: new Blob([new Uint8Array(stored)]) });
@@ -87,4 +94,36 @@ async function openTestDatabase(): Promise<Database> {
   await writeFile(draft, new Uint8Array(await dump.arrayBuffer()));
   await rename(draft, image);
   return database;
+}
+
+async function openOnServer(server: string): Promise<Database> {
+  const addressOf = (name: string) => Object.assign(new URL(server), { pathname: `/${name}` }).href;
+  const template = `test_${fingerprintOf(schema)}`;
+  const name = `test_${crypto.randomUUID().replaceAll("-", "")}`;
+  const admin = await openPostgres(server, { connections: 1 });
+
+  const existing = await admin.transaction((query) =>
+    query("select from pg_database where datname = $1", [template]),
+  );
+  if (!existing.rows.length) {
+    await admin.exec(`create database ${name}`);
+    const draft = await openPostgres(addressOf(name), { connections: 1 });
+    await applyMigrations(draft, schema);
+    await draft.close();
+    // Another test file may have been faster: then its template serves both.
+    await admin
+      .exec(`alter database ${name} rename to ${template}`)
+      .catch(() => admin.exec(`drop database ${name}`));
+  }
+  await admin.exec(`create database ${name} template ${template}`);
+
+  const database = await openPostgres(addressOf(name), { connections: 4 });
+  return {
+    ...database,
+    async close() {
+      await database.close();
+      await admin.exec(`drop database ${name} with (force)`);
+      await admin.close();
+    },
+  };
 }

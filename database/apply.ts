@@ -17,7 +17,7 @@ export async function applyMigrations(database: Database, schema: Schema): Promi
   const host = await inspect(database);
   if (host.fingerprint === fingerprint) return [];
 
-  if (!host.is_supabase) await database.exec(schema.prelude);
+  if (!host.is_supabase) await preparePlainServer(database, schema.prelude);
   await database.exec(LEDGER);
   for (const { name, sql } of schema.migrations) {
     // One script is one transaction: a migration is there with its line in the ledger, or not at all.
@@ -33,6 +33,22 @@ export async function applyMigrations(database: Database, schema: Schema): Promi
     `comment on table public._migrations is ${literal(fingerprint)}; notify pgrst, 'reload schema'`,
   );
   return schema.migrations.map(({ name }) => name);
+}
+
+/**
+ * Roles belong to the whole server, where no lock reaches from one database to the next. When two
+ * databases make them at the same moment, one fails, and succeeds a moment later.
+ */
+async function preparePlainServer(database: Database, prelude: string) {
+  for (let attempt = 1; ; attempt++) {
+    try {
+      return await database.exec(`${LOCK};\n${prelude}`);
+    } catch (error) {
+      const isRace = /pg_authid|pg_auth_members|tuple concurrently updated/.test(String(error));
+      if (!isRace || attempt === 10) throw error;
+      await new Promise((resolve) => setTimeout(resolve, 20 * attempt));
+    }
+  }
 }
 
 /** Two services that start at once on one database take turns. */

@@ -1,0 +1,181 @@
+import pg from "pg";
+import { type Caller, type Database, ENTER_ROLE, roleSettings, type Text } from "./database";
+import { PreparedStatements } from "./prepared";
+
+export type PostgresOptions = { connections?: number };
+
+/** A PostgreSQL server. Connections that break are replaced; nobody need restart the service for it. */
+export async function openPostgres(
+  url: string,
+  { connections = 16 }: PostgresOptions = {},
+): Promise<Database> {
+  const settings = { connectionString: url, options: "-c timezone=UTC" };
+  const pool = new pg.Pool({ ...settings, max: connections });
+  // An idle connection that breaks is no request's problem: the pool opens another when it needs one.
+  pool.on("error", () => {});
+  const listener = new Listener(settings);
+
+  const database: Database = {
+    async transaction(work) {
+      const client = await pool.connect();
+      let failure: Error | undefined;
+      try {
+        await client.query("begin");
+        const result = await work(async (sql, params) => {
+          const { rows, rowCount } = await client.query(sql, params);
+          return { rows, affectedRows: rowCount ?? 0 };
+        });
+        await client.query("commit");
+        return result;
+      } catch (error) {
+        await client.query("rollback").catch((reason) => {
+          failure = reason;
+        });
+        throw error;
+      } finally {
+        client.release(failure);
+      }
+    },
+
+    async run(caller, sql, params) {
+      const client = await pool.connect();
+      try {
+        return await new Promise<Text[][]>((resolve, reject) => {
+          client.query(new CallerStatement(caller, sql, params, resolve, reject));
+        });
+      } finally {
+        client.release();
+      }
+    },
+
+    async exec(script) {
+      await pool.query(script);
+    },
+    listen: (channel, onMessage) => listener.add(channel, onMessage),
+    async close() {
+      await listener.close();
+      await pool.end();
+    },
+  };
+
+  await pool.query("select 1").catch(async (error) => {
+    await database.close();
+    throw error;
+  });
+  return database;
+}
+
+/** The part of the driver's connection that sends messages of the protocol. */
+type Wire = {
+  stream: { cork(): void; uncork(): void };
+  parse(message: { name: string; text: string }): void;
+  bind(message: { statement: string; values: Text[] }): void;
+  execute(message: object): void;
+  close(message: { type: "S"; name: string }): void;
+  sync(): void;
+};
+
+const preparedOf = new WeakMap<Wire, PreparedStatements>();
+
+/**
+ * Takes on the caller's role and runs a statement, all in one message. PostgreSQL treats what comes
+ * before a `sync` as one transaction, so there is no `begin` and no `commit` to wait for.
+ */
+class CallerStatement implements pg.Submittable {
+  private readonly rows: Text[][] = [];
+  private isInRole = false;
+  private prepared = new PreparedStatements();
+
+  constructor(
+    private readonly caller: Caller,
+    private readonly sql: string,
+    private readonly params: Text[],
+    private readonly resolve: (rows: Text[][]) => void,
+    private readonly reject: (error: Error) => void,
+  ) {}
+
+  submit(connection: unknown) {
+    const wire = connection as Wire;
+    this.prepared = preparedOf.get(wire) ?? this.prepared;
+    preparedOf.set(wire, this.prepared);
+
+    wire.stream.cork();
+    for (const name of this.prepared.takeOutdated()) wire.close({ type: "S", name });
+    this.send(wire, "", ENTER_ROLE, roleSettings(this.caller));
+    this.send(wire, this.caller.role, this.sql, this.params);
+    wire.sync();
+    wire.stream.uncork();
+  }
+
+  private send(wire: Wire, role: string, sql: string, values: Text[]) {
+    const { name, isNew } = this.prepared.find(role, sql);
+    if (isNew) wire.parse({ name, text: sql });
+    wire.bind({ statement: name, values });
+    wire.execute({});
+  }
+
+  handleDataRow({ fields }: { fields: Text[] }) {
+    if (this.isInRole) this.rows.push(fields);
+  }
+  handleCommandComplete() {
+    this.isInRole = true;
+  }
+  handleError(error: Error) {
+    this.prepared.forget(this.caller.role, this.sql);
+    this.reject(error);
+  }
+  /** Only now is the transaction on disk. */
+  handleReadyForQuery() {
+    this.resolve(this.rows);
+  }
+  handleRowDescription() {}
+  handleEmptyQuery() {}
+  handlePortalSuspended() {}
+}
+
+/** One connection that only listens, opened with the first listener and again whenever it breaks. */
+class Listener {
+  private readonly channels = new Map<string, Set<(payload: string) => void>>();
+  private client: Promise<pg.Client> | null = null;
+  private isClosed = false;
+
+  constructor(private readonly settings: pg.ClientConfig) {}
+
+  async add(channel: string, onMessage: (payload: string) => void) {
+    const listeners = this.channels.get(channel) ?? new Set();
+    this.channels.set(channel, listeners.add(onMessage));
+    this.client ??= this.connect();
+    await (await this.client).query(`listen ${pg.escapeIdentifier(channel)}`);
+    return async () => {
+      listeners.delete(onMessage);
+    };
+  }
+
+  async close() {
+    this.isClosed = true;
+    await (await this.client)?.end();
+  }
+
+  private async connect(): Promise<pg.Client> {
+    while (true) {
+      const client = new pg.Client(this.settings);
+      client.on("notification", ({ channel, payload = "" }) => {
+        for (const onMessage of this.channels.get(channel) ?? []) onMessage(payload);
+      });
+      client.on("error", () => {});
+      try {
+        await client.connect();
+        for (const channel of this.channels.keys()) {
+          await client.query(`listen ${pg.escapeIdentifier(channel)}`);
+        }
+        client.on("end", () => {
+          if (!this.isClosed) this.client = this.connect();
+        });
+        return client;
+      } catch (error) {
+        if (this.isClosed) throw error;
+        await new Promise((resolve) => setTimeout(resolve, 1000));
+      }
+    }
+  }
+}
