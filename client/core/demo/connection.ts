@@ -1,9 +1,135 @@
-/** The sandbox answers below this address, which no request ever leaves the page for. */
-export const sandboxAddress = "http://sandbox.invalid";
-export const sandboxKey = "sandbox";
+import { getAppMode } from "../app-mode";
+import { type Answer, channels, type Hello, type News, type Question } from "./messages";
+import { hasEnded, readDemoSession, writeDemoSession } from "./session";
 
-export const sandboxFetch: typeof fetch = async () => {
-  throw new Error(
-    "Instant Demo could not be initialized in this browser. Shared demo accounts are never used as a fallback.",
-  );
+export const PUBLIC_DEMO_SESSION_ENDED_EVENT = "dizodad:public-demo-session-ended";
+
+/** The demo's back end answers below this address; no request to it leaves the browser. */
+export const sandboxAddress = "http://demo.invalid";
+export const sandboxKey = "demo";
+/** This tab's name among the tabs of the browser. */
+export const tab = Math.random().toString(36).slice(2);
+
+type Pending = {
+  question: Question;
+  sentTo?: string;
+  resolve(response: Response): void;
+  reject(error: Error): void;
 };
+
+let connection: ReturnType<typeof connect> | undefined;
+
+/** The `fetch` of the demo's clients. */
+export const sandboxFetch: typeof fetch = async (input, init) => {
+  const request = new Request(input, init);
+  const hasBody = request.method !== "GET" && request.method !== "HEAD";
+  connection ??= connect();
+  return connection.ask({
+    url: request.url,
+    method: request.method,
+    headers: [...request.headers],
+    body: hasBody ? await request.arrayBuffer() : null,
+  });
+};
+
+function connect() {
+  const pending = new Map<number, Pending>();
+  const questions = new BroadcastChannel(channels.questions);
+  const news = new BroadcastChannel(channels.news);
+  const answers = new BroadcastChannel(channels.answers(tab));
+  let worker: string | undefined;
+  let count = 0;
+
+  news.onmessage = ({ data }: MessageEvent<News>) => {
+    if ("endedBy" in data) {
+      if (data.endedBy !== tab) announceEnd();
+      return;
+    }
+    worker = data.worker;
+    for (const waiting of pending.values()) send(waiting);
+  };
+  answers.onmessage = ({ data }: MessageEvent<Answer>) => {
+    const waiting = pending.get(data.id);
+    pending.delete(data.id);
+    if ("error" in data) waiting?.reject(new Error(data.error));
+    else waiting?.resolve(new Response(data.body, data));
+  };
+
+  startWorker((error) => {
+    for (const { reject } of pending.values()) reject(error);
+    pending.clear();
+  });
+  questions.postMessage({ hello: tab } satisfies Hello);
+  watchSession();
+
+  function send(waiting: Pending) {
+    if (!worker || waiting.sentTo === worker) return;
+    const isRead = waiting.question.body === null;
+    if (waiting.sentTo && !isRead) {
+      // Its worker closed with its tab: whether the write arrived is as uncertain as after a lost connection.
+      pending.delete(waiting.question.id);
+      waiting.reject(new TypeError("Failed to fetch"));
+      return;
+    }
+    waiting.sentTo = worker;
+    questions.postMessage(waiting.question);
+  }
+
+  return {
+    ask: (question: Omit<Question, "id" | "tab">) =>
+      new Promise<Response>((resolve, reject) => {
+        const id = ++count;
+        const waiting = { question: { ...question, id, tab }, resolve, reject };
+        pending.set(id, waiting);
+        send(waiting);
+      }),
+  };
+}
+
+/** One worker serves all tabs. Browsers without shared ones get one for each tab, of which one is on duty. */
+function startWorker(onError: (error: Error) => void) {
+  const fail = (event: ErrorEvent) =>
+    onError(new Error(event.message || "The demo could not start in this browser"));
+  if (typeof SharedWorker === "function") {
+    const worker = new SharedWorker(new URL("./worker.ts", import.meta.url), {
+      type: "module",
+      name: "demo",
+    });
+    worker.onerror = fail;
+  } else {
+    const worker = new Worker(new URL("./worker.ts", import.meta.url), { type: "module" });
+    worker.onerror = fail;
+  }
+}
+
+/** Notes every half minute that a tab is open, and ends the session when its time is up. */
+function watchSession() {
+  check(true);
+  setInterval(check, 30_000);
+
+  function check(isOpening = false) {
+    const session = readDemoSession();
+    if (!session) return;
+    const now = Date.now();
+    // A laptop that slept with the demo open has not left it: only a page that opens looks at the pause.
+    const seenAt = isOpening ? session.seenAt : now;
+    if (hasEnded({ ...session, seenAt }, now)) void endSession().finally(announceEnd);
+    else writeDemoSession({ ...session, seenAt: now });
+  }
+}
+
+export async function endSession() {
+  writeDemoSession(null);
+  await sandboxFetch(`${sandboxAddress}/session`, { method: "DELETE", body: tab });
+}
+
+function announceEnd() {
+  window.dispatchEvent(new Event(PUBLIC_DEMO_SESSION_ENDED_EVENT));
+}
+
+// A visitor who closed the demo and now opens the real restaurant: the demo's data is due for deletion.
+const left = readDemoSession();
+if (left && getAppMode() !== "public-demo" && hasEnded(left, Date.now())) {
+  writeDemoSession(null);
+  indexedDB.deleteDatabase("dizodad.demo");
+}

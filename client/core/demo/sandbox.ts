@@ -1,22 +1,40 @@
-import { sandboxFetch } from "./connection";
+import { setAppMode } from "../app-mode";
+import { endSession, sandboxAddress, sandboxFetch } from "./connection";
+import { publicDemoProvider } from "./provider";
+import { writeDemoSession } from "./session";
 
-export const PUBLIC_DEMO_SESSION_ENDED_EVENT = "dizodad:public-demo-session-ended";
+export { PUBLIC_DEMO_SESSION_ENDED_EVENT } from "./connection";
+
+const session = `${sandboxAddress}/session`;
+
+/** Loads the demo ahead of the choice of a role, which then opens at once. */
+export function preparePublicDemo() {
+  // Whoever chooses a role hears of a failure then.
+  sandboxFetch(session).catch(() => undefined);
+}
 
 export async function startDemoPersona(
   username: string,
 ): Promise<{ error?: string; defaultGuestQrToken?: string }> {
-  await sandboxFetch(`sandbox:start/${username}`);
-  return {};
+  const response = await sandboxFetch(session, { method: "POST", body: username });
+  const started = await response.json();
+  if (started.error) return { error: started.error };
+
+  writeDemoSession({ startedAt: started.startedAt, seenAt: Date.now() });
+  const { error } = started.session
+    ? await publicDemoProvider.auth.setSession(started.session)
+    : await publicDemoProvider.auth.signOut({ scope: "local" });
+  if (error) return { error: error.message };
+  setAppMode("public-demo");
+  return { defaultGuestQrToken: started.defaultGuestQrToken };
 }
 
+/** Everybody keeps their sign-in; the data are as at the start. */
 export async function resetPublicDemo() {
-  await sandboxFetch("sandbox:reset");
+  await sandboxFetch(session, { method: "PUT", body: "" });
 }
 
+/** Deletes the session's data, before the caller signs out. */
 export async function endPublicDemoSession() {
-  await sandboxFetch("sandbox:end");
-}
-
-export function publicDemoMediaUrl(_bucket: string, _path: string): string | null {
-  return null;
+  await endSession();
 }

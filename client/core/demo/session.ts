@@ -1,18 +1,16 @@
-/** The public demo's session as the tabs of one browser see it. Its data lies in the sandbox. */
+/** The public demo's session as the tabs of one browser know it. Its data lies with the worker. */
 export type DemoSession = {
-  id: string;
   startedAt: number;
   /** When a tab of the demo was last known to be open. */
   seenAt: number;
-  defaultGuestQrToken: string;
 };
 
-export const maxAge = 3 * 60 * 60_000;
-export const maxIdle = 20 * 60_000;
+const maxAge = 3 * 60 * 60_000;
+const maxPause = 20 * 60_000;
 const storageKey = "dizodad.demo-session";
 
 export function hasEnded(session: DemoSession, now: number) {
-  return now - session.startedAt >= maxAge || now - session.seenAt >= maxIdle;
+  return now - session.startedAt >= maxAge || now - session.seenAt >= maxPause;
 }
 
 export function readDemoSession(): DemoSession | null {

@@ -1,0 +1,28 @@
+/**
+ * How the tabs of one browser talk to the one worker that runs the demo's back end. The tabs share it, so an
+ * order placed in one of them rings in another.
+ */
+export const channels = {
+  /** From the tabs to the worker. */
+  questions: "dizodad.demo.questions",
+  /** From the worker to all tabs. */
+  news: "dizodad.demo.news",
+  /** From the worker to one tab. */
+  answers: (tab: string) => `dizodad.demo.answers.${tab}`,
+};
+
+export type Question = {
+  tab: string;
+  id: number;
+  url: string;
+  method: string;
+  headers: [string, string][];
+  body: ArrayBuffer | null;
+};
+export type Answer = { id: number } & (
+  | { status: number; headers: [string, string][]; body: ArrayBuffer | null }
+  | { error: string }
+);
+/** A tab that has just opened asks who is there. */
+export type Hello = { hello: string };
+export type News = { worker: string } | { endedBy: string };

@@ -1,0 +1,169 @@
+import { PGlite } from "@electric-sql/pglite";
+import bundleUrl from "@electric-sql/pglite/pglite.data?url";
+import wasmUrl from "@electric-sql/pglite/pglite.wasm?url";
+import { createBackend } from "../../../backend/app";
+import { openSession } from "../../../backend/auth/sessions";
+import { openEmbedded } from "../../../backend/embedded";
+import { filesystemOf, unpackImage } from "../../../backend/image";
+import { type KeptSession, openJournal } from "./journal";
+import type { News } from "./messages";
+import { shiftInstants } from "./shift";
+
+/** What the demo's database says about itself. */
+export type AboutDemo = { id: string; builtAt: string; defaultGuestQrToken: string };
+
+type Sandbox = Awaited<ReturnType<typeof open>>;
+
+const journal = openJournal();
+const engineParts = loadEngine();
+let sandbox: Promise<Sandbox> | undefined;
+let startedAt: number | undefined;
+
+/** The demo's back end, and below it what the page asks about the session itself. */
+export async function answerQuestion(request: Request, tell: (news: News) => void) {
+  const { pathname } = new URL(request.url);
+  if (pathname !== "/session") {
+    const { backend, anonKey } = await current();
+    if (startedAt === undefined) {
+      return Response.json({ message: "This demo session has ended" }, { status: 401 });
+    }
+    const isGuest = request.headers.get("authorization") === "Bearer demo";
+    if (isGuest) request.headers.set("authorization", `Bearer ${anonKey}`);
+    const response = await backend.fetch(request);
+    if (request.method !== "GET" && request.method !== "HEAD") void save();
+    return response;
+  }
+
+  switch (request.method) {
+    case "GET":
+      await current();
+      return Response.json({ startedAt });
+    case "POST":
+      return Response.json(await startSession(await request.text()));
+    case "PUT":
+      await resetSession();
+      return new Response(null, { status: 204 });
+    default:
+      await endSession();
+      tell({ endedBy: await request.text() });
+      return new Response(null, { status: 204 });
+  }
+}
+
+function current() {
+  sandbox ??= open();
+  sandbox.catch(() => {
+    sandbox = undefined;
+  });
+  return sandbox;
+}
+
+async function startSession(username: string) {
+  const { backend, database, about } = await current();
+  const isGuest = username === "guest.qr";
+  const session = await database.transaction(async (query) => {
+    const { rows } = await query("select id from auth.users where split_part(email, '@', 1) = $1", [
+      username,
+    ]);
+    return rows[0] && openSession(query, backend.tokens, String(rows[0].id));
+  });
+  if (!session && !isGuest) return { error: "This demo role is not available." };
+
+  if (startedAt === undefined) {
+    startedAt = Date.now();
+    await keep();
+  }
+  return { startedAt, session, defaultGuestQrToken: about.defaultGuestQrToken };
+}
+
+/** Everybody stays signed in: the people of the demo and their sessions outlast its data. */
+async function resetSession() {
+  const { database, engine, jwtSecret } = await current();
+  const { rows } = await engine.query<{ all: string }>(
+    "select coalesce(jsonb_agg(s), '[]')::text as all from auth.sessions s",
+  );
+  await (await journal).clear();
+  await database.close();
+  sandbox = open(jwtSecret);
+  const fresh = await current();
+  await fresh.engine.query(
+    "insert into auth.sessions select * from jsonb_populate_recordset(null::auth.sessions, $1::jsonb)",
+    [rows[0]?.all],
+  );
+  await keep();
+}
+
+async function endSession() {
+  startedAt = undefined;
+  await (await journal).clear();
+  const ended = sandbox;
+  sandbox = undefined;
+  await (await ended)?.database.close();
+}
+
+async function open(jwtSecret: string = crypto.getRandomValues(new Uint32Array(8)).join("-")) {
+  const [{ about, files }, parts, kept] = await Promise.all([
+    loadImage(),
+    engineParts,
+    journal.then((it) => it.read()),
+  ]);
+  // After an update of the page the image is another one, and the kept changes no longer fit it.
+  const session = kept?.imageId === about.id ? kept : undefined;
+  if (session) await (await journal).restore(session, files);
+
+  const database = await openEmbedded({
+    ...parts,
+    fs: filesystemOf(files),
+    startParams: [...PGlite.defaultStartParams, "-c", "full_page_writes=off"],
+  });
+  if (session) startedAt = session.startedAt;
+  else await database.transaction((query) => shiftInstants(query, about.builtAt));
+
+  const secret = session?.jwtSecret ?? jwtSecret;
+  const backend = createBackend({ database, jwtSecret: secret, issuer: "public-demo" });
+  const anonKey = backend.tokens.sign({ role: "anon" }, 24 * 3600);
+  return { database, engine: database.engine, backend, anonKey, about, jwtSecret: secret };
+}
+
+async function keep() {
+  if (startedAt === undefined) return;
+  const { engine, about, jwtSecret } = await current();
+  const session: Omit<KeptSession, "control" | "segmentSize"> = {
+    imageId: about.id,
+    jwtSecret,
+    startedAt,
+  };
+  await (await journal).start(engine, session);
+  void save();
+}
+
+let saving: Promise<void> | undefined;
+
+/** Writes that arrive while one is being saved are saved together after it. */
+async function save() {
+  await saving;
+  saving ??= (async () => {
+    const { engine } = await current();
+    if (startedAt !== undefined) await (await journal).save(engine);
+  })().finally(() => {
+    saving = undefined;
+  });
+  await saving;
+}
+
+async function loadImage() {
+  const response = await fetch("/demo-database/image.bin");
+  if (!response.ok || !response.body) throw new Error("The demo's data could not be loaded");
+  const unpacked = response.body.pipeThrough(new DecompressionStream("gzip"));
+  return unpackImage<AboutDemo>(new Uint8Array(await new Response(unpacked).arrayBuffer()));
+}
+
+async function loadEngine() {
+  const [pgliteWasmModule, fsBundle] = await Promise.all([
+    WebAssembly.compileStreaming(fetch(wasmUrl)),
+    fetch(bundleUrl).then((response) => response.blob()),
+  ]);
+  // The program that creates new databases is never needed here; an empty module saves its download.
+  const header = new Uint8Array([0, 97, 115, 109, 1, 0, 0, 0]);
+  return { pgliteWasmModule, fsBundle, initdbWasmModule: new WebAssembly.Module(header) };
+}
