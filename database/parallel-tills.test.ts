@@ -1,0 +1,234 @@
+import { afterAll, beforeAll, describe, expect, test } from "vitest";
+import { expectedTotals, seededRandom } from "./expected-totals";
+import { openRealDatabase, type RealDatabase, serverUrl } from "./real-postgres";
+
+const TILLS = 24;
+const STEPS = 250;
+
+describe.skipIf(!serverUrl)("many tills at once", () => {
+  let db: RealDatabase;
+  let restaurant: string;
+  const staff = { role: "authenticated" as const, sub: "" };
+  let tables: string[];
+  let dishes: string[];
+
+  beforeAll(async () => {
+    db = await openRealDatabase(TILLS + 2);
+    const [made] = await db.sql<{ id: string; user_id: string }>(
+      `with client as (insert into clients (name) values ('Busy') returning id),
+        place as (insert into restaurants (client_id, name) select id, 'Busy' from client returning id),
+        person as (insert into auth.users (email) values ('manager@test.local') returning id),
+        member as (insert into memberships (user_id, restaurant_id, role)
+          select person.id, place.id, 'manager' from person, place)
+      select place.id, person.id as user_id from place, person`,
+    );
+    restaurant = made?.id as string;
+    staff.sub = made?.user_id as string;
+    const rows = await db.sql<{ id: string }>(
+      `with plan as (insert into floor_plans (restaurant_id, name) values ($1, 'Main') returning id)
+      insert into dining_tables (restaurant_id, floor_plan_id, label, qr_token)
+      select $1, plan.id, 'T' || n, 'token' || n from plan, generate_series(1, 8) n returning id`,
+      [restaurant],
+    );
+    tables = rows.map((row) => row.id);
+    const menu = await db.sql<{ id: string }>(
+      `insert into menu_items (restaurant_id, name, price, stock_qty)
+      select $1, 'Dish ' || n, n * 33.33, case when n <= 3 then 10 ^ n end from generate_series(1, 8) n returning id`,
+      [restaurant],
+    );
+    dishes = menu.map((row) => row.id);
+  }, 60_000);
+  afterAll(() => db?.close());
+
+  test("guests who order together at a free table share one bill", async () => {
+    const [line] = [{ menu_item_id: dishes[7], qty: 1 }];
+    for (const token of ["token1", "token2", "token3"]) {
+      const placed = await Promise.all(
+        Array.from({ length: 8 }, () =>
+          db.as({ role: "anon" }, "select qr_place_order($1, $2) ->> 'order_no' as no", [
+            token,
+            JSON.stringify([line]),
+          ]),
+        ),
+      );
+      expect(new Set(placed.map(([row]) => row?.no)).size).toBe(1);
+    }
+    const [sum] = await db.sql("select sum(total)::float as total from orders");
+    expect(sum).toEqual({ total: 24 * 266.64 });
+  });
+
+  test("a double tap sends a round, and counts its stock, once", async () => {
+    const [order] = await db.as(
+      staff,
+      "insert into orders (restaurant_id) values ($1) returning id",
+      [restaurant],
+    );
+    await db.as(
+      staff,
+      "insert into order_items (restaurant_id, order_id, menu_item_id, qty) values ($1, $2, $3, 5)",
+      [restaurant, order?.id, dishes[2]],
+    );
+    const before = await db.sql("select stock_qty::int as n from menu_items where id = $1", [
+      dishes[2],
+    ]);
+    const sent = await Promise.all(
+      Array.from({ length: 10 }, () =>
+        db.as(staff, "select send_to_kitchen($1) as n", [order?.id]),
+      ),
+    );
+    expect(sent.map(([row]) => Number(row?.n)).sort()).toEqual([0, 0, 0, 0, 0, 0, 0, 0, 0, 1]);
+    const after = await db.sql("select stock_qty::int as n from menu_items where id = $1", [
+      dishes[2],
+    ]);
+    expect(Number(before[0]?.n) - Number(after[0]?.n)).toBe(5);
+  });
+
+  test("thousands of mixed actions lose nothing and never lock each other out", async () => {
+    const refusals = new Map<string, number>();
+    const faults: string[] = [];
+    const id = async (text: string, params: unknown[] = []) =>
+      (await db.sql<{ id: string }>(`${text} order by random() limit 1`, params))[0]?.id;
+    // All crowd around the few newest orders.
+    const openOrder = () =>
+      id(`select id from (select id from orders where status not in ('paid', 'cancelled')
+        order by order_no desc limit 6) newest`);
+    const line = (status: string) => id("select id from order_items where status = $1", [status]);
+
+    const actions: ((random: ReturnType<typeof seededRandom>) => Promise<unknown>)[] = [
+      (random) =>
+        db.as(staff, "insert into orders (restaurant_id, table_id) values ($1, $2)", [
+          restaurant,
+          random.chance(0.7) ? random.pick(tables) : null,
+        ]),
+      // A large party takes several tables, named in any order.
+      (random) =>
+        db.as(staff, "insert into orders (restaurant_id, table_id) select $1, unnest($2::uuid[])", [
+          restaurant,
+          [random.pick(tables), random.pick(tables), random.pick(tables)],
+        ]),
+      ...Array.from(
+        { length: 5 },
+        () => async (random: ReturnType<typeof seededRandom>) =>
+          db.as(
+            staff,
+            "insert into order_items (restaurant_id, order_id, menu_item_id, qty) select $1, $2, unnest($3::uuid[]), $4",
+            [
+              restaurant,
+              await openOrder(),
+              random.chance(0.5)
+                ? [random.pick(dishes)]
+                : [random.pick(dishes), random.pick(dishes)],
+              random.number(1, 4),
+            ],
+          ),
+      ),
+      async (random) =>
+        db.as(staff, "update order_items set qty = $1 where id = $2", [
+          random.number(1, 5),
+          await line("draft"),
+        ]),
+      async () => db.as(staff, "delete from order_items where id = $1", [await line("draft")]),
+      async () => db.as(staff, "select send_to_kitchen($1)", [await openOrder()]),
+      async () => db.as(staff, "select send_to_kitchen($1)", [await openOrder()]),
+      async () => db.as(staff, "select set_order_items_status($1, 'ready')", [await openOrder()]),
+      async () => db.as(staff, "select set_item_status($1, 'preparing')", [await line("new")]),
+      async () => db.as(staff, "select set_item_status($1, 'served')", [await line("ready")]),
+      async () => db.as(staff, "select void_item($1, 'Cold')", [await line("new")]),
+      async (random) =>
+        db.as(staff, "select apply_discount($1, $2, 'Regular')", [
+          await openOrder(),
+          random.number(0, 50),
+        ]),
+      async () => db.as(staff, "select request_bill($1)", [await openOrder()]),
+      async () => {
+        const order = await openOrder();
+        const [bill] = await db.sql("select total from orders where id = $1", [order]);
+        return db.as(staff, "select pay_order($1, 'cash', $2)", [order, bill?.total]);
+      },
+      async (random) =>
+        db.as(staff, "select move_table($1, $2)", [await openOrder(), random.pick(tables)]),
+      (random) =>
+        db.as(staff, "select move_table_order($1, $2, 1)", [
+          random.pick(tables),
+          random.pick(tables),
+        ]),
+      (random) =>
+        db.as({ role: "anon" }, "select qr_place_order($1, $2)", [
+          `token${random.number(4, 8)}`,
+          JSON.stringify([
+            { menu_item_id: random.pick(dishes) },
+            { menu_item_id: random.pick(dishes) },
+          ]),
+        ]),
+      async () =>
+        db.as(staff, "update orders set status = 'cancelled' where id = $1", [await openOrder()]),
+      async () => {
+        await db.sql("update orders set opened_at = opened_at - interval '1 hour' where id = $1", [
+          await openOrder(),
+        ]);
+        return db.as(staff, "select cleanup_empty_orders($1)", [restaurant]);
+      },
+      (random) =>
+        db.as(staff, "update dining_tables set status = 'free' where id = $1", [
+          random.pick(tables),
+        ]),
+    ];
+
+    await Promise.all(
+      Array.from({ length: TILLS }, async (_, till) => {
+        const random = seededRandom(till + 1);
+        for (let step = 0; step < STEPS; step++) {
+          try {
+            await random.pick(actions)(random);
+          } catch (error) {
+            const { code = "", message } = error as { code?: string; message: string };
+            // P0001, P0002 and 42501 are sentences for the person at the till.
+            if (["P0001", "P0002", "42501"].includes(code)) {
+              refusals.set(message, (refusals.get(message) ?? 0) + 1);
+            } else faults.push(`${code} ${message}`);
+          }
+        }
+      }),
+    );
+    if (process.env.DEBUG) console.log(refusals);
+    expect(faults).toEqual([]);
+
+    const [numbers] = await db.sql(
+      `select count(*)::int as orders, max(order_no)::int as last, count(distinct order_no)::int as different,
+        (select last_order_no::int from restaurant_counters) as counter from orders`,
+    );
+    const { orders } = numbers as { orders: number };
+    expect(numbers).toEqual({ orders, last: orders, different: orders, counter: orders });
+
+    const bills = await db.sql<{ order_no: string; lines: unknown[] } & Record<string, unknown>>(
+      `select order_no, (subtotal * 100)::int as subtotal, (tax_total * 100)::int as tax_total,
+        (discount_total * 100)::int as discount_total, (total * 100)::int as total,
+        (select coalesce(jsonb_agg(jsonb_build_object('price', (unit_price * 100)::int, 'qty', qty,
+          'rate', (tax_rate * 100)::int, 'isVoid', status = 'void')), '[]') from order_items where order_id = o.id) as lines
+      from orders o`,
+    );
+    for (const { order_no, lines, ...totals } of bills) {
+      expect(totals, `order ${order_no}`).toEqual(
+        expectedTotals(lines as never, true, Number(totals.discount_total)),
+      );
+    }
+
+    // Each dish was counted down by exactly what was sent, until it ran out.
+    const stock = await db.sql<{ left: number; expected: number; is_right: boolean }>(
+      `select stock_qty::int as left, greatest(10 ^ right(m.name, 1)::int - sum(qty), 0)::int as expected,
+        m.available = (stock_qty > 0) as is_right
+      from menu_items m join order_items i on i.menu_item_id = m.id and i.sent_at is not null
+      where stock_qty is not null group by m.id order by m.name`,
+    );
+    expect(stock).toHaveLength(3);
+    for (const { left, expected, is_right } of stock) {
+      expect({ left, is_right }).toEqual({ left: expected, is_right: true });
+    }
+    // No dish slipped onto a bill after its guests had paid.
+    const unpaid = await db.sql(
+      `select order_no from orders o where status = 'paid' and total > 0.001 + (
+        select coalesce(sum(amount), 0) from payments where order_id = o.id)`,
+    );
+    expect(unpaid).toEqual([]);
+  }, 300_000);
+});
