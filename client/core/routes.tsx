@@ -219,7 +219,13 @@ export function MarketRoutes() {
   );
 }
 
-function GuardedScreen({ at, perm, anyOf, needsStockTracking, screen: Screen }: ScreenRoute) {
+export function GuardedScreen({
+  at,
+  perm,
+  anyOf,
+  needsStockTracking,
+  screen: Screen,
+}: ScreenRoute) {
   const { restaurant, role, profile } = useApp();
   // Another restaurant, person or role starts the screen afresh: nothing of the one before stays on it.
   let element: ReactNode = (
