@@ -47,6 +47,8 @@ export function createBackend({
     }
     return next();
   });
+  // The health probe asks for this.
+  app.get("/rest/v1/", (context) => context.json({}));
   app.route("/rest/v1", restRoutes({ database, maxRows }));
   app.route("/auth/v1", authRoutes({ database, tokens, ...accounts }));
 

@@ -48,13 +48,14 @@ export function callFunction(
   };
   const selection = readSelection(request.search, (key) => !values && given.includes(key));
   const reading = new Reading(catalog, statement, called.returnsSet ? maxRows : null);
-  const rows = reading.rows(new Source(relation, statement.alias()), "called", selection);
-  const total = request.prefer.has("count") ? reading.count(relation, "called", selection) : null;
-  const answer = packRows(
-    { ...request, wantsObject: request.wantsObject || !called.returnsSet },
-    rows,
-    total,
-  );
+  const rows = request.wantsBody
+    ? reading.rows(new Source(relation, statement.alias()), "called", selection)
+    : null;
+  const total =
+    request.prefer.has("count") || !request.wantsBody
+      ? reading.count(relation, "called", selection)
+      : null;
+  const answer = packRows(rows, request.wantsObject || !called.returnsSet, total);
   const source = from ? `${from}, lateral ${call}` : ` from ${call}`;
   return {
     statement,

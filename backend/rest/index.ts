@@ -20,8 +20,6 @@ export function restRoutes({ database, maxRows }: RestOptions) {
   database.listen("pgrst", () => schema.reload());
 
   app.onError((error, context) => errorResponse(error, context.var.caller.role === "anon"));
-  // The health probe asks for this.
-  app.get("/", (context) => context.json({}));
   app.on(["GET", "POST"], "/rpc/:name", (context) => answer(context, callFunction));
   app.all("/:name", (context) => answer(context, askTable));
   return app;

@@ -10,6 +10,8 @@ export type Request = {
   search: URLSearchParams;
   body: string;
   prefer: Map<string, string>;
+  /** False when the client only asks for a count, or that something be done. */
+  wantsBody: boolean;
   /** One row as an object, and an error for any other number of rows. */
   wantsObject: boolean;
 };
@@ -27,57 +29,53 @@ export type Plan = {
 export async function readRequest(context: Context): Promise<Request> {
   const { method } = context.req;
   const isRead = method === "GET" || method === "HEAD";
-  const preferences = (context.req.header("prefer") ?? "")
-    .split(",")
-    .map((one) => one.trim().split("="));
+  const header = context.req.header("prefer") ?? "";
+  const preferences = header.split(",").map((one) => one.trim().split("="));
+  const prefer = new Map(preferences.map(([name = "", value = ""]) => [name, value]));
   return {
     method,
     isRead,
     search: new URL(context.req.url).searchParams,
     body: isRead ? "" : await context.req.text(),
-    prefer: new Map(preferences.map(([name = "", value = ""]) => [name, value])),
+    prefer,
+    wantsBody: method !== "HEAD" && prefer.get("return") !== "minimal",
     wantsObject: (context.req.header("accept") ?? "").includes("vnd.pgrst.object"),
   };
 }
 
 /** Wraps the rows of an answer up in the one row of a `Plan`. */
-export function packRows(
-  { method, wantsObject }: Request,
-  rows: string,
-  total: string | null,
-): string {
+export function packRows(rows: string | null, isObject: boolean, total: string | null): string {
   const count = total ? `${total}::text` : "null";
-  if (method === "HEAD") return `select null, null, ${count}`;
-  const body = wantsObject ? "json_agg(r.*) -> 0" : "coalesce(json_agg(r.*), '[]')";
+  if (rows === null) return `select null, null, ${count}`;
+  const body = isObject ? "json_agg(r.*) -> 0" : "coalesce(json_agg(r.*), '[]')";
   return `select (${body})::text, count(*)::text, ${count} from (${rows}) r`;
 }
 
-export function respond(request: Request, plan: Plan, [body, rows, total]: Text[]): Response {
-  if (plan.status === 204)
-    return new Response(null, { status: 204, headers: rangeHeader(0, 0, total) });
-  if (plan.isValue) return jsonResponse(request, body ?? "null", plan.status);
-
-  const count = Number(rows ?? 0);
-  if (request.wantsObject && request.method !== "HEAD" && count !== 1) throw notSingular(count);
+export function respond(request: Request, plan: Plan, row: Text[]): Response {
+  const [body = null, rows = null, total = null] = row;
   const offset = plan.offset ?? 0;
+  const count = Number(rows ?? 0);
+  if (plan.isValue) return jsonResponse(request, body ?? "null", plan.status, {});
+  if (request.wantsObject && rows !== null && count !== 1) throw notSingular(count);
   if (total && offset > Number(total)) {
     const details = `An offset of ${offset} was requested, but there are only ${total} rows.`;
     throw new RestError(416, "PGRST103", "Requested range not satisfiable", details);
   }
-  const isPart = request.isRead && total && count < Number(total) && request.method !== "HEAD";
-  const status = isPart ? 206 : plan.status;
-  return jsonResponse(request, body ?? "", status, rangeHeader(offset, count, total));
+  const isPart = request.isRead && rows !== null && total && count < Number(total);
+  const range = count ? `${offset}-${offset + count - 1}` : "*";
+  const headers = { "content-range": `${range}/${total ?? "*"}` };
+  return jsonResponse(request, body, isPart ? 206 : plan.status, headers);
 }
 
-function jsonResponse(request: Request, body: string, status: number, headers = {}): Response {
+function jsonResponse(
+  request: Request,
+  body: Text,
+  status: number,
+  headers: HeadersInit,
+): Response {
   const type = request.wantsObject ? "application/vnd.pgrst.object+json" : "application/json";
-  return new Response(request.method === "HEAD" ? null : body, {
+  return new Response(request.wantsBody && status !== 204 ? body : null, {
     status,
     headers: { "content-type": `${type}; charset=utf-8`, ...headers },
   });
-}
-
-function rangeHeader(offset: number, count: number, total: Text | undefined) {
-  const range = count ? `${offset}-${offset + count - 1}` : "*";
-  return { "content-range": `${range}/${total ?? "*"}` };
 }

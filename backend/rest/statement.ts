@@ -19,6 +19,8 @@ export class Statement {
 }
 
 export function quote(name: string): string {
+  // The protocol ends a statement's text at this character, whatever stands around it.
+  if (name.includes("\0")) throw new RestError(400, "PGRST100", "A name holds a null character");
   return `"${name.replaceAll('"', '""')}"`;
 }
 

@@ -12,14 +12,21 @@ export function askTable(catalog: Catalog, name: string, request: Request, maxRo
     throw new RestError(404, "PGRST205", message);
   }
   const selection = readSelection(request.search);
-  if (!request.isRead) return writeTable(catalog, relation, request, selection);
+  if (!request.isRead) {
+    const wantsBody = request.prefer.get("return") === "representation";
+    return writeTable(catalog, relation, { ...request, wantsBody }, selection);
+  }
 
   const statement = new Statement();
   const reading = new Reading(catalog, statement, maxRows);
   const from = `public.${quote(relation.name)}`;
-  const rows = reading.rows(new Source(relation, statement.alias()), from, selection);
-  const total = request.prefer.has("count") ? reading.count(relation, from, selection) : null;
-  return { statement, sql: packRows(request, rows, total), status: 200, offset: selection.offset };
+  const isCounted = request.prefer.has("count") || !request.wantsBody;
+  const rows = request.wantsBody
+    ? reading.rows(new Source(relation, statement.alias()), from, selection)
+    : null;
+  const total = isCounted ? reading.count(relation, from, selection) : null;
+  const sql = packRows(rows, request.wantsObject, total);
+  return { statement, sql, status: 200, offset: selection.offset };
 }
 
 function writeTable(
@@ -28,29 +35,29 @@ function writeTable(
   request: Request,
   selection: Selection,
 ): Plan {
-  const { method, search, prefer, wantsObject } = request;
+  const { method, search, prefer, wantsBody, wantsObject } = request;
   const statement = new Statement();
   const reading = new Reading(catalog, statement, null);
-  const returnsRows = prefer.get("return") === "representation";
-  const status = method === "POST" ? 201 : returnsRows ? 200 : 204;
+  const status = method === "POST" ? 201 : wantsBody ? 200 : 204;
 
   const change = writeSql();
   if (!change) return { statement, sql: "select '[]', '0', '0'", status };
   const written = new Source(relation, "written");
   // What the filters chose to change need not match them afterwards.
-  const rows = returnsRows
+  const rows = wantsBody
     ? reading.rows(written, "written", { ...selection, conditions: [] })
-    : "select from written";
-  const returning = [...written.used].map(quote).join(", ") || "1 as one";
+    : null;
+  const returning =
+    [...written.used].map((name) => `target.${quote(name)}`).join(", ") || "1 as one";
   // Too many or too few rows must undo the change, so the statement itself has to fail.
   const total = wantsObject
     ? "(select case count(*) when 1 then 1 else ('single row expected, got ' || count(*))::int end from written)"
     : "(select count(*) from written)";
-  const sql = `with written as (${change} returning ${returning}) ${packRows(request, rows, total)}`;
+  const sql = `with written as (${change} returning ${returning}) ${packRows(rows, wantsObject, total)}`;
   return { statement, sql, status };
 
   function writeSql(): string | null {
-    if (method === "DELETE") return deleteSql(statement, reading, relation, selection);
+    if (method === "DELETE") return deleteSql(reading, relation, selection);
     const body = readBody(relation, request.body, search);
     if (method === "POST") return insertSql(statement, relation, body, search, prefer);
     if (method !== "PATCH") {

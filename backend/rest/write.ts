@@ -62,7 +62,7 @@ export function insertSql(
   const source = names.length
     ? `(${names.join(", ")}) select ${values.join(", ")} from ${rows}, ${recordSql(`${element}.value`, row, body.columns)}`
     : "default values";
-  return `insert into ${table} ${source}${resolution ? conflictSql(relation, body, search, resolution) : ""}`;
+  return `insert into ${table} as target ${source}${resolution ? conflictSql(relation, body, search, resolution) : ""}`;
 }
 
 function conflictSql(relation: Relation, body: Body, search: URLSearchParams, resolution: string) {
@@ -84,23 +84,18 @@ export function updateSql(
   body: Body,
   selection: Selection,
 ): string {
-  const target = new Source(relation, statement.alias());
+  const target = new Source(relation, "target");
   const row = statement.alias();
   const changes = body.columns.map(({ name }) => `${quote(name)} = ${row}.${quote(name)}`);
   const record = recordSql(`${statement.bind(body.text)}::json -> 0`, row, body.columns);
   const where = whereSql("UPDATE", reading, target, selection);
-  return `update public.${quote(relation.name)} ${target.alias} set ${changes.join(", ")} from ${record} ${where}`;
+  return `update public.${quote(relation.name)} target set ${changes.join(", ")} from ${record} ${where}`;
 }
 
-export function deleteSql(
-  statement: Statement,
-  reading: Reading,
-  relation: Relation,
-  selection: Selection,
-): string {
-  const target = new Source(relation, statement.alias());
+export function deleteSql(reading: Reading, relation: Relation, selection: Selection): string {
+  const target = new Source(relation, "target");
   const where = whereSql("DELETE", reading, target, selection);
-  return `delete from public.${quote(relation.name)} ${target.alias} ${where}`;
+  return `delete from public.${quote(relation.name)} target ${where}`;
 }
 
 /** A filter forgotten by mistake must not change a whole table. */
