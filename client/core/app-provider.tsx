@@ -1,6 +1,7 @@
 import type { Session } from "@supabase/supabase-js";
 import { type QueryClient, useQueryClient } from "@tanstack/react-query";
 import { type ReactNode, useCallback, useEffect, useMemo, useState } from "react";
+import type { Json } from "../../backend/schema";
 import { accessAt } from "./access";
 import { clearAiDemoSettings } from "./ai-demo-session";
 import {
@@ -214,7 +215,7 @@ async function storePreferences(
     queryKey,
     (profile) => profile && { ...profile, preferences: { ...profile.preferences, ...patch } },
   );
-  const { error } = await getDataProvider(mode).rpc("save_preferences", { p_patch: patch });
+  const { error } = await getDataProvider(mode).rpc("save_preferences", { p_patch: patch as Json });
   if (!error) return;
   showToast(error.message, "err");
   await cache.invalidateQueries({ queryKey });

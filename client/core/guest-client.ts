@@ -1,6 +1,7 @@
 import { PostgrestClient } from "@supabase/postgrest-js";
 import { StorageClient } from "@supabase/storage-js";
 import type { SupabaseClient } from "@supabase/supabase-js";
+import type { Database } from "../../backend/schema";
 import { getAppMode } from "./app-mode";
 import { sandboxAddress, sandboxFetch, sandboxKey } from "./demo/connection";
 import {
@@ -12,7 +13,7 @@ import {
 import { createProviderProxy } from "./provider-proxy";
 
 /** What a page without a staff sign-in may ask of the back end; staff clients can stand in for it. */
-export type GuestProvider = Pick<SupabaseClient, "from" | "rpc" | "storage">;
+export type GuestProvider = Pick<SupabaseClient<Database>, "from" | "rpc" | "storage">;
 
 const clients: Partial<Record<BackendEnvironment, GuestProvider>> = {};
 

@@ -9,9 +9,9 @@ const NO_RESTAURANTS: Restaurant[] = [];
 const NO_TEMPLATES: Record<string, string[]> = {};
 
 /** What the back end knows about the signed-in person. A part that can't be read is simply missing. */
-export function useOwnRecords(mode: AppMode, userId: string | undefined) {
+export function useOwnRecords(mode: AppMode, userId = "") {
   const provider = getDataProvider(mode);
-  const enabled = Boolean(userId);
+  const enabled = userId !== "";
   const profile = useQuery({
     queryKey: ["profile", mode, userId],
     enabled,
@@ -55,13 +55,10 @@ export function useOwnRecords(mode: AppMode, userId: string | undefined) {
 }
 
 /** The restaurant's own permission lists by role; until they are there, each role's defaults hold. */
-export function useRoleTemplates(
-  mode: AppMode,
-  restaurantId: string | undefined,
-): Record<string, string[]> {
+export function useRoleTemplates(mode: AppMode, restaurantId = ""): Record<string, string[]> {
   const { data } = useQuery({
     queryKey: ["restaurant_role_templates", mode, restaurantId],
-    enabled: Boolean(restaurantId),
+    enabled: restaurantId !== "",
     queryFn: async () => {
       const templates = getDataProvider(mode)
         .from("restaurant_role_templates")

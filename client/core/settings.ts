@@ -1,3 +1,4 @@
+import type { Json } from "../../backend/schema";
 import type { Restaurant } from "./app-context";
 import { isPlainObject } from "./plain-object";
 import { supabase } from "./supabase";
@@ -19,10 +20,10 @@ type Saved = { error: { message: string } | null; restaurant?: Restaurant };
 /** The one way in which settings are saved. The caller then invalidates `restaurants` and `settings_history`. */
 export async function saveRestaurantSettings(change: Change): Promise<Saved> {
   const { restaurantId, columns = {}, settings = {}, section = "general", summary = null } = change;
-  const target = { p_restaurant_id: restaurantId, p_columns: columns };
+  const target = { p_restaurant_id: restaurantId, p_columns: columns as Json };
   const saved = await supabase.rpc("save_restaurant_settings_deep_patch", {
     ...target,
-    p_settings_patch: settings,
+    p_settings_patch: settings as Json,
     p_section: section,
     p_summary: summary,
   });
@@ -35,10 +36,16 @@ export async function saveRestaurantSettings(change: Change): Promise<Saved> {
     .eq("id", restaurantId)
     .single();
   if (stored.error) return answer(stored);
-  const merged = deepMergeDefined(stored.data.settings ?? {}, settings);
+  const merged = deepMergeDefined(
+    isPlainObject(stored.data.settings) ? stored.data.settings : {},
+    settings,
+  );
   const sections = Object.fromEntries(Object.keys(settings).map((key) => [key, merged[key]]));
   return answer(
-    await supabase.rpc("save_restaurant_settings_patch", { ...target, p_settings_patch: sections }),
+    await supabase.rpc("save_restaurant_settings_patch", {
+      ...target,
+      p_settings_patch: sections as Json,
+    }),
   );
 }
 

@@ -1,4 +1,5 @@
 import { createClient, type SupabaseClient } from "@supabase/supabase-js";
+import type { Database } from "../../backend/schema";
 import { getAppMode } from "./app-mode";
 import { createBackendFetch } from "./backend-fetch";
 import { publicDemoProvider } from "./demo/provider";
@@ -14,7 +15,7 @@ import { createProviderProxy } from "./provider-proxy";
 export { guestClient, guestClientFor } from "./guest-client";
 
 export type DataProvider = Pick<
-  SupabaseClient,
+  SupabaseClient<Database>,
   "from" | "rpc" | "auth" | "storage" | "channel" | "removeChannel"
 >;
 
@@ -23,7 +24,7 @@ export const AUTH_STORAGE_KEYS: Record<BackendEnvironment, string> = {
   demo: "kv-sb-internal-demo-auth-v1",
 };
 
-const clients: Partial<Record<BackendEnvironment, SupabaseClient>> = {};
+const clients: Partial<Record<BackendEnvironment, SupabaseClient<Database>>> = {};
 
 export function clientFor(env: BackendEnvironment) {
   clients[env] ??= createStaffClient(env);
@@ -39,7 +40,7 @@ export function getDataProvider(mode = getAppMode()): DataProvider {
 export const supabase = createProviderProxy(getDataProvider);
 
 function createStaffClient(env: BackendEnvironment) {
-  const client: SupabaseClient = createClient(
+  const client: SupabaseClient<Database> = createClient<Database>(
     getEnvUrl(env) || unreachableAddress,
     getEnvAnonKey(env) || "missing",
     {

@@ -408,4 +408,6 @@ $$;
 
 -- What follows from here is for server functions alone: it reads or writes past the rules.
 revoke execute on function restaurant_secret, store_restaurant_secret, with_secret_hints, take_secrets,
-  mirror_upi_secret, save_settings from public, anon, authenticated;
+  mirror_upi_secret, save_settings, secret_settings, beside_secret, without_secrets, nested_value,
+  test_mode_of_keys, merge_settings, changed_part, settings_columns, settings_record, changes_only,
+  may_change_setting, is_bound_by_head_office from public, anon, authenticated;

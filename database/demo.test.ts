@@ -1,0 +1,84 @@
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { openTestBackend, type TestBackend } from "../backend/testing";
+
+let backend: TestBackend;
+const venues: Record<string, string> = {};
+
+beforeAll(async () => {
+  backend = await openTestBackend();
+  await backend.sql("insert into clients (name) values ('C')");
+  for (const [name, isDemo] of Object.entries({ demo: true, other: true, real: false })) {
+    const venue =
+      "insert into restaurants (client_id, name, is_demo) select id, $1, $2 from clients returning id";
+    const [row] = await backend.sql<{ id: string }>(venue, [name, isDemo]);
+    venues[name] = row?.id ?? "";
+    for (const [person, role] of Object.entries({ olga: "restaurant_admin", walt: "waiter" })) {
+      const member = "insert into memberships (user_id, restaurant_id, role) values ($1, $2, $3)";
+      await backend.sql(member, [await backend.userId(person), venues[name], role]);
+    }
+    await backend.sql("insert into menu_categories (restaurant_id, name) values ($1, 'Soups')", [
+      venues[name],
+    ]);
+    const dish =
+      "insert into menu_items (restaurant_id, category_id, name, price) select restaurant_id, id, 'Dal', 120 from menu_categories where restaurant_id = $1";
+    await backend.sql(dish, [venues[name]]);
+    await backend.sql("insert into orders (restaurant_id, notes) values ($1, 'first')", [
+      venues[name],
+    ]);
+  }
+});
+afterAll(() => backend.close());
+
+const content = (venue: string) =>
+  backend.sql(
+    `select r.name, (select string_agg(i.name || i.price, ',') from menu_items i where i.restaurant_id = r.id) as menu,
+       (select string_agg(o.notes || o.order_no, ',') from orders o where o.restaurant_id = r.id) as orders
+     from restaurants r where r.id = $1`,
+    [venues[venue]],
+  );
+
+test("a demo restaurant goes back to how it was delivered, and its evening is as fresh as then", async () => {
+  await backend.sql("select keep_demo_baseline($1)", [venues.demo]);
+  const delivered = await content("demo");
+  // Delivered three days ago, with an order a quarter of an hour old.
+  await backend.sql("update demo_baselines set taken_at = taken_at - interval '3 days'");
+  await backend.sql(`update demo_baselines set records = (select jsonb_agg(record || jsonb_build_object(
+    'opened_at', taken_at - interval '1 minute')) from jsonb_array_elements(records) record) where table_name = 'orders'`);
+
+  await backend.sql("update restaurants set name = 'Mine now'");
+  await backend.sql("delete from menu_items");
+  await backend.sql(
+    "insert into orders (restaurant_id, notes) select id, 'second' from restaurants",
+  );
+  const others = [await content("other"), await content("real")];
+
+  const olga = await backend.as("olga");
+  await olga.rpc("reset_demo_restaurant", { p_restaurant_id: venues.demo }).throwOnError();
+  expect(await content("demo")).toEqual(delivered);
+  expect([await content("other"), await content("real")]).toEqual(others);
+  const [order] = await backend.sql<{ age: number }>(
+    "select extract(epoch from now() - opened_at)::int as age from orders where restaurant_id = $1",
+    [venues.demo],
+  );
+  expect(order?.age).toBeGreaterThanOrEqual(60);
+  expect(order?.age).toBeLessThan(90);
+
+  // The next order is numbered on from there, by triggers that work again.
+  await backend.sql("insert into orders (restaurant_id, notes) values ($1, 'third')", [
+    venues.demo,
+  ]);
+  expect((await content("demo"))[0]?.orders).toBe("first1,third2");
+});
+
+test.each([
+  { who: "olga", venue: "real" },
+  { who: "walt", venue: "demo" },
+  { who: "stranger", venue: "demo" },
+])("$who may not reset the $venue restaurant", async ({ who, venue }) => {
+  const before = await content(venue);
+  const { error } = await (await backend.as(who)).rpc("reset_demo_restaurant", {
+    p_restaurant_id: venues[venue],
+  });
+  expect(error?.code).toBe("42501");
+  expect(await content(venue)).toEqual(before);
+});

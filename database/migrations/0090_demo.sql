@@ -1,0 +1,124 @@
+-- Demo restaurants show a believable evening whenever somebody looks, and can be put back to how
+-- they were delivered.
+
+create table if not exists demo_baselines (
+  restaurant_id uuid not null references restaurants on delete cascade,
+  table_name text not null,
+  records jsonb not null,
+  taken_at timestamptz not null default now(),
+  primary key (restaurant_id, table_name)
+);
+alter table demo_baselines enable row level security;
+revoke all on demo_baselines from anon, authenticated;
+
+-- Where a restaurant's records lie, and by which column they belong to it.
+create or replace function tables_of_restaurant() returns table (table_name text, owner_column text, insertable text)
+language sql stable as $$
+  select c.relname::text, max(a.attname) filter (where a.attname = 'restaurant_id' or c.relname = 'restaurants' and a.attname = 'id'),
+    string_agg(quote_ident(a.attname), ', ') filter (where a.attgenerated = '')
+  from pg_class c join pg_attribute a on a.attrelid = c.oid and a.attnum > 0 and not a.attisdropped
+  where c.relnamespace = 'public'::regnamespace and c.relkind = 'r' and c.relname <> 'demo_baselines'
+  group by c.relname
+  having bool_or(a.attname = 'restaurant_id' or c.relname = 'restaurants')
+$$;
+
+-- Whoever fills a demo restaurant calls this at the end.
+create or replace function keep_demo_baseline(p_restaurant uuid) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_table record;
+begin
+  delete from demo_baselines where restaurant_id = p_restaurant;
+  for v_table in select * from tables_of_restaurant() loop
+    execute format('insert into demo_baselines (restaurant_id, table_name, records)
+      select $1, %L, jsonb_agg(to_jsonb(t)) from %I t where %I = $1 having count(*) > 0',
+      v_table.table_name, v_table.table_name, v_table.owner_column) using p_restaurant;
+  end loop;
+end $$;
+
+-- Moves records from the moment they were made to now. What happened on that day stays as long ago
+-- as it was, so the kitchen's tickets are minutes old; earlier days move by whole days, so lunch
+-- stays at noon in the reports. Without a restaurant, everything moves.
+create or replace function shift_demo_instants(p_made_at timestamptz, p_restaurant uuid default null)
+returns void language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_zone text;
+  v_made date;
+  v_days integer;
+  v_day_start timestamptz;
+  v_table record;
+begin
+  select coalesce((select timezone from restaurants where p_restaurant is null or id = p_restaurant
+    group by 1 order by count(*) desc limit 1), 'UTC') into v_zone;
+  v_made := (p_made_at at time zone v_zone) - interval '4 hours';
+  v_days := ((now() at time zone v_zone) - interval '4 hours')::date - v_made;
+  v_day_start := (v_made + time '04:00') at time zone v_zone;
+
+  -- Triggers would date the records anew and count them twice.
+  perform set_config('session_replication_role', 'replica', true);
+  for v_table in
+    select format('%I.%I', n.nspname, c.relname) as name,
+      string_agg(case t.typname
+        when 'date' then format('%1$I = %1$I + $1', a.attname)
+        else format('%1$I = %1$I + case when %1$I < $3 then make_interval(days => $1) else $2 end', a.attname)
+      end, ', ') as changes,
+      string_agg(format('%I is not null', a.attname), ' or ') as any_given,
+      o.owner_column
+    from pg_attribute a
+    join pg_class c on c.oid = a.attrelid and c.relkind = 'r'
+    join pg_namespace n on n.oid = c.relnamespace and n.nspname in ('public', 'auth', 'storage')
+    join pg_type t on t.oid = a.atttypid and t.typname in ('timestamptz', 'date')
+    left join tables_of_restaurant() o on n.nspname = 'public' and o.table_name = c.relname
+    where a.attnum > 0 and not a.attisdropped and a.attgenerated = ''
+      and (p_restaurant is null or o.owner_column is not null)
+    group by name, o.owner_column
+  loop
+    execute format('update %s set %s where (%s) and %s', v_table.name, v_table.changes, v_table.any_given,
+      case when p_restaurant is null then 'true' else format('%I = $4', v_table.owner_column) end)
+    using v_days, now() - p_made_at, v_day_start, p_restaurant;
+  end loop;
+  perform set_config('session_replication_role', 'origin', true);
+end $$;
+
+create or replace function restore_demo_baseline(p_restaurant uuid) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_made_at timestamptz;
+  v_table record;
+begin
+  select min(taken_at) into v_made_at from demo_baselines where restaurant_id = p_restaurant;
+  if v_made_at is null then raise exception 'This demo restaurant has nothing to go back to'; end if;
+
+  -- Whole tables are exchanged: neither counters nor guards nor references have a say until they are.
+  perform set_config('session_replication_role', 'replica', true);
+  for v_table in
+    select t.*, b.records from tables_of_restaurant() t
+    left join demo_baselines b on b.restaurant_id = p_restaurant and b.table_name = t.table_name
+  loop
+    execute format('delete from %I where %I = $1', v_table.table_name, v_table.owner_column) using p_restaurant;
+    execute format('insert into %1$I (%2$s) overriding system value
+      select %2$s from jsonb_populate_recordset(null::%1$I, $1)', v_table.table_name, v_table.insertable)
+    using coalesce(v_table.records, '[]');
+  end loop;
+  perform shift_demo_instants(v_made_at, p_restaurant);
+end $$;
+
+create or replace function reset_demo_restaurant(p_restaurant_id uuid default null) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_restaurant uuid;
+begin
+  for v_restaurant in
+    select id from restaurants
+    where is_demo and (p_restaurant_id is null or id = p_restaurant_id) and has_restaurant_permission(id, 'settings')
+    order by id for update
+  loop
+    perform restore_demo_baseline(v_restaurant);
+  end loop;
+  if not found then
+    raise exception 'There is no demo restaurant here that you may reset' using errcode = '42501';
+  end if;
+end $$;
+
+revoke execute on function tables_of_restaurant, keep_demo_baseline, shift_demo_instants, restore_demo_baseline
+  from public, anon, authenticated;
