@@ -1,9 +1,10 @@
 import tailwindcss from "@tailwindcss/vite";
 import react from "@vitejs/plugin-react";
 import { defineConfig } from "vite";
+import { pageWeight } from "./scripts/page-weight";
 
 export default defineConfig({
-  plugins: [react(), tailwindcss()],
+  plugins: [react(), tailwindcss(), pageWeight()],
   build: { target: "es2022", outDir: "dist" },
   // PGlite finds its WebAssembly beside its own module; a pre-bundled copy would lose it.
   optimizeDeps: { exclude: ["@electric-sql/pglite"] },

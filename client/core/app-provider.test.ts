@@ -18,9 +18,26 @@ const PROBE = `
   import { useApp, useRestaurant } from "/client/core/app-context.ts";
   import { AppProvider } from "/client/core/app-provider.tsx";
   import { GuardedScreen } from "/client/core/routes.tsx";
-  import { supabase } from "/client/core/supabase.ts";
+  import { useRealtimeSync } from "/client/core/realtime-sync.ts";
+  import { clientFor, supabase } from "/client/core/supabase.ts";
 
   window.seen = [];
+  window.stale = [];
+  window.channels = [];
+  const { invalidateQueries } = QUERY_CLIENTS.live;
+  QUERY_CLIENTS.live.invalidateQueries = function (filters) {
+    window.stale.push(filters?.queryKey[0]);
+    return invalidateQueries.call(this, filters);
+  };
+  clientFor("live").channel = (name) => {
+    const channel = { name, changes: {}, isOpen: true };
+    channel.on = (_kind, { table }, tell) => (channel.changes[table] = tell, channel);
+    channel.subscribe = (tell) => (channel.status = tell, channel);
+    channel.unsubscribe = () => (channel.isOpen = false);
+    window.channels.push(channel);
+    return channel;
+  };
+
   function Screen() {
     const { id, name } = useRestaurant();
     const { profile, role } = useApp();
@@ -36,6 +53,7 @@ const PROBE = `
   }
   function Probe() {
     window.app = useApp();
+    useRealtimeSync(window.app.restaurant?.id);
     window.supabase = supabase;
     return window.app.loading ? "Loading" : window.app.session ? h(GuardedScreen, { path: "x", screen: Screen, at: "restaurant" }) : "Signed out";
   }
@@ -48,6 +66,13 @@ declare global {
   interface Window {
     app: AppContextValue;
     supabase: typeof import("./supabase").supabase;
+    stale: string[];
+    channels: {
+      name: string;
+      isOpen: boolean;
+      changes: Record<string, () => void>;
+      status: (status: string) => void;
+    }[];
     seen: { who: string; opened: string; rows?: number }[];
   }
 }
@@ -223,4 +248,30 @@ test("without a connection, signing out still ends the sign-in on this device", 
   await page.evaluate(() => window.app.signOut());
   await page.waitForURL("**/login");
   expect(await page.evaluate(() => localStorage.getItem("kv-sb-live-auth-v1"))).toBeNull();
+});
+
+test("a change on another device makes this one read again, at its own restaurant only", async () => {
+  await page.clock.install();
+  await signIn("ben");
+  await shows("Cafe ben waiter");
+  const staleAfter = (act: () => void) =>
+    page.evaluate(`window.stale.length = 0; (${act})(); window.stale.sort().join()`);
+
+  expect(await page.evaluate(() => window.channels.at(-1)?.name)).toBe(`rest:${venues.Cafe}`);
+  expect(await staleAfter(() => window.channels.at(-1)?.changes.order_items?.())).toBe(
+    "kds,order,orders",
+  );
+  expect(await staleAfter(() => window.channels.at(-1)?.changes.menu_items?.())).toBe("menu");
+
+  await staleAfter(() => window.channels.at(-1)?.status("CHANNEL_ERROR"));
+  await page.clock.runFor(5100);
+  expect(await page.evaluate(() => window.stale.includes("kds"))).toBe(true);
+  await staleAfter(() => Object.defineProperty(document, "visibilityState", { value: "hidden" }));
+  await page.clock.runFor(10_000);
+  expect(await page.evaluate(() => window.stale)).toEqual([]);
+
+  await page.evaluate(() => window.app.signOut());
+  await shows("Signed out");
+  expect(await page.evaluate(() => window.channels.filter(({ isOpen }) => isOpen))).toEqual([]);
+  expect(await staleAfter(() => window.channels.at(-1)?.changes.orders?.())).toBe("");
 });

@@ -3,6 +3,8 @@ export type Deployment = {
   environments: Record<"live" | "demo", { url: string; key: string }>;
   /** The address under which guests reach this client; QR codes and links are made from it. */
   publicAppUrl: string;
+  /** The host from which the Android wrapper serves this page inside the device. */
+  androidAssetHost: string;
   staffLoginDomain: string;
   demoSellerAlias: string;
   salesContact: string;
@@ -21,6 +23,7 @@ export const deployment: Deployment = {
     demo: backend(given.environments?.demo),
   },
   publicAppUrl: withoutSlash(given.publicAppUrl || origin),
+  androidAssetHost: given.androidAssetHost ?? "",
   staffLoginDomain: given.staffLoginDomain || "dizodad.local",
   demoSellerAlias: (given.demoSellerAlias ?? "").trim().toLowerCase(),
   salesContact: given.salesContact ?? "",
