@@ -11,6 +11,24 @@ export async function openEmbedded(options: PGliteOptions = {}): Promise<Embedde
   return { ...embeddedDatabase(engine), engine };
 }
 
+/**
+ * For a database in memory that must open in a moment: most of the time would go into setting up buffers and
+ * processes that it never uses, and memory needs no protection against half-written pages.
+ */
+export const IN_MEMORY: PGliteOptions = {
+  startParams: [
+    ...PGlite.defaultStartParams,
+    ...[
+      "shared_buffers=8MB",
+      "wal_buffers=512kB",
+      "max_connections=10",
+      "max_wal_senders=0",
+      "max_replication_slots=0",
+      "full_page_writes=off",
+    ].flatMap((setting) => ["-c", setting]),
+  ],
+};
+
 export type EmbeddedDatabase = Database & { engine: PGlite };
 
 function embeddedDatabase(engine: PGlite): Database {

@@ -4,7 +4,7 @@ import { applyMigrations, fingerprintOf } from "../database/apply";
 import { readSchema } from "../database/files";
 import { createBackend } from "./app";
 import type { Database } from "./database";
-import { openEmbedded } from "./embedded";
+import { IN_MEMORY, openEmbedded } from "./embedded";
 import { openPostgres } from "./postgres";
 
 const schema = readSchema();
@@ -83,7 +83,8 @@ function openTestDatabase(): Promise<Database> {
 async function openInMemory(): Promise<Database> {
   const image = new URL(`${fingerprintOf(schema)}.tar`, imageFolder);
   const stored = await readFile(image).catch(() => null);
-  if (stored) return openEmbedded({ loadDataDir: new Blob([new Uint8Array(stored)]) });
+  if (stored)
+    return openEmbedded({ ...IN_MEMORY, loadDataDir: new Blob([new Uint8Array(stored)]) });
 
   const database = await openEmbedded();
   await applyMigrations(database, schema);

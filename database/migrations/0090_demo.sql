@@ -62,7 +62,9 @@ begin
         when 'date' then format('%1$I = %1$I + $1', a.attname)
         else format('%1$I = %1$I + case when %1$I < $3 then make_interval(days => $1) else $2 end', a.attname)
       end, ', ') as changes,
-      string_agg(format('%I is not null', a.attname), ' or ') as any_given,
+      -- Within the day the long history stays as it is, which saves nearly all the work.
+      string_agg(case when v_days <> 0 then format('%I is not null', a.attname)
+        when t.typname = 'date' then 'false' else format('%I >= $3', a.attname) end, ' or ') as any_moved,
       o.owner_column
     from pg_attribute a
     join pg_class c on c.oid = a.attrelid and c.relkind = 'r'
@@ -73,7 +75,7 @@ begin
       and (p_restaurant is null or o.owner_column is not null)
     group by name, o.owner_column
   loop
-    execute format('update %s set %s where (%s) and %s', v_table.name, v_table.changes, v_table.any_given,
+    execute format('update %s set %s where (%s) and %s', v_table.name, v_table.changes, v_table.any_moved,
       case when p_restaurant is null then 'true' else format('%I = $4', v_table.owner_column) end)
     using v_days, now() - p_made_at, v_day_start, p_restaurant;
   end loop;

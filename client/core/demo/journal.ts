@@ -94,7 +94,7 @@ export async function openJournal() {
   };
 }
 
-/** Nothing has been written to the data files since the database opened: the log it has tells it all. */
+/** The log reaches back to the opening of the database, so it tells of every change to the image. */
 function startOfLog(engine: PGlite, segmentSize: number) {
   const files: string[] = engine.Module.FS.readdir(`${dataDir}/pg_wal`);
   const oldest = files.filter((name) => /^[0-9A-F]{24}$/.test(name)).sort()[0] ?? "";

@@ -1,13 +1,11 @@
-import { PGlite } from "@electric-sql/pglite";
 import bundleUrl from "@electric-sql/pglite/pglite.data?url";
 import wasmUrl from "@electric-sql/pglite/pglite.wasm?url";
 import { createBackend } from "../../../backend/app";
 import { openSession } from "../../../backend/auth/sessions";
-import { openEmbedded } from "../../../backend/embedded";
+import { IN_MEMORY, openEmbedded } from "../../../backend/embedded";
 import { filesystemOf, unpackImage } from "../../../backend/image";
 import { type KeptSession, openJournal } from "./journal";
 import type { News } from "./messages";
-import { shiftInstants } from "./shift";
 
 /** What the demo's database says about itself. */
 export type AboutDemo = { id: string; builtAt: string; defaultGuestQrToken: string };
@@ -111,13 +109,9 @@ async function open(jwtSecret: string = crypto.getRandomValues(new Uint32Array(8
   const session = kept?.imageId === about.id ? kept : undefined;
   if (session) await (await journal).restore(session, files);
 
-  const database = await openEmbedded({
-    ...parts,
-    fs: filesystemOf(files),
-    startParams: [...PGlite.defaultStartParams, "-c", "full_page_writes=off"],
-  });
+  const database = await openEmbedded({ ...IN_MEMORY, ...parts, fs: filesystemOf(files) });
   if (session) startedAt = session.startedAt;
-  else await database.transaction((query) => shiftInstants(query, about.builtAt));
+  else await database.transaction((query) => query("select shift_demo_instants($1)", [about.builtAt]));
 
   const secret = session?.jwtSecret ?? jwtSecret;
   const backend = createBackend({ database, jwtSecret: secret, issuer: "public-demo" });

@@ -1,4 +1,4 @@
-import { setAppMode } from "../app-mode";
+import { getAppMode, setAppMode } from "../app-mode";
 import { endSession, sandboxAddress, sandboxFetch } from "./connection";
 import { publicDemoProvider } from "./provider";
 import { writeDemoSession } from "./session";
@@ -7,11 +7,9 @@ export { PUBLIC_DEMO_SESSION_ENDED_EVENT } from "./connection";
 
 const session = `${sandboxAddress}/session`;
 
-/** Loads the demo ahead of the choice of a role, which then opens at once. */
-export function preparePublicDemo() {
-  // Whoever chooses a role hears of a failure then.
-  sandboxFetch(session).catch(() => undefined);
-}
+// The demo's entrance loads this module: the database opens while the visitor still chooses a role. Whoever
+// chooses one hears of a failure then.
+if (getAppMode() === "public-demo") sandboxFetch(session).catch(() => undefined);
 
 export async function startDemoPersona(
   username: string,
