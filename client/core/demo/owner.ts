@@ -111,7 +111,8 @@ async function open(jwtSecret: string = crypto.getRandomValues(new Uint32Array(8
 
   const database = await openEmbedded({ ...IN_MEMORY, ...parts, fs: filesystemOf(files) });
   if (session) startedAt = session.startedAt;
-  else await database.transaction((query) => query("select shift_demo_instants($1)", [about.builtAt]));
+  else
+    await database.transaction((query) => query("select shift_demo_instants($1)", [about.builtAt]));
 
   const secret = session?.jwtSecret ?? jwtSecret;
   const backend = createBackend({ database, jwtSecret: secret, issuer: "public-demo" });
