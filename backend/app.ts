@@ -1,9 +1,12 @@
 import { Hono } from "hono";
 import { cors } from "hono/cors";
 import { type AccountOptions, authRoutes, type Peer } from "./auth";
+import { readCaller } from "./caller";
 import type { Caller, Database } from "./database";
 import { restRoutes } from "./rest";
-import { createTokens, InvalidToken, tokenOf } from "./tokens";
+import { storageRoutes } from "./storage";
+import type { FileStore } from "./storage/files";
+import { createTokens, InvalidToken } from "./tokens";
 
 export type BackendOptions = {
   database: Database;
@@ -13,6 +16,8 @@ export type BackendOptions = {
   issuer: string;
   maxRows?: number;
   accounts?: AccountOptions;
+  /** Where uploaded files live; in the database unless the host has a better place. */
+  files?: FileStore;
 };
 
 export type Backend = ReturnType<typeof createBackend>;
@@ -24,22 +29,15 @@ export function createBackend({
   issuer,
   maxRows = 1000,
   accounts,
+  files,
 }: BackendOptions) {
   const tokens = createTokens(jwtSecret, issuer);
   const app = new Hono<{ Variables: { caller: Caller }; Bindings: Peer }>();
 
   app.use(cors({ origin: "*", exposeHeaders: ["content-range"], maxAge: 86_400 }));
   app.use("/rest/v1/*", async (context, next) => {
-    const token = tokenOf(context.req.raw.headers);
-    if (!token) return context.json({ message: "No API key found in request" }, 401);
     try {
-      const claims = tokens.verify(token);
-      context.set("caller", {
-        role: claims.role,
-        claims: JSON.stringify(claims),
-        headers: headersForSql(context.req.raw.headers),
-        readOnly: false,
-      });
+      context.set("caller", readCaller(tokens, context.req.raw.headers));
     } catch (error) {
       if (!(error instanceof InvalidToken)) throw error;
       const code = error.message === "JWT expired" ? "PGRST303" : "PGRST301";
@@ -51,17 +49,10 @@ export function createBackend({
   app.get("/rest/v1/", (context) => context.json({}));
   app.route("/rest/v1", restRoutes({ database, maxRows }));
   app.route("/auth/v1", authRoutes({ database, tokens, ...accounts }));
+  app.route("/storage/v1", storageRoutes({ database, tokens, files }));
 
   return {
     fetch: (request: Request, peer?: Peer) => Promise.resolve(app.fetch(request, peer)),
     tokens,
   };
-}
-
-/** Server functions may look at a request's headers, but have no business with its secrets. */
-function headersForSql(headers: Headers): string {
-  const shown = [...headers].filter(
-    ([name]) => !["authorization", "apikey", "cookie"].includes(name),
-  );
-  return JSON.stringify(Object.fromEntries(shown));
 }

@@ -91,14 +91,23 @@ create table if not exists storage.buckets (
 create table if not exists storage.objects (
   id uuid primary key default gen_random_uuid(),
   bucket_id text not null references storage.buckets,
-  name text not null,
+  name text collate "C" not null,
   owner uuid,
   owner_id text,
   metadata jsonb,
+  -- Names the stored bytes. A new upload to the same name gets new ones, so no reader meets half a file.
+  version text,
   created_at timestamptz default now(),
   updated_at timestamptz default now(),
   unique (bucket_id, name)
 );
+-- The bytes themselves, where no folder holds them.
+create table if not exists storage.blobs (
+  version text primary key,
+  bytes bytea not null
+);
+-- Uncompressed, so that a part of a video is read without the rest.
+alter table storage.blobs alter column bytes set storage external;
 alter table storage.objects enable row level security;
 alter table storage.buckets enable row level security;
 grant select, insert, update, delete on storage.objects to anon, authenticated, service_role;

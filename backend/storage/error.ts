@@ -1,0 +1,22 @@
+import { InvalidToken } from "../tokens";
+
+/** A refusal in the form that storage-js understands. */
+export class StorageError extends Error {
+  constructor(
+    readonly status: 400 | 401 | 403 | 404 | 409 | 413 | 415 | 500,
+    readonly code: string,
+    message: string,
+  ) {
+    super(message);
+  }
+}
+
+export function describeError(error: Error & { code?: string }) {
+  if (error instanceof StorageError) return error;
+  if (error instanceof InvalidToken) return new StorageError(401, "InvalidJWT", error.message);
+  if (error.code === "42501") return new StorageError(403, "Unauthorized", error.message);
+  if (error.code === "23505") {
+    return new StorageError(409, "Duplicate", "The resource already exists");
+  }
+  return new StorageError(500, "Internal", "The file service failed. Try again.");
+}

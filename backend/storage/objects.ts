@@ -1,0 +1,155 @@
+import type { Caller, Database, Query } from "../database";
+import { ENTER_ROLE, roleSettings } from "../database";
+import { StorageError } from "./error";
+
+/** Which rows of `storage.objects` a person may see, add, change and remove is decided by the row rules alone. */
+
+export type StoredObject = {
+  bucket_id: string;
+  name: string;
+  version: string;
+  metadata: { size: number; mimetype: string; cacheControl: string; lastModified: string };
+};
+
+export type Bucket = {
+  file_size_limit: number | null;
+  allowed_mime_types: string[] | null;
+};
+
+type Place = { bucket: string; name: string };
+
+const OBJECT =
+  "json_build_object('bucket_id', bucket_id, 'name', name, 'version', version, 'metadata', metadata)";
+
+/** The object as far as the caller may read it; without a caller, as far as everybody may. */
+export async function findObject(database: Database, { bucket, name }: Place, caller?: Caller) {
+  const reader = caller ?? SERVICE;
+  const isPublic = caller ? "" : "and (select public from storage.buckets where id = $1)";
+  const [row] = await database.run(
+    { ...reader, readOnly: true },
+    `select ${OBJECT} from storage.objects where bucket_id = $1 and name = $2 ${isPublic}`,
+    [bucket, name],
+  );
+  if (!row?.[0]) throw new StorageError(404, "not_found", "Object not found");
+  return JSON.parse(row[0]) as StoredObject;
+}
+
+/** Those of the names that stand for an object which the caller may read. */
+export async function findReadable(
+  database: Database,
+  caller: Caller,
+  bucket: string,
+  names: string[],
+) {
+  const [row] = await database.run(
+    { ...caller, readOnly: true },
+    `select coalesce(json_agg(name), '[]') from storage.objects
+    where bucket_id = $1 and name in (select json_array_elements_text($2::json))`,
+    [bucket, JSON.stringify(names)],
+  );
+  return JSON.parse(row?.[0] ?? "[]") as string[];
+}
+
+/** Acts past the row rules, for what a public bucket or a signature has allowed already. */
+export const SERVICE: Caller = {
+  role: "service_role",
+  claims: "{}",
+  headers: "{}",
+  readOnly: true,
+};
+
+export async function findBucket(database: Database, id: string) {
+  const [row] = await database.run(
+    SERVICE,
+    `select json_build_object('file_size_limit', file_size_limit, 'allowed_mime_types', allowed_mime_types)
+    from storage.buckets where id = $1`,
+    [id],
+  );
+  if (!row?.[0]) throw new StorageError(404, "Bucket not found", "Bucket not found");
+  return JSON.parse(row[0]) as Bucket;
+}
+
+/** Enters an object as the caller and answers the version that it replaces. */
+export async function saveObject(
+  query: Query,
+  caller: Caller,
+  { bucket, name }: Place,
+  upload: { version: string; metadata: object; replace: boolean },
+) {
+  const { rows } = await query(
+    "select version from storage.objects where bucket_id = $1 and name = $2 for update",
+    [bucket, name],
+  );
+  await query(ENTER_ROLE, roleSettings(caller));
+  await query(
+    `insert into storage.objects (bucket_id, name, owner, owner_id, version, metadata)
+    values ($1, $2, auth.uid(), auth.uid(), $3, $4)
+    ${
+      upload.replace
+        ? `on conflict (bucket_id, name) do update set owner = excluded.owner, owner_id = excluded.owner_id,
+            version = excluded.version, metadata = excluded.metadata, updated_at = now()`
+        : ""
+    }`,
+    [bucket, name, upload.version, JSON.stringify(upload.metadata)],
+  );
+  return rows[0]?.version as string | undefined;
+}
+
+/** Removes those of the objects that the caller may remove. */
+export async function removeObjects(
+  database: Database,
+  caller: Caller,
+  bucket: string,
+  names: string[],
+) {
+  const [row] = await database.run(
+    caller,
+    `with removed as (
+      delete from storage.objects where bucket_id = $1 and name in (select json_array_elements_text($2::json))
+      returning *
+    )
+    select coalesce(json_agg(removed), '[]') from removed`,
+    [bucket, JSON.stringify(names)],
+  );
+  return JSON.parse(row?.[0] ?? "[]") as StoredObject[];
+}
+
+const SORT_COLUMNS = ["name", "created_at", "updated_at"];
+
+export type Listing = {
+  prefix?: string;
+  search?: string;
+  limit?: number;
+  offset?: number;
+  sortBy?: { column?: string; order?: string };
+};
+
+/** The files and folders directly below a folder. A folder is an entry without an id. */
+export async function listObjects(
+  database: Database,
+  caller: Caller,
+  bucket: string,
+  { prefix = "", search = "", limit = 100, offset = 0, sortBy = {} }: Listing,
+) {
+  const folder = prefix.replace(/^\/+|\/+$/g, "");
+  const column = SORT_COLUMNS.find((known) => known === sortBy.column) ?? "name";
+  const direction = sortBy.order === "desc" ? "desc" : "asc";
+  const [row] = await database.run(
+    { ...caller, readOnly: true },
+    `with inside as (
+      select *, substr(name, length($2) + 1) as rest from storage.objects
+      where bucket_id = $1 and starts_with(name, $2)
+    ), entries as (
+      select rest as name, id, updated_at, created_at, metadata from inside where rest not like '%/%'
+      union all
+      select distinct split_part(rest, '/', 1), null::uuid, null::timestamptz, null::timestamptz, null::jsonb
+      from inside where rest like '%/%'
+    )
+    select coalesce(json_agg(page), '[]') from (
+      select * from entries where strpos(lower(name), lower($3)) > 0
+      order by ${column} ${direction}, name limit $4 offset $5
+    ) page`,
+    [bucket, folder && `${folder}/`, search, String(Number(limit)), String(Number(offset))],
+  );
+  return JSON.parse(row?.[0] ?? "[]") as object[];
+}

@@ -1,0 +1,184 @@
+import { mkdtemp, readdir, rm } from "node:fs/promises";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { createClient } from "@supabase/supabase-js";
+import { afterAll, beforeAll, beforeEach, describe, expect, test } from "vitest";
+import { type Backend, createBackend } from "../app";
+import { openTestBackend, type TestBackend } from "../testing";
+import { databaseFiles, type FileStore } from "./files";
+import { folderFiles } from "./folder-files";
+
+const OWN = "00000000-0000-4000-8000-000000000001";
+const FOREIGN = "00000000-0000-4000-8000-000000000002";
+const PHOTO = `${OWN}/soup.png`;
+const png = (text: string) => new Blob([text], { type: "image/png" });
+
+let host: TestBackend;
+let folder: string;
+
+beforeAll(async () => {
+  folder = await mkdtemp(join(tmpdir(), "files-"));
+  host = await openTestBackend();
+  const [manager, waiter] = [await host.userId("manager"), await host.userId("waiter")];
+  await host.sql(
+    `with client as (insert into clients (name) values ('Group') returning id)
+    insert into restaurants (id, client_id, name)
+    select place.id::uuid, client.id, 'Place' from client, (values ($1), ($2)) place (id)`,
+    [OWN, FOREIGN],
+  );
+  await host.sql(
+    `insert into memberships (restaurant_id, user_id, role)
+    values ($1, $2, 'manager'), ($1, $3, 'waiter')`,
+    [OWN, manager, waiter],
+  );
+  // Papers that guests may hand in and only managers may read.
+  await host.sql(
+    `insert into storage.buckets (id, name, file_size_limit) values ('papers', 'papers', 1000)`,
+  );
+  await host.sql(`create policy papers_insert on storage.objects for insert to anon, authenticated
+    with check (bucket_id = 'papers')`);
+  await host.sql(`create policy papers_select on storage.objects for select to authenticated
+    using (bucket_id = 'papers' and storage.foldername(name) = array['${OWN}'] and has_restaurant_role('${OWN}', array['manager']))`);
+});
+afterAll(async () => {
+  await host.close();
+  await rm(folder, { recursive: true });
+});
+
+describe.each(["database", "folder"])("with files in a %s", (place) => {
+  let files: FileStore;
+  let backend: Backend;
+
+  beforeEach(async () => {
+    files = place === "folder" ? folderFiles(folder) : databaseFiles(host.database);
+    backend = createBackend({ database: host.database, jwtSecret: "a", issuer: "live", files });
+    await host.sql("delete from storage.objects");
+  });
+
+  async function bucket(name: string, username?: string) {
+    const person = username && { role: "authenticated", sub: await host.userId(username) };
+    const client = createClient(
+      "http://pos.test",
+      backend.tokens.sign(person || { role: "anon" }, 60),
+      {
+        global: { fetch: (input, init) => backend.fetch(new Request(input, init)) },
+      },
+    );
+    return client.storage.from(name);
+  }
+  const get = (address: string, headers = {}) => backend.fetch(new Request(address, { headers }));
+
+  async function countStored() {
+    if (place === "database") return (await host.sql("select from storage.blobs")).length;
+    const entries = await readdir(folder, { recursive: true, withFileTypes: true });
+    return entries.filter((entry) => entry.isFile()).length;
+  }
+
+  test("a photo is shown to everybody, replaced and removed by those who may", async () => {
+    const menu = await bucket("menu-images", "manager");
+    expect((await menu.upload(PHOTO, png("old"))).data?.path).toBe(PHOTO);
+    const { publicUrl } = menu.getPublicUrl(PHOTO).data;
+    const first = await get(publicUrl);
+    expect([first.headers.get("content-type"), first.headers.get("cache-control")]).toEqual([
+      "image/png",
+      "public, max-age=3600",
+    ]);
+    expect(await first.text()).toBe("old");
+
+    expect((await menu.upload(PHOTO, png("new"))).error?.message).toBe(
+      "The resource already exists",
+    );
+    expect((await menu.upload(PHOTO, png("newer"), { upsert: true })).error).toBeNull();
+    const stale = { "if-none-match": first.headers.get("etag") };
+    expect(await (await get(publicUrl, stale)).text()).toBe("newer");
+    expect(await countStored()).toBe(1);
+
+    const waiter = await bucket("menu-images", "waiter");
+    expect((await waiter.remove([PHOTO])).data).toEqual([]);
+    expect((await menu.remove([PHOTO])).data).toMatchObject([{ name: PHOTO }]);
+    expect((await get(publicUrl)).status).toBe(404);
+    expect(await countStored()).toBe(0);
+  });
+
+  test.each([
+    { who: "waiter", path: PHOTO, status: 403 },
+    { who: undefined, path: PHOTO, status: 403 },
+    { who: "manager", path: `${FOREIGN}/soup.png`, status: 403 },
+    { who: "manager", path: `${OWN}/../../etc/passwd`, status: 403 },
+    { who: "manager", path: `${OWN}/%2e%2e%2f${FOREIGN}%2fsoup.png`, status: 400 },
+    { who: "manager", path: `${OWN}/page.html`, type: "text/html", status: 415 },
+  ])("$who can't store $path", async ({ who, path, type = "image/png", status }) => {
+    const { error } = await (await bucket("menu-images", who)).upload(
+      path,
+      new Blob(["x"], { type }),
+    );
+    expect(error).toMatchObject({ status });
+    expect(await countStored()).toBe(0);
+  });
+
+  test("a guest hands in a paper that only managers open, by an address that expires", async () => {
+    const paper = `${OWN}/licence.txt`;
+    const papers = await bucket("papers");
+    const large = await papers.upload(paper, new Blob(["x".repeat(1001)]));
+    expect(large.error).toMatchObject({ status: 413 });
+    expect(
+      (await papers.upload(paper, "é", { contentType: "text/plain;charset=UTF-8" })).error,
+    ).toBeNull();
+
+    for (const reader of [papers, await bucket("papers", "waiter")]) {
+      expect((await reader.download(paper)).error).toMatchObject({ status: 404 });
+      expect((await reader.createSignedUrl(paper, 60)).error?.message).toBe("Object not found");
+    }
+    expect((await get(papers.getPublicUrl(paper).data.publicUrl)).status).toBe(404);
+
+    const manager = await bucket("papers", "manager");
+    expect(await (await manager.download(paper)).data?.text()).toBe("é");
+    const { data } = await manager.createSignedUrls([paper, "none"], 1);
+    expect(data?.map(({ error }) => !error)).toEqual([true, false]);
+    const address = data?.[0]?.signedUrl ?? "";
+    expect(await (await get(address)).text()).toBe("é");
+    expect((await get(address.replace("licence", "contract"))).status).toBe(400);
+    await new Promise((resolve) => setTimeout(resolve, 1100));
+    expect((await get(address)).status).toBe(401);
+  });
+
+  test("a video is sent in parts", async () => {
+    const menu = await bucket("menu-images", "manager");
+    await menu.upload(`${OWN}/a.mp4`, new Blob(["0123456789"], { type: "video/mp4" }));
+    const { publicUrl } = menu.getPublicUrl(`${OWN}/a.mp4`).data;
+    const parts = [
+      ["bytes=2-4", 206, "234", "bytes 2-4/10"],
+      ["bytes=7-", 206, "789", "bytes 7-9/10"],
+      ["bytes=-2", 206, "89", "bytes 8-9/10"],
+      ["bytes=10-", 416, "", "bytes */10"],
+    ];
+    for (const [range, ...expected] of parts) {
+      const answer = await get(publicUrl, { range });
+      const { status, headers } = answer;
+      expect([status, await answer.text(), headers.get("content-range")]).toEqual(expected);
+    }
+  });
+});
+
+test("a drawing can't run scripts among our pages", async () => {
+  const menu = (await host.as("manager")).storage.from("menu-images");
+  await menu.upload(`${OWN}/logo.svg`, new Blob(["<svg/>"], { type: "image/svg+xml" }));
+  const { publicUrl } = menu.getPublicUrl(`${OWN}/logo.svg`).data;
+  const { headers } = await host.backend.fetch(new Request(publicUrl));
+  expect(headers.get("content-security-policy")).toMatch(/^sandbox;/);
+  expect(headers.get("x-content-type-options")).toBe("nosniff");
+});
+
+test("a folder lists its files and folders", async () => {
+  const menu = (await host.as("manager")).storage.from("menu-images");
+  for (const name of ["b.png", "a.png", "dishes/c.png", "dishes/d.png"]) {
+    await menu.upload(`${OWN}/list/${name}`, png("x"));
+  }
+  const names = async (options?: object) =>
+    (await menu.list(`${OWN}/list`, options)).data?.map(({ name }) => name);
+  expect(await names()).toEqual(["a.png", "b.png", "dishes"]);
+  expect(await names({ limit: 1, offset: 1 })).toEqual(["b.png"]);
+  expect(await (await host.as("nobody")).storage.from("menu-images").list(OWN)).toMatchObject({
+    data: [],
+  });
+});
