@@ -104,7 +104,7 @@ describe.each(["database", "folder"])("with files in a %s", (place) => {
     { who: "waiter", path: PHOTO, status: 403 },
     { who: undefined, path: PHOTO, status: 403 },
     { who: "manager", path: `${FOREIGN}/soup.png`, status: 403 },
-    { who: "manager", path: `${OWN}/../../etc/passwd`, status: 403 },
+    { who: "manager", path: `${OWN}/../../etc/passwd`, status: 404 },
     { who: "manager", path: `${OWN}/%2e%2e%2f${FOREIGN}%2fsoup.png`, status: 400 },
     { who: "manager", path: `${OWN}/page.html`, type: "text/html", status: 415 },
   ])("$who can't store $path", async ({ who, path, type = "image/png", status }) => {
