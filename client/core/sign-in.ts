@@ -31,11 +31,14 @@ export function useSignIn(mode: AppMode, onPersonLeft: () => void) {
   useEffect(() => {
     let isCurrent = true;
     const { auth } = getDataProvider(mode);
-    restoreSession(mode).then((stored) => {
-      if (!isCurrent) return;
-      take(stored);
-      setRestoring(false);
-    });
+    restoreSession(mode)
+      // A sign-in that can't be read is none: better the sign-in page than waiting for ever.
+      .catch(() => null)
+      .then((stored) => {
+        if (!isCurrent) return;
+        take(stored);
+        setRestoring(false);
+      });
     const { data } = auth.onAuthStateChange((_event, next) => {
       if (isCurrent) take(next);
     });

@@ -15,6 +15,7 @@ create table if not exists service_calls (
 );
 create index if not exists service_calls_rest_status_idx on service_calls (restaurant_id, status, created_at);
 create index if not exists service_calls_table_idx on service_calls (table_id, created_at);
+select publish_changes('service_calls', true);
 alter table service_calls enable row level security;
 drop policy if exists service_calls_select on service_calls;
 create policy service_calls_select on service_calls for select to authenticated
