@@ -51,14 +51,14 @@ describe.skipIf(!serverUrl)("many tills at once", () => {
           ]),
         ),
       );
-      expect(new Set(placed.map(([row]) => row?.no)).size).toBe(1);
+      expect(new Set(placed).size).toBe(1);
     }
     const [sum] = await db.sql("select sum(total)::float as total from orders");
     expect(sum).toEqual({ total: 24 * 266.64 });
   });
 
   test("a double tap sends a round, and counts its stock, once", async () => {
-    const [order] = await db.as(
+    const order = await db.as(
       staff,
       "insert into orders (restaurant_id) values ($1) returning id",
       [restaurant],
@@ -66,17 +66,15 @@ describe.skipIf(!serverUrl)("many tills at once", () => {
     await db.as(
       staff,
       "insert into order_items (restaurant_id, order_id, menu_item_id, qty) values ($1, $2, $3, 5)",
-      [restaurant, order?.id, dishes[2]],
+      [restaurant, order, dishes[2]],
     );
     const before = await db.sql("select stock_qty::int as n from menu_items where id = $1", [
       dishes[2],
     ]);
     const sent = await Promise.all(
-      Array.from({ length: 10 }, () =>
-        db.as(staff, "select send_to_kitchen($1) as n", [order?.id]),
-      ),
+      Array.from({ length: 10 }, () => db.as(staff, "select send_to_kitchen($1) as n", [order])),
     );
-    expect(sent.map(([row]) => Number(row?.n)).sort()).toEqual([0, 0, 0, 0, 0, 0, 0, 0, 0, 1]);
+    expect(sent.map(Number).sort()).toEqual([0, 0, 0, 0, 0, 0, 0, 0, 0, 1]);
     const after = await db.sql("select stock_qty::int as n from menu_items where id = $1", [
       dishes[2],
     ]);

@@ -1,10 +1,12 @@
 import pg from "pg";
+import { openPostgres } from "../backend/postgres";
+import { applyMigrations } from "./apply";
 import { readSchema } from "./files";
 
 /** A PostgreSQL server for what the embedded one cannot show: many people at the same moment. */
 export const serverUrl = process.env.TEST_DATABASE_URL;
 
-type Claims = { role: "authenticated" | "anon" | "service_role"; sub?: string };
+type Person = { role: "authenticated" | "anon" | "postgres"; sub?: string };
 
 /** A fresh database on that server, with every migration applied. */
 export async function openRealDatabase(connections: number) {
@@ -14,35 +16,25 @@ export async function openRealDatabase(connections: number) {
   await server.query(`create database ${name}`);
   const url = new URL(serverUrl ?? "");
   url.pathname = name;
-  const pool = new pg.Pool({ connectionString: url.href, max: connections });
-  const { prelude, migrations } = readSchema();
-  for (const script of [prelude, ...migrations.map(({ sql }) => sql)]) await pool.query(script);
+  const database = await openPostgres(url.href, { connections });
+  await applyMigrations(database, readSchema());
 
   return {
-    pool,
-    sql: async <T = Record<string, unknown>>(text: string, params: unknown[] = []) =>
-      (await pool.query(text, params)).rows as T[],
-    /** One statement in a transaction of its own, as a request of this person would run. */
-    as: async (claims: Claims, text: string, params: unknown[] = []) => {
-      const client = await pool.connect();
-      try {
-        await client.query("begin");
-        await client.query(
-          "select set_config('request.jwt.claims', $1, true), set_config('role', $2, true)",
-          [JSON.stringify(claims), claims.role],
-        );
-        const { rows } = await client.query(text, params);
-        await client.query("commit");
-        return rows as Record<string, unknown>[];
-      } catch (error) {
-        await client.query("rollback");
-        throw error;
-      } finally {
-        client.release();
-      }
+    sql: <T = Record<string, unknown>>(text: string, params: unknown[] = []) =>
+      database.transaction(async (query) => (await query(text, params)).rows as T[]),
+    /** One statement as a request of this person runs it; the answer is the first value. */
+    as: async (person: Person, text: string, params: unknown[] = []) => {
+      const caller = {
+        role: person.role,
+        claims: JSON.stringify(person),
+        headers: "{}",
+        readOnly: false,
+      };
+      const [row] = await database.run(caller, text, params.map(asText));
+      return row?.[0] ?? null;
     },
     close: async () => {
-      await pool.end();
+      await database.close();
       await server.query(`drop database ${name}`);
       await server.end();
     },
@@ -50,3 +42,8 @@ export async function openRealDatabase(connections: number) {
 }
 
 export type RealDatabase = Awaited<ReturnType<typeof openRealDatabase>>;
+
+function asText(value: unknown): string | null {
+  if (value === null || value === undefined) return null;
+  return Array.isArray(value) ? `{${value}}` : String(value);
+}
