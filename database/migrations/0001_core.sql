@@ -120,43 +120,48 @@ create or replace function is_client_write() returns boolean language sql stable
   select current_user in ('anon', 'authenticated')
 $$;
 
+-- These answer at every request. They are written in PL/pgSQL because it keeps their plans, where
+-- the plan of an SQL function with owner's rights would be made anew at each call.
 create or replace function is_platform_admin() returns boolean
-language sql stable security definer set search_path = public, pg_temp as $$
-  select exists (
-    select from profiles where id = (select auth.uid()) and platform_role = 'platform_admin'
-  )
-$$;
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  return exists (select from profiles where id = auth.uid() and platform_role = 'platform_admin');
+end $$;
 
 -- The caller's membership that counts at a restaurant: their own there, else the one at its
 -- head office, whose leading staff act at every outlet.
 create or replace function membership_in_force(p_restaurant uuid) returns memberships
-language sql stable security definer set search_path = public, pg_temp as $$
-  select m.*
-  from restaurants r
-  join memberships m on m.user_id = (select auth.uid()) and m.active
-    and (m.restaurant_id = r.id
-      or (m.restaurant_id = r.parent_franchise_id
-        and m.role in ('franchise_admin', 'restaurant_admin', 'manager', 'supervisor')))
-  where r.id = p_restaurant
-  order by m.restaurant_id = r.id desc
-  limit 1
-$$;
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_member memberships;
+begin
+  select m.* into v_member from memberships m
+  where m.user_id = auth.uid() and m.restaurant_id = p_restaurant and m.active;
+  if not found then
+    select m.* into v_member
+    from restaurants r join memberships m on m.restaurant_id = r.parent_franchise_id
+    where r.id = p_restaurant and m.user_id = auth.uid() and m.active
+      and m.role in ('franchise_admin', 'restaurant_admin', 'manager', 'supervisor');
+  end if;
+  return v_member;
+end $$;
 
 create or replace function has_restaurant_access(p_restaurant uuid) returns boolean
-language sql stable security definer set search_path = public, pg_temp as $$
-  select (membership_in_force(p_restaurant)).id is not null or is_platform_admin()
-$$;
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  return (membership_in_force(p_restaurant)).id is not null or is_platform_admin();
+end $$;
 
 -- The owner roles of franchise companies and outlets count as restaurant_admin.
 create or replace function has_restaurant_role(p_restaurant uuid, p_roles text[]) returns boolean
-language sql stable security definer set search_path = public, pg_temp as $$
-  select coalesce(
-    (select m.role = any (p_roles)
-       or (m.role in ('franchise_admin', 'franchisee_owner') and 'restaurant_admin' = any (p_roles))
-     from membership_in_force(p_restaurant) m where m.id is not null),
-    false
-  ) or is_platform_admin()
-$$;
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_role text := (membership_in_force(p_restaurant)).role;
+begin
+  return coalesce(v_role = any (p_roles)
+      or (v_role in ('franchise_admin', 'franchisee_owner') and 'restaurant_admin' = any (p_roles)), false)
+    or is_platform_admin();
+end $$;
 
 create or replace function has_client_access(p_client uuid) returns boolean
 language sql stable security definer set search_path = public, pg_temp as $$
@@ -167,8 +172,9 @@ language sql stable security definer set search_path = public, pg_temp as $$
 $$;
 
 create or replace function default_role_permissions(p_role text) returns text[]
-language sql immutable as $$
-  select case
+language plpgsql immutable as $$
+begin
+  return case
     when p_role in ('restaurant_admin', 'franchise_admin', 'franchisee_owner') then array['pos',
       'discount', 'void_order', 'refund', 'cash', 'kds', 'valet', 'dish_availability', 'guests', 'menu',
       'floor_edit', 'stock', 'ai_tools', 'reports', 'expenses', 'marketing', 'team', 'payroll', 'settings',
@@ -184,26 +190,27 @@ language sql immutable as $$
     when p_role = 'waiter' then array['pos', 'valet', 'guests']
     when p_role in ('kitchen', 'bar') then array['kds', 'dish_availability']
     else '{}'
-  end
-$$;
+  end;
+end $$;
 
 create or replace function role_permissions(p_role text, p_template text[], p_extras text[]) returns text[]
-language sql immutable as $$
-  select case
-    when p_role in ('restaurant_admin', 'franchise_admin', 'franchisee_owner')
-      then default_role_permissions(p_role)
-    else array(
-      select key from unnest(
-        case when cardinality(p_template) > 0 then p_template else default_role_permissions(p_role) end
-      ) key
-      where key <> 'platform' and '-' || key <> all (coalesce(p_extras, '{}'))
+language plpgsql immutable as $$
+declare
+  v_keys text[] := default_role_permissions(p_role);
+begin
+  if p_role in ('restaurant_admin', 'franchise_admin', 'franchisee_owner') then return v_keys; end if;
+  if cardinality(p_template) > 0 then v_keys := array_remove(p_template, 'platform'); end if;
+  if cardinality(p_extras) > 0 then
+    v_keys := array(
+      select key from unnest(v_keys) key where '-' || key <> all (p_extras)
       union
       -- Additions come after removals: a key that is both removed and added is granted.
       select ltrim(extra, '+') from unnest(p_extras) extra
       where extra not like '-%' and ltrim(extra, '+') <> 'platform'
-    )
-  end
-$$;
+    );
+  end if;
+  return v_keys;
+end $$;
 
 -- What the head office of an outlet decided about a module ("menu") or an action
 -- ("menu.edit_prices"): editable, readonly, approval or unavailable.
@@ -283,7 +290,7 @@ create or replace function has_restaurant_permission(p_restaurant uuid, p_key te
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 declare
   v_member memberships;
-  v_restaurant restaurants;
+  v_restaurant record;
   v_module text;
 begin
   if is_platform_admin() then return true; end if;
@@ -301,16 +308,14 @@ begin
   end if;
   if v_member.role is null then return false; end if;
 
-  select * into v_restaurant from restaurants where id = p_restaurant;
+  select r.account_type, r.parent_franchise_id, t.permissions into v_restaurant
+  from restaurants r left join restaurant_role_templates t on t.restaurant_id = r.id and t.role = v_member.role
+  where r.id = p_restaurant;
   if p_key = 'franchise_hq'
     and (v_member.role = 'franchisee_owner' or v_restaurant.account_type <> 'franchise_company') then
     return false;
   end if;
-  if p_key <> all (role_permissions(
-    v_member.role,
-    (select permissions from restaurant_role_templates t
-     where t.restaurant_id = p_restaurant and t.role = v_member.role),
-    v_member.extra_perms)) then
+  if p_key <> all (role_permissions(v_member.role, v_restaurant.permissions, v_member.extra_perms)) then
     return false;
   end if;
 
@@ -331,22 +336,27 @@ end $$;
 
 -- Row rules compare with these lists, which are worked out once a query, not once a row.
 create or replace function my_restaurants() returns setof uuid
-language sql stable security definer set search_path = public, pg_temp rows 10 as $$
-  select m.restaurant_id from memberships m where m.user_id = (select auth.uid()) and m.active
-  union
-  select r.id from memberships m join restaurants r on r.parent_franchise_id = m.restaurant_id
-  where m.user_id = (select auth.uid()) and m.active
-    and m.role in ('franchise_admin', 'restaurant_admin', 'manager', 'supervisor')
-  union
-  select r.id from restaurants r where (select is_platform_admin())
-$$;
+language plpgsql stable security definer set search_path = public, pg_temp rows 10 as $$
+begin
+  if is_platform_admin() then
+    return query select r.id from restaurants r;
+  else
+    return query
+      select m.restaurant_id from memberships m where m.user_id = auth.uid() and m.active
+      union
+      select r.id from memberships m join restaurants r on r.parent_franchise_id = m.restaurant_id
+      where m.user_id = auth.uid() and m.active
+        and m.role in ('franchise_admin', 'restaurant_admin', 'manager', 'supervisor');
+  end if;
+end $$;
 
 -- Any one of the keys is enough.
 create or replace function my_restaurants_with(variadic p_keys text[]) returns setof uuid
-language sql stable security definer set search_path = public, pg_temp rows 10 as $$
-  select id from my_restaurants() id
-  where exists (select from unnest(p_keys) key where has_restaurant_permission(id, key))
-$$;
+language plpgsql stable security definer set search_path = public, pg_temp rows 10 as $$
+begin
+  return query select id from my_restaurants() id
+    where exists (select from unnest(p_keys) key where has_restaurant_permission(id, key));
+end $$;
 
 -- Refuses unless the caller holds the permission; another restaurant's record "does not exist".
 create or replace function require_permission(p_restaurant uuid, p_key text, p_refusal text) returns void
@@ -787,16 +797,12 @@ alter table orders enable row level security;
 drop policy if exists orders_select on orders;
 create policy orders_select on orders for select to authenticated
   using (restaurant_id in (select my_restaurants()));
-drop policy if exists orders_write on orders;
-create policy orders_write on orders for all to authenticated
-  using (restaurant_id in (select my_restaurants_with('pos')))
-  with check (restaurant_id in (select my_restaurants_with('pos')));
 
 alter table order_items enable row level security;
 drop policy if exists order_items_select on order_items;
 create policy order_items_select on order_items for select to authenticated
   using (restaurant_id in (select my_restaurants()));
--- The rules for writing lines stand with the order engine.
+-- The rules for writing orders and lines stand with the order engine.
 
 -- Payments come from functions alone; nobody writes one by hand.
 alter table payments enable row level security;
