@@ -1,0 +1,32 @@
+-- The demo's businesses: a restaurant with its sister, a chain with two outlets, and a wholesale seller.
+
+insert into clients (id, name) values
+  (seed.id('client marigold'), 'Marigold Hospitality'),
+  (seed.id('client saffron'), 'Saffron Street Foods'),
+  (seed.id('client greenfield'), 'Greenfield Farms');
+
+insert into brands (id, client_id, name) values
+  (seed.id('brand marigold'), seed.id('client marigold'), 'Marigold'),
+  (seed.id('brand saffron'), seed.id('client saffron'), 'Saffron Street');
+
+insert into restaurants (id, client_id, brand_id, name, legal_name, account_type, parent_franchise_id, address, lat, lng,
+  timezone, is_demo, settings)
+select seed.id(key), seed.id('client ' || client), seed.id('brand ' || brand), name, legal_name, account_type,
+  seed.id(parent), address, lat, lng, 'Asia/Kolkata', true, settings::jsonb
+from (values
+  ('marigold kitchen', 'marigold', 'marigold', 'Marigold Kitchen', 'Marigold Hospitality LLP', 'restaurant', null,
+    '14 Lakeside Road, Bengaluru', 12.9716, 77.5946, '{"inventory_enabled": true}'),
+  ('marigold terrace', 'marigold', 'marigold', 'Marigold Terrace', 'Marigold Hospitality LLP', 'restaurant', null,
+    '3 Hill View, Bengaluru', 12.9822, 77.6081, '{"inventory_enabled": true}'),
+  ('saffron hq', 'saffron', 'saffron', 'Saffron Street HQ', 'Saffron Street Foods Pvt Ltd', 'franchise_company', null,
+    '200 Mill Lane, Pune', 18.5204, 73.8567, '{}'),
+  ('saffron harbour', 'saffron', 'saffron', 'Saffron Street Harbour', 'Harbour Dining LLP', 'franchisee', 'saffron hq',
+    '8 Harbour Walk, Mumbai', 18.9543, 72.8496, '{}'),
+  ('saffron station', 'saffron', 'saffron', 'Saffron Street Station', 'Platform Meals LLP', 'franchisee', 'saffron hq',
+    '1 Station Square, Pune', 18.5289, 73.8744, '{}'),
+  ('greenfield', 'greenfield', null, 'Greenfield Farm Shop', 'Greenfield Farms LLP', 'restaurant', null,
+    '5 Orchard Road, Nashik', 19.9975, 73.7898, '{}')
+) venue (key, client, brand, name, legal_name, account_type, parent, address, lat, lng, settings);
+
+insert into tax_rates (id, restaurant_id, name, rate, is_default)
+select seed.id('tax ' || id), id, 'GST 5%', 5, true from restaurants;

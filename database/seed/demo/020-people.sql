@@ -1,0 +1,30 @@
+-- Who works there. The first eight are the demo's roles to try; the others are their colleagues.
+
+select seed.account(username, full_name) from (values
+  ('demo.owner', 'Meera Kapadia'), ('demo.manager', 'Arjun Velankar'), ('demo.cashier', 'Nisha Borade'),
+  ('demo.waiter', 'Kabir Thomre'), ('demo.kitchen', 'Lata Pirankar'), ('demo.franchisor', 'Rohan Salgarkar'),
+  ('demo.franchisee', 'Farah Contractwala'), ('demo.seller', 'Devika Ambore'),
+  ('demo.waiter2', 'Tenzin Dorlekar'), ('demo.waiter3', 'Priya Lokhandkar'), ('demo.bar', 'Joel Furtadkar'),
+  ('demo.terrace', 'Sunil Gavaskarwala'), ('demo.station', 'Ila Mohitewar')
+) people (username, full_name);
+
+select seed.member(username, seed.id(restaurant), role, category) from (values
+  ('demo.owner', 'marigold kitchen', 'restaurant_admin', null),
+  ('demo.owner', 'marigold terrace', 'restaurant_admin', null),
+  ('demo.manager', 'marigold kitchen', 'manager', 'Front of house'),
+  ('demo.cashier', 'marigold kitchen', 'cashier', 'Counter'),
+  ('demo.waiter', 'marigold kitchen', 'waiter', 'Main Dining'),
+  ('demo.waiter2', 'marigold kitchen', 'waiter', 'Main Dining'),
+  ('demo.waiter3', 'marigold kitchen', 'waiter', 'Garden'),
+  ('demo.kitchen', 'marigold kitchen', 'kitchen', 'Hot kitchen'),
+  ('demo.bar', 'marigold kitchen', 'bar', 'Bar'),
+  ('demo.terrace', 'marigold terrace', 'manager', 'Front of house'),
+  ('demo.franchisor', 'saffron hq', 'franchise_admin', null),
+  ('demo.franchisee', 'saffron harbour', 'franchisee_owner', null),
+  ('demo.station', 'saffron station', 'franchisee_owner', null),
+  ('demo.seller', 'greenfield', 'restaurant_admin', null)
+) members (username, restaurant, role, category);
+
+-- A person's kind of account is that of the place where they work.
+update profiles p set account_type = r.account_type
+from memberships m join restaurants r on r.id = m.restaurant_id where m.user_id = p.id;

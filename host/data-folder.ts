@@ -1,0 +1,101 @@
+import { createHash, randomBytes, randomInt } from "node:crypto";
+import {
+  accessSync,
+  constants,
+  mkdirSync,
+  readFileSync,
+  realpathSync,
+  renameSync,
+  rmSync,
+  writeFileSync,
+} from "node:fs";
+import { connect, createServer } from "node:net";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { SettingsError } from "./settings";
+
+/** The folder that holds all that must not be lost, open to its owner alone and to one process at a time. */
+export async function openDataFolder(path: string) {
+  try {
+    mkdirSync(path, { recursive: true, mode: 0o700 });
+    accessSync(path, constants.R_OK | constants.W_OK | constants.X_OK);
+  } catch {
+    throw new SettingsError(`The data folder ${path} cannot be written to.`);
+  }
+  await lock(path);
+  return { path, secrets: keepSecrets(join(path, "secrets.json")) };
+}
+
+/**
+ * Whoever listens at this address owns the folder. The system lets go of it when the process ends,
+ * however it ends: a lock file would have to be told from one that a power cut left behind.
+ */
+async function lock(folder: string) {
+  const name = `dizodad-${createHash("sha256").update(realpathSync(folder)).digest("hex").slice(0, 32)}`;
+  const address = { win32: `\\\\.\\pipe\\${name}`, linux: `\0${name}` }[process.platform as string];
+  if (address) return listen(address, folder);
+
+  // Other systems know no such addresses, only files. One where nobody answers is a leftover.
+  const file = join(tmpdir(), `${name}.sock`);
+  if (!(await isAnswered(file))) rmSync(file, { force: true });
+  return listen(file, folder);
+}
+
+function listen(address: string, folder: string) {
+  return new Promise<void>((resolve, reject) => {
+    const server = createServer((socket) => socket.destroy());
+    server.on("error", (error: NodeJS.ErrnoException) => {
+      const isTaken = error.code === "EADDRINUSE";
+      reject(
+        isTaken
+          ? new SettingsError(`The data folder ${folder} is in use by another running host.`)
+          : error,
+      );
+    });
+    server.listen(address, resolve);
+    server.unref();
+  });
+}
+
+function isAnswered(file: string) {
+  return new Promise<boolean>((resolve) => {
+    const socket = connect(file);
+    socket.on("error", () => resolve(false));
+    socket.on("connect", () => {
+      socket.destroy();
+      resolve(true);
+    });
+  });
+}
+
+export type Secrets = { jwtSecret: string; adminPassword: string; demoPassword: string };
+
+/** What was not given as a setting is made up once and kept. */
+function keepSecrets(file: string): Secrets {
+  let kept: Partial<Secrets> = {};
+  try {
+    kept = JSON.parse(readFileSync(file, "utf8"));
+  } catch (error) {
+    if ((error as NodeJS.ErrnoException).code !== "ENOENT") {
+      throw new SettingsError(`${file} cannot be read. Restore it from a backup or remove it.`);
+    }
+  }
+  const secrets = {
+    jwtSecret: randomBytes(32).toString("base64url"),
+    adminPassword: makeUpPassword(),
+    demoPassword: makeUpPassword(),
+    ...kept,
+  };
+  if (Object.keys(kept).length < Object.keys(secrets).length) {
+    writeFileSync(`${file}.new`, `${JSON.stringify(secrets, null, 2)}\n`, { mode: 0o600 });
+    renameSync(`${file}.new`, file);
+  }
+  return secrets;
+}
+
+/** Easy to read off a screen and to type: no characters that look alike. */
+function makeUpPassword() {
+  const letters = "abcdefghjkmnpqrstuvwxyz23456789";
+  const group = () => Array.from({ length: 4 }, () => letters[randomInt(letters.length)]).join("");
+  return [group(), group(), group(), group()].join("-");
+}

@@ -1,0 +1,35 @@
+import { fsyncSync } from "node:fs";
+import { PGlite } from "@electric-sql/pglite";
+import { NodeFS } from "@electric-sql/pglite/nodefs";
+
+type Stream = { nfd?: number };
+
+/**
+ * An embedded database in a folder, whose commits are on the disk before they are answered. PGlite by
+ * itself leaves them to the system's cache: a power cut would take the last orders of the evening.
+ */
+export function durableFolder(path: string) {
+  return {
+    fs: new DurableFolder(path),
+    startParams: [
+      ...PGlite.defaultStartParams.filter((param) => param !== "-F"),
+      // The engine maps `fsync` to the system, but its `fdatasync` does nothing.
+      "-c",
+      "wal_sync_method=fsync",
+    ],
+  };
+}
+
+class DurableFolder extends NodeFS {
+  override async init(pg: PGlite, options: Parameters<NodeFS["init"]>[1]) {
+    const { emscriptenOpts } = await super.init(pg, options);
+    const preRun = [emscriptenOpts.preRun ?? []].flat();
+    preRun.push((module) => {
+      const { stream_ops } = (module as unknown as { NODEFS: { stream_ops: object } }).NODEFS;
+      Object.assign(stream_ops, {
+        fsync: ({ nfd }: Stream) => nfd !== undefined && fsyncSync(nfd),
+      });
+    });
+    return { emscriptenOpts: { ...emscriptenOpts, preRun } };
+  }
+}

@@ -1,0 +1,62 @@
+import { existsSync, mkdirSync } from "node:fs";
+import { join } from "node:path";
+import { type Backend, createBackend } from "../backend/app";
+import type { AccountOptions } from "../backend/auth";
+import type { Database } from "../backend/database";
+import { openEmbedded } from "../backend/embedded";
+import { openPostgres } from "../backend/postgres";
+import { applyMigrations } from "../database/apply";
+import { readSchema } from "../database/files";
+import { seedDemo, seedLive } from "../database/seed";
+import { durableFolder } from "./durable-folder";
+import { type Environment, SettingsError } from "./settings";
+
+export type LocalEnvironment = {
+  name: Environment;
+  backend: Backend;
+  anonKey: string;
+  /** Set when this start created the first accounts. */
+  isNew: boolean;
+  close(): Promise<void>;
+};
+
+type Options = {
+  name: Environment;
+  dataDir: string;
+  databaseUrl?: string;
+  jwtSecret: string;
+  password: string;
+  staffLoginDomain: string;
+  accounts: AccountOptions;
+};
+
+/** Opens the database of an environment, brings it up to date and puts the back end before it. */
+export async function startEnvironment(options: Options): Promise<LocalEnvironment> {
+  const { name, jwtSecret, accounts, password, staffLoginDomain } = options;
+  const database = await openDatabase(options);
+  try {
+    await applyMigrations(database, readSchema());
+    const seed = name === "live" ? seedLive : seedDemo;
+    const isNew = await seed(database, { password, domain: staffLoginDomain });
+    const backend = createBackend({ database, jwtSecret, issuer: name, accounts });
+    // Every page gets the key anew at each load; it only has to outlast one that stays open.
+    const anonKey = backend.tokens.sign({ role: "anon" }, 10 * 365 * 86_400);
+    return { name, backend, anonKey, isNew, close: () => database.close() };
+  } catch (error) {
+    await database.close();
+    throw error;
+  }
+}
+
+async function openDatabase({ name, dataDir, databaseUrl }: Options): Promise<Database> {
+  if (databaseUrl) {
+    return openPostgres(databaseUrl).catch((error) => {
+      const setting = `${name.toUpperCase()}_DATABASE_URL`;
+      const reason = error.message || error.code;
+      throw new SettingsError(`The database of ${setting} cannot be reached: ${reason}`);
+    });
+  }
+  const folder = join(dataDir, name);
+  if (!existsSync(folder)) mkdirSync(folder, { mode: 0o700 });
+  return openEmbedded(durableFolder(folder));
+}

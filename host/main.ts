@@ -1,0 +1,131 @@
+import { spawn } from "node:child_process";
+import { createServer, type Server } from "node:http";
+import { networkInterfaces } from "node:os";
+import { fileURLToPath } from "node:url";
+import type { Backend } from "../backend/app";
+import { dist, root, staleProducts } from "../scripts/freshness";
+import { openDataFolder } from "./data-folder";
+import { type LocalEnvironment, startEnvironment } from "./environment";
+import { createMailer } from "./mail";
+import { hostListener, type Listener, listen } from "./server";
+import { ENVIRONMENTS, type Environment, readSettings, SettingsError } from "./settings";
+
+const isDeveloping = process.argv.includes("--dev");
+
+try {
+  await start();
+} catch (error) {
+  // What the operator can put right needs no trace.
+  console.error(error instanceof SettingsError ? error.message : error);
+  process.exit(1);
+}
+
+async function start() {
+  const settings = readSettings(process.env);
+  const folder = await openDataFolder(settings.dataDir);
+
+  // Whoever asks while the host starts waits for their answer instead of getting an error.
+  let open = (_listener: Listener) => {};
+  const ready = new Promise<Listener>((resolve) => {
+    open = resolve;
+  });
+  const server = createServer(async (request, response) => (await ready)(request, response));
+  const port = await listen(server, settings.port, settings.host);
+
+  const building = buildWhatIsMissing();
+  const send = settings.mail && createMailer(settings.mail);
+
+  const passwordOf = (name: Environment) =>
+    settings.passwords[name] ?? folder.secrets[name === "live" ? "adminPassword" : "demoPassword"];
+
+  const local: LocalEnvironment[] = [];
+  for (const name of ENVIRONMENTS) {
+    const source = settings.sources[name];
+    if ("supabase" in source) continue;
+    const { publicAppUrl } = settings;
+    local.push(
+      await startEnvironment({
+        name,
+        dataDir: folder.path,
+        databaseUrl: source.databaseUrl,
+        jwtSecret: settings.jwtSecret ?? folder.secrets.jwtSecret,
+        password: passwordOf(name),
+        staffLoginDomain: settings.staffLoginDomain,
+        accounts: {
+          appUrl: publicAppUrl,
+          mail: send && { send, backendUrl: `${publicAppUrl}/backend/${name}` },
+        },
+      }),
+    );
+  }
+  await building;
+
+  const environments = Object.fromEntries(
+    ENVIRONMENTS.map((name) => {
+      const source = settings.sources[name];
+      if ("supabase" in source) return [name, source.supabase];
+      const key = local.find((environment) => environment.name === name)?.anonKey;
+      return [name, { url: `/backend/${name}`, key }];
+    }),
+  );
+  const { publicAppUrl, staffLoginDomain, demoSellerAlias, salesContact } = settings;
+  const config = { environments, publicAppUrl, staffLoginDomain, demoSellerAlias, salesContact };
+
+  open(
+    hostListener({
+      backends: new Map(
+        local.map(({ name, backend }): [string, Backend] => [`/backend/${name}`, backend]),
+      ),
+      configScript: `globalThis.DIZODAD = ${JSON.stringify(config)};`,
+      folder: dist,
+      developer: isDeveloping ? await startVite(server) : undefined,
+    }),
+  );
+  for (const { name, isNew } of local) {
+    const given = settings.passwords[name];
+    const password = given ? "the password that you set" : `the password ${passwordOf(name)}`;
+    const people = name === "live" ? "admin" : "demo.owner and the other demo accounts";
+    if (isNew) console.log(`${people} can sign in with ${password}`);
+  }
+  console.log(`Open ${addressOf(settings.host, port)}`);
+
+  const stop = async () => {
+    server.close();
+    server.closeAllConnections();
+    for (const environment of local) await environment.close();
+    process.exit(0);
+  };
+  process.once("SIGTERM", stop);
+  process.once("SIGINT", stop);
+}
+
+/** Builds in a process of its own, beside the databases' start and with memory that is given back. */
+async function buildWhatIsMissing() {
+  const isMissing = staleProducts().some((product) => !(isDeveloping && product === "client"));
+  if (!isMissing) return;
+  console.log("Preparing the pages. This takes a moment after an update.");
+  const script = fileURLToPath(new URL("../scripts/build.ts", import.meta.url));
+  const build = spawn(process.execPath, ["--import", "tsx", script], {
+    cwd: root,
+    stdio: "inherit",
+  });
+  const code = await new Promise((resolve) => build.once("exit", resolve));
+  if (code !== 0) throw new SettingsError("The pages could not be built; the reason stands above.");
+}
+
+async function startVite(server: Server): Promise<Listener> {
+  const { createServer } = await import("vite");
+  const vite = await createServer({
+    root,
+    server: { middlewareMode: true, hmr: { server } },
+  });
+  return vite.middlewares;
+}
+
+/** An address that also other devices in the network can open, unless the host serves this computer only. */
+function addressOf(host: string | undefined, port: number) {
+  const all = Object.values(networkInterfaces()).flatMap((list) => list ?? []);
+  const ours = all.find(({ family, internal }) => family === "IPv4" && !internal)?.address;
+  const isOpen = !host || host === "0.0.0.0" || host === "::";
+  return `http://${isOpen ? (ours ?? "localhost") : host}:${port}`;
+}

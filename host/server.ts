@@ -1,0 +1,124 @@
+import type { IncomingMessage, Server, ServerResponse } from "node:http";
+import { getRequestListener } from "@hono/node-server";
+import type { Backend } from "../backend/app";
+import { SettingsError } from "./settings";
+import { staticFiles } from "./static-files";
+
+export type Listener = (request: IncomingMessage, response: ServerResponse) => unknown;
+
+type Options = {
+  /** Back ends by the path that they answer below, such as "/backend/live". */
+  backends: Map<string, Backend>;
+  /** The script that tells the page how this installation is set up. */
+  configScript: string;
+  folder: string;
+  /** While developing: Vite, which builds what the page asks for. */
+  developer?: Listener;
+};
+
+const PAGE_HEADERS = {
+  "x-content-type-options": "nosniff",
+  "referrer-policy": "strict-origin-when-cross-origin",
+  // Nobody may frame the till and lead a tap astray.
+  "content-security-policy": "frame-ancestors 'self'; object-src 'none'; base-uri 'self'",
+};
+
+/** Answers everything below one origin, so that a tablet needs one address only. */
+export function hostListener({ backends, configScript, folder, developer }: Options): Listener {
+  const serveFile = staticFiles(folder);
+  const routes = [...backends].map(([path, backend]) => ({
+    path: `${path}/`,
+    listener: getRequestListener(
+      (request, { incoming }) =>
+        backend.fetch(request, { address: addressOf(incoming as IncomingMessage) }),
+      // Other code of this process keeps the ordinary Request and Response.
+      { overrideGlobalObjects: false },
+    ),
+  }));
+
+  async function answer(request: IncomingMessage, response: ServerResponse) {
+    const url = request.url ?? "/";
+    const route = routes.find(({ path }) => url.startsWith(path));
+    if (route) {
+      request.url = url.slice(route.path.length - 1);
+      return route.listener(request, response);
+    }
+
+    for (const [name, value] of Object.entries(PAGE_HEADERS)) response.setHeader(name, value);
+    if (request.method !== "GET" && request.method !== "HEAD") {
+      return send(response, 405, "Only pages are served here.");
+    }
+    const path = pathOf(url);
+    if (path === undefined) return send(response, 400, "This address cannot be read.");
+    if (path === "/config.js") {
+      response.setHeader("cache-control", "no-cache");
+      return send(response, 200, configScript, "text/javascript; charset=utf-8");
+    }
+    if (path !== "/" && path !== "/index.html" && (await serveFile(path, request, response)))
+      return;
+    if (developer) return developer(request, response);
+    // Every other address is a screen of the client. A file that is not there must not look like one.
+    if (path.startsWith("/assets/") || /\.\w+$/.test(path)) {
+      return send(response, 404, "There is no such file.");
+    }
+    if (!(await serveFile("/index.html", request, response))) {
+      send(response, 503, "The client has not been built. Run `npm run build`.");
+    }
+  }
+
+  return (request, response) => {
+    answer(request, response).catch((error) => {
+      console.error(error);
+      if (response.headersSent) response.destroy();
+      else send(response, 500, "The server failed. Try again.");
+    });
+  };
+}
+
+function send(
+  response: ServerResponse,
+  status: number,
+  text: string,
+  type = "text/plain; charset=utf-8",
+) {
+  response.writeHead(status, { "content-type": type }).end(text);
+}
+
+/** The path without tricks; nothing when it has some. */
+function pathOf(url: string) {
+  try {
+    const path = decodeURIComponent(new URL(url, "http://host").pathname);
+    return /\0|\\|(^|\/)\.\.?(\/|$)/.test(path) ? undefined : path;
+  } catch {
+    return undefined;
+  }
+}
+
+/** A reverse proxy on this computer names whom it speaks for, last in its list. */
+function addressOf({ socket, headers }: IncomingMessage) {
+  const peer = socket.remoteAddress?.replace(/^::ffff:/, "");
+  const isProxy = peer === "127.0.0.1" || peer === "::1";
+  const forwarded = String(headers["x-forwarded-for"] ?? "")
+    .split(",")
+    .at(-1)
+    ?.trim();
+  return (isProxy && forwarded) || peer;
+}
+
+export function listen(server: Server, port: number, host?: string) {
+  return new Promise<number>((resolve, reject) => {
+    server.once("error", (error: NodeJS.ErrnoException) => {
+      const reason = {
+        EADDRINUSE: `Port ${port} is taken. Choose another with PORT.`,
+        EACCES: `Port ${port} may not be used by this user. Choose one above 1023 with PORT.`,
+        EADDRNOTAVAIL: `HOST ${host} is no address of this computer.`,
+        ENOTFOUND: `HOST ${host} is no address of this computer.`,
+      }[error.code ?? ""];
+      reject(reason ? new SettingsError(reason) : error);
+    });
+    server.listen(port, host, () => {
+      const address = server.address();
+      resolve(typeof address === "object" && address ? address.port : port);
+    });
+  });
+}

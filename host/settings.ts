@@ -1,0 +1,82 @@
+import { resolve } from "node:path";
+
+/** Something that the operator can put right. `main.ts` prints the sentence alone, without a trace. */
+export class SettingsError extends Error {}
+
+export const ENVIRONMENTS = ["live", "demo"] as const;
+export type Environment = (typeof ENVIRONMENTS)[number];
+
+/** Where the data of an environment live: with a Supabase elsewhere, or with us. */
+export type Source = { supabase: { url: string; key: string } } | { databaseUrl?: string };
+
+export type Settings = ReturnType<typeof readSettings>;
+
+/** All settings of the web host. The README has them in a table. */
+export function readSettings(env: NodeJS.ProcessEnv) {
+  const get = (name: string) => env[name]?.trim() || undefined;
+
+  const port = Number(get("PORT") ?? 8080);
+  if (!Number.isInteger(port) || port < 0 || port > 65_535) {
+    throw new SettingsError(`PORT must be a number from 0 to 65535, not "${env.PORT}".`);
+  }
+
+  function address(name: string, protocols: string[]) {
+    const value = get(name);
+    if (!value) return undefined;
+    if (!URL.canParse(value) || !protocols.includes(new URL(value).protocol)) {
+      throw new SettingsError(`${name} must be an address that begins with ${protocols[0]}//.`);
+    }
+    return value.replace(/\/+$/, "");
+  }
+
+  function source(environment: Environment): Source {
+    const prefix = environment.toUpperCase();
+    const url = address(`${prefix}_SUPABASE_URL`, ["https:", "http:"]);
+    const key = get(`${prefix}_SUPABASE_ANON_KEY`);
+    const databaseUrl = address(`${prefix}_DATABASE_URL`, ["postgresql:", "postgres:"]);
+    if (Boolean(url) !== Boolean(key)) {
+      throw new SettingsError(
+        `${prefix}_SUPABASE_URL and ${prefix}_SUPABASE_ANON_KEY go together: set both or neither.`,
+      );
+    }
+    if (url && databaseUrl) {
+      throw new SettingsError(
+        `Set either ${prefix}_SUPABASE_URL or ${prefix}_DATABASE_URL, not both.`,
+      );
+    }
+    return url && key ? { supabase: { url, key } } : { databaseUrl };
+  }
+
+  const sources = { live: source("live"), demo: source("demo") };
+  if (get("LIVE_DATABASE_URL") && get("LIVE_DATABASE_URL") === get("DEMO_DATABASE_URL")) {
+    throw new SettingsError("LIVE_DATABASE_URL and DEMO_DATABASE_URL must name two databases.");
+  }
+
+  const jwtSecret = get("JWT_SECRET");
+  if (jwtSecret && jwtSecret.length < 32) {
+    throw new SettingsError("JWT_SECRET must have at least 32 characters.");
+  }
+
+  const smtpUrl = address("SMTP_URL", ["smtps:", "smtp:"]);
+  const smtpFrom = get("SMTP_FROM");
+  const publicAppUrl = address("PUBLIC_APP_URL", ["https:", "http:"]);
+  if (smtpUrl && !(smtpFrom && publicAppUrl)) {
+    throw new SettingsError(
+      "SMTP_URL also needs SMTP_FROM, the sender, and PUBLIC_APP_URL, where the links in the mails lead.",
+    );
+  }
+
+  return {
+    port,
+    host: get("HOST"),
+    dataDir: resolve(get("DATA_DIR") ?? "data"),
+    sources,
+    jwtSecret,
+    passwords: { live: get("ADMIN_PASSWORD"), demo: get("DEMO_PASSWORD") },
+    staffLoginDomain: (get("STAFF_LOGIN_DOMAIN") ?? "dizodad.local").toLowerCase(),
+    publicAppUrl,
+    mail: smtpUrl && smtpFrom ? { server: smtpUrl, from: smtpFrom } : undefined,
+    salesContact: get("SALES_CONTACT") ?? "",
+    demoSellerAlias: get("DEMO_SELLER_ALIAS") ?? "",
+  };
+}

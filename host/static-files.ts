@@ -1,0 +1,89 @@
+import { readFile, stat } from "node:fs/promises";
+import type { IncomingMessage, ServerResponse } from "node:http";
+import { extname, join } from "node:path";
+import { promisify } from "node:util";
+import { brotliCompress, constants, gzip } from "node:zlib";
+
+const TYPES: Record<string, string> = {
+  ".html": "text/html; charset=utf-8",
+  ".js": "text/javascript; charset=utf-8",
+  ".css": "text/css; charset=utf-8",
+  ".json": "application/json; charset=utf-8",
+  ".webmanifest": "application/manifest+json; charset=utf-8",
+  ".txt": "text/plain; charset=utf-8",
+  ".svg": "image/svg+xml",
+  ".png": "image/png",
+  ".jpg": "image/jpeg",
+  ".webp": "image/webp",
+  ".avif": "image/avif",
+  ".ico": "image/x-icon",
+  ".woff2": "font/woff2",
+  ".mp3": "audio/mpeg",
+  ".wasm": "application/wasm",
+};
+/** The rest, such as pictures and the demo's image, is compressed already. */
+const COMPRESSIBLE = /^(text\/|application\/(json|manifest|wasm)|image\/svg)/;
+
+const COMPRESSIONS = {
+  br: (bytes: Buffer) =>
+    promisify(brotliCompress)(bytes, { params: { [constants.BROTLI_PARAM_QUALITY]: 9 } }),
+  gzip: (bytes: Buffer) => promisify(gzip)(bytes, { level: 9 }),
+};
+
+type Compression = keyof typeof COMPRESSIONS | "none";
+
+/** Serves the built client. Answers whether there was such a file. */
+export function staticFiles(folder: string) {
+  const kept = new Map<string, Promise<Buffer>>();
+
+  /** Compressed once for all who ask later. A new build has new times. */
+  function read(file: string, version: number, compression: Compression) {
+    const key = `${compression} ${version} ${file}`;
+    let bytes = kept.get(key);
+    if (!bytes) {
+      bytes = readFile(file).then((raw) =>
+        compression === "none" ? raw : COMPRESSIONS[compression](raw),
+      );
+      kept.set(key, bytes);
+      bytes.catch(() => kept.delete(key));
+    }
+    return bytes;
+  }
+
+  return async (path: string, request: IncomingMessage, response: ServerResponse) => {
+    const file = join(folder, path);
+    const found = await stat(file).catch(() => undefined);
+    if (!found?.isFile()) return false;
+
+    const type = TYPES[extname(file)] ?? "application/octet-stream";
+    const accepted = String(request.headers["accept-encoding"] ?? "");
+    const compression =
+      !COMPRESSIBLE.test(type) || found.size < 1000
+        ? "none"
+        : /\bbr\b/.test(accepted)
+          ? "br"
+          : /\bgzip\b/.test(accepted)
+            ? "gzip"
+            : "none";
+    const tag = `"${found.mtimeMs.toString(36)}-${found.size.toString(36)}-${compression}"`;
+
+    response.setHeader("content-type", type);
+    response.setHeader("vary", "accept-encoding");
+    response.setHeader("etag", tag);
+    // Built files carry a hash of their content in their name.
+    const isHashed = path.startsWith("/assets/");
+    response.setHeader(
+      "cache-control",
+      isHashed ? "public, max-age=31536000, immutable" : "no-cache",
+    );
+    if (request.headers["if-none-match"] === tag) {
+      response.writeHead(304).end();
+      return true;
+    }
+    const bytes = await read(file, found.mtimeMs, compression);
+    if (compression !== "none") response.setHeader("content-encoding", compression);
+    response.setHeader("content-length", bytes.length);
+    response.end(request.method === "HEAD" ? undefined : bytes);
+    return true;
+  };
+}

@@ -1,0 +1,60 @@
+import { createHash } from "node:crypto";
+import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from "node:fs";
+import { dirname, join } from "node:path";
+import { fileURLToPath } from "node:url";
+
+export const root = fileURLToPath(new URL("..", import.meta.url));
+export const dist = join(root, "dist");
+
+/** What the build makes, from which files it comes, and how one sees that it is there. */
+const PRODUCTS = {
+  client: {
+    from: ["client", "backend", "public", "index.html", "vite.config.ts", "package-lock.json"],
+    shownBy: "index.html",
+  },
+  data: {
+    from: ["database", "backend", "scripts", "package-lock.json"],
+    shownBy: "demo-database/image.bin",
+  },
+};
+
+export type Product = keyof typeof PRODUCTS;
+
+/** The products whose files have changed since they were built. */
+export function staleProducts(): Product[] {
+  return (Object.keys(PRODUCTS) as Product[]).filter(
+    (product) =>
+      !existsSync(join(dist, PRODUCTS[product].shownBy)) ||
+      readStamp(product) !== fingerprint(product),
+  );
+}
+
+/** Runs a build and notes what it was made from. A file that changes meanwhile makes it stale again. */
+export async function building(product: Product, build: () => Promise<unknown>) {
+  const stamp = fingerprint(product);
+  await build();
+  mkdirSync(dirname(stampFile(product)), { recursive: true });
+  writeFileSync(stampFile(product), stamp);
+}
+
+const stampFile = (product: Product) => join(root, `node_modules/.cache/build/${product}`);
+
+function readStamp(product: Product) {
+  return existsSync(stampFile(product)) ? readFileSync(stampFile(product), "utf8") : "";
+}
+
+function fingerprint(product: Product) {
+  const hash = createHash("sha256");
+  for (const path of PRODUCTS[product].from) {
+    for (const file of filesBelow(path)) hash.update(file).update(readFileSync(join(root, file)));
+  }
+  return hash.digest("hex");
+}
+
+function filesBelow(path: string): string[] {
+  if (!existsSync(join(root, path))) return [];
+  if (/\.\w+$/.test(path)) return /\.test\.tsx?$/.test(path) ? [] : [path];
+  return readdirSync(join(root, path))
+    .sort()
+    .flatMap((name) => filesBelow(join(path, name)));
+}
