@@ -3,6 +3,7 @@ import { cors } from "hono/cors";
 import { type AccountOptions, authRoutes, type Peer } from "./auth";
 import { readCaller } from "./caller";
 import type { Caller, Database } from "./database";
+import { createRealtime } from "./realtime";
 import { restRoutes } from "./rest";
 import { storageRoutes } from "./storage";
 import type { FileStore } from "./storage/files";
@@ -53,6 +54,8 @@ export function createBackend({
 
   return {
     fetch: (request: Request, peer?: Peer) => Promise.resolve(app.fetch(request, peer)),
+    /** Serves a client of `/realtime/v1/websocket`; the address carries its key. */
+    connectRealtime: createRealtime({ database, tokens }).connect,
     tokens,
   };
 }

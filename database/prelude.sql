@@ -122,3 +122,79 @@ do $$ begin
     create publication supabase_realtime;
   end if;
 end $$;
+
+-- Changes of published tables, for the service to hand on to the screens that follow them ----------
+
+create schema if not exists realtime;
+grant usage on schema realtime to anon, authenticated, service_role;
+
+-- Until when somebody listens. Where nobody does, a change costs one look here.
+create unlogged table if not exists realtime.audience (
+  id integer primary key default 1 check (id = 1),
+  present_until timestamptz not null
+);
+create unlogged table if not exists realtime.changes (
+  id bigint generated always as identity primary key,
+  -- Tells a reader which changes were committed since it last looked.
+  transaction xid8 not null default pg_current_xact_id(),
+  at timestamptz not null default clock_timestamp(),
+  relation oid not null,
+  type text not null,
+  new_row jsonb,
+  old_row jsonb
+);
+
+create or replace function realtime.record_change() returns trigger
+language plpgsql security definer set search_path = realtime, pg_temp as $$
+begin
+  if exists (select from audience where present_until > now()) then
+    insert into changes (relation, type, new_row, old_row)
+    values (tg_relid, tg_op, to_jsonb(new), to_jsonb(old));
+    perform pg_notify('realtime', '');
+  end if;
+  return null;
+end $$;
+revoke execute on function realtime.record_change from public;
+
+-- Tables may be published at any time, so this runs whenever somebody starts to listen.
+create or replace function realtime.watch_published_tables() returns void language plpgsql as $$
+declare
+  v_table regclass;
+begin
+  for v_table in
+    select prrelid from pg_publication_rel pr join pg_publication p on p.oid = pr.prpubid
+    where p.pubname = 'supabase_realtime'
+      and not exists (select from pg_trigger t where t.tgrelid = prrelid and t.tgname = 'zz_record_change')
+  loop
+    execute format('create or replace trigger zz_record_change after insert or update or delete on %s
+      for each row execute function realtime.record_change()', v_table);
+  end loop;
+end $$;
+revoke execute on function realtime.watch_published_tables from public;
+
+-- Which of these rows (by position) the caller may read. The row rules are asked about the rows as they were in the change:
+-- a deleted row is in no table any more.
+create or replace function realtime.readable(p_table oid, p_rows jsonb) returns integer[]
+language plpgsql stable as $$
+declare
+  v_rules text;
+  v_answer integer[];
+begin
+  if not has_table_privilege(p_table, 'select') then return '{}'; end if;
+  if row_security_active(p_table) then
+    select '(' || coalesce(string_agg('(' || rule || ')', ' or ') filter (where polpermissive), 'false') || ')'
+      || coalesce(' and ' || string_agg('(' || rule || ')', ' and ') filter (where not polpermissive), '')
+    into v_rules
+    from pg_policy, pg_get_expr(polqual, polrelid) rule
+    where polrelid = p_table and polcmd in ('r', '*')
+      and exists (select from unnest(polroles) r where r = 0 or pg_has_role(r, 'usage'));
+  end if;
+  execute format(
+    'select array_agg(change_position) from (
+      select change_position::integer, fields.* from jsonb_array_elements($1) with ordinality change (row, change_position),
+        jsonb_populate_record(null::%s, change.row) fields
+    ) %I where %s',
+    p_table::regclass, (select relname from pg_class where oid = p_table), coalesce(v_rules, 'true')
+  ) into v_answer using p_rows;
+  return coalesce(v_answer, '{}');
+end $$;

@@ -1,0 +1,187 @@
+import { createClient, type RealtimePostgresChangesPayload } from "@supabase/supabase-js";
+import { afterAll, afterEach, beforeAll, expect, test, vi } from "vitest";
+import { openTestBackend, type TestBackend } from "../testing";
+import { createRealtimeTransport } from "./transport";
+
+const OWN = "00000000-0000-4000-8000-000000000001";
+const FOREIGN = "00000000-0000-4000-8000-000000000002";
+
+type Event = RealtimePostgresChangesPayload<Record<string, unknown>>;
+
+let host: TestBackend;
+let closeConnections: (() => void)[] = [];
+
+beforeAll(async () => {
+  host = await openTestBackend();
+  await host.sql(
+    `with client as (insert into clients (name) values ('Group') returning id)
+    insert into restaurants (id, client_id, name)
+    select place.id::uuid, client.id, 'Place' from client, (values ($1), ($2)) place (id)`,
+    [OWN, FOREIGN],
+  );
+  for (const [username, restaurant] of [
+    ["anna", OWN],
+    ["zoe", FOREIGN],
+  ]) {
+    await host.sql(
+      "insert into memberships (user_id, restaurant_id, role) values ($1, $2, 'manager')",
+      [await host.userId(String(username)), restaurant],
+    );
+  }
+  await host.sql(`create table notes (id int primary key, restaurant_id uuid, text text, size numeric, done bool,
+    more jsonb, at timestamptz default now())`);
+  await host.sql("alter table notes enable row level security");
+  await host.sql(
+    "create policy notes_select on notes for select to authenticated using (has_restaurant_access(restaurant_id))",
+  );
+  await host.sql("create table bells (id int primary key, text text)");
+  await host.sql("grant select on notes, bells to anon, authenticated");
+  await host.sql("select publish_changes('notes', true), publish_changes('bells', false)");
+});
+afterAll(() => host.close());
+afterEach(async () => {
+  for (const close of closeConnections) close();
+  closeConnections = [];
+  await host.sql("truncate notes, bells");
+});
+
+/** A client that notes what it hears. */
+async function listen(username: string | undefined, table: string, filter?: string, seconds = 60) {
+  const { backend } = host;
+  const token = backend.tokens.sign(
+    username ? { role: "authenticated", sub: await host.userId(username) } : { role: "anon" },
+    seconds,
+  );
+  const client = createClient("http://backend.test", backend.tokens.sign({ role: "anon" }, 60), {
+    accessToken: async () => token,
+    realtime: {
+      reconnectAfterMs: () => 20,
+      transport: createRealtimeTransport((socket, address) => {
+        closeConnections.push(socket.close);
+        backend.connectRealtime(socket, address);
+      }),
+    },
+  });
+  const events: Event[] = [];
+  const statuses: string[] = [];
+  const channel = client
+    .channel(`test:${table}`)
+    .on("postgres_changes", { event: "*", schema: "public", table, filter }, (event) => {
+      events.push(event as Event);
+    })
+    .subscribe((status) => statuses.push(status));
+  await vi.waitFor(() => expect(statuses.length).toBeGreaterThan(0));
+  return { events, statuses, leave: () => client.removeChannel(channel) };
+}
+
+const add = (id: number, restaurant: string, text = "") =>
+  host.sql("insert into notes (id, restaurant_id, text) values ($1, $2, $3)", [
+    id,
+    restaurant,
+    text,
+  ]);
+const heard = ({ events }: { events: Event[] }) =>
+  events.map(({ eventType, new: fresh, old }) => [eventType, { ...old, ...fresh }.id]);
+
+test("each hears of the rows that they may read, in the order of the changes", async () => {
+  const anna = await listen("anna", "notes");
+  const zoe = await listen("zoe", "notes");
+  const guest = await listen(undefined, "notes");
+  await add(1, OWN);
+  await add(2, FOREIGN);
+  await host.sql("update notes set text = 'new' where id in (1, 2)");
+  await host.sql("delete from notes");
+  await vi.waitFor(() => expect(zoe.events).toHaveLength(3));
+  await vi.waitFor(() => expect(anna.events).toHaveLength(3));
+  expect(heard(anna)).toEqual([
+    ["INSERT", 1],
+    ["UPDATE", 1],
+    ["DELETE", 1],
+  ]);
+  expect(heard(zoe)).toEqual([
+    ["INSERT", 2],
+    ["UPDATE", 2],
+    ["DELETE", 2],
+  ]);
+  expect(guest.events).toEqual([]);
+});
+
+test("rows arrive as a query would answer them, old ones as far as the table publishes them", async () => {
+  const notes = await listen("anna", "notes");
+  const bells = await listen("anna", "bells");
+  await host.sql("insert into bells values (1, 'old')");
+  await host.sql("update bells set text = 'new'");
+  await host.sql(
+    `insert into notes values (1, '${OWN}', 'a', 12.50, true, '{"a": ["1"]}', '2026-01-02 03:04Z')`,
+  );
+  await host.sql("update notes set text = 'b'");
+  await vi.waitFor(() => expect([notes.events.length, bells.events.length]).toEqual([2, 2]));
+  const { data } = await (await host.as("anna")).from("notes").select();
+  expect(notes.events[1]?.new).toEqual(data?.[0]);
+  expect(notes.events[1]?.old).toEqual({ ...data?.[0], text: "a" });
+  expect(bells.events[1]).toMatchObject({ new: { id: 1, text: "new" }, old: { id: 1 } });
+  expect(bells.events[1]?.old).not.toHaveProperty("text");
+});
+
+test("a row that comes from another restaurant doesn't tell what it was there", async () => {
+  const anna = await listen("anna", "notes");
+  await add(1, FOREIGN, "secret");
+  await host.sql("update notes set restaurant_id = $1, text = 'open'", [OWN]);
+  await vi.waitFor(() => expect(anna.events).toHaveLength(1));
+  expect(JSON.stringify(anna.events)).not.toContain("secret");
+});
+
+test.each([
+  { filter: `restaurant_id=eq.${OWN}`, ids: [1, 2, 3] },
+  { filter: "text=neq.b", ids: [1, 3] },
+  { filter: "id=lt.2", ids: [1] },
+  { filter: "id=lte.2", ids: [1, 2] },
+  { filter: "size=gt.9", ids: [2] },
+  { filter: "at=gte.2026-01-01T02:00:00Z", ids: [2, 3] },
+  { filter: "text=in.(a,c)", ids: [1, 3] },
+])("filter $filter", async ({ filter, ids }) => {
+  const anna = await listen("anna", "notes", filter);
+  await host.sql(`insert into notes (id, restaurant_id, text, size, at) values
+    (1, '${OWN}', 'a', 9, '2026-01-01 01:00Z'), (2, '${OWN}', 'b', 10, '2026-01-01 02:00Z'),
+    (3, '${OWN}', 'c', null, '2026-01-01 03:00Z')`);
+  await vi.waitFor(() => expect(anna.events.length).toBeGreaterThanOrEqual(ids.length));
+  expect(anna.events.map((event) => (event.new as { id: number }).id)).toEqual(ids);
+});
+
+test("a client whose connection broke hears again after it has joined anew", async () => {
+  const anna = await listen("anna", "notes");
+  for (const close of closeConnections) close();
+  await vi.waitFor(
+    () => expect(anna.statuses).toEqual(["SUBSCRIBED", "CHANNEL_ERROR", "SUBSCRIBED"]),
+    5000,
+  );
+  await add(1, OWN);
+  await vi.waitFor(() => expect(heard(anna)).toEqual([["INSERT", 1]]));
+});
+
+test("an expired token ends the channel instead of telling more", async () => {
+  const anna = await listen("anna", "notes", undefined, 1);
+  await new Promise((resolve) => setTimeout(resolve, 1100));
+  await add(1, OWN);
+  await vi.waitFor(() => expect(anna.statuses[1]).toBe("CHANNEL_ERROR"));
+  expect(anna.events).toEqual([]);
+});
+
+test("a wrong filter is refused, and who has left hears nothing", async () => {
+  expect((await listen("anna", "notes", "id=like.1")).statuses[0]).toBe("CHANNEL_ERROR");
+  const anna = await listen("anna", "notes");
+  const zoe = await listen("zoe", "notes");
+  await anna.leave();
+  await host.sql("delete from memberships where restaurant_id = $1", [FOREIGN]);
+  await add(1, OWN);
+  await add(2, FOREIGN);
+  await new Promise((resolve) => setTimeout(resolve, 150));
+  expect([...anna.events, ...zoe.events]).toEqual([]);
+});
+
+test("where nobody listens, nothing is kept", async () => {
+  await host.sql("update realtime.audience set present_until = now()");
+  await host.sql("truncate realtime.changes");
+  await add(1, OWN);
+  expect(await host.sql("select from realtime.changes")).toEqual([]);
+});
