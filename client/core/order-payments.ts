@@ -1,0 +1,102 @@
+import { roundMoney } from "./money";
+import { isDirectOnlineOrder, isOnlineOrder } from "./order-channels";
+import { isPlainObject } from "./plain-object";
+
+/** What an order row and its payments say about money: what came in, went back, and is still owed. */
+
+type Amount = number | string | null | undefined;
+export type PaidOrder = {
+  channel?: string | null;
+  status?: string | null;
+  total?: Amount;
+  meta?: unknown;
+};
+export type PaymentRow = { amount?: Amount; status?: string | null };
+type MaybeOrder = PaidOrder | null | undefined;
+type Payments = readonly PaymentRow[] | null | undefined;
+
+const meta = (order: MaybeOrder, key: string): unknown =>
+  isPlainObject(order?.meta) ? order.meta[key] : undefined;
+
+const amountOf = (value: unknown) => Number(value ?? 0) || 0;
+const roundedFromZero = (amount: number) => roundMoney(Math.max(0, amount));
+
+function liveSum(payments: Payments): number {
+  return (payments ?? [])
+    .filter(({ status }) => status !== "failed" && status !== "refunded")
+    .reduce((sum, { amount }) => sum + amountOf(amount), 0);
+}
+
+export function isAwaitingOnlinePayment(order: MaybeOrder): boolean {
+  return isDirectOnlineOrder(order) && Boolean(meta(order, "awaiting_online_payment"));
+}
+
+export function isAwaitingStaffConfirmation(order: MaybeOrder): boolean {
+  return (
+    isDirectOnlineOrder(order) &&
+    order?.status !== "cancelled" &&
+    order?.status !== "paid" &&
+    !isAwaitingOnlinePayment(order) &&
+    Boolean(meta(order, "awaiting_staff_confirmation"))
+  );
+}
+
+export function isCashOnDeliveryOrder(order: MaybeOrder): boolean {
+  if (!isOnlineOrder(order) || isDirectOnlineOrder(order)) return false;
+  const mode = String(meta(order, "payment_mode") ?? "prepaid");
+  return ["cod", "cash", "pay_on_delivery"].includes(mode.trim().toLowerCase());
+}
+
+export function paidAmount(order: MaybeOrder, payments?: Payments): number {
+  // An online prepayment can stand in the order and among the payments: it is the same money.
+  return roundMoney(Math.max(liveSum(payments), amountOf(meta(order, "original_paid_amount"))));
+}
+
+export function refundedAmount(order: MaybeOrder): number {
+  return roundedFromZero(amountOf(meta(order, "refunded_amount")));
+}
+
+export function netPaidAmount(order: MaybeOrder, payments?: Payments): number {
+  return roundedFromZero(paidAmount(order, payments) - refundedAmount(order));
+}
+
+/** What a guest gets back after dishes were taken off an order that was paid online. */
+export function overpaidAmount(order: MaybeOrder, payments?: Payments): number {
+  if (!isDirectOnlineOrder(order) || order?.status === "cancelled") return 0;
+  if (isAwaitingOnlinePayment(order)) return 0;
+  const total = roundedFromZero(amountOf(order?.total));
+  const difference = roundMoney(netPaidAmount(order, payments) - total);
+  return difference > 0.009 ? difference : 0;
+}
+
+/** Whether money covers the order or a partner collected it, whatever state the order is in. */
+export function isOrderPaid(order: MaybeOrder, payments?: Payments): boolean {
+  if (!order || order.status === "cancelled" || isAwaitingOnlinePayment(order)) return false;
+  if (isDirectOnlineOrder(order)) {
+    return meta(order, "payment_status") === "paid_online" || netPaidAmount(order, payments) > 0;
+  }
+  const total = amountOf(order.total);
+  if (payments?.length && total > 0 && roundMoney(total - liveSum(payments)) <= 0.01) return true;
+  return isOnlineOrder(order) && !isCashOnDeliveryOrder(order);
+}
+
+export function cancelReasonText(order: MaybeOrder): string {
+  const reason = meta(order, "cancel_reason");
+  return (typeof reason === "string" && reason.trim()) || "Order cancelled";
+}
+
+type Line = { line_total?: Amount; unit_price?: Amount; qty?: Amount };
+
+/** What an order was worth, also after its cancellation set the total to zero. */
+export function orderDisplayTotal(order: MaybeOrder, lines?: readonly Line[] | null): number {
+  const total = amountOf(order?.total);
+  if (total > 0) return total;
+  const kept = ["cancelled_total", "original_paid_amount", "partner_order_total"]
+    .map((key) => meta(order, key))
+    .find((value) => value !== null && value !== undefined);
+  if (amountOf(kept) > 0) return amountOf(kept);
+  return (lines ?? []).reduce((sum, { line_total, unit_price, qty }) => {
+    const stored = amountOf(line_total);
+    return sum + (stored > 0 ? stored : amountOf(unit_price) * amountOf(qty ?? 1));
+  }, 0);
+}
