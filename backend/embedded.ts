@@ -5,9 +5,18 @@ import { PreparedStatements } from "./prepared";
 
 const { parse, bind, execute, close, sync } = protocol.serialize;
 
+// Shared memory is cleared at every start, byte by byte: the usual 128 MB take longer than all the rest.
+// The system keeps files that are read often in its own cache anyway.
+const SMALL_MEMORY = ["-c", "shared_buffers=32MB", "-c", "max_connections=5"];
+
 /** Opens the embedded database: in memory, or in the place that `dataDir` names. */
 export async function openEmbedded(options: PGliteOptions = {}): Promise<EmbeddedDatabase> {
-  const engine = await PGlite.create({ ...options, extensions: { pgcrypto } });
+  const { startParams = PGlite.defaultStartParams } = options;
+  const engine = await PGlite.create({
+    ...options,
+    startParams: [...startParams, ...SMALL_MEMORY],
+    extensions: { pgcrypto },
+  });
   return { ...embeddedDatabase(engine), engine };
 }
 
