@@ -1,4 +1,8 @@
-import { createClient, type RealtimePostgresChangesPayload } from "@supabase/supabase-js";
+import {
+  createClient,
+  type RealtimePostgresChangesPayload,
+  type SupabaseClient,
+} from "@supabase/supabase-js";
 import { afterAll, afterEach, beforeAll, expect, test, vi } from "vitest";
 import { openTestBackend, type TestBackend } from "../testing";
 import { createRealtimeTransport } from "./transport";
@@ -9,6 +13,7 @@ const FOREIGN = "00000000-0000-4000-8000-000000000002";
 type Event = RealtimePostgresChangesPayload<Record<string, unknown>>;
 
 let host: TestBackend;
+let clients: SupabaseClient[] = [];
 let closeConnections: (() => void)[] = [];
 
 beforeAll(async () => {
@@ -40,7 +45,8 @@ beforeAll(async () => {
 });
 afterAll(() => host.close());
 afterEach(async () => {
-  for (const close of closeConnections) close();
+  await Promise.all(clients.map((client) => client.removeAllChannels()));
+  clients = [];
   closeConnections = [];
   await host.sql("truncate notes, bells");
 });
@@ -62,6 +68,7 @@ async function listen(username: string | undefined, table: string, filter?: stri
       }),
     },
   });
+  clients.push(client);
   const events: Event[] = [];
   const statuses: string[] = [];
   const channel = client
