@@ -144,15 +144,16 @@ export function createRealtime({ database, tokens }: { database: Database; token
       }),
     );
 
-    const texts = new Map<string, string>();
+    const wholeTexts = new Map<Change, string>();
+    const keyTexts = new Map<Change, string>();
     for (const { channel, change, ids } of deliveries) {
       const rows = readable.get(questionOf(channel, change));
       const { new_row, old_row } = change;
       if (!rows?.has((new_row ?? old_row) as Row) || !channels.has(channel)) continue;
       const isOldWhole = !change.key && old_row !== null && rows.has(old_row);
-      const textKey = `${changes.indexOf(change)} ${isOldWhole}`;
-      const text = texts.get(textKey) ?? JSON.stringify(describeChange(change, isOldWhole));
-      texts.set(textKey, text);
+      const texts = isOldWhole ? wholeTexts : keyTexts;
+      const text = texts.get(change) ?? JSON.stringify(describeChange(change, isOldWhole));
+      texts.set(change, text);
       channel.sendText(
         `[null,null,${JSON.stringify(channel.topic)},"postgres_changes",{"ids":${JSON.stringify(ids)},"data":${text}}]`,
       );
