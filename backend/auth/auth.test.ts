@@ -140,6 +140,11 @@ test.each([
   expect(answers.map(({ error }) => !error)).toEqual(expected);
 });
 
+test("accounts are given by an administrator, not taken", async () => {
+  const { error } = await open().auth.signUp({ email: "eve@example.com", password: "123456" });
+  expect(error?.code).toBe("signup_disabled");
+});
+
 test("an expired or foreign access token opens nothing", async () => {
   const { user, access_token } = await signIn();
   const claims = tokens.verify(access_token);

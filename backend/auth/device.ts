@@ -1,7 +1,7 @@
 import type { Tokens } from "../tokens";
 
 const KEPT_ACCOUNTS = 30;
-const YEAR_SECONDS = 365 * 24 * 3600;
+export const DEVICE_COOKIE_SECONDS = 365 * 24 * 3600;
 
 /**
  * A cookie that remembers on which accounts a browser has signed in before. Guessing is counted separately for such a
@@ -13,7 +13,7 @@ export function readDevice(tokens: Tokens, cookie: string | undefined) {
     accounts: [] as string[],
   };
   try {
-    if (cookie) device = tokens.read(cookie).device as typeof device;
+    if (cookie) device = (tokens.read(cookie).device as typeof device) ?? device;
   } catch {
     // An expired or foreign cookie is none.
   }
@@ -23,8 +23,7 @@ export function readDevice(tokens: Tokens, cookie: string | undefined) {
     knows: (email: string) => device.accounts.includes(nameOf(email)),
     cookieAfterSignIn(email: string) {
       const accounts = [...new Set([nameOf(email), ...device.accounts])].slice(0, KEPT_ACCOUNTS);
-      return tokens.sign({ device: { id: device.id, accounts } }, YEAR_SECONDS);
+      return tokens.sign({ device: { id: device.id, accounts } }, DEVICE_COOKIE_SECONDS);
     },
   };
 }
-export const DEVICE_COOKIE_SECONDS = YEAR_SECONDS;
