@@ -1,0 +1,70 @@
+-- The kitchen's stations: where dishes are cooked, and which printers and screens stand there.
+
+create table if not exists kitchen_stations (
+  id uuid primary key default gen_random_uuid(),
+  restaurant_id uuid not null references restaurants on delete cascade,
+  name text not null check (btrim(name) <> ''),
+  code text not null check (code ~ '^[a-z0-9_]+$'),
+  description text,
+  icon text not null default '🍳',
+  color text not null default '#f97316' check (color ~ '^#[0-9a-fA-F]{6}$'),
+  sort_order integer not null default 0,
+  is_active boolean not null default true,
+  -- Lists, not references: a printer or screen can go while the station keeps its place for the next.
+  assigned_printer_ids uuid[] not null default '{}',
+  assigned_device_ids uuid[] not null default '{}',
+  created_at timestamptz not null default now(),
+  updated_at timestamptz not null default now(),
+  unique (restaurant_id, id),
+  constraint kitchen_stations_code_key unique (restaurant_id, code)
+);
+
+alter table kitchen_stations enable row level security;
+drop policy if exists kitchen_stations_select on kitchen_stations;
+create policy kitchen_stations_select on kitchen_stations for select to authenticated
+  using (restaurant_id in (select my_restaurants()));
+drop policy if exists kitchen_stations_write on kitchen_stations;
+create policy kitchen_stations_write on kitchen_stations for all to authenticated
+  using (restaurant_id in (select my_restaurants_with('settings', 'menu')))
+  with check (restaurant_id in (select my_restaurants_with('settings', 'menu')));
+
+create or replace function refuse_taken_station_code() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  if exists (
+    select from kitchen_stations where restaurant_id = new.restaurant_id and code = new.code and id <> new.id
+  ) then
+    raise exception 'Another station already has the routing code "%"', new.code using errcode = '23505';
+  end if;
+  return new;
+end $$;
+create or replace trigger trg_kitchen_stations_code before insert or update of code on kitchen_stations
+  for each row execute function refuse_taken_station_code();
+
+-- Dishes follow their station to its new code, and go to the kitchen when it is gone. So do the lines
+-- that it has not handed out yet: no station's screen would show them any more.
+create or replace function reroute_station() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_code text := case tg_op when 'UPDATE' then new.code else 'kitchen' end;
+begin
+  if v_code = old.code or not exists (select from restaurants where id = old.restaurant_id) then return null; end if;
+  perform from orders where id in (
+    select order_id from order_items
+    where restaurant_id = old.restaurant_id and status in ('draft', 'new', 'preparing', 'ready')
+      and lower(station) = old.code
+  ) order by id for no key update;
+  update order_items set station = v_code
+  where restaurant_id = old.restaurant_id and status in ('draft', 'new', 'preparing', 'ready')
+    and lower(station) = old.code;
+  perform from menu_items where restaurant_id = old.restaurant_id and lower(station) = old.code
+  order by id for no key update;
+  update menu_items set station = v_code where restaurant_id = old.restaurant_id and lower(station) = old.code;
+  return null;
+end $$;
+create or replace trigger trg_kitchen_stations_reroute after delete or update of code on kitchen_stations
+  for each row execute function reroute_station();
+
+-- The display shows the last served lines, among years of them.
+create index if not exists order_items_served_idx on order_items (restaurant_id, served_at desc)
+  where status = 'served';
