@@ -5,6 +5,7 @@ import { readCaller } from "./caller";
 import type { Caller, Database } from "./database";
 import { createRealtime } from "./realtime";
 import { restRoutes } from "./rest";
+import { errorResponse, RestError } from "./rest/errors";
 import { storageRoutes } from "./storage";
 import type { FileStore } from "./storage/files";
 import { createTokens, InvalidToken } from "./tokens";
@@ -35,14 +36,18 @@ export function createBackend({
   const tokens = createTokens(jwtSecret, issuer);
   const app = new Hono<{ Variables: { caller: Caller }; Bindings: Peer }>();
 
-  app.use(cors({ origin: "*", exposeHeaders: ["content-range"], maxAge: 86_400 }));
+  const allowAllPages = cors({ origin: "*", exposeHeaders: ["content-range"], maxAge: 86_400 });
+  app.use("/auth/v1/*", allowAllPages);
+  app.use("/storage/v1/*", allowAllPages);
+  // Answers to tables and functions carry the headers from the start; only the browser's question is left.
+  app.options("/rest/v1/*", allowAllPages);
   app.use("/rest/v1/*", async (context, next) => {
     try {
       context.set("caller", readCaller(tokens, context.req.raw.headers));
     } catch (error) {
       if (!(error instanceof InvalidToken)) throw error;
       const code = error.message === "JWT expired" ? "PGRST303" : "PGRST301";
-      return context.json({ code, details: null, hint: null, message: error.message }, 401);
+      return errorResponse(new RestError(401, code, error.message), true);
     }
     return next();
   });

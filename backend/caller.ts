@@ -16,8 +16,9 @@ export function readCaller(tokens: Tokens, headers: Headers): Caller {
 
 /** Server functions may look at a request's headers, but have no business with its secrets. */
 function headersForSql(headers: Headers): string {
-  const shown = [...headers].filter(
-    ([name]) => !["authorization", "apikey", "cookie"].includes(name),
-  );
-  return JSON.stringify(Object.fromEntries(shown));
+  const shown: Record<string, string> = {};
+  headers.forEach((value, name) => {
+    if (name !== "authorization" && name !== "apikey" && name !== "cookie") shown[name] = value;
+  });
+  return JSON.stringify(shown);
 }

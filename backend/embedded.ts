@@ -1,9 +1,7 @@
 import { PGlite, type PGliteOptions, protocol, type Transaction } from "@electric-sql/pglite";
 import { pgcrypto } from "@electric-sql/pglite/contrib/pgcrypto";
-import { type Database, ENTER_ROLE, type Query, roleSettings, type Text } from "./database";
+import type { Database, Query, Text } from "./database";
 import { PreparedStatements } from "./prepared";
-
-const { parse, bind, execute, close, sync } = protocol.serialize;
 
 // Shared memory is cleared at every start, byte by byte: the usual 128 MB take longer than all the rest.
 // The system keeps files that are read often in its own cache anyway.
@@ -41,32 +39,20 @@ export const IN_MEMORY: PGliteOptions = {
 export type EmbeddedDatabase = Database & { engine: PGlite };
 
 function embeddedDatabase(engine: PGlite): Database {
-  const prepared = new PreparedStatements();
-
-  function statement(role: string, sql: string, values: Text[]): Uint8Array[] {
-    const { name, isNew } = prepared.find(role, sql);
-    const steps = [bind({ statement: name, values }), execute({})];
-    return isNew ? [parse({ name, text: sql }), ...steps] : steps;
-  }
+  const prepared = new PreparedStatements(protocol.serialize);
 
   return {
     transaction: (work) => engine.transaction((transaction) => work(queryOf(transaction))),
 
-    // The statements travel in one message, which PostgreSQL treats as one transaction.
     run: (caller, sql, params) =>
       engine._runExclusiveTransaction(async () => {
-        const message = join([
-          ...prepared.takeOutdated().map((name) => close({ type: "S", name })),
-          ...statement("", ENTER_ROLE, roleSettings(caller)),
-          ...statement(caller.role, sql, params),
-          sync(),
-        ]);
         const { messages } = await engine
-          .execProtocol(message, { syncToFs: !caller.readOnly })
+          .execProtocol(prepared.message(caller, sql, params), { syncToFs: !caller.readOnly })
           .catch((error) => {
             prepared.forget(caller.role, sql);
             throw error;
           });
+        // What comes before is the answer to taking on the role.
         const answer = messages.findIndex((message) => message.name === "commandComplete") + 1;
         return messages
           .slice(answer)
@@ -88,14 +74,4 @@ function queryOf(transaction: Transaction): Query {
     const { rows, affectedRows } = await transaction.query<Record<string, unknown>>(sql, params);
     return { rows, affectedRows: affectedRows ?? 0 };
   };
-}
-
-function join(parts: Uint8Array[]): Uint8Array {
-  const whole = new Uint8Array(parts.reduce((length, part) => length + part.length, 0));
-  let offset = 0;
-  for (const part of parts) {
-    whole.set(part, offset);
-    offset += part.length;
-  }
-  return whole;
 }

@@ -1,5 +1,6 @@
 import pg from "pg";
-import { type Caller, type Database, ENTER_ROLE, roleSettings, type Text } from "./database";
+import { serialize } from "pg-protocol";
+import type { Caller, Database, Text } from "./database";
 import { PreparedStatements } from "./prepared";
 
 export type PostgresOptions = { connections?: number };
@@ -66,25 +67,15 @@ export async function openPostgres(
 }
 
 /** The part of the driver's connection that sends messages of the protocol. */
-type Wire = {
-  stream: { cork(): void; uncork(): void };
-  parse(message: { name: string; text: string }): void;
-  bind(message: { statement: string; values: Text[] }): void;
-  execute(message: object): void;
-  close(message: { type: "S"; name: string }): void;
-  sync(): void;
-};
+type Wire = { stream: { write(message: Uint8Array): void } };
 
 const preparedOf = new WeakMap<Wire, PreparedStatements>();
 
-/**
- * Takes on the caller's role and runs a statement, all in one message. PostgreSQL treats what comes
- * before a `sync` as one transaction, so there is no `begin` and no `commit` to wait for.
- */
+/** A statement under a caller's role, in the form in which the driver takes queries of others' making. */
 class CallerStatement implements pg.Submittable {
   private readonly rows: Text[][] = [];
   private isInRole = false;
-  private prepared = new PreparedStatements();
+  private prepared: PreparedStatements | undefined;
 
   constructor(
     private readonly caller: Caller,
@@ -96,22 +87,9 @@ class CallerStatement implements pg.Submittable {
 
   submit(connection: unknown) {
     const wire = connection as Wire;
-    this.prepared = preparedOf.get(wire) ?? this.prepared;
+    this.prepared = preparedOf.get(wire) ?? new PreparedStatements(serialize);
     preparedOf.set(wire, this.prepared);
-
-    wire.stream.cork();
-    for (const name of this.prepared.takeOutdated()) wire.close({ type: "S", name });
-    this.send(wire, "", ENTER_ROLE, roleSettings(this.caller));
-    this.send(wire, this.caller.role, this.sql, this.params);
-    wire.sync();
-    wire.stream.uncork();
-  }
-
-  private send(wire: Wire, role: string, sql: string, values: Text[]) {
-    const { name, isNew } = this.prepared.find(role, sql);
-    if (isNew) wire.parse({ name, text: sql });
-    wire.bind({ statement: name, values });
-    wire.execute({});
+    wire.stream.write(this.prepared.message(this.caller, this.sql, this.params));
   }
 
   handleDataRow({ fields }: { fields: Text[] }) {
@@ -121,7 +99,7 @@ class CallerStatement implements pg.Submittable {
     this.isInRole = true;
   }
   handleError(error: Error) {
-    this.prepared.forget(this.caller.role, this.sql);
+    this.prepared?.forget(this.caller.role, this.sql);
     this.reject(error);
   }
   /** Only now is the transaction on disk. */

@@ -1,3 +1,14 @@
+import { type Caller, ENTER_ROLE, roleSettings, type Text } from "./database";
+
+/** The messages of PostgreSQL's protocol, as both drivers write them. */
+export type Serializer = {
+  parse(message: { name: string; text: string }): Uint8Array;
+  bind(message: { statement: string; values: Text[] }): Uint8Array;
+  execute(message: object): Uint8Array;
+  close(message: { type: "S"; name: string }): Uint8Array;
+  sync(): Uint8Array;
+};
+
 /** A connection plans a statement once and knows it by name from then on. More than these would only fill its memory. */
 const MOST = 400;
 
@@ -7,8 +18,32 @@ export class PreparedStatements {
   private outdated: string[] = [];
   private made = 0;
 
+  constructor(private readonly serialize: Serializer) {}
+
+  /**
+   * Takes on the caller's role and runs a statement, all in one message. PostgreSQL treats what comes
+   * before a `sync` as one transaction, so there is no `begin` and no `commit` to wait for.
+   */
+  message(caller: Caller, sql: string, params: Text[]): Uint8Array {
+    const closed = this.outdated.map((name) => this.serialize.close({ type: "S", name }));
+    this.outdated = [];
+    return join([
+      ...closed,
+      ...this.steps("", ENTER_ROLE, roleSettings(caller)),
+      ...this.steps(caller.role, sql, params),
+      this.serialize.sync(),
+    ]);
+  }
+
+  private steps(role: string, sql: string, values: Text[]): Uint8Array[] {
+    const { parse, bind, execute } = this.serialize;
+    const { name, isNew } = this.find(role, sql);
+    const steps = [bind({ statement: name, values }), execute({})];
+    return isNew ? [parse({ name, text: sql }), ...steps] : steps;
+  }
+
   /** Row rules make plans differ between roles, so each role has its own. */
-  find(role: string, sql: string): { name: string; isNew: boolean } {
+  private find(role: string, sql: string): { name: string; isNew: boolean } {
     const key = `${role} ${sql}`;
     const known = this.names.get(key);
     if (known) return { name: known, isNew: false };
@@ -26,16 +61,19 @@ export class PreparedStatements {
     this.drop(`${role} ${sql}`);
   }
 
-  /** The names that the connection can close. */
-  takeOutdated(): string[] {
-    const names = this.outdated;
-    if (names.length) this.outdated = [];
-    return names;
-  }
-
   private drop(key: string) {
     const name = this.names.get(key);
     if (name) this.outdated.push(name);
     this.names.delete(key);
   }
+}
+
+function join(parts: Uint8Array[]): Uint8Array {
+  const whole = new Uint8Array(parts.reduce((length, part) => length + part.length, 0));
+  let offset = 0;
+  for (const part of parts) {
+    whole.set(part, offset);
+    offset += part.length;
+  }
+  return whole;
 }

@@ -118,7 +118,7 @@ async function openOnServer(server: string): Promise<Database> {
   }
   await admin.exec(`create database ${name} template ${template}`);
 
-  const database = await openPostgres(addressOf(name), { connections: 4 });
+  const database = await openPostgres(addressOf(name));
   return {
     ...database,
     async close() {

@@ -13,6 +13,9 @@ export type Claims = {
   [name: string]: unknown;
 };
 
+/** More people than an evening has; then the oldest are checked anew. */
+const MOST_VERIFIED = 2000;
+
 export type Tokens = ReturnType<typeof createTokens>;
 
 export class InvalidToken extends Error {}
@@ -25,6 +28,8 @@ export class InvalidToken extends Error {}
  */
 export function createTokens(secret: string, issuer: string) {
   const key = utf8ToBytes(secret);
+  /** A screen sends the same token hundreds of times, and working out its signature takes its while. */
+  const verified = new Map<string, Claims>();
   const mac = (text: string) => base64url.encode(hmac(sha256, key, utf8ToBytes(text)));
 
   /** A token for this environment only, valid for so many seconds. */
@@ -55,8 +60,13 @@ export function createTokens(secret: string, issuer: string) {
 
   /** The claims of an application key or access token; throws `InvalidToken` for every other text. */
   function verify(token: string): Claims {
+    const known = verified.get(token);
+    if (known && (known.exp ?? Number.POSITIVE_INFINITY) * 1000 > Date.now()) return known;
     const claims = read(token) as Claims;
     if (!roles.includes(claims.role)) throw new InvalidToken("JWT invalid");
+    const [oldest] = verified.keys();
+    if (oldest && verified.size >= MOST_VERIFIED) verified.delete(oldest);
+    verified.set(token, claims);
     return claims;
   }
 

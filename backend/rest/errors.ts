@@ -11,12 +11,21 @@ export class RestError extends Error {
   }
 }
 
+/** Pages of other origins may read the answers: what counts is the token. */
+export const OPEN_TO_ALL_PAGES = {
+  "access-control-allow-origin": "*",
+  "access-control-expose-headers": "content-range",
+};
+
 /** What PostgreSQL reports with an error, whichever driver brought it. */
 type DatabaseFailure = { code: string; message: string; detail?: string; hint?: string };
 
 export function errorResponse(error: unknown, isAnonymous: boolean): Response {
   const { status, code, message, details, hint } = toRestError(error, isAnonymous);
-  return Response.json({ code, details, hint, message }, { status });
+  return new Response(JSON.stringify({ code, details, hint, message }), {
+    status,
+    headers: { "content-type": "application/json; charset=utf-8", ...OPEN_TO_ALL_PAGES },
+  });
 }
 
 function toRestError(error: unknown, isAnonymous: boolean): RestError {

@@ -1,6 +1,6 @@
 import type { Context } from "hono";
 import type { Text } from "../database";
-import { notSingular, RestError } from "./errors";
+import { notSingular, OPEN_TO_ALL_PAGES, RestError } from "./errors";
 import type { Statement } from "./statement";
 
 /** What the client library says in method, address and headers. */
@@ -76,6 +76,6 @@ function jsonResponse(
   const type = request.wantsObject ? "application/vnd.pgrst.object+json" : "application/json";
   return new Response(request.wantsBody && status !== 204 ? body : null, {
     status,
-    headers: { "content-type": `${type}; charset=utf-8`, ...headers },
+    headers: { "content-type": `${type}; charset=utf-8`, ...OPEN_TO_ALL_PAGES, ...headers },
   });
 }

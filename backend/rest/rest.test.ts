@@ -591,5 +591,5 @@ describe("tokens", () => {
 test("a table made a moment ago is found", async () => {
   await library.from("books").select();
   await backend.database.exec("create table made_later (id int); notify pgrst, 'reload schema'");
-  expect(await library.from("made_later").select()).toMatchObject({ data: [], error: null });
+  await expect.poll(() => library.from("made_later").select()).toMatchObject({ data: [] });
 });
