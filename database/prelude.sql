@@ -198,3 +198,6 @@ begin
   ) into v_answer using p_rows;
   return coalesce(v_answer, '{}');
 end $$;
+
+-- By name: on a database that has the migrations, new functions start closed.
+grant execute on function storage.foldername, realtime.readable to anon, authenticated, service_role;

@@ -5,6 +5,7 @@ import type { AccountOptions } from "../backend/auth";
 import type { Database } from "../backend/database";
 import { openEmbedded } from "../backend/embedded";
 import { openPostgres } from "../backend/postgres";
+import { folderFiles } from "../backend/storage/folder-files";
 import { applyMigrations } from "../database/apply";
 import { readSchema } from "../database/files";
 import { seedDemo, seedLive } from "../database/seed";
@@ -32,13 +33,15 @@ type Options = {
 
 /** Opens the database of an environment, brings it up to date and puts the back end before it. */
 export async function startEnvironment(options: Options): Promise<LocalEnvironment> {
-  const { name, jwtSecret, accounts, password, staffLoginDomain } = options;
+  const { name, dataDir, databaseUrl, jwtSecret, accounts, password, staffLoginDomain } = options;
   const database = await openDatabase(options);
   try {
     await applyMigrations(database, readSchema());
     const seed = name === "live" ? seedLive : seedDemo;
     const isNew = await seed(database, { password, domain: staffLoginDomain });
-    const backend = createBackend({ database, jwtSecret, issuer: name, accounts });
+    // Pictures would make the embedded database large and slow; a server's backup should have them.
+    const files = databaseUrl ? undefined : folderFiles(join(dataDir, "files", name));
+    const backend = createBackend({ database, jwtSecret, issuer: name, accounts, files });
     // Every page gets the key anew at each load; it only has to outlast one that stays open.
     const anonKey = backend.tokens.sign({ role: "anon" }, 10 * 365 * 86_400);
     return { name, backend, anonKey, isNew, close: () => database.close() };

@@ -9,6 +9,7 @@ import { type LocalEnvironment, startEnvironment } from "./environment";
 import { createMailer } from "./mail";
 import { hostListener, type Listener, listen } from "./server";
 import { ENVIRONMENTS, type Environment, readSettings, SettingsError } from "./settings";
+import { acceptWebSockets } from "./websockets";
 
 const isDeveloping = process.argv.includes("--dev");
 
@@ -71,11 +72,13 @@ async function start() {
   const { publicAppUrl, staffLoginDomain, demoSellerAlias, salesContact } = settings;
   const config = { environments, publicAppUrl, staffLoginDomain, demoSellerAlias, salesContact };
 
+  const backends = new Map(
+    local.map(({ name, backend }): [string, Backend] => [`/backend/${name}`, backend]),
+  );
+  acceptWebSockets(server, backends);
   open(
     hostListener({
-      backends: new Map(
-        local.map(({ name, backend }): [string, Backend] => [`/backend/${name}`, backend]),
-      ),
+      backends,
       configScript: `globalThis.DIZODAD = ${JSON.stringify(config)};`,
       folder: dist,
       developer: isDeveloping ? await startVite(server) : undefined,

@@ -1,0 +1,47 @@
+import type { Server } from "node:http";
+import { type WebSocket, WebSocketServer } from "ws";
+import type { Backend } from "../backend/app";
+
+const PING_SECONDS = 30;
+
+/** Leads the pages' change channels to the back end below whose path they knock. */
+export function acceptWebSockets(server: Server, backends: Map<string, Backend>) {
+  const sockets = new WebSocketServer({ noServer: true, maxPayload: 1024 * 1024 });
+
+  server.on("upgrade", (request, socket, head) => {
+    const { url = "" } = request;
+    for (const [path, backend] of backends) {
+      if (!url.startsWith(`${path}/realtime/v1/websocket`)) continue;
+      sockets.handleUpgrade(request, socket, head, (client) => {
+        endWhenSilent(client);
+        backend.connectRealtime(
+          {
+            send: (text) => client.send(text),
+            close: () => client.close(),
+            onMessage: (handler) => client.on("message", (data) => handler(String(data))),
+            onClose: (handler) => client.on("close", handler),
+          },
+          new URL(url, "http://host").href,
+        );
+      });
+      return;
+    }
+    // While developing, Vite has a channel of its own.
+    if (request.headers["sec-websocket-protocol"] !== "vite-hmr") socket.destroy();
+  });
+}
+
+/** A tablet that lost its network says no goodbye. */
+function endWhenSilent(client: WebSocket) {
+  let isAlive = true;
+  client.on("pong", () => {
+    isAlive = true;
+  });
+  client.on("error", () => client.terminate());
+  const timer = setInterval(() => {
+    if (!isAlive) return client.terminate();
+    isAlive = false;
+    client.ping();
+  }, PING_SECONDS * 1000);
+  client.on("close", () => clearInterval(timer));
+}
