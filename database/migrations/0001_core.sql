@@ -653,7 +653,8 @@ create table if not exists order_items (
     on delete set null (menu_item_id)
 );
 create index if not exists order_items_order_idx on order_items (order_id);
-create index if not exists order_items_rest_status_idx on order_items (restaurant_id, status);
+-- The kitchen lists its last served dishes every few seconds: they are found in order, not sorted out of years.
+create index if not exists order_items_rest_status_idx on order_items (restaurant_id, status, served_at);
 create index if not exists order_items_dish_idx on order_items (menu_item_id);
 
 create table if not exists payments (

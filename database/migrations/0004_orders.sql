@@ -572,16 +572,13 @@ begin
   if v_item.status = 'void' then return; end if;
 
   if v_item.status <> 'draft' then
-    if coalesce(btrim(p_reason), '') = '' and has_restaurant_permission(v_item.restaurant_id, 'void_order') then
-      raise exception 'A reason is required';
-    end if;
     if not has_restaurant_permission(v_item.restaurant_id, 'void_order') then
       v_approver := consume_approval(v_item.restaurant_id, 'void_order');
       if v_approver is null then
         raise exception 'Voiding a sent item requires manager permission' using errcode = '42501';
       end if;
-      if coalesce(btrim(p_reason), '') = '' then raise exception 'A reason is required'; end if;
     end if;
+    if coalesce(btrim(p_reason), '') = '' then raise exception 'A reason is required'; end if;
     perform write_audit(v_item.restaurant_id, 'order_item.void', 'order_item', p_item, p_reason,
       jsonb_strip_nulls(jsonb_build_object('name', v_item.name, 'qty', v_item.qty, 'amount', v_item.line_total,
         'approved_by', v_approver)));
@@ -662,8 +659,8 @@ begin
   perform require_permission(p_restaurant, 'pos', 'Your role does not change orders');
   select array_agg(id) into v_empty from (
     select o.id from orders o
-    where o.restaurant_id = p_restaurant and o.status not in ('paid', 'cancelled') and o.status = 'open'
-      and not o.is_held and o.channel in ('dine_in', 'takeaway', 'delivery', 'qr')
+    where o.restaurant_id = p_restaurant and o.status = 'open' and not o.is_held
+      and o.channel in ('dine_in', 'takeaway', 'delivery', 'qr')
       and o.opened_at < now() - case when o.table_id is null then interval '30 minutes' else interval '3 hours' end
       and not exists (select from order_items i where i.order_id = o.id)
       and not exists (select from payments p where p.order_id = o.id)

@@ -82,37 +82,39 @@ select publish_changes('payment_transactions', true), publish_changes('upi_bank_
 -- Whether the journey of this order's service takes the money before the kitchen starts. The
 -- order of the steps decides, also of steps that are switched off.
 create or replace function is_paid_first(p_restaurant uuid, p_channel text) returns boolean
-language sql stable security definer set search_path = public, pg_temp as $$
-  select p_channel = 'direct_online' or coalesce((
-    select min(n) filter (where step ->> 'id' = 'billing') < min(n) filter (where step ->> 'id' = 'kitchen')
-    from restaurants r,
-      jsonb_array_elements(
-        case when jsonb_typeof(r.settings #> path) = 'array' then r.settings #> path else '[]' end
-      ) with ordinality as steps (step, n)
-    where r.id = p_restaurant
-  ), false)
-  from (select array['workflows', case
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_steps jsonb;
+begin
+  if p_channel = 'direct_online' then return true; end if;
+  select settings #> array['workflows', case
     when p_channel in ('dine_in', 'qr') then 'dine_in'
     when p_channel = 'takeaway' then 'takeaway'
     else 'delivery'
-  end] as path) service
-$$;
+  end] into v_steps from restaurants where id = p_restaurant;
+  return coalesce(jsonb_typeof(v_steps) = 'array' and (
+    select min(n) filter (where step ->> 'id' = 'billing') < min(n) filter (where step ->> 'id' = 'kitchen')
+    from jsonb_array_elements(v_steps) with ordinality as steps (step, n)
+  ), false);
+end $$;
 
 create or replace function order_balance(p_order uuid) returns numeric
-language sql stable security definer set search_path = public, pg_temp as $$
-  select case when o.status = 'cancelled' then 0 else greatest(o.total - coalesce(sum(p.amount), 0), 0) end
-  from orders o left join payments p on p.order_id = o.id and p.status = 'completed'
-  where o.id = p_order
-  group by o.id
-$$;
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  return (
+    select case when status = 'cancelled' then 0 else greatest(total - (
+      select coalesce(sum(amount), 0) from payments where order_id = p_order and status = 'completed'), 0) end
+    from orders where id = p_order);
+end $$;
 
 -- Payments hold the open drawer session while they run, so that none slips in past the count.
 create or replace function hold_cash_session(p_order uuid) returns void
-language sql security definer set search_path = public, pg_temp as $$
-  select from cash_sessions s join orders o on o.restaurant_id = s.restaurant_id
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  perform from cash_sessions s join orders o on o.restaurant_id = s.restaurant_id
   where o.id = p_order and s.status = 'open'
-  for share of s
-$$;
+  for share of s;
+end $$;
 
 -- Ends an order whose balance is settled. What was paid in advance stays with the kitchen
 -- until it is cooked; where guests pay at the end, the food has long been on the table.
