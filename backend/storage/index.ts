@@ -28,7 +28,9 @@ type Options = { database: Database; tokens: Tokens; files?: FileStore };
 export function storageRoutes({ database, tokens, files = databaseFiles(database) }: Options) {
   const app = new Hono();
 
-  app.onError((error, c) => {
+  app.onError(async (error, c) => {
+    // A browser that is still sending sees a broken connection instead of the reason.
+    await c.req.raw.body?.pipeTo(new WritableStream()).catch(() => {});
     const known = describeError(error);
     if (known.status === 500) console.error("Files:", error);
     const { status, code, message } = known;
