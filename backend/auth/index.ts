@@ -94,11 +94,20 @@ export function authRoutes({
           [`address ${address}`]: 100,
         };
     signIns.attempt(limits);
-    const session = await database.transaction(async (query) => {
-      const user = await findUserByPassword(query, email, text(body.password));
-      return openSession(query, tokens, user.id);
-    });
-    signIns.forgive(limits);
+    let isGuess = false;
+    const session = await database
+      .transaction(async (query) => {
+        const user = await findUserByPassword(query, email, text(body.password));
+        return openSession(query, tokens, user.id);
+      })
+      .catch((error) => {
+        isGuess = error.code === "invalid_credentials";
+        throw error;
+      })
+      .finally(() => {
+        // Neither a success nor a database that is away may keep anybody out.
+        if (!isGuess) signIns.forgive(limits);
+      });
     setCookie(c, deviceCookie, device.cookieAfterSignIn(email), {
       httpOnly: true,
       sameSite: "Strict",
