@@ -2,9 +2,28 @@ import { defineConfig } from "vitest/config";
 
 export default defineConfig({
   test: {
-    include: ["{client,backend,host,relays,print-bridge,database,scripts}/**/*.test.{ts,tsx}"],
     testTimeout: 30_000,
     hookTimeout: 60_000,
     maxWorkers: 4,
+    projects: [
+      {
+        extends: true,
+        test: {
+          name: "code",
+          include: [
+            "{client,backend,host,relays,print-bridge,database,scripts}/**/*.test.{ts,tsx}",
+          ],
+        },
+      },
+      {
+        extends: true,
+        test: {
+          name: "journeys",
+          include: ["e2e/**/*.e2e.ts"],
+          globalSetup: "e2e/host.ts",
+          testTimeout: 60_000,
+        },
+      },
+    ],
   },
 });

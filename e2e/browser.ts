@@ -3,10 +3,10 @@ import { delimiter, join } from "node:path";
 import sparticuz from "@sparticuz/chromium";
 import { chromium } from "playwright-core";
 
-/** The Chromium named by CHROMIUM or found on PATH, else the one that npm brought along. */
+/** The Chromium named by CHROMIUM_PATH or found on PATH, else the one that npm brought along. */
 export async function launchBrowser() {
-  const installed = process.env.CHROMIUM || findOnPath();
-  if (installed) return chromium.launch({ executablePath: installed, args: ["--no-sandbox"] });
+  const installed = process.env.CHROMIUM_PATH || findOnPath();
+  if (installed) return chromium.launch({ executablePath: installed });
   return chromium.launch({
     executablePath: await sparticuz.executablePath(),
     // One process for everything saves memory in a cloud function, but dies with the first closed page.
