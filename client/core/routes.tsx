@@ -9,6 +9,7 @@ import {
   RequireRestaurant,
   RequireStockTracking,
 } from "./guards";
+import { lazyScreen } from "./lazy-screen";
 import { NotAvailableYet } from "./NotAvailableYet";
 import type { Permission } from "./permissions";
 import { ScreenBoundary } from "./ScreenBoundary";
@@ -90,7 +91,7 @@ const SCREENS: readonly ScreenRoute[] = [
     path: "kds",
     at: { hqTab: "health" },
     perm: "kds",
-    screen: NotAvailableYet,
+    screen: lazyScreen(() => import("../kitchen/KitchenDisplay"), "KitchenDisplay"),
   },
   {
     path: "marketing",

@@ -1,0 +1,57 @@
+import { channelBadge, isOnlineOrder } from "../core/order-channels";
+import { cancelReasonText } from "../core/order-payments";
+import { type CancelledOrder, cancelledHeading, linesSummary } from "./tickets";
+
+type Props = { orders: CancelledOrder[]; onAcknowledge: (orderIds: string[]) => void };
+
+const SHOWN = 4;
+
+export function CancelledAlert({ orders, onAcknowledge }: Props) {
+  return (
+    <section
+      aria-label="Cancelled orders"
+      className="tone-danger grid gap-2 rounded-2xl border-2 border-danger p-3"
+    >
+      <header className="flex flex-wrap items-center gap-3">
+        <span className="chip tone-danger-solid text-base">✕ Cancelled ({orders.length})</span>
+        <strong className="flex-1 text-xl">Stop preparation on cancelled orders</strong>
+        <button
+          type="button"
+          className="btn min-h-12"
+          onClick={() => onAcknowledge(orders.map(({ id }) => id))}
+        >
+          Dismiss alert
+        </button>
+      </header>
+      {orders.slice(0, SHOWN).map((order) => (
+        <article
+          key={order.id}
+          className="flex flex-wrap items-center gap-3 rounded-xl bg-surface px-3 py-2 text-ink"
+        >
+          <div className="min-w-0 flex-[1_1_16rem]">
+            <p className="flex flex-wrap items-center gap-2 text-lg">
+              <ChannelChip order={order} />
+              <strong className="text-xl">{cancelledHeading(order)}</strong>
+              <span className="chip tone-danger">✕ Order Cancelled</span>
+              <span>· {cancelReasonText(order)}</span>
+            </p>
+            <p className="text-lg text-muted line-through">{linesSummary(order.order_items)}</p>
+          </div>
+          <button type="button" className="btn min-h-12" onClick={() => onAcknowledge([order.id])}>
+            Acknowledge
+          </button>
+        </article>
+      ))}
+    </section>
+  );
+}
+
+export function ChannelChip({ order }: { order: CancelledOrder }) {
+  if (!isOnlineOrder(order)) return null;
+  const badge = channelBadge(order.channel);
+  return (
+    <span className={`chip ${badge.solid}`}>
+      {badge.icon} {badge.name}
+    </span>
+  );
+}

@@ -1,0 +1,129 @@
+import { isOrderPaid } from "../core/order-payments";
+import { Icon } from "../core/ui/Icon";
+import { formatMinutesCompact } from "../core/venue-time";
+import { BumpButton } from "./BumpButton";
+import { useKitchenBoard } from "./board";
+import { metaText, type Ticket, type TimedTicket } from "./tickets";
+import { UrgencyChip } from "./UrgencyChip";
+
+const PARTNERS: Record<string, { name: string; border: string; solid: string }> = {
+  swiggy: { name: "Swiggy", border: "border-orange-600", solid: "bg-orange-700 text-white" },
+  zomato: { name: "Zomato", border: "border-red-600", solid: "bg-red-700 text-white" },
+  magicpin: { name: "Magicpin", border: "border-violet-600", solid: "bg-violet-700 text-white" },
+};
+const STATUS_TONES: Record<string, string> = { ready: "tone-success", preparing: "tone-warning" };
+
+type Props = {
+  tickets: TimedTicket[];
+  onClose: () => void;
+  onShowDetails: (ticket: Ticket) => void;
+  onHandOver: (orderId: string) => Promise<void>;
+};
+
+export function DeliveryDock({ tickets, onClose, onShowDetails, onHandOver }: Props) {
+  const { flow } = useKitchenBoard();
+  return (
+    <section
+      aria-label="Online Delivery"
+      className="scroll-y absolute inset-y-0 end-0 z-20 flex w-96 max-w-full flex-col gap-3 rounded-2xl border border-line bg-surface p-3 max-xl:shadow-2xl xl:static xl:shrink-0"
+    >
+      <header className="flex items-center gap-2">
+        <Icon name="map" size={24} />
+        <div className="min-w-0 flex-1">
+          <h2 className="font-extrabold text-lg">Online Delivery</h2>
+          <p className="text-muted text-sm">
+            Swiggy & Zomato · Warn {flow.warn_minutes}m / Late {flow.late_minutes}m
+          </p>
+        </div>
+        <span className="chip">{tickets.length} active</span>
+        <button
+          type="button"
+          className="btn btn-ghost px-3"
+          title="Close online delivery dock"
+          onClick={onClose}
+        >
+          <Icon name="close" label="Close online delivery dock" />
+        </button>
+      </header>
+      {tickets.length === 0 && (
+        <div className="grid justify-items-center gap-2 py-10 text-center">
+          <Icon name="map" size={48} className="text-muted" />
+          <strong>No active delivery orders</strong>
+          <p className="text-muted">Swiggy and Zomato orders dock here automatically.</p>
+        </div>
+      )}
+      {tickets.map((ticket) => (
+        <DeliveryTicket
+          key={ticket.orderId}
+          ticket={ticket}
+          onShowDetails={onShowDetails}
+          onHandOver={onHandOver}
+        />
+      ))}
+    </section>
+  );
+}
+
+type TicketProps = Pick<Props, "onShowDetails" | "onHandOver"> & { ticket: TimedTicket };
+
+function DeliveryTicket({ ticket, onShowDetails, onHandOver }: TicketProps) {
+  const { bumpTicket } = useKitchenBoard();
+  const { orderId, order, lines } = ticket;
+  const partner = PARTNERS[order.channel] ?? {
+    name: order.channel.toUpperCase(),
+    border: "border-emerald-600",
+    solid: "bg-emerald-700 text-white",
+  };
+  const otp = metaText(order, "pickup_otp");
+  const rider = metaText(order, "rider_name").split(/\s+/)[0] || "Awaiting";
+
+  return (
+    <article className={`grid gap-2 rounded-2xl border-2 p-3 ${partner.border}`}>
+      <p className="flex flex-wrap items-center gap-2">
+        <span className={`chip ${partner.solid}`}>{partner.name}</span>
+        <strong className="text-xl">
+          {metaText(order, "aggregator_order_id") || `#${order.order_no}`}
+        </strong>
+        <span className={`chip ${isOrderPaid(order) ? "tone-success" : "tone-danger"}`}>
+          {isOrderPaid(order) ? "✓ Paid Online" : "💵 COD"}
+        </span>
+      </p>
+      <p className="flex flex-wrap items-center gap-2">
+        <UrgencyChip urgency={ticket.urgency} waiting={ticket.isWaiting} />
+        <strong className="text-xl">{formatMinutesCompact(ticket.age)}</strong>
+        {otp && <span className="chip text-base">OTP {otp}</span>}
+      </p>
+      <p className="flex justify-between gap-2">
+        <span className="truncate">{metaText(order, "customer_name") || "Online Customer"}</span>
+        <span className="text-muted">
+          {rider} ({metaText(order, "rider_status") || "unassigned"})
+        </span>
+      </p>
+      <ul className="grid gap-1">
+        {lines.map((line) => (
+          <li key={line.id} className="flex items-start justify-between gap-2 text-lg leading-snug">
+            <span>
+              <strong>{line.qty}×</strong> {line.name}
+              {line.note && <strong className="block text-danger">Note: {line.note}</strong>}
+            </span>
+            <span className={`chip ${STATUS_TONES[line.status] ?? "tone-info"}`}>
+              {line.status}
+            </span>
+          </li>
+        ))}
+      </ul>
+      <div className="flex gap-2">
+        <button type="button" className="btn min-h-12" onClick={() => onShowDetails(ticket)}>
+          Details
+        </button>
+        <BumpButton
+          label={ticket.isWaiting ? "Ready for rider" : "Handed over"}
+          icon="check"
+          tone="btn-success"
+          className="min-h-12 flex-1"
+          onBump={() => (ticket.isWaiting ? bumpTicket(orderId, "ready") : onHandOver(orderId))}
+        />
+      </div>
+    </article>
+  );
+}

@@ -1,0 +1,255 @@
+import { useMemo, useState } from "react";
+import { useSearchParams } from "react-router";
+import { useApp, useRestaurant } from "../core/app-context";
+import { isOnlineOrder } from "../core/order-channels";
+import { normalizeKitchenFlow } from "../core/settings-sections";
+import { useStableActions } from "../core/stable-actions";
+import { useCollapsibleGroups } from "../core/ui/collapsible-groups";
+import { Icon } from "../core/ui/Icon";
+import { LoadingRows } from "../core/ui/LoadingRows";
+import { useRowExpansion } from "../core/ui/row-expansion";
+import { useViewMode } from "../core/ui/view-mode";
+import { useNow } from "../core/venue-time";
+import { useServiceWorkflows } from "../core/workflows/journeys";
+import { AggregatorOrderDetail } from "../pos";
+import { type KitchenBoard, KitchenBoardContext } from "./board";
+import { isServedShownForDineIn } from "./bump-actions";
+import { CancelledAlert } from "./CancelledAlert";
+import { CancelledOrders } from "./CancelledOrders";
+import { CompletedTickets } from "./CompletedTickets";
+import { DeliveryDock } from "./DeliveryDock";
+import { KitchenChit } from "./KitchenChit";
+import { KitchenHeader, type KitchenView } from "./KitchenHeader";
+import { onlineOrderOfTicket } from "./online-order";
+import {
+  useActiveLines,
+  useBumping,
+  useCancelledOrders,
+  useCompletedLines,
+  useDisplayedStations,
+  usePrinters,
+} from "./queries";
+import { StationBanner } from "./StationBanner";
+import { StationOverview } from "./StationOverview";
+import { findStation } from "./stations";
+import { AllCaughtUp, TicketCards, TicketList } from "./TicketBoard";
+import {
+  ALL_STATIONS,
+  cancelledAtStation,
+  completedTickets,
+  formTickets,
+  isAtStation,
+  isOpenLine,
+  type KitchenLine,
+  keepUnchanged,
+  type Ticket,
+  type TimedTicket,
+  ticketsOfView,
+  timeTicket,
+  urgencySections,
+} from "./tickets";
+import { useKitchenSound } from "./use-kitchen-sound";
+
+const STATION_OF_ROLE: Record<string, string> = { kitchen: "kitchen", bar: "bar" };
+const NO_LINES: KitchenLine[] = [];
+
+export function KitchenDisplay() {
+  const restaurant = useRestaurant();
+  const { role, can } = useApp();
+  const flow = useMemo(() => normalizeKitchenFlow(restaurant.settings), [restaurant.settings]);
+  const workflows = useServiceWorkflows(restaurant);
+  const showsServed = isServedShownForDineIn(flow, workflows);
+  const now = useNow(15_000);
+
+  const [query, setQuery] = useSearchParams();
+  const ownStation = STATION_OF_ROLE[role ?? ""] ?? ALL_STATIONS;
+  const station = query.get("station") || ownStation;
+  const [chosenView, setView] = useState<KitchenView>("active");
+  const [layout, setLayout] = useViewMode("kds-tickets");
+  const [isDockOpen, setIsDockOpen] = useState(false);
+  const [chitLines, setChitLines] = useState<KitchenLine[] | null>(null);
+  const [detail, setDetail] = useState<Ticket | null>(null);
+  const [acknowledged, setAcknowledged] = useState<ReadonlySet<string>>(new Set());
+  const rows = useRowExpansion();
+
+  const stations = useDisplayedStations(restaurant.id);
+  const printers = usePrinters(restaurant.id);
+  const active = useActiveLines(restaurant.id);
+  const completedLines = useCompletedLines(restaurant.id).data ?? NO_LINES;
+  const cancelled = cancelledAtStation(useCancelledOrders(restaurant.id).data ?? [], station);
+  const lines = active.data ?? NO_LINES;
+  const { error, ...bumping } = useBumping(restaurant.id, station);
+
+  const tickets = useTimedTickets(lines, station, now, flow);
+  const sound = useKitchenSound({
+    isAllowed: flow.sound_alerts,
+    lines: active.data,
+    tickets,
+    station,
+  });
+
+  const atStation = lines.filter((line) => isAtStation(line, station));
+  const openCount = atStation.filter(isOpenLine).length;
+  const readyCount = atStation.length - openCount;
+  // Without a served step the ready list goes away with its last line.
+  const view = chosenView === "ready" && !showsServed && readyCount === 0 ? "active" : chosenView;
+  if (view !== chosenView) setView(view);
+
+  const completed = completedTickets(completedLines, station);
+  const shown = ticketsOfView(tickets, view);
+  const isWorking = view === "active" || view === "ready";
+  const online = (isWorking ? shown : tickets).filter(({ order }) => isOnlineOrder(order));
+  const sections = urgencySections(shown, flow);
+  const groups = useCollapsibleGroups(sections.map(({ id }) => id));
+  const unseenCancelled = cancelled.filter(({ id }) => !acknowledged.has(id));
+  const selectedStation = station === ALL_STATIONS ? undefined : findStation(stations, station);
+
+  const selectStation = (code: string) =>
+    setQuery((current) => {
+      const next = new URLSearchParams(current);
+      if (code === ALL_STATIONS && ownStation === ALL_STATIONS) next.delete("station");
+      else next.set("station", code);
+      return next;
+    });
+
+  const actions = useStableActions({
+    bumpTicket: bumping.bumpTicket,
+    setLineStatus: bumping.setLineStatus,
+    openChit: setChitLines,
+    toggleRow: rows.toggleRow,
+  });
+  const board = useMemo<KitchenBoard>(
+    () => ({ restaurant, flow, workflows, stations, station, ...actions }),
+    [restaurant, flow, workflows, stations, station, actions],
+  );
+
+  return (
+    <KitchenBoardContext value={board}>
+      <div className="flex h-full min-h-0 flex-col gap-3 p-3">
+        <h1 className="sr-only">Kitchen display</h1>
+        <KitchenHeader
+          lines={lines}
+          onSelectStation={selectStation}
+          views={[
+            { id: "active", label: `Active (${openCount})` },
+            ...(showsServed || readyCount > 0
+              ? [{ id: "ready" as const, label: `Ready (${readyCount})` }]
+              : []),
+            { id: "completed", label: `Completed (${completed.length})` },
+            {
+              id: "cancelled",
+              label: `✕ Cancelled (${cancelled.length})`,
+              isAlarming: cancelled.length > 0,
+            },
+            ...(can("reports") ? [{ id: "overview" as const, label: "Overview" }] : []),
+          ]}
+          view={view}
+          onSelectView={setView}
+          layout={layout}
+          onSelectLayout={setLayout}
+          onlineCount={online.length}
+          isDockOpen={isDockOpen}
+          onToggleDock={() => setIsDockOpen(!isDockOpen)}
+          sound={sound}
+        />
+        {selectedStation && view !== "overview" && (
+          <StationBanner station={selectedStation} printers={printers} />
+        )}
+        {error && (
+          <p
+            role="alert"
+            className="tone-danger flex items-center gap-2 rounded-xl p-3 font-bold text-lg"
+          >
+            <Icon name="error" /> {error}
+          </p>
+        )}
+        <div className="relative flex min-h-0 flex-1 gap-3">
+          <div className="scroll-y grid min-w-0 flex-1 content-start gap-3">
+            {view === "active" && layout === "list" && unseenCancelled.length > 0 && (
+              <CancelledAlert
+                orders={unseenCancelled}
+                onAcknowledge={(ids) => setAcknowledged(new Set([...acknowledged, ...ids]))}
+              />
+            )}
+            {isWorking && active.isLoading && <LoadingRows />}
+            {isWorking && !active.isLoading && shown.length === 0 && (
+              <AllCaughtUp view={view} place={selectedStation?.name ?? "this view"} />
+            )}
+            {isWorking && layout === "list" && (
+              <TicketList
+                sections={sections}
+                groups={groups}
+                isExpanded={rows.isExpanded}
+                onToggle={actions.toggleRow}
+              />
+            )}
+            {isWorking && layout === "cards" && <TicketCards tickets={shown} />}
+            {view === "completed" && (
+              <CompletedTickets
+                tickets={completed}
+                layout={layout}
+                isExpanded={rows.isExpanded}
+                onToggle={actions.toggleRow}
+              />
+            )}
+            {view === "cancelled" && <CancelledOrders orders={cancelled} />}
+            {view === "overview" && can("reports") && (
+              <StationOverview
+                lines={lines}
+                now={now}
+                completed={completedLines}
+                printers={printers}
+                onOpenStation={(code) => {
+                  selectStation(code);
+                  setView("active");
+                }}
+              />
+            )}
+          </div>
+          {isWorking && isDockOpen && (
+            <DeliveryDock
+              tickets={online}
+              onClose={() => setIsDockOpen(false)}
+              onShowDetails={setDetail}
+              onHandOver={(orderId) => bumping.setOnlineOrderStatus(orderId, "paid", "picked_up")}
+            />
+          )}
+        </div>
+        {chitLines && (
+          <KitchenChit
+            items={chitLines}
+            restaurantName={restaurant.name}
+            timeZone={restaurant.timezone}
+            stations={stations}
+            onClose={() => setChitLines(null)}
+          />
+        )}
+        {detail && (
+          <AggregatorOrderDetail
+            order={onlineOrderOfTicket(detail)}
+            restaurant={restaurant}
+            onClose={() => setDetail(null)}
+            onUpdateStatus={async (status, riderStatus) => {
+              await bumping.setOnlineOrderStatus(detail.orderId, status, riderStatus);
+              setDetail(null);
+            }}
+          />
+        )}
+      </div>
+    </KitchenBoardContext>
+  );
+}
+
+function useTimedTickets(
+  lines: readonly KitchenLine[],
+  station: string,
+  now: number,
+  flow: KitchenBoard["flow"],
+): TimedTicket[] {
+  const [memory] = useState<{ tickets: TimedTicket[] }>({ tickets: [] });
+  return useMemo(() => {
+    const timed = formTickets(lines, station).map((ticket) => timeTicket(ticket, now, flow));
+    memory.tickets = keepUnchanged(memory.tickets, timed);
+    return memory.tickets;
+  }, [lines, station, now, flow, memory]);
+}

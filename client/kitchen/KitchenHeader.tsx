@@ -1,0 +1,194 @@
+import type { ReactNode } from "react";
+import { bestTextColour } from "../core/theme/colour";
+import { Icon } from "../core/ui/Icon";
+import { ViewModeToggle } from "../core/ui/ViewModeToggle";
+import type { ViewMode } from "../core/ui/view-mode";
+import { useKitchenBoard } from "./board";
+import { isServedShownForDineIn } from "./bump-actions";
+import { DEFAULT_STATION_COLOUR, DEFAULT_STATION_ICON } from "./stations";
+import { ALL_STATIONS, isAtStation, type KitchenLine } from "./tickets";
+import type { useKitchenSound } from "./use-kitchen-sound";
+
+export type KitchenView = "active" | "ready" | "completed" | "cancelled" | "overview";
+type ViewTab = { id: KitchenView; label: string; isAlarming?: boolean };
+
+type Props = {
+  lines: readonly KitchenLine[];
+  onSelectStation: (code: string) => void;
+  views: ViewTab[];
+  view: KitchenView;
+  onSelectView: (view: KitchenView) => void;
+  layout: ViewMode;
+  onSelectLayout: (layout: ViewMode) => void;
+  onlineCount: number;
+  isDockOpen: boolean;
+  onToggleDock: () => void;
+  sound: ReturnType<typeof useKitchenSound>;
+};
+
+export function KitchenHeader(props: Props) {
+  const { sound } = props;
+  return (
+    <header className="grid gap-2">
+      <div className="flex items-center gap-3">
+        <StationTabs lines={props.lines} onSelect={props.onSelectStation} />
+        <Thresholds />
+      </div>
+      <div className="flex flex-wrap items-center gap-2">
+        <div role="tablist" aria-label="Ticket status view" className="kv-pill-rail mr-auto">
+          {props.views.map(({ id, label, isAlarming }) => (
+            <Tab
+              key={id}
+              isSelected={id === props.view}
+              tone={
+                id === props.view
+                  ? isAlarming
+                    ? "btn-danger"
+                    : "btn-primary"
+                  : isAlarming
+                    ? "tone-danger"
+                    : ""
+              }
+              onSelect={() => props.onSelectView(id)}
+            >
+              {label}
+            </Tab>
+          ))}
+        </div>
+        <ViewModeToggle
+          value={props.layout}
+          onChange={props.onSelectLayout}
+          preferenceKey="kds-tickets"
+          label="Tickets"
+        />
+        <button
+          type="button"
+          className={`btn px-3 ${props.onlineCount > 0 ? "tone-orders" : ""}`}
+          aria-pressed={props.isDockOpen}
+          aria-label="Toggle Online Delivery Orders dock"
+          title="Toggle Online Delivery Orders dock (Swiggy / Zomato)"
+          onClick={props.onToggleDock}
+        >
+          <Icon name="map" />
+          <span className="max-sm:hidden">Online</span>
+          {props.onlineCount > 0 && <span className="badge">{props.onlineCount}</span>}
+        </button>
+        {sound.needsUnlocking && (
+          <button
+            type="button"
+            className="btn tone-warning px-3"
+            title="Browsers require one tap before kitchen alert chimes can play"
+            onClick={sound.enable}
+          >
+            <Icon name="bell" />
+            <span className="sm:hidden">Sound</span>
+            <span className="max-sm:hidden">Enable sound</span>
+          </button>
+        )}
+        <button
+          type="button"
+          className={`btn px-3 ${sound.isOn ? "tone-success" : ""}`}
+          aria-pressed={sound.isOn}
+          aria-label={sound.isOn ? "Mute sound alerts" : "Turn on sound alerts"}
+          title={sound.isOn ? "Sound alerts on (tap to mute)" : "Sound muted (tap to enable)"}
+          onClick={sound.isOn ? sound.mute : sound.enable}
+        >
+          <Icon name="bell" />
+          <span className="sm:hidden">{sound.isOn ? "On" : "Mute"}</span>
+          <span className="max-sm:hidden">{sound.isOn ? "Sound on" : "Muted"}</span>
+        </button>
+        <button
+          type="button"
+          className="btn px-3 max-md:hidden"
+          aria-label="Toggle fullscreen monitor mode"
+          onClick={toggleFullScreen}
+        >
+          <Icon name="layout" />
+        </button>
+      </div>
+    </header>
+  );
+}
+
+function StationTabs({
+  lines,
+  onSelect,
+}: {
+  lines: readonly KitchenLine[];
+  onSelect: (code: string) => void;
+}) {
+  const { stations, station } = useKitchenBoard();
+  return (
+    <div role="tablist" aria-label="Kitchen stations" className="kv-pill-rail min-w-0 flex-1">
+      <Tab
+        isSelected={station === ALL_STATIONS}
+        tone={station === ALL_STATIONS ? "btn-primary" : ""}
+        onSelect={() => onSelect(ALL_STATIONS)}
+      >
+        <Icon name="kitchen" /> All stations
+        {lines.length > 0 && <span className="badge">{lines.length}</span>}
+      </Tab>
+      {stations.map(({ id, code, name, icon, color }) => {
+        const isSelected = code.toLowerCase() === station.toLowerCase();
+        const face = color || DEFAULT_STATION_COLOUR;
+        const count = lines.filter((line) => isAtStation(line, code)).length;
+        return (
+          <Tab
+            key={id}
+            isSelected={isSelected}
+            style={isSelected ? { background: face, color: bestTextColour(face) } : undefined}
+            onSelect={() => onSelect(code)}
+          >
+            {icon || DEFAULT_STATION_ICON} {name}
+            {count > 0 && <span className="badge">{count}</span>}
+          </Tab>
+        );
+      })}
+    </div>
+  );
+}
+
+type TabProps = {
+  isSelected: boolean;
+  tone?: string;
+  style?: React.CSSProperties;
+  onSelect: () => void;
+  children: ReactNode;
+};
+
+function Tab({ isSelected, tone = "", style, onSelect, children }: TabProps) {
+  return (
+    <button
+      type="button"
+      role="tab"
+      aria-selected={isSelected}
+      className={`btn min-h-12 px-4 text-lg ${tone}`}
+      style={style}
+      onClick={onSelect}
+    >
+      {children}
+    </button>
+  );
+}
+
+function Thresholds() {
+  const { flow, workflows } = useKitchenBoard();
+  const way = flow.require_start_step ? "Start → Ready" : "Direct Ready";
+  return (
+    <span
+      className="chip min-h-9 max-lg:hidden"
+      title="Kitchen thresholds and workflow configured in Restaurant Settings"
+    >
+      <Icon name="clock" size={16} /> Warn: {flow.warn_minutes}m · Late: {flow.late_minutes}m
+      <span className="max-xl:hidden">
+        · {way}
+        {isServedShownForDineIn(flow, workflows) && " → Served"}
+      </span>
+    </span>
+  );
+}
+
+function toggleFullScreen() {
+  if (document.fullscreenElement) document.exitFullscreen().catch(() => undefined);
+  else document.documentElement.requestFullscreen?.().catch(() => undefined);
+}

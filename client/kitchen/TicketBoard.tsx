@@ -1,0 +1,83 @@
+import { CollapsibleSection } from "../core/ui/CollapsibleSection";
+import type { useCollapsibleGroups } from "../core/ui/collapsible-groups";
+import { EmptyState } from "../core/ui/EmptyState";
+import { ExpandCollapseAllButtons } from "../core/ui/ExpandCollapseAllButtons";
+import { Icon } from "../core/ui/Icon";
+import { useKitchenBoard } from "./board";
+import { TicketCard } from "./TicketCard";
+import { TicketRow } from "./TicketRow";
+import type { TimedTicket, UrgencySection } from "./tickets";
+
+type ListProps = {
+  sections: UrgencySection[];
+  groups: ReturnType<typeof useCollapsibleGroups>;
+  isExpanded: (id: string) => boolean;
+  onToggle: (id: string) => void;
+};
+
+export function TicketList({ sections, groups, isExpanded, onToggle }: ListProps) {
+  const { flow } = useKitchenBoard();
+  const count = sections.reduce((sum, { tickets }) => sum + tickets.length, 0);
+
+  return (
+    <div className="grid gap-3">
+      {sections.length > 1 && (
+        <div className="flex flex-wrap items-center justify-between gap-2 text-muted">
+          <p className="font-semibold">
+            {count} {count === 1 ? "ticket" : "tickets"} · Warn {flow.warn_minutes}m / Late{" "}
+            {flow.late_minutes}m
+          </p>
+          <ExpandCollapseAllButtons
+            allExpanded={groups.allExpanded}
+            allCollapsed={groups.allCollapsed}
+            onExpandAll={groups.expandAll}
+            onCollapseAll={groups.collapseAll}
+            label="urgency sections"
+          />
+        </div>
+      )}
+      {sections.map(({ id, title, subtitle, accent, tickets: held }) => (
+        <CollapsibleSection
+          key={id}
+          title={title}
+          subtitle={subtitle}
+          count={held.length}
+          accentColor={accent}
+          open={groups.isOpen(id)}
+          onToggle={() => groups.toggle(id)}
+          bodyClassName="grid gap-2 p-2 pt-0"
+        >
+          {held.map((ticket) => (
+            <TicketRow
+              key={ticket.orderId}
+              ticket={ticket}
+              accent={accent}
+              isOpen={isExpanded(ticket.orderId)}
+              onToggle={onToggle}
+            />
+          ))}
+        </CollapsibleSection>
+      ))}
+    </div>
+  );
+}
+
+export function TicketCards({ tickets }: { tickets: TimedTicket[] }) {
+  return (
+    <div className="grid items-start gap-3 sm:grid-cols-2 lg:grid-cols-3 2xl:grid-cols-4">
+      {tickets.map((ticket) => (
+        <TicketCard key={ticket.orderId} ticket={ticket} />
+      ))}
+    </div>
+  );
+}
+
+export function AllCaughtUp({ view, place }: { view: string; place: string }) {
+  return (
+    <EmptyState
+      icon={<Icon name="check-circle" size={72} className="text-success" />}
+      title="Station all caught up"
+      hint={`No ${view} tickets waiting for ${place}.`}
+    />
+  );
+}

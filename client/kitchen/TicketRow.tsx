@@ -1,0 +1,101 @@
+import { memo } from "react";
+import { ExpandableListRow } from "../core/ui/ExpandableListRow";
+import { Icon } from "../core/ui/Icon";
+import { formatVenueTime } from "../core/venue-time";
+import { BumpButton } from "./BumpButton";
+import { useKitchenBoard } from "./board";
+import { type TicketActions, ticketActions } from "./bump-actions";
+import { CourseList } from "./CourseList";
+import { PaidBadges, TicketAge, TicketHeading } from "./TicketFacts";
+import { earliestSentAt, firedCourses, linesSummary, type TimedTicket } from "./tickets";
+import { UrgencyChip } from "./UrgencyChip";
+
+type Props = {
+  ticket: TimedTicket;
+  accent: string;
+  isOpen: boolean;
+  onToggle: (orderId: string) => void;
+};
+
+export const TicketRow = memo(function TicketRow({ ticket, accent, isOpen, onToggle }: Props) {
+  const { flow, workflows, bumpTicket, openChit } = useKitchenBoard();
+  const { orderId, order, lines } = ticket;
+  const actions = ticketActions(ticket, flow, workflows);
+  const { primary } = actions;
+  const dishes = lines.reduce((sum, { qty }) => sum + qty, 0);
+  const fired = firedCourses(order);
+
+  return (
+    <ExpandableListRow
+      className="kv-kitchen-ticket"
+      accentColor={accent}
+      open={isOpen}
+      onToggle={() => onToggle(orderId)}
+      toggleLabel={`Toggle ticket #${order.order_no} items`}
+      detailClassName="grid gap-3"
+      summary={
+        <>
+          <span className="flex flex-wrap items-center gap-x-3 gap-y-1">
+            <TicketHeading order={order} />
+            <span className="font-bold text-lg text-muted">#{order.order_no}</span>
+            <TicketAge ticket={ticket} />
+            <UrgencyChip urgency={ticket.urgency} waiting={ticket.isWaiting} />
+            <PaidBadges order={order} />
+            {lines.some(({ course }) => fired.includes(course)) && (
+              <span className="chip tone-danger-solid">
+                <Icon name="warning" size={14} /> Fired
+              </span>
+            )}
+            <span className="chip">
+              {dishes} {dishes === 1 ? "item" : "items"}
+            </span>
+          </span>
+          <span className="mt-1 block font-semibold text-xl leading-snug">
+            {linesSummary(lines)}
+          </span>
+        </>
+      }
+      actions={
+        <>
+          {flow.action_level !== "item_only" && (
+            <BumpButton
+              {...primary}
+              className="btn-op min-w-40"
+              onBump={() => bumpTicket(orderId, primary.to, primary.from)}
+            />
+          )}
+          <button
+            type="button"
+            className="btn min-h-14"
+            title="Print physical kitchen chit"
+            aria-label={`Print chit for order #${order.order_no}`}
+            onClick={() => openChit(lines)}
+          >
+            <Icon name="printer" size={20} />
+            Chit
+          </button>
+        </>
+      }
+    >
+      <TicketDetails ticket={ticket} actions={actions} />
+    </ExpandableListRow>
+  );
+});
+
+function TicketDetails({ ticket, actions }: { ticket: TimedTicket; actions: TicketActions }) {
+  const { restaurant, bumpTicket } = useKitchenBoard();
+  const sentAt = formatVenueTime(earliestSentAt(ticket.lines), restaurant.timezone);
+  return (
+    <>
+      <CourseList ticket={ticket} actions={actions} sentAt={sentAt} />
+      {actions.overflow.map((action) => (
+        <BumpButton
+          key={action.label}
+          {...action}
+          className="justify-self-start"
+          onBump={() => bumpTicket(ticket.orderId, action.to, action.from)}
+        />
+      ))}
+    </>
+  );
+}

@@ -1,0 +1,28 @@
+import { createContext, use } from "react";
+import type { Restaurant } from "../core/app-context";
+import type { KitchenFlow } from "../core/settings-sections";
+import type { ServiceWorkflows } from "../core/workflows/steps";
+import type { LineStatus } from "./bump-actions";
+import type { Station } from "./stations";
+import type { KitchenLine } from "./tickets";
+
+/** What every ticket on the display needs besides itself. */
+export type KitchenBoard = {
+  restaurant: Restaurant;
+  flow: KitchenFlow;
+  workflows: ServiceWorkflows;
+  stations: readonly Station[];
+  /** A station's code, or "all". */
+  station: string;
+  bumpTicket: (orderId: string, to: LineStatus, from?: LineStatus) => Promise<void>;
+  setLineStatus: (lineId: string, to: LineStatus) => Promise<void>;
+  openChit: (lines: KitchenLine[]) => void;
+};
+
+export const KitchenBoardContext = createContext<KitchenBoard | null>(null);
+
+export function useKitchenBoard(): KitchenBoard {
+  const board = use(KitchenBoardContext);
+  if (!board) throw new Error("Tickets stand on the kitchen display");
+  return board;
+}

@@ -1,0 +1,53 @@
+import { useEffect, useState } from "react";
+import { type ChimeKind, KitchenSpeaker, Newcomers } from "./chimes";
+import { isAtStation, type KitchenLine, type TimedTicket } from "./tickets";
+
+type Watched = {
+  isAllowed: boolean;
+  lines: readonly KitchenLine[] | undefined;
+  tickets: readonly TimedTicket[];
+  station: string;
+};
+
+export function useKitchenSound({ isAllowed, lines, tickets, station }: Watched) {
+  const [{ isOn, setting }, setSwitch] = useState({ isOn: isAllowed, setting: isAllowed });
+  const [isUnlocked, setUnlocked] = useState(false);
+  const [speaker] = useState(() => new KitchenSpeaker());
+  const [newLines] = useState(() => new Newcomers());
+  const [lateTickets] = useState(() => new Newcomers());
+
+  // The restaurant's setting wins over the screen's switch whenever it changes.
+  if (setting !== isAllowed) setSwitch({ isOn: isAllowed, setting: isAllowed });
+  useEffect(() => () => speaker.close(), [speaker]);
+
+  const chime = (kind: ChimeKind) => {
+    const isHeard = speaker.play(kind);
+    if (isHeard !== null) setUnlocked(isHeard);
+  };
+  const canPlay = isAllowed && isOn;
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a chime belongs to new lines or another station, not to the switch
+  useEffect(() => {
+    if (!lines) return;
+    const atStation = lines.filter((line) => line.status === "new" && isAtStation(line, station));
+    if (newLines.has(atStation.map(({ id }) => id)) && canPlay) chime("new");
+  }, [lines, station]);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: see above
+  useEffect(() => {
+    if (!lines) return;
+    const late = tickets.filter(({ urgency }) => urgency === "late");
+    if (lateTickets.has(late.map(({ orderId }) => orderId)) && canPlay) chime("late");
+  }, [tickets]);
+
+  return {
+    isOn,
+    needsUnlocking: isAllowed && isOn && !isUnlocked,
+    enable: async () => {
+      setSwitch((current) => ({ ...current, isOn: true }));
+      const isHeard = await speaker.unlock();
+      if (isHeard !== null) setUnlocked(isHeard);
+    },
+    mute: () => setSwitch((current) => ({ ...current, isOn: false })),
+  };
+}

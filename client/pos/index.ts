@@ -1,0 +1,1 @@
+export { AggregatorOrderDetail, type OnlineOrder } from "./online-orders/AggregatorOrderDetail";
