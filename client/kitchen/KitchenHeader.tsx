@@ -34,8 +34,12 @@ export function KitchenHeader(props: Props) {
         <StationTabs lines={props.lines} onSelect={props.onSelectStation} />
         <Thresholds />
       </div>
-      <div className="flex flex-wrap items-center gap-2">
-        <div role="tablist" aria-label="Ticket status view" className="kv-pill-rail mr-auto">
+      <div className="flex items-center gap-2 max-lg:flex-wrap">
+        <div
+          role="tablist"
+          aria-label="Ticket status view"
+          className="kv-pill-rail min-w-0 max-w-full flex-1 max-lg:basis-full"
+        >
           {props.views.map(({ id, label, isAlarming }) => (
             <Tab
               key={id}
@@ -162,7 +166,7 @@ function Tab({ isSelected, tone = "", style, onSelect, children }: TabProps) {
       type="button"
       role="tab"
       aria-selected={isSelected}
-      className={`btn min-h-12 px-4 text-lg ${tone}`}
+      className={`btn min-h-12 px-3.5 text-lg ${tone}`}
       style={style}
       onClick={onSelect}
     >

@@ -6,7 +6,7 @@ import { isKioskOrder, type KitchenOrder, type TimedTicket, ticketHeading } from
 /** Where the food goes: what a cook reads first, from across the kitchen. */
 export function TicketHeading({ order }: { order: KitchenOrder }) {
   const text = ticketHeading(order);
-  const size = "text-2xl font-extrabold leading-tight";
+  const size = "text-[1.75rem] font-extrabold leading-tight";
   if (order.dining_tables) return <span className={size}>{text}</span>;
   if (isKioskOrder(order)) {
     return <span className={`chip tone-warning ${size}`}>{text}</span>;
@@ -36,7 +36,7 @@ const AGE_TONES = { late: "text-danger", warn: "text-warning", ok: "" } as const
 
 export function TicketAge({ ticket }: { ticket: TimedTicket }) {
   return (
-    <span className={`font-extrabold text-2xl ${AGE_TONES[ticket.urgency]}`}>
+    <span className={`font-extrabold text-[1.75rem] leading-tight ${AGE_TONES[ticket.urgency]}`}>
       {formatMinutesCompact(ticket.age)}
     </span>
   );

@@ -37,7 +37,7 @@ export const TicketRow = memo(function TicketRow({ ticket, accent, isOpen, onTog
         <>
           <span className="flex flex-wrap items-center gap-x-3 gap-y-1">
             <TicketHeading order={order} />
-            <span className="font-bold text-lg text-muted">#{order.order_no}</span>
+            <span className="font-bold text-xl text-muted">#{order.order_no}</span>
             <TicketAge ticket={ticket} />
             <UrgencyChip urgency={ticket.urgency} waiting={ticket.isWaiting} />
             <PaidBadges order={order} />
@@ -50,7 +50,7 @@ export const TicketRow = memo(function TicketRow({ ticket, accent, isOpen, onTog
               {dishes} {dishes === 1 ? "item" : "items"}
             </span>
           </span>
-          <span className="mt-1 block font-semibold text-xl leading-snug">
+          <span className="mt-1 block font-semibold text-2xl leading-snug">
             {linesSummary(lines)}
           </span>
         </>

@@ -64,7 +64,3 @@ begin
 end $$;
 create or replace trigger trg_kitchen_stations_reroute after delete or update of code on kitchen_stations
   for each row execute function reroute_station();
-
--- The display shows the last served lines, among years of them.
-create index if not exists order_items_served_idx on order_items (restaurant_id, served_at desc)
-  where status = 'served';
