@@ -148,6 +148,30 @@ test("guests read two sections of the settings, not the rest", async () => {
   expect(await order({ menu_item_id: await place.dish("Tea", 10) })).toMatch(/not enabled/);
 });
 
+test("guests see the rewards that apply here: own, then followed, then the plain rates", async () => {
+  const { place, guest } = await tableOf({ loyalty: { min_redeem: 10 } });
+  const rules = async () => (await guest("qr_get_state")).loyalty;
+  expect(await rules()).toMatchObject({ enabled: true, min_redeem: 10, redeem_value: 1 });
+  await back.sql(
+    `insert into platform_reward_programs (name, earn_points, spend_unit, participating_restaurant_ids)
+    values ('City Club', 3, 50, array[$1::uuid])`,
+    [place.id],
+  );
+  expect(await rules()).toMatchObject({ effective_scope: "global", earn_per_100: 6 });
+  await back.sql(
+    `with program as (insert into loyalty_programs (name, program_type)
+      values ('House Friends', 'single_restaurant') returning id)
+    insert into loyalty_program_restaurants select id, $1 from program`,
+    [place.id],
+  );
+  expect(await rules()).toMatchObject({ program_name: "House Friends" });
+  await back.sql(
+    `update restaurants set settings = settings || '{"reward_mode": "none"}' where id = $1`,
+    [place.id],
+  );
+  expect(await rules()).toMatchObject({ enabled: false, effective_scope: "none" });
+});
+
 test("the price that a guest sees in a happy hour is the price on the bill", async () => {
   const { place, guest, order } = await tableOf();
   const drinks = await place.insert("menu_categories", { name: "Drinks" });

@@ -237,6 +237,7 @@ begin
       select coalesce(jsonb_agg(guest_offer(h) order by h.priority desc, h.discount_value desc), '[]') from happy_hours h
       where h.restaurant_id = v_restaurant.id and h.active
         and (h.end_date is null or h.end_date >= (now() at time zone v_restaurant.timezone)::date)),
+    'loyalty', restaurant_loyalty(v_restaurant.id),
     'table_customers', (
       select coalesce(jsonb_agg(jsonb_build_object('id', c.id, 'name', c.name, 'points', c.points) order by s.created_at), '[]')
       from table_customer_sessions s join customers c on c.id = s.customer_id where s.table_id = v_table.id),

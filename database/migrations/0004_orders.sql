@@ -218,11 +218,12 @@ create or replace trigger trg_orders_after_insert after insert on orders
 create or replace function orders_after_cancel() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
-  perform release_table(new.table_id);
+  if new.table_id is not null then perform release_table(new.table_id); end if;
+  if new.loyalty_points_used > 0 then perform return_redeemed_points(new.restaurant_id, new.id); end if;
   return null;
 end $$;
 create or replace trigger trg_orders_after_cancel after update of status on orders
-  for each row when (new.status = 'cancelled' and old.status <> 'cancelled' and new.table_id is not null)
+  for each row when (new.status = 'cancelled' and old.status <> 'cancelled')
   execute function orders_after_cancel();
 
 -- Prices and totals ----------------------------------------------------------------------------------
@@ -655,6 +656,7 @@ create or replace function cleanup_empty_orders(p_restaurant uuid) returns integ
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_empty uuid[];
+  v_removed integer;
 begin
   perform require_permission(p_restaurant, 'pos', 'Your role does not change orders');
   select array_agg(id) into v_empty from (
@@ -672,10 +674,12 @@ begin
   if v_empty is null then return 0; end if;
   perform from dining_tables where id in (select table_id from orders where id = any (v_empty))
   order by id for no key update;
-  update orders set status = 'cancelled', closed_at = now(), updated_at = now(),
+  -- Now that nobody else can touch them: a first dish may have come in while we waited.
+  update orders o set status = 'cancelled', closed_at = now(), updated_at = now(),
     meta = meta || '{"cancel_reason": "Opened by mistake"}'
-  where id = any (v_empty);
-  return cardinality(v_empty);
+  where id = any (v_empty) and not exists (select from order_items i where i.order_id = o.id);
+  get diagnostics v_removed = row_count;
+  return v_removed;
 end $$;
 
 create or replace function log_paper_receipt_printed(p_order_id uuid, p_restaurant_id uuid default null,

@@ -1,0 +1,119 @@
+-- Loyalty: whose rules apply to a restaurant's guests.
+
+-- Programs of the platform, which restaurants may follow.
+create table if not exists platform_reward_programs (
+  id uuid primary key default gen_random_uuid(),
+  name text not null check (btrim(name) <> ''),
+  description text,
+  program_scope text not null default 'global' check (program_scope in ('global', 'restaurant_group', 'single_restaurant')),
+  group_name text,
+  status text not null default 'active' check (status in ('active', 'paused')),
+  earn_points integer not null default 10 check (earn_points >= 0),
+  spend_unit integer not null default 100 check (spend_unit > 0),
+  min_bill_amount numeric(12, 2) not null default 0 check (min_bill_amount >= 0),
+  redeem_value_per_point numeric(12, 4) not null default 1 check (redeem_value_per_point > 0),
+  min_redeem_points integer not null default 50 check (min_redeem_points >= 0),
+  max_bill_discount_pct numeric(5, 2) not null default 25 check (max_bill_discount_pct between 0 and 100),
+  welcome_bonus_points integer not null default 50 check (welcome_bonus_points >= 0),
+  birthday_bonus_points integer not null default 100 check (birthday_bonus_points >= 0),
+  points_expiry_days integer check (points_expiry_days > 0),
+  allow_pooling boolean not null default true,
+  eligible_channels text[] not null default '{dine_in,takeaway,delivery,qr}',
+  happy_hour_multiplier numeric(4, 2) not null default 1.5 check (happy_hour_multiplier > 0),
+  tiers jsonb not null default '[]',
+  reward_catalog jsonb not null default '[]',
+  participating_restaurant_ids uuid[] not null default '{}',
+  created_at timestamptz not null default now(),
+  updated_at timestamptz not null default now()
+);
+alter table platform_reward_programs enable row level security;
+drop policy if exists platform_reward_programs_select on platform_reward_programs;
+create policy platform_reward_programs_select on platform_reward_programs for select to authenticated using (true);
+drop policy if exists platform_reward_programs_admin on platform_reward_programs;
+create policy platform_reward_programs_admin on platform_reward_programs for all to authenticated
+  using ((select is_platform_admin())) with check ((select is_platform_admin()));
+
+-- The rules in force. The restaurant's own or group program comes first, then one of the platform
+-- that it follows, then the plain rates of its settings; its reward mode can narrow this down.
+create or replace function restaurant_loyalty(p_restaurant uuid) returns jsonb
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_settings jsonb;
+  v_mode text;
+  v_rules jsonb;
+begin
+  select settings into v_settings from restaurants where id = p_restaurant;
+  v_mode := coalesce(v_settings ->> 'reward_mode', 'parallel');
+
+  if v_mode <> 'none' and v_settings #> '{loyalty,enabled}' is distinct from 'false' then
+    if v_mode <> 'platform_only' then
+      select jsonb_build_object('effective_scope', coalesce(p.program_type, 'single_restaurant'), 'program_name', p.name,
+        'earn_per_100', p.earn_per_100, 'redeem_value', p.redeem_value, 'min_redeem', p.min_redeem,
+        'max_bill_discount_pct', p.max_bill_discount_pct, 'allow_pooling', p.allow_pooling)
+      into v_rules
+      from loyalty_program_restaurants l join loyalty_programs p on p.id = l.program_id
+      where l.restaurant_id = p_restaurant and p.status = 'active'
+        and p.valid_from <= now() and (p.valid_until is null or p.valid_until > now())
+        and (v_mode <> 'own_only' or p.program_type is distinct from 'restaurant_group')
+        and (v_mode <> 'group_only' or p.program_type = 'restaurant_group')
+      order by p.program_type = 'restaurant_group', p.valid_from desc limit 1;
+    end if;
+    if v_rules is null and v_mode in ('parallel', 'platform_only') then
+      select jsonb_build_object('effective_scope', 'global', 'program_name', name,
+        'earn_per_100', round(earn_points * 100.0 / spend_unit, 2), 'redeem_value', redeem_value_per_point,
+        'min_redeem', min_redeem_points, 'max_bill_discount_pct', max_bill_discount_pct, 'allow_pooling', allow_pooling)
+      into v_rules
+      from platform_reward_programs
+      where status = 'active' and p_restaurant = any (participating_restaurant_ids)
+      order by program_scope = 'global' desc, created_at limit 1;
+    end if;
+    if v_rules is null and v_mode in ('parallel', 'own_only') then
+      v_rules := jsonb_build_object('effective_scope', 'single_restaurant',
+        'program_name', coalesce(v_settings #>> '{loyalty,program_name}', 'Rewards'),
+        'earn_per_100', 5, 'redeem_value', 1, 'min_redeem', 50, 'max_bill_discount_pct', 100, 'allow_pooling', true)
+        || coalesce((select jsonb_object_agg(key, value) from jsonb_each(v_settings -> 'loyalty')
+          where key in ('earn_per_100', 'redeem_value', 'min_redeem', 'allow_pooling')), '{}');
+    end if;
+  end if;
+  return jsonb_build_object('enabled', v_rules is not null, 'reward_mode', v_mode, 'effective_scope', 'none')
+    || coalesce(v_rules, '{}');
+end $$;
+
+create or replace function get_active_restaurant_loyalty(p_restaurant uuid) returns jsonb
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  if not has_restaurant_access(p_restaurant) then return null; end if;
+  return restaurant_loyalty(p_restaurant);
+end $$;
+
+-- Gives the points that were spent on a bill back to the guests they came from. The ledger knows
+-- what is still out, so a second call gives nothing.
+create or replace function return_redeemed_points(p_restaurant uuid, p_order uuid) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  with spent as (
+    select customer_id, -sum(delta)::integer as points from loyalty_ledger
+    where restaurant_id = p_restaurant and order_id = p_order group by customer_id having sum(delta) < 0
+  ), held as (
+    select c.id, spent.points from customers c join spent on spent.customer_id = c.id order by c.id for no key update of c
+  ), returned as (
+    update customers c set points = c.points + held.points from held where c.id = held.id returning c.id, held.points
+  )
+  insert into loyalty_ledger (restaurant_id, customer_id, order_id, delta, reason)
+  select p_restaurant, id, p_order, points, 'redemption_returned' from returned;
+end $$;
+
+create or replace function clear_redeemed_points(p_order uuid) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_order orders := staff_order(p_order);
+begin
+  if v_order.status in ('paid', 'cancelled') then raise exception 'Order is closed'; end if;
+  perform return_redeemed_points(v_order.restaurant_id, p_order);
+  update orders set loyalty_discount = 0, loyalty_points_used = 0 where id = p_order;
+  perform recalc_order(p_order);
+end $$;
+
+create index if not exists loyalty_ledger_order_idx on loyalty_ledger (order_id);
+
+revoke execute on function restaurant_loyalty, return_redeemed_points from authenticated;
