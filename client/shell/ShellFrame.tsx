@@ -1,53 +1,64 @@
-import { NavLink, Outlet } from "react-router";
+import { Activity, createElement, type ReactNode } from "react";
+import { Outlet } from "react-router";
 import { useApp } from "../core/app-context";
-import { HQ_NAV, PLATFORM_NAV, RESTAURANT_NAV } from "../core/navigation";
 import { useRealtimeSync } from "../core/realtime-sync";
 import { ToastBanner } from "../core/ui/ToastBanner";
+import { DockedNavSidebar } from "./navigation/DockedNavSidebar";
+import { FloatingNavigation } from "./navigation/FloatingNavigation";
+import { MobileNavigation } from "./navigation/MobileNavigation";
+import { useNavLayout } from "./navigation/use-nav-layout";
+import { useNavigation } from "./navigation/use-navigation";
+import { ShellContext } from "./shell-context";
+import { FRAME_GATES, NOTICES, SCREEN_GATES } from "./slots";
+import { ToolDialogs, useTools } from "./ToolDialogs";
+import { TerminalLockScreen } from "./terminal/TerminalLockScreen";
+import { ContextBanners } from "./top-bar/ContextBanners";
+import { ShellTopBar } from "./top-bar/ShellTopBar";
 
+/** What stands around every staff screen. */
 export function ShellFrame() {
-  const { session, restaurant, restaurants, setRestaurantId, isPlatformAdmin, can, signOut } =
-    useApp();
+  const { session, restaurant, isTerminalLocked } = useApp();
   useRealtimeSync(restaurant?.id);
-  const atHeadOffice = restaurant?.account_type === "franchise_company";
-  const catalogue =
-    isPlatformAdmin && !restaurant ? PLATFORM_NAV : atHeadOffice ? HQ_NAV : RESTAURANT_NAV;
-  const entries = catalogue.filter(({ perm }) => !perm || can(perm));
+  const isLocked = isTerminalLocked && Boolean(session);
+
+  // Behind the lock the screens keep what was typed, but nothing there runs, listens or opens.
+  return (
+    <>
+      <Activity mode={isLocked ? "hidden" : "visible"}>{within(FRAME_GATES, <Frame />)}</Activity>
+      {isLocked && <TerminalLockScreen />}
+      <ToastBanner />
+    </>
+  );
+}
+
+function Frame() {
+  const navigation = useNavigation();
+  const layout = useNavLayout();
+  const tools = useTools();
+  const isFloating = layout.dock === "floating";
 
   return (
-    <div className="flex h-dvh flex-col">
-      <header className="kv-topbar flex items-center gap-3 p-2">
-        {restaurants.length > 0 && (
-          <select
-            className="input w-auto"
-            aria-label="Restaurant"
-            value={restaurant?.id ?? ""}
-            onChange={(event) => setRestaurantId(event.target.value)}
-          >
-            {!restaurant && <option value="">Choose a restaurant</option>}
-            {restaurants.map(({ id, name }) => (
-              <option key={id} value={id}>
-                {name}
-              </option>
-            ))}
-          </select>
-        )}
-        <nav className="kv-pill-rail min-w-0 flex-1">
-          {entries.map(({ to, label }) => (
-            <NavLink key={to} to={to} className="btn btn-sm">
-              {label}
-            </NavLink>
+    <ShellContext value={{ navigation, layout, openTool: tools.openTool }}>
+      <div
+        className={`flex h-[calc(100dvh-env(safe-area-inset-top))] print:block print:h-auto ${layout.dock === "right" ? "flex-row-reverse" : ""}`}
+      >
+        {!isFloating && <DockedNavSidebar />}
+        <div className="flex min-w-0 flex-1 flex-col print:block">
+          <ContextBanners />
+          <ShellTopBar />
+          {NOTICES.map((Notice) => (
+            <Notice key={Notice.displayName ?? Notice.name} />
           ))}
-        </nav>
-        {session && (
-          <button type="button" className="btn btn-sm" onClick={signOut}>
-            Sign out
-          </button>
-        )}
-      </header>
-      <main className="scroll-y min-h-0 flex-1 p-4">
-        <Outlet />
-      </main>
-      <ToastBanner />
-    </div>
+          <main className="kv-shell-main min-h-0 flex-1">{within(SCREEN_GATES, <Outlet />)}</main>
+          {!isFloating && <MobileNavigation />}
+        </div>
+      </div>
+      {isFloating && <FloatingNavigation />}
+      <ToolDialogs {...tools} />
+    </ShellContext>
   );
+}
+
+function within(gates: typeof SCREEN_GATES, content: ReactNode) {
+  return gates.reduceRight((inner, Gate) => createElement(Gate, null, inner), content);
 }

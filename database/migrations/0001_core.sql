@@ -99,8 +99,11 @@ create table if not exists memberships (
   category text,
   extra_perms text[] not null default '{}',
   active boolean not null default true,
+  supervisor_id uuid,
   created_at timestamptz not null default now(),
-  unique (user_id, restaurant_id)
+  unique (user_id, restaurant_id),
+  foreign key (supervisor_id, restaurant_id) references memberships (user_id, restaurant_id)
+    on delete set null (supervisor_id)
 );
 create index if not exists memberships_restaurant_idx on memberships (restaurant_id);
 

@@ -1,4 +1,162 @@
--- Approvals on the spot: a manager's PIN lets the person at this terminal do one thing, once.
+-- Who works at a restaurant, and the four digits by which they prove it at a shared terminal.
+
+create or replace function list_staff(p_restaurant uuid)
+returns table (user_id uuid, full_name text, username text, role text, category text, active boolean, phone text,
+  avatar_url text, supervisor_id uuid, supervisor_name text, last_sign_in_at timestamptz)
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  -- Every terminal names its people; what is private goes to those who lead the team.
+  v_leads boolean := has_restaurant_permission(p_restaurant, 'team');
+begin
+  if not has_restaurant_access(p_restaurant) then return; end if;
+  return query
+    select m.user_id, p.full_name, p.username, m.role, m.category, m.active,
+      case when v_leads then p.phone end, p.avatar_url, m.supervisor_id, s.full_name,
+      case when v_leads then u.last_sign_in_at end
+    from memberships m
+    join profiles p on p.id = m.user_id
+    join auth.users u on u.id = m.user_id
+    left join profiles s on s.id = m.supervisor_id
+    where m.restaurant_id = p_restaurant and (m.active or v_leads)
+    order by p.full_name, p.username;
+end $$;
+
+-- PINs ----------------------------------------------------------------------------------------
+
+-- A person has one PIN, wherever they work.
+create table if not exists staff_pins (
+  user_id uuid primary key references auth.users on delete cascade,
+  pin_hash text not null,
+  changes integer not null default 1,
+  changes_since timestamptz not null default now()
+);
+alter table staff_pins enable row level security;
+revoke all on staff_pins from anon, authenticated;
+
+create table if not exists staff_pin_failures (
+  restaurant_id uuid not null references restaurants on delete cascade,
+  user_id uuid not null references auth.users on delete cascade,
+  failures integer not null,
+  failed_at timestamptz not null,
+  blocked_until timestamptz,
+  primary key (restaurant_id, user_id)
+);
+alter table staff_pin_failures enable row level security;
+revoke all on staff_pin_failures from anon, authenticated;
+
+-- The one place that compares PINs: the active member whose PIN it is, or the sentence to show.
+-- It never raises, because that would take back the count of failures.
+create or replace function match_staff_pin(p_restaurant uuid, p_pin text, p_user uuid, out member memberships,
+  out refusal text)
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_failures staff_pin_failures;
+  v_found uuid[];
+begin
+  if not coalesce(has_restaurant_access(p_restaurant), false) then
+    refusal := 'You have no access to this restaurant';
+    return;
+  end if;
+  -- Guesses of one account wait for each other, or many at once would slip past the count.
+  perform pg_advisory_xact_lock(hashtextextended('pin of ' || auth.uid(), 0));
+  select * into v_failures from staff_pin_failures where restaurant_id = p_restaurant and user_id = auth.uid();
+  if v_failures.blocked_until > now() then
+    refusal := format('Too many wrong PINs. Try again in %s seconds.',
+      ceil(extract(epoch from v_failures.blocked_until - now())));
+    return;
+  end if;
+
+  v_found := array(
+    select m.id from memberships m join staff_pins s on s.user_id = m.user_id
+    where m.restaurant_id = p_restaurant and m.active and (p_user is null or m.user_id = p_user)
+      and s.pin_hash = extensions.crypt(p_pin, s.pin_hash));
+  if cardinality(v_found) = 1 then
+    select * into member from memberships where id = v_found[1];
+    return;
+  end if;
+  if cardinality(v_found) > 1 then
+    refusal := 'More than one person has this PIN. One of them needs a new one.';
+    return;
+  end if;
+
+  -- A right PIN in between forgives nothing, or people could guess between entries of their own.
+  -- Time does: one slip every three minutes.
+  v_failures.failures := 1 + greatest(0, coalesce(v_failures.failures
+    - floor(extract(epoch from now() - v_failures.failed_at) / 180)::integer, 0));
+  insert into staff_pin_failures (restaurant_id, user_id, failures, failed_at, blocked_until)
+  values (p_restaurant, auth.uid(), v_failures.failures, now(), case when v_failures.failures >= 5 then
+    now() + interval '30 seconds' * 2 ^ least(v_failures.failures - 5, 5) end)
+  on conflict (restaurant_id, user_id) do update
+  set (failures, failed_at, blocked_until) = (excluded.failures, excluded.failed_at, excluded.blocked_until);
+  refusal := 'Wrong PIN';
+end $$;
+revoke execute on function match_staff_pin from authenticated;
+
+create or replace function verify_staff_pin(p_restaurant_id uuid, p_pin text, p_user_id uuid default null) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_match record := match_staff_pin(p_restaurant_id, p_pin, p_user_id);
+  v_member memberships := v_match.member;
+begin
+  if v_match.refusal is not null then return jsonb_build_object('ok', false, 'error', v_match.refusal); end if;
+  return (
+    select jsonb_build_object('ok', true, 'error', null, 'user_id', id, 'full_name', coalesce(full_name, username),
+      'username', username, 'avatar_url', avatar_url, 'role', v_member.role, 'category', v_member.category)
+    from profiles where id = v_member.user_id);
+end $$;
+
+create or replace function check_restaurant_has_staff_pin(p_restaurant_id uuid) returns jsonb
+language sql stable security definer set search_path = public, pg_temp as $$
+  select jsonb_build_object('has_pin', has_restaurant_access(p_restaurant_id) and exists (
+    select from memberships m join staff_pins s on s.user_id = m.user_id
+    where m.restaurant_id = p_restaurant_id and m.active))
+$$;
+
+create or replace function set_staff_pin(p_pin text, p_restaurant_id uuid default null, p_user_id uuid default null)
+returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_user uuid := coalesce(p_user_id, auth.uid());
+  v_pin staff_pins;
+begin
+  if v_user is distinct from auth.uid() then
+    perform require_permission(p_restaurant_id, 'team', 'Only those who lead the team can set a colleague''s PIN');
+    if not exists (select from memberships where restaurant_id = p_restaurant_id and user_id = v_user) then
+      raise exception 'This person is not on the team';
+    end if;
+    if not has_restaurant_role(p_restaurant_id, array['restaurant_admin']) and exists (
+      select from memberships where user_id = v_user and active
+        and role in ('restaurant_admin', 'franchise_admin', 'franchisee_owner')) then
+      raise exception 'Only an owner can set an owner''s PIN' using errcode = '42501';
+    end if;
+  end if;
+  if coalesce(p_pin, '') !~ '^[0-9]{4}$' then raise exception 'A PIN has exactly 4 digits'; end if;
+
+  perform pg_advisory_xact_lock(hashtextextended('staff pins', 0));
+  select * into v_pin from staff_pins where user_id = v_user;
+  -- The refusal below tells that somebody has this PIN. Whoever changes theirs again and again is looking for it.
+  if v_pin.changes >= 5 and v_pin.changes_since > now() - interval '1 hour' then
+    raise exception 'This PIN was changed several times. Wait an hour before the next change.';
+  end if;
+  if exists (
+    select from staff_pins s
+    where s.user_id <> v_user and s.user_id in (
+      select theirs.user_id from memberships own join memberships theirs using (restaurant_id)
+      where own.user_id = v_user and own.active and theirs.active)
+      and s.pin_hash = extensions.crypt(p_pin, s.pin_hash)) then
+    raise exception 'Choose a different PIN';
+  end if;
+
+  insert into staff_pins (user_id, pin_hash)
+  -- Four digits gain nothing from a slow hash, and a terminal compares the whole team's.
+  values (v_user, extensions.crypt(p_pin, extensions.gen_salt('bf', 5)))
+  on conflict (user_id) do update set pin_hash = excluded.pin_hash,
+    changes = case when v_pin.changes_since > now() - interval '1 hour' then v_pin.changes + 1 else 1 end,
+    changes_since = case when v_pin.changes_since > now() - interval '1 hour' then v_pin.changes_since else now() end;
+end $$;
+
+-- Approvals on the spot -----------------------------------------------------------------------
+-- A manager's PIN lets the person at this terminal do one thing, once.
 
 create table if not exists action_approvals (
   id uuid primary key default gen_random_uuid(),
@@ -36,3 +194,45 @@ begin
   return v_manager;
 end $$;
 revoke execute on function consume_approval from authenticated;
+
+-- Whether somebody else than the caller holds a permission.
+create or replace function member_has_permission(p_user uuid, p_restaurant uuid, p_key text) returns boolean
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_caller text := current_setting('request.jwt.claims', true);
+  v_answer boolean;
+begin
+  perform set_config('request.jwt.claims', jsonb_build_object('role', 'authenticated', 'sub', p_user)::text, true);
+  v_answer := has_restaurant_permission(p_restaurant, p_key);
+  perform set_config('request.jwt.claims', v_caller, true);
+  return v_answer;
+end $$;
+revoke execute on function member_has_permission from authenticated;
+
+create or replace function authorize_action_with_pin(p_restaurant_id uuid, p_pin text, p_action text) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_match record := match_staff_pin(p_restaurant_id, p_pin, null);
+  v_manager memberships := v_match.member;
+  v_approval action_approvals;
+  v_name text;
+begin
+  if v_match.refusal is not null then
+    return jsonb_build_object('authorized', false, 'error', v_match.refusal);
+  end if;
+  insert into action_approvals (restaurant_id, user_id, manager_id, action)
+  values (p_restaurant_id, auth.uid(), v_manager.user_id, coalesce(nullif(btrim(p_action), ''), 'Authorize Action'))
+  returning * into v_approval;
+  -- What no permission covers is for those who lead the shift.
+  if not (case when v_approval.permission is null
+    then v_manager.role in ('restaurant_admin', 'franchise_admin', 'franchisee_owner', 'manager', 'supervisor')
+    else member_has_permission(v_manager.user_id, p_restaurant_id, v_approval.permission) end) then
+    delete from action_approvals where id = v_approval.id;
+    return jsonb_build_object('authorized', false, 'error', 'This PIN may not approve that. Ask a manager.');
+  end if;
+
+  select coalesce(full_name, username) into v_name from profiles where id = v_manager.user_id;
+  perform write_audit(p_restaurant_id, 'approval.granted', 'approval', v_approval.id, v_approval.action,
+    jsonb_build_object('approved_by', v_manager.user_id, 'approver', v_name));
+  return jsonb_build_object('authorized', true, 'error', null, 'manager_id', v_manager.user_id, 'manager_name', v_name);
+end $$;

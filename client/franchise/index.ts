@@ -1,0 +1,1 @@
+export { parseFranchiseTab } from "./console-location";

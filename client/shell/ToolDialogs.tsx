@@ -1,0 +1,71 @@
+import { Component, type ReactNode, Suspense, useCallback, useEffect, useState } from "react";
+import { useApp } from "../core/app-context";
+import { showToast } from "../core/toast";
+import { SHELL_TOOLS } from "./tools";
+
+type OpenTool = { id: string; details?: unknown };
+
+export function useTools() {
+  const app = useApp();
+  const [current, setCurrent] = useState<OpenTool | null>(null);
+  // A tool loads when it is first wanted, and keeps what was typed into it after that.
+  const [used, setUsed] = useState<readonly string[]>([]);
+
+  const openTool = useCallback((id: string, details?: unknown) => {
+    setCurrent({ id, details });
+    setUsed((ids) => (ids.includes(id) ? ids : [...ids, id]));
+  }, []);
+  const closeTool = useCallback((id: string) => {
+    // A dialog may report its closing after the next one has opened.
+    setCurrent((open) => (open?.id === id ? null : open));
+  }, []);
+
+  const withShortcuts = SHELL_TOOLS.filter(
+    (tool) => tool.shortcut && (tool.isOffered?.(app) ?? true),
+  );
+  useEffect(() => {
+    const onKey = (event: KeyboardEvent) => {
+      if (!event.ctrlKey && !event.metaKey) return;
+      const tool = withShortcuts.find(({ shortcut }) => shortcut === event.key.toLowerCase());
+      if (!tool) return;
+      event.preventDefault();
+      if (current?.id === tool.id) closeTool(tool.id);
+      else openTool(tool.id);
+    };
+    window.addEventListener("keydown", onKey);
+    return () => window.removeEventListener("keydown", onKey);
+  });
+
+  return { current, used, openTool, closeTool };
+}
+
+export function ToolDialogs({ current, used, closeTool }: ReturnType<typeof useTools>) {
+  return SHELL_TOOLS.filter(({ id }) => used.includes(id)).map(({ id, dialog: Dialog }) => (
+    <ToolBoundary key={id}>
+      <Suspense>
+        <Dialog
+          open={current?.id === id}
+          onClose={() => closeTool(id)}
+          details={current?.id === id ? current.details : undefined}
+        />
+      </Suspense>
+    </ToolBoundary>
+  ));
+}
+
+/** A tool that fails leaves the screen below it alone. */
+class ToolBoundary extends Component<{ children: ReactNode }, { hasFailed: boolean }> {
+  override state = { hasFailed: false };
+
+  static getDerivedStateFromError() {
+    return { hasFailed: true };
+  }
+
+  override componentDidCatch() {
+    showToast("This could not be opened. Reload the page and try again.", "err");
+  }
+
+  override render() {
+    return this.state.hasFailed ? null : this.props.children;
+  }
+}

@@ -1,0 +1,2 @@
+export { ManagerPinDialog } from "./terminal/ManagerPinDialog";
+export { StaffPinSwitchDialog } from "./terminal/StaffPinSwitchDialog";

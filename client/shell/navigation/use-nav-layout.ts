@@ -1,0 +1,79 @@
+import { useState } from "react";
+import { useApp } from "../../core/app-context";
+import { usePreferences } from "../../core/preferences";
+import {
+  clampFloatingNavRect,
+  clampSidebarWidth,
+  DEFAULT_FLOATING_NAV_RECT,
+  type NavDock,
+  type NavLayout,
+  type NavRect,
+  readNavLayout,
+} from "./layout";
+
+export type NavLayoutControls = ReturnType<typeof useNavLayout>;
+
+/** Where the navigation lives. The person's profile keeps it; until the next person, this page has the last word. */
+export function useNavLayout() {
+  const { profile } = useApp();
+  const { preferences, savePreferences } = usePreferences();
+  const owner = profile?.id;
+  const [own, setOwn] = useState({ owner, changes: {} as Partial<NavLayout> });
+  const [isDragging, setDragging] = useState(false);
+  const [isPill, setPill] = useState(false);
+  const layout = { ...readNavLayout(preferences), ...(own.owner === owner && own.changes) };
+
+  const change = (patch: Partial<NavLayout>) =>
+    setOwn((before) => ({
+      owner,
+      changes: { ...(before.owner === owner && before.changes), ...patch },
+    }));
+  const setFloatRect = (floatRect: NavRect) => {
+    change({ floatRect });
+    savePreferences({ nav_float_rect: floatRect });
+  };
+  const setWidth = (width: number) => {
+    const sidebarWidth = clampSidebarWidth(width);
+    change({ sidebarWidth });
+    savePreferences({ sidebar_width_v2: sidebarWidth });
+  };
+
+  return {
+    ...layout,
+    isDragging,
+    isPill,
+    setPill,
+    setWidth,
+    setDock(dock: NavDock) {
+      if (dock === "floating") {
+        const floatRect = clampFloatingNavRect(layout.floatRect);
+        setPill(false);
+        change({ dock, floatRect });
+        savePreferences({ nav_dock: dock, nav_float_rect: floatRect });
+      } else {
+        change({ dock, isSidebarVisible: true });
+        savePreferences({ nav_dock: dock, sidebar_visible: true });
+      }
+    },
+    toggleSidebar() {
+      change({ isSidebarVisible: !layout.isSidebarVisible });
+      savePreferences({ sidebar_visible: !layout.isSidebarVisible });
+    },
+    resetFloatRect() {
+      setPill(false);
+      setFloatRect(clampFloatingNavRect(DEFAULT_FLOATING_NAV_RECT));
+    },
+    /** For `startDrag`: the page follows the pointer, and only the last place is saved. */
+    widthDrag: {
+      show(width: number) {
+        setDragging(true);
+        change({ sidebarWidth: clampSidebarWidth(width) });
+      },
+      keep(width: number) {
+        setDragging(false);
+        setWidth(width);
+      },
+    },
+    rectDrag: { show: (floatRect: NavRect) => change({ floatRect }), keep: setFloatRect },
+  };
+}

@@ -1,0 +1,79 @@
+import { useQuery } from "@tanstack/react-query";
+import { useMemo, useState } from "react";
+import { useApp } from "../../core/app-context";
+import { focusNavForWorkspace, NAV_GROUP_LABELS, type NavEntry } from "../../core/navigation";
+import { usePreferences } from "../../core/preferences";
+import { supabase } from "../../core/supabase";
+import { useShellPlace } from "../shell-place";
+import { applySavedNavOrder, moveEntry, readNavOrder, visibleNavEntries } from "./entries";
+
+export type Navigation = ReturnType<typeof useNavigation>;
+
+/** The navigation as this person sees it: what they may open, in their own order. */
+export function useNavigation() {
+  const { restaurant, can, workspace } = useApp();
+  const { catalogue } = useShellPlace();
+  const { preferences, savePreferences } = usePreferences();
+  const [isRearranging, setRearranging] = useState(false);
+  const [collapsedGroups, setCollapsedGroups] = useState<readonly string[]>([]);
+  const pendingPayments = usePendingPayments(catalogue === "platform");
+  const saved = preferences?.nav_order_v2;
+
+  const { entries, hasCustomOrder } = useMemo(() => {
+    const order = readNavOrder(saved);
+    const ordered = applySavedNavOrder(visibleNavEntries(catalogue, restaurant, can), order);
+    return {
+      entries: catalogue === "restaurant" ? focusNavForWorkspace(ordered, workspace) : ordered,
+      hasCustomOrder: order.length > 0,
+    };
+  }, [catalogue, restaurant, can, saved, workspace]);
+
+  return {
+    catalogue,
+    entries,
+    hasCustomOrder,
+    isRearranging,
+    setRearranging,
+    collapsedGroups,
+    toggleGroup: (id: string) =>
+      setCollapsedGroups((groups) =>
+        groups.includes(id) ? groups.filter((group) => group !== id) : [...groups, id],
+      ),
+    /** How many things wait behind an entry. */
+    countFor: ({ to }: NavEntry) =>
+      to === "/platform?tab=incoming_payments" ? pendingPayments : 0,
+    move(from: number, to: number) {
+      const moved = moveEntry(entries, from, to);
+      if (moved) savePreferences({ nav_order_v2: moved.map((entry) => entry.to) });
+    },
+    resetOrder() {
+      setRearranging(false);
+      savePreferences({ nav_order_v2: null });
+    },
+  };
+}
+
+export function navGroupOf(entry: NavEntry, position: number, hasCustomOrder: boolean) {
+  if (!hasCustomOrder) return { id: entry.group, title: NAV_GROUP_LABELS[entry.group] };
+  return position < 4
+    ? { id: "custom_pinned", title: "Pinned bar (1–4)" }
+    : { id: "custom_rest", title: "All modules" };
+}
+
+function usePendingPayments(isConsole: boolean): number {
+  const { data } = useQuery({
+    queryKey: ["platform_incoming_payments"],
+    enabled: isConsole,
+    refetchInterval: 10_000,
+    retry: false,
+    queryFn: async () => {
+      const call = supabase.rpc(
+        "platform_list_incoming_payments" as never,
+        { p_limit: 250 } as never,
+      );
+      const { data } = await call;
+      return data as { summary?: { pending_count?: number } } | null;
+    },
+  });
+  return data?.summary?.pending_count ?? 0;
+}

@@ -1,0 +1,56 @@
+import { useApp, useRestaurant } from "../../core/app-context";
+import { showToast } from "../../core/toast";
+import { Modal } from "../../core/ui/Modal";
+import { PinPad } from "./PinPad";
+import { authorizeAction } from "./staff-pin";
+import { usePinCheck } from "./use-pin-check";
+
+type Props = {
+  open: boolean;
+  /** Names the one thing that the manager allows, such as "Void item: Lassi". */
+  actionLabel?: string;
+  onClose: () => void;
+  onApproved: (managerId: string, managerName: string) => void;
+};
+
+/** A manager allows one action on the spot. The server remembers it for the call that follows. */
+export function ManagerPinDialog({ open, ...props }: Props) {
+  if (!useApp().restaurant) return null;
+  return (
+    <Modal open={open} onClose={props.onClose} title="🛡️ Manager PIN Required">
+      <ManagerApproval {...props} />
+    </Modal>
+  );
+}
+
+function ManagerApproval({
+  actionLabel = "Authorize Action",
+  onClose,
+  onApproved,
+}: Omit<Props, "open">) {
+  const { id } = useRestaurant();
+  const { isChecking, error, check } = usePinCheck();
+
+  const approve = (pin: string) =>
+    check(async () => {
+      const { manager_id, manager_name } = await authorizeAction(id, pin, actionLabel);
+      showToast(`Approved by ${manager_name}`);
+      onApproved(manager_id, manager_name);
+      onClose();
+    });
+
+  return (
+    <div className="grid gap-5">
+      <p className="tone-warning rounded-xl px-4 py-3">
+        <strong>{actionLabel}</strong> requires manager authorization. Ask a manager to enter their
+        4-digit PIN below.
+      </p>
+      <PinPad
+        label="Manager 4-digit PIN"
+        onComplete={approve}
+        error={error}
+        disabled={isChecking}
+      />
+    </div>
+  );
+}

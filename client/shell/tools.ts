@@ -1,0 +1,47 @@
+import type { ComponentType } from "react";
+import type { AppContextValue } from "../core/app-context";
+import { lazyScreen } from "../core/lazy-screen";
+
+export type ToolProps = { open: boolean; onClose: () => void; details?: unknown };
+
+export type ShellTool = {
+  id: string;
+  icon: string;
+  dialog: ComponentType<ToolProps>;
+  /** Who is offered the tool; without it, everybody. */
+  isOffered?: (app: AppContextValue) => boolean;
+  /** The letter that opens and closes it together with Ctrl or Cmd. */
+  shortcut?: string;
+  /** Its button in the top bar. A `leading` one shows on every screen, the others on wide ones. */
+  bar?: { label: string; name: string; hint: string; leading?: boolean };
+  /** What its button says in "Tools & account" and in the phone's list of all modules. */
+  menu?: string;
+  sheet?: string;
+};
+
+/**
+ * What opens over any screen. A new tool is one entry here; its buttons, its shortcut and its
+ * dialog come from it, and `useShell().openTool(id)` opens it from anywhere inside the frame.
+ */
+export const SHELL_TOOLS: readonly ShellTool[] = [
+  {
+    id: "menu",
+    icon: "person",
+    dialog: lazyScreen(() => import("./top-bar/ToolsAccountMenu"), "ToolsAccountMenu"),
+  },
+  {
+    id: "workspace",
+    icon: "layout",
+    dialog: lazyScreen(() => import("./dialogs/WorkspaceViewDialog"), "WorkspaceViewDialog"),
+  },
+  {
+    id: "customize-nav",
+    icon: "grip",
+    dialog: lazyScreen(() => import("./navigation/CustomizeNavDialog"), "CustomizeNavDialog"),
+  },
+  {
+    id: "pin-switch",
+    icon: "lock",
+    dialog: lazyScreen(() => import("./terminal/StaffPinSwitchDialog"), "StaffPinSwitchDialog"),
+  },
+];

@@ -1,0 +1,105 @@
+import type { ReactNode } from "react";
+import { useNavigate } from "react-router";
+import { useApp } from "../../core/app-context";
+import { showToast } from "../../core/toast";
+import { Icon } from "../../core/ui/Icon";
+import { findWorkspace, isFocusedWorkspace } from "../../core/workspaces";
+import { useShell } from "../shell-context";
+import { useShellPlace } from "../shell-place";
+
+/** Says when the screen isn't one's usual one: somebody else's restaurant, an outlet, a focused layout. */
+export function ContextBanners() {
+  const app = useApp();
+  const { restaurant } = app;
+  const { parentHq } = useShellPlace();
+  const { openTool } = useShell();
+  const navigate = useNavigate();
+
+  const workspace = findWorkspace(app.workspace);
+  const hasFullView = app.availableWorkspaces.some(({ id }) => id === "all");
+  const isFocused =
+    isFocusedWorkspace(app.workspace, app.role, restaurant?.account_type) ||
+    (app.workspace !== "all" && hasFullView);
+
+  return (
+    <div className="print:hidden">
+      {app.isPlatformAdmin && app.supportModeRestaurantId && restaurant && (
+        <Banner tone="tone-loyalty-solid" icon="shield">
+          <p>
+            <strong>SUPPORT MODE:</strong> Assisting <u>{restaurant.name}</u> ({restaurant.timezone}
+            )
+          </p>
+          <BannerButton
+            onClick={() => {
+              app.exitSupportMode();
+              navigate("/platform?tab=restaurants");
+            }}
+          >
+            Exit Support →
+          </BannerButton>
+        </Banner>
+      )}
+      {parentHq && restaurant && (
+        <Banner tone="tone-hq" icon="hq">
+          <p>
+            Viewing Outlet: <u>{restaurant.name}</u> (
+            {restaurant.franchise_policies?.ownership_model === "COCO"
+              ? "Company-Owned COCO"
+              : "Franchisee FOFO"}
+            )
+          </p>
+          <BannerButton
+            onClick={() => {
+              app.setRestaurantId(parentHq.id);
+              navigate("/franchise?tab=outlets");
+            }}
+          >
+            ← Return to {parentHq.name}
+          </BannerButton>
+        </Banner>
+      )}
+      {workspace && isFocused && (
+        <Banner tone="tone-neutral" icon={workspace.icon} name="Active workspace view">
+          <p>
+            Viewing <strong>{workspace.label}</strong> layout — permissions unchanged.
+          </p>
+          <BannerButton
+            onClick={() => {
+              app.setWorkspace("all");
+              showToast("Returned to All functions layout");
+            }}
+          >
+            All functions
+          </BannerButton>
+          <BannerButton onClick={() => openTool("workspace")}>Switch view…</BannerButton>
+        </Banner>
+      )}
+    </div>
+  );
+}
+
+type Props = { tone: string; icon: string; name?: string; children: ReactNode };
+
+function Banner({ tone, icon, name, children }: Props) {
+  return (
+    <section
+      aria-label={name}
+      className={`${tone} flex flex-wrap items-center gap-x-3 px-3 text-sm leading-snug`}
+    >
+      <Icon name={icon} size={16} />
+      {children}
+    </section>
+  );
+}
+
+function BannerButton({ onClick, children }: { onClick: () => void; children: ReactNode }) {
+  return (
+    <button
+      type="button"
+      className="focus-ring min-h-[var(--kv-tap)] rounded-lg px-1 font-bold underline-offset-4 hover:underline"
+      onClick={onClick}
+    >
+      {children}
+    </button>
+  );
+}
