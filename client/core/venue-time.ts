@@ -95,11 +95,15 @@ export function utcOffsetLabel(zone: string, at: Moment = Date.now()): string {
   }
 }
 
+/** What the people there call their zone: each kind of English abbreviates only the zones of its own region. */
 export function shortZoneName(zone: string, at: Moment = Date.now()): string {
   try {
-    const format = new Intl.DateTimeFormat("en-US", { timeZone: zone, timeZoneName: "short" });
-    const parts = format.formatToParts(toDate(at) ?? new Date());
-    return parts.find(({ type }) => type === "timeZoneName")?.value ?? zone;
+    const names = ["en-US", "en-IN", "en-GB", "en-AU"].map((locale) => {
+      const format = new Intl.DateTimeFormat(locale, { timeZone: zone, timeZoneName: "short" });
+      const parts = format.formatToParts(toDate(at) ?? new Date());
+      return parts.find(({ type }) => type === "timeZoneName")?.value;
+    });
+    return names.find((name) => name && !/^(GMT|UTC)[+-]/.test(name)) ?? names[0] ?? zone;
   } catch {
     return zone;
   }
