@@ -32,6 +32,7 @@ export const IN_MEMORY: PGliteOptions = {
       "max_wal_senders=0",
       "max_replication_slots=0",
       "full_page_writes=off",
+      "wal_init_zero=off",
     ].flatMap((setting) => ["-c", setting]),
   ],
 };
