@@ -9,18 +9,18 @@ const SMALL_MEMORY = ["-c", "shared_buffers=32MB", "-c", "max_connections=5"];
 
 /** Opens the embedded database: in memory, or in the place that `dataDir` names. */
 export async function openEmbedded(options: PGliteOptions = {}): Promise<EmbeddedDatabase> {
-  const { startParams = PGlite.defaultStartParams } = options;
+  const [mode = "", ...settings] = options.startParams ?? PGlite.defaultStartParams;
   const engine = await PGlite.create({
     ...options,
-    startParams: [...startParams, ...SMALL_MEMORY],
+    startParams: [mode, ...SMALL_MEMORY, ...settings],
     extensions: { pgcrypto },
   });
   return { ...embeddedDatabase(engine), engine };
 }
 
 /**
- * For a database in memory that must open in a moment: most of the time would go into setting up buffers and
- * processes that it never uses, and memory needs no protection against half-written pages.
+ * For a database in memory that must open in a moment and stay small: it needs no protection against
+ * half-written pages, and its log no space ahead.
  */
 export const IN_MEMORY: PGliteOptions = {
   startParams: [
@@ -28,7 +28,6 @@ export const IN_MEMORY: PGliteOptions = {
     ...[
       "shared_buffers=8MB",
       "wal_buffers=512kB",
-      "max_connections=10",
       "max_wal_senders=0",
       "max_replication_slots=0",
       "full_page_writes=off",

@@ -57,8 +57,11 @@ export function unpackImage<About>(packed: Uint8Array): Image<About> {
   return { about, files };
 }
 
-/** Starts a database in memory from these files, which become its own: pass them to one database only. */
-export function filesystemOf(files: Files): Filesystem {
+/**
+ * Starts a database in memory from these files, which become its own: pass them to one database only. They
+ * may still be on their way, the engine gets ready meanwhile.
+ */
+export function filesystemOf(files: Files | Promise<Files>): Filesystem {
   let engine: PGlite;
   return {
     async init(pg, emscriptenOpts) {
@@ -68,7 +71,7 @@ export function filesystemOf(files: Files): Filesystem {
     async initialSyncFs() {
       const { FS } = engine.Module;
       FS.mkdirTree(dataDir);
-      for (const [path, data] of files) {
+      for (const [path, data] of await files) {
         if (!data) {
           FS.mkdirTree(dataDir + path);
           continue;

@@ -1,5 +1,13 @@
+import type { Socket } from "../../../backend/realtime";
 import { getAppMode } from "../app-mode";
-import { type Answer, channels, type Hello, type News, type Question } from "./messages";
+import {
+  type Answer,
+  channels,
+  type Hello,
+  type News,
+  type Question,
+  type SocketMessage,
+} from "./messages";
 import { hasEnded, readDemoSession, writeDemoSession } from "./session";
 
 export const PUBLIC_DEMO_SESSION_ENDED_EVENT = "dizodad:public-demo-session-ended";
@@ -32,11 +40,20 @@ export const sandboxFetch: typeof fetch = async (input, init) => {
   });
 };
 
+/** The realtime connection of the demo's clients. */
+export function connectSandbox(socket: Socket, address: string) {
+  connection ??= connect();
+  connection.open(socket, address);
+}
+
 function connect() {
   const pending = new Map<number, Pending>();
+  const sockets = new Map<number, Socket>();
   const questions = new BroadcastChannel(channels.questions);
   const news = new BroadcastChannel(channels.news);
   const answers = new BroadcastChannel(channels.answers(tab));
+  /** What clients have said on their sockets before a worker was there to hear it. */
+  const unheard: SocketMessage[] = [];
   let worker: string | undefined;
   let count = 0;
 
@@ -45,10 +62,21 @@ function connect() {
       if (data.endedBy !== tab) announceEnd();
       return;
     }
+    if (worker && worker !== data.worker) {
+      // The clients connect again, to the new worker.
+      for (const socket of sockets.values()) socket.close();
+    }
     worker = data.worker;
     for (const waiting of pending.values()) send(waiting);
+    for (const message of unheard.splice(0)) questions.postMessage(message);
   };
-  answers.onmessage = ({ data }: MessageEvent<Answer>) => {
+  answers.onmessage = ({ data }: MessageEvent<Answer | SocketMessage>) => {
+    if ("socket" in data) {
+      const socket = sockets.get(data.socket);
+      if ("text" in data) socket?.send(data.text);
+      else socket?.close();
+      return;
+    }
     const waiting = pending.get(data.id);
     pending.delete(data.id);
     if ("error" in data) waiting?.reject(new Error(data.error));
@@ -83,6 +111,22 @@ function connect() {
         pending.set(id, waiting);
         send(waiting);
       }),
+
+    open(socket: Socket, address: string) {
+      const id = ++count;
+      const tell = (what: { address: string } | { text: string } | { closed: true }) => {
+        const message: SocketMessage = { ...what, tab, socket: id };
+        if (worker) questions.postMessage(message);
+        else unheard.push(message);
+      };
+      sockets.set(id, socket);
+      socket.onMessage((text) => tell({ text }));
+      socket.onClose(() => {
+        sockets.delete(id);
+        tell({ closed: true });
+      });
+      tell({ address });
+    },
   };
 }
 

@@ -23,6 +23,12 @@ export type Answer = { id: number } & (
   | { status: number; headers: [string, string][]; body: ArrayBuffer | null }
   | { error: string }
 );
+/** What passes through a connection for realtime news, in either direction; the first message opens it. */
+export type SocketMessage = { tab: string; socket: number } & (
+  | { address: string }
+  | { text: string }
+  | { closed: true }
+);
 /** A tab that has just opened asks who is there. */
 export type Hello = { hello: string };
 export type News = { worker: string } | { endedBy: string };

@@ -4,6 +4,7 @@ import { createBackend } from "../../../backend/app";
 import { openSession } from "../../../backend/auth/sessions";
 import { IN_MEMORY, openEmbedded } from "../../../backend/embedded";
 import { filesystemOf, unpackImage } from "../../../backend/image";
+import type { Socket } from "../../../backend/realtime";
 import { type KeptSession, openJournal } from "./journal";
 import type { News } from "./messages";
 
@@ -12,8 +13,9 @@ export type AboutDemo = { id: string; builtAt: string; defaultGuestQrToken: stri
 
 type Sandbox = Awaited<ReturnType<typeof open>>;
 
-const journal = openJournal();
-const engineParts = loadEngine();
+// Private windows may have no storage: the demo then lasts until its last tab closes or reloads.
+const journal = openJournal().catch(() => undefined);
+let engineParts: ReturnType<typeof loadEngine> | undefined = loadEngine();
 let sandbox: Promise<Sandbox> | undefined;
 let startedAt: number | undefined;
 
@@ -28,7 +30,8 @@ export async function answerQuestion(request: Request, tell: (news: News) => voi
     const isGuest = request.headers.get("authorization") === "Bearer demo";
     if (isGuest) request.headers.set("authorization", `Bearer ${anonKey}`);
     const response = await backend.fetch(request);
-    if (request.method !== "GET" && request.method !== "HEAD") void save();
+    // What was answered must outlast the tab, which may close at any moment.
+    if (request.method !== "GET" && request.method !== "HEAD") await save();
     return response;
   }
 
@@ -48,10 +51,37 @@ export async function answerQuestion(request: Request, tell: (news: News) => voi
   }
 }
 
+const sockets = new Set<Socket>();
+
+/** A tab that wants to hear of changes. */
+export async function connectSocket(socket: Socket, address: string) {
+  const { backend } = await current();
+  sockets.add(socket);
+  backend.connectRealtime(
+    {
+      ...socket,
+      onClose: (handler) =>
+        socket.onClose(() => {
+          sockets.delete(socket);
+          handler();
+        }),
+    },
+    address,
+  );
+}
+
+/** The tabs connect again, to whatever database there is then. */
+async function close({ database }: Sandbox) {
+  for (const socket of sockets) socket.close();
+  await database.close();
+}
+
 function current() {
   sandbox ??= open();
   sandbox.catch(() => {
+    // The next to ask tries anew, with a new download.
     sandbox = undefined;
+    engineParts = undefined;
   });
   return sandbox;
 }
@@ -76,13 +106,13 @@ async function startSession(username: string) {
 
 /** Everybody stays signed in: the people of the demo and their sessions outlast its data. */
 async function resetSession() {
-  const { database, engine, jwtSecret } = await current();
-  const { rows } = await engine.query<{ all: string }>(
+  const old = await current();
+  const { rows } = await old.engine.query<{ all: string }>(
     "select coalesce(jsonb_agg(s), '[]')::text as all from auth.sessions s",
   );
-  await (await journal).clear();
-  await database.close();
-  sandbox = open(jwtSecret);
+  await (await journal)?.clear();
+  await close(old);
+  sandbox = open(old.jwtSecret);
   const fresh = await current();
   await fresh.engine.query(
     "insert into auth.sessions select * from jsonb_populate_recordset(null::auth.sessions, $1::jsonb)",
@@ -93,23 +123,21 @@ async function resetSession() {
 
 async function endSession() {
   startedAt = undefined;
-  await (await journal).clear();
-  const ended = sandbox;
+  await (await journal)?.clear();
+  const ended = await sandbox;
   sandbox = undefined;
-  await (await ended)?.database.close();
+  if (ended) await close(ended);
 }
 
 async function open(jwtSecret: string = crypto.getRandomValues(new Uint32Array(8)).join("-")) {
-  const [{ about, files }, parts, kept] = await Promise.all([
-    loadImage(),
-    engineParts,
-    journal.then((it) => it.read()),
-  ]);
-  // After an update of the page the image is another one, and the kept changes no longer fit it.
-  const session = kept?.imageId === about.id ? kept : undefined;
-  if (session) await (await journal).restore(session, files);
-
-  const database = await openEmbedded({ ...IN_MEMORY, ...parts, fs: filesystemOf(files) });
+  const content = loadContent();
+  engineParts ??= loadEngine();
+  const database = await openEmbedded({
+    ...IN_MEMORY,
+    ...(await engineParts),
+    fs: filesystemOf(content.then(({ files }) => files)),
+  });
+  const { about, session } = await content;
   if (session) startedAt = session.startedAt;
   else
     await database.transaction((query) => query("select shift_demo_instants($1)", [about.builtAt]));
@@ -128,22 +156,31 @@ async function keep() {
     jwtSecret,
     startedAt,
   };
-  await (await journal).start(engine, session);
-  void save();
+  await (await journal)?.start(engine, session);
+  await save();
 }
 
-let saving: Promise<void> | undefined;
+let saving = Promise.resolve();
 
-/** Writes that arrive while one is being saved are saved together after it. */
-async function save() {
-  await saving;
-  saving ??= (async () => {
-    const { engine } = await current();
-    if (startedAt !== undefined) await (await journal).save(engine);
-  })().finally(() => {
-    saving = undefined;
-  });
-  await saving;
+/** One after the other; who waited for another's save mostly finds nothing left to do. */
+function save() {
+  saving = saving
+    .then(async () => {
+      const { engine } = await current();
+      if (startedAt !== undefined) await (await journal)?.save(engine);
+    })
+    // A full disk ends the demo at its next reload, but not now.
+    .catch((error) => console.error("The demo could not be kept:", error));
+  return saving;
+}
+
+/** The database as it was delivered, with what this browser's session has changed since. */
+async function loadContent() {
+  const [{ about, files }, kept] = await Promise.all([loadImage(), (await journal)?.read()]);
+  // After an update of the page the image is another one, and the kept changes no longer fit it.
+  const session = kept?.imageId === about.id ? kept : undefined;
+  if (session) await (await journal)?.restore(session, files);
+  return { about, files, session };
 }
 
 async function loadImage() {

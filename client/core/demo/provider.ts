@@ -1,6 +1,7 @@
 import { createClient, type RealtimeChannel, type SupabaseClient } from "@supabase/supabase-js";
+import { createRealtimeTransport } from "../../../backend/realtime/transport";
 import { createProviderProxy } from "../provider-proxy";
-import { sandboxAddress, sandboxFetch, sandboxKey, tab } from "./connection";
+import { connectSandbox, sandboxAddress, sandboxFetch, sandboxKey, tab } from "./connection";
 
 const authKey = "kv-sb-public-demo-auth-v1";
 
@@ -17,6 +18,7 @@ function createDemoClient() {
     // A key of its own for each tab keeps the tabs from signing each other in: waiter here, kitchen there.
     auth: { storage: tabStorage, storageKey: `${authKey}.${tab}`, detectSessionInUrl: false },
     global: { fetch: sandboxFetch },
+    realtime: { transport: createRealtimeTransport(connectSandbox) },
   });
   const open = created.channel.bind(created);
   created.channel = (...options) => channelOfDemo(created, open(...options));

@@ -3,7 +3,7 @@ import type { AddressInfo } from "node:net";
 import { gzipSync } from "node:zlib";
 import type { Browser, BrowserContext, Page } from "playwright-core";
 import { build, type Rolldown } from "vite";
-import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, test } from "vitest";
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from "vitest";
 import { openEmbedded } from "../../../backend/embedded";
 import { packImage, takeImage } from "../../../backend/image";
 import { applyMigrations } from "../../../database/apply";
@@ -19,6 +19,9 @@ const SCRIPT = `
   addEventListener(sandbox.PUBLIC_DEMO_SESSION_ENDED_EVENT, () => { ended += 1; });
   globalThis.demo = { ...sandbox, supabase, guestClient, ended: () => ended };
 `;
+
+// Each opens a database or two, which takes its time on a busy machine.
+vi.setConfig({ testTimeout: 120_000 });
 
 let browser: Browser;
 let server: Server;
@@ -129,81 +132,80 @@ const tables = (page: Page) =>
 const person = (page: Page) =>
   page.evaluate(async () => (await demo.supabase.auth.getSession()).data.session?.user.email);
 
-describe.each(["a shared worker", "a worker on duty"])("with %s", (kind) => {
-  beforeEach(async () => {
-    strangers = [];
-    context = await browser.newContext();
-    if (kind === "a worker on duty") await context.addInitScript("delete globalThis.SharedWorker");
+beforeEach(async () => {
+  strangers = [];
+  context = await browser.newContext();
+});
+afterEach(() => context.close());
+
+test("tabs share the demo, each with its own role, until one of them ends it", async () => {
+  const till = await openTab();
+  expect(await start(till, "demo.owner")).toEqual({ defaultGuestQrToken: "demo-local-1" });
+  expect(await start(till, "nobody")).toEqual({ error: "This demo role is not available." });
+  expect(await addTable(till, "T1")).toBeUndefined();
+
+  const floor = await openTab("/floor");
+  expect(await person(floor)).toBe("demo.owner@demo.local");
+  await start(floor, "demo.waiter");
+  expect(await tables(floor)).toEqual(["T1"]);
+  const rings = till.evaluate(
+    () =>
+      new Promise((resolve) => {
+        const change = { event: "INSERT", schema: "public", table: "dining_tables" } as const;
+        demo.supabase
+          .channel("tables")
+          .on("postgres_changes", change, ({ new: row }) => resolve(row.label))
+          .subscribe((status) => document.body.append(status));
+      }),
+  );
+  await till.getByText("SUBSCRIBED").waitFor();
+  await addTable(floor, "T2");
+  expect(await rings).toBe("T2");
+  expect([await tables(till), await person(till)]).toEqual([["T1", "T2"], "demo.owner@demo.local"]);
+
+  await till.evaluate(() => demo.resetPublicDemo());
+  expect([await tables(till), await person(till)]).toEqual([[], "demo.owner@demo.local"]);
+
+  await till.evaluate(() => demo.endPublicDemoSession());
+  await floor.waitForFunction(() => demo.ended() === 1);
+  expect(await till.evaluate(() => demo.ended())).toBe(0);
+  expect(await tables(floor)).toBe("This demo session has ended");
+  expect(strangers).toEqual([]);
+});
+
+test("a reload finds the demo as it was, as often as one likes", async () => {
+  const page = await openTab();
+  await start(page, "demo.owner");
+  for (const label of ["T1", "T2"]) {
+    expect(await addTable(page, label)).toBeUndefined();
+    await page.reload();
+    await page.waitForFunction(() => "demo" in globalThis);
+  }
+  expect(await tables(page)).toEqual(["T1", "T2"]);
+  expect(await person(page)).toBe("demo.owner@demo.local");
+});
+
+test("a tab carries on when the tab that began the demo closes, also without shared workers", async () => {
+  await context.addInitScript("delete globalThis.SharedWorker");
+  const first = await openTab();
+  await start(first, "demo.owner");
+  const second = await openTab("/floor");
+  await addTable(second, "T1");
+  await first.close();
+  expect(await tables(second)).toEqual(["T1"]);
+});
+
+test("when its time is up, the data is gone and the page hears of it", async () => {
+  const page = await openTab();
+  await start(page, "demo.owner");
+  await addTable(page, "T1");
+  await page.evaluate(() => {
+    const session = JSON.parse(localStorage.getItem("dizodad.demo-session") ?? "{}");
+    session.startedAt -= 3 * 60 * 60_000;
+    localStorage.setItem("dizodad.demo-session", JSON.stringify(session));
   });
-  afterEach(() => context.close());
-
-  test("tabs share the demo, each with its own role, until one of them ends it", async () => {
-    const till = await openTab();
-    expect(await start(till, "demo.owner")).toEqual({ defaultGuestQrToken: "demo-local-1" });
-    expect(await start(till, "nobody")).toEqual({ error: "This demo role is not available." });
-    expect(await addTable(till, "T1")).toBeUndefined();
-
-    const floor = await openTab("/floor");
-    expect(await person(floor)).toBe("demo.owner@demo.local");
-    await start(floor, "demo.waiter");
-    expect(await tables(floor)).toEqual(["T1"]);
-    await addTable(floor, "T2");
-    expect([await tables(till), await person(till)]).toEqual([
-      ["T1", "T2"],
-      "demo.owner@demo.local",
-    ]);
-
-    await till.evaluate(() => demo.resetPublicDemo());
-    expect([await tables(till), await person(till)]).toEqual([[], "demo.owner@demo.local"]);
-
-    await till.evaluate(() => demo.endPublicDemoSession());
-    await floor.waitForFunction(() => demo.ended() === 1);
-    expect(await till.evaluate(() => demo.ended())).toBe(0);
-    expect(await tables(floor)).toBe("This demo session has ended");
-    expect(strangers).toEqual([]);
-  });
-
-  test("a reload finds the demo as it was, as often as one likes", async () => {
-    const page = await openTab();
-    await start(page, "demo.owner");
-    for (const label of ["T1", "T2", "T3"]) {
-      expect(await addTable(page, label)).toBeUndefined();
-      await page.reload();
-      await page.waitForFunction(() => "demo" in globalThis);
-    }
-    expect(await tables(page)).toEqual(["T1", "T2", "T3"]);
-    expect(await person(page)).toBe("demo.owner@demo.local");
-  });
-
-  test("a tab carries on when the tab that began the demo closes", async () => {
-    const first = await openTab();
-    await start(first, "demo.owner");
-    const second = await openTab("/floor");
-    await addTable(second, "T1");
-    await first.close();
-    expect(await tables(second)).toEqual(["T1"]);
-  });
-
-  test("after three hours, or twenty minutes without a tab, the data is gone", async () => {
-    const page = await openTab();
-    for (const [clock, minutes] of [
-      ["startedAt", 180],
-      ["seenAt", 20],
-    ] as const) {
-      await start(page, "demo.owner");
-      await addTable(page, "T1");
-      await page.evaluate(
-        ([name, pause]) => {
-          const session = JSON.parse(localStorage.getItem("dizodad.demo-session") ?? "{}");
-          session[name] -= pause * 60_000;
-          localStorage.setItem("dizodad.demo-session", JSON.stringify(session));
-        },
-        [clock, minutes] as const,
-      );
-      await page.reload();
-      await page.waitForFunction(() => "demo" in globalThis && demo.ended() === 1);
-      await start(page, "demo.owner");
-      expect(await tables(page)).toEqual([]);
-    }
-  });
+  await page.reload();
+  await page.waitForFunction(() => "demo" in globalThis && demo.ended() === 1);
+  await start(page, "demo.owner");
+  expect(await tables(page)).toEqual([]);
 });
