@@ -14,6 +14,8 @@ export async function openPostgres(
   const pool = new pg.Pool({ ...settings, max: connections });
   // An idle connection that breaks is no request's problem: the pool opens another when it needs one.
   pool.on("error", () => {});
+  // One in use fails its request, which says so; without this it would end the whole process.
+  pool.on("connect", (client) => client.on("error", () => {}));
   const listener = new Listener(settings);
 
   const database: Database = {
@@ -40,13 +42,14 @@ export async function openPostgres(
 
     async run(caller, sql, params) {
       const client = await pool.connect();
-      try {
-        return await new Promise<Text[][]>((resolve, reject) => {
-          client.query(new CallerStatement(caller, sql, params, resolve, reject));
+      return new Promise((resolve, reject) => {
+        const statement = new CallerStatement(caller, sql, params, (error, rows) => {
+          client.release(error && isLost(error));
+          if (error) reject(error);
+          else resolve(rows);
         });
-      } finally {
-        client.release();
-      }
+        client.query(statement);
+      });
     },
 
     async exec(script) {
@@ -66,6 +69,11 @@ export async function openPostgres(
   return database;
 }
 
+/** Whether the connection is gone with this error: the server is stopping, or the driver itself reports it. */
+function isLost(error: Error & { code?: string }): boolean {
+  return !/^(?!57P)[0-9A-Z]{5}$/.test(error.code ?? "");
+}
+
 /** The part of the driver's connection that sends messages of the protocol. */
 type Wire = { stream: { write(message: Uint8Array): void } };
 
@@ -81,8 +89,7 @@ class CallerStatement implements pg.Submittable {
     private readonly caller: Caller,
     private readonly sql: string,
     private readonly params: Text[],
-    private readonly resolve: (rows: Text[][]) => void,
-    private readonly reject: (error: Error) => void,
+    private readonly finish: (error: Error | undefined, rows: Text[][]) => void,
   ) {}
 
   submit(connection: unknown) {
@@ -100,11 +107,11 @@ class CallerStatement implements pg.Submittable {
   }
   handleError(error: Error) {
     this.prepared?.forget(this.caller.role, this.sql);
-    this.reject(error);
+    this.finish(error, []);
   }
   /** Only now is the transaction on disk. */
   handleReadyForQuery() {
-    this.resolve(this.rows);
+    this.finish(undefined, this.rows);
   }
   handleRowDescription() {}
   handleEmptyQuery() {}

@@ -1,10 +1,11 @@
-import { mkdir, readFile, rename, writeFile } from "node:fs/promises";
+import { mkdir, readdir, readFile, rename, rm, stat, writeFile } from "node:fs/promises";
 import { createClient, type SupabaseClient } from "@supabase/supabase-js";
 import { applyMigrations, fingerprintOf } from "../database/apply";
 import { readSchema } from "../database/files";
 import { createBackend } from "./app";
 import type { Database } from "./database";
 import { IN_MEMORY, openEmbedded } from "./embedded";
+import { filesystemOf, packImage, takeImage, unpackImage } from "./image";
 import { openPostgres } from "./postgres";
 
 const schema = readSchema();
@@ -81,20 +82,33 @@ function openTestDatabase(): Promise<Database> {
 }
 
 async function openInMemory(): Promise<Database> {
-  const image = new URL(`${fingerprintOf(schema)}.tar`, imageFolder);
-  const stored = await readFile(image).catch(() => null);
-  if (stored)
-    return openEmbedded({ ...IN_MEMORY, loadDataDir: new Blob([new Uint8Array(stored)]) });
+  const path = new URL(`${fingerprintOf(schema)}.image`, imageFolder);
+  const stored = await readFile(path).catch(() => null);
+  if (stored) {
+    const { files } = unpackImage(new Uint8Array(stored));
+    return openEmbedded({ ...IN_MEMORY, fs: filesystemOf(files) });
+  }
 
-  const database = await openEmbedded();
+  const database = await openEmbedded({ ...IN_MEMORY, initDbStartParams: ["--wal-segsize=1"] });
   await applyMigrations(database, schema);
-  const dump = await database.engine.dumpDataDir("none");
+  const image = packImage(await takeImage(database.engine, null));
   await mkdir(imageFolder, { recursive: true });
+  await removeOldImages();
   // Several test files may build it at the same moment: each puts a whole file in place.
   const draft = new URL(`${crypto.randomUUID()}.tmp`, imageFolder);
-  await writeFile(draft, new Uint8Array(await dump.arrayBuffer()));
-  await rename(draft, image);
+  await writeFile(draft, image);
+  await rename(draft, path);
   return database;
+}
+
+/** Images of earlier migrations would pile up. */
+async function removeOldImages() {
+  const anHourAgo = Date.now() - 3_600_000;
+  for (const name of await readdir(imageFolder)) {
+    const file = new URL(name, imageFolder);
+    const about = await stat(file).catch(() => null);
+    if (about && about.mtimeMs < anHourAgo) await rm(file, { force: true });
+  }
 }
 
 async function openOnServer(server: string): Promise<Database> {

@@ -32,7 +32,10 @@ function toRestError(error: unknown, isAnonymous: boolean): RestError {
   if (error instanceof RestError) return error;
   if (!isDatabaseFailure(error)) {
     console.error(error);
-    return new RestError(500, "PGRST000", "The database did not answer");
+    const isLost = /connect|terminated|socket/i.test(String(error));
+    return isLost
+      ? new RestError(503, "PGRST000", "The database cannot be reached")
+      : new RestError(500, "PGRST000", "The server failed");
   }
   const rows = /"single row expected, got (\d+)"/.exec(error.message)?.[1];
   if (rows) return notSingular(Number(rows));
