@@ -1,0 +1,1 @@
+export { StationsAndPrintersManager } from "./station-admin/StationsAndPrintersManager";

@@ -1,0 +1,163 @@
+import { useState } from "react";
+import { showToast } from "../../core/toast";
+import { Modal } from "../../core/ui/Modal";
+import type { Printer } from "../stations";
+import { savePrinter } from "./queries";
+import { numberOr } from "./station-form";
+
+const CONNECTIONS = [
+  { value: "network_ip", label: "Network Ethernet / WiFi (TCP IP port 9100)" },
+  { value: "bluetooth", label: "Bluetooth Thermal Slip" },
+  { value: "usb", label: "USB Direct (Hardware Hub)" },
+  { value: "browser", label: "Browser Native Print Dialog" },
+];
+const PAPER_WIDTHS = [
+  { value: "80mm", label: "80 mm Standard Kitchen Receipt (3-inch)" },
+  { value: "58mm", label: "58 mm Compact Thermal (2-inch)" },
+];
+
+type Props = {
+  restaurantId: string;
+  printer: Printer | null;
+  onClose: () => void;
+  onSaved: (name: string) => void;
+};
+
+export function PrinterEditor({ restaurantId, printer, onClose, onSaved }: Props) {
+  const [form, setForm] = useState({
+    name: printer?.name ?? "",
+    connection: printer?.connection_type ?? "network_ip",
+    address: printer?.ip_address ?? "",
+    port: String(printer?.port ?? 9100),
+    width: printer?.paper_width ?? "80mm",
+    isActive: printer?.is_active ?? true,
+  });
+  const [isSaving, setIsSaving] = useState(false);
+  const [error, setError] = useState("");
+  const change = (patch: Partial<typeof form>) => setForm((current) => ({ ...current, ...patch }));
+  // The printer wizard stores other widths too; they stay until somebody chooses another.
+  const widths =
+    PAPER_WIDTHS.some(({ value }) => value === printer?.paper_width) || !printer
+      ? PAPER_WIDTHS
+      : [{ value: printer.paper_width, label: printer.paper_width }, ...PAPER_WIDTHS];
+
+  async function save() {
+    const name = form.name.trim();
+    if (!name) return setError("Printer name is required");
+    setIsSaving(true);
+    setError("");
+    const failure = await savePrinter(printer?.id, {
+      restaurant_id: restaurantId,
+      name,
+      connection_type: form.connection,
+      ip_address: form.address.trim() || null,
+      port: numberOr(form.port, 9100),
+      paper_width: form.width,
+      is_active: form.isActive,
+    });
+    setIsSaving(false);
+    if (failure) return setError(failure);
+    showToast(printer ? "Printer updated" : "Printer added");
+    onSaved(name);
+  }
+
+  return (
+    <Modal
+      open
+      onClose={onClose}
+      title={printer ? `Edit Printer: ${printer.name}` : "Add Thermal Printer"}
+      footer={
+        <div className="flex justify-end gap-2">
+          <button type="button" className="btn" onClick={onClose}>
+            Cancel
+          </button>
+          <button
+            type="submit"
+            form="printer-form"
+            className="btn btn-primary"
+            disabled={isSaving || !form.name.trim()}
+          >
+            {isSaving ? "Saving…" : printer ? "Save Changes" : "Add Printer"}
+          </button>
+        </div>
+      }
+    >
+      <form id="printer-form" action={save} className="grid gap-4 sm:grid-cols-2">
+        {error && (
+          <p role="alert" className="tone-danger rounded-xl px-3 py-2 font-semibold sm:col-span-2">
+            {error}
+          </p>
+        )}
+        <label className="label sm:col-span-2">
+          Printer Name *
+          <input
+            className="input"
+            value={form.name}
+            placeholder="e.g. Kitchen Line 1 (80mm ESC/POS)"
+            onChange={({ target }) => change({ name: target.value })}
+          />
+        </label>
+        <label className="label sm:col-span-2">
+          Connection Protocol
+          <select
+            className="input"
+            value={form.connection}
+            onChange={({ target }) => change({ connection: target.value })}
+          >
+            {CONNECTIONS.map(({ value, label }) => (
+              <option key={value} value={value}>
+                {label}
+              </option>
+            ))}
+          </select>
+        </label>
+        {form.connection === "network_ip" && (
+          <>
+            <label className="label">
+              Static IP Address
+              <input
+                className="input font-mono"
+                value={form.address}
+                placeholder="e.g. 192.168.1.200"
+                onChange={({ target }) => change({ address: target.value })}
+              />
+            </label>
+            <label className="label">
+              Raw Port
+              <input
+                className="input font-mono"
+                inputMode="numeric"
+                value={form.port}
+                placeholder="9100"
+                onChange={({ target }) => change({ port: target.value })}
+              />
+            </label>
+          </>
+        )}
+        <label className="label sm:col-span-2">
+          Paper Roll Width
+          <select
+            className="input"
+            value={form.width}
+            onChange={({ target }) => change({ width: target.value })}
+          >
+            {widths.map(({ value, label }) => (
+              <option key={value} value={value}>
+                {label}
+              </option>
+            ))}
+          </select>
+        </label>
+        <label className="flex items-center gap-3 py-2 font-semibold sm:col-span-2">
+          <input
+            type="checkbox"
+            className="checkbox checkbox-primary"
+            checked={form.isActive}
+            onChange={({ target }) => change({ isActive: target.checked })}
+          />
+          Printer Enabled & Online
+        </label>
+      </form>
+    </Modal>
+  );
+}
