@@ -1,0 +1,120 @@
+import { mkdtemp, rm, stat, writeFile } from "node:fs/promises";
+import { createServer } from "node:net";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { createClient } from "@supabase/supabase-js";
+import pg from "pg";
+import { afterAll, beforeAll, describe, expect, test } from "vitest";
+import { endHost, HostEnded, type RunningHost, runHost } from "./testing";
+
+const PASSWORD = "only-for-tests";
+const server = process.env.TEST_DATABASE_URL;
+let folder: string;
+beforeAll(async () => {
+  folder = await mkdtemp(join(tmpdir(), "host-"));
+});
+afterAll(() => rm(folder, { recursive: true }));
+
+/** An ordinary client with the settings that pages get. */
+async function signIn({ address }: RunningHost) {
+  const script = await (await fetch(`${address}/config.js`)).text();
+  const config = JSON.parse(script.slice(script.indexOf("{"), -1));
+  const { url, key } = config.environments.live;
+  const client = createClient(address + url, key, { auth: { persistSession: false } });
+  const account = { email: "admin@dizodad.local", password: PASSWORD };
+  const { error } = await client.auth.signInWithPassword(account);
+  if (error) throw error;
+  return client;
+}
+
+describe.each(server ? ["server", "embedded"] : ["embedded"])("on the %s database", (kind) => {
+  test("a host that is killed while it writes keeps all that it answered, and starts again", async () => {
+    const settings: Record<string, string> = {
+      DATA_DIR: join(folder, kind),
+      ADMIN_PASSWORD: PASSWORD,
+    };
+    if (kind === "server") {
+      for (const environment of ["LIVE", "DEMO"]) {
+        settings[`${environment}_DATABASE_URL`] = await makeDatabase(environment.toLowerCase());
+      }
+    }
+    const host = await runHost(settings);
+    const client = await signIn(host);
+    const { data: restaurant } = await client.from("restaurants").select("id").single();
+
+    const answered: string[] = [];
+    let isKilled = false;
+    const write = async (writer: number) => {
+      for (let count = 0; !isKilled; count++) {
+        const name = `${writer}-${count}`;
+        const row = { restaurant_id: restaurant?.id, name };
+        const { error } = await client.from("menu_categories").insert(row);
+        if (!error) answered.push(name);
+      }
+    };
+    const writers = [1, 2, 3, 4].map(write);
+    while (answered.length < 200) await new Promise((resolve) => setTimeout(resolve, 5));
+    await endHost(host, "SIGKILL");
+    isKilled = true;
+    await Promise.all(writers);
+
+    const again = await runHost(settings);
+    const { data: kept } = await (await signIn(again))
+      .from("menu_categories")
+      .select("name")
+      .in("name", answered);
+    await endHost(again);
+    expect(kept?.length).toBe(answered.length);
+  }, 120_000);
+});
+
+test("secrets and data are their owner's alone", async () => {
+  const mode = async (name: string) => (await stat(join(folder, "embedded", name))).mode & 0o777;
+  expect([await mode("."), await mode("secrets.json")]).toEqual([0o700, 0o600]);
+});
+
+test("what the operator must put right is said in one sentence", async () => {
+  const taken = createServer().listen(0, "127.0.0.1");
+  await new Promise((resolve) => taken.once("listening", resolve));
+  const { port } = taken.address() as { port: number };
+  await writeFile(join(folder, "file"), "");
+
+  const cases: [Record<string, string>, RegExp][] = [
+    [{ PORT: "eighty" }, /^PORT must be a number/],
+    [{ PORT: String(port) }, /^Port \d+ is taken/],
+    [{ HOST: "203.0.113.7" }, /^HOST 203.0.113.7 is no address of this computer/],
+    [{ DATA_DIR: join(folder, "file/data") }, /^The data folder .* cannot be written to/],
+    [{ JWT_SECRET: "short" }, /^JWT_SECRET must have at least 32 characters/],
+    [{ LIVE_SUPABASE_URL: "https://example.com" }, /^LIVE_SUPABASE_URL and .* go together/],
+    [{ LIVE_DATABASE_URL: "mysql://host/name" }, /^LIVE_DATABASE_URL must be an address/],
+    [
+      { LIVE_DATABASE_URL: "postgresql://user:secret@127.0.0.1:1/name" },
+      /^The database of LIVE_DATABASE_URL cannot be reached/,
+    ],
+  ];
+  for (const [wrong, sentence] of cases) {
+    const ended = await runHost({ DATA_DIR: join(folder, "errors"), ...wrong }).catch((it) => it);
+    expect(ended).toBeInstanceOf(HostEnded);
+    expect(ended.code).toBe(1);
+    expect(ended.said).toMatch(sentence);
+    expect(ended.said.split("\n").length, ended.said).toBe(1);
+    expect(ended.said).not.toContain("secret@");
+  }
+  taken.close();
+}, 120_000);
+
+test("a folder belongs to one host at a time", async () => {
+  const settings = { DATA_DIR: join(folder, "embedded"), ADMIN_PASSWORD: PASSWORD };
+  const first = await runHost(settings);
+  await expect(runHost(settings)).rejects.toThrow("in use by another running host");
+  await endHost(first);
+}, 60_000);
+
+async function makeDatabase(environment: string) {
+  const name = `host_${environment}_${Date.now().toString(36)}`;
+  const admin = new pg.Client(server);
+  await admin.connect();
+  await admin.query(`create database ${name}`);
+  await admin.end();
+  return Object.assign(new URL(server ?? ""), { pathname: `/${name}` }).href;
+}
