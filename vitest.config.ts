@@ -5,6 +5,7 @@ export default defineConfig({
     testTimeout: 30_000,
     hookTimeout: 60_000,
     maxWorkers: 4,
+    reporters: ["default", "./scripts/closing-line.ts"],
     projects: [
       {
         extends: true,

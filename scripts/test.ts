@@ -7,6 +7,8 @@ const steps = [
   { name: "Types", run: ["tsc"] },
   { name: "Lint", run: ["biome", "check", "."] },
   { name: "Generated types", run: ["tsx", "scripts/types.ts", "--check"] },
+  // Before the tests, because several of them start the host, which would build on its own.
+  { name: "Build", run: ["tsx", "scripts/build.ts"] },
   { name: "Tests", run: ["vitest", "run", ...files] },
 ];
 
