@@ -1,0 +1,34 @@
+import { expect, test } from "vitest";
+import { composeDishDescription, localizeDish, parseDishTranslations } from "./text";
+
+test("translations are written after the description, Hindi and Korean first, and read back", () => {
+  const translations = {
+    es: { name: "Pollo", description: "Con mantequilla" },
+    ko: { name: "", description: "부드러운 치킨" },
+    hi: { name: "बटर चिकन", description: "" },
+  };
+  const stored = composeDishDescription("Slow-cooked.\nSmoky.", translations);
+  expect(stored).toBe(
+    "Slow-cooked.\nSmoky.\n\n[Hindi] बटर चिकन: बटर चिकन\n[Korean] 부드러운 치킨\n[Spanish] Pollo: Con mantequilla",
+  );
+  expect(parseDishTranslations(stored)).toEqual({
+    base: "Slow-cooked.\nSmoky.",
+    translations: { ...translations, hi: { name: "बटर चिकन", description: "बटर चिकन" } },
+  });
+  expect(composeDishDescription(stored)).toBe(stored);
+});
+
+test.each([
+  ["[हिंदी] नान： रोटी", { hi: { name: "नान", description: "रोटी" } }, ""],
+  ["[HI] a: b\n[hindi] c", { hi: { name: "a", description: "c" } }, ""],
+  ["[English] a: b\n[Chef] his own", {}, "[English] a: b\n[Chef] his own"],
+])("%j is read as lines of a language or as description", (stored, translations, base) => {
+  expect(parseDishTranslations(stored)).toEqual({ base, translations });
+});
+
+test("a dish is shown in the reader's language, or else as it is stored", () => {
+  const dish = { name: "Naan", description: "Bread\n\n[Hindi] नान: रोटी" };
+  expect(localizeDish(dish)).toEqual({ name: "Naan", description: "Bread" });
+  expect(localizeDish(dish, "hi")).toEqual({ name: "नान", description: "रोटी" });
+  expect(localizeDish(dish, "ko")).toEqual({ name: "Naan", description: "Bread" });
+});
