@@ -3,6 +3,7 @@ import { cors } from "hono/cors";
 import { type AccountOptions, authRoutes, type Peer } from "./auth";
 import { readCaller } from "./caller";
 import type { Caller, Database } from "./database";
+import { type AskOutside, askNobody } from "./outside";
 import { createRealtime } from "./realtime";
 import { restRoutes } from "./rest";
 import { errorResponse, RestError } from "./rest/errors";
@@ -20,6 +21,8 @@ export type BackendOptions = {
   accounts?: AccountOptions;
   /** Where uploaded files live; in the database unless the host has a better place. */
   files?: FileStore;
+  /** Sends what server functions ask of services outside; without it no request leaves. */
+  outside?: AskOutside;
 };
 
 export type Backend = ReturnType<typeof createBackend>;
@@ -32,6 +35,7 @@ export function createBackend({
   maxRows = 1000,
   accounts,
   files,
+  outside = askNobody,
 }: BackendOptions) {
   const tokens = createTokens(jwtSecret, issuer);
   const app = new Hono<{ Variables: { caller: Caller }; Bindings: Peer }>();
@@ -53,7 +57,7 @@ export function createBackend({
   });
   // The health probe asks for this.
   app.get("/rest/v1/", (context) => context.json({}));
-  app.route("/rest/v1", restRoutes({ database, maxRows }));
+  app.route("/rest/v1", restRoutes({ database, maxRows, outside }));
   app.route("/auth/v1", authRoutes({ database, tokens, ...accounts }));
   app.route("/storage/v1", storageRoutes({ database, tokens, files }));
 

@@ -1,4 +1,5 @@
 import type { Caller } from "./database";
+import { outsideSetting } from "./outside";
 import { InvalidToken, type Tokens, tokenOf } from "./tokens";
 
 /** Whom a request's statements run as; throws `InvalidToken` where the request proves nobody. */
@@ -16,9 +17,9 @@ export function readCaller(tokens: Tokens, headers: Headers): Caller {
 
 /** Server functions may look at a request's headers, but have no business with its secrets. */
 function headersForSql(headers: Headers): string {
-  const shown: Record<string, string> = {};
+  const shown: Record<string, unknown> = {};
   headers.forEach((value, name) => {
     if (name !== "authorization" && name !== "apikey" && name !== "cookie") shown[name] = value;
   });
-  return JSON.stringify(shown);
+  return JSON.stringify({ ...shown, ":outside": outsideSetting() });
 }

@@ -63,6 +63,7 @@ export type Database = {
       add_cash_movement: { Args: { p_restaurant: string | null; p_kind: string | null; p_amount: number | null; p_reason?: string | null }; Returns: string };
       apply_discount: { Args: { p_order: string | null; p_amount: number | null; p_reason: string | null }; Returns: undefined };
       approve_device: { Args: { p_device_id: string | null; p_code?: string | null }; Returns: undefined };
+      ask_outside: { Args: { p_request: Json }; Returns: Json };
       authorize_action_with_pin: { Args: { p_restaurant_id: string | null; p_pin: string | null; p_action: string | null }; Returns: Json };
       beside_secret: { Args: { p_path: string | null; p_format: string | null }; Returns: string[] };
       build_cash_report: { Args: { p_session: string | null }; Returns: Json };
@@ -97,6 +98,7 @@ export type Database = {
       is_client_write: { Args: never; Returns: boolean };
       is_paid_first: { Args: { p_restaurant: string | null; p_channel: string | null }; Returns: boolean };
       is_platform_admin: { Args: never; Returns: boolean };
+      json_or_null: { Args: { p_text: string | null }; Returns: Json };
       keep_demo_baseline: { Args: { p_restaurant: string | null }; Returns: undefined };
       list_staff: { Args: { p_restaurant: string | null }; Returns: { user_id: string; full_name: string; username: string; role: string; category: string; active: boolean; phone: string; avatar_url: string; supervisor_id: string; supervisor_name: string; last_sign_in_at: string }[] };
       lock_order: { Args: { p_order: string | null }; Returns: string };

@@ -6,6 +6,7 @@ import { createBackend } from "./app";
 import type { Database } from "./database";
 import { IN_MEMORY, openEmbedded } from "./embedded";
 import { filesystemOf, packImage, takeImage, unpackImage } from "./image";
+import type { AskOutside } from "./outside";
 import { openPostgres } from "./postgres";
 
 const schema = readSchema();
@@ -13,11 +14,12 @@ const imageFolder = new URL("../node_modules/.cache/test-databases/", import.met
 
 /**
  * A back end of its own with every migration applied and no rows. Clients are ordinary supabase-js
- * clients, so grants and row rules are tested along with what a test is about.
+ * clients, so grants and row rules are tested along with what a test is about. `outside` plays the
+ * services that server functions ask, such as a payment gateway.
  */
-export async function openTestBackend() {
+export async function openTestBackend({ outside }: { outside?: AskOutside } = {}) {
   const database = await openTestDatabase();
-  const backend = createBackend({ database, jwtSecret: "only for tests", issuer: "test" });
+  const backend = createBackend({ database, jwtSecret: "only for tests", issuer: "test", outside });
   const people = new Map<string, string>();
 
   async function sql<T = Record<string, unknown>>(

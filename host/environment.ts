@@ -4,6 +4,7 @@ import { type Backend, createBackend } from "../backend/app";
 import type { AccountOptions } from "../backend/auth";
 import type { Database } from "../backend/database";
 import { openEmbedded } from "../backend/embedded";
+import { askByHttp } from "../backend/outside";
 import { openPostgres } from "../backend/postgres";
 import { folderFiles } from "../backend/storage/folder-files";
 import { applyMigrations } from "../database/apply";
@@ -41,7 +42,14 @@ export async function startEnvironment(options: Options): Promise<LocalEnvironme
     const isNew = await seed(database, { password, domain: staffLoginDomain });
     // Pictures would make the embedded database large and slow; a server's backup should have them.
     const files = databaseUrl ? undefined : folderFiles(join(dataDir, "files", name));
-    const backend = createBackend({ database, jwtSecret, issuer: name, accounts, files });
+    const backend = createBackend({
+      database,
+      jwtSecret,
+      issuer: name,
+      accounts,
+      files,
+      outside: askByHttp,
+    });
     // Every page gets the key anew at each load; it only has to outlast one that stays open.
     const anonKey = backend.tokens.sign({ role: "anon" }, 10 * 365 * 86_400);
     return { name, backend, anonKey, isNew, close: () => database.close() };

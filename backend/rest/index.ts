@@ -1,5 +1,6 @@
 import { type Context, Hono } from "hono";
 import type { Caller, Database } from "../database";
+import { type AskOutside, runAsking } from "../outside";
 import { errorResponse } from "./errors";
 import { callFunction } from "./functions";
 import { readRequest, respond } from "./request";
@@ -10,11 +11,13 @@ export type RestOptions = {
   database: Database;
   /** No answer has more rows; what a client must see whole is paged or summed. */
   maxRows: number;
+  /** Carries the questions of server functions to services outside. */
+  outside: AskOutside;
 };
 type Variables = { Variables: { caller: Caller } };
 
 /** Tables and functions of the schema `public`, as the ordinary client library asks for them. */
-export function restRoutes({ database, maxRows }: RestOptions) {
+export function restRoutes({ database, maxRows, outside }: RestOptions) {
   const schema = new Schema(database);
   const app = new Hono<Variables>();
   database.listen("pgrst", () => schema.reload());
@@ -29,7 +32,7 @@ export function restRoutes({ database, maxRows }: RestOptions) {
     const name = context.req.param("name") ?? "";
     const plan = await schema.use((catalog) => write(catalog, name, request, maxRows));
     const caller = { ...context.var.caller, readOnly: request.isRead };
-    const [row] = await database.run(caller, plan.sql, plan.statement.params);
+    const [row] = await runAsking(database, caller, plan.sql, plan.statement.params, outside);
     return respond(request, plan, row ?? []);
   }
 }

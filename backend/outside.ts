@@ -1,0 +1,77 @@
+import type { Caller, Database, Text } from "./database";
+
+/** What `ask_outside` of the database sends to a payment gateway, an SMS service and the like. */
+export type OutsideRequest = {
+  method: string;
+  url: string;
+  headers?: Record<string, string>;
+  body?: string | null;
+};
+/** Status 0: no answer came, `error` says why. */
+export type OutsideAnswer = { status: number; body?: string; error?: string };
+export type AskOutside = (request: OutsideRequest) => Promise<OutsideAnswer>;
+
+/** A function that asks more often than this goes round in circles. */
+const MOST = 10;
+
+const key = crypto.getRandomValues(new Uint8Array(16));
+const keyText = [...key].map((byte) => byte.toString(16).padStart(2, "0")).join("");
+
+/** Tells `ask_outside` that somebody here takes requests, and hands it the answers so far. */
+export function outsideSetting(answers: unknown[] = []) {
+  return { key: keyText, answers };
+}
+
+/**
+ * Runs a statement whose functions may ask services outside. Such a function fails at its question; the
+ * question is sent when the transaction is over, and the function runs again with the answer at hand.
+ */
+export async function runAsking(
+  database: Database,
+  caller: Caller,
+  sql: string,
+  params: Text[],
+  ask: AskOutside,
+): Promise<Text[][]> {
+  const answers: unknown[] = [];
+  let current = caller;
+  while (true) {
+    try {
+      return await database.run(current, sql, params);
+    } catch (error) {
+      const request = await requestIn(error);
+      if (!request || answers.length === MOST) throw error;
+      const answer = await ask(request).catch(({ message }) => ({ status: 0, error: message }));
+      answers.push({ ...answer, json: parse(answer), request });
+      const headers = { ...JSON.parse(caller.headers), ":outside": outsideSetting(answers) };
+      current = { ...caller, headers: JSON.stringify(headers) };
+    }
+  }
+}
+
+async function requestIn(error: unknown): Promise<OutsideRequest | null> {
+  const { code, detail } = error as { code?: string; detail?: string };
+  if (code !== "P0004" || !detail || !/^[0-9a-f]+$/.test(detail)) return null;
+  const bytes = Uint8Array.from(detail.match(/../g) ?? [], (pair) => Number.parseInt(pair, 16));
+  const cipher = { name: "AES-CBC", iv: new Uint8Array(16) };
+  const aes = await crypto.subtle.importKey("raw", key, cipher, false, ["decrypt"]);
+  return JSON.parse(new TextDecoder().decode(await crypto.subtle.decrypt(cipher, aes, bytes)));
+}
+
+function parse({ body }: OutsideAnswer): unknown {
+  try {
+    return JSON.parse(body ?? "null");
+  } catch {
+    return null;
+  }
+}
+
+/** For hosts that have a network. */
+export const askByHttp: AskOutside = async ({ method, url, headers, body }) => {
+  const signal = AbortSignal.timeout(15_000);
+  const answer = await fetch(url, { method, headers, body: body ?? null, signal });
+  return { status: answer.status, body: await answer.text() };
+};
+
+/** For the demo inside a page, which no request leaves. */
+export const askNobody: AskOutside = async () => ({ status: 0, error: "There is no network here" });

@@ -1,0 +1,59 @@
+-- Payment gateways, SMS services and others outside, as server functions ask them.
+
+create or replace function json_or_null(p_text text) returns jsonb language plpgsql immutable as $$
+begin
+  return p_text::jsonb;
+exception when others then
+  return null;
+end $$;
+
+/*
+ * Sends `{"method", "url", "headers": {…}, "body": "text"}` and returns
+ * `{"status", "body": "text", "json", "error", "request"}`. Status 0 means that no answer came.
+ *
+ * SQL must not hold locks while it waits for a network. Our own service therefore rolls back at the
+ * first call, sends the request itself and runs the function again from its start, with the answer at
+ * hand. So take references that were made for the request from the answer's `request`: those of
+ * the second run are others.
+ */
+create or replace function ask_outside(p_request jsonb) returns jsonb
+language plpgsql set search_path = public, pg_temp as $$
+declare
+  v_service jsonb := nullif(current_setting('request.headers', true), '')::jsonb -> ':outside';
+  v_used integer := coalesce(nullif(current_setting('request.answers_used', true), ''), '0');
+  v_answer jsonb := v_service -> 'answers' -> v_used;
+begin
+  if v_answer is not null then
+    perform set_config('request.answers_used', (v_used + 1)::text, true);
+    return v_answer;
+  end if;
+
+  if v_service is not null then
+    -- Code P0004 passes by every "when others". The request may hold a gateway's secret, and PostgreSQL
+    -- writes errors to its log: hence the cipher, whose key the service makes at its start.
+    raise exception 'This needs a service outside the database' using errcode = 'P0004',
+      detail = encode(extensions.encrypt(convert_to(p_request::text, 'UTF8'),
+        decode(v_service ->> 'key', 'hex'), 'aes'), 'hex');
+  end if;
+
+  if to_regtype('extensions.http_request') is null then
+    raise exception 'The database cannot reach services outside: it needs the extension "http"';
+  end if;
+  perform set_config('http.curlopt_timeout_ms', '15000', true);
+  begin
+    execute $http$
+      select jsonb_build_object('status', a.status, 'body', a.content, 'json', json_or_null(a.content), 'request', $1)
+      from extensions.http((
+        $1 ->> 'method', $1 ->> 'url',
+        array(select extensions.http_header(key, value) from jsonb_each_text($1 -> 'headers')),
+        coalesce($1 -> 'headers' ->> 'content-type', 'application/json'), $1 ->> 'body'
+      )::extensions.http_request) a
+    $http$ into v_answer using p_request;
+    return v_answer;
+  exception when others then
+    return jsonb_build_object('status', 0, 'error', sqlerrm, 'request', p_request);
+  end;
+end $$;
+
+-- Only functions with their owner's rights ask outside.
+revoke execute on function ask_outside, json_or_null from public, anon, authenticated;
