@@ -20,9 +20,11 @@ const TYPES: Record<string, string> = {
   ".woff2": "font/woff2",
   ".mp3": "audio/mpeg",
   ".wasm": "application/wasm",
+  // Files of the demo's database engine.
+  ".data": "application/x-data",
 };
 /** The rest, such as pictures and the demo's image, is compressed already. */
-const COMPRESSIBLE = /^(text\/|application\/(json|manifest|wasm)|image\/svg)/;
+const COMPRESSIBLE = /^(text\/|application\/(json|manifest|wasm|x-data)|image\/svg)/;
 
 const COMPRESSIONS = {
   br: (bytes: Buffer) =>
@@ -41,9 +43,12 @@ export function staticFiles(folder: string) {
     const key = `${compression} ${version} ${file}`;
     let bytes = kept.get(key);
     if (!bytes) {
-      bytes = readFile(file).then((raw) =>
-        compression === "none" ? raw : COMPRESSIONS[compression](raw),
-      );
+      const compress = async () => {
+        const raw = await readFile(file);
+        return compression === "none" ? raw : COMPRESSIONS[compression](raw);
+      };
+      // The build has compressed the largest files, which would keep their first visitor waiting.
+      bytes = compression === "br" ? readFile(`${file}.br`).catch(compress) : compress();
       kept.set(key, bytes);
       bytes.catch(() => kept.delete(key));
     }

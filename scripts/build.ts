@@ -1,7 +1,7 @@
-import { mkdir, rm, writeFile } from "node:fs/promises";
+import { mkdir, readdir, readFile, rm, writeFile } from "node:fs/promises";
 import { join } from "node:path";
 import { promisify } from "node:util";
-import { gzip } from "node:zlib";
+import { brotliCompress, constants, gzip } from "node:zlib";
 import { build } from "vite";
 import { openEmbedded } from "../backend/embedded";
 import { packImage, takeImage } from "../backend/image";
@@ -13,6 +13,9 @@ import { building, dist, root, staleProducts } from "./freshness";
 
 // `npm run build` makes what a web server needs in dist/, and leaves out what has not changed.
 
+// The highest quality would take a minute for a tenth less.
+const FAIRLY_SMALL = { params: { [constants.BROTLI_PARAM_QUALITY]: 9 } };
+
 const stale = staleProducts();
 await Promise.all([
   stale.includes("client") && building("client", buildClient),
@@ -22,13 +25,25 @@ await Promise.all([
 async function buildClient() {
   await rm(join(dist, "assets"), { recursive: true, force: true });
   await build({ root, logLevel: "error", build: { emptyOutDir: false } });
+  const files = await readdir(join(dist, "assets"));
+  const engine = files.filter((name) => /\.(wasm|data)$/.test(name));
+  await Promise.all(
+    engine.map(async (name) => {
+      const file = join(dist, "assets", name);
+      await writeFile(
+        `${file}.br`,
+        await promisify(brotliCompress)(await readFile(file), FAIRLY_SMALL),
+      );
+    }),
+  );
 }
 
 /** The migrations for backups, and the demo that runs inside the page. */
 async function buildData() {
   const schema = readSchema();
   const builtAt = new Date().toISOString();
-  const database = await openEmbedded();
+  // Small log files keep the image small, and quick to save from.
+  const database = await openEmbedded({ initDbStartParams: ["--wal-segsize=1"] });
   await applyMigrations(database, schema);
   await seedDemo(database, { domain: "sandbox.invalid" });
 
@@ -38,6 +53,8 @@ async function buildData() {
     builtAt,
     defaultGuestQrToken: snapshot.defaultGuestQrToken,
   };
+  await database.exec("vacuum full");
+  await database.exec("analyze");
   const image = packImage(await takeImage(database.engine, about));
   await database.close();
 
