@@ -34,6 +34,8 @@ async function start() {
   const port = await listen(server, settings.port, settings.host);
 
   const building = buildWhatIsMissing();
+  // It is awaited below. Should it fail before, that is no reason to fall over here.
+  building.catch(() => {});
   const send = settings.mail && createMailer(settings.mail);
 
   const passwordOf = (name: Environment) =>

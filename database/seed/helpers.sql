@@ -40,3 +40,8 @@ language sql as $$
   from floor_plans plan, unnest(p_labels) with ordinality labels (label, place)
   where plan.id = p_plan
 $$;
+
+-- A number from 0 to below p_count that looks like chance but is the same in every seed.
+create function seed.chance(p_words text, p_count integer) returns integer language sql immutable as $$
+  select (('x' || substr(md5(p_words), 1, 7))::bit(28)::integer % p_count)
+$$;

@@ -36,7 +36,8 @@ async function fill(database: Database, folder: "live" | "demo", options: SeedOp
   ];
   // Sent as one script, PostgreSQL takes it as one transaction.
   await database.exec(parts.map(({ sql }) => sql).join("\n")).catch((error) => {
-    throw Object.assign(error, { message: `${error.message}${placeOf(error.position, parts)}` });
+    // Not the driver's own error: it shows the script, and in it the password.
+    throw new Error(`${error.message}${placeOf(error.position, parts)}\n${error.where ?? ""}`);
   });
   return true;
 }

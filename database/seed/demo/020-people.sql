@@ -3,9 +3,9 @@
 select seed.account(username, full_name) from (values
   ('demo.owner', 'Meera Kapadia'), ('demo.manager', 'Arjun Velankar'), ('demo.cashier', 'Nisha Borade'),
   ('demo.waiter', 'Kabir Thomre'), ('demo.kitchen', 'Lata Pirankar'), ('demo.franchisor', 'Rohan Salgarkar'),
-  ('demo.franchisee', 'Farah Contractwala'), ('demo.seller', 'Devika Ambore'),
-  ('demo.waiter2', 'Tenzin Dorlekar'), ('demo.waiter3', 'Priya Lokhandkar'), ('demo.bar', 'Joel Furtadkar'),
-  ('demo.terrace', 'Sunil Gavaskarwala'), ('demo.station', 'Ila Mohitewar')
+  ('demo.franchisee', 'Farah Merchantkar'), ('demo.seller', 'Devika Ambore'),
+  ('demo.waiter2', 'Tenzin Dorlekar'), ('demo.waiter3', 'Priya Lokhandkar'), ('demo.bar', 'Joel Pintokar'),
+  ('demo.terrace', 'Sunil Warekar'), ('demo.station', 'Ila Mohitewar')
 ) people (username, full_name);
 
 select seed.member(username, seed.id(restaurant), role, category) from (values

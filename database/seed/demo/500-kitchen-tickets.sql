@@ -12,7 +12,8 @@ begin
     v_sent_at - interval '6 minutes', p_meta
   from (select) one left join lateral (
     select id, seats from dining_tables
-    where restaurant_id = p_restaurant and status = 'free' and p_channel in ('dine_in', 'qr')
+    -- Table 1 waits for the visitor who tries the guest's phone.
+    where restaurant_id = p_restaurant and status = 'free' and label <> '1' and p_channel in ('dine_in', 'qr')
     order by length(label), label limit 1
   ) chosen on true;
 
@@ -40,11 +41,11 @@ select seed.kitchen_ticket(restaurant.id, words, minutes_ago, channel, lines, me
 from restaurants restaurant, (values
   ('anniversary', 19.5, 'dine_in', 'ppnn', '{"fired_courses": [2]}', 'No onion, no garlic'),
   ('lake view', 15.4, 'dine_in', 'prp', '{}', null),
-  ('rain', 12.2, 'swiggy', 'pp', '{"aggregator_order_id": "SW-48213", "customer_name": "Ananya Rao", "rider_name": "Imran Shaikh", "rider_status": "arriving", "pickup_otp": "4471", "payment_mode": "prepaid"}', null),
+  ('rain', 12.2, 'swiggy', 'pp', '{"aggregator_order_id": "SW-48213", "customer_name": "Ananya R.", "rider_name": "Irfan S.", "rider_status": "arriving", "pickup_otp": "4471", "payment_mode": "prepaid"}', null),
   ('office', 9.1, 'takeaway', 'np', '{}', 'Pack the gravy apart'),
   ('scan', 8.3, 'qr', 'nnn', '{}', 'Allergy! Peanuts'),
   ('window', 5.2, 'dine_in', 'nnnn', '{}', null),
-  ('sofa', 3.6, 'zomato', 'nn', '{"aggregator_order_id": "ZO-90177", "customer_name": "Vikram Seth", "payment_mode": "cod"}', null),
+  ('sofa', 3.6, 'zomato', 'nn', '{"aggregator_order_id": "ZO-90177", "customer_name": "Vimal T.", "payment_mode": "cod"}', null),
   ('quick', 1.4, 'dine_in', 'nn', '{}', 'Extra spicy'),
   ('pass', 13.0, 'dine_in', 'rr', '{}', null),
   ('early', 48.0, 'dine_in', 'sss', '{}', null),

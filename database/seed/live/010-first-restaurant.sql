@@ -10,6 +10,10 @@ values (seed.id('restaurant'), seed.id('client'), 'My restaurant', 'Asia/Kolkata
 select seed.member('admin', seed.id('restaurant'), 'restaurant_admin');
 
 insert into tax_rates (restaurant_id, name, rate, is_default) values (seed.id('restaurant'), 'GST 5%', 5, true);
+insert into kitchen_stations (restaurant_id, name, code, icon, color, sort_order, description) values
+  (seed.id('restaurant'), 'Hot Kitchen', 'kitchen', '🍳', '#f97316', 1, 'Cook line for hot dishes & mains'),
+  (seed.id('restaurant'), 'Bar & Beverages', 'bar', '🍺', '#06b6d4', 2, 'Cocktails, draught beer & drinks'),
+  (seed.id('restaurant'), 'Desserts & Bakery', 'dessert', '🍰', '#ec4899', 3, 'Sweets, breads & desserts');
 
 insert into floor_plans (id, restaurant_id, name, layout)
 values (seed.id('floor'), seed.id('restaurant'), 'Main Dining', jsonb_build_object('elements', jsonb_build_array(

@@ -1,0 +1,123 @@
+-- Four weeks of trade and the evening that is going on. Prices and totals come from the order engine.
+
+insert into customers (id, restaurant_id, name, phone, marketing_opt_in, created_at)
+select seed.id('guest ' || name || restaurant_id), restaurant_id, name, '+91 00000 000' || lpad(place::text, 2, '0'),
+  place % 3 > 0, now() - interval '200 days'
+from (select distinct restaurant_id from seed_houses where restaurant_id <> seed.id('saffron hq')) houses,
+  unnest(array['Asha R.', 'Bela M.', 'Chirag T.', 'Dina F.', 'Eshan K.', 'Falguni P.', 'Gopal N.', 'Hema S.', 'Ishaan V.',
+    'Jaya L.', 'Kiran B.', 'Leela D.', 'Manav J.', 'Nina C.', 'Omkar G.', 'Pia W.']) with ordinality guest (name, place);
+
+-- Past days keep to lunch and dinner, today to the hours that have passed.
+create temp table seed_visits on commit drop as
+with days as (
+  select r.id as restaurant_id, day, number, r.id || '-' || day || '-' || number as key,
+    (date_trunc('day', now() at time zone r.timezone - interval '4 hours') + interval '4 hours') at time zone r.timezone as today
+  from (values ('marigold kitchen', 14), ('marigold terrace', 6), ('saffron harbour', 7), ('saffron station', 5)) house (name, visits)
+  join restaurants r on r.id = seed.id(house.name), generate_series(0, 27) day, generate_series(1, visits) number
+)
+select seed.id('order ' || key) as id, restaurant_id, key,
+  case when day = 0
+    then now() - interval '50 minutes' - least(interval '6 hours', greatest(now() - today - interval '1 hour', '0'))
+      * (seed.chance('time ' || key, 100) / 100.0)
+    else today - make_interval(days => day) + interval '8 hours' + interval '5 minutes' * seed.chance('time ' || key, 30)
+      + case when number % 3 = 0 then '0' else interval '6 hours 30 minutes' end
+  end as opened_at,
+  seed.chance('table ' || key, 4) > 0 as at_table
+from days;
+
+insert into orders (id, restaurant_id, table_id, channel, guest_count, customer_id, opened_by, opened_at)
+select v.id, v.restaurant_id, t.id, case when at_table then 'dine_in' else 'takeaway' end, 1 + seed.chance('guests ' || key, 4),
+  c.id, m.user_id, v.opened_at
+from seed_visits v
+left join lateral (select id from dining_tables t where at_table and t.restaurant_id = v.restaurant_id
+  order by md5(t.id || key) limit 1) t on true
+left join lateral (select id from customers c where seed.chance('known ' || key, 5) < 2 and c.restaurant_id = v.restaurant_id
+  order by md5(c.id || key) limit 1) c on true
+left join lateral (select user_id from memberships m where m.restaurant_id = v.restaurant_id
+  order by role <> 'waiter', md5(m.id || key) limit 1) m on true
+order by v.opened_at;
+
+insert into order_items (id, order_id, restaurant_id, menu_item_id, qty)
+select seed.id('line ' || key || dish.id), v.id, v.restaurant_id, dish.id, 1 + seed.chance('qty ' || key || dish.id, 2)
+from seed_visits v, lateral (
+  select id from menu_items m where m.restaurant_id = v.restaurant_id order by md5(m.id || key) limit 2 + seed.chance('lines ' || key, 3)
+) dish;
+
+update order_items i set status = 'served', created_at = v.opened_at, sent_at = v.opened_at + interval '4 minutes',
+  ready_at = v.opened_at + interval '1 minute' * (12 + seed.chance('cooking ' || i.id, 12)), served_at = v.opened_at + interval '26 minutes'
+from seed_visits v where i.order_id = v.id;
+
+insert into payments (id, order_id, restaurant_id, method, amount, tip, created_by, created_at)
+select seed.id('payment ' || key), o.id, o.restaurant_id, (array['upi', 'upi', 'card', 'cash'])[1 + seed.chance('method ' || key, 4)],
+  o.total, case when seed.chance('tip ' || key, 4) = 0 then 50 else 0 end, o.opened_by, v.opened_at + interval '45 minutes'
+from seed_visits v join orders o on o.id = v.id;
+
+update orders o set status = 'paid', closed_at = p.created_at, tip_total = p.tip, updated_at = p.created_at
+from payments p where p.order_id = o.id;
+
+insert into cash_sessions (id, restaurant_id, opening_float, opened_at, opened_by)
+select seed.id('cash ' || restaurant_id), restaurant_id, 3000, min(opened_at) - interval '5 minutes', seed.id('account demo.cashier')
+from seed_visits where restaurant_id = seed.id('marigold kitchen') and opened_at > now() - interval '7 hours' group by restaurant_id;
+
+with regulars as (
+  select customer_id, count(*) as visits, sum(total) as spend, max(closed_at) as last_visit from orders where customer_id is not null group by 1
+)
+update customers c set visits = r.visits, lifetime_spend = r.spend, last_visit_at = r.last_visit, points = round(r.spend / 20)
+from regulars r where c.id = r.customer_id;
+insert into loyalty_ledger (restaurant_id, customer_id, delta, reason, created_at)
+select restaurant_id, id, points, 'Earned so far', last_visit_at from customers where points > 0;
+
+-- Parties at Marigold Kitchen that need a waiter now. What its kitchen is cooking follows in a later file.
+create temp table seed_parties on commit drop as
+select *, seed.id('order now ' || place) as id from (values
+  ('2', 'dine_in', 4, 62, 'served', '{Paneer Tikka,Butter Paneer,Marigold Dal,Garlic Naan}'::text[], '{}'::text[]),
+  ('6', 'dine_in', 6, 41, 'served', '{Pepper Chicken Bites,Slow Lamb Korma,Butter Naan}', '{Rose Kulfi,Warm Carrot Halwa}'),
+  ('9', 'dine_in', 2, 2, 'draft', '{Masala Lemonade,Filter Coffee}', '{}'),
+  ('G1', 'dine_in', 4, 13, 'preparing', '{Paneer Tikka,Passion Fruit Cooler}', '{Butter Paneer,Garlic Naan}')
+) party (place, channel, guests, minutes, progress, dishes, next_dishes);
+
+insert into orders (id, restaurant_id, table_id, channel, guest_count, opened_by, opened_at)
+select p.id, seed.id('marigold kitchen'), t.id, channel, guests, seed.id('account demo.waiter'), now() - make_interval(mins => minutes)
+from seed_parties p left join dining_tables t on t.restaurant_id = seed.id('marigold kitchen') and t.label = place
+order by minutes desc;
+
+insert into order_items (order_id, restaurant_id, menu_item_id, qty, course)
+select p.id, m.restaurant_id, m.id, 1 + (guests > 3)::integer, case when m.name = any (dishes) then 1 else 2 end
+from seed_parties p join menu_items m on m.restaurant_id = seed.id('marigold kitchen') and m.name = any (dishes || next_dishes);
+
+update order_items i set status = p.progress, created_at = ordered, sent_at = ordered + interval '1 minute',
+  ready_at = case when progress in ('ready', 'served') then ordered + interval '15 minutes' end,
+  served_at = case when progress = 'served' then ordered + interval '18 minutes' end
+from (select *, now() - make_interval(mins => minutes - 1) as ordered from seed_parties where progress <> 'draft') p
+where i.order_id = p.id and i.course = 1;
+
+update orders set status = 'bill_requested' where id = seed.id('order now 2');
+
+update dining_tables t set status = table_status_by_orders(restaurant_id, id), status_since = coalesce(
+  (select opened_at from orders o where o.table_id = t.id and o.status not in ('paid', 'cancelled') limit 1), now() - interval '40 minutes');
+update dining_tables set status = 'needs_cleaning', status_since = now() - interval '4 minutes'
+where restaurant_id = seed.id('marigold kitchen') and label = '11';
+
+insert into service_calls (restaurant_id, table_id, order_id, reason, created_at)
+select restaurant_id, table_id, id, 'assistance', now() - interval '2 minutes' from orders where id = seed.id('order now 6');
+
+insert into reservations (restaurant_id, guest_name, phone, party_size, starts_at, duration_min, table_id, source, status, notes)
+select seed.id('marigold kitchen'), name, phone, party, date_trunc('hour', now()) + starts_in::interval, 90,
+  (select id from dining_tables where restaurant_id = seed.id('marigold kitchen') and label = place), 'phone', 'confirmed', notes
+from (values
+  ('Hema S.', '+91 00000 00008', 4, '1 hour 30 minutes', '8', 'Birthday: a candle with dessert'),
+  ('Omkar G.', '+91 00000 00015', 2, '2 hours', '10', null),
+  ('Leela D.', '+91 00000 00012', 7, '3 hours', 'G5', 'One high chair'),
+  ('Eshan K.', '+91 00000 00005', 5, '1 day 2 hours', null, null)
+) booking (name, phone, party, starts_in, place, notes);
+
+insert into waitlist (restaurant_id, guest_name, party_size, phone, quoted_wait_min, created_at) values
+  (seed.id('marigold kitchen'), 'Nina C.', 3, '+91 00000 00014', 15, now() - interval '6 minutes'),
+  (seed.id('marigold kitchen'), 'Gopal N.', 2, '+91 00000 00007', 20, now() - interval '3 minutes');
+
+insert into feedback (restaurant_id, order_id, table_id, rating, comment, created_at)
+select restaurant_id, id, table_id, 5 - (place % 7 = 3)::integer * 3,
+  (array['The dal was the best part of our week.', null, 'Lovely service, we will be back.', 'We waited long for the bill.', null])[1 + place % 5],
+  closed_at + interval '20 minutes'
+from (select *, row_number() over (order by closed_at)::integer as place from orders
+  where status = 'paid' and table_id is not null and seed.chance('feedback ' || id, 9) = 0) visits;
