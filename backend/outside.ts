@@ -17,9 +17,12 @@ const MOST = 10;
 const key = crypto.getRandomValues(new Uint8Array(16));
 const keyText = [...key].map((byte) => byte.toString(16).padStart(2, "0")).join("");
 
-/** Tells `ask_outside` that somebody here takes requests, and hands it the answers so far. */
+/**
+ * Tells `ask_outside` that somebody here takes requests, and hands it the answers so far. Pages that came
+ * over plain HTTP have no ciphers; nor have they a log in which a secret could end up.
+ */
 export function outsideSetting(answers: unknown[] = []) {
-  return { key: keyText, answers };
+  return crypto.subtle ? { key: keyText, answers } : { answers };
 }
 
 /**
@@ -51,7 +54,9 @@ export async function runAsking(
 
 async function requestIn(error: unknown): Promise<OutsideRequest | null> {
   const { code, detail } = error as { code?: string; detail?: string };
-  if (code !== "P0004" || !detail || !/^[0-9a-f]+$/.test(detail)) return null;
+  if (code !== "P0004" || !detail) return null;
+  if (!crypto.subtle) return JSON.parse(detail);
+  if (!/^[0-9a-f]+$/.test(detail)) return null;
   const bytes = Uint8Array.from(detail.match(/../g) ?? [], (pair) => Number.parseInt(pair, 16));
   const cipher = { name: "AES-CBC", iv: new Uint8Array(16) };
   const aes = await crypto.subtle.importKey("raw", key, cipher, false, ["decrypt"]);

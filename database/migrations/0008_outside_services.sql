@@ -32,8 +32,8 @@ begin
     -- Code P0004 passes by every "when others". The request may hold a gateway's secret, and PostgreSQL
     -- writes errors to its log: hence the cipher, whose key the service makes at its start.
     raise exception 'This needs a service outside the database' using errcode = 'P0004',
-      detail = encode(extensions.encrypt(convert_to(p_request::text, 'UTF8'),
-        decode(v_service ->> 'key', 'hex'), 'aes'), 'hex');
+      detail = coalesce(encode(extensions.encrypt(convert_to(p_request::text, 'UTF8'),
+        decode(v_service ->> 'key', 'hex'), 'aes'), 'hex'), p_request::text);
   end if;
 
   if to_regtype('extensions.http_request') is null then
