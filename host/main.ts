@@ -71,8 +71,15 @@ async function start() {
       return [name, { url: `/backend/${name}`, key }];
     }),
   );
-  const { publicAppUrl, staffLoginDomain, demoSellerAlias, salesContact } = settings;
-  const config = { environments, publicAppUrl, staffLoginDomain, demoSellerAlias, salesContact };
+  const { publicAppUrl, staffLoginDomain, demoSellerAlias, salesContact, marketingSite } = settings;
+  const config = {
+    environments,
+    publicAppUrl,
+    staffLoginDomain,
+    demoSellerAlias,
+    salesContact,
+    marketingSite,
+  };
 
   const backends = new Map(
     local.map(({ name, backend }): [string, Backend] => [`/backend/${name}`, backend]),

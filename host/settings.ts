@@ -78,5 +78,9 @@ export function readSettings(env: NodeJS.ProcessEnv) {
     mail: smtpUrl && smtpFrom ? { server: smtpUrl, from: smtpFrom } : undefined,
     salesContact: get("SALES_CONTACT") ?? "",
     demoSellerAlias: get("DEMO_SELLER_ALIAS") ?? "",
+    marketingSite: {
+      url: address("MARKETING_URL", ["https:", "http:"]) ?? "",
+      label: get("MARKETING_LABEL") ?? "Website",
+    },
   };
 }

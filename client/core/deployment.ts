@@ -8,6 +8,8 @@ export type Deployment = {
   staffLoginDomain: string;
   demoSellerAlias: string;
   salesContact: string;
+  /** The product's own website, where visitors of the demo come from. */
+  marketingSite: { url: string; label: string };
 };
 
 declare global {
@@ -27,6 +29,7 @@ export const deployment: Deployment = {
   staffLoginDomain: given.staffLoginDomain || "dizodad.local",
   demoSellerAlias: (given.demoSellerAlias ?? "").trim().toLowerCase(),
   salesContact: given.salesContact ?? "",
+  marketingSite: given.marketingSite ?? { url: "", label: "" },
 };
 
 /** An address without a host is this page's own server: a tablet on the LAN then needs one address only. */

@@ -11,6 +11,15 @@ import {
 } from "./demo/internal-demo-stamp";
 import { AUTH_STORAGE_KEYS, getDataProvider } from "./supabase";
 
+// Read before any client exists, because the client takes it out of the address.
+const arrival = new URLSearchParams(globalThis.location?.hash.slice(1));
+
+/** How the page was reached from a password-reset mail, if it was. */
+export const passwordReset = {
+  isOpen: arrival.get("type") === "recovery" && arrival.has("access_token"),
+  refusal: arrival.has("error_code") ? arrival.get("error_description") : null,
+};
+
 /** The sign-in of one mode. `onPersonLeft` runs when it ends or when somebody else signs in. */
 export function useSignIn(mode: AppMode, onPersonLeft: () => void) {
   const cache = useQueryClient();

@@ -1,0 +1,123 @@
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { openTestBackend, type TestBackend } from "../backend/testing";
+import { sampleRestaurant } from "./sample-restaurant";
+
+let back: TestBackend;
+let place: Awaited<ReturnType<typeof sampleRestaurant>>;
+let other: typeof place;
+
+beforeAll(async () => {
+  back = await openTestBackend();
+  place = await sampleRestaurant(back);
+  other = await sampleRestaurant(back, "Elsewhere");
+  for (const [role, pin] of Object.entries({ manager: "4711", cashier: "2580", waiter: "1379" })) {
+    await (await place.as(role)).rpc("set_staff_pin", { p_pin: pin }).throwOnError();
+  }
+});
+afterAll(() => back.close());
+
+const verify = async (role: string, pin: string, more = {}) => {
+  const args = { p_restaurant_id: place.id, p_pin: pin, ...more };
+  return (await (await place.as(role)).rpc("verify_staff_pin", args).throwOnError()).data;
+};
+
+test("a PIN names its owner, or proves a named person", async () => {
+  expect(await verify("waiter", "2580")).toMatchObject({
+    ok: true,
+    full_name: "cashier-corner",
+    role: "cashier",
+  });
+  const p_user_id = await back.userId("manager-corner");
+  expect((await verify("waiter", "4711", { p_user_id })).ok).toBe(true);
+  expect((await verify("waiter", "2580", { p_user_id })).ok).toBe(false);
+
+  const stranger = await other.as("manager");
+  const args = { p_restaurant_id: place.id, p_pin: "2580" };
+  expect((await stranger.rpc("verify_staff_pin", args)).data.ok).toBe(false);
+});
+
+test("who has left can't unlock anything", async () => {
+  const cashier = await back.userId("cashier-corner");
+  const setActive = "update memberships set active = $2 where user_id = $1";
+  await back.sql(setActive, [cashier, false]);
+  expect((await verify("manager", "2580")).ok).toBe(false);
+  await back.sql(setActive, [cashier, true]);
+});
+
+test("PINs have four digits, are unique in the team, and looking for a colleague's takes too long", async () => {
+  const kitchen = await place.as("kitchen");
+  const set = async (p_pin: string) =>
+    (await kitchen.rpc("set_staff_pin", { p_pin })).error?.message;
+  expect(await set("123")).toBe("A PIN has exactly 4 digits");
+  expect(await set("12345")).toBe("A PIN has exactly 4 digits");
+  expect(await set("4711")).toBe("Choose a different PIN");
+  const tries = [];
+  for (const pin of ["1000", "1001", "1002", "1003", "1004", "1005"]) tries.push(await set(pin));
+  expect(tries.at(-2)).toBeUndefined();
+  expect(tries.at(-1)).toMatch("Wait an hour");
+  // Another restaurant's people may have the same.
+  const elsewhere = await other.as("waiter");
+  expect((await elsewhere.rpc("set_staff_pin", { p_pin: "4711" })).error).toBeNull();
+});
+
+test("only those who lead the team set a colleague's PIN, and nobody but an owner an owner's", async () => {
+  const owner = await back.userId("owner-corner");
+  await back.sql(
+    "insert into memberships (user_id, restaurant_id, role) values ($1, $2, 'restaurant_admin')",
+    [owner, place.id],
+  );
+  const setFor = async (role: string, username: string) => {
+    const p_user_id = await back.userId(username);
+    const args = { p_pin: "8642", p_restaurant_id: place.id, p_user_id };
+    return (await (await place.as(role)).rpc("set_staff_pin", args)).error?.code;
+  };
+  expect(await setFor("waiter", "cashier-corner")).toBe("42501");
+  expect(await setFor("manager", "owner-corner")).toBe("42501");
+  expect(await setFor("manager", "waiter-elsewhere")).toBe("P0001");
+  expect(await setFor("manager", "supervisor-corner")).toBeUndefined();
+});
+
+test("guessing is slowed, and a right PIN in between doesn't help", async () => {
+  for (const pin of ["0000", "0001", "0002", "0003"]) await verify("supervisor", pin);
+  expect((await verify("supervisor", "4711")).ok).toBe(true);
+  expect((await verify("supervisor", "0004")).error).toBe("Wrong PIN");
+  expect((await verify("supervisor", "4711")).error).toMatch(/Try again in (30|29) seconds/);
+  // Only that account waits, and only until its time is up.
+  expect((await verify("waiter", "4711")).ok).toBe(true);
+  await back.sql("update staff_pin_failures set blocked_until = now()");
+  expect((await verify("supervisor", "4711")).ok).toBe(true);
+});
+
+test("a manager's PIN approves one named action, and goes on record", async () => {
+  const waiter = await place.as("waiter");
+  const approve = async (p_pin: string, p_action: string) => {
+    const args = { p_restaurant_id: place.id, p_pin, p_action };
+    return (await waiter.rpc("authorize_action_with_pin", args).throwOnError()).data;
+  };
+  expect(await approve("2580", "Void item: Lassi")).toMatchObject({ authorized: false });
+  expect(await approve("4711", "Void item: Lassi")).toMatchObject({
+    authorized: true,
+    manager_name: "manager-corner",
+  });
+  const [open] = await back.sql("select count(*)::int as count from action_approvals");
+  expect(open).toEqual({ count: 1 });
+  const audit = "select user_id, reason, payload ->> 'approver' as approver from audit_log";
+  expect(await back.sql(`${audit} where action = 'approval.granted'`)).toEqual([
+    {
+      user_id: await back.userId("waiter-corner"),
+      reason: "Void item: Lassi",
+      approver: "manager-corner",
+    },
+  ]);
+});
+
+test("everybody sees who works here, but only leaders their private side", async () => {
+  await back.sql("update profiles set phone = '555' where username = 'cashier-corner'");
+  const list = async (role: string) => {
+    const rows = (await place.as(role)).rpc("list_staff", { p_restaurant: place.id });
+    const { data } = await rows.throwOnError();
+    return data.find(({ username }: { username: string }) => username === "cashier-corner");
+  };
+  expect(await list("manager")).toMatchObject({ role: "cashier", active: true, phone: "555" });
+  expect(await list("waiter")).toMatchObject({ role: "cashier", active: true, phone: null });
+});
