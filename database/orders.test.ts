@@ -249,6 +249,36 @@ test("clients write neither amounts nor states nor sent lines", async () => {
   expect(await read("orders", order.id)).toMatchObject({ total: "200.00", status: "placed" });
 });
 
+test("an order from the online store is trimmed, readied and handed over at the till", async () => {
+  const dish = await corner.dish("Biryani", 120);
+  const paid = { payment_status: "paid_online", original_paid_amount: 240 };
+  const order = await corner.insert("orders", {
+    channel: "direct_online",
+    meta: { ...paid, awaiting_staff_confirmation: true },
+  });
+  const [missing, kept] = [await addLine(order, dish), await addLine(order, dish)];
+  const move = (status: string) =>
+    failure(waiter.from("orders").update({ status }).eq("id", order));
+  await waiter.from("order_items").delete().eq("id", missing.id).throwOnError();
+  expect((await read("orders", order)).meta).toMatchObject({
+    removed_items: [{ qty: 1, name: "Biryani", line_total: 120 }],
+  });
+  expect(await move("paid")).toMatch(/follows from its lines and payments/);
+
+  await back.sql("update orders set meta = meta - 'awaiting_staff_confirmation' where id = $1", [
+    order,
+  ]);
+  await waiter.rpc("send_to_kitchen", { p_order: order }).throwOnError();
+  const lines = waiter.from("order_items").update({ status: "ready" }).eq("order_id", order);
+  await lines.in("status", ["new", "preparing"]).throwOnError();
+  expect((await read("order_items", kept.id)).ready_at).not.toBeNull();
+  expect(await move("ready")).toBe("");
+  expect(await move("paid")).toBe("");
+  expect(await read("orders", order)).toMatchObject({ status: "paid", total: "120.00" });
+  expect((await read("orders", order)).closed_at).not.toBeNull();
+  expect(await move("open")).toMatch(/follows from its lines and payments/);
+});
+
 test("a sent item is voided by a manager, or once on a manager's approval", async () => {
   const dish = await corner.dish("Lassi", 40);
   const order = await openOrder();

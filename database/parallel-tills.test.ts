@@ -1,20 +1,24 @@
 import { afterAll, beforeAll, describe, expect, test } from "vitest";
+import { openTestBackend, type TestBackend } from "../backend/testing";
 import { expectedTotals, seededRandom } from "./expected-totals";
-import { openRealDatabase, type RealDatabase, serverUrl } from "./real-postgres";
+import { statementsOf } from "./statements";
 
 const TILLS = 24;
 const STEPS = 250;
 
-describe.skipIf(!serverUrl)("many tills at once", () => {
-  let db: RealDatabase;
+// The embedded database knows one person at a time: this needs a server.
+describe.skipIf(!process.env.TEST_DATABASE_URL)("many tills at once", () => {
+  let back: TestBackend;
+  let as: ReturnType<typeof statementsOf>;
   let restaurant: string;
   const staff = { role: "authenticated" as const, sub: "" };
   let tables: string[];
   let dishes: string[];
 
   beforeAll(async () => {
-    db = await openRealDatabase(TILLS + 2);
-    const [made] = await db.sql<{ id: string; user_id: string }>(
+    back = await openTestBackend();
+    as = statementsOf(back);
+    const [made] = await back.sql<{ id: string; user_id: string }>(
       `with client as (insert into clients (name) values ('Busy') returning id),
         place as (insert into restaurants (client_id, name) select id, 'Busy' from client returning id),
         person as (insert into auth.users (email) values ('manager@test.local') returning id),
@@ -24,28 +28,28 @@ describe.skipIf(!serverUrl)("many tills at once", () => {
     );
     restaurant = made?.id as string;
     staff.sub = made?.user_id as string;
-    const rows = await db.sql<{ id: string }>(
+    const rows = await back.sql<{ id: string }>(
       `with plan as (insert into floor_plans (restaurant_id, name) values ($1, 'Main') returning id)
       insert into dining_tables (restaurant_id, floor_plan_id, label, qr_token)
       select $1, plan.id, 'T' || n, 'token' || n from plan, generate_series(1, 8) n returning id`,
       [restaurant],
     );
     tables = rows.map((row) => row.id);
-    const menu = await db.sql<{ id: string }>(
+    const menu = await back.sql<{ id: string }>(
       `insert into menu_items (restaurant_id, name, price, stock_qty)
       select $1, 'Dish ' || n, n * 33.33, case when n <= 3 then 10 ^ n end from generate_series(1, 8) n returning id`,
       [restaurant],
     );
     dishes = menu.map((row) => row.id);
   }, 60_000);
-  afterAll(() => db?.close());
+  afterAll(() => back?.close());
 
   test("guests who order together at a free table share one bill", async () => {
     const [line] = [{ menu_item_id: dishes[7], qty: 1 }];
     for (const token of ["token1", "token2", "token3"]) {
       const placed = await Promise.all(
         Array.from({ length: 8 }, () =>
-          db.as({ role: "anon" }, "select qr_place_order($1, $2) ->> 'order_no' as no", [
+          as({ role: "anon" }, "select qr_place_order($1, $2) ->> 'order_no' as no", [
             token,
             JSON.stringify([line]),
           ]),
@@ -53,29 +57,27 @@ describe.skipIf(!serverUrl)("many tills at once", () => {
       );
       expect(new Set(placed).size).toBe(1);
     }
-    const [sum] = await db.sql("select sum(total)::float as total from orders");
+    const [sum] = await back.sql("select sum(total)::float as total from orders");
     expect(sum).toEqual({ total: 24 * 266.64 });
   });
 
   test("a double tap sends a round, and counts its stock, once", async () => {
-    const order = await db.as(
-      staff,
-      "insert into orders (restaurant_id) values ($1) returning id",
-      [restaurant],
-    );
-    await db.as(
+    const order = await as(staff, "insert into orders (restaurant_id) values ($1) returning id", [
+      restaurant,
+    ]);
+    await as(
       staff,
       "insert into order_items (restaurant_id, order_id, menu_item_id, qty) values ($1, $2, $3, 5)",
       [restaurant, order, dishes[2]],
     );
-    const before = await db.sql("select stock_qty::int as n from menu_items where id = $1", [
+    const before = await back.sql("select stock_qty::int as n from menu_items where id = $1", [
       dishes[2],
     ]);
     const sent = await Promise.all(
-      Array.from({ length: 10 }, () => db.as(staff, "select send_to_kitchen($1) as n", [order])),
+      Array.from({ length: 10 }, () => as(staff, "select send_to_kitchen($1) as n", [order])),
     );
     expect(sent.map(Number).sort()).toEqual([0, 0, 0, 0, 0, 0, 0, 0, 0, 1]);
-    const after = await db.sql("select stock_qty::int as n from menu_items where id = $1", [
+    const after = await back.sql("select stock_qty::int as n from menu_items where id = $1", [
       dishes[2],
     ]);
     expect(Number(before[0]?.n) - Number(after[0]?.n)).toBe(5);
@@ -85,7 +87,7 @@ describe.skipIf(!serverUrl)("many tills at once", () => {
     const refusals = new Map<string, number>();
     const faults: string[] = [];
     const id = async (text: string, params: unknown[] = []) =>
-      (await db.sql<{ id: string }>(`${text} order by random() limit 1`, params))[0]?.id;
+      (await back.sql<{ id: string }>(`${text} order by random() limit 1`, params))[0]?.id;
     // All crowd around the few newest orders.
     const openOrder = () =>
       id(`select id from (select id from orders where status not in ('paid', 'cancelled')
@@ -94,20 +96,20 @@ describe.skipIf(!serverUrl)("many tills at once", () => {
 
     const actions: ((random: ReturnType<typeof seededRandom>) => Promise<unknown>)[] = [
       (random) =>
-        db.as(staff, "insert into orders (restaurant_id, table_id) values ($1, $2)", [
+        as(staff, "insert into orders (restaurant_id, table_id) values ($1, $2)", [
           restaurant,
           random.chance(0.7) ? random.pick(tables) : null,
         ]),
       // A large party takes several tables, named in any order.
       (random) =>
-        db.as(staff, "insert into orders (restaurant_id, table_id) select $1, unnest($2::uuid[])", [
+        as(staff, "insert into orders (restaurant_id, table_id) select $1, unnest($2::uuid[])", [
           restaurant,
           [random.pick(tables), random.pick(tables), random.pick(tables)],
         ]),
       ...Array.from(
         { length: 5 },
         () => async (random: ReturnType<typeof seededRandom>) =>
-          db.as(
+          as(
             staff,
             "insert into order_items (restaurant_id, order_id, menu_item_id, qty) select $1, $2, unnest($3::uuid[]), $4",
             [
@@ -121,37 +123,34 @@ describe.skipIf(!serverUrl)("many tills at once", () => {
           ),
       ),
       async (random) =>
-        db.as(staff, "update order_items set qty = $1 where id = $2", [
+        as(staff, "update order_items set qty = $1 where id = $2", [
           random.number(1, 5),
           await line("draft"),
         ]),
-      async () => db.as(staff, "delete from order_items where id = $1", [await line("draft")]),
-      async () => db.as(staff, "select send_to_kitchen($1)", [await openOrder()]),
-      async () => db.as(staff, "select send_to_kitchen($1)", [await openOrder()]),
-      async () => db.as(staff, "select set_order_items_status($1, 'ready')", [await openOrder()]),
-      async () => db.as(staff, "select set_item_status($1, 'preparing')", [await line("new")]),
-      async () => db.as(staff, "select set_item_status($1, 'served')", [await line("ready")]),
-      async () => db.as(staff, "select void_item($1, 'Cold')", [await line("new")]),
+      async () => as(staff, "delete from order_items where id = $1", [await line("draft")]),
+      async () => as(staff, "select send_to_kitchen($1)", [await openOrder()]),
+      async () => as(staff, "select send_to_kitchen($1)", [await openOrder()]),
+      async () => as(staff, "select set_order_items_status($1, 'ready')", [await openOrder()]),
+      async () => as(staff, "select set_item_status($1, 'preparing')", [await line("new")]),
+      async () => as(staff, "select set_item_status($1, 'served')", [await line("ready")]),
+      async () => as(staff, "select void_item($1, 'Cold')", [await line("new")]),
       async (random) =>
-        db.as(staff, "select apply_discount($1, $2, 'Regular')", [
+        as(staff, "select apply_discount($1, $2, 'Regular')", [
           await openOrder(),
           random.number(0, 50),
         ]),
-      async () => db.as(staff, "select request_bill($1)", [await openOrder()]),
+      async () => as(staff, "select request_bill($1)", [await openOrder()]),
       async () => {
         const order = await openOrder();
-        const [bill] = await db.sql("select total from orders where id = $1", [order]);
-        return db.as(staff, "select pay_order($1, 'cash', $2)", [order, bill?.total]);
+        const [bill] = await back.sql("select total from orders where id = $1", [order]);
+        return as(staff, "select pay_order($1, 'cash', $2)", [order, bill?.total]);
       },
       async (random) =>
-        db.as(staff, "select move_table($1, $2)", [await openOrder(), random.pick(tables)]),
+        as(staff, "select move_table($1, $2)", [await openOrder(), random.pick(tables)]),
       (random) =>
-        db.as(staff, "select move_table_order($1, $2, 1)", [
-          random.pick(tables),
-          random.pick(tables),
-        ]),
+        as(staff, "select move_table_order($1, $2, 1)", [random.pick(tables), random.pick(tables)]),
       (random) =>
-        db.as({ role: "anon" }, "select qr_place_order($1, $2)", [
+        as({ role: "anon" }, "select qr_place_order($1, $2)", [
           `token${random.number(4, 8)}`,
           JSON.stringify([
             { menu_item_id: random.pick(dishes) },
@@ -159,17 +158,16 @@ describe.skipIf(!serverUrl)("many tills at once", () => {
           ]),
         ]),
       async () =>
-        db.as(staff, "update orders set status = 'cancelled' where id = $1", [await openOrder()]),
+        as(staff, "update orders set status = 'cancelled' where id = $1", [await openOrder()]),
       async () => {
-        await db.sql("update orders set opened_at = opened_at - interval '1 hour' where id = $1", [
-          await openOrder(),
-        ]);
-        return db.as(staff, "select cleanup_empty_orders($1)", [restaurant]);
+        await back.sql(
+          "update orders set opened_at = opened_at - interval '1 hour' where id = $1",
+          [await openOrder()],
+        );
+        return as(staff, "select cleanup_empty_orders($1)", [restaurant]);
       },
       (random) =>
-        db.as(staff, "update dining_tables set status = 'free' where id = $1", [
-          random.pick(tables),
-        ]),
+        as(staff, "update dining_tables set status = 'free' where id = $1", [random.pick(tables)]),
     ];
 
     await Promise.all(
@@ -191,14 +189,14 @@ describe.skipIf(!serverUrl)("many tills at once", () => {
     if (process.env.DEBUG) console.log(refusals);
     expect(faults).toEqual([]);
 
-    const [numbers] = await db.sql(
+    const [numbers] = await back.sql(
       `select count(*)::int as orders, max(order_no)::int as last, count(distinct order_no)::int as different,
         (select last_order_no::int from restaurant_counters) as counter from orders`,
     );
     const { orders } = numbers as { orders: number };
     expect(numbers).toEqual({ orders, last: orders, different: orders, counter: orders });
 
-    const bills = await db.sql<{ order_no: string; lines: unknown[] } & Record<string, unknown>>(
+    const bills = await back.sql<{ order_no: string; lines: unknown[] } & Record<string, unknown>>(
       `select order_no, (subtotal * 100)::int as subtotal, (tax_total * 100)::int as tax_total,
         (discount_total * 100)::int as discount_total, (total * 100)::int as total,
         (select coalesce(jsonb_agg(jsonb_build_object('price', (unit_price * 100)::int, 'qty', qty,
@@ -212,7 +210,7 @@ describe.skipIf(!serverUrl)("many tills at once", () => {
     }
 
     // Each dish was counted down by exactly what was sent, until it ran out.
-    const stock = await db.sql<{ left: number; expected: number; is_right: boolean }>(
+    const stock = await back.sql<{ left: number; expected: number; is_right: boolean }>(
       `select stock_qty::int as left, greatest(10 ^ right(m.name, 1)::int - sum(qty), 0)::int as expected,
         m.available = (stock_qty > 0) as is_right
       from menu_items m join order_items i on i.menu_item_id = m.id and i.sent_at is not null
@@ -223,7 +221,7 @@ describe.skipIf(!serverUrl)("many tills at once", () => {
       expect({ left, is_right }).toEqual({ left: expected, is_right: true });
     }
     // No dish slipped onto a bill after its guests had paid.
-    const unpaid = await db.sql(
+    const unpaid = await back.sql(
       `select order_no from orders o where status = 'paid' and total > 0.001 + (
         select coalesce(sum(amount), 0) from payments where order_id = o.id)`,
     );

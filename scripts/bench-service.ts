@@ -1,4 +1,5 @@
-import { openRealDatabase, type RealDatabase } from "../database/real-postgres";
+import { openTestBackend, type TestBackend } from "../backend/testing";
+import { statementsOf } from "../database/statements";
 
 const TABLES = 40;
 const DISHES = 60;
@@ -13,7 +14,7 @@ type Place = { restaurant: string; tables: string[]; dishes: string[]; waiter: s
  * the real functions, and as the same writes in plain SQL on tables without rules or triggers.
  */
 export async function benchService(services = 1500): Promise<void> {
-  const db = await openRealDatabase(32);
+  const db = await openTestBackend();
   try {
     const place = await openRestaurant(db);
     await copyTables(db);
@@ -62,14 +63,15 @@ function report(title: string, { perSecond, times }: Awaited<ReturnType<typeof r
   );
 }
 
-function ours(db: RealDatabase, { restaurant, waiter }: Place): Step[] {
+function ours(db: TestBackend, { restaurant, waiter }: Place): Step[] {
+  const as = statementsOf(db);
   const person = { role: "authenticated" as const, sub: waiter };
-  const call = (sql: string) => (till: Till) => db.as(person, sql, [till.order]);
+  const call = (sql: string) => (till: Till) => as(person, sql, [till.order]);
   return [
     [
       "open",
       async (till) => {
-        till.order = `${await db.as(
+        till.order = `${await as(
           person,
           "insert into orders (restaurant_id, table_id) values ($1, $2) returning id",
           [restaurant, till.table],
@@ -80,7 +82,7 @@ function ours(db: RealDatabase, { restaurant, waiter }: Place): Step[] {
       "4 lines",
       async (till) => {
         for (const dish of till.dishes) {
-          await db.as(
+          await as(
             person,
             "insert into order_items (restaurant_id, order_id, menu_item_id, qty) values ($1, $2, $3, 2)",
             [restaurant, till.order, dish],
@@ -96,10 +98,12 @@ function ours(db: RealDatabase, { restaurant, waiter }: Place): Step[] {
   ];
 }
 
-function plain(db: RealDatabase, { restaurant, waiter }: Place): Step[] {
-  const owner = { role: "postgres" as const };
+function plain(db: TestBackend, { restaurant, waiter }: Place): Step[] {
+  const as = statementsOf(db);
+  // The owner of the database, whom no row rule concerns.
+  const owner = { role: "none" as const };
   const move = (status: string, table: string) => (till: Till) =>
-    db.as(
+    as(
       owner,
       `with lines as (update plain.order_items set status = '${status}' where order_id = $1),
         bill as (update plain.orders set status = '${status}', updated_at = now() where id = $1)
@@ -110,7 +114,7 @@ function plain(db: RealDatabase, { restaurant, waiter }: Place): Step[] {
     [
       "open",
       async (till) => {
-        till.order = `${await db.as(
+        till.order = `${await as(
           owner,
           `with counter as (update plain.restaurant_counters set last_order_no = last_order_no + 1
               where restaurant_id = $1 returning last_order_no),
@@ -125,7 +129,7 @@ function plain(db: RealDatabase, { restaurant, waiter }: Place): Step[] {
       "4 lines",
       async (till) => {
         for (const dish of till.dishes) {
-          await db.as(
+          await as(
             owner,
             `with line as (
               insert into plain.order_items (restaurant_id, order_id, menu_item_id, name, unit_price, qty,
@@ -141,7 +145,7 @@ function plain(db: RealDatabase, { restaurant, waiter }: Place): Step[] {
     [
       "send",
       async (till) => {
-        await db.as(
+        await as(
           owner,
           `with lines as (update plain.order_items set status = 'new', sent_at = now() where order_id = $1),
             bill as (update plain.orders set status = 'placed', updated_at = now() where id = $1),
@@ -158,7 +162,7 @@ function plain(db: RealDatabase, { restaurant, waiter }: Place): Step[] {
     [
       "pay",
       (till) =>
-        db.as(
+        as(
           owner,
           `with money as (insert into plain.payments (restaurant_id, order_id, method, amount) values ($1, $2, 'card', 840)),
             bill as (update plain.orders set status = 'paid', closed_at = now() where id = $2),
@@ -170,7 +174,7 @@ function plain(db: RealDatabase, { restaurant, waiter }: Place): Step[] {
   ];
 }
 
-async function openRestaurant(db: RealDatabase): Promise<Place> {
+async function openRestaurant(db: TestBackend): Promise<Place> {
   const [made] = await db.sql<Place>(
     `with client as (insert into clients (name) values ('Busy') returning id),
       place as (insert into restaurants (client_id, name) select id, 'Busy' from client returning id),
@@ -192,7 +196,7 @@ async function openRestaurant(db: RealDatabase): Promise<Place> {
 }
 
 /** The same tables with the same indexes, and nothing that watches over them. */
-async function copyTables(db: RealDatabase) {
+async function copyTables(db: TestBackend) {
   await db.sql("create schema plain");
   const tables = [
     "restaurant_counters",
@@ -212,7 +216,7 @@ async function copyTables(db: RealDatabase) {
 }
 
 /** Years of closed orders, past the triggers. */
-async function fill(db: RealDatabase, { restaurant, tables, dishes }: Place, orders: number) {
+async function fill(db: TestBackend, { restaurant, tables, dishes }: Place, orders: number) {
   const params = [restaurant, tables, dishes, orders];
   await db.sql(
     `with quiet as (select set_config('session_replication_role', 'replica', true)),
@@ -229,5 +233,3 @@ async function fill(db: RealDatabase, { restaurant, tables, dishes }: Place, ord
   await db.sql("update restaurant_counters set last_order_no = last_order_no + $1", [orders]);
   await db.sql("analyze");
 }
-
-if (import.meta.filename === process.argv[1]) await benchService();

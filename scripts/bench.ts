@@ -5,6 +5,7 @@ import { serve } from "@hono/node-server";
 import pg from "pg";
 import { openTestBackend } from "../backend/testing";
 import { sampleRestaurant } from "../database/sample-restaurant";
+import { benchService } from "./bench-service";
 
 // What does the service add to a statement? `npm run bench` sends the same work over HTTP and straight
 // through the plain driver, to PostgreSQL where `BENCH_DATABASE_URL` names one, else to the embedded database.
@@ -80,6 +81,8 @@ async function main() {
   server.close();
   if ("closeAllConnections" in server) server.closeAllConnections();
   await back.close();
+  // Tills that work at the same moment need a server.
+  if (url) await benchService();
 }
 
 function readTable(restaurant: string, token: string): Work {

@@ -3,13 +3,11 @@
 -- Whoever changes an order holds its row first, then its lines, its table and the stock, always in
 -- this order. A new order takes the restaurant's counter before all of these.
 
-create or replace function lock_order(p_order uuid) returns text
+create or replace function lock_order(p_order uuid) returns boolean
 language plpgsql security definer set search_path = public, pg_temp cost 10000 as $$
-declare
-  v_status text;
 begin
-  select status into v_status from orders where id = p_order for no key update;
-  return v_status;
+  perform from orders where id = p_order for no key update;
+  return true;
 end $$;
 
 -- Rules for single rows: they ask about the row's restaurant, where reading compares with a list.
@@ -31,11 +29,11 @@ create policy order_items_insert on order_items for insert to authenticated
   with check (has_restaurant_permission(restaurant_id, 'pos'));
 drop policy if exists order_items_update on order_items;
 create policy order_items_update on order_items for update to authenticated
-  using (has_restaurant_permission(restaurant_id, 'pos') and lock_order(order_id) <> '')
+  using (has_restaurant_permission(restaurant_id, 'pos') and lock_order(order_id))
   with check (has_restaurant_permission(restaurant_id, 'pos'));
 drop policy if exists order_items_delete on order_items;
 create policy order_items_delete on order_items for delete to authenticated
-  using (has_restaurant_permission(restaurant_id, 'pos') and lock_order(order_id) <> '');
+  using (has_restaurant_permission(restaurant_id, 'pos') and lock_order(order_id));
 
 -- Floor and till ask for the open orders every few seconds, among years of closed ones.
 create index if not exists orders_open_idx on orders (restaurant_id, table_id)
@@ -131,7 +129,8 @@ declare
   v_order orders;
 begin
   if tg_op = 'INSERT' then
-    if lock_order(new.order_id) in ('paid', 'cancelled') then raise exception 'Order is closed'; end if;
+    select * into v_order from orders where id = new.order_id for no key update;
+    if v_order.status in ('paid', 'cancelled') then raise exception 'Order is closed'; end if;
     new.source := 'staff';
     new.created_at := clock_timestamp();
     new.sent_at := null;
@@ -502,12 +501,12 @@ declare
   v_added integer;
 begin
   if v_order.status in ('paid', 'cancelled') then raise exception 'Order is closed'; end if;
-  insert into order_items (order_id, restaurant_id, menu_item_id, qty, modifier_ids, note, seat, course)
-  select order_id, restaurant_id, menu_item_id, qty, modifier_ids, note, seat, course
+  insert into order_items (order_id, restaurant_id, menu_item_id, qty, modifier_ids, note, seat, course, created_at)
+  select order_id, restaurant_id, menu_item_id, qty, modifier_ids, note, seat, course,
+    clock_timestamp() + row_number() over (order by created_at) * interval '1 microsecond'
   from order_items
   where order_id = p_order_id and status not in ('draft', 'void') and menu_item_id is not null and sent_at = (
-    select max(sent_at) from order_items where order_id = p_order_id and status not in ('draft', 'void'))
-  order by created_at;
+    select max(sent_at) from order_items where order_id = p_order_id and status not in ('draft', 'void'));
   get diagnostics v_added = row_count;
   if v_added = 0 then raise exception 'There is no earlier round to repeat'; end if;
   return v_added;
