@@ -76,6 +76,14 @@ class Reader {
     const found = this.match(/"(?:[^"\\]|\\.)*"/suy);
     return found === null ? null : found.slice(1, -1).replace(/\\(.)/gsu, "$1");
   }
+  /** A value up to the next comma or bracket; one that holds such characters stands in quotes. */
+  listed(): string {
+    const start = this.position;
+    const quoted = this.quoted();
+    if (quoted !== null && (this.sees(",") || this.sees(")"))) return quoted;
+    this.position = start;
+    return this.match(/[^,)]*/suy) ?? "";
+  }
   name(): string {
     return (
       this.quoted() ??
@@ -249,11 +257,7 @@ function logicValue(reader: Reader, operator: string): string {
     return reader.match(/\((?:"(?:[^"\\]|\\.)*"|[^")])*\)/suy) ?? reader.fail();
   if (reader.sees("{"))
     return reader.match(/\{(?:"(?:[^"\\]|\\.)*"|[^"])*?\}(?=[,)])/suy) ?? reader.fail();
-  const start = reader.position;
-  const quoted = reader.quoted();
-  if (quoted !== null && (reader.sees(",") || reader.sees(")"))) return quoted;
-  reader.position = start;
-  return reader.match(/[^,)]*/suy) ?? "";
+  return reader.listed();
 }
 
 /** `(1,2,"a,b")` */
@@ -262,15 +266,8 @@ export function parseList(text: string): string[] {
   const values: string[] = [];
   reader.expect("(");
   if (reader.take(")")) return values;
-  do {
-    const start = reader.position;
-    let value = reader.quoted();
-    if (value === null || !(reader.sees(",") || reader.sees(")"))) {
-      reader.position = start;
-      value = reader.match(/[^,)]*/suy) ?? "";
-    }
-    values.push(value);
-  } while (reader.take(","));
+  do values.push(reader.listed());
+  while (reader.take(","));
   reader.expect(")");
   if (!reader.atEnd) reader.fail();
   return values;
