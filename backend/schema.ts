@@ -101,7 +101,7 @@ export type Database = {
       json_or_null: { Args: { p_text: string | null }; Returns: Json };
       keep_demo_baseline: { Args: { p_restaurant: string | null }; Returns: undefined };
       list_staff: { Args: { p_restaurant: string | null }; Returns: { user_id: string; full_name: string; username: string; role: string; category: string; active: boolean; phone: string; avatar_url: string; supervisor_id: string; supervisor_name: string; last_sign_in_at: string }[] };
-      lock_order: { Args: { p_order: string | null }; Returns: string };
+      lock_order: { Args: { p_order: string | null }; Returns: boolean };
       log_impersonation: { Args: { p_restaurant: string | null }; Returns: undefined };
       log_paper_receipt_printed: { Args: { p_order_id: string | null; p_restaurant_id?: string | null; p_printer_name?: string | null }; Returns: undefined };
       match_staff_pin: { Args: { p_restaurant: string | null; p_pin: string | null; p_user: string | null }; Returns: { member: string; refusal: string } };

@@ -95,7 +95,7 @@ begin
       or coalesce(old.meta ->> 'awaiting_online_payment', 'false') = 'true'
       or coalesce(old.meta ->> 'awaiting_staff_confirmation', 'false') = 'true' then
       raise exception 'The state of an order follows from its lines and payments' using errcode = '42501';
-    elsif new.status = 'paid' and old.total - old.delivery_fee > 0
+    elsif new.status = 'paid' and old.total > 0
       and old.meta ->> 'payment_status' is distinct from 'paid_online' and not exists (
         select from payments where order_id = old.id and status = 'completed'
         having sum(amount) >= old.total - 0.01) then
@@ -129,7 +129,8 @@ declare
   v_order orders;
 begin
   if tg_op = 'INSERT' then
-    select * into v_order from orders where id = new.order_id for no key update;
+    select * into v_order from orders
+    where id = new.order_id and restaurant_id = new.restaurant_id for no key update;
     if v_order.status in ('paid', 'cancelled') then raise exception 'Order is closed'; end if;
     new.source := 'staff';
     new.created_at := clock_timestamp();
