@@ -5,11 +5,11 @@ journey("a new installation lets its administrator in, and only him", async ({ p
   await page.getByLabel(/username/i).fill("admin");
   await page.getByLabel("Password", { exact: true }).fill("a guess");
   await page.getByRole("button", { name: /sign in/i }).click();
-  await page.getByText("Invalid login credentials").waitFor();
+  await page.getByText("Wrong username or password.").waitFor();
 
-  const restaurant = page.locator("body", { hasText: "My restaurant" });
+  const console = page.getByRole("heading", { name: "Platform Console" });
   await signIn(page, "admin");
-  await restaurant.waitFor();
+  await console.waitFor();
   await page.reload();
-  await restaurant.waitFor();
+  await console.waitFor();
 });

@@ -3,7 +3,7 @@
 insert into customers (id, restaurant_id, name, phone, marketing_opt_in, created_at)
 select seed.id('guest ' || name || restaurant_id), restaurant_id, name, '+91 00000 000' || lpad(place::text, 2, '0'),
   place % 3 > 0, now() - interval '200 days'
-from (select distinct restaurant_id from seed_houses where restaurant_id <> seed.id('saffron hq')) houses,
+from (select distinct restaurant_id from menu_items where restaurant_id <> seed.id('saffron hq')) houses,
   unnest(array['Asha R.', 'Bela M.', 'Chirag T.', 'Dina F.', 'Eshan K.', 'Falguni P.', 'Gopal N.', 'Hema S.', 'Ishaan V.',
     'Jaya L.', 'Kiran B.', 'Leela D.', 'Manav J.', 'Nina C.', 'Omkar G.', 'Pia W.']) with ordinality guest (name, place);
 
@@ -40,7 +40,8 @@ order by v.opened_at;
 insert into order_items (id, order_id, restaurant_id, menu_item_id, qty)
 select seed.id('line ' || key || dish.id), v.id, v.restaurant_id, dish.id, 1 + seed.chance('qty ' || key || dish.id, 2)
 from seed_visits v, lateral (
-  select id from menu_items m where m.restaurant_id = v.restaurant_id order by md5(m.id || key) limit 2 + seed.chance('lines ' || key, 3)
+  select id from menu_items m where m.restaurant_id = v.restaurant_id and available
+    and available_from is null and available_days is null order by md5(m.id || key) limit 2 + seed.chance('lines ' || key, 3)
 ) dish;
 
 update order_items i set status = 'served', created_at = v.opened_at, sent_at = v.opened_at + interval '4 minutes',
@@ -70,10 +71,10 @@ select restaurant_id, id, points, 'Earned so far', last_visit_at from customers 
 -- Parties at Marigold Kitchen that need a waiter now. What its kitchen is cooking follows in a later file.
 create temp table seed_parties on commit drop as
 select *, seed.id('order now ' || place) as id from (values
-  ('2', 'dine_in', 4, 62, 'served', '{Paneer Tikka,Butter Paneer,Marigold Dal,Garlic Naan}'::text[], '{}'::text[]),
-  ('6', 'dine_in', 6, 41, 'served', '{Pepper Chicken Bites,Slow Lamb Korma,Butter Naan}', '{Rose Kulfi,Warm Carrot Halwa}'),
-  ('9', 'dine_in', 2, 2, 'draft', '{Masala Lemonade,Filter Coffee}', '{}'),
-  ('G1', 'dine_in', 4, 13, 'preparing', '{Paneer Tikka,Passion Fruit Cooler}', '{Butter Paneer,Garlic Naan}')
+  ('2', 'dine_in', 4, 62, 'served', '{Paneer Tikka,Paneer Butter Masala,Dal Makhani,Garlic Naan}'::text[], '{}'::text[]),
+  ('6', 'dine_in', 6, 41, 'served', '{Chicken 65,Lamb Rogan Josh,Butter Naan}', '{Pistachio Kulfi,Gajar Halwa}'),
+  ('9', 'dine_in', 2, 2, 'draft', '{Fresh Lime Soda,Filter Coffee}', '{}'),
+  ('G1', 'dine_in', 4, 13, 'preparing', '{Paneer Tikka,Watermelon Cooler}', '{Butter Chicken,Garlic Naan}')
 ) party (place, channel, guests, minutes, progress, dishes, next_dishes);
 
 insert into orders (id, restaurant_id, table_id, channel, guest_count, opened_by, opened_at)
