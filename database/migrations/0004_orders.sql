@@ -218,7 +218,8 @@ create or replace trigger trg_orders_after_insert after insert on orders
 create or replace function orders_after_cancel() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
-  if new.table_id is not null then perform release_table(new.table_id); end if;
+  -- The guests of a bill that was paid have long left.
+  if new.table_id is not null and old.status <> 'paid' then perform release_table(new.table_id); end if;
   if new.loyalty_points_used > 0 then perform return_redeemed_points(new.restaurant_id, new.id); end if;
   return null;
 end $$;
@@ -288,6 +289,7 @@ begin
 
   v_gross := round(new.unit_price * new.qty, 2);
   if new.status = 'void' then
+    new.happy_hour_discount := 0;
     new.line_net := 0;
     new.line_tax := 0;
     new.line_total := 0;
@@ -322,9 +324,9 @@ begin
     total = gross - off + delivery_fee,
     discount_total = off,
     -- Removed lines can leave less than was taken off: the parts shrink, what the guest paid in points last.
-    loyalty_discount = least(loyalty_discount, gross),
-    coupon_discount = least(coupon_discount, greatest(gross - loyalty_discount, 0)),
-    manual_discount = least(manual_discount, greatest(gross - loyalty_discount - coupon_discount, 0)),
+    loyalty_discount = least(loyalty_discount, off),
+    coupon_discount = least(coupon_discount, greatest(off - loyalty_discount, 0)),
+    manual_discount = least(manual_discount, greatest(off - loyalty_discount - coupon_discount, 0)),
     status = case
       when status not in ('open', 'placed', 'preparing', 'ready', 'served') then status
       when has_new then 'placed'
@@ -335,7 +337,7 @@ begin
     end,
     updated_at = now()
   from (
-    select net, tax, gross, least(v_off, gross) as off, has_new, has_preparing, has_ready, has_served
+    select net, tax, gross, least(v_off, greatest(gross, 0)) as off, has_new, has_preparing, has_ready, has_served
     from (
       select coalesce(sum(line_net), 0) as net, coalesce(sum(line_tax), 0) as tax, coalesce(sum(line_total), 0) as gross,
         bool_or(i.status = 'new') as has_new, bool_or(i.status = 'preparing') as has_preparing,
@@ -567,12 +569,14 @@ declare
 begin
   select * into v_item from order_items where id = p_item;
   if not found or not has_restaurant_access(v_item.restaurant_id) then raise exception 'Item not found'; end if;
-  perform staff_order(v_item.order_id, 'pos', 'void_order');
+  perform lock_order(v_item.order_id);
   select * into v_item from order_items where id = p_item;
   if not found then raise exception 'Item not found'; end if;
   if v_item.status = 'void' then return; end if;
 
-  if v_item.status <> 'draft' then
+  if v_item.status = 'draft' then
+    perform staff_order(v_item.order_id);
+  else
     if not has_restaurant_permission(v_item.restaurant_id, 'void_order') then
       v_approver := consume_approval(v_item.restaurant_id, 'void_order');
       if v_approver is null then
@@ -591,10 +595,12 @@ end $$;
 create or replace function apply_discount(p_order uuid, p_amount numeric, p_reason text) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
-  v_order orders := staff_order(p_order, 'pos', 'discount');
+  v_order orders;
   v_approver uuid;
   v_gross numeric;
 begin
+  select * into v_order from orders where id = p_order for no key update;
+  if not found or not has_restaurant_access(v_order.restaurant_id) then raise exception 'Order not found'; end if;
   if not has_restaurant_permission(v_order.restaurant_id, 'discount') then
     v_approver := consume_approval(v_order.restaurant_id, 'discount');
     if v_approver is null then
