@@ -67,7 +67,7 @@ begin
         when t.typname = 'date' then 'false' else format('%I >= $3', a.attname) end, ' or ') as any_moved,
       o.owner_column
     from pg_attribute a
-    join pg_class c on c.oid = a.attrelid and c.relkind = 'r'
+    join pg_class c on c.oid = a.attrelid and c.relkind = 'r' and pg_relation_size(c.oid) > 0
     join pg_namespace n on n.oid = c.relnamespace and n.nspname in ('public', 'auth', 'storage')
     join pg_type t on t.oid = a.atttypid and t.typname in ('timestamptz', 'date')
     left join tables_of_restaurant() o on n.nspname = 'public' and o.table_name = c.relname
