@@ -18,6 +18,9 @@ export const sandboxKey = "demo";
 /** This tab's name among the tabs of the browser. */
 export const tab = Math.random().toString(36).slice(2);
 
+/** Pictures that were uploaded in the demo: pages can't load them from an address without a server. */
+export const storedFiles = new Map<string, string>();
+
 type Pending = {
   question: Question;
   sentTo?: string;
@@ -58,6 +61,10 @@ function connect() {
   let count = 0;
 
   news.onmessage = ({ data }: MessageEvent<News>) => {
+    if ("file" in data) {
+      storedFiles.set(data.file, data.address);
+      return;
+    }
     if ("endedBy" in data) {
       if (data.endedBy !== tab) announceEnd();
       return;

@@ -31,4 +31,6 @@ export type SocketMessage = { tab: string; socket: number } & (
 );
 /** A tab that has just opened asks who is there. */
 export type Hello = { hello: string };
-export type News = { worker: string } | { endedBy: string };
+/** A picture that somebody has uploaded: its bucket and name, and an address that holds the picture itself. */
+export type StoredFile = { file: string; address: string };
+export type News = { worker: string } | { endedBy: string } | StoredFile;

@@ -6,7 +6,7 @@ import { IN_MEMORY, openEmbedded } from "../../../backend/embedded";
 import { filesystemOf, unpackImage } from "../../../backend/image";
 import type { Socket } from "../../../backend/realtime";
 import { type KeptSession, openJournal } from "./journal";
-import type { News } from "./messages";
+import type { News, StoredFile } from "./messages";
 
 /** What the demo's database says about itself. */
 export type AboutDemo = { id: string; builtAt: string; defaultGuestQrToken: string };
@@ -32,12 +32,15 @@ export async function answerQuestion(request: Request, tell: (news: News) => voi
     const response = await backend.fetch(request);
     // What was answered must outlast the tab, which may close at any moment.
     if (request.method !== "GET" && request.method !== "HEAD") await save();
+    const [, upload] = /^\/storage\/v1\/object\/(.+)/.exec(pathname) ?? [];
+    if (upload && response.ok) await showFiles(tell, decodeURIComponent(upload));
     return response;
   }
 
   switch (request.method) {
     case "GET":
       await current();
+      await showFiles(tell);
       return Response.json({ startedAt });
     case "POST":
       return Response.json(await startSession(await request.text()));
@@ -49,6 +52,19 @@ export async function answerQuestion(request: Request, tell: (news: News) => voi
       tell({ endedBy: await request.text() });
       return new Response(null, { status: 204 });
   }
+}
+
+/** Gives the tabs the public pictures of the demo, or the one that has just arrived. */
+async function showFiles(tell: (news: News) => void, only?: string) {
+  const { engine } = await current();
+  const { rows } = await engine.query<StoredFile>(
+    `select o.bucket_id || '/' || o.name as file,
+      'data:' || (o.metadata ->> 'mimetype') || ';base64,' || translate(encode(f.bytes, 'base64'), e'\\n', '') as address
+    from storage.objects o join storage.blobs f using (version) join storage.buckets b on b.id = o.bucket_id
+    where b.public and ($1::text is null or o.bucket_id || '/' || o.name = $1)`,
+    [only ?? null],
+  );
+  for (const file of rows) tell(file);
 }
 
 const sockets = new Set<Socket>();

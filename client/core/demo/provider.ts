@@ -1,7 +1,14 @@
 import { createClient, type RealtimeChannel, type SupabaseClient } from "@supabase/supabase-js";
 import { createRealtimeTransport } from "../../../backend/realtime/transport";
 import { createProviderProxy } from "../provider-proxy";
-import { connectSandbox, sandboxAddress, sandboxFetch, sandboxKey, tab } from "./connection";
+import {
+  connectSandbox,
+  sandboxAddress,
+  sandboxFetch,
+  sandboxKey,
+  storedFiles,
+  tab,
+} from "./connection";
 
 const authKey = "kv-sb-public-demo-auth-v1";
 
@@ -20,9 +27,32 @@ function createDemoClient() {
     global: { fetch: sandboxFetch },
     realtime: { transport: createRealtimeTransport(connectSandbox) },
   });
+  const bucketOf = created.storage.from.bind(created.storage);
+  created.storage.from = (bucket) => bucketOfDemo(bucket, bucketOf(bucket));
   const open = created.channel.bind(created);
   created.channel = (...options) => channelOfDemo(created, open(...options));
   return created;
+}
+
+/** Gives out addresses that a page can show without a server. */
+function bucketOfDemo(name: string, bucket: ReturnType<SupabaseClient["storage"]["from"]>) {
+  const publicUrl = bucket.getPublicUrl.bind(bucket);
+  bucket.getPublicUrl = (path, options) => {
+    const address = publicDemoMediaUrl(name, path);
+    return address ? { data: { publicUrl: address } } : publicUrl(path, options);
+  };
+  const signedUrl = bucket.createSignedUrl.bind(bucket);
+  bucket.createSignedUrl = async (...options) => {
+    const signed = await signedUrl(...options);
+    if (!signed.data) return signed;
+    const file = await (await sandboxFetch(signed.data.signedUrl)).blob();
+    return { data: { signedUrl: URL.createObjectURL(file) }, error: null };
+  };
+  return bucket;
+}
+
+export function publicDemoMediaUrl(bucket: string, path: string): string | null {
+  return storedFiles.get(`${bucket}/${path}`) ?? null;
 }
 
 /** A channel that ends itself: it may outlive the moment when the page leaves the demo. */

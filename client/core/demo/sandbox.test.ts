@@ -129,6 +129,10 @@ const tables = (page: Page) =>
       .order("label");
     return data?.map(({ label }) => label) ?? error?.message;
   });
+const restaurantOf = (page: Page) =>
+  page.evaluate(
+    async () => (await demo.supabase.from("restaurants").select("id").single()).data?.id,
+  );
 const person = (page: Page) =>
   page.evaluate(async () => (await demo.supabase.auth.getSession()).data.session?.user.email);
 
@@ -176,6 +180,12 @@ test("tabs share the demo, each with its own role, until one of them ends it", a
 test("a reload finds the demo as it was, as often as one likes", async () => {
   const page = await openTab();
   await start(page, "demo.owner");
+  const picture = `${await restaurantOf(page)}/soup.png`;
+  const { error } = await page.evaluate((path) => {
+    const soup = new Blob(["soup"], { type: "image/png" });
+    return demo.supabase.storage.from("menu-images").upload(path, soup);
+  }, picture);
+  expect(error).toBeNull();
   for (const label of ["T1", "T2"]) {
     expect(await addTable(page, label)).toBeUndefined();
     await page.reload();
@@ -183,6 +193,11 @@ test("a reload finds the demo as it was, as often as one likes", async () => {
   }
   expect(await tables(page)).toEqual(["T1", "T2"]);
   expect(await person(page)).toBe("demo.owner@demo.local");
+  const address = await page.evaluate(
+    (path) => demo.publicDemoMediaUrl("menu-images", path),
+    picture,
+  );
+  expect(address).toBe(`data:image/png;base64,${btoa("soup")}`);
 });
 
 test("a tab carries on when the tab that began the demo closes, also without shared workers", async () => {

@@ -4,6 +4,7 @@ import { publicDemoProvider } from "./provider";
 import { writeDemoSession } from "./session";
 
 export { PUBLIC_DEMO_SESSION_ENDED_EVENT } from "./connection";
+export { publicDemoMediaUrl } from "./provider";
 
 const session = `${sandboxAddress}/session`;
 
