@@ -128,11 +128,11 @@ from seed.venues v, (values
 where exists (select from seed.dishes d where d.category = c.name and position(v.sells in d.sold_at) > 0);
 
 insert into menu_items (id, restaurant_id, category_id, item_number, name, description, price, tax_rate_id, station,
-  prep_minutes, allergens, diet_labels, image_path, images, spice_level, sort_order)
+  prep_minutes, cost_price, allergens, diet_labels, image_path, images, spice_level, sort_order)
 select seed.id('dish ' || d.name || v.id), v.id, c.id, ((c.sort_order + 1) * 100 + place.place)::text, d.name, d.description,
   d.price, seed.id('tax ' || v.id),
   case when d.category in ('Drinks', 'Bar') then 'bar' when d.category = 'Desserts' then 'dessert' else 'kitchen' end,
-  d.prep, string_to_array(d.allergens, ','), array[d.diet], picture.path, array[picture.path], d.spice, place.place - 1
+  d.prep, round(d.price * 0.31), string_to_array(d.allergens, ','), array[d.diet], picture.path, array[picture.path], d.spice, place.place - 1
 from seed.venues v
 join seed.dishes d on position(v.sells in d.sold_at) > 0
 join menu_categories c on c.restaurant_id = v.id and c.name = d.category
