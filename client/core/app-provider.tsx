@@ -32,7 +32,6 @@ type Props = { children: ReactNode; appMode?: AppMode };
 /** The one holder of who is signed in, where they are and what they may do. */
 export function AppProvider({ children, appMode = getAppMode() }: Props) {
   const cache = useQueryClient();
-  const terminal = useTerminal(appMode);
   const tabStore = useMemo(() => deviceStore(appMode, () => sessionStorage), [appMode]);
   const [supportModeRestaurantId, setSupported] = useState(() => tabStore.read(SUPPORTED));
   const [chosenRestaurantId, setChosenRestaurant] = useState<string | null>(null);
@@ -41,9 +40,11 @@ export function AppProvider({ children, appMode = getAppMode() }: Props) {
   const { session, isRestoring } = useSignIn(appMode, () => {
     setChosenRestaurant(null);
     setChosenWorkspace(null);
+    terminal.reset();
   });
 
   const userId = session?.user.id;
+  const terminal = useTerminal(appMode, userId);
   const own = useOwnRecords(appMode, userId);
   const account = own.profile;
   const preferences = account?.preferences;

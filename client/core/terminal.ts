@@ -1,45 +1,72 @@
-import { useMemo, useState } from "react";
+import { useEffect, useEffectEvent, useMemo, useState } from "react";
 import type { LockedUser, SwitchedUser } from "./app-context";
-import type { AppMode } from "./app-mode";
+import { type AppMode, modeStorageKey } from "./app-mode";
 import { deviceStore } from "./device-store";
+import { getDataProvider } from "./supabase";
 
 const SWITCHED = "wex_pos_switched_user";
 const LOCKED = "wex_pos_locked";
 const LOCKED_BY = "wex_pos_locked_user";
 
-/** A shared terminal's lock and the colleague who took it over by PIN; both outlast a reload. */
-export function useTerminal(mode: AppMode) {
+/**
+ * A shared terminal's lock and the colleague who took it over by PIN. Both outlast a reload and hold in
+ * all tabs. The server knows of the lock too, so that nobody opens it by deleting what the browser keeps.
+ */
+export function useTerminal(mode: AppMode, userId: string | undefined) {
   const store = useMemo(() => deviceStore(mode), [mode]);
-  const [isLocked, setLocked] = useState(() => store.read(LOCKED) === "true");
-  const [lockedUser, setLockedUser] = useState(() => store.readJson<LockedUser>(LOCKED_BY));
-  const [switchedUser, setSwitchedUser] = useState(() => store.readJson<SwitchedUser>(SWITCHED));
+  const read = () => ({
+    isLocked: store.read(LOCKED) === "true",
+    lockedUser: store.readJson<LockedUser>(LOCKED_BY),
+    switchedUser: store.readJson<SwitchedUser>(SWITCHED),
+  });
+  const [state, setState] = useState(read);
+
+  function showLock(lockedUser: LockedUser) {
+    store.write(LOCKED, "true", "Failed to store lock state");
+    store.write(LOCKED_BY, JSON.stringify(lockedUser), "Failed to store lock state");
+    setState((before) => ({ ...before, isLocked: true, lockedUser }));
+  }
+
+  const askServer = useEffectEvent(async () => {
+    const { data, error } = await getDataProvider(mode).rpc("terminal_lock");
+    if (data) showLock(data as LockedUser);
+    else if (!error) setState(read());
+  });
+  const follow = useEffectEvent((event: StorageEvent) => {
+    const keys = [LOCKED, LOCKED_BY, SWITCHED].map((key) => modeStorageKey(key, mode));
+    if (event.key !== null && !keys.includes(event.key)) return;
+    const next = read();
+    if (state.isLocked && !next.isLocked) askServer();
+    else setState(next);
+  });
+  useEffect(() => {
+    if (userId) askServer();
+  }, [userId]);
+  useEffect(() => {
+    const listener = (event: StorageEvent) => follow(event);
+    window.addEventListener("storage", listener);
+    return () => window.removeEventListener("storage", listener);
+  }, []);
 
   return {
-    isLocked,
-    lockedUser,
-    switchedUser,
-    lock(user: LockedUser) {
-      store.write(LOCKED, "true", "Failed to store lock state");
-      store.write(LOCKED_BY, JSON.stringify(user), "Failed to store lock state");
-      setLocked(true);
-      setLockedUser(user);
+    ...state,
+    lock(lockedUser: LockedUser) {
+      showLock(lockedUser);
+      getDataProvider(mode).rpc("lock_terminal", { p_locked_user: lockedUser }).then();
     },
     unlock() {
       store.remove([LOCKED, LOCKED_BY], "Failed to remove lock state");
-      setLocked(false);
-      setLockedUser(null);
+      setState((before) => ({ ...before, isLocked: false, lockedUser: null }));
     },
-    switchTo(colleague: SwitchedUser | null) {
-      if (colleague)
-        store.write(SWITCHED, JSON.stringify(colleague), "Failed to store switched user");
+    switchTo(switchedUser: SwitchedUser | null) {
+      if (switchedUser)
+        store.write(SWITCHED, JSON.stringify(switchedUser), "Failed to store switched user");
       else store.remove([SWITCHED], "Failed to clear switched user");
-      setSwitchedUser(colleague);
+      setState((before) => ({ ...before, switchedUser }));
     },
     reset() {
       store.remove([LOCKED, LOCKED_BY, SWITCHED], "Error clearing storage on logout");
-      setLocked(false);
-      setLockedUser(null);
-      setSwitchedUser(null);
+      setState({ isLocked: false, lockedUser: null, switchedUser: null });
     },
   };
 }

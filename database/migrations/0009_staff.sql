@@ -99,6 +99,7 @@ declare
   v_member memberships := v_match.member;
 begin
   if v_match.refusal is not null then return jsonb_build_object('ok', false, 'error', v_match.refusal); end if;
+  delete from terminal_locks where session_id = own_session_id();
   return (
     select jsonb_build_object('ok', true, 'error', null, 'user_id', id, 'full_name', coalesce(full_name, username),
       'username', username, 'avatar_url', avatar_url, 'role', v_member.role, 'category', v_member.category)
@@ -236,3 +237,36 @@ begin
     jsonb_build_object('approved_by', v_manager.user_id, 'approver', v_name));
   return jsonb_build_object('authorized', true, 'error', null, 'manager_id', v_manager.user_id, 'manager_name', v_name);
 end $$;
+
+-- Locked terminals ----------------------------------------------------------------------------
+
+-- The browser remembers its lock, but whoever stands before it could make it forget.
+create table if not exists terminal_locks (
+  session_id uuid primary key,
+  user_id uuid not null references auth.users on delete cascade,
+  -- Whom the lock screen names.
+  locked_user jsonb not null,
+  locked_at timestamptz not null default now()
+);
+alter table terminal_locks enable row level security;
+revoke all on terminal_locks from anon, authenticated;
+
+create or replace function own_session_id() returns uuid language sql stable as $$
+  select (nullif(current_setting('request.jwt.claims', true), '')::jsonb ->> 'session_id')::uuid
+$$;
+
+create or replace function lock_terminal(p_locked_user jsonb) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  -- Sign-ins that ended while they were locked.
+  delete from terminal_locks where user_id = auth.uid() and locked_at < now() - interval '90 days';
+  insert into terminal_locks (session_id, user_id, locked_user)
+  select own_session_id(), auth.uid(), p_locked_user where own_session_id() is not null
+  on conflict (session_id) do nothing;
+end $$;
+
+-- The person whom this sign-in's lock names, or null: only a right PIN takes the lock away.
+create or replace function terminal_lock() returns jsonb
+language sql stable security definer set search_path = public, pg_temp as $$
+  select locked_user from terminal_locks where session_id = own_session_id()
+$$;

@@ -51,7 +51,7 @@ export function WorkspaceViewDialog({ open, onClose }: ToolProps) {
                   onClick={() => choose(workspace, false)}
                 >
                   <span
-                    className={`grid size-10 shrink-0 place-items-center rounded-xl ${isCurrent ? "tone-primary-solid" : "tone-neutral"}`}
+                    className={`hidden size-10 shrink-0 place-items-center sm:grid rounded-xl ${isCurrent ? "tone-primary-solid" : "tone-neutral"}`}
                   >
                     <Icon name={workspace.icon} />
                   </span>

@@ -48,7 +48,7 @@ export function CustomizeNavDialog({ open, onClose }: ToolProps) {
         </div>
       }
     >
-      <div className="grid gap-5">
+      <div className="grid grid-cols-1 gap-5">
         <section className="hidden gap-2 md:grid">
           <h3 className="font-bold">Where the menu lives</h3>
           <SegmentedButtons
@@ -70,7 +70,7 @@ export function CustomizeNavDialog({ open, onClose }: ToolProps) {
             />
           )}
         </section>
-        <section className="grid gap-2">
+        <section className="grid grid-cols-1 gap-2">
           <h3 className="font-bold">Order</h3>
           <p className="text-muted text-sm">
             The first four are the bottom bar on phones. Drag them, or use the arrows.
@@ -92,7 +92,7 @@ function EntryOrder() {
   };
 
   return (
-    <ol className="grid gap-1.5">
+    <ol className="grid grid-cols-1 gap-1.5">
       {entries.map((entry, index) => (
         <li
           key={entry.to}

@@ -92,7 +92,7 @@ function MobileNavSheet({ onClose }: { onClose: () => void }) {
           type="button"
           tabIndex={-1}
           aria-label="Close navigation menu"
-          className="flex-1 cursor-default"
+          className="flex-1 cursor-default outline-none"
           onClick={close}
         />
         <div className="flex flex-col rounded-t-3xl bg-surface" style={{ height: `${height}dvh` }}>

@@ -65,7 +65,7 @@ export function ToolsAccountMenu({ open, onClose }: ToolProps) {
           <span className="tone-primary grid size-11 shrink-0 place-items-center rounded-full font-bold text-lg">
             {name[0]?.toUpperCase()}
           </span>
-          <div className="min-w-0 flex-1 leading-snug">
+          <div className="min-w-44 flex-1 leading-snug">
             <strong className="block truncate">{name}</strong>
             <span className="block truncate text-muted text-sm first-letter:uppercase">
               {role}
