@@ -18,7 +18,7 @@ export const journey = base.extend<{ browser: Browser; page: Page }>({
     },
     { scope: "file" },
   ],
-  page: async ({ browser, task, onTestFailed }, use) => {
+  page: async ({ browser, task }, use) => {
     const context = await browser.newContext({
       baseURL: inject("address"),
       viewport: { width: 1440, height: 900 },
@@ -32,12 +32,11 @@ export const journey = base.extend<{ browser: Browser; page: Page }>({
       const isRefusal = /responded with a status of 4\d\d/.test(message.text());
       if (message.type() === "error" && !isRefusal) errors.push(message.text());
     });
-    onTestFailed(async () => {
+    await use(page);
+    if (task.result?.state === "fail") {
       await mkdir("e2e/failures", { recursive: true });
       await page.screenshot({ path: `e2e/failures/${task.name.replace(/\W+/g, "-")}.png` });
-      await context.close();
-    });
-    await use(page);
+    }
     expect(errors, "errors on the page's console").toEqual([]);
     await context.close();
   },

@@ -69,5 +69,16 @@ async function openDatabase({ name, dataDir, databaseUrl }: Options): Promise<Da
   }
   const folder = join(dataDir, name);
   if (!existsSync(folder)) mkdirSync(folder, { mode: 0o700 });
-  return openEmbedded(durableFolder(folder));
+  const database = await openEmbedded(durableFolder(folder));
+  tidyUp(database);
+  return database;
+}
+
+/** A server cleans its tables and counts their rows by itself. The embedded one waits to be told: soon after the start, and every night. */
+function tidyUp(database: Database) {
+  const tidy = () =>
+    database.exec("vacuum (analyze)").catch((error) => console.error("Tidying up:", error));
+  const timer = setInterval(() => new Date().getHours() === 5 && tidy(), 3_600_000);
+  timer.unref();
+  setTimeout(tidy, 30_000).unref();
 }

@@ -8,6 +8,8 @@ import { afterAll, beforeAll, describe, expect, test } from "vitest";
 import { endHost, HostEnded, type RunningHost, runHost } from "./testing";
 
 const PASSWORD = "only-for-tests";
+/** One environment is enough here: the other one is said to live elsewhere. */
+const ONLY_LIVE = { DEMO_SUPABASE_URL: "http://127.0.0.1:1", DEMO_SUPABASE_ANON_KEY: "none" };
 const server = process.env.TEST_DATABASE_URL;
 let folder: string;
 beforeAll(async () => {
@@ -30,14 +32,11 @@ async function signIn({ address }: RunningHost) {
 describe.each(server ? ["server", "embedded"] : ["embedded"])("on the %s database", (kind) => {
   test("a host that is killed while it writes keeps all that it answered, and starts again", async () => {
     const settings: Record<string, string> = {
+      ...ONLY_LIVE,
       DATA_DIR: join(folder, kind),
       ADMIN_PASSWORD: PASSWORD,
     };
-    if (kind === "server") {
-      for (const environment of ["LIVE", "DEMO"]) {
-        settings[`${environment}_DATABASE_URL`] = await makeDatabase(environment.toLowerCase());
-      }
-    }
+    if (kind === "server") settings.LIVE_DATABASE_URL = await makeDatabase();
     const host = await runHost(settings);
     const client = await signIn(host);
     const { data: restaurant } = await client.from("restaurants").select("id").single();
@@ -104,14 +103,14 @@ test("what the operator must put right is said in one sentence", async () => {
 }, 120_000);
 
 test("a folder belongs to one host at a time", async () => {
-  const settings = { DATA_DIR: join(folder, "embedded"), ADMIN_PASSWORD: PASSWORD };
+  const settings = { ...ONLY_LIVE, DATA_DIR: join(folder, "embedded"), ADMIN_PASSWORD: PASSWORD };
   const first = await runHost(settings);
   await expect(runHost(settings)).rejects.toThrow("in use by another running host");
   await endHost(first);
 }, 60_000);
 
-async function makeDatabase(environment: string) {
-  const name = `host_${environment}_${Date.now().toString(36)}`;
+async function makeDatabase() {
+  const name = `host_${Date.now().toString(36)}`;
   const admin = new pg.Client(server);
   await admin.connect();
   await admin.query(`create database ${name}`);

@@ -3,11 +3,12 @@ import { createServer, type Server } from "node:http";
 import { networkInterfaces } from "node:os";
 import { fileURLToPath } from "node:url";
 import type { Backend } from "../backend/app";
+import { printRequestListener } from "../print-bridge/server";
 import { dist, root, staleProducts } from "../scripts/freshness";
 import { openDataFolder } from "./data-folder";
 import { type LocalEnvironment, startEnvironment } from "./environment";
 import { createMailer } from "./mail";
-import { hostListener, type Listener, listen } from "./server";
+import { hostListener, type Listener, listen, PRINT_SERVICE_PATH } from "./server";
 import { ENVIRONMENTS, type Environment, readSettings, SettingsError } from "./settings";
 import { acceptWebSockets } from "./websockets";
 
@@ -90,6 +91,12 @@ async function start() {
       backends,
       configScript: `globalThis.DIZODAD = ${JSON.stringify(config)};`,
       folder: dist,
+      printService: settings.hasPrintService
+        ? printRequestListener({
+            allowedOrigins: publicAppUrl ? [publicAppUrl] : [],
+            pathPrefix: PRINT_SERVICE_PATH,
+          })
+        : undefined,
       developer: isDeveloping ? await startVite(server) : undefined,
     }),
   );

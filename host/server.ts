@@ -12,9 +12,13 @@ type Options = {
   /** The script that tells the page how this installation is set up. */
   configScript: string;
   folder: string;
+  /** The print service, when this computer stands in the restaurant and was told to carry it. */
+  printService?: Listener;
   /** While developing: Vite, which builds what the page asks for. */
   developer?: Listener;
 };
+
+export const PRINT_SERVICE_PATH = "/__printer-bridge";
 
 const PAGE_HEADERS = {
   "x-content-type-options": "nosniff",
@@ -24,8 +28,9 @@ const PAGE_HEADERS = {
 };
 
 /** Answers everything below one origin, so that a tablet needs one address only. */
-export function hostListener({ backends, configScript, folder, developer }: Options): Listener {
-  const serveFile = staticFiles(folder);
+export function hostListener(options: Options): Listener {
+  const { backends, configScript, printService, developer } = options;
+  const serveFile = staticFiles(options.folder);
   const routes = [...backends].map(([path, backend]) => ({
     path: `${path}/`,
     listener: getRequestListener(
@@ -43,6 +48,7 @@ export function hostListener({ backends, configScript, folder, developer }: Opti
       request.url = url.slice(route.path.length - 1);
       return route.listener(request, response);
     }
+    if (printService && url.startsWith(PRINT_SERVICE_PATH)) return printService(request, response);
 
     for (const [name, value] of Object.entries(PAGE_HEADERS)) response.setHeader(name, value);
     if (request.method !== "GET" && request.method !== "HEAD") {

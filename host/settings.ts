@@ -76,6 +76,7 @@ export function readSettings(env: NodeJS.ProcessEnv) {
     staffLoginDomain: (get("STAFF_LOGIN_DOMAIN") ?? "dizodad.local").toLowerCase(),
     publicAppUrl,
     mail: smtpUrl && smtpFrom ? { server: smtpUrl, from: smtpFrom } : undefined,
+    hasPrintService: get("PRINT_SERVICE") === "on",
     salesContact: get("SALES_CONTACT") ?? "",
     demoSellerAlias: get("DEMO_SELLER_ALIAS") ?? "",
     marketingSite: {
