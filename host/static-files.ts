@@ -32,6 +32,8 @@ const COMPRESSIONS = {
   gzip: (bytes: Buffer) => promisify(gzip)(bytes, { level: 9 }),
 };
 
+const ENDINGS = { br: ".br", gzip: ".gz", none: "" };
+
 type Compression = keyof typeof COMPRESSIONS | "none";
 
 /** Serves the built client. Answers whether there was such a file. */
@@ -47,8 +49,8 @@ export function staticFiles(folder: string) {
         const raw = await readFile(file);
         return compression === "none" ? raw : COMPRESSIONS[compression](raw);
       };
-      // The build has compressed the largest files, which would keep their first visitor waiting.
-      bytes = compression === "br" ? readFile(`${file}.br`).catch(compress) : compress();
+      // The build has put compressed copies beside the largest files.
+      bytes = readFile(file + ENDINGS[compression]).catch(compress);
       kept.set(key, bytes);
       bytes.catch(() => kept.delete(key));
     }

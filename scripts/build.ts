@@ -13,9 +13,6 @@ import { building, dist, root, staleProducts } from "./freshness";
 
 // `npm run build` makes what a web server needs in dist/, and leaves out what has not changed.
 
-// The highest quality would take a minute for a tenth less.
-const FAIRLY_SMALL = { params: { [constants.BROTLI_PARAM_QUALITY]: 9 } };
-
 const stale = staleProducts();
 await Promise.all([
   stale.includes("client") && building("client", buildClient),
@@ -27,15 +24,18 @@ async function buildClient() {
   await build({ root, logLevel: "error", build: { emptyOutDir: false } });
   const files = await readdir(join(dist, "assets"));
   const engine = files.filter((name) => /\.(wasm|data)$/.test(name));
-  await Promise.all(
-    engine.map(async (name) => {
-      const file = join(dist, "assets", name);
-      await writeFile(
-        `${file}.br`,
-        await promisify(brotliCompress)(await readFile(file), FAIRLY_SMALL),
-      );
-    }),
-  );
+  await Promise.all(engine.map((name) => compress(join(dist, "assets", name))));
+}
+
+/** Puts compressed copies beside a large file, which would otherwise keep its first visitor waiting. */
+async function compress(file: string) {
+  const bytes = await readFile(file);
+  // The highest quality would take a minute for a tenth less.
+  const fairlySmall = { params: { [constants.BROTLI_PARAM_QUALITY]: 9 } };
+  await Promise.all([
+    promisify(brotliCompress)(bytes, fairlySmall).then((copy) => writeFile(`${file}.br`, copy)),
+    promisify(gzip)(bytes, { level: 9 }).then((copy) => writeFile(`${file}.gz`, copy)),
+  ]);
 }
 
 /** The migrations for backups, and the demo that runs inside the page. */
@@ -59,10 +59,9 @@ async function buildData() {
   await database.close();
 
   await mkdir(join(dist, "demo-database"), { recursive: true });
-  await writeFile(
-    join(dist, "demo-database/image.bin"),
-    await promisify(gzip)(image, { level: 9 }),
-  );
+  const file = join(dist, "demo-database/image.data");
+  await writeFile(file, image);
+  await compress(file);
   await writeFile(join(dist, "public-demo-snapshot.v1.json"), JSON.stringify(snapshot));
   const { migrations } = schema;
   await writeFile(

@@ -14,7 +14,7 @@ const PRODUCTS = {
   },
   data: {
     from: ["database", "backend", "scripts", "package-lock.json"],
-    shownBy: "demo-database/image.bin",
+    shownBy: "demo-database/image.data",
   },
 };
 

@@ -200,10 +200,9 @@ async function loadContent() {
 }
 
 async function loadImage() {
-  const response = await fetch("/demo-database/image.bin");
-  if (!response.ok || !response.body) throw new Error("The demo's data could not be loaded");
-  const unpacked = response.body.pipeThrough(new DecompressionStream("gzip"));
-  return unpackImage<AboutDemo>(new Uint8Array(await new Response(unpacked).arrayBuffer()));
+  const response = await fetch("/demo-database/image.data");
+  if (!response.ok) throw new Error("The demo's data could not be loaded");
+  return unpackImage<AboutDemo>(new Uint8Array(await response.arrayBuffer()));
 }
 
 async function loadEngine() {

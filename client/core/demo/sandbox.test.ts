@@ -1,6 +1,5 @@
 import { createServer, type Server } from "node:http";
 import type { AddressInfo } from "node:net";
-import { gzipSync } from "node:zlib";
 import type { Browser, BrowserContext, Page } from "playwright-core";
 import { build, type Rolldown } from "vite";
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from "vitest";
@@ -31,7 +30,7 @@ let strangers: string[];
 
 beforeAll(async () => {
   const files = new Map<string, { body: string | Uint8Array; type: string }>();
-  files.set("/demo-database/image.bin", { body: await makeImage(), type: "" });
+  files.set("/demo-database/image.data", { body: await makeImage(), type: "" });
   const [built] = [
     await build({
       configFile: false,
@@ -88,7 +87,7 @@ async function makeImage() {
     builtAt: new Date().toISOString(),
     defaultGuestQrToken: "demo-local-1",
   };
-  return gzipSync(packImage(await takeImage(engine, about)), { level: 1 });
+  return packImage(await takeImage(engine, about));
 }
 
 /** The page's own modules, as the script above hands them out. */
