@@ -19,7 +19,11 @@ export const sandboxKey = "demo";
 export const tab = Math.random().toString(36).slice(2);
 
 /** Pictures that were uploaded in the demo: pages can't load them from an address without a server. */
-export const storedFiles = new Map<string, string>();
+const storedFiles = new Map<string, string>();
+
+export function publicDemoMediaUrl(bucket: string, path: string): string | null {
+  return storedFiles.get(`${bucket}/${path}`) ?? null;
+}
 
 type Pending = {
   question: Question;

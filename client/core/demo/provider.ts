@@ -3,10 +3,10 @@ import { createRealtimeTransport } from "../../../backend/realtime/transport";
 import { createProviderProxy } from "../provider-proxy";
 import {
   connectSandbox,
+  publicDemoMediaUrl,
   sandboxAddress,
   sandboxFetch,
   sandboxKey,
-  storedFiles,
   tab,
 } from "./connection";
 
@@ -49,10 +49,6 @@ function bucketOfDemo(name: string, bucket: ReturnType<SupabaseClient["storage"]
     return { data: { signedUrl: URL.createObjectURL(file) }, error: null };
   };
   return bucket;
-}
-
-export function publicDemoMediaUrl(bucket: string, path: string): string | null {
-  return storedFiles.get(`${bucket}/${path}`) ?? null;
 }
 
 /** A channel that ends itself: it may outlive the moment when the page leaves the demo. */

@@ -3,8 +3,7 @@ import { endSession, sandboxAddress, sandboxFetch } from "./connection";
 import { publicDemoProvider } from "./provider";
 import { writeDemoSession } from "./session";
 
-export { PUBLIC_DEMO_SESSION_ENDED_EVENT } from "./connection";
-export { publicDemoMediaUrl } from "./provider";
+export { PUBLIC_DEMO_SESSION_ENDED_EVENT, publicDemoMediaUrl } from "./connection";
 
 const session = `${sandboxAddress}/session`;
 

@@ -1,4 +1,5 @@
 import { getAppMode } from "../../core/app-mode";
+import { publicDemoMediaUrl } from "../../core/demo/connection";
 import { getActiveSupabaseUrl, SUPABASE_URL } from "../../core/environments";
 
 export type DishMediaFields = {
@@ -18,6 +19,8 @@ export function menuImageUrl(path: string | null | undefined): string | null {
   if (!path) return null;
   if (/^(\/|https?:\/\/|data:|blob:)/.test(path)) return path;
   if (getAppMode() === "public-demo") {
+    const uploaded = publicDemoMediaUrl("menu-images", path);
+    if (uploaded) return uploaded;
     const file = path.split("/").at(-1);
     return file ? `/demo-images/${file}` : null;
   }

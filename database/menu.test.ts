@@ -1,0 +1,170 @@
+import { randomUUID } from "node:crypto";
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { openTestBackend, type TestBackend } from "../backend/testing";
+import { sampleRestaurant } from "./sample-restaurant";
+
+let back: TestBackend;
+let ours: Awaited<ReturnType<typeof sampleRestaurant>>;
+beforeAll(async () => {
+  back = await openTestBackend();
+  ours = await sampleRestaurant(back);
+});
+afterAll(() => back.close());
+
+type Changes = Record<string, unknown>;
+async function save(role: string, dish: string, changes: Changes, more: Changes = {}) {
+  const client = await ours.as(role);
+  const args = { p_restaurant: ours.id, p_dish: dish, p_is_new: false, p_changes: changes };
+  return client.rpc("save_dish", { ...args, ...more });
+}
+const stored = async (table: string, id: string) =>
+  (await back.sql(`select * from ${table} where id = $1`, [id]))[0];
+
+test("a new dish comes with its extras and recipe, and a save that is sent twice makes one dish", async () => {
+  const dish = randomUUID();
+  const group = await ours.insert("modifier_groups", { name: "Size" });
+  const rice = await ours.insert("stock_items", { name: "Rice" });
+  const form = { name: "Biryani", price: 320, diet_labels: ["veg"], images: ["a", "b"] };
+  const recipe = [
+    { stock_item_id: rice, qty: 0.1 },
+    { stock_item_id: rice, qty: 0.05 },
+    { stock_item_id: rice, qty: 0 },
+    { stock_item_id: null, qty: 4 },
+  ];
+  const more = { p_is_new: true, p_linked: [group], p_recipe: recipe };
+  for (const _ of ["first", "again"]) {
+    expect((await save("manager", dish, form, more)).error).toBeNull();
+  }
+  expect(await stored("menu_items", dish)).toMatchObject({
+    ...form,
+    price: "320.00",
+    available: true,
+  });
+  expect(await back.sql("select qty::float from recipes where menu_item_id = $1", [dish])).toEqual([
+    { qty: 0.15 },
+  ]);
+  const links = () =>
+    back.sql("select group_id from item_modifier_groups where item_id = $1", [dish]);
+  expect(await links()).toEqual([{ group_id: group }]);
+  await save("manager", dish, {}, { p_unlinked: [group] });
+  expect(await links()).toEqual([]);
+});
+
+test("saving a dish leaves alone what others changed while the form was open", async () => {
+  const dish = await ours.dish("Fish Curry", 400, { stock_qty: 2, prep_minutes: 9 });
+  await back.sql("select take_stock(array[$1::uuid], array[2])", [dish]);
+  await save("manager", dish, { price: 450, prep_minutes: null }).then(({ error }) =>
+    expect(error).toBeNull(),
+  );
+  expect(await stored("menu_items", dish)).toMatchObject({
+    price: "450.00",
+    prep_minutes: null,
+    stock_qty: "0.00",
+    available: false,
+  });
+});
+
+test("who may not change the menu is told so, and a deleted dish does not come back", async () => {
+  const dish = await ours.dish("Dal", 200);
+  expect((await save("waiter", dish, { price: 1 })).error?.message).toBe(
+    "Changing the menu requires a manager",
+  );
+  const gone = await save("manager", randomUUID(), { price: 1 });
+  expect(gone.error?.message).toBe("Somebody has deleted this dish meanwhile");
+});
+
+test("options keep their ids when their group is saved, so that open carts find them", async () => {
+  const manager = await ours.as("manager");
+  const group = randomUUID();
+  const [cheese, basil, olives] = [randomUUID(), randomUUID(), randomUUID()];
+  const saveGroup = (options: Changes[]) =>
+    manager
+      .rpc("save_extras_group", {
+        p_restaurant: ours.id,
+        p_group: group,
+        p_name: "Toppings",
+        p_min_select: 0,
+        p_max_select: 3,
+        p_options: options,
+      })
+      .throwOnError();
+  await saveGroup([
+    { id: cheese, name: "Cheese", price_delta: 40 },
+    { id: basil, name: "Basil", price_delta: 0 },
+  ]);
+  await saveGroup([
+    { id: olives, name: "Olives", price_delta: 30 },
+    { id: cheese, name: "More cheese", price_delta: 50 },
+  ]);
+  expect(
+    await back.sql(
+      "select id, name, price_delta::int, sort_order from modifiers where group_id = $1 order by sort_order",
+      [group],
+    ),
+  ).toEqual([
+    { id: olives, name: "Olives", price_delta: 30, sort_order: 0 },
+    { id: cheese, name: "More cheese", price_delta: 50, sort_order: 1 },
+  ]);
+});
+
+test("dishes and categories take the places they are given", async () => {
+  const manager = await ours.as("manager");
+  const dishes = [
+    await ours.dish("One", 1),
+    await ours.dish("Two", 1),
+    await ours.dish("Three", 1),
+  ];
+  await manager.rpc("arrange_dishes", { p_dishes: dishes.toReversed() }).throwOnError();
+  const places = await back.sql<{ id: string }>(
+    "select id from menu_items where id = any ($1) order by sort_order",
+    [dishes],
+  );
+  expect(places.map(({ id }) => id)).toEqual(dishes.toReversed());
+  const waiter = await ours.as("waiter");
+  expect((await waiter.rpc("arrange_dishes", { p_dishes: dishes })).error?.code).toBe("42501");
+});
+
+test("files go only when no dish shows them any more", async () => {
+  await ours.dish("Naan", 50, { images: ["r/naan.jpg"], videos: ["r/oven.mp4"] });
+  const manager = await ours.as("manager");
+  const paths = ["r/naan.jpg", "r/oven.mp4", "r/old.jpg"];
+  const { data } = await manager
+    .rpc("unused_menu_files", { p_restaurant: ours.id, p_paths: paths })
+    .throwOnError();
+  expect(data).toEqual(["r/old.jpg"]);
+});
+
+test("an outlet changes what its head office leaves to it", async () => {
+  const hq = await sampleRestaurant(back, "Chain");
+  const outlet = await sampleRestaurant(back, "Outlet");
+  const terms = (policies: Changes) =>
+    back.sql(
+      "update restaurants set account_type = 'franchisee', parent_franchise_id = $2, franchise_policies = $3 where id = $1",
+      [outlet.id, hq.id, JSON.stringify(policies)],
+    );
+  const dish = await outlet.dish("Roll", 150);
+  const manager = await outlet.as("manager");
+  const attempt = async (changes: Changes) =>
+    (await manager.from("menu_items").update(changes).eq("id", dish)).error?.message ?? "done";
+  const add = async () =>
+    (
+      await manager
+        .from("menu_items")
+        .insert({ restaurant_id: outlet.id, name: "Special", price: 90 })
+    ).error?.message ?? "done";
+
+  const locked = "Your head office decides what is on this menu";
+  await terms({});
+  expect(await attempt({ available: false, stock_qty: 4 })).toBe("done");
+  expect(await attempt({ name: "My roll" })).toBe(locked);
+  expect(await attempt({ price: 10 })).toBe("Your head office sets the price of Roll");
+  expect((await manager.from("menu_items").delete().eq("id", dish)).error?.message).toBe(locked);
+  expect(await add()).toBe(locked);
+
+  await terms({ can_modify_prices: true });
+  expect(await attempt({ price: 160 })).toBe("done");
+  await terms({ allow_local_specials: true });
+  expect([await add(), await attempt({ name: "My roll" })]).toEqual(["done", "done"]);
+  await terms({ can_modify_menu: true, policy_overrides: { "menu.edit_items": "readonly" } });
+  expect(await add()).toBe(locked);
+});

@@ -1,0 +1,152 @@
+-- The menu: who may change what on it, and saving a dish, its extras and its place in one go.
+
+-- Whether an outlet may do what its head office decides about: by the office's word on the action,
+-- else by any of the flags in the outlet's own terms.
+create or replace function outlet_may(p_restaurant uuid, p_action text, variadic p_flags text[]) returns boolean
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_outlet restaurants;
+  v_state text;
+begin
+  select * into v_outlet from restaurants where id = p_restaurant;
+  if v_outlet.account_type = 'franchise_company'
+    or (v_outlet.account_type <> 'franchisee' and v_outlet.parent_franchise_id is null) then
+    return true;
+  end if;
+  v_state := coalesce(v_outlet.franchise_policies -> 'policy_overrides' ->> p_action,
+    (select hq_policy -> 'actions' ->> p_action from restaurants where id = v_outlet.parent_franchise_id));
+  if v_state in ('editable', 'readonly', 'approval', 'unavailable') then return v_state = 'editable'; end if;
+  return exists (select from unnest(p_flags) flag where v_outlet.franchise_policies -> flag = 'true');
+end $$;
+
+create or replace function outlet_may_edit_menu(p_restaurant uuid) returns boolean
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  return outlet_may(p_restaurant, 'menu.edit_items', 'can_modify_menu', 'allow_local_specials');
+end $$;
+
+-- Outlets may always say what is sold out and how many portions are left; the rest is their head office's.
+create or replace function guard_menu_items() returns trigger language plpgsql as $$
+declare
+  v_rest menu_items;
+begin
+  if tg_op = 'UPDATE' then
+    v_rest := new;
+    v_rest.available := old.available;
+    v_rest.stock_qty := old.stock_qty;
+    v_rest.updated_at := old.updated_at;
+    if v_rest is not distinct from old then return new; end if;
+    if new.price <> old.price and not outlet_may(old.restaurant_id, 'menu.edit_prices', 'can_modify_prices') then
+      raise exception 'Your head office sets the price of %', old.name using errcode = '42501';
+    end if;
+    v_rest.price := old.price;
+    if v_rest is not distinct from old then return new; end if;
+  end if;
+  if not outlet_may_edit_menu(case tg_op when 'INSERT' then new.restaurant_id else old.restaurant_id end) then
+    raise exception 'Your head office decides what is on this menu' using errcode = '42501';
+  end if;
+  return case tg_op when 'DELETE' then old else new end;
+end $$;
+create or replace trigger guard_menu_items before insert or update or delete on menu_items
+  for each row when (is_client_write()) execute function guard_menu_items();
+
+create or replace function guard_menu_categories() returns trigger language plpgsql as $$
+begin
+  if not outlet_may_edit_menu(case tg_op when 'INSERT' then new.restaurant_id else old.restaurant_id end) then
+    raise exception 'Your head office decides what is on this menu' using errcode = '42501';
+  end if;
+  return case tg_op when 'DELETE' then old else new end;
+end $$;
+create or replace trigger guard_menu_categories before insert or update or delete on menu_categories
+  for each row when (is_client_write()) execute function guard_menu_categories();
+
+-- Writes what the form changed and nothing else: portions that were sold meanwhile stay sold.
+create or replace function save_dish(p_restaurant uuid, p_dish uuid, p_is_new boolean, p_changes jsonb,
+  p_linked uuid[] default '{}', p_unlinked uuid[] default '{}', p_recipe jsonb default null) returns void
+language plpgsql as $$
+begin
+  perform require_permission(p_restaurant, 'menu', 'Changing the menu requires a manager');
+
+  update menu_items m
+  set (name, price, category_id, tax_rate_id, station, prep_minutes, stock_qty, item_number, description,
+    available, image_path, images, videos, diet_labels, allergens, spice_level) = (
+    select name, price, category_id, tax_rate_id, station, prep_minutes, stock_qty, item_number, description,
+      available, image_path, images, videos, diet_labels, allergens, spice_level
+    from jsonb_populate_record(m, p_changes)
+  )
+  where m.id = p_dish and m.restaurant_id = p_restaurant;
+  -- A new dish may be there already: its first save arrived, but not the answer.
+  if not found then
+    if not p_is_new then raise exception 'Somebody has deleted this dish meanwhile'; end if;
+    insert into menu_items (id, restaurant_id, name, price, category_id, tax_rate_id, station, prep_minutes,
+      stock_qty, item_number, description, available, image_path, images, videos, diet_labels, allergens, spice_level)
+    select p_dish, p_restaurant, name, price, category_id, tax_rate_id, coalesce(station, 'kitchen'), prep_minutes,
+      stock_qty, item_number, description, coalesce(available, true), image_path, images, videos,
+      coalesce(diet_labels, '{}'), coalesce(allergens, '{}'), spice_level
+    from jsonb_populate_record(null::menu_items, p_changes);
+  end if;
+
+  delete from item_modifier_groups where item_id = p_dish and group_id = any (p_unlinked);
+  insert into item_modifier_groups (item_id, group_id, restaurant_id)
+  select p_dish, id, p_restaurant from modifier_groups where restaurant_id = p_restaurant and id = any (p_linked)
+  on conflict do nothing;
+
+  if p_recipe is not null then
+    delete from recipes where menu_item_id = p_dish;
+    insert into recipes (menu_item_id, stock_item_id, restaurant_id, qty)
+    select p_dish, stock_item_id, p_restaurant, sum(qty)
+    from jsonb_to_recordset(p_recipe) line (stock_item_id uuid, qty numeric)
+    where stock_item_id is not null and qty > 0 group by stock_item_id;
+  end if;
+end $$;
+
+-- Options keep their ids, because open carts and tills refer to them. New ones bring an id of their own.
+create or replace function save_extras_group(p_restaurant uuid, p_group uuid, p_name text, p_min_select integer,
+  p_max_select integer, p_options jsonb) returns void
+language plpgsql as $$
+begin
+  perform require_permission(p_restaurant, 'menu', 'Changing the menu requires a manager');
+  insert into modifier_groups (id, restaurant_id, name, min_select, max_select)
+  values (p_group, p_restaurant, p_name, p_min_select, p_max_select)
+  on conflict (id) do update
+  set name = excluded.name, min_select = excluded.min_select, max_select = excluded.max_select;
+
+  delete from modifiers where group_id = p_group
+    and id not in (select id from jsonb_to_recordset(p_options) option (id uuid));
+  insert into modifiers (id, group_id, restaurant_id, name, price_delta, sort_order)
+  select (option ->> 'id')::uuid, p_group, p_restaurant, option ->> 'name', (option ->> 'price_delta')::numeric, place - 1
+  from jsonb_array_elements(p_options) with ordinality options (option, place)
+  on conflict (id) do update
+  set name = excluded.name, price_delta = excluded.price_delta, sort_order = excluded.sort_order;
+end $$;
+
+-- Both take the ids in their new order and number them from 0.
+create or replace function arrange_categories(p_categories uuid[]) returns void language plpgsql as $$
+begin
+  perform require_permission((select restaurant_id from menu_categories where id = p_categories[1]), 'menu',
+    'Changing the menu requires a manager');
+  perform from menu_categories where id = any (p_categories) order by id for no key update;
+  update menu_categories c set sort_order = place - 1
+  from unnest(p_categories) with ordinality list (id, place)
+  where c.id = list.id and c.sort_order <> place - 1;
+end $$;
+
+create or replace function arrange_dishes(p_dishes uuid[]) returns void language plpgsql as $$
+begin
+  perform require_permission((select restaurant_id from menu_items where id = p_dishes[1]), 'menu',
+    'Changing the menu requires a manager');
+  perform from menu_items where id = any (p_dishes) order by id for no key update;
+  update menu_items m set sort_order = place - 1
+  from unnest(p_dishes) with ordinality list (id, place)
+  where m.id = list.id and m.sort_order <> place - 1;
+end $$;
+
+-- Which of these files no dish shows any more.
+create or replace function unused_menu_files(p_restaurant uuid, p_paths text[]) returns setof text
+language sql stable as $$
+  select path from unnest(p_paths) path
+  where not exists (
+    select from menu_items
+    where restaurant_id = p_restaurant and (image_path = path or path = any (images) or path = any (videos))
+  )
+$$;
