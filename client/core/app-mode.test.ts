@@ -69,6 +69,8 @@ test("a new tab joins the public demo only while its session runs", async () => 
   device.local.set("dizodad.mode", "public-demo");
   device.local.set("dizodad.demo-session", JSON.stringify({ startedAt: now, seenAt: now }));
   expect((await openPage("/kds", { newTab: true })).getAppMode()).toBe("public-demo");
+  expect((await openPage("/t/demo-local-7", { newTab: true })).getAppMode()).toBe("public-demo");
+  expect((await openPage("/t/c0ffee", { newTab: true })).getAppMode()).toBe("live");
 });
 
 test("each mode has its own copy of what a device remembers", async () => {

@@ -1,4 +1,4 @@
-import { isDemoSessionRunning } from "./demo/session";
+import { isDemoSessionRunning, isPublicDemoTableToken } from "./demo/session";
 
 export type AppMode = "live" | "internal-demo" | "public-demo";
 
@@ -68,8 +68,12 @@ function readKeptMode(): AppMode {
     }
   });
   if (tab) return tab;
-  // A new tab joins a demo that is running, but a phone that tried one last week opens the real menu.
-  return device === "public-demo" && !isDemoSessionRunning() ? "live" : (device ?? "live");
+  if (device !== "public-demo") return device ?? "live";
+  // A new tab joins a demo that is running. But whoever tried it and now scans the code on a real table,
+  // or comes back a week later, wants the restaurant.
+  const [, page, token = ""] = globalThis.location?.pathname.split("/") ?? [];
+  const isRealTable = page === "t" && !isPublicDemoTableToken(token);
+  return isDemoSessionRunning() && !isRealTable ? "public-demo" : "live";
 }
 
 function storages() {

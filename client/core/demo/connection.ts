@@ -38,8 +38,7 @@ let connection: ReturnType<typeof connect> | undefined;
 export const sandboxFetch: typeof fetch = async (input, init) => {
   const request = new Request(input, init);
   const hasBody = request.method !== "GET" && request.method !== "HEAD";
-  connection ??= connect();
-  return connection.ask({
+  return reachWorker().ask({
     url: request.url,
     method: request.method,
     headers: [...request.headers],
@@ -49,8 +48,15 @@ export const sandboxFetch: typeof fetch = async (input, init) => {
 
 /** The realtime connection of the demo's clients. */
 export function connectSandbox(socket: Socket, address: string) {
-  connection ??= connect();
-  connection.open(socket, address);
+  reachWorker().open(socket, address);
+}
+
+function reachWorker() {
+  if (!connection) {
+    connection = connect();
+    watchSession();
+  }
+  return connection;
 }
 
 function connect() {
@@ -99,7 +105,6 @@ function connect() {
     pending.clear();
   });
   questions.postMessage({ hello: tab } satisfies Hello);
-  watchSession();
 
   function send(waiting: Pending) {
     if (!worker || waiting.sentTo === worker) return;

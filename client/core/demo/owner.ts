@@ -127,20 +127,22 @@ async function resetSession() {
     "select coalesce(jsonb_agg(s), '[]')::text as all from auth.sessions s",
   );
   await (await journal)?.clear();
-  await close(old);
-  sandbox = open(old.jwtSecret);
-  const fresh = await current();
-  await fresh.engine.query(
-    "insert into auth.sessions select * from jsonb_populate_recordset(null::auth.sessions, $1::jsonb)",
-    [rows[0]?.all],
-  );
+  // Whoever asks from now on waits for the fresh database.
+  sandbox = close(old).then(async () => {
+    const fresh = await open(old.jwtSecret);
+    await fresh.engine.query(
+      "insert into auth.sessions select * from jsonb_populate_recordset(null::auth.sessions, $1::jsonb)",
+      [rows[0]?.all],
+    );
+    return fresh;
+  });
   await keep();
 }
 
 async function endSession() {
   startedAt = undefined;
   await (await journal)?.clear();
-  const ended = await sandbox;
+  const ended = await sandbox?.catch(() => undefined);
   sandbox = undefined;
   if (ended) await close(ended);
 }

@@ -144,6 +144,4 @@ export function demoLandingPath(
   return isOwnPage ? next : persona.defaultPath;
 }
 
-export function isPublicDemoTableToken(token: string) {
-  return token.startsWith("demo-local-");
-}
+export { isPublicDemoTableToken } from "./session";

@@ -34,3 +34,8 @@ export function isDemoSessionRunning(now = Date.now()) {
   const session = readDemoSession();
   return session !== null && !hasEnded(session, now);
 }
+
+/** Every table of the demo has such a code, those made in it included. */
+export function isPublicDemoTableToken(token: string) {
+  return token.startsWith("demo-local-");
+}
