@@ -1,28 +1,30 @@
 type Amount = number | string | null | undefined;
 
+// Creating a formatter takes longer than formatting a hundred prices.
 const formatters = new Map<string, Intl.NumberFormat>();
 
 export function formatMoney(amount: Amount, currency = "INR", locale = "en-IN"): string {
-  const pair = `${locale}|${currency}`;
-  let formatter = formatters.get(pair);
-  if (!formatter) {
-    formatter =
-      createFormatter(currency, locale) ??
-      new Intl.NumberFormat("en", { style: "currency", currency: "USD" });
-    formatters.set(pair, formatter);
-  }
-  return formatter.format(toNumber(amount));
+  return formatterFor(currency, locale).format(toNumber(amount));
 }
 
 /** For editing and listing prices: whole amounts lose their decimals. */
 export function formatMoneySmart(amount: Amount, currency = "INR", locale = "en-IN"): string {
   const value = toNumber(amount);
   const digits = Math.abs(value - Math.round(value)) < 0.005 ? 0 : 2;
-  const formatter = createFormatter(currency, locale, {
-    minimumFractionDigits: digits,
-    maximumFractionDigits: digits,
-  });
-  return formatter ? formatter.format(value) : formatMoney(amount, currency, locale);
+  return formatterFor(currency, locale, digits).format(value);
+}
+
+function formatterFor(currency: string, locale: string, digits?: number) {
+  const key = `${locale}|${currency}|${digits}`;
+  let formatter = formatters.get(key);
+  if (!formatter) {
+    const options = { minimumFractionDigits: digits, maximumFractionDigits: digits };
+    formatter =
+      createFormatter(currency, locale, digits === undefined ? {} : options) ??
+      new Intl.NumberFormat("en", { style: "currency", currency: "USD" });
+    formatters.set(key, formatter);
+  }
+  return formatter;
 }
 
 /**
