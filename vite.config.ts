@@ -1,7 +1,7 @@
 import tailwindcss from "@tailwindcss/vite";
 import react from "@vitejs/plugin-react";
 import { defineConfig } from "vite";
-import { pageWeight } from "./scripts/page-weight";
+import { pageWeight } from "./scripts/page-weight.ts";
 
 export default defineConfig({
   plugins: [react(), tailwindcss(), pageWeight()],
