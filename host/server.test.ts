@@ -1,0 +1,79 @@
+import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from "node:fs";
+import { createServer, type IncomingMessage, request } from "node:http";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { gunzipSync } from "node:zlib";
+import { afterAll, expect, test } from "vitest";
+import type { Backend } from "../backend/app";
+import { hostListener, listen } from "./server";
+
+const above = mkdtempSync(join(tmpdir(), "pages-"));
+const folder = join(above, "dist");
+mkdirSync(join(folder, "assets"), { recursive: true });
+writeFileSync(join(above, "secrets.json"), "secret");
+writeFileSync(join(folder, "index.html"), "the page");
+writeFileSync(join(folder, "assets/app-1.js"), "the program ".repeat(200));
+
+const backend = {
+  fetch: async (request: Request, peer: { address: string }) =>
+    new Response(`${new URL(request.url).pathname} for ${peer.address}`),
+} as unknown as Backend;
+const server = createServer(
+  hostListener({ backends: new Map([["/backend/live", backend]]), configScript: "", folder }),
+);
+const port = await listen(server, 0, "127.0.0.1");
+afterAll(() => {
+  server.close();
+  rmSync(above, { recursive: true });
+});
+
+/** Sends the path as it stands; `fetch` would tidy it up first. */
+function get(path: string, headers = {}, method = "GET") {
+  return new Promise<{ status?: number; headers: IncomingMessage["headers"]; body: Buffer }>(
+    (resolve, reject) => {
+      request({ port, host: "127.0.0.1", path, headers, method }, async (response) => {
+        const parts: Buffer[] = [];
+        for await (const part of response) parts.push(part);
+        const { statusCode: status, headers } = response;
+        resolve({ status, headers, body: Buffer.concat(parts) });
+      })
+        .on("error", reject)
+        .end();
+    },
+  );
+}
+
+test.each([
+  { path: "/", status: 200, body: "the page" },
+  { path: "/floor?table=4", status: 200, body: "the page" },
+  // An old page asks for a program that an update has replaced: it must not get the page as a script.
+  { path: "/assets/app-0.js", status: 404, body: "There is no such file." },
+  { path: "/../secrets.json", status: 404, body: "There is no such file." },
+  { path: "/..%2fsecrets.json", status: 400, body: "This address cannot be read." },
+  { path: "/%2e%2e%2fsecrets.json", status: 400, body: "This address cannot be read." },
+  {
+    path: "/assets/..%5c..%5c..%5csecrets.json",
+    status: 400,
+    body: "This address cannot be read.",
+  },
+  { path: "/%zz", status: 400, body: "This address cannot be read." },
+  { path: "/backend/live/rest/v1/orders", status: 200, body: "/rest/v1/orders for 127.0.0.1" },
+])("$path answers $status", async ({ path, status, body }) => {
+  const answer = await get(path);
+  expect([answer.status, String(answer.body)]).toEqual([status, body]);
+});
+
+test("programs are compressed and kept for good, the page is asked for anew", async () => {
+  const program = await get("/assets/app-1.js", { "accept-encoding": "gzip" });
+  expect(String(gunzipSync(program.body))).toContain("the program");
+  expect(program.headers["cache-control"]).toContain("immutable");
+
+  const page = await get("/login");
+  expect(page.headers["cache-control"]).toBe("no-cache");
+  expect((await get("/login", { "if-none-match": page.headers.etag })).status).toBe(304);
+});
+
+test("behind a reverse proxy, the guest's address counts, not one that they made up", async () => {
+  const headers = { "x-forwarded-for": "10.9.9.9, 198.51.100.7" };
+  expect(String((await get("/backend/live/", headers)).body)).toBe("/ for 198.51.100.7");
+});
