@@ -37,7 +37,7 @@ export function DockedNavSidebar() {
       style={{ width: isSidebarVisible ? sidebarWidth : 0 }}
     >
       <div className="flex h-full flex-col" style={{ width: sidebarWidth - 1 }}>
-        <header className={`flex items-center gap-1 p-2 ${isWide ? "" : "justify-center"}`}>
+        <header className={`flex items-center p-2 ${isWide ? "" : "justify-center"}`}>
           <Logo />
           {isWide && (
             <>
@@ -131,7 +131,7 @@ function Identity() {
           ? `Outlet · ${typeof model === "string" ? model : "FOFO"}`
           : "Restaurant";
   return (
-    <div className="min-w-0 flex-1 px-1 leading-tight">
+    <div className="min-w-0 flex-1 ps-1 leading-tight">
       <strong className="line-clamp-2 text-sm">{restaurant?.name ?? "Dizodad"}</strong>
       <small className="block truncate text-muted text-xs">{subtitle}</small>
     </div>

@@ -90,7 +90,7 @@ type GroupProps = { group: { id: string; title: string }; wide: boolean; isFirst
 
 function GroupHeader({ group, wide, isFirst }: GroupProps) {
   const { hasCustomOrder, collapsedGroups, toggleGroup } = useShell().navigation;
-  const title = "flex w-full items-center gap-1 px-2 font-semibold text-muted text-sm";
+  const title = "flex w-full items-center gap-1 px-2 font-semibold text-[0.8125rem] text-muted";
   if (!wide) return isFirst ? null : <hr className="mx-3 my-2 border-line" />;
   if (hasCustomOrder) return <h2 className={`${title} pt-3 pb-1`}>{group.title}</h2>;
 
@@ -102,7 +102,7 @@ function GroupHeader({ group, wide, isFirst }: GroupProps) {
       aria-expanded={isOpen}
       onClick={() => toggleGroup(group.id)}
     >
-      <span className="flex-1">{group.title}</span>
+      <span className="min-w-0 flex-1 truncate">{group.title}</span>
       <Icon name={isOpen ? "chevron-down" : "chevron-right"} size={14} />
     </button>
   );

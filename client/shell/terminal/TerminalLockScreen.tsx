@@ -1,6 +1,7 @@
 import { useQuery } from "@tanstack/react-query";
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
 import { useApp } from "../../core/app-context";
+import { DEMO_PINS } from "../../core/demo/pins";
 import { supabase } from "../../core/supabase";
 import { showToast } from "../../core/toast";
 import { formatVenueDateTime, shortZoneName, useNow, utcOffsetLabel } from "../../core/venue-time";
@@ -17,7 +18,7 @@ type Colleague = {
 
 /** Covers a shared terminal until somebody of the team enters their PIN. */
 export function TerminalLockScreen() {
-  const { restaurant, lockedUser, unlockTerminal, signOut } = useApp();
+  const { appMode, restaurant, lockedUser, unlockTerminal, signOut } = useApp();
   const colleagues = useColleagues(restaurant?.id);
   const [picked, setPicked] = useState<Colleague | null>(null);
   const [entry, setEntry] = useState("");
@@ -92,10 +93,10 @@ export function TerminalLockScreen() {
         </span>
       </header>
 
-      <main className="m-auto grid w-full max-w-4xl items-center gap-x-16 gap-y-5 py-4 lg:grid-cols-[1fr_22rem]">
-        <div className="grid justify-items-center gap-3 text-center lg:justify-items-start lg:text-start">
+      <main className="m-auto grid w-full max-w-4xl items-center grid-cols-1 gap-x-8 gap-y-5 py-4 lg:gap-x-16 landscape:grid-cols-[1fr_20rem]">
+        <div className="grid justify-items-center gap-3 text-center landscape:justify-items-start landscape:text-start">
           <LockClock zone={restaurant?.timezone || "UTC"} />
-          <div className="flex items-center gap-3 lg:mt-6">
+          <div className="flex items-center gap-3 landscape:mt-6">
             <Avatar name={lockedUser?.full_name} url={lockedUser?.avatar_url} hasLock />
             <div className="text-start leading-snug">
               <h1 className="font-bold text-lg">
@@ -134,6 +135,11 @@ export function TerminalLockScreen() {
             ) : (
               <p className="text-muted">Number pad or physical keyboard supported</p>
             )}
+            {appMode !== "live" && (
+              <p className="text-muted">
+                Demo PINs: {DEMO_PINS.manager} (manager) or {DEMO_PINS.staff} (staff)
+              </p>
+            )}
           </div>
           <PinKeys
             disabled={isDeaf}
@@ -145,7 +151,7 @@ export function TerminalLockScreen() {
         </section>
 
         {colleagues.length > 1 && (
-          <section className="min-w-0 lg:col-span-2">
+          <section className="min-w-0 landscape:col-span-2">
             <h2 className="mb-1 flex justify-between gap-3 font-semibold text-[#c7d2fe] text-sm">
               <span>👥 Switch User (Tap Name)</span>
               <span>{colleagues.length} Staff Available</span>

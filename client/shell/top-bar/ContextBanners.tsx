@@ -25,7 +25,7 @@ export function ContextBanners() {
     <div className="print:hidden">
       {app.isPlatformAdmin && app.supportModeRestaurantId && restaurant && (
         <Banner tone="tone-loyalty-solid" icon="shield">
-          <p>
+          <p className="min-w-0 truncate">
             <strong>SUPPORT MODE:</strong> Assisting <u>{restaurant.name}</u> ({restaurant.timezone}
             )
           </p>
@@ -41,7 +41,7 @@ export function ContextBanners() {
       )}
       {parentHq && restaurant && (
         <Banner tone="tone-hq" icon="hq">
-          <p>
+          <p className="min-w-0 truncate">
             Viewing Outlet: <u>{restaurant.name}</u> (
             {restaurant.franchise_policies?.ownership_model === "COCO"
               ? "Company-Owned COCO"
@@ -60,7 +60,7 @@ export function ContextBanners() {
       )}
       {workspace && isFocused && (
         <Banner tone="tone-neutral" icon={workspace.icon} name="Active workspace view">
-          <p>
+          <p className="min-w-0 truncate">
             Viewing <strong>{workspace.label}</strong> layout — permissions unchanged.
           </p>
           <BannerButton
@@ -84,9 +84,9 @@ function Banner({ tone, icon, name, children }: Props) {
   return (
     <section
       aria-label={name}
-      className={`${tone} flex flex-wrap items-center gap-x-3 px-3 text-sm leading-snug`}
+      className={`${tone} flex min-h-[var(--kv-tap)] items-center gap-2 px-3 text-sm sm:gap-3`}
     >
-      <Icon name={icon} size={16} />
+      <Icon name={icon} size={16} className="max-sm:hidden" />
       {children}
     </section>
   );
@@ -96,7 +96,7 @@ function BannerButton({ onClick, children }: { onClick: () => void; children: Re
   return (
     <button
       type="button"
-      className="focus-ring min-h-[var(--kv-tap)] rounded-lg px-1 font-bold underline-offset-4 hover:underline"
+      className="focus-ring min-h-[var(--kv-tap)] shrink-0 rounded-lg px-1 font-bold underline-offset-4 hover:underline"
       onClick={onClick}
     >
       {children}
