@@ -61,7 +61,8 @@ async function listen(username: string | undefined, table: string, filter?: stri
   const client = createClient("http://backend.test", backend.tokens.sign({ role: "anon" }, 60), {
     accessToken: async () => token,
     realtime: {
-      reconnectAfterMs: () => 20,
+      // The client gives a channel up when its answer takes longer than this.
+      reconnectAfterMs: () => 500,
       transport: createRealtimeTransport((socket, address) => {
         closeConnections.push(socket.close);
         backend.connectRealtime(socket, address);
