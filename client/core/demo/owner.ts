@@ -15,7 +15,7 @@ type Sandbox = Awaited<ReturnType<typeof open>>;
 
 // Private windows may have no storage: the demo then lasts until its last tab closes or reloads.
 const journal = openJournal().catch(() => undefined);
-let engineParts: ReturnType<typeof loadEngine> | undefined = loadEngine();
+let engineParts: ReturnType<typeof loadEngine> | undefined;
 let sandbox: Promise<Sandbox> | undefined;
 let startedAt: number | undefined;
 
@@ -148,8 +148,8 @@ async function endSession() {
 }
 
 async function open(jwtSecret: string = crypto.getRandomValues(new Uint32Array(8)).join("-")) {
-  const content = loadContent();
   engineParts ??= loadEngine();
+  const content = loadContent();
   const database = await openEmbedded({
     ...IN_MEMORY,
     ...(await engineParts),
