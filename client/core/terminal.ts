@@ -40,8 +40,9 @@ export function useTerminal(mode: AppMode, userId: string | undefined) {
     else setState(next);
   });
   useEffect(() => {
-    if (userId) askServer();
-  }, [userId]);
+    // A visitor's own browser has nobody else before it.
+    if (userId && mode !== "public-demo") askServer();
+  }, [userId, mode]);
   useEffect(() => {
     const listener = (event: StorageEvent) => follow(event);
     window.addEventListener("storage", listener);

@@ -41,6 +41,7 @@ export async function answerQuestion(request: Request, tell: (news: News) => voi
     case "GET":
       await current();
       await showFiles(tell);
+      warmedUp ??= warmUp().catch(() => undefined);
       return Response.json({ startedAt });
     case "POST":
       return Response.json(await startSession(await request.text()));
@@ -51,6 +52,21 @@ export async function answerQuestion(request: Request, tell: (news: News) => voi
       await endSession();
       tell({ endedBy: await request.text() });
       return new Response(null, { status: 204 });
+  }
+}
+
+let warmedUp: Promise<void> | undefined;
+
+/** First answers take longest. What every screen asks first is asked in vain while the visitor still chooses a role. */
+async function warmUp() {
+  const { backend, database } = await current();
+  const { rows } = await database.transaction((query) =>
+    query("select user_id from memberships where role = 'manager' limit 1"),
+  );
+  const token = backend.tokens.sign({ role: "authenticated", sub: String(rows[0]?.user_id) }, 60);
+  const headers = { authorization: `Bearer ${token}` };
+  for (const table of ["profiles", "memberships", "restaurants", "restaurant_role_templates"]) {
+    await backend.fetch(new Request(`${location.origin}/rest/v1/${table}?select=*`, { headers }));
   }
 }
 
