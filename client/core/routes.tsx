@@ -103,7 +103,7 @@ const SCREENS: readonly ScreenRoute[] = [
     path: "menu",
     at: "restaurant",
     perm: "menu",
-    screen: NotAvailableYet,
+    screen: lazyScreen(() => import("../menu/studio/MenuStudio"), "MenuStudio"),
   },
   {
     path: "myself",

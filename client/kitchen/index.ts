@@ -1,1 +1,3 @@
+export { useDisplayedStations } from "./queries";
 export { StationsAndPrintersManager } from "./station-admin/StationsAndPrintersManager";
+export { findStation, type Station } from "./stations";

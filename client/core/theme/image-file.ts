@@ -4,6 +4,26 @@ export async function imageFileToDataUrl(
   longestSide = 512,
   quality = 0.85,
 ): Promise<string> {
+  const canvas = await drawReduced(file, longestSide);
+  const canBeTransparent = file.type === "image/png" || file.type === "image/webp";
+  return canvas.toDataURL(canBeTransparent ? "image/png" : "image/jpeg", quality);
+}
+
+/** A photo as it is worth uploading. Fails for what this browser can't read. */
+export async function compressImageToJpeg(
+  file: Blob,
+  longestSide = 640,
+  quality = 0.82,
+): Promise<Blob> {
+  const canvas = await drawReduced(file, longestSide);
+  const jpeg = await new Promise<Blob | null>((resolve) =>
+    canvas.toBlob(resolve, "image/jpeg", quality),
+  );
+  if (!jpeg) throw new Error("Could not process the image");
+  return jpeg;
+}
+
+async function drawReduced(file: Blob, longestSide: number) {
   const bitmap = await createImageBitmap(file);
   const canvas = document.createElement("canvas");
   try {
@@ -16,6 +36,5 @@ export async function imageFileToDataUrl(
   } finally {
     bitmap.close();
   }
-  const canBeTransparent = file.type === "image/png" || file.type === "image/webp";
-  return canvas.toDataURL(canBeTransparent ? "image/png" : "image/jpeg", quality);
+  return canvas;
 }

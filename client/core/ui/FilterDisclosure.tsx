@@ -32,7 +32,7 @@ export function FilterDisclosure({
       <div className="flex min-w-0 items-center gap-3 sm:hidden">
         <button
           type="button"
-          className={`btn ${isEmphasised ? "btn-primary" : "btn-secondary"}`}
+          className={`btn shrink-0 ${isEmphasised ? "btn-primary" : "btn-secondary"}`}
           aria-expanded={isOpen}
           aria-controls={panelId}
           onClick={() => setIsOpen(!isOpen)}

@@ -1,0 +1,59 @@
+import { expect, test } from "vitest";
+import { dishChanges, dishRecord, openDishForm } from "./dish-form";
+import { addMedia, openMedia, removeMedia } from "./media-state";
+
+const stored = {
+  id: "d",
+  name: "Dal",
+  price: 200,
+  available: true,
+  stock_qty: 12,
+  station: "kitchen",
+  description: "Slow\n\n[Spanish] Lentejas: Lentas",
+  diet_labels: ["veg"],
+  allergens: ["dairy"],
+  spice_level: 1,
+  image_path: "r/a.jpg",
+  images: ["r/a.jpg"],
+  videos: null,
+};
+
+test("a dish that was only looked at writes nothing", () => {
+  expect(dishChanges(stored, openDishForm(stored, []))).toEqual({});
+});
+
+test("what changed is written, and languages that the form doesn't show survive", () => {
+  const form = openDishForm(stored, []);
+  const changed = {
+    ...form,
+    price: "0",
+    spice: null,
+    translations: { ...form.translations, hi: { name: "दाल", description: "" } },
+  };
+  expect(dishChanges(stored, changed)).toEqual({
+    price: 0,
+    spice_level: null,
+    description: "Slow\n\n[Hindi] दाल: दाल\n[Spanish] Lentejas: Lentas",
+  });
+});
+
+test("a new dish is vegetarian until somebody says otherwise, and untracked without a count", () => {
+  const form = { ...openDishForm({}, []), name: " Dal ", price: "99.5" };
+  expect(dishRecord(form)).toMatchObject({
+    name: "Dal",
+    price: 99.5,
+    diet_labels: ["veg"],
+    stock_qty: null,
+    image_path: null,
+  });
+});
+
+test("the first upload becomes the cover, and a deleted cover passes its place on", () => {
+  const first = addMedia(openMedia({}), "video", ["r/videos/1.mp4"]);
+  expect(first.cover).toBe("r/videos/1.mp4");
+  const both = addMedia(first, "photo", ["r/2.jpg", "r/3.jpg"]);
+  expect([both.cover, both.selected]).toEqual(["r/videos/1.mp4", "r/3.jpg"]);
+  const left = removeMedia(both, "r/videos/1.mp4");
+  expect([left.cover, left.removed]).toEqual(["r/2.jpg", ["r/videos/1.mp4"]]);
+  expect(removeMedia(left, "r/3.jpg").selected).toBe("r/2.jpg");
+});

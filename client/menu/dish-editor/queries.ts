@@ -1,0 +1,88 @@
+import { useQuery } from "@tanstack/react-query";
+import { rowsOrThrow } from "../../core/rows";
+import { supabase } from "../../core/supabase";
+import { type DishForm, type DishStart, dishChanges } from "./dish-form";
+
+export type RecipeLine = { stockItemId: string; qty: string };
+
+export function useStockItems(restaurantId: string, isTracked: boolean) {
+  const { data = [] } = useQuery({
+    queryKey: ["stock", "items", restaurantId],
+    enabled: isTracked,
+    queryFn: async () =>
+      rowsOrThrow(
+        await supabase
+          .from("stock_items")
+          .select("*")
+          .eq("restaurant_id", restaurantId)
+          .eq("active", true)
+          .order("name"),
+      ),
+  });
+  return data;
+}
+
+/** Undefined until it is known. */
+export function useRecipe(dishId: string | undefined, isTracked: boolean) {
+  const { data } = useQuery({
+    queryKey: ["recipes", dishId],
+    enabled: isTracked && Boolean(dishId),
+    queryFn: async () =>
+      rowsOrThrow(
+        await supabase
+          .from("recipes")
+          .select("stock_item_id, qty")
+          .eq("menu_item_id", dishId ?? ""),
+      ),
+  });
+  if (!dishId) return [];
+  return data?.map(({ stock_item_id, qty }) => ({ stockItemId: stock_item_id, qty: String(qty) }));
+}
+
+type Saved = {
+  restaurantId: string;
+  dishId: string;
+  dish: DishStart;
+  form: DishForm;
+  /** The groups that the dish had when it was opened. */
+  openedExtras: readonly string[];
+  /** Missing when nobody touched it. */
+  recipe?: readonly RecipeLine[];
+};
+
+/** Answers what went wrong, if something did. */
+export async function saveDish(saved: Saved): Promise<string | null> {
+  const { restaurantId, dishId, dish, form, openedExtras, recipe } = saved;
+  const { error } = await supabase.rpc("save_dish", {
+    p_restaurant: restaurantId,
+    p_dish: dishId,
+    p_is_new: !dish.id,
+    p_changes: dishChanges(dish, form),
+    p_linked: form.extras.filter((id) => !openedExtras.includes(id)),
+    p_unlinked: openedExtras.filter((id) => !form.extras.includes(id)),
+    p_recipe: recipe?.map(({ stockItemId, qty }) => ({
+      stock_item_id: stockItemId || null,
+      qty: Number(qty) || 0,
+    })),
+  });
+  if (error) return error.message;
+  await deleteUnusedFiles(restaurantId, form.media.removed);
+  return null;
+}
+
+/** The dish is saved by now: a file that stays behind is no reason to worry anybody. */
+async function deleteUnusedFiles(restaurantId: string, removed: readonly string[]) {
+  const own = removed.filter((path) => path.startsWith(`${restaurantId}/`));
+  if (own.length === 0) return;
+  const { data } = await supabase.rpc("unused_menu_files", {
+    p_restaurant: restaurantId,
+    p_paths: own,
+  });
+  if (data?.length) await supabase.storage.from("menu-images").remove(data);
+}
+
+export async function deleteDish(id: string): Promise<string | null> {
+  const { data, error } = await supabase.from("menu_items").delete().eq("id", id).select("id");
+  if (error) return error.message;
+  return data.length > 0 ? null : "Changing the menu requires a manager";
+}

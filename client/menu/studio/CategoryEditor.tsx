@@ -1,0 +1,71 @@
+import { useState } from "react";
+import { Modal } from "../../core/ui/Modal";
+import type { MenuCategory } from "../menu-data";
+import { saveCategory } from "./queries";
+
+type Props = {
+  restaurantId: string;
+  /** Null for a new one. */
+  category: MenuCategory | null;
+  categoryCount: number;
+  onClose: () => void;
+  onSaved: () => void;
+};
+
+export function CategoryEditor({ restaurantId, category, categoryCount, onClose, onSaved }: Props) {
+  const [name, setName] = useState(category?.name ?? "");
+  const [color, setColor] = useState(category?.color ?? "#6366f1");
+  const [error, setError] = useState<string | null>(null);
+  const [isSaving, setIsSaving] = useState(false);
+
+  async function save() {
+    setIsSaving(true);
+    const failure = await saveCategory(
+      restaurantId,
+      { id: category?.id, name, color },
+      categoryCount,
+    );
+    setIsSaving(false);
+    setError(failure);
+    if (!failure) onSaved();
+  }
+
+  return (
+    <Modal open onClose={onClose} title={category ? "Edit category" : "New category"}>
+      <form action={save} className="grid gap-4 pb-2">
+        <label className="label">
+          Name
+          <input
+            className="input"
+            // biome-ignore lint/a11y/noAutofocus: the dialog was opened to type this
+            autoFocus={!category}
+            value={name}
+            onChange={(event) => setName(event.target.value)}
+          />
+        </label>
+        <label className="label">
+          Colour
+          <input
+            type="color"
+            className="input p-1"
+            value={color}
+            onChange={(event) => setColor(event.target.value)}
+          />
+        </label>
+        {error && (
+          <p role="alert" className="font-semibold text-danger">
+            {error}
+          </p>
+        )}
+        <button
+          type="submit"
+          className="btn btn-primary"
+          disabled={!name.trim() || isSaving}
+          aria-busy={isSaving}
+        >
+          Save
+        </button>
+      </form>
+    </Modal>
+  );
+}

@@ -1,0 +1,21 @@
+import { DietBadge, spiceLevelInfo } from "../dish";
+import type { Dish } from "../menu-data";
+
+export function DishBadges({ dish, extrasCount }: { dish: Dish; extrasCount: number }) {
+  const spice = spiceLevelInfo(dish.spice_level);
+  return (
+    <span className="flex flex-wrap items-center gap-x-2 gap-y-1 text-muted text-xs">
+      <DietBadge dietLabels={dish.diet_labels} />
+      {spice && (
+        <span role="img" aria-label={spice.label} title={spice.label}>
+          {spice.icon}
+        </span>
+      )}
+      {extrasCount > 0 && <span>➕ {extrasCount} extras</span>}
+      {dish.allergens.length > 0 && (
+        <span title={`Allergens: ${dish.allergens.join(", ")}`}>⚠️ {dish.allergens.length}</span>
+      )}
+      {!dish.available && <span className="font-bold text-danger">Not available</span>}
+    </span>
+  );
+}

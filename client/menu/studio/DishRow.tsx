@@ -1,0 +1,138 @@
+import { memo } from "react";
+import { Chevron } from "../../core/ui/Chevron";
+import { Switch } from "../../core/ui/Switch";
+import { DishMedia, localizeDish } from "../dish";
+import type { Dish, MenuCategory } from "../menu-data";
+import { DishBadges } from "./DishBadges";
+
+export type DishActions = {
+  open: (dish: Dish) => void;
+  toggleAvailability: (dish: Dish) => void;
+  toggleDetails: (id: string) => void;
+  startDrag: (id: string | null) => void;
+  dropOn: (dish: Dish) => void;
+};
+
+type Props = {
+  dish: Dish;
+  category: MenuCategory | null;
+  price: string;
+  extrasCount: number;
+  /** Icon and name of where it is cooked. */
+  station: string;
+  isExpanded: boolean;
+  canBeDragged: boolean;
+  isDragged: boolean;
+  actions: DishActions;
+};
+
+export const DishRow = memo(function DishRow({
+  dish,
+  category,
+  price,
+  extrasCount,
+  station,
+  isExpanded,
+  canBeDragged,
+  isDragged,
+  actions,
+}: Props) {
+  const { name, description } = localizeDish(dish);
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: only dragging happens on the row itself
+    <div
+      className={`rounded-xl border border-line ${isDragged ? "opacity-40" : ""}`}
+      draggable={canBeDragged}
+      onDragStart={(event) => {
+        event.dataTransfer.effectAllowed = "move";
+        event.dataTransfer.setData("text/plain", dish.id);
+        actions.startDrag(dish.id);
+      }}
+      onDragEnd={() => actions.startDrag(null)}
+      onDragOver={(event) => canBeDragged && !isDragged && event.preventDefault()}
+      onDrop={(event) => {
+        event.preventDefault();
+        actions.dropOn(dish);
+      }}
+    >
+      <div className="flex items-center gap-1 pe-1 sm:gap-2 sm:pe-2">
+        <button
+          type="button"
+          aria-label={`Edit ${name}`}
+          onClick={() => actions.open(dish)}
+          className="flex min-w-0 flex-1 items-center gap-3 p-2 text-start"
+        >
+          {canBeDragged && (
+            <span aria-hidden className="cursor-grab text-muted max-sm:hidden">
+              ⋮⋮
+            </span>
+          )}
+          <span className="relative shrink-0">
+            <DishMedia
+              path={dish.image_path}
+              images={dish.images}
+              videos={dish.videos}
+              name={dish.name}
+              category={category?.name}
+              color={category?.color}
+              className={`size-14 rounded-lg ${dish.available ? "" : "opacity-60 grayscale"}`}
+            />
+            {dish.videos?.length ? (
+              <span className="absolute end-0 bottom-0 text-xs">🎬</span>
+            ) : null}
+          </span>
+          <span className="grid min-w-0 flex-1 grid-cols-1 gap-0.5">
+            <span className="flex items-baseline justify-between gap-3">
+              <span lang="en" className="truncate font-bold">
+                {name}
+              </span>
+              <span className="shrink-0 font-bold">{price}</span>
+            </span>
+            {description && (
+              <span lang="en" className="truncate text-muted text-sm">
+                {description}
+              </span>
+            )}
+            <DishBadges dish={dish} extrasCount={extrasCount} />
+          </span>
+        </button>
+        <Switch
+          checked={dish.available}
+          onChange={() => actions.toggleAvailability(dish)}
+          label={`${name} available`}
+          caption={dish.available ? "On" : "Off"}
+          title={
+            dish.available ? "Available — tap to switch off" : "Not available — tap to switch on"
+          }
+        />
+        <button
+          type="button"
+          className="kv-expand-btn"
+          aria-label={`Toggle details for ${name}`}
+          aria-expanded={isExpanded}
+          title={isExpanded ? "Hide dish details" : "Show dish details"}
+          onClick={() => actions.toggleDetails(dish.id)}
+        >
+          <Chevron open={isExpanded} />
+        </button>
+      </div>
+      {isExpanded && (
+        <div className="kv-list-detail grid gap-2 text-sm">
+          <p lang="en" className="whitespace-pre-line">
+            {description || "No description added yet."}
+          </p>
+          <p className="flex flex-wrap gap-2">
+            {dish.item_number && <span className="chip">#{dish.item_number}</span>}
+            <span className="chip">{station}</span>
+            {dish.prep_minutes ? (
+              <span className="chip">⏱ {dish.prep_minutes} min prep</span>
+            ) : null}
+            {dish.allergens.length > 0 && (
+              <span className="chip">Allergens: {dish.allergens.join(", ")}</span>
+            )}
+          </p>
+        </div>
+      )}
+    </div>
+  );
+});

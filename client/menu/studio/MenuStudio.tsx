@@ -1,0 +1,244 @@
+import { useMemo, useState } from "react";
+import { useApp, useRestaurant } from "../../core/app-context";
+import { showToast } from "../../core/toast";
+import { ErrorState } from "../../core/ui/ErrorState";
+import { LoadingRows } from "../../core/ui/LoadingRows";
+import { Modal } from "../../core/ui/Modal";
+import { useConfirm } from "../../core/ui/use-confirm";
+import { ViewModeToggle } from "../../core/ui/ViewModeToggle";
+import { useViewMode } from "../../core/ui/view-mode";
+import { StationsAndPrintersManager, useDisplayedStations } from "../../kitchen";
+import { DishEditor } from "../dish-editor/DishEditor";
+import type { DishStart } from "../dish-editor/dish-form";
+import { ExtrasEditor } from "../extras/ExtrasEditor";
+import { type Dish, type ExtrasGroup, type MenuCategory, useMenuData } from "../menu-data";
+import { menuRights } from "../menu-rights";
+import { type SortMode, sortByNameOrOrder } from "../sorting";
+import { CategoriesTab } from "./CategoriesTab";
+import { CategoryEditor } from "./CategoryEditor";
+import { exportMenuCsv } from "./csv";
+import { DishesTab } from "./DishesTab";
+import { ExtrasTab } from "./ExtrasTab";
+import { useMenuWrites } from "./queries";
+import { StudioHeader } from "./StudioHeader";
+import { moved, NO_FILTERS } from "./sections";
+
+const MENU_STUDIO_TABS = [
+  { id: "items", label: "🍽️ Dishes", adds: "Add dish" },
+  { id: "categories", label: "🗂️ Categories", adds: "Add category" },
+  { id: "modifiers", label: "➕ Extras", adds: "Add extras" },
+  { id: "stations", label: "🍳 Stations", adds: undefined },
+] as const;
+type StudioTab = (typeof MENU_STUDIO_TABS)[number]["id"];
+
+/** Where a restaurant's menu is built and kept. */
+export function MenuStudio() {
+  const restaurant = useRestaurant();
+  const { id, currency, locale } = restaurant;
+  const { restaurants } = useApp();
+  const rights = menuRights(restaurant, restaurants);
+  const { data: menu, error, refetch } = useMenuData(id);
+  const stations = useDisplayedStations(id);
+  const writes = useMenuWrites(id);
+  const { confirm, dialog } = useConfirm();
+
+  const [tab, setTab] = useState<StudioTab>("items");
+  const [view, setView] = useViewMode("menu-admin");
+  const [filters, setFilters] = useState(NO_FILTERS);
+  const [sort, setSort] = useState<SortMode>("az");
+  // Null makes a new one, undefined means that the editor is closed.
+  const [editedDish, editDish] = useState<DishStart>();
+  const [editedCategory, editCategory] = useState<MenuCategory | null>();
+  const [editedGroup, editGroup] = useState<ExtrasGroup | null>();
+
+  const categories = useMemo(
+    () => sortByNameOrOrder(menu?.categories ?? [], sort),
+    [menu?.categories, sort],
+  );
+
+  function add() {
+    if (tab === "categories") return editCategory(null);
+    if (tab === "modifiers") return editGroup(null);
+    editDish({
+      station: stations[0]?.code ?? "kitchen",
+      available: true,
+      category_id: filters.category === "all" ? categories[0]?.id : filters.category,
+      tax_rate_id: menu?.taxRates.find(({ is_default }) => is_default)?.id,
+    });
+  }
+
+  function openDish(dish: Dish) {
+    if (rights.canEditMenu) editDish(dish);
+    else showToast("🔒 Standard menu items & prices are governed by Brand HQ.");
+  }
+
+  async function moveDish(dishes: readonly Dish[], draggedId: string, targetId: string) {
+    const from = dishes.findIndex((dish) => dish.id === draggedId);
+    const list = moved(
+      dishes,
+      from,
+      dishes.findIndex((dish) => dish.id === targetId),
+    );
+    if (!rights.canEditMenu || !list) return;
+    if (await writes.arrangeDishes(list, dishes[from]?.name ?? "")) setSort("custom");
+  }
+
+  async function moveCategory(from: number, to: number) {
+    const list = moved(categories, from, to);
+    if (!rights.canEditMenu || !list) return;
+    if (await writes.arrangeCategories(list, categories[from]?.name ?? "")) setSort("custom");
+  }
+
+  const tabs = MENU_STUDIO_TABS.filter((entry) => !rights.isHeadOffice || entry.id !== "stations");
+  const adds = tabs.find((entry) => entry.id === tab)?.adds;
+  const viewLabel = { categories: "Categories", modifiers: "Extras" }[tab as string];
+
+  return (
+    <div className="grid grid-cols-1 content-start gap-4 p-4 max-sm:pb-28 lg:px-6">
+      <StudioHeader
+        restaurant={restaurant}
+        rights={rights}
+        dishCount={menu?.items.length}
+        unavailableCount={menu?.items.filter(({ available }) => !available).length ?? 0}
+        addLabel={menu && rights.canEditMenu ? adds : undefined}
+        onAdd={add}
+        onExport={
+          menu && tab === "items"
+            ? () => exportMenuCsv(restaurant.name, menu.items, menu.categories)
+            : undefined
+        }
+      />
+      <div className="flex flex-wrap items-center justify-between gap-3">
+        <nav aria-label="Menu sections" className="kv-pill-rail min-w-0">
+          {tabs.map((entry) => (
+            <button
+              key={entry.id}
+              type="button"
+              aria-current={entry.id === tab ? "page" : undefined}
+              className={`btn ${entry.id === tab ? "btn-primary" : "btn-ghost"}`}
+              onClick={() => setTab(entry.id)}
+            >
+              {entry.label}
+            </button>
+          ))}
+        </nav>
+        {viewLabel && (
+          <div className="ms-auto flex items-center gap-3">
+            {tab === "categories" && (
+              <select
+                className="input w-auto"
+                aria-label="Sort categories"
+                data-testid="menu-cat-sort-select"
+                value={sort === "custom" ? "custom" : "az"}
+                onChange={(event) => setSort(event.target.value as SortMode)}
+              >
+                <option value="az">Sort: A–Z</option>
+                <option value="custom">Sort: Custom</option>
+              </select>
+            )}
+            <ViewModeToggle
+              value={view}
+              onChange={setView}
+              preferenceKey="menu-admin"
+              label={viewLabel}
+            />
+          </div>
+        )}
+      </div>
+
+      {tab === "stations" && <StationsAndPrintersManager restaurantId={id} />}
+      {tab !== "stations" && !menu && error && <ErrorState error={error} onRetry={refetch} />}
+      {tab !== "stations" && !menu && !error && <LoadingRows rows={8} className="h-20" />}
+      {menu && tab === "items" && (
+        <DishesTab
+          {...{ menu, categories, stations, currency, locale, filters, sort, view }}
+          onFilter={(change) => setFilters((old) => ({ ...old, ...change }))}
+          onSort={setSort}
+          onView={setView}
+          canEdit={rights.canEditMenu}
+          onOpen={openDish}
+          onToggleAvailability={writes.toggleDishAvailability}
+          onMove={moveDish}
+          onAdd={add}
+        />
+      )}
+      {menu && tab === "categories" && (
+        <CategoriesTab
+          categories={categories}
+          dishes={menu.items}
+          canEdit={rights.canEditMenu}
+          isCustomOrder={sort === "custom"}
+          view={view}
+          onOpen={(category) =>
+            rights.canEditMenu
+              ? editCategory(category)
+              : showToast("🔒 Categories are governed by Brand HQ.")
+          }
+          onMove={moveCategory}
+          onDelete={async (category) => {
+            const question = `Delete “${category.name}”? This can't be undone.`;
+            if (await confirm(question, "Delete")) writes.deleteCategory(category);
+          }}
+        />
+      )}
+      {menu && tab === "modifiers" && (
+        <ExtrasTab {...{ menu, currency, locale, view }} onOpen={editGroup} />
+      )}
+
+      {menu && editedDish && (
+        <DishEditor
+          key={editedDish.id ?? "new"}
+          initial={editedDish}
+          data={{ ...menu, categories }}
+          restaurant={restaurant}
+          stations={stations}
+          canEditPrice={rights.canEditPrices}
+          onClose={() => editDish(undefined)}
+          onSaved={() => {
+            editDish(undefined);
+            writes.reread();
+          }}
+        />
+      )}
+      {menu && editedCategory !== undefined && (
+        <CategoryEditor
+          restaurantId={id}
+          category={editedCategory}
+          categoryCount={menu.categories.length}
+          onClose={() => editCategory(undefined)}
+          onSaved={() => {
+            editCategory(undefined);
+            writes.reread();
+          }}
+        />
+      )}
+      {menu && editedGroup !== undefined && (
+        <Modal
+          open
+          sheet
+          onClose={() => editGroup(undefined)}
+          title={editedGroup ? `Edit “${editedGroup.name}”` : "New extras"}
+        >
+          <ExtrasEditor
+            restaurantId={id}
+            group={editedGroup}
+            options={menu.modifiers.filter(({ group_id }) => group_id === editedGroup?.id)}
+            currency={currency}
+            locale={locale}
+            onCancel={() => editGroup(undefined)}
+            onSaved={() => {
+              editGroup(undefined);
+              writes.reread();
+              showToast("✓ Extras saved");
+            }}
+            onDeleted={() => {
+              editGroup(undefined);
+              writes.reread();
+            }}
+          />
+        </Modal>
+      )}
+      {dialog}
+    </div>
+  );
+}

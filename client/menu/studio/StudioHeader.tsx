@@ -1,0 +1,130 @@
+import { Link } from "react-router";
+import type { Restaurant } from "../../core/app-context";
+import { PlusSign } from "../../core/ui/PlusSign";
+import type { MenuRights } from "../menu-rights";
+
+type Props = {
+  restaurant: Restaurant;
+  rights: MenuRights;
+  dishCount?: number;
+  unavailableCount: number;
+  /** What the current tab adds; missing where it may not. */
+  addLabel?: string;
+  onAdd: () => void;
+  onExport?: () => void;
+};
+
+export function StudioHeader({
+  restaurant,
+  rights,
+  dishCount,
+  unavailableCount,
+  addLabel,
+  onAdd,
+  onExport,
+}: Props) {
+  return (
+    <>
+      {rights.isHeadOffice && <HeadOfficeBanner />}
+      {rights.isOutlet && <OutletBanner restaurant={restaurant} canEdit={rights.canEditMenu} />}
+      <header className="kv-page-header">
+        <div>
+          <h1>{rights.isHeadOffice ? "🍔 Master Menu" : "📖 Menu"}</h1>
+          {dishCount !== undefined && (
+            <p>
+              {dishCount} dishes
+              {unavailableCount > 0 && (
+                <span className="max-sm:hidden"> · {unavailableCount} not available</span>
+              )}
+            </p>
+          )}
+        </div>
+        <div className="flex items-center gap-2">
+          {addLabel && (
+            <button type="button" className="btn btn-primary max-sm:hidden" onClick={onAdd}>
+              <PlusSign /> {addLabel}
+            </button>
+          )}
+          {onExport && <MoreTools onExport={onExport} />}
+        </div>
+      </header>
+      {addLabel && (
+        <button
+          type="button"
+          className="btn btn-primary btn-op fixed end-4 bottom-24 z-10 rounded-full shadow-lg sm:hidden"
+          onClick={onAdd}
+        >
+          <PlusSign /> {addLabel}
+        </button>
+      )}
+    </>
+  );
+}
+
+function MoreTools({ onExport }: { onExport: () => void }) {
+  return (
+    <details
+      className="relative"
+      onBlur={({ currentTarget, relatedTarget }) => {
+        if (!currentTarget.contains(relatedTarget)) currentTarget.open = false;
+      }}
+    >
+      <summary className="btn list-none px-4" aria-label="More tools">
+        ⋯
+      </summary>
+      <div className="kv-floating-menu absolute end-0 z-20 mt-2 grid w-56 rounded-2xl p-2">
+        <button
+          type="button"
+          className="btn btn-ghost justify-start"
+          onClick={(event) => {
+            event.currentTarget.closest("details")?.removeAttribute("open");
+            onExport();
+          }}
+        >
+          📥 Export CSV
+        </button>
+      </div>
+    </details>
+  );
+}
+
+const BANNER = "tone-hq flex flex-wrap items-center gap-x-3 gap-y-2 rounded-2xl px-4 py-3";
+
+function HeadOfficeBanner() {
+  return (
+    <div className={BANNER}>
+      <p className="min-w-0 flex-1">
+        🍔 <strong>Corporate Master Menu</strong>
+        <span className="max-md:hidden">
+          {" — Changes here define standard brand dishes & base (1.00×) prices for all outlets."}
+        </span>
+      </p>
+      <Link className="btn btn-sm" to="/franchise?tab=menu">
+        ← Tier Matrix
+      </Link>
+    </div>
+  );
+}
+
+const TIERS: Record<string, string> = {
+  premium_hub: "Airport/Hub (+15%)",
+  tier2_value: "Value (-10%)",
+};
+
+function OutletBanner({ restaurant, canEdit }: { restaurant: Restaurant; canEdit: boolean }) {
+  const tier = String(restaurant.franchise_policies?.price_tier);
+  return (
+    <div className={BANNER}>
+      <strong>{canEdit ? "✏️ Brand Menu (Local Edits)" : "🔒 Governed by Brand HQ"}</strong>
+      <span className="chip">Tier: {TIERS[tier] ?? "Standard (1.00×)"}</span>
+      <span className="flex-1 max-md:hidden">
+        You can toggle any dish On/Off (86 Sold-Out) live at any time.
+      </span>
+      {!canEdit && (
+        <Link className="btn btn-sm ms-auto" to="/franchise?tab=audits">
+          🎫 Request Variance
+        </Link>
+      )}
+    </div>
+  );
+}

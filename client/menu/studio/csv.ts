@@ -1,0 +1,44 @@
+import type { Dish, MenuCategory } from "../menu-data";
+
+const HEADERS = [
+  ...["Name", "Price", "Category", "Diet", "Item Number", "Station", "Stock Qty"],
+  ...["Prep Minutes", "Allergens", "Available", "Description"],
+];
+
+/** The menu as a spreadsheet that the menu import reads back. */
+export function menuAsCsv(dishes: readonly Dish[], categories: readonly MenuCategory[]): string {
+  const names = new Map(categories.map(({ id, name }) => [id, name]));
+  const rows = dishes.map((dish) => [
+    dish.name,
+    dish.price,
+    names.get(dish.category_id ?? ""),
+    dish.diet_labels.join("; "),
+    dish.item_number,
+    dish.station,
+    dish.stock_qty,
+    dish.prep_minutes,
+    dish.allergens.join("; "),
+    dish.available ? "yes" : "no",
+    dish.description,
+  ]);
+  return [HEADERS, ...rows].map((row) => row.map(cell).join(",")).join("\r\n");
+}
+
+function cell(value: string | number | null | undefined) {
+  const text = String(value ?? "");
+  return /[",\r\n]/.test(text) ? `"${text.replaceAll('"', '""')}"` : text;
+}
+
+export function exportMenuCsv(
+  restaurantName: string,
+  dishes: readonly Dish[],
+  categories: readonly MenuCategory[],
+) {
+  // Spreadsheets take a file for UTF-8 only if it says so at its start.
+  const file = new Blob(["\uFEFF", menuAsCsv(dishes, categories)], { type: "text/csv" });
+  const link = document.createElement("a");
+  link.href = URL.createObjectURL(file);
+  link.download = `${restaurantName.replace(/[\\/:*?"<>|]+/g, " ").trim()} menu.csv`;
+  link.click();
+  URL.revokeObjectURL(link.href);
+}

@@ -1,0 +1,107 @@
+import { useQueryClient } from "@tanstack/react-query";
+import { supabase } from "../../core/supabase";
+import { showToast } from "../../core/toast";
+import type { Dish, MenuCategory, MenuData } from "../menu-data";
+
+/** The studio's own writes. Each answers whether it worked, and has said so. */
+export function useMenuWrites(restaurantId: string) {
+  const cache = useQueryClient();
+  const reread = () => cache.invalidateQueries({ queryKey: ["menu"] });
+
+  /** Shows what is known to be stored, while the whole menu is read again. */
+  function patch(change: (menu: MenuData) => Partial<MenuData>) {
+    cache.setQueryData<MenuData>(
+      ["menu", restaurantId],
+      (menu) => menu && { ...menu, ...change(menu) },
+    );
+    reread();
+  }
+
+  function failed(error: { message: string } | null) {
+    if (error) showToast(error.message, "err");
+    return Boolean(error);
+  }
+
+  return {
+    reread,
+
+    async toggleDishAvailability(dish: Dish) {
+      const available = !dish.available;
+      const switched = await supabase.rpc("set_menu_item_availability", {
+        p_item_id: dish.id,
+        p_available: available,
+      });
+      if (switched.error) {
+        const written = await supabase
+          .from("menu_items")
+          .update({ available })
+          .eq("id", dish.id)
+          .select("id");
+        // Row rules turn a forbidden write into one that changes nothing.
+        const refusal = written.data?.length ? null : switched.error;
+        if (failed(written.error ?? refusal)) return;
+      }
+      showToast(available ? `✓ ${dish.name} is available` : `${dish.name} marked not available`);
+      patch(({ items }) => ({
+        items: items.map((item) => (item.id === dish.id ? { ...item, available } : item)),
+      }));
+    },
+
+    async deleteCategory({ id }: MenuCategory) {
+      const { data, error } = await supabase
+        .from("menu_categories")
+        .delete()
+        .eq("id", id)
+        .select("id");
+      const refusal = data?.length ? null : { message: "This category can't be deleted" };
+      if (!failed(error ?? refusal)) await reread();
+    },
+
+    async arrangeCategories(categories: readonly MenuCategory[], moved: string) {
+      const { error } = await supabase.rpc("arrange_categories", {
+        p_categories: categories.map(({ id }) => id),
+      });
+      if (failed(error)) return false;
+      showToast(`✓ Moved “${moved}”`);
+      patch((menu) => ({ categories: renumbered(menu.categories, categories) }));
+      return true;
+    },
+
+    async arrangeDishes(dishes: readonly Dish[], moved: string) {
+      const { error } = await supabase.rpc("arrange_dishes", {
+        p_dishes: dishes.map(({ id }) => id),
+      });
+      if (failed(error)) return false;
+      showToast(`✓ Moved “${moved}”`);
+      patch((menu) => ({ items: renumbered(menu.items, dishes) }));
+      return true;
+    },
+  };
+}
+
+function renumbered<R extends { id: string; sort_order: number }>(
+  records: readonly R[],
+  inOrder: readonly { id: string }[],
+): R[] {
+  const places = new Map(inOrder.map(({ id }, place) => [id, place]));
+  return records.map((record) => ({
+    ...record,
+    sort_order: places.get(record.id) ?? record.sort_order,
+  }));
+}
+
+export async function saveCategory(
+  restaurantId: string,
+  category: { id?: string; name: string; color: string },
+  categoryCount: number,
+) {
+  const row = { restaurant_id: restaurantId, name: category.name.trim(), color: category.color };
+  const { data, error } = category.id
+    ? await supabase.from("menu_categories").update(row).eq("id", category.id).select("id")
+    : await supabase
+        .from("menu_categories")
+        .insert({ ...row, sort_order: categoryCount })
+        .select("id");
+  if (error) return error.message;
+  return data.length > 0 ? null : "Changing the menu requires a manager";
+}
