@@ -10,7 +10,7 @@ export function CancelledAlert({ orders, onAcknowledge }: Props) {
   return (
     <section
       aria-label="Cancelled orders"
-      className="tone-danger grid gap-2 rounded-2xl border-2 border-danger p-3"
+      className="tone-danger grid gap-1.5 rounded-2xl border-2 border-danger p-2"
     >
       <header className="flex flex-wrap items-center gap-3">
         <span className="chip tone-danger-solid text-base">✕ Cancelled ({orders.length})</span>
@@ -26,7 +26,7 @@ export function CancelledAlert({ orders, onAcknowledge }: Props) {
       {orders.slice(0, SHOWN).map((order) => (
         <article
           key={order.id}
-          className="flex flex-wrap items-center gap-3 rounded-xl bg-surface px-3 py-2 text-ink"
+          className="flex flex-wrap items-center gap-3 rounded-xl bg-surface px-3 py-1 text-ink"
         >
           <div className="min-w-0 flex-[1_1_16rem]">
             <p className="flex flex-wrap items-center gap-2 text-lg">

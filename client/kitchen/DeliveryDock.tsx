@@ -25,7 +25,7 @@ export function DeliveryDock({ tickets, onClose, onShowDetails, onHandOver }: Pr
   return (
     <section
       aria-label="Online Delivery"
-      className="scroll-y absolute inset-y-0 end-0 z-20 flex w-96 max-w-full flex-col gap-3 rounded-2xl border border-line bg-surface p-3 max-xl:shadow-2xl xl:static xl:shrink-0"
+      className="scroll-y absolute inset-y-0 end-0 z-20 flex w-96 max-w-full flex-col gap-3 rounded-2xl border border-line bg-surface p-3 shadow-2xl @4xl:static @4xl:shrink-0 @4xl:shadow-none"
     >
       <header className="flex items-center gap-2">
         <Icon name="map" size={24} />

@@ -29,16 +29,16 @@ type Props = {
 export function KitchenHeader(props: Props) {
   const { sound } = props;
   return (
-    <header className="grid gap-2">
+    <header className="@container flex flex-col gap-2">
       <div className="flex items-center gap-3">
         <StationTabs lines={props.lines} onSelect={props.onSelectStation} />
         <Thresholds />
       </div>
-      <div className="flex items-center gap-2 max-lg:flex-wrap">
+      <div className="flex flex-wrap items-center gap-2">
         <div
           role="tablist"
           aria-label="Ticket status view"
-          className="kv-pill-rail min-w-0 max-w-full flex-1 max-lg:basis-full"
+          className="kv-pill-rail min-w-0 flex-[1_1_32rem]"
         >
           {props.views.map(({ id, label, isAlarming }) => (
             <Tab
@@ -74,7 +74,7 @@ export function KitchenHeader(props: Props) {
           onClick={props.onToggleDock}
         >
           <Icon name="map" />
-          <span className="max-sm:hidden">Online</span>
+          <span className="hidden @6xl:inline">Online</span>
           {props.onlineCount > 0 && <span className="badge">{props.onlineCount}</span>}
         </button>
         {sound.needsUnlocking && (
@@ -85,8 +85,8 @@ export function KitchenHeader(props: Props) {
             onClick={sound.enable}
           >
             <Icon name="bell" />
-            <span className="sm:hidden">Sound</span>
-            <span className="max-sm:hidden">Enable sound</span>
+            <span className="@6xl:hidden">Sound</span>
+            <span className="hidden @6xl:inline">Enable sound</span>
           </button>
         )}
         <button
@@ -98,12 +98,12 @@ export function KitchenHeader(props: Props) {
           onClick={sound.isOn ? sound.mute : sound.enable}
         >
           <Icon name="bell" />
-          <span className="sm:hidden">{sound.isOn ? "On" : "Mute"}</span>
-          <span className="max-sm:hidden">{sound.isOn ? "Sound on" : "Muted"}</span>
+          <span className="@6xl:hidden">{sound.isOn ? "On" : "Mute"}</span>
+          <span className="hidden @6xl:inline">{sound.isOn ? "Sound on" : "Muted"}</span>
         </button>
         <button
           type="button"
-          className="btn px-3 max-md:hidden"
+          className="btn hidden px-3 @4xl:inline-flex"
           aria-label="Toggle fullscreen monitor mode"
           onClick={toggleFullScreen}
         >
@@ -166,7 +166,7 @@ function Tab({ isSelected, tone = "", style, onSelect, children }: TabProps) {
       type="button"
       role="tab"
       aria-selected={isSelected}
-      className={`btn min-h-12 px-3.5 text-lg ${tone}`}
+      className={`btn min-h-12 px-3 text-[1.0625rem] ${tone}`}
       style={style}
       onClick={onSelect}
     >
@@ -180,11 +180,11 @@ function Thresholds() {
   const way = flow.require_start_step ? "Start → Ready" : "Direct Ready";
   return (
     <span
-      className="chip min-h-9 max-lg:hidden"
+      className="chip hidden min-h-9 @6xl:inline-flex"
       title="Kitchen thresholds and workflow configured in Restaurant Settings"
     >
       <Icon name="clock" size={16} /> Warn: {flow.warn_minutes}m · Late: {flow.late_minutes}m
-      <span className="max-xl:hidden">
+      <span className="hidden @7xl:inline">
         · {way}
         {isServedShownForDineIn(flow, workflows) && " → Served"}
       </span>

@@ -24,34 +24,32 @@ export function LineRow({ line, urgency, actions, isFired }: Props) {
       className={`flex flex-wrap items-center gap-x-3 gap-y-2 rounded-xl px-3 py-2 ${STATUS_TONES[line.status]} ${edge}`}
     >
       <div className="min-w-0 flex-[1_1_11rem]">
-        <p className="font-bold text-ink text-xl leading-snug">
-          <span className="font-extrabold">{line.qty}×</span> {line.name}
+        <p className="flex flex-wrap items-center gap-x-2 gap-y-1 font-bold text-ink text-xl leading-snug">
+          <span>
+            <span className="font-extrabold">{line.qty}×</span> {line.name}
+          </span>
+          {place && (
+            <span
+              className="chip border-2 bg-surface text-ink"
+              style={{ borderColor: place.color || DEFAULT_STATION_COLOUR }}
+            >
+              {place.icon || DEFAULT_STATION_ICON} {place.code}
+            </span>
+          )}
+          {urgency === "late" && (
+            <span className="chip tone-danger-solid">
+              <Icon name="warning" size={14} /> Late
+            </span>
+          )}
+          {urgency === "warn" && (
+            <span className="chip tone-warning-solid">
+              <Icon name="clock" size={14} /> Due soon
+            </span>
+          )}
         </p>
         {options && <p className="text-ink text-lg leading-snug">{options}</p>}
         {line.note && (
           <p className="font-extrabold text-danger text-lg leading-snug">Note: {line.note}</p>
-        )}
-        {(place || urgency !== "ok") && (
-          <p className="mt-1 flex flex-wrap gap-1.5">
-            {place && (
-              <span
-                className="chip border-2 bg-surface text-ink"
-                style={{ borderColor: place.color || DEFAULT_STATION_COLOUR }}
-              >
-                {place.icon || DEFAULT_STATION_ICON} {place.code}
-              </span>
-            )}
-            {urgency === "late" && (
-              <span className="chip tone-danger-solid">
-                <Icon name="warning" size={14} /> Late
-              </span>
-            )}
-            {urgency === "warn" && (
-              <span className="chip tone-warning-solid">
-                <Icon name="clock" size={14} /> Due soon
-              </span>
-            )}
-          </p>
         )}
       </div>
       {flow.action_level === "order_only" ? (

@@ -43,19 +43,21 @@ export function StationOverview({ lines, now, completed, printers, onOpenStation
               className="card flex flex-col gap-3 border-t-8"
               style={{ borderTopColor: colour }}
             >
-              <header className="flex flex-wrap items-center gap-3">
+              <header className="flex items-center gap-3">
                 <span className="text-4xl">{station.icon || DEFAULT_STATION_ICON}</span>
                 <div className="min-w-0 flex-1">
                   <h3 className="truncate font-extrabold text-xl">{station.name}</h3>
                   <p className="text-muted">Code: {station.code.toUpperCase()}</p>
                 </div>
+              </header>
+              <p className="flex gap-2">
                 {late > 0 && (
                   <span className="chip tone-danger-solid">
                     <Icon name="warning" size={14} /> {late} Late
                   </span>
                 )}
                 <span className="chip">{held.length} active</span>
-              </header>
+              </p>
               {station.description && <p>{station.description}</p>}
               <dl className="grid grid-cols-4 gap-2 text-center">
                 <Counter label="New" count={count("new")} tone="tone-info" />

@@ -25,7 +25,7 @@ export const TicketCard = memo(function TicketCard({ ticket }: { ticket: TimedTi
 
   return (
     <article
-      className={`kv-kitchen-ticket card flex flex-col gap-3 border-t-8 p-3 ${edge}`}
+      className={`card flex flex-col gap-3 border-t-8 p-3 [contain-intrinsic-size:auto_28rem] [content-visibility:auto] ${edge}`}
       aria-label={`Order #${order.order_no}`}
     >
       <header className="flex items-start gap-2">

@@ -26,8 +26,9 @@ export const TicketRow = memo(function TicketRow({ ticket, accent, isOpen, onTog
   const fired = firedCourses(order);
 
   return (
+    // Rows out of sight cost nothing, and the buttons go below the dishes before these become a column of words.
     <ExpandableListRow
-      className="kv-kitchen-ticket"
+      className="[contain-intrinsic-size:auto_6.5rem] [content-visibility:auto] [&>div>:first-child]:basis-96"
       accentColor={accent}
       open={isOpen}
       onToggle={() => onToggle(orderId)}

@@ -1,4 +1,4 @@
-import { useQuery, useQueryClient } from "@tanstack/react-query";
+import { replaceEqualDeep, useQuery, useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
 import { supabase } from "../core/supabase";
 import type { LineStatus } from "./bump-actions";
@@ -49,11 +49,21 @@ export function usePrinters(restaurantId: string) {
   return data;
 }
 
+/** By id, not by place: else one bumped line would make all lines behind it new, and draw them again. */
+function keepKnownLines(before: unknown, after: unknown): unknown {
+  const old = (before ?? []) as KitchenLine[];
+  const known = new Map(old.map((line) => [line.id, line]));
+  const lines = (after as KitchenLine[]).map((line) => replaceEqualDeep(known.get(line.id), line));
+  const isSame = lines.length === old.length && lines.every((line, place) => line === old[place]);
+  return isSame && before ? before : lines;
+}
+
 /** Every line that the kitchen still holds. The restaurant's change feed makes it stale at once. */
 export function useActiveLines(restaurantId: string) {
   return useQuery({
     queryKey: ["kds", restaurantId],
     refetchInterval: 4000,
+    structuralSharing: keepKnownLines,
     queryFn: async () => {
       const lines: KitchenLine[] = [];
       // A back end cuts long answers off, and it is the newest tickets that would be missing.
