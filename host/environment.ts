@@ -37,7 +37,11 @@ export async function startEnvironment(options: Options): Promise<LocalEnvironme
   const { name, dataDir, databaseUrl, jwtSecret, accounts, password, staffLoginDomain } = options;
   const database = await openDatabase(options);
   try {
-    await applyMigrations(database, readSchema());
+    await applyMigrations(database, readSchema()).catch((error: Error) => {
+      throw new SettingsError(
+        `The ${name} database could not be brought up to date: ${error.message}`,
+      );
+    });
     const seed = name === "live" ? seedLive : seedDemo;
     const isNew = await seed(database, { password, domain: staffLoginDomain });
     // Pictures would make the embedded database large and slow; a server's backup should have them.

@@ -1,5 +1,5 @@
 import { useQueryClient } from "@tanstack/react-query";
-import { useEffect, useSyncExternalStore } from "react";
+import { useEffect, useState, useSyncExternalStore } from "react";
 import { supabase } from "./supabase";
 
 type Connectivity = { online: boolean; realtime: "connecting" | "live" | "down" };
@@ -45,6 +45,7 @@ const FALLBACK_KEYS = ["orders", "order", "kds", "tables", "calls", "today_servi
 export function useRealtimeSync(restaurantId: string | null | undefined) {
   const cache = useQueryClient();
   const { realtime } = useConnectivityStore();
+  const [attempt, setAttempt] = useState(0);
 
   useEffect(() => {
     const update = () => setConnectivity({ online: navigator.onLine });
@@ -60,6 +61,7 @@ export function useRealtimeSync(restaurantId: string | null | undefined) {
   useEffect(() => {
     if (!restaurantId) return;
     let isCurrent = true;
+    let retry: ReturnType<typeof setTimeout> | undefined;
     const refresh = (keys: string[] = []) => {
       if (isCurrent) for (const key of keys) cache.invalidateQueries({ queryKey: [key] });
     };
@@ -81,13 +83,16 @@ export function useRealtimeSync(restaurantId: string | null | undefined) {
         refresh(MISSED_KEYS);
       } else if (["CHANNEL_ERROR", "TIMED_OUT", "CLOSED"].includes(status)) {
         setConnectivity({ realtime: "down" });
+        // The client retries failed channels by itself, but gives up on a closed one for good.
+        if (status === "CLOSED") retry = setTimeout(() => setAttempt(attempt + 1), 5000);
       }
     });
     return () => {
       isCurrent = false;
+      clearTimeout(retry);
       supabase.removeChannel(channel);
     };
-  }, [restaurantId, cache]);
+  }, [restaurantId, cache, attempt]);
 
   useEffect(() => {
     if (!restaurantId || realtime !== "down") return;
