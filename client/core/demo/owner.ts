@@ -41,7 +41,7 @@ export async function answerQuestion(request: Request, tell: (news: News) => voi
     case "GET":
       await current();
       await showFiles(tell);
-      warmedUp ??= warmUp().catch(() => undefined);
+      if (!isWarm) warmUp().catch(() => undefined);
       return Response.json({ startedAt });
     case "POST":
       return Response.json(await startSession(await request.text()));
@@ -55,10 +55,11 @@ export async function answerQuestion(request: Request, tell: (news: News) => voi
   }
 }
 
-let warmedUp: Promise<void> | undefined;
+let isWarm = false;
 
 /** First answers take longest. What every screen asks first is asked in vain while the visitor still chooses a role. */
 async function warmUp() {
+  isWarm = true;
   const { backend, database } = await current();
   const { rows } = await database.transaction((query) =>
     query("select user_id from memberships where role = 'manager' limit 1"),

@@ -1,0 +1,58 @@
+import { expect, inject } from "vitest";
+import { journey, signIn } from "./journey";
+
+journey(
+  "the order that somebody gives their navigation holds on all devices",
+  async ({ page, browser }) => {
+    await signIn(page, "demo.owner");
+    await page.getByRole("button", { name: "Customize navigation" }).click();
+    await page.getByRole("button", { name: "Move Reports to the top" }).click();
+    await page.getByRole("button", { name: "Done" }).click();
+    const first = page.getByRole("navigation", { name: "Main" }).getByRole("link").first();
+    expect(await first.textContent()).toBe("Reports");
+
+    const phone = await browser.newPage({
+      baseURL: inject("address"),
+      viewport: { width: 390, height: 844 },
+      hasTouch: true,
+    });
+    await signIn(phone, "demo.owner");
+    const bar = phone.getByRole("navigation", { name: "Main mobile" }).getByRole("link");
+    await bar.first().waitFor();
+    expect(await bar.allTextContents()).toEqual(["Reports", "Today", "Tables", "Orders"]);
+    await phone.close();
+  },
+);
+
+journey.for([
+  { width: 390, height: 844 },
+  { width: 820, height: 1180 },
+])(
+  "at $width × $height nothing is cut off or too small for a finger",
+  async (viewport, { browser }) => {
+    const page = await browser.newPage({ baseURL: inject("address"), viewport, hasTouch: true });
+    await signIn(page, "demo.waiter");
+    const findFaults = () =>
+      page.evaluate(() => {
+        const top = [...document.querySelectorAll("dialog:modal")].at(-1) ?? document;
+        return [...top.querySelectorAll("a, button, select, input")].flatMap((control) => {
+          const { left, right, width, height } = control.getBoundingClientRect();
+          const isReachable = left >= 0 && right <= innerWidth;
+          if (!width || (width >= 40 && height >= 44 && isReachable)) return [];
+          // A row that scrolls sideways may go on beyond the edge.
+          if (height >= 44 && control.closest(".kv-pill-rail")) return [];
+          const name = control.getAttribute("aria-label") ?? control.textContent;
+          return `${name}: ${Math.round(width)} × ${Math.round(height)}, from ${Math.round(left)}`;
+        });
+      });
+    await page.getByRole("button", { name: /tools and account/ }).waitFor();
+    expect(await findFaults()).toEqual([]);
+    await page.getByRole("button", { name: /tools and account/ }).click();
+    await page.getByRole("button", { name: "Lock screen" }).waitFor();
+    expect(await findFaults()).toEqual([]);
+    await page.getByRole("button", { name: "Customize nav", exact: true }).click();
+    await page.getByRole("button", { name: "Done" }).waitFor();
+    expect(await findFaults()).toEqual([]);
+    await page.close();
+  },
+);
