@@ -84,7 +84,7 @@ export type Database = {
       close_settled_order: { Args: { p_order: string | null; p_food_is_served: boolean | null }; Returns: undefined };
       close_zero_balance_order: { Args: { p_order: string | null }; Returns: Json };
       confirm_collection: { Args: { p_transaction: string | null; p_utr: string | null; p_mode: string | null; p_verifier?: string | null; p_app?: string | null; p_payer_vpa?: string | null; p_bank_amount?: number | null }; Returns: Database["public"]["Tables"]["payment_transactions"]["Row"]; SetofOptions: { from: "*"; to: "payment_transactions"; isOneToOne: true; isSetofReturn: false } };
-      consume_approval: { Args: { p_restaurant: string | null; p_permission: string | null }; Returns: string };
+      consume_approval: { Args: { p_restaurant: string | null; p_permission: string | null; p_subject?: string | null }; Returns: string };
       consume_stock: { Args: { p_item: string | null; p_qty: number | null }; Returns: undefined };
       default_role_permissions: { Args: { p_role: string | null }; Returns: string[] };
       end_internal_demo_session: { Args: never; Returns: undefined };
@@ -128,9 +128,9 @@ export type Database = {
       open_cash_session: { Args: { p_restaurant: string | null; p_float: number | null }; Returns: string };
       open_table_order: { Args: { p_restaurant: string | null; p_table: string | null }; Returns: Database["public"]["Tables"]["orders"]["Row"]; SetofOptions: { from: "*"; to: "orders"; isOneToOne: true; isSetofReturn: false } };
       order_balance: { Args: { p_order: string | null }; Returns: number };
-      own_session_id: { Args: never; Returns: string };
       outlet_may: { Args: { p_restaurant: string | null; p_action: string | null; p_flags: string[] | null }; Returns: boolean };
       outlet_may_edit_menu: { Args: { p_restaurant: string | null }; Returns: boolean };
+      own_session_id: { Args: never; Returns: string };
       pay_order: { Args: { p_order: string | null; p_method: string | null; p_amount: number | null; p_tip?: number | null; p_tendered?: number | null; p_reference?: string | null; p_idempotency_key?: string | null }; Returns: Json };
       phone_key: { Args: { p_phone: string | null }; Returns: string };
       pos_check_upi_transaction_status: { Args: { p_transaction_id: string | null }; Returns: Json };

@@ -302,10 +302,14 @@ test("a sent item is voided by a manager, or once on a manager's approval", asyn
     await back.userId("waiter-corner"),
     await back.userId("manager-corner"),
   ];
-  await back.sql(
-    "insert into action_approvals (restaurant_id, user_id, manager_id, action) values ($1, $2, $3, $4)",
-    [corner.id, waiterId, managerId, "Void item: Lassi"],
-  );
+  const approve = (action: string) =>
+    back.sql(
+      "insert into action_approvals (restaurant_id, user_id, manager_id, action) values ($1, $2, $3, $4)",
+      [corner.id, waiterId, managerId, action],
+    );
+  await approve("Void item: Mango Lassi");
+  expect(await void_(waiter, second, "Cold")).toMatch(/manager permission/);
+  await approve("Void item: Lassi");
   const third = await addLine(order.id, dish);
   await waiter.rpc("send_to_kitchen", { p_order: order.id }).throwOnError();
   expect(await void_(waiter, second, "Cold")).toBe("");

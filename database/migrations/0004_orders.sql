@@ -578,7 +578,7 @@ begin
     perform staff_order(v_item.order_id);
   else
     if not has_restaurant_permission(v_item.restaurant_id, 'void_order') then
-      v_approver := consume_approval(v_item.restaurant_id, 'void_order');
+      v_approver := consume_approval(v_item.restaurant_id, 'void_order', v_item.name);
       if v_approver is null then
         raise exception 'Voiding a sent item requires manager permission' using errcode = '42501';
       end if;

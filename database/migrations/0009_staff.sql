@@ -180,7 +180,8 @@ alter table action_approvals enable row level security;
 revoke all on action_approvals from anon, authenticated;
 
 -- Uses up the caller's approval for what the permission covers and names the manager who gave it.
-create or replace function consume_approval(p_restaurant uuid, p_permission text) returns uuid
+-- With a subject, only an approval that named it counts: who may void a lassi may not void the lobster.
+create or replace function consume_approval(p_restaurant uuid, p_permission text, p_subject text default '') returns uuid
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_manager uuid;
@@ -189,6 +190,7 @@ begin
   where id = (
     select id from action_approvals
     where restaurant_id = p_restaurant and user_id = auth.uid() and permission = p_permission
+      and (p_subject = '' or substring(action from ': *(.*)') = btrim(p_subject))
       and used_at is null and expires_at > now()
     order by created_at limit 1 for update skip locked)
   returning manager_id into v_manager;

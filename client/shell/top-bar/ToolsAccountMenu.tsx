@@ -9,6 +9,7 @@ import { Modal } from "../../core/ui/Modal";
 import { findWorkspace } from "../../core/workspaces";
 import { useShell } from "../shell-context";
 import { useShellPlace } from "../shell-place";
+import { useLockScreen } from "../terminal/use-lock-screen";
 import { SHELL_TOOLS, type ToolProps } from "../tools";
 import { ConnectionStatusPill } from "./ConnectionStatusPill";
 import { DemoModeChip } from "./DemoModeChip";
@@ -20,6 +21,7 @@ export function ToolsAccountMenu({ open, onClose }: ToolProps) {
   const { restaurant, session, profile, theme } = app;
   const { isSharedTerminal } = useShellPlace();
   const { openTool } = useShell();
+  const lockScreen = useLockScreen();
   const navigate = useNavigate();
   const nextTheme = theme === "dark" ? "light" : "dark";
   const name =
@@ -99,7 +101,7 @@ export function ToolsAccountMenu({ open, onClose }: ToolProps) {
                 icon="lock"
                 onClick={() => {
                   onClose();
-                  app.lockTerminal();
+                  lockScreen();
                 }}
               >
                 Lock screen
