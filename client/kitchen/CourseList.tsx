@@ -26,7 +26,8 @@ export function CourseList({ ticket, actions, sentAt }: Props) {
             key={line.id}
             line={line}
             urgency={ticket.lineUrgencies[ticket.lines.indexOf(line)] ?? "ok"}
-            actions={actions}
+            showsServed={actions.showsServed}
+            finish={actions.finish}
             isFired={course.isFired}
           />
         ))}

@@ -1,3 +1,4 @@
+import { memo } from "react";
 import { Icon } from "../core/ui/Icon";
 import { BumpButton } from "./BumpButton";
 import { useKitchenBoard } from "./board";
@@ -11,9 +12,20 @@ const STATUS_TONES: Record<string, string> = {
   new: "tone-neutral",
 };
 
-type Props = { line: KitchenLine; urgency: Urgency; actions: TicketActions; isFired: boolean };
+type Props = Pick<TicketActions, "showsServed" | "finish"> & {
+  line: KitchenLine;
+  urgency: Urgency;
+  isFired: boolean;
+};
 
-export function LineRow({ line, urgency, actions, isFired }: Props) {
+/** Kept as drawn while only its ticket's age moves on. */
+export const LineRow = memo(function LineRow({
+  line,
+  urgency,
+  showsServed,
+  finish,
+  isFired,
+}: Props) {
   const { flow, station, stations, setLineStatus } = useKitchenBoard();
   const place = station === ALL_STATIONS && findStation(stations, line.station);
   const options = optionNames(line);
@@ -56,7 +68,7 @@ export function LineRow({ line, urgency, actions, isFired }: Props) {
         <span className="chip bg-surface text-base">{line.status}</span>
       ) : (
         <div className="ms-auto flex gap-2">
-          {lineActions(line, actions, flow).map((action) => (
+          {lineActions(line, { showsServed, finish }, flow).map((action) => (
             <BumpButton
               key={action.label}
               {...action}
@@ -68,4 +80,4 @@ export function LineRow({ line, urgency, actions, isFired }: Props) {
       )}
     </li>
   );
-}
+});
