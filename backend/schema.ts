@@ -163,6 +163,7 @@ export type Database = {
       register_device: { Args: { p_restaurant_id: string | null; p_fingerprint: string | null; p_name: string | null }; Returns: Database["public"]["Tables"]["devices"]["Row"]; SetofOptions: { from: "*"; to: "devices"; isOneToOne: true; isSetofReturn: false } };
       release_table: { Args: { p_table: string | null }; Returns: undefined };
       repeat_round: { Args: { p_order_id: string | null }; Returns: number };
+      repeated_payment: { Args: { p_payment: string | null }; Returns: Json };
       report_payments_by_method: { Args: { p_restaurant: string | null; p_from: string | null; p_to: string | null }; Returns: { method: string; payments: number; amount: number; tips: number }[] };
       report_sales_daily: { Args: { p_restaurant: string | null; p_from: string | null; p_to: string | null }; Returns: { business_date: string; orders: number; gross: number; net: number; tax: number; discounts: number; tips: number }[] };
       report_sales_hourly: { Args: { p_restaurant: string | null; p_from: string | null; p_to: string | null }; Returns: { hour: number; orders: number; gross: number }[] };

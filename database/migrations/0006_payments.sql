@@ -129,6 +129,14 @@ begin
   end if;
 end $$;
 
+-- The first answer again, for a payment whose reply was lost on the way.
+create or replace function repeated_payment(p_payment payments) returns jsonb
+language sql stable security definer set search_path = public, pg_temp as $$
+  select jsonb_build_object('payment_id', p_payment.id, 'duplicate', true, 'change', coalesce(p_payment.change_due, 0),
+    'balance', order_balance(id), 'closed', status = 'paid')
+  from orders where id = p_payment.order_id
+$$;
+
 -- Records money that has arrived. It never refuses: what comes late or twice is kept and
 -- marked as excess. The key names the one event that brought the money.
 create or replace function settle_payment(p_order uuid, p_method text, p_amount numeric, p_tip numeric,
@@ -143,9 +151,7 @@ begin
   perform hold_cash_session(p_order);
   select * into v_order from orders where id = p_order for no key update;
   select * into v_payment from payments where restaurant_id = v_order.restaurant_id and idempotency_key = p_key;
-  if found then
-    return jsonb_build_object('payment_id', v_payment.id, 'duplicate', true);
-  end if;
+  if found then return repeated_payment(v_payment); end if;
 
   v_due := order_balance(p_order);
   insert into payments (order_id, restaurant_id, method, amount, excess, tip, tendered, change_due, reference,
@@ -176,7 +182,7 @@ create or replace function pay_order(p_order uuid, p_method text, p_amount numer
 returns jsonb language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_order orders;
-  v_payment uuid;
+  v_payment payments;
   v_due numeric;
   v_amount numeric := round(p_amount, 2);
   v_tip numeric := round(coalesce(p_tip, 0), 2);
@@ -191,9 +197,9 @@ begin
     or has_restaurant_permission(v_order.restaurant_id, 'cash')) then
     raise exception 'Taking payments requires the till' using errcode = '42501';
   end if;
-  select id into v_payment from payments
+  select * into v_payment from payments
   where restaurant_id = v_order.restaurant_id and idempotency_key = p_idempotency_key;
-  if found then return jsonb_build_object('payment_id', v_payment, 'duplicate', true); end if;
+  if found then return repeated_payment(v_payment); end if;
 
   if v_order.status in ('paid', 'cancelled') then raise exception 'Order is already closed'; end if;
   if p_method is null or p_method not in ('cash', 'card', 'upi', 'magicpin') then
@@ -520,6 +526,6 @@ begin
   return found;
 end $$;
 
-revoke execute on function is_paid_first, order_balance, hold_cash_session, close_settled_order, settle_payment,
+revoke execute on function is_paid_first, order_balance, hold_cash_session, close_settled_order, settle_payment, repeated_payment,
   upi_collection, upi_address, start_collection, confirm_collection, reachable_collection from authenticated;
 grant execute on function regenerate_payment_qr_session, pos_switch_upi_tx_to_direct_vpa to anon;

@@ -1,0 +1,152 @@
+import { useEffect, useState } from "react";
+import { useQrImage } from "./qr-image";
+
+type Props = {
+  /** A link to draw as a code: a UPI payment link or a checkout page. */
+  encodableUri?: string | null;
+  audience?: "staff" | "guest";
+  merchantName?: string;
+  formattedAmount?: string;
+  /** In pixels. */
+  maxSize?: number;
+  isDemoMode?: boolean;
+  /** In a demo, a tap on the code stands for the guest who scans it and pays. */
+  onDemoSimulateClick?: () => void;
+  allowFullscreen?: boolean;
+};
+
+/** The code that a guest scans to pay; nothing while there is none. */
+export function PaymentQrDisplay({
+  encodableUri,
+  audience = "staff",
+  merchantName,
+  formattedAmount,
+  maxSize = 276,
+  isDemoMode = false,
+  onDemoSimulateClick,
+  allowFullscreen = true,
+}: Props) {
+  const image = useQrImage(encodableUri ?? "", { width: 640, margin: 2 });
+  const [isFullscreen, setIsFullscreen] = useState(false);
+  const size = useWindowSize(() => fitQrSize(maxSize));
+  if (!image) return null;
+
+  const simulate = isDemoMode ? onDemoSimulateClick : undefined;
+  const enlarge = allowFullscreen ? () => setIsFullscreen(true) : undefined;
+  const hint = isDemoMode
+    ? "Demo mode: tap to simulate customer scan"
+    : "Tap to enlarge fullscreen for easy phone-to-phone scan";
+
+  return (
+    <div className="flex flex-col items-center gap-2">
+      <QrButton image={image} size={size} onClick={simulate ?? enlarge} hint={hint} />
+      {enlarge && (
+        <button type="button" className="btn btn-sm btn-ghost" onClick={enlarge}>
+          ⛶ {audience === "staff" ? "Fullscreen Scan" : "Enlarge QR"}
+        </button>
+      )}
+      {isFullscreen && (
+        <FullscreenQr
+          image={image}
+          merchantName={merchantName}
+          formattedAmount={formattedAmount}
+          onScan={simulate}
+          onClose={() => setIsFullscreen(false)}
+        />
+      )}
+    </div>
+  );
+}
+
+type QrButtonProps = { image: string; size: number; hint: string; onClick?: () => void };
+
+function QrButton({ image, size, hint, onClick }: QrButtonProps) {
+  const code = (
+    <img
+      src={image}
+      alt="Payment QR Code"
+      width={size}
+      height={size}
+      className="rounded-lg bg-white [image-rendering:pixelated]"
+    />
+  );
+  if (!onClick) return code;
+  return (
+    <button type="button" title={hint} onClick={onClick}>
+      {code}
+    </button>
+  );
+}
+
+type FullscreenProps = {
+  image: string;
+  merchantName?: string;
+  formattedAmount?: string;
+  onScan?: () => void;
+  onClose: () => void;
+};
+
+/** White to the edges, so that a guest's camera finds the code at once. */
+function FullscreenQr({ image, merchantName, formattedAmount, onScan, onClose }: FullscreenProps) {
+  const size = useWindowSize(() =>
+    Math.min(Math.max(260, Math.min(window.innerWidth - 40, window.innerHeight - 210)), 360),
+  );
+  return (
+    <dialog
+      ref={(dialog) => {
+        if (dialog && !dialog.open) dialog.showModal();
+      }}
+      aria-label="Fullscreen Payment QR"
+      className="h-dvh max-h-none w-dvw max-w-none rounded-none bg-white text-slate-900"
+      onClose={onClose}
+    >
+      {/* biome-ignore lint/a11y/useKeyWithClickEvents: Escape closes a dialog without our help */}
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: the button below does the same */}
+      <div
+        className="grid h-full place-items-center"
+        onClick={(event) => event.target === event.currentTarget && onClose()}
+      >
+        <div className="flex flex-col items-center gap-3 p-4 text-center">
+          {merchantName && <p className="font-bold text-xl">{merchantName}</p>}
+          {formattedAmount && <p className="font-bold text-3xl">{formattedAmount}</p>}
+          <QrButton
+            image={image}
+            size={size}
+            onClick={onScan}
+            hint={
+              onScan
+                ? "Demo mode: tap to simulate customer scan"
+                : "Scan with customer phone camera or UPI app"
+            }
+          />
+          <p className="flex items-center gap-2 text-sm">
+            <span className="pulse-soft size-2 rounded-full bg-emerald-600" />
+            Hold steady for guest phone to scan — closes automatically when paid
+          </p>
+          <button
+            type="button"
+            className="btn border-slate-300 bg-slate-100 text-slate-900"
+            onClick={onClose}
+          >
+            ✕ Exit Fullscreen
+          </button>
+        </div>
+      </div>
+    </dialog>
+  );
+}
+
+export function fitQrSize(size: number): number {
+  if (typeof window === "undefined") return size;
+  return Math.min(size, Math.max(216, window.innerWidth - 84));
+}
+
+function useWindowSize(measure: () => number): number {
+  const [, setWidth] = useState(0);
+  useEffect(() => {
+    const update = () => setWidth(window.innerWidth * 10_000 + window.innerHeight);
+    window.addEventListener("resize", update);
+    return () => window.removeEventListener("resize", update);
+  }, []);
+  return measure();
+}

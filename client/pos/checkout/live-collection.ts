@@ -1,0 +1,123 @@
+/** One live collection as the till follows it, from the code on the screen to the money in the bank. */
+
+/** The server's answer when a collection starts; the dialog keeps a copy and renews its code. */
+export type LiveUpiSession = {
+  transaction_id: string;
+  transaction_ref: string;
+  provider: string;
+  upi_vpa: string;
+  upi_merchant_name: string;
+  upi_uri: string;
+  amount: number;
+  tip: number;
+  total_charged: number;
+  is_demo?: boolean;
+  qr_expires_at_epoch?: number;
+  expires_in_sec?: number;
+  /** References to try the manager's crosscheck with; only demo restaurants get them. */
+  expected_bank_utr?: string | null;
+  mismatch_test_utr?: string | null;
+  mismatch_test_amount?: number | null;
+};
+
+export type StatusReply = {
+  status: string;
+  gateway_step?: unknown;
+  guest_submitted_utr?: unknown;
+  utr_number?: string | null;
+  transaction_ref?: string | null;
+  verification_mode?: string | null;
+  verification_source?: string | null;
+  total_charged?: number | null;
+  bank_verified_amount?: number | null;
+  verified_by_name?: string | null;
+  provider_app?: string | null;
+  customer_vpa?: string | null;
+  remaining_balance?: number | null;
+};
+
+export type CrosscheckReply = {
+  valid: boolean;
+  code?: string;
+  message?: string;
+  expected_amount?: number;
+  bank_amount?: number;
+  utr_number?: string;
+  transaction_ref?: string;
+  verified_by?: string;
+  remaining_balance?: number;
+};
+
+export type VerificationMode =
+  | "auto_webhook"
+  | "ai_screenshot_verified"
+  | "screenshot_uploaded"
+  | "manager_crosscheck"
+  | "staff_confirmed";
+
+export type LiveUpiConfirmation = {
+  utr_number: string;
+  transaction_ref: string;
+  total_charged: number;
+  bank_verified_amount: number;
+  verification_mode: VerificationMode;
+  verified_by_name?: string | null;
+  provider_app?: string | null;
+  customer_vpa?: string | null;
+  remaining_balance: number;
+};
+
+export const DEFAULT_PAYMENT_QR_SECONDS = 300;
+
+type Expiry = Pick<LiveUpiSession, "expires_in_sec" | "qr_expires_at_epoch">;
+
+export function paymentQrSecondsLeft(code: Expiry, now = Date.now()): number {
+  const { expires_in_sec: left, qr_expires_at_epoch: end } = code;
+  if (Number.isFinite(left)) return Math.max(0, Math.round(left as number));
+  if (Number.isFinite(end)) return Math.max(0, Math.round((end as number) - now / 1000));
+  return DEFAULT_PAYMENT_QR_SECONDS;
+}
+
+export function formatMmSs(seconds: number): string {
+  const digits = (part: number) => String(part).padStart(2, "0");
+  return `${digits(Math.floor(seconds / 60))}:${digits(seconds % 60)}`;
+}
+
+/** The last piece of the reference is the order's number. */
+export function orderLabel(session: LiveUpiSession, orderNo: number): string {
+  const reference = session.transaction_ref || session.transaction_id || "TX";
+  return reference.split("-").at(-1) || `#${orderNo}`;
+}
+
+/** Nothing while the server is still waiting for the money. */
+export function readConfirmation(
+  reply: StatusReply,
+  session: LiveUpiSession,
+): LiveUpiConfirmation | null {
+  const reference = reply.utr_number || reply.transaction_ref;
+  if (reply.status !== "confirmed" || !reference) return null;
+  return {
+    utr_number: reference,
+    transaction_ref: reply.transaction_ref || session.transaction_ref,
+    total_charged: reply.total_charged ?? session.total_charged,
+    bank_verified_amount: reply.bank_verified_amount ?? session.total_charged,
+    verification_mode: readMode(reply.verification_mode || reply.verification_source),
+    verified_by_name: reply.verified_by_name,
+    provider_app: reply.provider_app,
+    customer_vpa: reply.customer_vpa,
+    remaining_balance: reply.remaining_balance ?? 0,
+  };
+}
+
+function readMode(mode: string | null | undefined): VerificationMode {
+  if (mode === "ai_screenshot_verified" || mode === "screenshot_uploaded") return mode;
+  if (mode === "staff_confirmed") return mode;
+  return mode === "manager_manual_crosscheck" ? "manager_crosscheck" : "auto_webhook";
+}
+
+/** What the checkout hands to the till once the money is there. */
+export const resultOf = ({ remaining_balance: balance }: { remaining_balance: number }) => ({
+  closed: balance <= 0.005,
+  change: 0,
+  balance,
+});

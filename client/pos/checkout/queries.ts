@@ -1,0 +1,144 @@
+import { useQuery, useQueryClient } from "@tanstack/react-query";
+import { useEffect, useEffectEvent } from "react";
+import type { Database } from "../../../backend/schema";
+import { supabase } from "../../core/supabase";
+import type { CrosscheckReply, LiveUpiSession, StatusReply } from "./live-collection";
+import type { TenderMethod } from "./tender";
+
+export type PaymentTransaction = Database["public"]["Tables"]["payment_transactions"]["Row"];
+export type PaymentResult = { closed: boolean; change: number; balance: number };
+
+type Answer<Reply> = { reply: Reply; error?: never } | { reply?: never; error: string };
+
+/** Calls one function of the back end; a refusal comes back as its sentence. */
+async function ask<Reply>(
+  call: PromiseLike<{ data: unknown; error: { message: string } | null }>,
+): Promise<Answer<Reply>> {
+  const { data, error } = await call;
+  return error ? { error: error.message } : { reply: data as Reply };
+}
+
+type Tender = {
+  orderId: string;
+  method: TenderMethod;
+  amount: number;
+  tip: number;
+  tendered: number | null;
+  reference: string;
+  /** Makes a repeated tender find the first one instead of taking the money twice. */
+  key: string;
+};
+type TenderReply = Partial<PaymentResult> & { duplicate?: boolean };
+
+export const payOrder = (tender: Tender) =>
+  ask<TenderReply>(
+    supabase.rpc("pay_order", {
+      p_order: tender.orderId,
+      p_method: tender.method,
+      p_amount: tender.amount,
+      p_tip: tender.tip,
+      p_tendered: tender.tendered,
+      p_reference: tender.reference || null,
+      p_idempotency_key: tender.key,
+    }),
+  );
+
+export const closeZeroBalanceOrder = (orderId: string) =>
+  ask<Partial<PaymentResult>>(supabase.rpc("close_zero_balance_order", { p_order: orderId }));
+
+export const startUpiCollection = (orderId: string, amount: number, tip: number) =>
+  ask<LiveUpiSession>(
+    supabase.rpc("pos_initiate_upi_payment", { p_order_id: orderId, p_amount: amount, p_tip: tip }),
+  );
+
+export const readCollectionStatus = (transactionId: string) =>
+  ask<StatusReply | null>(
+    supabase.rpc("pos_check_upi_transaction_status", { p_transaction_id: transactionId }),
+  );
+
+export const renewCode = (transactionId: string) =>
+  ask<(Partial<LiveUpiSession> & { already_confirmed?: boolean; status?: string }) | null>(
+    supabase.rpc("regenerate_payment_qr_session", {
+      p_transaction_id: transactionId,
+      p_table_token: null,
+      p_return_url: window.location.href,
+    }),
+  );
+
+export const simulateGuestPayment = (transactionId: string, app: string, payer: string) =>
+  ask<{ utr_number: string | null } | null>(
+    supabase.rpc("pos_simulate_customer_upi_webhook", {
+      p_transaction_id: transactionId,
+      p_provider_app: app,
+      p_customer_vpa: payer,
+    }),
+  );
+
+export const crosscheckReference = (transactionId: string, utr: string, pin: string | null) =>
+  ask<CrosscheckReply | null>(
+    supabase.rpc("pos_manager_crosscheck_upi_transaction", {
+      p_transaction_id: transactionId,
+      p_entered_tx_id: utr,
+      p_manager_pin: pin,
+    }),
+  );
+
+type PinReply = { ok: boolean; error: string | null; full_name: string | null; role: string };
+export const verifyPin = (restaurantId: string, pin: string) =>
+  ask<PinReply | null>(
+    supabase.rpc("verify_staff_pin", { p_restaurant_id: restaurantId, p_pin: pin }),
+  );
+
+type ConfirmReply = {
+  utr_number: string | null;
+  remaining_balance: number;
+  cash_change_due: number | null;
+};
+export const confirmTransaction = (transactionId: string, utr: string) =>
+  ask<ConfirmReply>(
+    supabase.rpc("pos_confirm_payment_transaction", {
+      p_transaction_id: transactionId,
+      p_utr_number: utr || null,
+    }),
+  );
+
+/** The order's live collections, newest first; `onChange` hears of every change to them. */
+export function useOrderTransactions(orderId: string, onChange: () => void) {
+  const cache = useQueryClient();
+  const queryKey = ["payment_transactions", orderId];
+  const changed = useEffectEvent(() => {
+    cache.invalidateQueries({ queryKey });
+    onChange();
+  });
+
+  useEffect(() => {
+    const channel = supabase
+      .channel(`pos-pay-tx-${orderId}`)
+      .on(
+        "postgres_changes",
+        {
+          event: "*",
+          schema: "public",
+          table: "payment_transactions",
+          filter: `order_id=eq.${orderId}`,
+        },
+        () => changed(),
+      )
+      .subscribe();
+    return () => void supabase.removeChannel(channel);
+  }, [orderId]);
+
+  const { data = [], refetch } = useQuery({
+    queryKey,
+    queryFn: async () => {
+      const { data } = await supabase
+        .from("payment_transactions")
+        .select("*")
+        .eq("order_id", orderId)
+        .order("created_at", { ascending: false })
+        .throwOnError();
+      return data;
+    },
+  });
+  return { transactions: data, reload: refetch };
+}

@@ -1,0 +1,37 @@
+import { expect, test } from "vitest";
+import { equalShare, quickTenders, readTender, referenceProblem } from "./tender";
+
+const entry = { method: "cash", due: 80, pay: "80", tip: "5", tendered: "" } as const;
+
+test.each([
+  { typed: {}, charge: 85, change: 0, canCharge: true },
+  { typed: { tendered: "100" }, charge: 85, change: 15, canCharge: true },
+  { typed: { tendered: "50" }, charge: 85, change: -35, canCharge: false },
+  { typed: { method: "card", tendered: "50" } as const, charge: 85, change: -35, canCharge: true },
+  { typed: { pay: "80.01" }, charge: 85.01, change: 0, canCharge: false },
+  { typed: { pay: "." }, charge: 5, change: 0, canCharge: false },
+  { typed: { pay: "0.1", tip: "0.2" }, charge: 0.3, change: 0, canCharge: true },
+])("$typed comes to $charge with $change change", ({ typed, ...expected }) => {
+  expect(readTender({ ...entry, ...typed })).toMatchObject(expected);
+});
+
+test.each([
+  { charge: 237, offered: [237, 240, 250, 300] },
+  { charge: 500, offered: [500] },
+  { charge: 1012.5, offered: [1012.5, 1020, 1050, 1100] },
+])("for $charge a guest may hand over $offered", ({ charge, offered }) => {
+  expect(quickTenders(charge)).toEqual(offered);
+});
+
+test("shares are of what is left, and the last one takes the odd cent", () => {
+  expect([equalShare(100, 3), equalShare(66.67, 3), equalShare(66.67, 2)]).toEqual([
+    33.33, 22.22, 33.34,
+  ]);
+});
+
+test("a card machine's slip needs its code, except in a demo", () => {
+  expect(referenceProblem("card", " 123 ", false)).toContain("Approval Code");
+  expect(referenceProblem("card", "1234", false)).toBe("");
+  expect(referenceProblem("card", "", true)).toBe("");
+  expect(referenceProblem("cash", "", false)).toBe("");
+});
