@@ -20,6 +20,8 @@ await Promise.all([
 ]);
 
 async function buildClient() {
+  // Tests start the host too, and their setting would give everybody after them React's slow development version.
+  process.env.NODE_ENV = "production";
   await rm(join(dist, "assets"), { recursive: true, force: true });
   await build({ root, logLevel: "error", build: { emptyOutDir: false } });
   const files = await readdir(join(dist, "assets"));
