@@ -145,6 +145,21 @@ test("a UPI collection is shown, confirmed by staff and counted once", async () 
   );
 });
 
+test("of all tills that hear of a payment one prints its bill, once for each payment", async () => {
+  const order = await orderOf(1);
+  const pay = { p_order: order, p_method: "cash", p_amount: 50 };
+  const claims = async () => {
+    const tills = [till, await place.as("manager"), await place.as("waiter")];
+    const answers = tills.map((each) => each.rpc("claim_bill_print", { p_order_id: order }));
+    return (await Promise.all(answers)).filter(({ data }) => data === true).length;
+  };
+  expect(await claims()).toBe(0);
+  await till.rpc("pay_order", { ...pay, p_idempotency_key: "first" }).throwOnError();
+  expect([await claims(), await claims()]).toEqual([1, 0]);
+  await till.rpc("pay_order", { ...pay, p_idempotency_key: "second" }).throwOnError();
+  expect(await claims()).toBe(1);
+});
+
 test("money for a bill that was closed meanwhile is kept and marked as owed to the guest", async () => {
   const order = await orderOf(1);
   const start = await till.rpc("pos_initiate_upi_payment", { p_order_id: order, p_amount: 100 });

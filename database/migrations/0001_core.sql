@@ -674,6 +674,7 @@ create table if not exists payments (
   reference text,
   idempotency_key text,
   status text not null default 'completed' check (status in ('completed', 'failed', 'refunded')),
+  bill_print_claimed_at timestamptz,
   created_by uuid references auth.users on delete set null,
   created_at timestamptz not null default now(),
   unique (restaurant_id, idempotency_key),

@@ -28,7 +28,6 @@ create table if not exists payment_transactions (
   verified_by uuid references auth.users on delete set null,
   verified_by_name text,
   started_by_guest boolean not null default false,
-  receipt_print_claimed_at timestamptz,
   meta jsonb not null default '{}',
   created_by uuid references auth.users on delete set null,
   created_at timestamptz not null default now(),
@@ -515,14 +514,19 @@ begin
       else 'The credited amount matches.' end);
 end $$;
 
--- Every open till hears of a confirmed payment; the first to ask prints its bill.
-create or replace function claim_payment_print(p_transaction_id uuid) returns boolean
+-- Every open till hears of a payment and would print its bill: the first to ask does, once for each payment.
+create or replace function claim_bill_print(p_order_id uuid) returns boolean
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
-  v_tx payment_transactions := reachable_collection(p_transaction_id, null);
+  v_restaurant uuid;
 begin
-  update payment_transactions set receipt_print_claimed_at = now()
-  where id = v_tx.id and status = 'confirmed' and receipt_print_claimed_at is null;
+  select restaurant_id into v_restaurant from orders where id = p_order_id for no key update;
+  if v_restaurant is null or not has_restaurant_access(v_restaurant) then raise exception 'Order not found'; end if;
+  if not has_restaurant_permission(v_restaurant, 'cash') then
+    perform require_permission(v_restaurant, 'pos', 'Printing bills requires the till');
+  end if;
+  update payments set bill_print_claimed_at = now()
+  where order_id = p_order_id and status = 'completed' and bill_print_claimed_at is null;
   return found;
 end $$;
 

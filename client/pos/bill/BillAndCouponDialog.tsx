@@ -1,0 +1,220 @@
+import { useEffect, useEffectEvent, useRef, useState } from "react";
+import { Link } from "react-router";
+import type { Restaurant } from "../../core/app-context";
+import { ErrorState } from "../../core/ui/ErrorState";
+import { LoadingRows } from "../../core/ui/LoadingRows";
+import { Modal } from "../../core/ui/Modal";
+import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
+import { BillPaper } from "./BillPaper";
+import { type Bill, type CouponSplit, LAYOUTS, type Layout, readBill } from "./bill";
+import { printBill } from "./print-bill";
+import { claimBillPrint, logBillPrint, useBillOrder } from "./queries";
+
+type Props = {
+  order: { id: string };
+  restaurant: Restaurant;
+  onClose: () => void;
+  /** Goes on to the next order; closes the dialog where there is none. */
+  onDone?: () => void;
+  /** What the guest gets back from the payment that was just taken. */
+  change?: number;
+  tableName?: string;
+  /** A payment has just arrived: where the restaurant wants it, its bill prints by itself, on one device. */
+  autoPrintOnOpen?: boolean;
+  /** How the money came in; else the bill lists its payments. */
+  paymentSourceLabel?: string;
+};
+
+/** The bill of an order with the coupons for a food counter. Mount it only while it is to be seen. */
+export function BillAndCouponDialog({ order, restaurant, onClose, ...rest }: Props) {
+  const { change = 0, tableName, autoPrintOnOpen = false, paymentSourceLabel } = rest;
+  const { data, error, refetch } = useBillOrder(order.id);
+  const bill = data && readBill(data, restaurant, { change, tableName, paymentSourceLabel });
+  const goOn = rest.onDone ?? onClose;
+
+  return (
+    <Modal
+      open
+      wide
+      onClose={onClose}
+      title={`${bill?.isPaid ? "Payment Complete · " : ""}Bill & Food Coupon`}
+    >
+      {error && <ErrorState error={error} onRetry={refetch} />}
+      {!bill && !error && <LoadingRows />}
+      {bill && (
+        <div className="flex flex-col gap-4">
+          <MoneyBanner bill={bill} onLeave={onClose} />
+          <PrintPanel
+            key={order.id}
+            bill={bill}
+            restaurant={restaurant}
+            tableName={tableName}
+            isAutomatic={autoPrintOnOpen && bill.isAutoPrintOn}
+            onNext={goOn}
+          />
+        </div>
+      )}
+    </Modal>
+  );
+}
+
+function MoneyBanner({ bill, onLeave }: { bill: Bill; onLeave: () => void }) {
+  const { order, money, isPaid } = bill;
+  return (
+    <section className={`${isPaid ? "tone-success" : "tone-warning"} rounded-2xl p-4`}>
+      <h3 className="font-bold text-lg">
+        {isPaid ? "✅ Money Received" : `⏳ ${money(bill.stillDue)} still to pay`} · Token #
+        {order.order_no}
+      </h3>
+      <p className="break-words text-sm">
+        Order #{order.order_no} · {bill.table} · Total: {money(order.total)} · {bill.paidBy}
+      </p>
+      {bill.change > 0 && (
+        <p className="mt-1 font-bold text-2xl">Change Due: {money(bill.change)}</p>
+      )}
+      <p className="mt-2 flex flex-wrap gap-x-4 text-sm underline">
+        <Link to="/payments?tab=live" onClick={onLeave}>
+          🟢 View Live Incoming Payments ↗
+        </Link>
+        <Link to="/payments?tab=history" onClick={onLeave}>
+          📜 Historical Payments Ledger ↗
+        </Link>
+      </p>
+    </section>
+  );
+}
+
+type PanelProps = {
+  bill: Bill;
+  restaurant: Restaurant;
+  tableName?: string;
+  isAutomatic: boolean;
+  onNext: () => void;
+};
+
+function PrintPanel({ bill, restaurant, tableName, isAutomatic, onNext }: PanelProps) {
+  const [layout, setLayout] = useState<Layout>(bill.layout);
+  const [split, setSplit] = useState<CouponSplit>(bill.split);
+  const [isPreviewOpen, setIsPreviewOpen] = useState(bill.layout.id !== "bill_only");
+  const [printCount, setPrintCount] = useState(0);
+  const [autoPrint, setAutoPrint] = useState<"done" | "elsewhere" | null>(null);
+  const hasAutoPrinted = useRef(false);
+
+  async function print() {
+    const isPrinted = await printBill(bill, restaurant, tableName);
+    if (isPrinted) {
+      setPrintCount((count) => count + 1);
+      logBillPrint(bill.order.id);
+    }
+    return isPrinted;
+  }
+  const printByItself = useEffectEvent(async () => {
+    hasAutoPrinted.current = true;
+    if (!(await claimBillPrint(bill.order.id))) setAutoPrint("elsewhere");
+    else if (await print()) setAutoPrint("done");
+  });
+  useEffect(() => {
+    if (!isAutomatic || hasAutoPrinted.current) return;
+    const timer = setTimeout(() => printByItself(), 250);
+    return () => clearTimeout(timer);
+  }, [isAutomatic]);
+
+  return (
+    <section className="flex flex-col gap-4">
+      <h3 className="flex flex-wrap items-center gap-2 font-bold">
+        🎟️ Food Counter Coupon & Paper Bill Print
+        {bill.isAutoPrintOn && <span className="chip tone-info">⚡ Auto-Print Active</span>}
+        {printCount > 0 && <span className="chip tone-neutral">Printed {printCount}×</span>}
+      </h3>
+      {autoPrint && (
+        <output className="tone-success rounded-xl p-3 text-sm">
+          {autoPrint === "done"
+            ? `⚡ Auto-Printed ${layout.name} on Money Receipt!`
+            : "⚡ Another device has printed this bill already."}
+        </output>
+      )}
+      <div>
+        <p className="mb-2 text-muted text-sm">
+          Select Print Layout (Default configured in Settings → Receipt):
+        </p>
+        <div className="grid gap-2 sm:grid-cols-3">
+          {LAYOUTS.map((choice) => (
+            <button
+              key={choice.id}
+              type="button"
+              className={`rounded-xl border-2 p-3 text-left ${
+                choice === layout ? "border-brand bg-brand-soft" : "border-line"
+              }`}
+              aria-pressed={choice === layout}
+              onClick={() => {
+                setLayout(choice);
+                if (choice.id !== "bill_only") setIsPreviewOpen(true);
+              }}
+            >
+              <strong className="block">
+                {choice.icon} {choice.title}
+              </strong>
+              <span className="text-muted text-sm">{choice.subtitle}</span>
+            </button>
+          ))}
+        </div>
+      </div>
+      {layout.id === "bill_and_food_coupon" && bill.lines.length > 1 && (
+        <div className="flex flex-wrap items-center gap-2">
+          <span className="text-muted text-sm">Food Coupon Split:</span>
+          <SegmentedButtons<CouponSplit>
+            label="Food Coupon Split"
+            value={split}
+            onChange={setSplit}
+            options={[
+              { value: "single_coupon", label: "Single Order Coupon" },
+              { value: "per_item", label: `1 Coupon Per Dish (${bill.lines.length})` },
+            ]}
+          />
+        </div>
+      )}
+      <div className="grid gap-2 sm:grid-cols-2">
+        <button
+          type="button"
+          className="btn btn-success btn-op"
+          title={`Print ${layout.name} and proceed to next order`}
+          onClick={async () => {
+            if (await print()) onNext();
+          }}
+        >
+          🖨️ {layout.printLabel}
+        </button>
+        <button type="button" className="btn btn-op" onClick={onNext}>
+          Next Order ➔
+        </button>
+      </div>
+      <div className="flex flex-wrap justify-between gap-2">
+        <button
+          type="button"
+          className="btn btn-ghost btn-sm"
+          aria-expanded={isPreviewOpen}
+          onClick={() => setIsPreviewOpen(!isPreviewOpen)}
+        >
+          {isPreviewOpen ? "Hide Thermal Printout Preview" : `👁️ Preview ${layout.name}`}
+        </button>
+        <button type="button" className="btn btn-sm" onClick={print}>
+          🖨️ Print {layout.name} Now
+        </button>
+      </div>
+      {isPreviewOpen && (
+        <figure className="rounded-xl border border-line p-3">
+          <figcaption className="mb-2 flex justify-between gap-2 text-muted text-sm">
+            80mm Thermal Preview · {layout.name}
+            <span className="chip tone-neutral">Token #{bill.order.order_no}</span>
+          </figcaption>
+          <div className="scroll-y flex max-h-96 justify-center rounded-lg bg-white p-3">
+            <BillPaper bill={bill} layout={layout} split={split} isPreview />
+          </div>
+        </figure>
+      )}
+      <div className="receipt-print-root hidden print:block">
+        <BillPaper bill={bill} layout={layout} split={split} />
+      </div>
+    </section>
+  );
+}

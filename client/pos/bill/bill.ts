@@ -1,0 +1,130 @@
+import type { Database } from "../../../backend/schema";
+import type { Restaurant } from "../../core/app-context";
+import { formatMoney, roundMoney } from "../../core/money";
+import { isOrderPaid } from "../../core/order-payments";
+import { isPlainObject } from "../../core/plain-object";
+import type { PrintDocument } from "../../printing";
+
+type Tables = Database["public"]["Tables"];
+export type BillLine = Tables["order_items"]["Row"];
+export type BillPayment = Tables["payments"]["Row"];
+export type BillOrder = Tables["orders"]["Row"] & {
+  dining_tables: { label: string } | null;
+  order_items: BillLine[];
+  payments: BillPayment[];
+};
+
+export const LAYOUTS = [
+  {
+    id: "bill_only",
+    name: "Standard Bill Only",
+    icon: "🧾",
+    title: "Standard Bill Only",
+    subtitle: "Classic customer receipt",
+    printLabel: "Skip & Print Paper Bill",
+  },
+  {
+    id: "bill_and_food_coupon",
+    name: "Food Coupon + Bill",
+    icon: "🎟️ + 🧾",
+    title: "Food Coupon & Bill",
+    subtitle: "Customer bill + tear-off food coupon",
+    printLabel: "Print Food Coupon + Bill",
+  },
+  {
+    id: "bill_as_food_coupon",
+    name: "Bill as Food Coupon",
+    icon: "🎟️",
+    title: "Bill as Food Coupon",
+    subtitle: "Single combined token bill for counter",
+    printLabel: "Print Bill as Food Coupon",
+  },
+] as const;
+export type Layout = (typeof LAYOUTS)[number];
+export type CouponSplit = "single_coupon" | "per_item";
+
+export function readReceiptSettings(settings: Record<string, unknown>) {
+  const receipt = isPlainObject(settings.receipt) ? settings.receipt : {};
+  const text = (key: string) => String(receipt[key] ?? "").trim();
+  return {
+    layout: LAYOUTS.find(({ id }) => id === receipt.coupon_print_mode) ?? LAYOUTS[0],
+    split: (receipt.food_coupon_split_mode === "per_item"
+      ? "per_item"
+      : "single_coupon") as CouponSplit,
+    instructions:
+      text("food_counter_instructions") ||
+      "HAND OVER THIS COUPON AT THE FOOD COUNTER TO COLLECT YOUR FOOD",
+    isAutoPrintOn: receipt.auto_print_on_payment === true,
+    header: text("header"),
+    footer: text("footer") || "Thank you for dining with us!",
+    taxId: text("tax_id"),
+  };
+}
+
+type Extras = { tableName?: string; paymentSourceLabel?: string; change: number };
+
+/** Everything that stands on paper, as text. */
+export function readBill(order: BillOrder, restaurant: Restaurant, extras: Extras) {
+  const { currency, locale } = restaurant;
+  const money = (amount: number) => formatMoney(amount, currency, locale);
+  const lines = order.order_items.filter(({ status }) => status !== "void");
+  const payments = order.payments.filter(({ status }) => status === "completed");
+  const isPaid = order.status === "paid" || isOrderPaid(order, payments);
+  const received = payments.reduce((sum, { amount }) => sum + amount, 0);
+  const time = new Date(order.closed_at ?? Date.now());
+  const methods = payments.map(({ method, reference }) =>
+    reference ? `${method.toUpperCase()} (${reference})` : method.toUpperCase(),
+  );
+  return {
+    ...readReceiptSettings(restaurant.settings),
+    order,
+    lines,
+    payments,
+    isPaid,
+    stillDue: isPaid ? 0 : Math.max(0, roundMoney(order.total - received)),
+    change: extras.change,
+    table:
+      extras.tableName ||
+      order.dining_tables?.label ||
+      (order.table_id ? "Table" : "Order Counter / Takeaway"),
+    date: time.toLocaleDateString(locale, { day: "2-digit", month: "short", year: "numeric" }),
+    time: time.toLocaleTimeString(locale, { hour: "2-digit", minute: "2-digit" }),
+    paidBy: extras.paymentSourceLabel || methods.join(" + ") || (isPaid ? "PAID" : "NOT PAID YET"),
+    itemsToServe: lines.reduce((sum, { qty }) => sum + qty, 0),
+    restaurantName: restaurant.name,
+    money,
+  };
+}
+export type Bill = ReturnType<typeof readBill>;
+
+/** The bill for a receipt printer. Coupons reach paper through the browser only. */
+export function thermalBill(bill: Bill, locale: string, tableName?: string): PrintDocument {
+  const { order, money } = bill;
+  const table = tableName || order.dining_tables?.label || (order.table_id ? "Dine-In" : "Counter");
+  const facts = [
+    ["Table", table],
+    ["Date", new Date().toLocaleString(locale)],
+    ["Tax ID", bill.taxId],
+  ];
+  return {
+    title: bill.restaurantName,
+    subtitle: bill.header || "CUSTOMER BILL",
+    orderBadge: `ORDER #${order.order_no}`,
+    metaLines: facts
+      .filter(([, value]) => value)
+      .map(([label = "", value]) => `${label.padEnd(8)}: ${value}`),
+    items: bill.lines.map(({ qty, name, unit_price }) => ({
+      qty,
+      name,
+      amount: money(qty * unit_price),
+    })),
+    totals: [
+      { label: "Subtotal", value: money(order.subtotal) },
+      { label: "Tax", value: money(order.tax_total) },
+      { label: "TOTAL", value: money(order.total), bold: true },
+    ],
+    footerLines: [bill.footer],
+    cutPaper: true,
+    openCashDrawer: bill.payments.some(({ method }) => method === "cash"),
+  };
+}

@@ -1,0 +1,44 @@
+import { useQuery } from "@tanstack/react-query";
+import { supabase } from "../../core/supabase";
+
+/** Read afresh whenever the dialog opens: the payment that opens it has just changed the order. */
+export function useBillOrder(orderId: string) {
+  return useQuery({
+    queryKey: ["order", orderId, "bill"],
+    gcTime: 0,
+    queryFn: async () => {
+      const { data } = await supabase
+        .from("orders")
+        .select("*, dining_tables(label), order_items(*), payments(*)")
+        .eq("id", orderId)
+        .order("created_at", { referencedTable: "order_items" })
+        .order("created_at", { referencedTable: "payments" })
+        .single()
+        .throwOnError();
+      return data;
+    },
+  });
+}
+
+export async function findBillPrinter(restaurantId: string) {
+  const { data } = await supabase
+    .from("network_hardware")
+    .select("*")
+    .eq("restaurant_id", restaurantId)
+    .eq("device_type", "bill_printer")
+    .eq("status", "online")
+    .limit(1)
+    .maybeSingle();
+  return data;
+}
+
+/** Whether this device is the one that prints for the latest payment. */
+export async function claimBillPrint(orderId: string): Promise<boolean> {
+  const { data } = await supabase.rpc("claim_bill_print", { p_order_id: orderId });
+  return data === true;
+}
+
+export async function logBillPrint(orderId: string) {
+  const { error } = await supabase.rpc("log_paper_receipt_printed", { p_order_id: orderId });
+  if (error) console.warn("Could not log paper print", error.message);
+}
