@@ -196,6 +196,7 @@ export type Database = {
       set_menu_item_availability: { Args: { p_item_id: string | null; p_available: boolean | null }; Returns: undefined };
       set_order_customer: { Args: { p_order: string | null; p_customer: string | null }; Returns: undefined };
       set_order_items_status: { Args: { p_order_id: string | null; p_status: string | null; p_from_status?: string | null; p_station?: string | null }; Returns: number };
+      set_restaurant_rules: { Args: { p_table: string | null; p_writers?: string[] | null }; Returns: undefined };
       set_service_call: { Args: { p_call: string | null; p_status: string | null }; Returns: undefined };
       set_staff_pin: { Args: { p_pin: string | null; p_restaurant_id?: string | null; p_user_id?: string | null }; Returns: undefined };
       set_table_status: { Args: { p_table: string | null; p_status: string | null }; Returns: undefined };

@@ -764,39 +764,44 @@ drop policy if exists restaurant_role_templates_select on restaurant_role_templa
 create policy restaurant_role_templates_select on restaurant_role_templates for select to authenticated
   using (restaurant_id in (select my_restaurants()));
 
-alter table tax_rates enable row level security;
-drop policy if exists tax_rates_select on tax_rates;
-create policy tax_rates_select on tax_rates for select to authenticated
-  using (restaurant_id in (select my_restaurants()));
-drop policy if exists tax_rates_write on tax_rates;
-create policy tax_rates_write on tax_rates for all to authenticated
-  using (restaurant_id in (select my_restaurants_with('settings', 'menu')))
-  with check (restaurant_id in (select my_restaurants_with('settings', 'menu')));
-
-do $$
+-- The usual rules of a restaurant's table: every member reads, and who holds one of the keys writes.
+-- Each command has a rule of its own: one for all of them would be worked out for reading too.
+create or replace function set_restaurant_rules(p_table regclass, variadic p_writers text[] default '{}') returns void
+language plpgsql as $$
 declare
-  v_table text;
+  v_may_write text := (select string_agg(format('has_restaurant_permission(restaurant_id, %L)', key), ' or ')
+    from unnest(p_writers) key);
+  v_command text;
 begin
-  foreach v_table in array array['menu_categories', 'menu_items', 'modifier_groups', 'modifiers',
-    'item_modifier_groups', 'floor_plans', 'dining_tables'] loop
-    execute format('alter table %I enable row level security', v_table);
-    execute format('drop policy if exists %I on %I', v_table || '_select', v_table);
-    execute format('create policy %I on %I for select to authenticated
-      using (restaurant_id in (select my_restaurants()))', v_table || '_select', v_table);
-    execute format('drop policy if exists %I on %I', v_table || '_write', v_table);
-    execute format('create policy %I on %I for all to authenticated
-      using (restaurant_id in (select my_restaurants_with(%3$L)))
-      with check (restaurant_id in (select my_restaurants_with(%3$L)))',
-      v_table || '_write', v_table,
-      case when v_table in ('floor_plans', 'dining_tables') then 'floor_edit' else 'menu' end);
+  execute format('alter table %s enable row level security', p_table);
+  execute format('drop policy if exists %I on %s', p_table || '_select', p_table);
+  execute format('create policy %I on %s for select to authenticated
+    using (restaurant_id in (select my_restaurants()))', p_table || '_select', p_table);
+  foreach v_command in array array['insert', 'update', 'delete'] loop
+    execute format('drop policy if exists %I on %s', p_table || '_' || v_command, p_table);
+    continue when v_may_write is null;
+    execute format('create policy %I on %s for %s to authenticated %s',
+      p_table || '_' || v_command, p_table, v_command, concat_ws(' ',
+        case when v_command <> 'insert' then format('using (%s)', v_may_write) end,
+        case when v_command <> 'delete' then format('with check (%s)', v_may_write) end));
   end loop;
 end $$;
+revoke execute on function set_restaurant_rules from authenticated;
+
+select set_restaurant_rules('tax_rates', 'settings', 'menu'),
+  set_restaurant_rules('menu_categories', 'menu'),
+  set_restaurant_rules('menu_items', 'menu'),
+  set_restaurant_rules('modifier_groups', 'menu'),
+  set_restaurant_rules('modifiers', 'menu'),
+  set_restaurant_rules('item_modifier_groups', 'menu'),
+  set_restaurant_rules('floor_plans', 'floor_edit'),
+  set_restaurant_rules('dining_tables', 'floor_edit');
 
 -- Whoever serves changes a table's status; the guard of the floor keeps the rest from them.
 drop policy if exists dining_tables_foh_update on dining_tables;
 create policy dining_tables_foh_update on dining_tables for update to authenticated
-  using (restaurant_id in (select my_restaurants_with('pos')))
-  with check (restaurant_id in (select my_restaurants_with('pos')));
+  using (has_restaurant_permission(restaurant_id, 'pos'))
+  with check (has_restaurant_permission(restaurant_id, 'pos'));
 
 alter table orders enable row level security;
 drop policy if exists orders_select on orders;

@@ -236,37 +236,16 @@ do $$ begin
 end $$;
 create index if not exists orders_customer_idx on orders (customer_id) where customer_id is not null;
 
--- Every member reads; the permissions beside a table let one write it, and where there are none only functions do.
-do $$
-declare
-  v_rule record;
-begin
-  for v_rule in
-    select * from (values
-      ('customers', array['guests', 'pos', 'marketing']),
-      ('loyalty_ledger', null::text[]),
-      ('coupons', array['marketing']),
-      ('coupon_redemptions', null),
-      ('happy_hours', array['marketing']),
-      ('loyalty_program_restaurants', null),
-      ('table_customer_sessions', null),
-      ('waitlist', array['guests', 'pos']),
-      ('entry_register', array['guests', 'pos']),
-      ('reservations', array['guests', 'pos'])
-    ) as r (name, writers)
-  loop
-    execute format('alter table %I enable row level security', v_rule.name);
-    execute format('drop policy if exists %I on %I', v_rule.name || '_select', v_rule.name);
-    execute format('create policy %I on %I for select to authenticated
-      using (restaurant_id in (select my_restaurants()))', v_rule.name || '_select', v_rule.name);
-    continue when v_rule.writers is null;
-    execute format('drop policy if exists %I on %I', v_rule.name || '_write', v_rule.name);
-    execute format('create policy %I on %I for all to authenticated
-      using (restaurant_id in (select my_restaurants_with(variadic %3$L)))
-      with check (restaurant_id in (select my_restaurants_with(variadic %3$L)))',
-      v_rule.name || '_write', v_rule.name, v_rule.writers);
-  end loop;
-end $$;
+select set_restaurant_rules('customers', 'guests', 'pos', 'marketing'),
+  set_restaurant_rules('loyalty_ledger'),
+  set_restaurant_rules('coupons', 'marketing'),
+  set_restaurant_rules('coupon_redemptions'),
+  set_restaurant_rules('happy_hours', 'marketing'),
+  set_restaurant_rules('loyalty_program_restaurants'),
+  set_restaurant_rules('table_customer_sessions'),
+  set_restaurant_rules('waitlist', 'guests', 'pos'),
+  set_restaurant_rules('entry_register', 'guests', 'pos'),
+  set_restaurant_rules('reservations', 'guests', 'pos');
 
 alter table loyalty_programs enable row level security;
 drop policy if exists loyalty_programs_select on loyalty_programs;

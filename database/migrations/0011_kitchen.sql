@@ -19,14 +19,7 @@ create table if not exists kitchen_stations (
   constraint kitchen_stations_code_key unique (restaurant_id, code)
 );
 
-alter table kitchen_stations enable row level security;
-drop policy if exists kitchen_stations_select on kitchen_stations;
-create policy kitchen_stations_select on kitchen_stations for select to authenticated
-  using (restaurant_id in (select my_restaurants()));
-drop policy if exists kitchen_stations_write on kitchen_stations;
-create policy kitchen_stations_write on kitchen_stations for all to authenticated
-  using (restaurant_id in (select my_restaurants_with('settings', 'menu')))
-  with check (restaurant_id in (select my_restaurants_with('settings', 'menu')));
+select set_restaurant_rules('kitchen_stations', 'settings', 'menu');
 
 create or replace function refuse_taken_station_code() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$

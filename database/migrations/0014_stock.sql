@@ -44,22 +44,6 @@ create table if not exists recipes (
 create index if not exists recipes_rest_idx on recipes (restaurant_id);
 create index if not exists recipes_stock_idx on recipes (stock_item_id);
 
-do $$
-declare
-  v_rule record;
-begin
-  for v_rule in
-    select * from (values ('suppliers', '''stock'''), ('stock_items', '''stock'''), ('recipes', '''menu'', ''stock'''))
-      rules (table_name, keys)
-  loop
-    execute format('alter table %I enable row level security', v_rule.table_name);
-    execute format('drop policy if exists %I on %I', v_rule.table_name || '_select', v_rule.table_name);
-    execute format('create policy %I on %I for select to authenticated
-      using (restaurant_id in (select my_restaurants()))', v_rule.table_name || '_select', v_rule.table_name);
-    execute format('drop policy if exists %I on %I', v_rule.table_name || '_write', v_rule.table_name);
-    execute format('create policy %I on %I for all to authenticated
-      using (restaurant_id in (select my_restaurants_with(%3$s)))
-      with check (restaurant_id in (select my_restaurants_with(%3$s)))',
-      v_rule.table_name || '_write', v_rule.table_name, v_rule.keys);
-  end loop;
-end $$;
+select set_restaurant_rules('suppliers', 'stock'),
+  set_restaurant_rules('stock_items', 'stock'),
+  set_restaurant_rules('recipes', 'menu', 'stock');

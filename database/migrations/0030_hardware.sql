@@ -57,24 +57,8 @@ create table if not exists devices (
   unique (restaurant_id, activation_code)
 );
 
-alter table network_hardware enable row level security;
-drop policy if exists network_hardware_select on network_hardware;
-create policy network_hardware_select on network_hardware for select to authenticated
-  using (restaurant_id in (select my_restaurants()));
-drop policy if exists network_hardware_write on network_hardware;
-create policy network_hardware_write on network_hardware for all to authenticated
-  using (restaurant_id in (select my_restaurants_with('settings')))
-  with check (restaurant_id in (select my_restaurants_with('settings')));
-
 -- The menu studio has the kitchen's printers too.
-alter table printers enable row level security;
-drop policy if exists printers_select on printers;
-create policy printers_select on printers for select to authenticated
-  using (restaurant_id in (select my_restaurants()));
-drop policy if exists printers_write on printers;
-create policy printers_write on printers for all to authenticated
-  using (restaurant_id in (select my_restaurants_with('settings', 'menu')))
-  with check (restaurant_id in (select my_restaurants_with('settings', 'menu')));
+select set_restaurant_rules('network_hardware', 'settings'), set_restaurant_rules('printers', 'settings', 'menu');
 
 -- A terminal becomes approved by the functions below alone; by hand only its screen role changes.
 alter table devices enable row level security;
