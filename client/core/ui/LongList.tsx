@@ -1,29 +1,40 @@
-import { memo, type ReactNode, useCallback, useLayoutEffect, useRef, useState } from "react";
+import {
+  memo,
+  type ReactNode,
+  type RefObject,
+  startTransition,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+} from "react";
 
 type Props<Item> = {
   items: readonly Item[];
   children: (item: Item) => ReactNode;
   /** Lays out the items, as a list or a grid. */
   className?: string;
-  /** A first guess, in pixels; for a grid, a row's height by the number of its columns. */
-  itemHeight?: number;
+  /** About how many pixels an item takes; in a grid, a row's height divided by the number of columns. */
+  itemHeight: number;
 };
 
 /** Divides by 2, 3, 4 and 6, so that a grid has no gaps where a part ends. */
-const PART = 24;
+const PART = 12;
 const AHEAD_PIXELS = 900;
 
 /**
  * For hundreds of rows or cards: what is far from view is only held a place for, and what has been seen stays.
- * `children` is called again only for other items, so it must not depend on anything else that changes;
- * give the list a new function when it does.
+ * Keep the function between renders (`useCallback`), or everything seen is drawn anew each time.
  */
-export function LongList<Item>({ items, children, className = "", itemHeight = 72 }: Props<Item>) {
-  const [measured, setMeasured] = useState<number>();
-  // The first part that was drawn speaks for all: each further word would draw the whole list anew.
-  const onMeasure = useCallback((height: number) => setMeasured((known) => known ?? height), []);
-  const parts = Array.from({ length: Math.ceil(items.length / PART) }, (_, part) =>
-    items.slice(part * PART, (part + 1) * PART),
+export function LongList<Item>({ items, children, className, itemHeight }: Props<Item>) {
+  // Looked up once: every look at computed styles costs a layout.
+  const region = useRef<HTMLElement | null>(undefined);
+  const parts = useMemo(
+    () =>
+      Array.from({ length: Math.ceil(items.length / PART) }, (_, part) =>
+        items.slice(part * PART, (part + 1) * PART),
+      ),
+    [items],
   );
   return parts.map((part, place) => (
     <Part
@@ -31,52 +42,45 @@ export function LongList<Item>({ items, children, className = "", itemHeight = 7
       key={place}
       items={part}
       className={className}
-      itemHeight={measured ?? itemHeight}
-      onMeasure={onMeasure}
+      itemHeight={itemHeight}
+      region={region}
     >
       {children as (item: unknown) => ReactNode}
     </Part>
   ));
 }
 
-type PartProps = Required<Props<unknown>> & { onMeasure: (itemHeight: number) => void };
+type PartProps = Props<unknown> & { region: RefObject<HTMLElement | null | undefined> };
 
-const Part = memo(
-  function Part({ items, children, className, itemHeight, onMeasure }: PartProps) {
-    const ref = useRef<HTMLDivElement>(null);
-    const [isNear, setIsNear] = useState(false);
+const Part = memo(function Part({ items, children, className, itemHeight, region }: PartProps) {
+  const ref = useRef<HTMLDivElement>(null);
+  const [isNear, setIsNear] = useState(false);
 
-    useLayoutEffect(() => {
-      const element = ref.current;
-      if (!element) return;
-      if (isNear) {
-        if (element.offsetHeight > 0) onMeasure(Math.round(element.offsetHeight / items.length));
-        return;
-      }
-      // What opens in view must be there at once; the observer would tell only after a blank frame.
-      const { top } = element.getBoundingClientRect();
-      if (top < window.innerHeight) return setIsNear(true);
-      const observer = new IntersectionObserver(
-        (entries) => entries.some(({ isIntersecting }) => isIntersecting) && setIsNear(true),
-        { root: scrollParent(element), rootMargin: `${AHEAD_PIXELS}px` },
-      );
-      observer.observe(element);
-      return () => observer.disconnect();
-    }, [isNear, items.length, onMeasure]);
-
-    return (
-      <div ref={ref} className={className}>
-        {isNear ? items.map(children) : <div style={{ height: items.length * itemHeight }} />}
-      </div>
+  useLayoutEffect(() => {
+    const element = ref.current;
+    if (isNear || !element) return;
+    // What opens in view must be there at once; the observer would tell only after a blank frame.
+    if (element.getBoundingClientRect().top < window.innerHeight) return setIsNear(true);
+    if (region.current === undefined) region.current = scrollParent(element);
+    const observer = new IntersectionObserver(
+      (entries) => {
+        // There is time until it comes into view, so scrolling goes first.
+        if (entries.some(({ isIntersecting }) => isIntersecting)) {
+          startTransition(() => setIsNear(true));
+        }
+      },
+      { root: region.current, rootMargin: `${AHEAD_PIXELS}px` },
     );
-  },
-  (before, after) =>
-    before.children === after.children &&
-    before.className === after.className &&
-    before.itemHeight === after.itemHeight &&
-    before.items.length === after.items.length &&
-    before.items.every((item, place) => item === after.items[place]),
-);
+    observer.observe(element);
+    return () => observer.disconnect();
+  }, [isNear, region]);
+
+  return (
+    <div ref={ref} className={className}>
+      {isNear ? items.map(children) : <div style={{ height: items.length * itemHeight }} />}
+    </div>
+  );
+});
 
 /** A margin around the window would not reach into a region that scrolls by itself. */
 function scrollParent(element: HTMLElement) {
