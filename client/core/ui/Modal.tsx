@@ -64,7 +64,9 @@ export function Modal({ open, onClose, title, children, wide, sheet, footer }: P
       aria-labelledby={headingId}
       aria-modal="true"
       closedby="any"
-      onClose={() => {
+      onClose={(event) => {
+        // React passes on the closing of a dialog inside this one.
+        if (event.target !== event.currentTarget) return;
         onClose();
         returnFocus();
       }}

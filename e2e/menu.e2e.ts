@@ -1,0 +1,47 @@
+import { expect } from "vitest";
+import { journey, signIn } from "./journey";
+
+// One red pixel.
+const PHOTO = Buffer.from(
+  "iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR4nGP4z8DwHwAFAAH/iZk9HQAAAABJRU5ErkJggg==",
+  "base64",
+);
+
+journey("a manager puts a dish on the menu, with its photo and choices", async ({ page }) => {
+  await signIn(page, "demo.manager");
+  await page.goto("/menu");
+  await page.getByRole("button", { name: "Add dish" }).click();
+  const dish = page.getByRole("dialog", { name: "New dish" });
+  await dish.getByLabel("Name", { exact: true }).fill("Jackfruit Biryani");
+  await dish.getByLabel("Price").fill("345.50");
+  await dish.getByRole("button", { name: "Biryani & Rice" }).click();
+  await dish.getByRole("radio", { name: "VEGAN" }).click();
+  await dish.getByRole("button", { name: "Tree Nuts" }).click();
+  const file = { name: "jackfruit.png", mimeType: "image/png", buffer: PHOTO };
+  await dish.getByLabel("Add photos").setInputFiles(file);
+  const photo = dish.getByRole("img", { name: "Jackfruit Biryani" });
+  await photo.waitFor();
+  expect(
+    await photo.evaluate(async (image: HTMLImageElement) => {
+      await image.decode();
+      return image.naturalWidth;
+    }),
+  ).toBe(1);
+
+  await dish.getByRole("button", { name: /^Extras/ }).click();
+  const extras = page.getByRole("dialog", { name: "Extras for this dish" });
+  await extras.getByRole("button", { name: "Create new extras" }).click();
+  const group = page.getByRole("dialog", { name: "New extras" });
+  await group.getByRole("button", { name: "📏 Size" }).click();
+  await group.getByLabel("Option 2 extra price").fill("120");
+  await group.getByRole("button", { name: "Create extras" }).click();
+  await extras.getByRole("button", { name: "Done · 1 selected" }).click();
+  await dish.getByRole("button", { name: "Add to menu" }).click();
+
+  await page.getByLabel("Search dishes").fill("jackfruit");
+  const row = page.getByRole("button", { name: "Edit Jackfruit Biryani" });
+  await expect.poll(() => row.innerText()).toMatch(/₹345\.50[\s\S]*VEGAN[\s\S]*1 extras/);
+  const available = page.getByRole("switch", { name: "Jackfruit Biryani available" });
+  await available.click();
+  await expect.poll(() => available.getAttribute("aria-checked")).toBe("false");
+});
