@@ -52,7 +52,7 @@ const SCREENS: readonly ScreenRoute[] = [
     path: "cash",
     at: { hqTab: "finance" },
     perm: "cash",
-    screen: NotAvailableYet,
+    screen: lazyScreen(() => import("../pos/cash-drawer/CashDrawerScreen"), "CashDrawerScreen"),
   },
   {
     path: "daily-market",
@@ -114,7 +114,7 @@ const SCREENS: readonly ScreenRoute[] = [
     path: "payments",
     at: { hqTab: "finance" },
     perm: "pos",
-    screen: NotAvailableYet,
+    screen: lazyScreen(() => import("../pos/payments/PaymentsPage"), "PaymentsPage"),
   },
   {
     path: "payroll",

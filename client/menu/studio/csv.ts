@@ -1,3 +1,4 @@
+import { downloadFile } from "../../core/download-file";
 import type { Dish, MenuCategory } from "../menu-data";
 
 const HEADERS = [
@@ -34,11 +35,7 @@ export function exportMenuCsv(
   dishes: readonly Dish[],
   categories: readonly MenuCategory[],
 ) {
+  const name = restaurantName.replace(/[\\/:*?"<>|]+/g, " ").trim();
   // Spreadsheets take a file for UTF-8 only if it says so at its start.
-  const file = new Blob(["\uFEFF", menuAsCsv(dishes, categories)], { type: "text/csv" });
-  const link = document.createElement("a");
-  link.href = URL.createObjectURL(file);
-  link.download = `${restaurantName.replace(/[\\/:*?"<>|]+/g, " ").trim()} menu.csv`;
-  link.click();
-  URL.revokeObjectURL(link.href);
+  downloadFile(`${name} menu.csv`, `\uFEFF${menuAsCsv(dishes, categories)}`, "text/csv");
 }

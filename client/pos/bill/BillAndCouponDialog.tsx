@@ -21,6 +21,8 @@ type Props = {
   tableName?: string;
   /** A payment has just arrived: where the restaurant wants it, its bill prints by itself, on one device. */
   autoPrintOnOpen?: boolean;
+  /** That print has been made, here or on another device. */
+  onAutoPrinted?: () => void;
   /** How the money came in; else the bill lists its payments. */
   paymentSourceLabel?: string;
 };
@@ -50,6 +52,7 @@ export function BillAndCouponDialog({ order, restaurant, onClose, ...rest }: Pro
             restaurant={restaurant}
             tableName={tableName}
             isAutomatic={autoPrintOnOpen && bill.isAutoPrintOn}
+            onAutoPrinted={rest.onAutoPrinted}
             onNext={goOn}
           />
         </div>
@@ -89,10 +92,11 @@ type PanelProps = {
   restaurant: Restaurant;
   tableName?: string;
   isAutomatic: boolean;
+  onAutoPrinted?: () => void;
   onNext: () => void;
 };
 
-function PrintPanel({ bill, restaurant, tableName, isAutomatic, onNext }: PanelProps) {
+function PrintPanel({ bill, restaurant, tableName, isAutomatic, ...on }: PanelProps) {
   const [layout, setLayout] = useState<Layout>(bill.layout);
   const [split, setSplit] = useState<CouponSplit>(bill.split);
   const [isPreviewOpen, setIsPreviewOpen] = useState(bill.layout.id !== "bill_only");
@@ -112,6 +116,7 @@ function PrintPanel({ bill, restaurant, tableName, isAutomatic, onNext }: PanelP
     hasAutoPrinted.current = true;
     if (!(await claimBillPrint(bill.order.id))) setAutoPrint("elsewhere");
     else if (await print()) setAutoPrint("done");
+    on.onAutoPrinted?.();
   });
   useEffect(() => {
     if (!isAutomatic || hasAutoPrinted.current) return;
@@ -179,12 +184,12 @@ function PrintPanel({ bill, restaurant, tableName, isAutomatic, onNext }: PanelP
           className="btn btn-success btn-op"
           title={`Print ${layout.name} and proceed to next order`}
           onClick={async () => {
-            if (await print()) onNext();
+            if (await print()) on.onNext();
           }}
         >
           🖨️ {layout.printLabel}
         </button>
-        <button type="button" className="btn btn-op" onClick={onNext}>
+        <button type="button" className="btn btn-op" onClick={on.onNext}>
           Next Order ➔
         </button>
       </div>

@@ -1,0 +1,195 @@
+import { useState } from "react";
+import { type Restaurant, useApp, useRestaurant } from "../../core/app-context";
+import { formatMoney } from "../../core/money";
+import { EmptyState } from "../../core/ui/EmptyState";
+import { Modal } from "../../core/ui/Modal";
+import { NumberPad } from "../../core/ui/NumberPad";
+import { formatVenueDateTime, formatVenueDayTime, shortZoneName } from "../../core/venue-time";
+import { IncomingMoneyDialog } from "../incoming-money/IncomingMoneyDialog";
+import { CashMovementForm } from "./CashMovementForm";
+import { CashSessionReport } from "./CashSessionReport";
+import { CloseDayForm } from "./CloseDayForm";
+import { PreviousDays } from "./PreviousDays";
+import { useClosedSessions, useOpenDrawer, useOpenSession, useSessionReport } from "./queries";
+import { CASH_MOVEMENT_KINDS, type CashSession, MOVEMENT_KINDS, type MovementKind } from "./report";
+
+type Money = (amount: number) => string;
+
+export function CashDrawerScreen() {
+  const restaurant = useRestaurant();
+  const { id, currency, locale, timezone } = restaurant;
+  const { data: session, isPending } = useOpenSession(id);
+  const closedSessions = useClosedSessions(id);
+  const money = (amount: number) => formatMoney(amount, currency, locale);
+
+  if (isPending) return <p className="p-6 text-muted">Loading…</p>;
+  return (
+    <div className="scroll-y flex h-full flex-col gap-5 p-4 lg:p-6">
+      <IncomingMoneyStrip restaurant={restaurant} />
+      {session ? (
+        <OpenDay session={session} tz={timezone} money={money} />
+      ) : (
+        <StartDay
+          restaurantId={id}
+          lastFloat={closedSessions[0]?.opening_float ?? 0}
+          money={money}
+        />
+      )}
+      <section className="flex flex-col gap-3">
+        <h2 className="kv-section-title">Previous days</h2>
+        {closedSessions.length === 0 ? (
+          <EmptyState
+            icon="🗓"
+            title="No closed days yet"
+            hint="After you close a day, its report is saved here and can't be changed."
+          />
+        ) : (
+          <PreviousDays sessions={closedSessions} restaurant={restaurant} money={money} />
+        )}
+      </section>
+    </div>
+  );
+}
+
+function IncomingMoneyStrip({ restaurant }: { restaurant: Restaurant }) {
+  const [tab, setTab] = useState<"live" | "history" | null>(null);
+  return (
+    <section className="card flex flex-wrap items-center gap-3 p-4">
+      <div className="min-w-0 flex-1 basis-64">
+        <h2 className="font-bold">💸 Incoming Money (UPI · Cashfree · SoftPOS · Cash)</h2>
+        <p className="hidden text-muted text-sm lg:block">
+          Inspect real-time & historical money received across <b>Direct UPI QR</b>,{" "}
+          <b>Cashfree UPI</b>, <b>Cashfree SoftPOS</b>, <b>Counter EDC</b>, <b>Card</b> and{" "}
+          <b>POS Cash</b> and reprint Food Counter Coupons / Bills.
+        </p>
+      </div>
+      <div className="flex flex-wrap gap-2">
+        <button type="button" className="btn btn-sm" onClick={() => setTab("live")}>
+          🟢 Live Feed
+        </button>
+        <button type="button" className="btn btn-sm" onClick={() => setTab("history")}>
+          📜 Historical Ledger
+        </button>
+      </div>
+      {tab && (
+        <IncomingMoneyDialog
+          open
+          onClose={() => setTab(null)}
+          restaurant={restaurant}
+          initialTab={tab}
+        />
+      )}
+    </section>
+  );
+}
+
+type StartProps = { restaurantId: string; lastFloat: number; money: Money };
+
+function StartDay({ restaurantId, lastFloat, money }: StartProps) {
+  const [entry, setEntry] = useState("");
+  const open = useOpenDrawer(restaurantId);
+  return (
+    <section className="card mx-auto flex w-full max-w-md flex-col gap-4 p-5">
+      <h1 className="font-bold text-2xl">💰 Start the day</h1>
+      <p className="text-muted">
+        How much cash is in the drawer to begin with? You'll count it again at closing.
+      </p>
+      <p className="rounded-xl bg-sunk p-3 text-center">
+        <span className="block text-muted text-sm">Opening float</span>
+        <strong className="text-4xl">{entry || "0"}</strong>
+      </p>
+      {lastFloat > 0 && (
+        <button type="button" className="btn" onClick={() => setEntry(String(lastFloat))}>
+          Same as last time ({money(lastFloat)})
+        </button>
+      )}
+      <NumberPad value={entry} onChange={setEntry} />
+      <button
+        type="button"
+        className="btn btn-primary btn-op w-full"
+        disabled={open.isPending}
+        aria-busy={open.isPending}
+        onClick={() => open.mutate(Number.parseFloat(entry) || 0)}
+      >
+        Open Drawer / Account
+      </button>
+    </section>
+  );
+}
+
+type OpenDayProps = { session: CashSession; tz: string; money: Money };
+
+function OpenDay({ session, tz, money }: OpenDayProps) {
+  const { can } = useApp();
+  const { data: report, refetch, isFetching } = useSessionReport(session);
+  const [movement, setMovement] = useState<MovementKind | null>(null);
+  const [isClosing, setIsClosing] = useState(false);
+  return (
+    <>
+      <header className="card flex flex-wrap items-end justify-between gap-4 p-5">
+        <div>
+          <h1 className="text-muted text-sm">Expected cash in drawer</h1>
+          <p className="font-bold text-4xl">{report ? money(report.cash.expected) : "…"}</p>
+        </div>
+        <div className="text-right text-muted text-sm">
+          <p title={formatVenueDateTime(session.opened_at, tz)}>
+            Open since {formatVenueDayTime(session.opened_at, tz)}
+          </p>
+          <p>{shortZoneName(tz)}</p>
+          <button
+            type="button"
+            className="btn btn-sm btn-ghost mt-1"
+            disabled={isFetching}
+            onClick={() => refetch()}
+          >
+            ⟳ Refresh
+          </button>
+        </div>
+      </header>
+
+      <div className="grid grid-cols-3 gap-3">
+        {MOVEMENT_KINDS.map((kind) => (
+          <button
+            key={kind}
+            type="button"
+            className="btn h-auto flex-col gap-1 py-4"
+            onClick={() => setMovement(kind)}
+          >
+            <span className="text-3xl leading-none" aria-hidden="true">
+              {CASH_MOVEMENT_KINDS[kind].icon}
+            </span>
+            {CASH_MOVEMENT_KINDS[kind].label}
+          </button>
+        ))}
+      </div>
+
+      {report && <CashSessionReport rep={report} money={money} tz={tz} title="Live report (X)" />}
+      <button
+        type="button"
+        className="btn btn-primary btn-op w-full"
+        onClick={() => setIsClosing(true)}
+      >
+        🔒 Close the day
+      </button>
+
+      {movement && (
+        <Modal open onClose={() => setMovement(null)} title={CASH_MOVEMENT_KINDS[movement].label}>
+          <CashMovementForm kind={movement} onDone={() => setMovement(null)} />
+        </Modal>
+      )}
+      {isClosing && (
+        <Modal open wide onClose={() => setIsClosing(false)} title="Close the day">
+          {report && (
+            <CloseDayForm
+              session={session}
+              rep={report}
+              canClose={can("discount")}
+              money={money}
+              onDone={() => setIsClosing(false)}
+            />
+          )}
+        </Modal>
+      )}
+    </>
+  );
+}

@@ -1,0 +1,97 @@
+import type { ReactNode } from "react";
+import { formatVenueDayTime, formatVenueTime } from "../../core/venue-time";
+import { CASH_MOVEMENT_KINDS, describeVariance, methodLabel, type SessionReport } from "./report";
+
+type Props = {
+  rep: SessionReport & { counted?: number | null; variance?: number | null; notes?: string | null };
+  money: (amount: number) => string;
+  tz: string;
+  title: string;
+};
+
+export function CashSessionReport({ rep, money, tz, title }: Props) {
+  const { sales, voids, cash } = rep;
+  const payments = Object.entries(rep.payments);
+  const variance = rep.variance == null ? null : describeVariance(rep.variance, money);
+  return (
+    <section className="card flex flex-col gap-4 p-4">
+      <header className="flex flex-wrap justify-between gap-2">
+        <h2 className="kv-section-title">{title}</h2>
+        <p className="text-muted text-sm">
+          {formatVenueDayTime(rep.from, tz)} → {formatVenueDayTime(rep.to, tz)}
+        </p>
+      </header>
+      <div className="grid gap-x-8 gap-y-4 md:grid-cols-3">
+        <Column title="Sales">
+          <CashReportRow
+            label={`${sales.orders} orders · gross`}
+            value={money(sales.gross)}
+            isBold
+          />
+          <CashReportRow label="Net" value={money(sales.net)} />
+          <CashReportRow label="Tax" value={money(sales.tax)} />
+          <CashReportRow label="Discounts" value={money(sales.discounts)} />
+          <CashReportRow label={`Voids (${voids.count})`} value={money(voids.amount)} />
+          <CashReportRow label="Tips" value={money(sales.tips)} />
+        </Column>
+        <Column title="Paid by">
+          {payments.map(([method, { count, amount }]) => (
+            <CashReportRow
+              key={method}
+              label={`${methodLabel(method)} · ${count}`}
+              value={money(amount)}
+            />
+          ))}
+          {payments.length === 0 && <p className="text-muted text-sm">No payments yet</p>}
+        </Column>
+        <Column title="Cash drawer">
+          <CashReportRow label="Opening float" value={money(rep.opening_float)} />
+          <CashReportRow label="Cash sales" value={money(cash.sales)} />
+          <CashReportRow label="Cash tips" value={money(cash.tips)} />
+          <CashReportRow label="Pay-ins" value={`+${money(cash.pay_in)}`} />
+          <CashReportRow label="Pay-outs" value={`−${money(cash.pay_out)}`} />
+          <CashReportRow label="Safe drops" value={`−${money(cash.safe_drop)}`} />
+          <div className="border-line border-t pt-1">
+            <CashReportRow label="Expected" value={money(cash.expected)} isBold />
+          </div>
+          {rep.counted != null && <CashReportRow label="Counted" value={money(rep.counted)} />}
+          {variance && (
+            <CashReportRow
+              label="Difference"
+              value={<span className={variance.ink}>{variance.text}</span>}
+              isBold
+            />
+          )}
+          {rep.notes && <p className="text-sm">📝 {rep.notes}</p>}
+        </Column>
+      </div>
+      {rep.movements.length > 0 && (
+        <Column title="Movements">
+          {rep.movements.map(({ at, kind, amount, reason }) => (
+            <CashReportRow
+              key={`${at} ${kind}`}
+              label={`${formatVenueTime(at, tz)} · ${CASH_MOVEMENT_KINDS[kind].label}${reason ? ` — ${reason}` : ""}`}
+              value={money(amount)}
+            />
+          ))}
+        </Column>
+      )}
+    </section>
+  );
+}
+
+const Column = ({ title, children }: { title: string; children: ReactNode }) => (
+  <div className="flex flex-col gap-1">
+    <h3 className="font-bold text-sm">{title}</h3>
+    {children}
+  </div>
+);
+
+type RowProps = { label: string; value: ReactNode; isBold?: boolean };
+
+const CashReportRow = ({ label, value, isBold }: RowProps) => (
+  <p className="flex justify-between gap-3 text-sm">
+    <span className="text-muted">{label}</span>
+    <span className={isBold ? "font-bold" : ""}>{value}</span>
+  </p>
+);

@@ -1,0 +1,99 @@
+import { useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
+import { supabase } from "../../core/supabase";
+import { runWithToast } from "../../core/toast";
+import type { CashSession, MovementKind, SessionReport } from "./report";
+
+export function useOpenSession(restaurantId: string) {
+  return useQuery({
+    queryKey: ["cash", "open", restaurantId],
+    queryFn: async () => {
+      const { data } = await supabase
+        .from("cash_sessions")
+        .select("*")
+        .eq("restaurant_id", restaurantId)
+        .eq("status", "open")
+        .maybeSingle()
+        .throwOnError();
+      return data;
+    },
+  });
+}
+
+export function useClosedSessions(restaurantId: string) {
+  const { data = [] } = useQuery({
+    queryKey: ["cash", "history", restaurantId],
+    queryFn: async () => {
+      const { data } = await supabase
+        .from("cash_sessions")
+        .select("*")
+        .eq("restaurant_id", restaurantId)
+        .eq("status", "closed")
+        .order("closed_at", { ascending: false })
+        .limit(30)
+        .throwOnError();
+      return data;
+    },
+  });
+  return data;
+}
+
+export function useSessionReport(session: CashSession | null | undefined) {
+  return useQuery({
+    queryKey: ["cash", "report", session?.id],
+    enabled: Boolean(session),
+    queryFn: async () => {
+      const id = session?.id ?? null;
+      const { data } = await supabase.rpc("cash_session_report", { p_session: id }).throwOnError();
+      return data as SessionReport;
+    },
+  });
+}
+
+export function useOpenDrawer(restaurantId: string) {
+  return useCashWrite((float: number) =>
+    runWithToast(
+      () => supabase.rpc("open_cash_session", { p_restaurant: restaurantId, p_float: float }),
+      "Drawer / account opened — good shift!",
+    ),
+  );
+}
+
+type Movement = { kind: MovementKind; label: string; amount: number; reason: string | null };
+
+export function useAddMovement(restaurantId: string) {
+  return useCashWrite(({ kind, label, amount, reason }: Movement) =>
+    runWithToast(
+      () =>
+        supabase.rpc("add_cash_movement", {
+          p_restaurant: restaurantId,
+          p_kind: kind,
+          p_amount: amount,
+          p_reason: reason,
+        }),
+      `${label} recorded`,
+    ),
+  );
+}
+
+export function useCloseDay(sessionId: string) {
+  return useCashWrite(({ counted, notes }: { counted: number; notes: string | null }) =>
+    runWithToast(
+      () =>
+        supabase.rpc("close_cash_session", {
+          p_session: sessionId,
+          p_counted: counted,
+          p_notes: notes,
+        }),
+      "Day closed and locked",
+    ),
+  );
+}
+
+/** Every write to the drawer makes all that is shown of it stale. */
+function useCashWrite<Input>(write: (input: Input) => Promise<{ ok: boolean }>) {
+  const cache = useQueryClient();
+  return useMutation({
+    mutationFn: write,
+    onSuccess: ({ ok }) => (ok ? cache.invalidateQueries({ queryKey: ["cash"] }) : undefined),
+  });
+}

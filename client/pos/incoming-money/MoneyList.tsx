@@ -1,0 +1,168 @@
+import { EmptyState } from "../../core/ui/EmptyState";
+import { LoadingRows } from "../../core/ui/LoadingRows";
+import type { IncomingMoneyRow } from "./feed";
+import { isWaiting } from "./filter";
+import { BADGE_COLORS } from "./sources";
+
+type Props = {
+  rows: readonly IncomingMoneyRow[];
+  isLoading: boolean;
+  money: (amount: number) => string;
+  onPrint: (row: IncomingMoneyRow) => void;
+};
+type RowProps = Pick<Props, "money" | "onPrint"> & { row: IncomingMoneyRow };
+
+export function MoneyList({ rows, isLoading, money, onPrint }: Props) {
+  if (isLoading) {
+    return (
+      <div className="flex flex-col gap-2">
+        <p className="text-muted">Loading incoming money feed across all payment sources…</p>
+        <LoadingRows />
+      </div>
+    );
+  }
+  if (rows.length === 0) {
+    return (
+      <EmptyState
+        icon="💸"
+        title="No incoming payments match the selected filters"
+        hint="Try switching the date range to Last 30 Days or All Time, or clear the source filter."
+      />
+    );
+  }
+  return (
+    <>
+      <ul className="flex flex-col gap-2 lg:hidden">
+        {rows.map((row) => (
+          <MoneyCard key={row.id} row={row} money={money} onPrint={onPrint} />
+        ))}
+      </ul>
+      <table className="hidden w-full text-sm lg:table">
+        <thead className="text-left text-muted">
+          <tr className="border-line border-b">
+            {[
+              "Time",
+              "Status",
+              "Token / Order",
+              "Payment Source",
+              "Channel",
+              "UTR / Ref / Payer",
+              "Amount Received",
+              "Coupon & Bill Print",
+            ].map((title) => (
+              <th key={title} className="px-2 py-2 font-semibold">
+                {title}
+              </th>
+            ))}
+          </tr>
+        </thead>
+        <tbody>
+          {rows.map((row) => (
+            <MoneyTableRow key={row.id} row={row} money={money} onPrint={onPrint} />
+          ))}
+        </tbody>
+      </table>
+    </>
+  );
+}
+
+const timeOf = (row: IncomingMoneyRow) => new Date(row.confirmed_at ?? row.created_at);
+
+function Status({ row, waiting }: { row: IncomingMoneyRow; waiting: string }) {
+  if (row.status === "confirmed") return <span className="text-success">✅ Received</span>;
+  if (isWaiting(row)) return <span className="pulse-soft text-warning">⏳ {waiting}</span>;
+  return <span className="text-danger">✕ {row.status}</span>;
+}
+
+const SourceBadge = ({ source }: Pick<IncomingMoneyRow, "source">) => (
+  <span className={`chip ${BADGE_COLORS[source.badgeColor]}`}>{source.label}</span>
+);
+
+const Amount = ({ row, money }: Pick<RowProps, "row" | "money">) => (
+  <>
+    <strong className="block text-base">{money(row.total_received)}</strong>
+    {row.tip > 0 && <span className="text-muted text-xs">incl. {money(row.tip)} tip</span>}
+  </>
+);
+
+function MoneyCard({ row, money, onPrint }: RowProps) {
+  const time = timeOf(row).toLocaleTimeString([], { hour: "2-digit", minute: "2-digit" });
+  return (
+    <li className="card flex flex-col gap-2 p-3 text-sm">
+      <div className="flex justify-between gap-3">
+        <div className="flex min-w-0 flex-col items-start gap-1">
+          <span>
+            {row.order_no !== null && <strong>#{row.order_no} </strong>}
+            {row.table_label} · {time}
+          </span>
+          <SourceBadge source={row.source} />
+          <Status row={row} waiting="Waiting" />
+        </div>
+        <div className="shrink-0 text-right">
+          <Amount row={row} money={money} />
+        </div>
+      </div>
+      <div className="flex items-center justify-between gap-3">
+        <span className="min-w-0 break-words text-muted">
+          {row.utr_or_ref ? `Ref: ${row.utr_or_ref}` : row.channel}
+          {row.payer_details && ` · ${row.payer_details}`}
+        </span>
+        {row.order_id && (
+          <button type="button" className="btn btn-sm shrink-0" onClick={() => onPrint(row)}>
+            🎟️ Print Bill
+          </button>
+        )}
+      </div>
+    </li>
+  );
+}
+
+function MoneyTableRow({ row, money, onPrint }: RowProps) {
+  const time = timeOf(row);
+  return (
+    <tr className="border-line border-b align-top *:px-2 *:py-3">
+      <td>
+        {time.toLocaleTimeString()}
+        <span className="block text-muted text-xs">{time.toLocaleDateString()}</span>
+      </td>
+      <td className="whitespace-nowrap">
+        <Status row={row} waiting="Waiting QR / Tap" />
+      </td>
+      <td>
+        {row.order_no === null ? (
+          "—"
+        ) : (
+          <>
+            <strong>Token #{row.order_no}</strong>
+            <span className="block text-muted text-xs">{row.table_label}</span>
+          </>
+        )}
+      </td>
+      <td>
+        <SourceBadge source={row.source} />
+      </td>
+      <td>{row.channel}</td>
+      <td className="max-w-60 break-words">
+        {row.utr_or_ref ? `Ref: ${row.utr_or_ref}` : "No external ref"}
+        {row.payer_details && <span className="block text-muted text-xs">{row.payer_details}</span>}
+      </td>
+      <td>
+        <Amount row={row} money={money} />
+      </td>
+      <td>
+        {row.order_id ? (
+          <button
+            type="button"
+            className="btn btn-sm"
+            title="Open Food Coupon & Bill Print Dialog for this payment"
+            onClick={() => onPrint(row)}
+          >
+            🎟️ Print Coupon / Bill
+          </button>
+        ) : (
+          <span className="text-muted">Webhook Only</span>
+        )}
+      </td>
+    </tr>
+  );
+}
