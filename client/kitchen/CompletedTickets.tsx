@@ -63,7 +63,7 @@ export function CompletedTickets({ tickets, layout, isExpanded, onToggle }: Prop
           </ExpandableListRow>
         ))
       ) : (
-        <div className="grid items-start gap-3 @2xl:grid-cols-2 @5xl:grid-cols-3 @min-[90rem]:grid-cols-4">
+        <div className="grid grid-cols-1 items-start gap-3 @2xl:grid-cols-2 @5xl:grid-cols-3 @min-[90rem]:grid-cols-4">
           {tickets.map((ticket) => (
             <article
               key={ticket.orderId}

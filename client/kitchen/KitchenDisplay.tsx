@@ -164,7 +164,7 @@ export function KitchenDisplay() {
           </p>
         )}
         <div className="@container relative flex min-h-0 flex-1 gap-3">
-          <div className="scroll-y grid min-w-0 flex-1 content-start gap-3">
+          <div className="scroll-y grid min-w-0 flex-1 grid-cols-1 content-start gap-3">
             {view === "active" && layout === "list" && unseenCancelled.length > 0 && (
               <CancelledAlert
                 orders={unseenCancelled}

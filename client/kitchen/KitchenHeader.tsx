@@ -74,7 +74,7 @@ export function KitchenHeader(props: Props) {
           onClick={props.onToggleDock}
         >
           <Icon name="map" />
-          <span className="hidden @6xl:inline">Online</span>
+          <span className="hidden @7xl:inline">Online</span>
           {props.onlineCount > 0 && <span className="badge">{props.onlineCount}</span>}
         </button>
         {sound.needsUnlocking && (
@@ -85,8 +85,8 @@ export function KitchenHeader(props: Props) {
             onClick={sound.enable}
           >
             <Icon name="bell" />
-            <span className="@6xl:hidden">Sound</span>
-            <span className="hidden @6xl:inline">Enable sound</span>
+            <span className="@7xl:hidden">Sound</span>
+            <span className="hidden @7xl:inline">Enable sound</span>
           </button>
         )}
         <button
@@ -98,8 +98,8 @@ export function KitchenHeader(props: Props) {
           onClick={sound.isOn ? sound.mute : sound.enable}
         >
           <Icon name="bell" />
-          <span className="@6xl:hidden">{sound.isOn ? "On" : "Mute"}</span>
-          <span className="hidden @6xl:inline">{sound.isOn ? "Sound on" : "Muted"}</span>
+          <span className="@7xl:hidden">{sound.isOn ? "On" : "Mute"}</span>
+          <span className="hidden @7xl:inline">{sound.isOn ? "Sound on" : "Muted"}</span>
         </button>
         <button
           type="button"

@@ -64,7 +64,7 @@ export function TicketList({ sections, groups, isExpanded, onToggle }: ListProps
 
 export function TicketCards({ tickets }: { tickets: TimedTicket[] }) {
   return (
-    <div className="grid items-start gap-3 @2xl:grid-cols-2 @5xl:grid-cols-3 @min-[90rem]:grid-cols-4">
+    <div className="grid grid-cols-1 items-start gap-3 @2xl:grid-cols-2 @5xl:grid-cols-3 @min-[90rem]:grid-cols-4">
       {tickets.map((ticket) => (
         <TicketCard key={ticket.orderId} ticket={ticket} />
       ))}

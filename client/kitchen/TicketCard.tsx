@@ -28,20 +28,28 @@ export const TicketCard = memo(function TicketCard({ ticket }: { ticket: TimedTi
       className={`card flex flex-col gap-3 border-t-8 p-3 [contain-intrinsic-size:auto_28rem] [content-visibility:auto] ${edge}`}
       aria-label={`Order #${order.order_no}`}
     >
-      <header className="flex items-start gap-2">
-        <div className="min-w-0 flex-1">
-          <h3>
+      <header>
+        <div className="flex flex-wrap items-center justify-end gap-x-3 gap-y-1">
+          <h3 className="max-w-full flex-auto">
             <TicketHeading order={order} />
           </h3>
-          <p className="mt-1 flex flex-wrap items-center gap-2 font-semibold text-lg text-muted">
-            #{order.order_no} · {formatVenueTime(earliestSentAt(lines), restaurant.timezone)}
-            <PaidBadges order={order} />
-          </p>
-        </div>
-        <div className="grid justify-items-end gap-1">
           <TicketAge ticket={ticket} />
-          <UrgencyChip urgency={ticket.urgency} waiting={ticket.isWaiting} />
+          <button
+            type="button"
+            className="btn px-3"
+            title="Print physical kitchen chit"
+            aria-label={`Print chit for order #${order.order_no}`}
+            onClick={() => openChit(lines)}
+          >
+            <Icon name="printer" size={20} />
+            Chit
+          </button>
         </div>
+        <p className="mt-1 flex flex-wrap items-center gap-2 font-semibold text-lg text-muted">
+          #{order.order_no} · {formatVenueTime(earliestSentAt(lines), restaurant.timezone)}
+          <UrgencyChip urgency={ticket.urgency} waiting={ticket.isWaiting} />
+          <PaidBadges order={order} />
+        </p>
       </header>
       <div className="grid flex-1 content-start gap-2">
         <CourseList ticket={ticket} actions={actions} />
@@ -54,16 +62,6 @@ export const TicketCard = memo(function TicketCard({ ticket }: { ticket: TimedTi
         ) : (
           <BumpButton {...primary} className="btn-op flex-1" onBump={() => bump(primary)} />
         )}
-        <button
-          type="button"
-          className="btn min-h-14"
-          title="Print physical kitchen chit"
-          aria-label={`Print chit for order #${order.order_no}`}
-          onClick={() => openChit(lines)}
-        >
-          <Icon name="printer" size={20} />
-          Chit
-        </button>
         {flow.action_level !== "item_only" && overflow.length > 0 && (
           <MoreActions actions={overflow} onChoose={bump} />
         )}
