@@ -46,6 +46,7 @@ test("guests may call the functions of their own pages and no other", async () =
     "qr_call_waiter",
     "qr_get_branding",
     "qr_get_guest_flow",
+    "qr_get_progress",
     "qr_get_state",
     "qr_place_order",
     "qr_request_bill",

@@ -51,6 +51,20 @@ test("a guest's first order opens the table's bill, the next one joins it", asyn
   );
 });
 
+test("an order that is sent again after a lost reply is not cooked twice", async () => {
+  const { place, guest } = await tableOf();
+  const p_items = [{ menu_item_id: await place.dish("Dosa", 50), qty: 2 }];
+  const sent = { p_items, p_idempotency_key: crypto.randomUUID() };
+  const first = await guest("qr_place_order", sent);
+  expect(first).toMatchObject({ order_no: 1, items: 1 });
+  expect(await guest("qr_place_order", sent)).toEqual(first);
+  await guest("qr_place_order", { p_items, p_idempotency_key: crypto.randomUUID() });
+
+  const { order, calls } = await guest("qr_get_progress");
+  expect(order).toMatchObject({ total: 200, items: [{ qty: 2 }, { qty: 2 }] });
+  expect(calls).toEqual([]);
+});
+
 test("with confirmation by a waiter, lines wait and stock stays", async () => {
   const { place, guest, order } = await tableOf({ qr: { require_confirmation: true } });
   const dish = await place.dish("Dosa", 50, { stock_qty: 3 });

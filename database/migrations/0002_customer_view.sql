@@ -33,6 +33,10 @@ create table if not exists qr_events (
   created_at timestamptz not null default now()
 );
 create index if not exists qr_events_table_idx on qr_events (table_id, kind, created_at);
+-- A phone that lost the reply sends its order again and gets this answer.
+alter table qr_events add column if not exists idempotency_key uuid;
+alter table qr_events add column if not exists answer jsonb;
+create unique index if not exists qr_events_key_idx on qr_events (table_id, idempotency_key);
 alter table qr_events enable row level security;
 revoke all on qr_events from anon, authenticated;
 
@@ -207,6 +211,25 @@ begin
     where not exists (select from feedback f where f.order_id = o.id));
 end $$;
 
+create or replace function qr_open_calls(p_table uuid) returns jsonb
+language sql stable security definer set search_path = public, pg_temp as $$
+  select coalesce(jsonb_agg(jsonb_build_object('reason', reason, 'status', status, 'created_at', created_at) order by created_at), '[]')
+  from service_calls where table_id = p_table and status <> 'done' and created_at >= now() - interval '3 hours'
+$$;
+
+-- What changes from minute to minute at a table. Phones ask for it every few seconds, and for the
+-- menu seldom.
+create or replace function qr_get_progress(p_token text) returns jsonb
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_table dining_tables;
+begin
+  select * into v_table from dining_tables where qr_token = p_token;
+  if not found then return null; end if;
+  return jsonb_build_object('order', qr_order(open_table_order(v_table.restaurant_id, v_table.id)),
+    'calls', qr_open_calls(v_table.id), 'feedback', qr_feedback_request(v_table), 'server_time', now());
+end $$;
+
 create or replace function qr_get_state(p_token text) returns jsonb
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 declare
@@ -228,9 +251,7 @@ begin
       'languages', v_restaurant.languages, 'theme', v_restaurant.theme, 'qr', qr_settings(v_restaurant.settings)),
     'menu', qr_menu(v_restaurant),
     'order', qr_order(v_order),
-    'calls', (
-      select coalesce(jsonb_agg(jsonb_build_object('reason', reason, 'status', status, 'created_at', created_at) order by created_at), '[]')
-      from service_calls where table_id = v_table.id and status <> 'done' and created_at >= now() - interval '3 hours'),
+    'calls', qr_open_calls(v_table.id),
     'feedback', qr_feedback_request(v_table),
     'offers', v_offers, 'happy_hour', v_offers -> 0,
     'all_offers', (
@@ -246,11 +267,16 @@ end $$;
 
 -- What guests do -----------------------------------------------------------------------------------
 
--- Holds the table for this guest's request: two phones at one table take turns.
+-- Two phones at one table take turns.
+create or replace function qr_hold_table(p_table uuid) returns void
+language sql security definer set search_path = public, pg_temp as $$
+  select pg_advisory_xact_lock(hashtextextended(p_table::text, 0))
+$$;
+
 create or replace function qr_throttle(p_table uuid, p_kind text, p_max integer, p_window interval) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
-  perform pg_advisory_xact_lock(hashtextextended(p_table::text, 0));
+  perform qr_hold_table(p_table);
   if (select count(*) from qr_events where table_id = p_table and kind = p_kind and created_at > now() - p_window) >= p_max then
     raise exception 'Too many requests — please ask a member of staff.';
   end if;
@@ -325,7 +351,7 @@ begin
   return v_qty::integer;
 end $$;
 
-create or replace function qr_place_order(p_token text, p_items jsonb) returns jsonb
+create or replace function qr_place_order(p_token text, p_items jsonb, p_idempotency_key uuid default null) returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_table dining_tables;
@@ -336,9 +362,15 @@ declare
   v_line jsonb;
   v_lines uuid[];
   v_is_sent boolean;
+  v_answer jsonb;
 begin
   select * into v_table from dining_tables where qr_token = p_token;
   if not found then raise exception 'Invalid table code'; end if;
+  if p_idempotency_key is not null then
+    perform qr_hold_table(v_table.id);
+    select answer into v_answer from qr_events where table_id = v_table.id and idempotency_key = p_idempotency_key;
+    if found then return v_answer; end if;
+  end if;
   select qr_settings(settings) into v_settings from restaurants where id = v_table.restaurant_id;
   if not (v_settings ->> 'enabled')::boolean then
     raise exception 'Ordering from the table is not enabled — please ask a waiter.';
@@ -366,8 +398,12 @@ begin
 
   v_is_sent := not (v_settings ->> 'require_confirmation')::boolean;
   if v_is_sent then perform send_drafts(v_order.id, null, v_lines); end if;
-  return jsonb_build_object('order_id', v_order.id, 'order_no', v_order.order_no, 'items', cardinality(v_lines),
+  v_answer := jsonb_build_object('order_id', v_order.id, 'order_no', v_order.order_no, 'items', cardinality(v_lines),
     'sent_to_kitchen', v_is_sent);
+  if p_idempotency_key is not null then
+    insert into qr_events (table_id, kind, idempotency_key, answer) values (v_table.id, 'answer', p_idempotency_key, v_answer);
+  end if;
+  return v_answer;
 end $$;
 
 create or replace function qr_call_waiter(p_token text, p_reason text default 'assistance') returns jsonb
@@ -427,7 +463,7 @@ begin
   on conflict (order_id) do nothing;
 end $$;
 
-revoke execute on function qr_menu, qr_order, qr_feedback_request, open_table_order, qr_throttle, qr_join_order,
-  qr_check_line from authenticated;
-grant execute on function qr_get_state, qr_get_branding, qr_get_guest_flow, qr_place_order, qr_call_waiter,
+revoke execute on function qr_menu, qr_order, qr_open_calls, qr_feedback_request, open_table_order, qr_hold_table, qr_throttle,
+  qr_join_order, qr_check_line from authenticated;
+grant execute on function qr_get_state, qr_get_progress, qr_get_branding, qr_get_guest_flow, qr_place_order, qr_call_waiter,
   qr_request_bill, qr_submit_feedback to anon;
