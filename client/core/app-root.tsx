@@ -23,7 +23,7 @@ export const QUERY_CLIENTS: Record<AppMode, QueryClient> = {
 const GUEST_PAGES: { path: string; page: ComponentType<{ token: string; slug: string }> }[] = [
   {
     path: "/t/:token",
-    page: NotAvailableYet,
+    page: lazyScreen(() => import("../guest/table/QrTableOrderingPage"), "QrTableOrderingPage"),
   },
   {
     path: "/order/:slug",

@@ -1,0 +1,143 @@
+import { EmptyState } from "../../core/ui/EmptyState";
+import { Icon } from "../../core/ui/Icon";
+import { minutesSince } from "../../core/venue-time";
+import type { ServiceWorkflows } from "../../core/workflows/steps";
+import type { Money } from "./menu";
+import { OrderTracker } from "./OrderTracker";
+import { GUEST_ITEM_STATUS_LABELS } from "./order-journey";
+import type { BillLine, TableOrder, TableState } from "./queries";
+import { useTableContext } from "./table-context";
+
+type Props = {
+  state: TableState;
+  workflows: ServiceWorkflows;
+  isBusy: boolean;
+  onRefresh: () => void;
+  onRequestBill: () => void;
+};
+
+export function BillTab({ state, workflows, isBusy, onRefresh, onRequestBill }: Props) {
+  const { money } = useTableContext();
+  const { order, calls, server_time, restaurant } = state;
+  const now = Date.parse(server_time);
+  return (
+    <div className="grid grid-cols-1 gap-4 p-3">
+      {calls.map(({ reason, status, created_at }) => (
+        <p
+          key={`${reason} ${created_at}`}
+          className="tone-info rounded-2xl px-4 py-3 font-semibold"
+        >
+          🔔 {reason === "bill" ? "Bill requested" : "Waiter called"} ·{" "}
+          {minutesSince(created_at, now)} min ago
+          {status === "ack" && " · on the way"}
+        </p>
+      ))}
+      {!order || order.items.length === 0 ? (
+        <EmptyState icon="🧾" title="Nothing ordered yet. Your running bill will appear here." />
+      ) : (
+        <>
+          <OrderTracker order={order} workflows={workflows} />
+          <section className="kv-menu-card rounded-2xl border border-line p-4">
+            <div className="flex items-center justify-between gap-3">
+              <h2 className="font-bold text-lg">Your order #{order.order_no}</h2>
+              <button type="button" className="btn btn-sm" onClick={onRefresh}>
+                Refresh
+              </button>
+            </div>
+            {order.items.map((line, place) => (
+              // biome-ignore lint/suspicious/noArrayIndexKey: lines of a bill only ever follow the last one
+              <Line key={place} line={line} money={money} />
+            ))}
+            <Totals order={order} money={money} pricesIncludeTax={restaurant.price_includes_tax} />
+          </section>
+          {order.balance > 0 ? (
+            <div className="grid gap-2 text-center">
+              <button
+                type="button"
+                className="btn kv-menu-btn btn-op"
+                disabled={isBusy || order.status === "bill_requested"}
+                onClick={onRequestBill}
+              >
+                {order.status === "bill_requested"
+                  ? "Bill requested — waiter notified"
+                  : "Ask for the bill"}
+              </button>
+              <p className="text-muted text-sm">
+                Tap “Ask for the bill” and your waiter will come over.
+              </p>
+            </div>
+          ) : (
+            <div className="grid justify-items-center gap-1 text-center">
+              <span className="tone-success-solid grid size-14 place-items-center rounded-full">
+                <Icon name="check" size={28} />
+              </span>
+              <p className="font-bold text-lg">Your payment is confirmed</p>
+              <p className="text-muted text-sm">
+                Your payment is confirmed — a waiter will bring your receipt. Need help? Show this
+                screen to your server.
+              </p>
+            </div>
+          )}
+        </>
+      )}
+    </div>
+  );
+}
+
+function Line({ line, money }: { line: BillLine; money: Money }) {
+  const status = GUEST_ITEM_STATUS_LABELS[line.status] ?? { text: line.status, tone: "" };
+  return (
+    <div className="flex justify-between gap-3 border-line border-b py-3">
+      <div className="grid min-w-0 justify-items-start gap-1">
+        <p className="font-semibold leading-snug [overflow-wrap:anywhere]">
+          {line.qty}× {line.name}
+        </p>
+        {line.modifiers.length > 0 && (
+          <p className="text-muted text-sm">{line.modifiers.join(", ")}</p>
+        )}
+        <span className={`chip whitespace-normal ${status.tone}`}>{status.text}</span>
+        {line.happy_hour_discount > 0 && (
+          <span className="chip tone-success">
+            🍹 Happy Hour (−{money(line.happy_hour_discount)})
+          </span>
+        )}
+      </div>
+      <span className="font-semibold">{money(line.line_total)}</span>
+    </div>
+  );
+}
+
+type TotalsProps = { order: TableOrder; money: Money; pricesIncludeTax: boolean };
+
+function Totals({ order, money, pricesIncludeTax }: TotalsProps) {
+  const points = `⭐ Points Discount (${order.loyalty_points_used || 0} pts)`;
+  const rows: [string, string | false][] = [
+    [pricesIncludeTax ? "Net" : "Subtotal", money(order.subtotal)],
+    ["Tax", money(order.tax_total)],
+    ["Discount", order.discount_total > 0 && `−${money(order.discount_total)}`],
+    [
+      "🍹 Happy Hour Savings",
+      order.happy_hour_savings > 0 && `−${money(order.happy_hour_savings)}`,
+    ],
+    [points, order.loyalty_discount > 0 && `−${money(order.loyalty_discount)}`],
+    ["Total", money(order.total)],
+    ["Paid", order.paid > 0 && money(order.paid)],
+    ["Left to pay", order.paid > 0 && money(order.balance)],
+  ];
+  return (
+    <dl className="grid gap-1 pt-3">
+      {rows.map(
+        ([label, amount]) =>
+          amount && (
+            <div
+              key={label}
+              className={`flex justify-between gap-4 ${label === "Total" ? "py-1 font-extrabold text-xl" : "text-muted"}`}
+            >
+              <dt>{label}</dt>
+              <dd>{amount}</dd>
+            </div>
+          ),
+      )}
+    </dl>
+  );
+}

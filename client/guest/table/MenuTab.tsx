@@ -1,0 +1,215 @@
+import { memo, useCallback, useDeferredValue, useMemo, useRef, useState } from "react";
+import { CollapsibleSection } from "../../core/ui/CollapsibleSection";
+import { useCollapsibleGroups } from "../../core/ui/collapsible-groups";
+import { ExpandCollapseAllButtons } from "../../core/ui/ExpandCollapseAllButtons";
+import { Icon } from "../../core/ui/Icon";
+import { LongList } from "../../core/ui/LongList";
+import { ViewModeToggle } from "../../core/ui/ViewModeToggle";
+import { useViewMode } from "../../core/ui/view-mode";
+import { sortByNameOrOrder } from "../../menu/sorting";
+import { DishCard } from "./DishCard";
+import { DishRow } from "./DishRow";
+import { FiltersDialog } from "./FiltersDialog";
+import {
+  type DishGroup,
+  filterDishes,
+  groupDishes,
+  listAllergens,
+  type MenuFilter,
+  NO_FILTER,
+  offersOf,
+} from "./menu";
+import { Offers } from "./Offers";
+import type { GuestDish, TableState } from "./queries";
+import { useTableContext } from "./table-context";
+
+const DIETS = [
+  [null, "All"],
+  ["veg", "Veg"],
+  ["non-veg", "Non-Veg"],
+  ["vegan", "Vegan"],
+  ["jain", "Jain"],
+] as const;
+
+type Props = { state: TableState; accent: string };
+
+export function MenuTab({ state, accent }: Props) {
+  const { money } = useTableContext();
+  const [filter, setFilter] = useState(NO_FILTER);
+  const [isFilterOpen, setIsFilterOpen] = useState(false);
+  const [view, setView] = useViewMode("guest-menu");
+  const listRef = useRef<HTMLDivElement>(null);
+
+  const { categories, items } = state.menu;
+  const rail = useMemo(() => sortByNameOrOrder(categories), [categories]);
+  const allergens = useMemo(() => listAllergens(items), [items]);
+  // Typing stays quick on a slow phone: the list follows a moment later.
+  const wanted = useDeferredValue(filter);
+  const { all: offers } = offersOf(state);
+  const dishes = useMemo(() => filterDishes(items, wanted, offers), [items, wanted, offers]);
+  const groups = useMemo(() => groupDishes(dishes, categories), [dishes, categories]);
+  const folding = useCollapsibleGroups(groups.map(({ id }) => id));
+
+  const change = (next: Partial<MenuFilter>) => setFilter((now) => ({ ...now, ...next }));
+  const filterCount = filter.hiddenAllergens.length + (filter.diet ? 1 : 0);
+  const chooseCategory = (category: string) => {
+    change({ category });
+    const list = listRef.current;
+    // Deep in a long menu, the other category would begin out of sight.
+    if (list && list.getBoundingClientRect().top < 0) list.scrollIntoView();
+  };
+
+  return (
+    <>
+      <div className="grid grid-cols-1 gap-2 px-3 pt-3">
+        <div className="flex gap-2">
+          <input
+            type="search"
+            className="input min-w-0 flex-1"
+            aria-label="Search the menu"
+            placeholder="Search the menu…"
+            value={filter.search}
+            onChange={(event) => change({ search: event.target.value })}
+          />
+          <button
+            type="button"
+            className={`btn px-3 ${filterCount > 0 ? "kv-menu-btn" : ""}`}
+            onClick={() => setIsFilterOpen(true)}
+          >
+            <Icon name="filter" size={18} />
+            {filterCount > 0 ? `Filters (${filterCount})` : "Filters"}
+          </button>
+        </div>
+        <div className="flex items-center gap-2">
+          {/* biome-ignore lint/a11y/useSemanticElements: a fieldset would not scroll */}
+          <div role="group" aria-label="Dietary filter" className="kv-pill-rail min-w-0 flex-1">
+            {DIETS.map(([diet, label]) => (
+              <Pill
+                key={label}
+                isChosen={filter.diet === diet}
+                onPress={() => change({ diet: filter.diet === diet ? null : diet })}
+              >
+                {label}
+              </Pill>
+            ))}
+          </div>
+          <ViewModeToggle value={view} onChange={setView} preferenceKey="guest-menu" label="Menu" />
+        </div>
+      </div>
+      <div className="sticky top-15 z-10 border-line border-b bg-app px-3 py-2">
+        <nav aria-label="Menu categories" className="kv-pill-rail">
+          {[{ id: "all", name: "All" }, ...rail].map(({ id, name }) => (
+            <Pill
+              key={id}
+              isChosen={filter.category === id}
+              onPress={() => chooseCategory(filter.category === id ? "all" : id)}
+            >
+              {name}
+            </Pill>
+          ))}
+        </nav>
+      </div>
+
+      <div ref={listRef} className="grid scroll-mt-30 grid-cols-1 gap-3 px-3 pt-3">
+        <Offers
+          state={state}
+          money={money}
+          chosen={filter.offer}
+          dishCount={dishes.length}
+          onChoose={(offer) => change({ offer })}
+        />
+        {dishes.length === 0 && (
+          <p className="py-12 text-center text-muted">No dishes match your search or filters.</p>
+        )}
+        {view === "list"
+          ? groups.map((group) => (
+              <CollapsibleSection
+                key={group.id}
+                title={group.name}
+                count={group.dishes.length}
+                accentColor={group.color ?? accent}
+                open={folding.isOpen(group.id)}
+                onToggle={() => folding.toggle(group.id)}
+              >
+                <DishList group={group} color={group.color ?? accent} />
+              </CollapsibleSection>
+            ))
+          : dishes.length > 0 && (
+              <DishCards dishes={dishes} categories={categories} accent={accent} />
+            )}
+        {view === "list" && groups.length > 1 && (
+          <div className="flex justify-center py-3">
+            <ExpandCollapseAllButtons
+              allExpanded={folding.allExpanded}
+              allCollapsed={folding.allCollapsed}
+              onExpandAll={folding.expandAll}
+              onCollapseAll={folding.collapseAll}
+              label="menu categories"
+            />
+          </div>
+        )}
+      </div>
+
+      <FiltersDialog
+        open={isFilterOpen}
+        onClose={() => setIsFilterOpen(false)}
+        allergens={allergens}
+        filter={filter}
+        onChange={change}
+        dishCount={dishes.length}
+      />
+    </>
+  );
+}
+
+const DishList = memo(function DishList({ group, color }: { group: DishGroup; color: string }) {
+  const { name } = group;
+  const renderRow = useCallback(
+    (dish: GuestDish) => <DishRow key={dish.id} dish={dish} category={name} color={color} />,
+    [name, color],
+  );
+  return (
+    <LongList items={group.dishes} itemHeight={146}>
+      {renderRow}
+    </LongList>
+  );
+});
+
+type CardsProps = {
+  dishes: GuestDish[];
+  categories: TableState["menu"]["categories"];
+  accent: string;
+};
+
+const DishCards = memo(function DishCards({ dishes, categories, accent }: CardsProps) {
+  const renderCard = useCallback(
+    (dish: GuestDish) => {
+      const category = categories.find(({ id }) => id === dish.category_id);
+      const color = category?.color ?? accent;
+      return <DishCard key={dish.id} dish={dish} category={category?.name ?? ""} color={color} />;
+    },
+    [categories, accent],
+  );
+  return (
+    <LongList items={dishes} className="grid gap-3 sm:grid-cols-2" itemHeight={340}>
+      {renderCard}
+    </LongList>
+  );
+});
+
+type PillProps = { isChosen: boolean; onPress: () => void; children: React.ReactNode };
+
+function Pill({ isChosen, onPress, children }: PillProps) {
+  return (
+    <button
+      type="button"
+      aria-pressed={isChosen}
+      onClick={onPress}
+      className={`min-h-10 rounded-full px-4 font-semibold text-[0.9375rem] ${
+        isChosen ? "kv-menu-btn" : "border border-line bg-surface"
+      }`}
+    >
+      {children}
+    </button>
+  );
+}

@@ -1,0 +1,81 @@
+import { useEffect, useRef } from "react";
+import { Icon } from "../../core/ui/Icon";
+import { currentWorkflowStep, guestVisibleSteps } from "../../core/workflows/journeys";
+import type { ServiceWorkflows } from "../../core/workflows/steps";
+import { journeyStatus } from "./order-journey";
+import type { TableOrder } from "./queries";
+
+type Props = { order: TableOrder; workflows: ServiceWorkflows };
+
+export function OrderTracker({ order, workflows }: Props) {
+  const steps = guestVisibleSteps(workflows, "dine_in");
+  const current = currentWorkflowStep(workflows, "dine_in", journeyStatus(order));
+  const currentRef = useRef<HTMLLIElement>(null);
+  const step = current?.key;
+
+  useEffect(() => {
+    const place = currentRef.current;
+    // Only the row of steps scrolls, not the bill below the guest's finger.
+    if (step && place?.parentElement) {
+      place.parentElement.scrollTo({ left: place.offsetLeft - 100, behavior: "smooth" });
+    }
+  }, [step]);
+
+  return (
+    <>
+      {order.items.some(({ status }) => status === "draft") && (
+        <div role="status" className="tone-warning flex gap-3 rounded-2xl p-4">
+          <Icon name="clock" size={24} />
+          <div>
+            <p className="font-bold">Sent to your waiter for confirmation</p>
+            <p className="text-sm">
+              A waiter will confirm your items shortly before sending them to the kitchen.
+            </p>
+          </div>
+        </div>
+      )}
+      {steps.length > 0 && (
+        <section className="kv-menu-card rounded-2xl border border-line p-4">
+          <div className="flex flex-wrap items-center justify-between gap-2">
+            <h2 className="font-bold">Order progress</h2>
+            {current && (
+              <span
+                role="status"
+                className={`chip whitespace-normal text-start tone-${current.tone}`}
+              >
+                {current.guestText || current.name}
+              </span>
+            )}
+          </div>
+          <ol aria-label="Order progress steps" className="kv-pill-rail relative mt-3 gap-1">
+            {steps.map(({ key, icon, name, number, tone }) => {
+              const isCurrent = key === step;
+              const isDone = current !== undefined && number < current.number;
+              return (
+                <li
+                  key={key}
+                  ref={isCurrent ? currentRef : undefined}
+                  aria-current={isCurrent ? "step" : undefined}
+                  className={`grid w-20 justify-items-center gap-1 text-center text-xs leading-tight ${isCurrent ? "font-bold" : "text-muted"}`}
+                >
+                  <span
+                    className={`grid size-10 place-items-center rounded-full ${
+                      isCurrent
+                        ? `tone-${tone}-solid`
+                        : isDone
+                          ? "tone-success"
+                          : "border border-line"
+                    }`}
+                  >
+                    <Icon name={isDone ? "check" : icon} size={18} />
+                  </span>
+                  {name}
+                </li>
+              );
+            })}
+          </ol>
+        </section>
+      )}
+    </>
+  );
+}

@@ -1,0 +1,272 @@
+import {
+  type CSSProperties,
+  useEffect,
+  useEffectEvent,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+} from "react";
+import { isPublicDemoTableToken } from "../../core/demo/session";
+import { formatMoney } from "../../core/money";
+import { isPlainObject } from "../../core/plain-object";
+import { normalizeQrSettings } from "../../core/settings-sections";
+import { bestTextColour, isHexColour } from "../../core/theme/colour";
+import { DEFAULT_ACCENT } from "../../core/theme/presets";
+import { menuThemeVariables, type RestaurantBranding } from "../../core/theme/restaurant-branding";
+import { Modal } from "../../core/ui/Modal";
+import { isWaiterConfirmOn, useServiceWorkflows } from "../../core/workflows/journeys";
+import { BillTab } from "./BillTab";
+import { BottomTabs, type Tab } from "./BottomTabs";
+import { addToCart, openCart, reconcileCart } from "./cart";
+import { GuestDishOptionsDialog } from "./GuestDishOptionsDialog";
+import { GuestHeader } from "./GuestHeader";
+import { useBrowserBars } from "./guest-look";
+import { MenuTab } from "./MenuTab";
+import { OrderTab } from "./OrderTab";
+import { WAITER_CALL_REASONS } from "./order-journey";
+import {
+  callWaiter,
+  type DishOption,
+  type GuestDish,
+  type PlacedOrder,
+  placeOrder,
+  requestBill,
+  type TableState,
+} from "./queries";
+import { TableContext } from "./table-context";
+
+const NOTICE_MS = 3_500;
+const ORDERING_OFF = "Ordering from the table is turned off — please order with your waiter.";
+
+type Props = {
+  token: string;
+  state: TableState;
+  branding: RestaurantBranding;
+  flow: Record<string, unknown> | undefined;
+  refresh: () => Promise<void>;
+};
+
+export function TablePage({ token, state, branding, flow, refresh }: Props) {
+  const [cart] = useState(() => openCart(token));
+  const [tab, setTab] = useState<Tab>("menu");
+  const [dish, setDish] = useState<GuestDish | null>(null);
+  const [isCalling, setIsCalling] = useState(false);
+  const [isBusy, setIsBusy] = useState(false);
+  const [error, setError] = useState<string | null>(null);
+  const [placed, setPlaced] = useState<PlacedOrder | null>(null);
+  const { notice, showNotice } = useNotice();
+
+  const { restaurant, table, menu, order } = state;
+  const settings = useMemo(
+    () => (isPlainObject(flow?.qr) ? flow : { ...flow, qr: restaurant.qr }),
+    [flow, restaurant.qr],
+  );
+  const { orderingEnabled: canOrder, requireWaiterConfirmation } = normalizeQrSettings(settings);
+  const workflows = useServiceWorkflows({ settings });
+  const isConfirmedByWaiter = requireWaiterConfirmation || isWaiterConfirmOn(workflows);
+
+  const firstColour = menu.categories[0]?.color;
+  const accent = branding.accent ?? (isHexColour(firstColour) ? firstColour : DEFAULT_ACCENT);
+  useBrowserBars(`${restaurant.name} · Table ${table.label}`, accent);
+  useScrollOfEachTab(tab);
+
+  const followMenu = useEffectEvent((dishes: readonly GuestDish[]) => {
+    const { lines, notice } = reconcileCart(cart.getLines(), dishes);
+    if (!notice) return;
+    cart.change(lines);
+    showNotice(notice);
+  });
+  useEffect(() => followMenu(menu.items), [menu.items]);
+
+  const { currency, locale } = restaurant;
+  const context = useMemo(
+    () => ({
+      cart,
+      canOrder,
+      money: (amount: number) => formatMoney(amount, currency, locale),
+      openDish: setDish,
+      addDish: (dish: GuestDish, mods?: DishOption[], qty?: number, note?: string) => {
+        cart.change(addToCart(cart.getLines(), dish, mods, qty, note));
+        showNotice(`${dish.name} added`);
+      },
+    }),
+    [cart, canOrder, currency, locale, showNotice],
+  );
+
+  async function sendOrder() {
+    setIsBusy(true);
+    setError(null);
+    const answer = await placeOrder(token, cart.getLines());
+    setIsBusy(false);
+    if ("error" in answer) return setError(answer.error);
+    cart.change([]);
+    showNotice(null);
+    setPlaced(answer);
+    setTab("bill");
+    refresh();
+  }
+
+  async function askStaff(request: ReturnType<typeof requestBill>, success: string) {
+    setError(null);
+    setIsBusy(true);
+    const failure = await request;
+    setIsBusy(false);
+    if (failure) return setError(failure.error);
+    showNotice(success);
+    refresh();
+  }
+
+  function chooseTab(next: Tab) {
+    setTab(next);
+    if (next === "bill") refresh();
+  }
+
+  const header = branding.accent ? accent : `linear-gradient(135deg, ${accent}, #7c3aed)`;
+  return (
+    <TableContext value={context}>
+      <div
+        className="kv-menu min-h-dvh pb-22"
+        style={menuThemeVariables({ ...branding, accent }) as CSSProperties}
+      >
+        <GuestHeader
+          state={state}
+          logo={branding.logo_data_url}
+          background={header}
+          text={bestTextColour(accent)}
+          error={error}
+          onRefresh={refresh}
+          onCallWaiter={() => setIsCalling(true)}
+        />
+        {isPublicDemoTableToken(token) && (
+          <p className="flex items-center justify-between gap-3 bg-sunk px-4 text-sm">
+            Instant Demo · Table QR
+            <a href="/demo?type=restaurant" className="kv-menu-link py-2">
+              Switch Role →
+            </a>
+          </p>
+        )}
+        {!canOrder && (
+          <p className="tone-warning px-4 py-3 font-semibold text-sm">{ORDERING_OFF}</p>
+        )}
+        <main className="mx-auto max-w-3xl">
+          {/* The menu stays as the guest left it. */}
+          <div hidden={tab !== "menu"}>
+            <MenuTab state={state} accent={accent} />
+          </div>
+          {tab === "cart" && (
+            <OrderTab
+              pricesIncludeTax={restaurant.price_includes_tax}
+              isConfirmedByWaiter={isConfirmedByWaiter}
+              isSending={isBusy}
+              onSend={sendOrder}
+            />
+          )}
+          {tab === "bill" && (
+            <BillTab
+              state={state}
+              workflows={workflows}
+              isBusy={isBusy}
+              onRefresh={refresh}
+              onRequestBill={() =>
+                askStaff(requestBill(token), "Asked for the bill — your waiter is on the way")
+              }
+            />
+          )}
+        </main>
+        {notice && (
+          <output key={notice.id} className="kv-toast bottom-22 cursor-default">
+            {notice.text}
+          </output>
+        )}
+        <BottomTabs tab={tab} billTotal={order?.total ?? 0} onChoose={chooseTab} />
+
+        {dish && (
+          <GuestDishOptionsDialog
+            dish={dish}
+            money={context.money}
+            canOrder={canOrder}
+            onAdd={(mods, qty, note) => {
+              context.addDish(dish, mods, qty, note);
+              setDish(null);
+            }}
+            onClose={() => setDish(null)}
+          />
+        )}
+        <Modal open={isCalling} onClose={() => setIsCalling(false)} title="Call a waiter">
+          <div className="grid gap-2 pb-2">
+            {WAITER_CALL_REASONS.map(({ id, label, icon }) => (
+              <button
+                key={id}
+                type="button"
+                className="btn btn-op justify-start"
+                onClick={() => {
+                  setIsCalling(false);
+                  askStaff(callWaiter(token, id), "A waiter has been notified 👋");
+                }}
+              >
+                {icon} {label}
+              </button>
+            ))}
+          </div>
+        </Modal>
+        <OrderPlaced placed={placed} onClose={() => setPlaced(null)} />
+      </div>
+    </TableContext>
+  );
+}
+
+function OrderPlaced({ placed, onClose }: { placed: PlacedOrder | null; onClose: () => void }) {
+  const isSent = placed?.sent_to_kitchen;
+  return (
+    <Modal
+      open={placed !== null}
+      onClose={onClose}
+      title={isSent ? "Order sent to kitchen" : "Sent to your waiter for confirmation"}
+      footer={
+        <button type="button" className="btn kv-menu-btn btn-op w-full" onClick={onClose}>
+          Got it
+        </button>
+      }
+    >
+      <div className="grid justify-items-center gap-2 py-2 text-center">
+        <span className="text-6xl">{isSent ? "👨‍🍳" : "🕐"}</span>
+        <p className="font-extrabold text-2xl">Order #{placed?.order_no}</p>
+        <p className="text-muted">
+          {isSent
+            ? "Your order is with the kitchen now. Follow its progress under “My bill”."
+            : "Sent to your waiter for confirmation — once your waiter approves it, preparation begins."}
+        </p>
+      </div>
+    </Modal>
+  );
+}
+
+/** A short message that leaves by itself; a new one starts the time afresh. */
+function useNotice() {
+  const [notice, setNotice] = useState<{ id: number; text: string } | null>(null);
+  const [showNotice] = useState(() => {
+    let id = 0;
+    return (text: string | null) => setNotice(text === null ? null : { id: ++id, text });
+  });
+  useEffect(() => {
+    if (!notice) return;
+    const timer = setTimeout(() => setNotice(null), NOTICE_MS);
+    return () => clearTimeout(timer);
+  }, [notice]);
+  return { notice, showNotice };
+}
+
+/** Coming back to the menu, a guest goes on where he was. */
+function useScrollOfEachTab(tab: Tab) {
+  const places = useRef<Partial<Record<Tab, number>>>({});
+  useLayoutEffect(() => {
+    const known = places.current;
+    window.scrollTo(0, known[tab] ?? 0);
+    const note = () => {
+      known[tab] = window.scrollY;
+    };
+    window.addEventListener("scroll", note, { passive: true });
+    return () => window.removeEventListener("scroll", note);
+  }, [tab]);
+}

@@ -1,0 +1,205 @@
+import { useQuery, useQueryClient } from "@tanstack/react-query";
+import { guestClient } from "../../core/guest-client";
+import { newId } from "../../core/new-id";
+import { isPlainObject } from "../../core/plain-object";
+import type { CartLine } from "./cart";
+
+export type DishOption = { id: string; name: string; price_delta: number };
+export type OptionGroup = {
+  id: string;
+  name: string;
+  min: number;
+  /** 0 means as many as one likes. */
+  max: number;
+  options: DishOption[];
+};
+
+export type GuestDish = {
+  id: string;
+  category_id: string | null;
+  name: string;
+  description: string | null;
+  attributes: unknown;
+  price: number;
+  prep_minutes: number | null;
+  allergens: string[] | null;
+  diet_labels: string[] | null;
+  spice_level: number | null;
+  image_path: string | null;
+  images: string[];
+  videos: string[];
+  available: boolean;
+  /** How many are left when they are few. */
+  left: number | null;
+  groups: OptionGroup[];
+  happy_hour_price: number | null;
+  happy_hour_discount: number | null;
+  offer_name: string | null;
+};
+
+export type GuestCategory = { id: string; name: string; color: string | null };
+
+export type Offer = {
+  id: string;
+  name: string;
+  discount_type: string;
+  discount_value: number;
+  banner_message: string | null;
+  start_time: string;
+  end_time: string;
+  days: number[] | null;
+  start_date: string | null;
+  end_date: string | null;
+  applies_to: string;
+  category_id: string | null;
+  item_ids: string[] | null;
+  allow_coupons: boolean;
+  allow_loyalty_points: boolean;
+};
+
+export type BillLine = {
+  name: string;
+  qty: number;
+  status: string;
+  modifiers: string[];
+  note: string | null;
+  line_total: number;
+  happy_hour_discount: number;
+};
+
+export type TableOrder = {
+  order_no: number;
+  status: string;
+  subtotal: number;
+  tax_total: number;
+  discount_total: number;
+  total: number;
+  paid: number;
+  balance: number;
+  happy_hour_savings: number;
+  loyalty_discount: number;
+  loyalty_points_used: number;
+  items: BillLine[];
+};
+
+export type WaiterCall = { reason: string; status: string; created_at: string };
+
+type Progress = {
+  order: TableOrder | null;
+  calls: WaiterCall[];
+  server_time: string;
+};
+
+export type TableState = Progress & {
+  restaurant: {
+    id: string;
+    name: string;
+    currency: string;
+    locale: string;
+    timezone: string;
+    price_includes_tax: boolean;
+    qr?: { enabled: boolean; require_confirmation: boolean };
+  };
+  table: { id: string; label: string };
+  menu: { categories: GuestCategory[]; items: GuestDish[] };
+  offers: Offer[];
+  happy_hour: Offer | null;
+  all_offers: Offer[];
+};
+
+const PROGRESS_MS = 5_000;
+const MENU_MS = 60_000;
+
+/** Everything that a phone at a table knows. The bill stays live while the page is open. */
+export function useTable(p_token: string) {
+  const cache = useQueryClient();
+  const queryKey = ["guest-table", p_token];
+
+  const state = useQuery({
+    queryKey: [...queryKey, "state"],
+    queryFn: async () => {
+      const { data } = await guestClient.rpc("qr_get_state", { p_token }).throwOnError();
+      return data as TableState | null;
+    },
+    refetchInterval: MENU_MS,
+  });
+  const branding = useQuery({
+    queryKey: [...queryKey, "branding"],
+    queryFn: async () => (await guestClient.rpc("qr_get_branding", { p_token })).data,
+    staleTime: Number.POSITIVE_INFINITY,
+  });
+  const flow = useQuery({
+    queryKey: [...queryKey, "flow"],
+    queryFn: async () => {
+      const { data } = await guestClient.rpc("qr_get_guest_flow", { p_token }).throwOnError();
+      return isPlainObject(data) ? data : {};
+    },
+  });
+  const { data: progress } = useQuery({
+    queryKey: [...queryKey, "progress"],
+    enabled: Boolean(state.data),
+    queryFn: async () => {
+      const { data } = await guestClient.rpc("qr_get_progress", { p_token }).throwOnError();
+      return data as Progress | null;
+    },
+    refetchInterval: PROGRESS_MS,
+  });
+
+  return {
+    state: withProgress(state.data, progress),
+    hasFailed: state.isError && !state.data && !state.isFetching,
+    branding: branding.data,
+    flow: flow.data,
+    refresh: () => cache.invalidateQueries({ queryKey }),
+  };
+}
+
+/** Null once the code on the table was replaced. */
+function withProgress(state: TableState | null | undefined, progress: Progress | null | undefined) {
+  if (!state || progress === undefined) return state;
+  // Answers may arrive in another order than they were asked for.
+  const isNewer = !progress || Date.parse(progress.server_time) > Date.parse(state.server_time);
+  return isNewer ? progress && { ...state, ...progress } : state;
+}
+
+type Failure = { error: string };
+const connectionLost: Failure = {
+  error: "The connection was lost. Your order is still here — please send it again.",
+};
+
+export type PlacedOrder = { order_no: number; sent_to_kitchen: boolean };
+
+/** The same cart, sent again after a lost connection, is the same order: the kitchen cooks it once. */
+const orderKeys = new WeakMap<readonly CartLine[], string>();
+
+export async function placeOrder(p_token: string, lines: readonly CartLine[]) {
+  const key = orderKeys.get(lines) ?? newId();
+  orderKeys.set(lines, key);
+  const order = {
+    p_token,
+    p_items: lines.map(({ item, qty, mods, note }) => ({
+      menu_item_id: item.id,
+      qty,
+      modifier_ids: mods.map(({ id }) => id),
+      note: note || null,
+    })),
+    p_idempotency_key: key,
+  };
+  for (const pause of [1_000, 3_000, 0]) {
+    const { data, error, status } = await guestClient.rpc("qr_place_order", order);
+    if (!error) return data as PlacedOrder;
+    if (status > 0 && status < 500) return { error: error.message };
+    await new Promise((resolve) => setTimeout(resolve, pause));
+  }
+  return connectionLost;
+}
+
+export async function callWaiter(p_token: string, p_reason: string): Promise<Failure | undefined> {
+  const { error } = await guestClient.rpc("qr_call_waiter", { p_token, p_reason });
+  return error ? { error: error.message } : undefined;
+}
+
+export async function requestBill(p_token: string): Promise<Failure | undefined> {
+  const { error } = await guestClient.rpc("qr_request_bill", { p_token });
+  return error ? { error: error.message } : undefined;
+}
