@@ -20,6 +20,11 @@ export function useTools() {
     setCurrent((open) => (open?.id === id ? null : open));
   }, []);
 
+  useEffect(() => {
+    // The first press doesn't wait for the network.
+    import("./top-bar/ToolsAccountMenu");
+  }, []);
+
   const withShortcuts = SHELL_TOOLS.filter(
     (tool) => tool.shortcut && (tool.isOffered?.(app) ?? true),
   );

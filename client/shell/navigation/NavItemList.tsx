@@ -167,7 +167,7 @@ const FACES: Record<Look, string> = {
   tile: "grid min-h-20 content-center justify-items-center gap-1 px-1 py-2",
 };
 const LABELS: Record<Look, string> = {
-  row: "min-w-0 flex-1 truncate font-semibold text-[0.9375rem]",
+  row: "min-w-0 flex-1 truncate font-medium text-[0.9375rem]",
   rail: "w-full truncate text-center font-semibold text-[0.6875rem] leading-tight",
   tile: "line-clamp-2 text-center font-semibold text-[0.8125rem] leading-tight",
 };
@@ -185,9 +185,9 @@ export function EntryFace({
   return (
     <span className={FACES[look]}>
       <span
-        className={`relative grid size-8 shrink-0 place-items-center rounded-lg ${isActive ? "text-white" : entry.color}`}
+        className={`relative grid size-7 shrink-0 place-items-center rounded-lg ${isActive ? "text-white" : entry.color}`}
       >
-        <Icon name={entry.icon} size={18} />
+        <Icon name={entry.icon} size={17} />
         {look === "rail" && count > 0 && (
           <span className="badge badge-brand -top-1.5 -right-2 absolute">{count}</span>
         )}
