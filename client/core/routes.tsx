@@ -137,7 +137,7 @@ const SCREENS: readonly ScreenRoute[] = [
     path: "qr-codes",
     at: { hqTab: "health" },
     perm: "floor_edit",
-    screen: NotAvailableYet,
+    screen: lazyScreen(() => import("../guest/qr-codes/QrCodesScreen"), "QrCodesScreen"),
   },
   {
     path: "reports",

@@ -33,7 +33,7 @@ export function useConfirm() {
         </div>
       }
     >
-      <p className="py-2">{question?.text}</p>
+      <p className="whitespace-pre-line py-2">{question?.text}</p>
     </Modal>
   );
   return { confirm, dialog };
