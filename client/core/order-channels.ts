@@ -67,6 +67,19 @@ export const ONLINE_BADGE: ChannelBadge = {
   soft: "bg-indigo-50 text-indigo-900 dark:bg-indigo-950 dark:text-indigo-100",
 };
 
+/** Stands before an order's name. */
+export const CHANNEL_ICONS: Record<string, string> = {
+  dine_in: "🪑",
+  takeaway: "🥡",
+  delivery: "🛵",
+  qr: "📱",
+  direct_online: "🌐",
+  swiggy: "🛵",
+  zomato: "🔴",
+  magicpin: "🪄",
+  ubereats: "🟢",
+};
+
 export function channelBadge(channel: string | null | undefined): ChannelBadge {
   return CHANNEL_BADGES.find(({ key }) => key === channel?.toLowerCase()) ?? ONLINE_BADGE;
 }

@@ -131,7 +131,7 @@ const SCREENS: readonly ScreenRoute[] = [
     path: "pos/:orderId?",
     at: { hqTab: "health" },
     perm: "pos",
-    screen: NotAvailableYet,
+    screen: lazyScreen(() => import("../pos/till/PosOrderScreen"), "PosOrderScreen"),
   },
   {
     path: "qr-codes",

@@ -37,16 +37,17 @@ export function notify(msg: string, kind = "ok") {
   showToast(msg, kind === "err" || kind === "error" ? "err" : "ok");
 }
 
-type Result = { data: unknown; error: { message: string } | null };
+type Result = { data: unknown; error: { message: string } | null; status?: number };
 
 /** Runs one call of the back end and says how it went; the server's error text is shown unchanged. */
 export async function runWithToast<R extends Result>(
   call: () => PromiseLike<R>,
   success?: string,
 ): Promise<{ ok: true; data: Extract<R, { error: null }>["data"] } | { ok: false; data?: never }> {
-  const { data, error } = await call();
+  const { data, error, status } = await call();
   if (error) {
-    showToast(error.message, "err");
+    // The browser's own words for a request that never arrived help nobody at a till.
+    showToast(status === 0 ? "No connection. Please try again." : error.message, "err");
     return { ok: false };
   }
   if (success) showToast(success);

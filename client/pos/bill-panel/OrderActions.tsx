@@ -1,0 +1,88 @@
+import { formatMoneySmart } from "../../core/money";
+import { isDirectOnlineOrder, isOnlineOrder } from "../../core/order-channels";
+import { quantityOf } from "../order/order-view";
+import type { TillOrder } from "../order/queries";
+import { CheckoutDialog } from "../till/payment-dialogs";
+import type { Till } from "../till/use-till";
+
+/** What moves the order on. The main step is the widest button and stands where the thumb is. */
+export function OrderActions({ till, order }: { till: Till; order: TillOrder }) {
+  const { view, restaurant, isBusy } = till;
+  const money = (amount: number) =>
+    formatMoneySmart(amount, restaurant.currency, restaurant.locale);
+
+  if (view.isClosed) {
+    return (
+      <Actions>
+        <p className="flex-1 text-center font-bold">{closedText(order)}</p>
+        <button type="button" className="btn btn-primary btn-op" onClick={till.leave}>
+          New order
+        </button>
+      </Actions>
+    );
+  }
+
+  const unsent = quantityOf(view.drafts);
+  const isOnline = isDirectOnlineOrder(order) || view.isPaid;
+  const paysFirst = view.isPayFirst && unsent > 0 && view.due > 0 && CheckoutDialog !== null;
+  const amount = money(view.due > 0 ? view.due : view.total);
+  const cannotPay = isBusy || view.total <= 0 || view.due <= 0;
+
+  return (
+    <>
+      <Actions>
+        {unsent > 0 && (
+          <button
+            type="button"
+            className={`btn btn-op min-w-0 px-3 ${paysFirst ? "" : "btn-success flex-[2]"}`}
+            disabled={isBusy}
+            aria-busy={isBusy}
+            onClick={till.sendToKitchen}
+          >
+            Send to kitchen · {unsent}
+          </button>
+        )}
+        {CheckoutDialog && !isOnline && (
+          <button
+            type="button"
+            className={`btn btn-op min-w-0 flex-1 px-3 ${paysFirst || unsent === 0 ? "btn-primary" : ""}`}
+            data-testid={paysFirst ? "pos-pay-and-send-btn" : undefined}
+            disabled={cannotPay}
+            onClick={till.pay}
+          >
+            {paysFirst ? `Pay & send · ${amount}` : `Pay${view.total > 0 ? ` ${amount}` : ""}`}
+          </button>
+        )}
+        <button
+          type="button"
+          className={`btn btn-op px-4 ${unsent === 0 && (isOnline || !CheckoutDialog) ? "flex-1" : ""}`}
+          aria-label="More order actions"
+          title="More: move table, park, repeat round, fire course, receipt, discounts"
+          onClick={() => till.open("more")}
+        >
+          ⋯ <span className="max-xl:hidden">More</span>
+        </button>
+      </Actions>
+      {view.live.length === 0 && (
+        <div className="grid px-3 pb-3">
+          <button
+            type="button"
+            className="btn btn-ghost text-danger"
+            onClick={till.cancelEmptyOrder}
+          >
+            Cancel this empty order
+          </button>
+        </div>
+      )}
+    </>
+  );
+}
+
+function Actions({ children }: { children: React.ReactNode }) {
+  return <div className="flex items-center gap-2 px-3 pt-1 pb-3">{children}</div>;
+}
+
+function closedText(order: TillOrder) {
+  if (order.status === "cancelled") return "✕ Order Cancelled";
+  return isOnlineOrder(order) ? "✓ Paid Online & Handed Over" : "✓ Paid";
+}

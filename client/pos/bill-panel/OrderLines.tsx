@@ -1,0 +1,158 @@
+import { memo, useLayoutEffect, useRef } from "react";
+import { formatMoney } from "../../core/money";
+import { ITEM_STATUS_COLOURS, ORDER_ITEM_STATUS_LABELS } from "../../core/order-statuses";
+import { isWaiterConfirmOn } from "../../core/workflows/journeys";
+import { chosenExtras, type OrderLine } from "../order/lines";
+import type { TillOrder } from "../order/queries";
+import type { Till } from "../till/use-till";
+
+type Props = { till: Till; order: TillOrder };
+
+export function OrderLines({ till, order }: Props) {
+  const { view, restaurant } = till;
+  const listRef = useRef<HTMLUListElement>(null);
+  useTouchedLineInView(listRef, order.id, view.live);
+  const isCancelled = order.status === "cancelled";
+  const shown = isCancelled ? view.lines : view.live;
+
+  if (shown.length === 0) {
+    return (
+      <div className="grid min-h-0 flex-1 content-center justify-items-center gap-2 p-6 text-center text-muted">
+        <span className="text-4xl">{isCancelled ? "✕" : "👆"}</span>
+        {isCancelled ? "Order cancelled" : "Tap dishes to add them"}
+      </div>
+    );
+  }
+  return (
+    <ul ref={listRef} aria-label="Items" className="scroll-y min-h-0 flex-1">
+      {shown.map((line) =>
+        isCancelled ? (
+          <CancelledLine key={line.id} line={line} restaurant={restaurant} />
+        ) : (
+          <LineRow
+            key={line.id}
+            line={line}
+            isClosed={view.isClosed}
+            needsApproval={isWaiterConfirmOn(till.workflows)}
+            currency={restaurant.currency}
+            locale={restaurant.locale}
+            onQuantity={till.setQuantity}
+            onOpen={till.openLine}
+          />
+        ),
+      )}
+    </ul>
+  );
+}
+
+/** A tap on a dish answers here: its line must be seen, however long the order is. */
+function useTouchedLineInView(
+  listRef: React.RefObject<HTMLUListElement | null>,
+  orderId: string,
+  lines: readonly OrderLine[],
+) {
+  const seen = useRef<{ orderId: string; quantities: Map<string, number> }>(undefined);
+  useLayoutEffect(() => {
+    const before = seen.current;
+    seen.current = { orderId, quantities: new Map(lines.map(({ id, qty }) => [id, qty])) };
+    if (before?.orderId !== orderId) return;
+    const place = lines.findLastIndex(({ id, qty }) => qty > (before.quantities.get(id) ?? 0));
+    if (place >= 0) listRef.current?.children[place]?.scrollIntoView({ block: "nearest" });
+  }, [listRef, orderId, lines]);
+}
+
+type LineRowProps = {
+  line: OrderLine;
+  isClosed: boolean;
+  needsApproval: boolean;
+  currency: string;
+  locale: string;
+  onQuantity: (line: OrderLine, qty: number) => void;
+  onOpen: (line: OrderLine) => void;
+};
+
+const LineRow = memo(function LineRow({
+  line,
+  isClosed,
+  needsApproval,
+  currency,
+  locale,
+  onQuantity,
+  onOpen,
+}: LineRowProps) {
+  const isDraft = line.status === "draft";
+  const extras = chosenExtras(line.modifiers).map(({ name }) => name);
+  const places = [line.course > 1 && `Course ${line.course}`, line.seat && `Seat ${line.seat}`];
+  const place = places.filter(Boolean).join(" · ");
+  return (
+    <li
+      className={`flex items-center gap-1 border-line border-b border-s-4 ps-1.5 ${isDraft ? "border-s-amber-400" : "border-s-transparent"}`}
+    >
+      {isDraft && !isClosed ? (
+        <span className="flex shrink-0 items-center">
+          <button
+            type="button"
+            className="btn size-10 p-0 text-xl"
+            aria-label={`Less ${line.name}`}
+            onClick={() => onQuantity(line, line.qty - 1)}
+          >
+            −
+          </button>
+          <output className="w-8 text-center font-extrabold text-lg">{line.qty}</output>
+          <button
+            type="button"
+            className="btn size-10 p-0 text-xl [font-size:0] before:text-xl before:content-['+']"
+            aria-label={`More ${line.name}`}
+            onClick={() => onQuantity(line, line.qty + 1)}
+          >
+            ＋
+          </button>
+        </span>
+      ) : (
+        <span className="w-12 shrink-0 text-center font-extrabold text-lg">{line.qty}×</span>
+      )}
+      <button
+        type="button"
+        className="focus-ring flex min-h-14 min-w-0 flex-1 items-center gap-2 px-2 py-2 text-start -outline-offset-3"
+        disabled={isClosed}
+        onClick={() => onOpen(line)}
+      >
+        <span className="grid min-w-0 flex-1 gap-0.5">
+          <span className="font-bold leading-tight">{line.name}</span>
+          {extras.length > 0 && <span className="text-muted text-sm">{extras.join(", ")}</span>}
+          {line.note && <span className="text-sm">📝 {line.note}</span>}
+          <span className="flex flex-wrap gap-1 empty:hidden">
+            {!isDraft && (
+              <span className={`chip min-h-0 text-xs ${ITEM_STATUS_COLOURS[line.status]}`}>
+                {ORDER_ITEM_STATUS_LABELS[line.status]}
+              </span>
+            )}
+            {line.source === "qr" && (
+              <span
+                className={`chip min-h-0 text-xs ${isDraft && needsApproval ? "tone-warning" : ""}`}
+              >
+                {!isDraft ? "Guest QR" : needsApproval ? "Needs approval" : "QR · Not sent"}
+              </span>
+            )}
+            {line.source !== "qr" && place && <span className="chip min-h-0 text-xs">{place}</span>}
+          </span>
+        </span>
+        <span className="font-semibold">{formatMoney(line.line_total, currency, locale)}</span>
+      </button>
+    </li>
+  );
+});
+
+type CancelledLineProps = { line: OrderLine; restaurant: { currency: string; locale: string } };
+
+function CancelledLine({ line, restaurant: { currency, locale } }: CancelledLineProps) {
+  const amount = line.line_total > 0 ? line.line_total : line.unit_price * line.qty;
+  return (
+    <li className="flex items-center gap-2 border-line border-b px-3 py-2.5 text-muted line-through">
+      <strong>{line.qty}×</strong>
+      <span className="min-w-0 flex-1">{line.name}</span>
+      <span className="chip tone-danger">Cancelled</span>
+      <span>{formatMoney(amount, currency, locale)}</span>
+    </li>
+  );
+}

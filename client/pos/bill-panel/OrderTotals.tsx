@@ -1,0 +1,49 @@
+import { formatMoney } from "../../core/money";
+import { orderDisplayTotal } from "../../core/order-payments";
+import type { TillOrder } from "../order/queries";
+import type { Till } from "../till/use-till";
+
+export function OrderTotals({ till, order }: { till: Till; order: TillOrder }) {
+  const { view, restaurant } = till;
+  const money = (amount: number) => formatMoney(amount, restaurant.currency, restaurant.locale);
+  const isCancelled = order.status === "cancelled";
+  const happyHour = view.lines.reduce((sum, line) => sum + line.happy_hour_discount, 0);
+  const discountKind = [
+    order.coupon_discount > 0 && "🎟 Coupon ",
+    order.loyalty_discount > 0 && "⭐ Points ",
+    order.manual_discount > 0 && "％ Manual ",
+  ];
+
+  return (
+    <div className="grid gap-0.5 border-line border-t px-4 py-2">
+      <p className="flex items-baseline justify-between gap-3">
+        <span className="font-bold text-lg">{isCancelled ? "Cancelled Total" : "Total"}</span>
+        <output
+          aria-label="Total"
+          className={`font-extrabold text-2xl ${isCancelled ? "text-muted line-through" : ""}`}
+        >
+          {money(isCancelled ? orderDisplayTotal(order, view.lines) : view.total)}
+        </output>
+      </p>
+      <div className="flex flex-wrap justify-between gap-x-3 text-muted text-sm">
+        <span>
+          {restaurant.price_includes_tax ? "incl. tax" : "+ tax"} {money(order.tax_total)}
+        </span>
+        {happyHour > 0 && <span>🍹 Happy Hour −{money(happyHour)}</span>}
+        {order.discount_total > 0 && (
+          <span>
+            {discountKind.filter(Boolean).join("")}discount −{money(order.discount_total)}
+          </span>
+        )}
+        {!view.isClosed && view.isPaid && (
+          <span className="text-success">✓ Paid Online · {money(0)} due</span>
+        )}
+        {!view.isClosed && !view.isPaid && view.paid > 0 && (
+          <span className="font-semibold text-ink">
+            paid {money(view.paid)} · due {money(view.due)}
+          </span>
+        )}
+      </div>
+    </div>
+  );
+}

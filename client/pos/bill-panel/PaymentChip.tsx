@@ -1,0 +1,28 @@
+import { channelBadge, isOnlineOrder } from "../../core/order-channels";
+import { isCashOnDeliveryOrder } from "../../core/order-payments";
+import type { OrderView } from "../order/order-view";
+import type { TillOrder } from "../order/queries";
+
+/** When and how this order is paid. */
+export function PaymentChip({ order, view }: { order: TillOrder; view: OrderView }) {
+  const label = view.timing?.label;
+  if (view.isPaid) {
+    return (
+      <span className="chip tone-success" data-testid="pos-paid-online-badge">
+        {isOnlineOrder(order) ? `✓ Paid Online (${channelBadge(order.channel).name})` : "✓ Paid"}
+      </span>
+    );
+  }
+  if (order.status === "cancelled" && isOnlineOrder(order)) {
+    return <span className="chip">Paid Online · Refunded</span>;
+  }
+  if (isCashOnDeliveryOrder(order)) {
+    return <span className="chip tone-warning">💵 Cash on Delivery (COD)</span>;
+  }
+  if (view.isPayFirst) {
+    return (
+      <span className="chip tone-warning">💳 Pay before kitchen ({label ?? "Pay first"})</span>
+    );
+  }
+  return <span className="chip">💳 {label ?? "Pay at the end"}</span>;
+}

@@ -1,0 +1,206 @@
+import { memo, type ReactNode } from "react";
+import { DietBadge, type Dish, DishMedia, localizeDish, spiceLevelInfo } from "../../menu";
+import { useQuantityOnOrder } from "../till/quantities";
+
+/** What all dishes on the panel have in common. */
+export type DishSetting = {
+  isClosed: boolean;
+  /** Whether the person may mark dishes sold out. */
+  mayChange: boolean;
+  /** A tap marks a dish sold out or back. */
+  isSwitching: boolean;
+  showsStock: boolean;
+  onTap: (dish: Dish) => void;
+  onToggle: (dish: Dish) => void;
+};
+
+type Props = {
+  dish: Dish;
+  colour: string;
+  categoryName: string;
+  price: string;
+  setting: DishSetting;
+};
+
+const FEW_LEFT = 5;
+
+export const DishRow = memo(function DishRow(props: Props) {
+  const { dish, colour, categoryName, price, setting } = props;
+  const { name, description } = localizeDish(dish);
+  const isOut = !dish.available;
+  return (
+    <DishFrame
+      {...props}
+      className="kv-list-row min-h-16 border-s-4"
+      edge="border-inline-start-color"
+    >
+      <span className="flex items-center gap-3 p-1.5 pe-3">
+        <Picture
+          dish={dish}
+          colour={colour}
+          categoryName={categoryName}
+          className="size-13 rounded-lg text-2xl"
+        />
+        <span className="min-w-0 flex-1">
+          <span className="line-clamp-2 font-bold leading-tight">{name}</span>
+          <span className="mt-0.5 flex items-center gap-1.5 text-muted text-sm">
+            <Marks dish={dish} />
+            <span className="truncate max-sm:hidden">
+              {dish.item_number && `#${dish.item_number}`}
+              {description && ` · ${description}`}
+            </span>
+            <StockLeft dish={dish} setting={setting} />
+          </span>
+        </span>
+        {setting.isSwitching && (
+          <span className={`chip ${isOut ? "tone-danger" : "tone-success"}`}>
+            {isOut ? "🚫 86" : "✓ Available"}
+          </span>
+        )}
+        {isOut && !setting.isSwitching ? (
+          <span className="chip tone-danger">🚫 Not available</span>
+        ) : (
+          <span className="font-bold">{price}</span>
+        )}
+        <OnOrder dishId={dish.id} />
+      </span>
+    </DishFrame>
+  );
+});
+
+export const DishTile = memo(function DishTile(props: Props) {
+  const { dish, colour, categoryName, price, setting } = props;
+  const { name } = localizeDish(dish);
+  const isOut = !dish.available;
+  return (
+    <DishFrame {...props} className="kv-tile h-full border-b-4" edge="border-bottom-color">
+      <span className="relative block">
+        <Picture
+          dish={dish}
+          colour={colour}
+          categoryName={categoryName}
+          className="kv-tile-photo text-4xl"
+          playCoverVideo={dish.available && !setting.isSwitching}
+        />
+        <span className="absolute end-1 top-1">
+          <OnOrder dishId={dish.id} />
+        </span>
+        {(isOut || setting.isSwitching) && (
+          <span
+            className={`absolute inset-0 grid content-center justify-items-center text-center font-bold text-white text-xs ${isOut ? "bg-red-950/70" : "bg-emerald-950/70"}`}
+          >
+            {setting.isSwitching ? (
+              <>
+                {isOut ? "🚫 NOT AVAILABLE" : "✓ AVAILABLE"}
+                <span className="font-medium">Tap to toggle</span>
+              </>
+            ) : (
+              <>
+                <span className="text-xl">🚫</span> Not available
+                <span className="font-medium">Item unavailable</span>
+              </>
+            )}
+          </span>
+        )}
+      </span>
+      <span className="flex flex-1 flex-col justify-between gap-1 p-2">
+        <span className="line-clamp-2 font-bold text-[0.9375rem] leading-tight">{name}</span>
+        <span className="flex flex-wrap items-center gap-1 text-sm">
+          <span className="font-semibold">{isOut ? "Not available" : price}</span>
+          <Marks dish={dish} />
+          <StockLeft dish={dish} setting={setting} />
+        </span>
+      </span>
+    </DishFrame>
+  );
+});
+
+type FrameProps = Props & {
+  className: string;
+  /** The border that wears the category's colour. */
+  edge: "border-inline-start-color" | "border-bottom-color";
+  children: ReactNode;
+};
+
+/** The whole dish is one button; beside it stands, for a mouse, the one that marks it sold out. */
+function DishFrame({ dish, colour, price, setting, className, edge, children }: FrameProps) {
+  const { name } = localizeDish(dish);
+  const onOrder = useQuantityOnOrder(dish.id);
+  const { isSwitching, isClosed, mayChange, onTap, onToggle } = setting;
+  const said = [
+    name,
+    price,
+    onOrder > 0 && `${onOrder} on order`,
+    !dish.available && "not available",
+  ];
+  const isFlat = edge === "border-bottom-color";
+  return (
+    <div className="group relative">
+      <button
+        type="button"
+        aria-label={said.filter(Boolean).join(", ")}
+        disabled={!isSwitching && (isClosed || !dish.available)}
+        className={`focus-ring block w-full text-start transition-transform active:scale-[0.985] disabled:cursor-not-allowed disabled:active:scale-100 ${dish.available ? "" : "opacity-70"} ${className}`}
+        style={isFlat ? { borderBottomColor: colour } : { borderInlineStartColor: colour }}
+        onClick={() => (isSwitching ? onToggle(dish) : onTap(dish))}
+      >
+        {children}
+      </button>
+      {mayChange && !isSwitching && (
+        <button
+          type="button"
+          title={`Click to mark as ${dish.available ? "not available" : "available"}`}
+          className={`btn btn-xs absolute opacity-0 focus-visible:opacity-100 max-xl:hidden xl:group-hover:opacity-100 ${isFlat ? "start-1 top-1" : "end-20 bottom-1"}`}
+          onClick={() => onToggle(dish)}
+        >
+          {dish.available ? "🚫 Mark 86" : "✓ Restore"}
+        </button>
+      )}
+    </div>
+  );
+}
+
+type PictureProps = {
+  dish: Dish;
+  colour: string;
+  categoryName: string;
+  className: string;
+  playCoverVideo?: boolean;
+};
+
+function Picture({ dish, colour, categoryName, className, playCoverVideo }: PictureProps) {
+  return (
+    <DishMedia
+      path={dish.image_path}
+      images={dish.images}
+      videos={dish.videos}
+      name={dish.name}
+      category={categoryName}
+      color={colour}
+      playCoverVideo={playCoverVideo}
+      className={`shrink-0 ${className} ${dish.available ? "" : "grayscale"}`}
+      emojiClassName=""
+    />
+  );
+}
+
+function Marks({ dish }: { dish: Dish }) {
+  const spice = spiceLevelInfo(dish.spice_level);
+  return (
+    <>
+      <DietBadge dietLabels={dish.diet_labels} size="xs" showLabel={false} />
+      {spice && <span title={spice.label}>{spice.icon}</span>}
+    </>
+  );
+}
+
+function StockLeft({ dish, setting }: { dish: Dish; setting: DishSetting }) {
+  const { stock_qty: left, available } = dish;
+  if (!setting.showsStock || left === null || !available || left > FEW_LEFT) return null;
+  return <span className="font-semibold text-warning">{left} left</span>;
+}
+
+function OnOrder({ dishId }: { dishId: string }) {
+  const count = useQuantityOnOrder(dishId);
+  return count > 0 && <span className="badge tone-success-solid text-sm">{count}</span>;
+}

@@ -1,0 +1,262 @@
+import { memo, useCallback, useDeferredValue, useMemo } from "react";
+import type { Restaurant } from "../../core/app-context";
+import { formatMoneySmart } from "../../core/money";
+import { isInventoryEnabled } from "../../core/settings-sections";
+import { showToast } from "../../core/toast";
+import { CollapsibleSection } from "../../core/ui/CollapsibleSection";
+import { useCollapsibleGroups } from "../../core/ui/collapsible-groups";
+import { ExpandCollapseAllButtons } from "../../core/ui/ExpandCollapseAllButtons";
+import { FilterDisclosure } from "../../core/ui/FilterDisclosure";
+import { LongList } from "../../core/ui/LongList";
+import { ViewModeToggle } from "../../core/ui/ViewModeToggle";
+import { useViewMode } from "../../core/ui/view-mode";
+import type { Dish, MenuData } from "../../menu";
+import { useAvailabilitySwitch } from "./availability";
+import { CategoryTab } from "./CategoryTab";
+import { DishRow, type DishSetting, DishTile } from "./DishButton";
+import {
+  ALL_COLOUR,
+  DIET_FILTERS,
+  type DishFilter,
+  filterDishes,
+  groupByCategory,
+  NO_CATEGORY_COLOUR,
+} from "./dish-filter";
+
+type Props = {
+  restaurant: Restaurant;
+  menu: MenuData | undefined;
+  filter: DishFilter;
+  onFilter: (change: Partial<DishFilter>) => void;
+  isClosed: boolean;
+  mayChangeMenu: boolean;
+  isSwitching: boolean;
+  onSwitching: (isOn: boolean) => void;
+  onManageAvailability: () => void;
+  onTapDish: (dish: Dish) => void;
+};
+
+/** Drawn anew only when the menu or a filter changes, not with the order: each dish follows that by itself. */
+export const MenuPanel = memo(function MenuPanel({
+  restaurant,
+  menu,
+  filter,
+  onFilter,
+  isClosed,
+  mayChangeMenu,
+  isSwitching,
+  onSwitching,
+  onManageAvailability,
+  onTapDish,
+}: Props) {
+  const [viewMode, setViewMode] = useViewMode("pos-menu");
+  const switchAvailability = useAvailabilitySwitch();
+  const { currency, locale } = restaurant;
+  const showsStock = isInventoryEnabled(restaurant);
+  const { items = NONE, categories = NONE } = menu ?? {};
+  const shownFilter = useDeferredValue(filter);
+
+  const found = useMemo(() => filterDishes(items, shownFilter), [items, shownFilter]);
+  const groups = useMemo(() => groupByCategory(found, categories), [found, categories]);
+  const folds = useCollapsibleGroups(groups.map(({ id }) => id));
+  const unavailable = items.filter(({ available }) => !available).length;
+  const isByCategory = viewMode === "list" && shownFilter.categoryId === "all";
+
+  const toggle = useCallback(
+    async (dish: Dish) => {
+      const { available, failure } = await switchAvailability(dish);
+      if (failure) showToast(`Failed: ${failure}`, "err");
+      else if (available) showToast(`✓ "${dish.name}" marked as Available`);
+      else showToast(`🚫 "${dish.name}" marked as Not available`);
+    },
+    [switchAvailability],
+  );
+  const setting = useMemo<DishSetting>(
+    () => ({
+      isClosed,
+      isSwitching,
+      showsStock,
+      mayChange: mayChangeMenu,
+      onTap: onTapDish,
+      onToggle: toggle,
+    }),
+    [isClosed, isSwitching, showsStock, mayChangeMenu, onTapDish, toggle],
+  );
+
+  const renderDish = useCallback(
+    (dish: Dish) => {
+      const category = categories.find(({ id }) => id === dish.category_id);
+      const Shape = viewMode === "list" ? DishRow : DishTile;
+      return (
+        <Shape
+          key={dish.id}
+          dish={dish}
+          colour={category?.color || NO_CATEGORY_COLOUR}
+          categoryName={category?.name ?? ""}
+          price={formatMoneySmart(dish.price, currency, locale)}
+          setting={setting}
+        />
+      );
+    },
+    [categories, viewMode, currency, locale, setting],
+  );
+
+  const categoryTabs = [{ id: "all", name: "All", color: ALL_COLOUR }, ...categories].map(
+    ({ id, name, color }) => (
+      <CategoryTab
+        key={id}
+        isActive={filter.categoryId === id}
+        colour={color || NO_CATEGORY_COLOUR}
+        label={name}
+        onClick={() => onFilter({ categoryId: id })}
+      />
+    ),
+  );
+
+  return (
+    <section aria-label="Menu" className="flex min-h-0 flex-1">
+      <nav
+        aria-label="Categories"
+        className="scroll-y flex w-44 shrink-0 flex-col gap-1.5 border-line border-e p-3 max-xl:hidden"
+      >
+        {categoryTabs}
+      </nav>
+      <div className="flex min-w-0 flex-1 flex-col">
+        <div className="grid gap-2 px-3 pt-2 pb-2">
+          <div className="flex items-center gap-2">
+            <nav aria-label="Categories" className="kv-pill-rail min-w-0 flex-1 xl:hidden">
+              {categoryTabs}
+            </nav>
+            {mayChangeMenu && (
+              <div className="flex shrink-0 gap-2 max-md:hidden xl:ms-auto">
+                <button
+                  type="button"
+                  className="btn btn-sm"
+                  title="Manage item availability (86 dishes)"
+                  onClick={onManageAvailability}
+                >
+                  🚫 <span className="max-lg:hidden">Availability</span>
+                  {unavailable > 0 && (
+                    <span className="badge tone-danger-solid">{unavailable}</span>
+                  )}
+                </button>
+                <button
+                  type="button"
+                  aria-pressed={isSwitching}
+                  className={`btn btn-sm ${isSwitching ? "btn-primary" : ""}`}
+                  title="Toggle 86 mode: tap dishes to flip available/not available"
+                  onClick={() => onSwitching(!isSwitching)}
+                >
+                  {isSwitching ? "✓ Done" : "⚡ 86 Mode"}
+                </button>
+              </div>
+            )}
+          </div>
+          {isSwitching && (
+            <p className="tone-warning flex flex-wrap items-center gap-x-2 gap-y-1 rounded-xl px-3 py-2">
+              <strong>⚡ 86 / Availability Mode Active:</strong>
+              <span className="flex-1">Tap any dish to mark it as Available or Not available.</span>
+              <button type="button" className="btn btn-sm" onClick={() => onSwitching(false)}>
+                Done
+              </button>
+            </p>
+          )}
+          <div className="flex items-start gap-2">
+            <div className="flex min-w-0 flex-1 flex-wrap items-center gap-2">
+              <FilterDisclosure
+                label="Diet filter"
+                icon="filter"
+                activeCount={filter.diet === "all" ? 0 : 1}
+                summary={filter.diet === "all" ? undefined : filter.diet.toUpperCase()}
+                panelClassName="flex flex-wrap gap-2"
+              >
+                {/* biome-ignore lint/a11y/useSemanticElements: a fieldset would bring a border and a legend */}
+                <div
+                  role="group"
+                  aria-label="Dietary filter"
+                  className="flex flex-wrap items-center gap-1.5"
+                >
+                  <span className="text-muted text-sm">Diet:</span>
+                  <button
+                    type="button"
+                    aria-pressed={filter.diet === "all"}
+                    className={`btn btn-sm ${filter.diet === "all" ? "btn-primary" : ""}`}
+                    onClick={() => onFilter({ diet: "all" })}
+                  >
+                    All
+                  </button>
+                  {DIET_FILTERS.map(({ id, label }) => (
+                    <button
+                      key={id}
+                      type="button"
+                      aria-pressed={filter.diet === id}
+                      className={`btn btn-sm ${filter.diet === id ? "btn-primary" : ""}`}
+                      onClick={() => onFilter({ diet: filter.diet === id ? "all" : id })}
+                    >
+                      {label}
+                    </button>
+                  ))}
+                </div>
+              </FilterDisclosure>
+              {isByCategory && groups.length > 1 && (
+                <div className="ms-auto max-md:hidden">
+                  <ExpandCollapseAllButtons
+                    onExpandAll={folds.expandAll}
+                    onCollapseAll={folds.collapseAll}
+                    allExpanded={folds.allExpanded}
+                    allCollapsed={folds.allCollapsed}
+                    label="dish categories"
+                  />
+                </div>
+              )}
+            </div>
+            <ViewModeToggle
+              value={viewMode}
+              onChange={setViewMode}
+              preferenceKey="pos-menu"
+              label="Dishes"
+            />
+          </div>
+        </div>
+        <div
+          className="scroll-y min-h-0 flex-1 px-3 pb-3"
+          data-testid={viewMode === "list" ? "pos-menu-list" : "pos-menu-cards"}
+        >
+          {!menu && <p className="py-10 text-center text-muted">Loading menu…</p>}
+          {menu && found.length === 0 && (
+            <p className="py-10 text-center text-muted">No dishes match.</p>
+          )}
+          {isByCategory ? (
+            <div className="grid gap-3">
+              {groups.map(({ id, name, colour, dishes }) => (
+                <CollapsibleSection
+                  key={id}
+                  title={name}
+                  count={dishes.length}
+                  accentColor={colour}
+                  open={folds.isOpen(id)}
+                  onToggle={() => folds.toggle(id)}
+                  bodyClassName="px-2 pb-2"
+                  testId={`pos-cat-${id}`}
+                >
+                  <LongList items={dishes} className={LIST} itemHeight={72}>
+                    {renderDish}
+                  </LongList>
+                </CollapsibleSection>
+              ))}
+            </div>
+          ) : (
+            <LongList items={found} className={viewMode === "list" ? LIST : CARDS} itemHeight={72}>
+              {renderDish}
+            </LongList>
+          )}
+        </div>
+      </div>
+    </section>
+  );
+});
+
+const NONE: never[] = [];
+const LIST = "grid gap-2 pb-2 md:grid-cols-2 lg:grid-cols-1 xl:grid-cols-2";
+const CARDS =
+  "grid grid-cols-[repeat(auto-fill,minmax(104px,1fr))] gap-2 pb-2 sm:grid-cols-[repeat(auto-fill,minmax(132px,1fr))]";

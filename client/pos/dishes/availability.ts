@@ -1,0 +1,36 @@
+import { type QueryClient, useQueryClient } from "@tanstack/react-query";
+import { supabase } from "../../core/supabase";
+import type { Dish, MenuData } from "../../menu";
+
+function patchMenus(cache: QueryClient, dishId: string, available: boolean) {
+  cache.setQueriesData<MenuData>({ queryKey: ["menu"] }, (menu) => {
+    if (!Array.isArray(menu?.items)) return menu;
+    const items = menu.items.map((dish) => (dish.id === dishId ? { ...dish, available } : dish));
+    return { ...menu, items };
+  });
+}
+
+/** Marks a dish sold out or back, on screen at once. Answers with the reason when that failed. */
+export function useAvailabilitySwitch() {
+  const cache = useQueryClient();
+
+  return async function switchAvailability({ id, available: was }: Dish) {
+    const available = !was;
+    patchMenus(cache, id, available);
+    let { error } = await supabase.rpc("set_menu_item_availability", {
+      p_item_id: id,
+      p_available: available,
+    });
+    if (error) {
+      const written = await supabase
+        .from("menu_items")
+        .update({ available })
+        .eq("id", id)
+        .select("id");
+      // Row rules turn a forbidden write into one that changes nothing.
+      if (written.data?.length) error = null;
+    }
+    cache.invalidateQueries({ queryKey: ["menu"] });
+    return { available, failure: error?.message };
+  };
+}

@@ -1,0 +1,83 @@
+import { useQueryClient } from "@tanstack/react-query";
+import { useState } from "react";
+import { supabase } from "../../core/supabase";
+import { runWithToast } from "../../core/toast";
+import { EmptyState } from "../../core/ui/EmptyState";
+import { Modal } from "../../core/ui/Modal";
+import { compareNamesNatural } from "../../menu";
+import type { Order } from "../order/names";
+import { useTables } from "../order/queries";
+
+type Props = {
+  open: boolean;
+  order: Order;
+  restaurantId: string;
+  onClose: () => void;
+  onMoved: () => void;
+};
+
+export function MoveOrderDialog({ open, order, restaurantId, onClose, onMoved }: Props) {
+  const cache = useQueryClient();
+  const { data: tables = [], isPending } = useTables(restaurantId, { enabled: open });
+  const [isMoving, setIsMoving] = useState(false);
+  const candidates = tables
+    .filter(({ id, status }) => id !== order.table_id && /^(free|needs_cleaning)$/.test(status))
+    .sort((a, b) => compareNamesNatural(a.label, b.label));
+
+  async function moveTo(table: { id: string; label: string }) {
+    setIsMoving(true);
+    const { ok } = await runWithToast(
+      () => supabase.rpc("move_table", { p_order_id: order.id, p_target_table_id: table.id }),
+      `Order #${order.order_no} moved to Table ${table.label}`,
+    );
+    setIsMoving(false);
+    if (!ok) return;
+    for (const queryKey of [["order", order.id], ["orders"], ["tables"]]) {
+      cache.invalidateQueries({ queryKey });
+    }
+    onMoved();
+    onClose();
+  }
+
+  return (
+    <Modal open={open} wide onClose={onClose} title={`🔀 Move Order #${order.order_no}`}>
+      <p className="mb-4 text-muted">
+        Transfer this open ticket to another free table. The previous table will be automatically
+        freed.
+      </p>
+      {candidates.length === 0 && !isPending && (
+        <EmptyState
+          icon="🪑"
+          title="No free tables"
+          hint="All other tables are currently occupied."
+        />
+      )}
+      <div className="grid grid-cols-[repeat(auto-fill,minmax(9rem,1fr))] gap-3">
+        {candidates.map((table) => (
+          <button
+            key={table.id}
+            type="button"
+            className="btn flex-col gap-1 py-3"
+            disabled={isMoving}
+            onClick={() => moveTo(table)}
+          >
+            <span className="font-extrabold text-2xl">{table.label}</span>
+            <span className="font-medium text-muted text-sm">
+              {table.seats} seats · {table.shape}
+            </span>
+            {order.guest_count > table.seats && (
+              <span className="text-sm text-warning">
+                +{order.guest_count - table.seats} extra people
+              </span>
+            )}
+            {table.status === "free" ? (
+              <span className="chip tone-success">Available</span>
+            ) : (
+              <span className="chip tone-warning">Needs cleaning</span>
+            )}
+          </button>
+        ))}
+      </div>
+    </Modal>
+  );
+}

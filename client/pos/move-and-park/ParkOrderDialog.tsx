@@ -1,0 +1,52 @@
+import { useState } from "react";
+import { supabase } from "../../core/supabase";
+import { runWithToast } from "../../core/toast";
+import { Modal } from "../../core/ui/Modal";
+
+type Props = { open: boolean; orderId: string; onClose: () => void; onHeld: () => void };
+
+export function ParkOrderDialog({ open, ...props }: Props) {
+  return (
+    <Modal open={open} onClose={props.onClose} title="⏸️ Park / Hold Order">
+      <ParkForm {...props} />
+    </Modal>
+  );
+}
+
+function ParkForm({ orderId, onClose, onHeld }: Omit<Props, "open">) {
+  const [note, setNote] = useState("");
+  const [isParking, setIsParking] = useState(false);
+
+  async function park() {
+    setIsParking(true);
+    const args = { p_order_id: orderId, p_is_held: true, p_note: note.trim() || null };
+    const { ok } = await runWithToast(() => supabase.rpc("hold_order", args), "Order parked");
+    setIsParking(false);
+    if (!ok) return;
+    onHeld();
+    onClose();
+  }
+
+  return (
+    <form className="grid gap-4" action={park}>
+      <p className="text-muted">
+        Park this ticket to free the station or wait for a table. You can resume it anytime from the
+        Parked Orders list.
+      </p>
+      <label className="label">
+        Note or Guest Name (optional)
+        <input
+          // biome-ignore lint/a11y/noAutofocus: the only field of a dialog that was just asked for
+          autoFocus
+          className="input"
+          placeholder="e.g. Rahul walk-in, waiting at bar"
+          value={note}
+          onChange={(event) => setNote(event.target.value)}
+        />
+      </label>
+      <button type="submit" className="btn btn-primary btn-op" disabled={isParking}>
+        {isParking ? "Parking…" : "⏸️ Park Order"}
+      </button>
+    </form>
+  );
+}

@@ -1,0 +1,85 @@
+import { useQueryClient } from "@tanstack/react-query";
+import { useState } from "react";
+import { formatMoney } from "../../core/money";
+import { supabase } from "../../core/supabase";
+import { runWithToast } from "../../core/toast";
+import { EmptyState } from "../../core/ui/EmptyState";
+import { Modal } from "../../core/ui/Modal";
+import { formatMinutesCompact, minutesSince } from "../../core/venue-time";
+import { useParkedOrders } from "./queries";
+
+type Props = {
+  open: boolean;
+  restaurantId: string;
+  currency: string;
+  locale: string;
+  onClose: () => void;
+  onResume: (orderId: string) => void;
+};
+
+export function ParkedOrdersDialog({
+  open,
+  restaurantId,
+  currency,
+  locale,
+  onClose,
+  onResume,
+}: Props) {
+  const cache = useQueryClient();
+  const { data: parked = [], isPending } = useParkedOrders(restaurantId, open);
+  const [isBusy, setIsBusy] = useState(false);
+
+  async function resume(orderId: string) {
+    setIsBusy(true);
+    const args = { p_order_id: orderId, p_is_held: false };
+    const { ok } = await runWithToast(() => supabase.rpc("hold_order", args), "Order resumed");
+    setIsBusy(false);
+    if (!ok) return;
+    cache.invalidateQueries({ queryKey: ["orders"] });
+    cache.invalidateQueries({ queryKey: ["order", orderId] });
+    onResume(orderId);
+    onClose();
+  }
+
+  return (
+    <Modal open={open} wide onClose={onClose} title={`⏸️ Parked / Held Orders (${parked.length})`}>
+      <p className="mb-4 text-muted">
+        Walk-in tickets and held orders parked for later seating or checkout.
+      </p>
+      {parked.length === 0 && !isPending && (
+        <EmptyState
+          icon="⏸️"
+          title="No parked orders"
+          hint="Use 'Park' on any open ticket to hold it here."
+        />
+      )}
+      <ul className="kv-list">
+        {parked.map((order) => (
+          <li key={order.id} className="kv-list-row flex items-center gap-3 p-3">
+            <div className="min-w-0 flex-1">
+              <p className="flex flex-wrap items-center gap-2">
+                <strong className="text-lg">#{order.order_no}</strong>
+                <span className="chip tone-warning">
+                  Parked {formatMinutesCompact(minutesSince(order.opened_at))} ago
+                </span>
+              </p>
+              {order.notes && <p className="truncate">{order.notes}</p>}
+              <p className="text-muted text-sm">
+                {order.guest_count} {order.guest_count > 1 ? "guests" : "guest"} ·{" "}
+                {formatMoney(order.total, currency, locale)}
+              </p>
+            </div>
+            <button
+              type="button"
+              className="btn btn-primary"
+              disabled={isBusy}
+              onClick={() => resume(order.id)}
+            >
+              ▶ Resume
+            </button>
+          </li>
+        ))}
+      </ul>
+    </Modal>
+  );
+}

@@ -1,0 +1,21 @@
+import { useQuery } from "@tanstack/react-query";
+import { supabase } from "../../core/supabase";
+
+/** Orders that were set aside, the newest first. */
+export function useParkedOrders(restaurantId: string, enabled: boolean) {
+  return useQuery({
+    queryKey: ["orders", "parked", restaurantId],
+    enabled,
+    queryFn: async () => {
+      const { data } = await supabase
+        .from("orders")
+        .select("*")
+        .eq("restaurant_id", restaurantId)
+        .eq("is_held", true)
+        .not("status", "in", "(paid,cancelled)")
+        .order("opened_at", { ascending: false })
+        .throwOnError();
+      return data;
+    },
+  });
+}

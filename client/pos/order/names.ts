@@ -1,0 +1,45 @@
+import type { Database } from "../../../backend/schema";
+import { isPlainObject } from "../../core/plain-object";
+
+export type Order = Database["public"]["Tables"]["orders"]["Row"];
+
+const PARTNERS: Record<string, { short: string; long: string }> = {
+  swiggy: { short: "Swiggy", long: "Swiggy" },
+  zomato: { short: "Zomato", long: "Zomato" },
+  magicpin: { short: "Magicpin", long: "Magicpin" },
+  ubereats: { short: "Uber", long: "Uber Eats" },
+};
+
+export function metaText(order: { meta: unknown }, key: string): string {
+  const value = isPlainObject(order.meta) ? order.meta[key] : undefined;
+  return value === null || value === undefined ? "" : String(value).trim();
+}
+
+/** The name of an order among others. */
+export function orderLabel(order: Order, tableLabels: ReadonlyMap<string, string>): string {
+  if (order.table_id) return `T${tableLabels.get(order.table_id) ?? "?"}`;
+  const number = `#${order.order_no}`;
+  const partner = PARTNERS[order.channel];
+  if (partner) return `${partner.short} ${metaText(order, "aggregator_order_id") || number}`;
+  if (order.channel === "direct_online") return `Direct ${number}`;
+  return `${order.channel === "delivery" ? "Del" : "Take"} ${number}`;
+}
+
+const TITLES: Record<string, string> = {
+  direct_online: "Direct Online",
+  delivery: "Delivery",
+  takeaway: "Takeaway",
+};
+
+/** The name of the order that one works on. */
+export function orderTitle(order: Order & { dining_tables: { label: string } | null }): string {
+  if (order.dining_tables) return `Table ${order.dining_tables.label}`;
+  const partner = PARTNERS[order.channel];
+  if (partner) {
+    return `${partner.long} ${metaText(order, "aggregator_order_id") || `#${order.order_no}`}`;
+  }
+  return TITLES[order.channel] ?? "Order";
+}
+
+/** "bill_requested" as people read it. */
+export const statusWords = (status: string) => status.replace("_", " ");

@@ -1,0 +1,94 @@
+import { roundMoney } from "../../core/money";
+import { isOrderPaid } from "../../core/order-payments";
+import { isPlainObject } from "../../core/plain-object";
+import {
+  currentWorkflowStep,
+  isPayFirst,
+  isWaiterConfirmOn,
+  PAYMENT_TIMING_OPTIONS,
+  paymentTiming,
+  serviceOfOrder,
+} from "../../core/workflows/journeys";
+import type { ServiceType, ServiceWorkflows } from "../../core/workflows/steps";
+import type { OrderLine } from "./lines";
+import type { Payment, TillOrder } from "./queries";
+
+type Current = {
+  order: TillOrder | undefined;
+  /** As the server told last. */
+  stored: readonly OrderLine[];
+  /** As staff see them. */
+  lines: readonly OrderLine[];
+  payments: readonly Payment[];
+};
+
+const sum = (amounts: readonly number[]) => amounts.reduce((total, amount) => total + amount, 0);
+export const quantityOf = (lines: readonly OrderLine[]) => sum(lines.map(({ qty }) => qty));
+const grossOf = (lines: readonly OrderLine[]) =>
+  roundMoney(sum(lines.filter(({ status }) => status !== "void").map((line) => line.line_total)));
+
+/** Everything that the till says about the order on screen. */
+export function viewOrder(
+  { order, stored, lines, payments }: Current,
+  workflows: ServiceWorkflows,
+  idleService: ServiceType,
+) {
+  const live = lines.filter(({ status }) => status !== "void");
+  const drafts = live.filter(({ status }) => status === "draft");
+  const qrDrafts = isWaiterConfirmOn(workflows)
+    ? drafts.filter(({ source }) => source === "qr")
+    : [];
+  const service = order ? serviceOfOrder(order) : idleService;
+  const isClosed = order?.status === "paid" || order?.status === "cancelled";
+
+  // What was typed a moment ago shows in the total before the server has worked it out.
+  const unsaved = roundMoney(grossOf(lines) - grossOf(stored));
+  const total = order ? Math.max(0, roundMoney(order.total + unsaved)) : 0;
+  const isPaid = isOrderPaid(order, [...payments]);
+  const paidSoFar = roundMoney(
+    sum(
+      payments
+        .filter(({ status }) => status !== "failed" && status !== "refunded")
+        .map(({ amount }) => amount),
+    ),
+  );
+  const paid = isPaid ? Math.max(paidSoFar, total) : paidSoFar;
+
+  const timing = paymentTiming(workflows, service);
+  const courses = [...new Set(live.map(({ course }) => course))].sort((a, b) => a - b);
+  const meta = isPlainObject(order?.meta) ? order.meta : {};
+  const fired = Array.isArray(meta.fired_courses) ? meta.fired_courses.map(Number) : [];
+  const waiting = courses.filter((course) => !fired.includes(course));
+
+  return {
+    lines,
+    live,
+    drafts,
+    qrDrafts,
+    service,
+    isClosed,
+    isPaid,
+    isPayFirst: !isPaid && isPayFirst(workflows, service),
+    timing: PAYMENT_TIMING_OPTIONS[service].find(({ id }) => id === timing),
+    step: currentWorkflowStep(workflows, service, journeyStatus(order, live, qrDrafts)),
+    total,
+    paid,
+    due: isPaid ? 0 : roundMoney(total - paid),
+    gross: grossOf(lines),
+    courses,
+    /** Later courses wait to be called; the first one usually left with the order. */
+    nextCourse: waiting.find((course) => course > 1) ?? waiting[0],
+  };
+}
+export type OrderView = ReturnType<typeof viewOrder>;
+
+function journeyStatus(
+  order: TillOrder | undefined,
+  live: readonly OrderLine[],
+  qrDrafts: readonly OrderLine[],
+): string {
+  if (!order) return "open";
+  if (qrDrafts.length > 0) return "awaiting_confirmation";
+  const isOpen = !["paid", "cancelled", "bill_requested"].includes(order.status);
+  return isOpen && live.some(({ status }) => status === "ready") ? "ready" : order.status;
+}

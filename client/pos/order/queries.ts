@@ -1,0 +1,235 @@
+import { useQuery, useQueryClient } from "@tanstack/react-query";
+import { useCallback, useEffect, useMemo, useSyncExternalStore } from "react";
+import { getAppMode } from "../../core/app-mode";
+import { deviceStore } from "../../core/device-store";
+import { isAwaitingOnlinePayment, orderDisplayTotal } from "../../core/order-payments";
+import { supabase } from "../../core/supabase";
+import { showToast } from "../../core/toast";
+import { createLineStore, type LineState, type LineStore } from "./line-store";
+import { lineWrites } from "./line-writes";
+import { type LineEdit, linesWithEdits } from "./lines";
+
+const A_DAY_MS = 86_400_000;
+const ORDER_COLUMNS = "*, dining_tables(label), order_items(*), payments(*)" as const;
+
+/** All open orders, oldest first: the one list that the till and the floor share. */
+export function useOpenOrders(restaurantId: string, { enabled = true } = {}) {
+  return useQuery({
+    queryKey: ["orders", "open", restaurantId],
+    enabled,
+    refetchInterval: 4000,
+    queryFn: async () => {
+      const { data } = await supabase
+        .from("orders")
+        .select("*")
+        .eq("restaurant_id", restaurantId)
+        .not("status", "in", "(paid,cancelled)")
+        .order("opened_at")
+        .throwOnError();
+      return data.filter((order) => !isAwaitingOnlinePayment(order));
+    },
+  });
+}
+
+export function useRecentlyCancelled(restaurantId: string) {
+  return useQuery({
+    queryKey: ["orders", "cancelled_recent", restaurantId],
+    refetchInterval: 4000,
+    queryFn: async () => {
+      const { data } = await supabase
+        .from("orders")
+        .select("*")
+        .eq("restaurant_id", restaurantId)
+        .eq("status", "cancelled")
+        .gte("closed_at", new Date(Date.now() - A_DAY_MS).toISOString())
+        .order("closed_at", { ascending: false })
+        .limit(10)
+        .throwOnError();
+      return data.filter((order) => orderDisplayTotal(order) > 0);
+    },
+  });
+}
+
+export function useParkedCount(restaurantId: string) {
+  const { data = 0 } = useQuery({
+    queryKey: ["orders", "parked-count", restaurantId],
+    refetchInterval: 5000,
+    queryFn: async () => {
+      const { count } = await supabase
+        .from("orders")
+        .select("id", { count: "exact", head: true })
+        .eq("restaurant_id", restaurantId)
+        .eq("is_held", true)
+        .not("status", "in", "(paid,cancelled)")
+        .throwOnError();
+      return count ?? 0;
+    },
+  });
+  return data;
+}
+
+export function useTables(restaurantId: string, { enabled = true } = {}) {
+  return useQuery({
+    queryKey: ["tables", "list", restaurantId],
+    enabled,
+    queryFn: async () => {
+      const { data } = await supabase
+        .from("dining_tables")
+        .select("*")
+        .eq("restaurant_id", restaurantId)
+        .order("label")
+        .throwOnError();
+      return data;
+    },
+  });
+}
+
+/** Guests' lines that wait for a waiter's approval. */
+export function useQrDrafts(restaurantId: string, enabled: boolean) {
+  return useQuery({
+    queryKey: ["orders", "qr-drafts", restaurantId],
+    enabled,
+    refetchInterval: 4000,
+    queryFn: async () => {
+      const { data } = await supabase
+        .from("order_items")
+        .select("order_id, qty")
+        .eq("restaurant_id", restaurantId)
+        .eq("source", "qr")
+        .eq("status", "draft")
+        .throwOnError();
+      return data;
+    },
+  });
+}
+
+export type HappyHour = {
+  name: string;
+  end_time: string | null;
+  banner_message: string | null;
+  discount_type: string;
+  discount_value: number;
+};
+
+export function useActiveHappyHour(restaurantId: string) {
+  const { data = null } = useQuery({
+    queryKey: ["active_happy_hour", restaurantId],
+    refetchInterval: 30_000,
+    queryFn: async () => {
+      const args = { p_restaurant_id: restaurantId };
+      const { data } = await supabase.rpc("get_active_happy_hour", args).throwOnError();
+      return data as HappyHour | null;
+    },
+  });
+  return data;
+}
+
+const lineStores = new Map<string, LineStore>();
+
+/** One for each restaurant and as long as the page lives, so that leaving the till interrupts no write. */
+function lineStoreOf(restaurantId: string): LineStore {
+  const mode = getAppMode();
+  const key = `${mode} ${restaurantId}`;
+  let store = lineStores.get(key);
+  if (!store) {
+    const device = deviceStore(mode);
+    const name = `till-unsaved-${restaurantId}`;
+    store = createLineStore({
+      writes: lineWrites(supabase),
+      onRefused: (reason) => showToast(reason, "err"),
+      memory: {
+        read: () => device.readJson<LineEdit[]>(name),
+        write: (edits) => {
+          if (edits.length === 0) device.remove([name], "Failed to forget saved items");
+          else device.write(name, JSON.stringify(edits), "Failed to keep unsaved items");
+        },
+      },
+    });
+    lineStores.set(key, store);
+  }
+  return store;
+}
+
+export function useLineStore(restaurantId: string): LineStore {
+  const cache = useQueryClient();
+  const store = lineStoreOf(restaurantId);
+  useEffect(() => {
+    const stop = store.onSaved((orderId) => {
+      cache.invalidateQueries({ queryKey: ["order", orderId] });
+      cache.invalidateQueries({ queryKey: ["orders"] });
+    });
+    store.resume();
+    window.addEventListener("online", store.resume);
+    return () => {
+      stop();
+      window.removeEventListener("online", store.resume);
+    };
+  }, [store, cache]);
+  return store;
+}
+
+const NONE: never[] = [];
+
+/** A new order is known before it is read: nothing stands on it. */
+export function useNewOrderCache(store: LineStore) {
+  const cache = useQueryClient();
+  return (order: OrderAnswer["order"]) => {
+    const answer: OrderAnswer = { order, items: [], payments: [], readAt: store.now() };
+    cache.setQueryData(["order", order.id], answer);
+  };
+}
+
+async function readOrder(orderId: string, store: LineStore) {
+  const readAt = store.now();
+  const { data } = await supabase
+    .from("orders")
+    .select(ORDER_COLUMNS)
+    .eq("id", orderId)
+    .order("created_at", { referencedTable: "order_items" })
+    .order("created_at", { referencedTable: "payments" })
+    .single()
+    .throwOnError();
+  const { order_items: items, payments, ...order } = data;
+  return { order, items, payments, readAt };
+}
+type OrderAnswer = Awaited<ReturnType<typeof readOrder>>;
+export type TillOrder = OrderAnswer["order"];
+export type Payment = OrderAnswer["payments"][number];
+
+/** The order on screen, with everything that was typed here whether or not the server has it yet. */
+export function useOrder(orderId: string | undefined, store: LineStore) {
+  const { data, isPending, error } = useQuery({
+    queryKey: ["order", orderId],
+    enabled: Boolean(orderId),
+    refetchInterval: 4000,
+    queryFn: () => readOrder(orderId as string, store),
+  });
+  const state = useSyncExternalStore(store.subscribe, store.state);
+
+  const items = data?.items ?? NONE;
+  const readAt = data?.readAt ?? -1;
+  const withEdits = useCallback(
+    ({ edits, rounds }: LineState) => {
+      const here = edits.filter(({ line }) => line.order_id === orderId);
+      const sent = rounds.filter((round) => round.orderId === orderId);
+      return linesWithEdits(items, here, sent, readAt);
+    },
+    [orderId, items, readAt],
+  );
+  const lines = useMemo(() => withEdits(state), [withEdits, state]);
+
+  useEffect(() => {
+    if (data) store.forget(data.order.id, data.readAt);
+  }, [data, store]);
+
+  return {
+    order: data?.order,
+    stored: items,
+    lines,
+    /** For taps that come faster than the screen is drawn. */
+    newestLines: () => withEdits(store.state()),
+    payments: data?.payments ?? NONE,
+    isLoading: Boolean(orderId) && isPending,
+    error,
+  };
+}

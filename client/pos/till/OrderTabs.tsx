@@ -1,0 +1,121 @@
+import { orderStatusDot } from "../../core/order-statuses";
+import { Icon } from "../../core/ui/Icon";
+import { CHANNEL_GROUPS } from "../order/channel-groups";
+import type { Order } from "../order/names";
+import { orderFacts } from "./order-facts";
+import type { Till } from "./use-till";
+
+type Props = { till: Till; orders: readonly Order[] };
+
+/** One tab for each order, to jump between tables. Phones show the current one and a way to the rest. */
+export function OrderTabs({ till, orders }: Props) {
+  const { qrOrderIds } = till;
+  const [firstWaiting] = qrOrderIds;
+  return (
+    <>
+      <div className="flex items-center gap-2 px-3 pt-2 max-md:hidden">
+        {firstWaiting && (
+          <button
+            type="button"
+            className="btn btn-sm tone-warning shrink-0"
+            data-testid="pos-qr-queue-pill"
+            onClick={() => till.goTo(firstWaiting)}
+          >
+            <Icon name="check-circle" size={16} /> {qrOrderIds.length} QR awaiting approval
+          </button>
+        )}
+        <div role="tablist" aria-label="Open orders" className="kv-pill-rail min-w-0 flex-1">
+          {orders.map((order) => (
+            <OrderTab key={order.id} till={till} order={order} />
+          ))}
+          {orders.length === 0 && <NoOrders till={till} />}
+        </div>
+      </div>
+      <SmallStrip till={till} orders={orders} />
+    </>
+  );
+}
+
+function OrderTab({ till, order }: { till: Till; order: Order }) {
+  const facts = orderFacts(order, till);
+  const isCurrent = order.id === till.orderId;
+  const isIdle = !facts.isCancelled && order.total === 0 && !order.table_id && !isCurrent;
+  const isWaiting = facts.needsConfirmation || facts.needsApproval;
+  const tone = isCurrent
+    ? "btn-primary"
+    : facts.isCancelled
+      ? "tone-danger"
+      : isWaiting
+        ? "tone-warning"
+        : "";
+  return (
+    <button
+      type="button"
+      role="tab"
+      aria-selected={isCurrent}
+      className={`btn btn-sm gap-1.5 ${tone} ${isIdle ? "opacity-60" : ""}`}
+      onClick={() => till.goTo(order.id)}
+    >
+      <Dot order={order} />
+      <span className={facts.isCancelled ? "line-through" : ""}>
+        {facts.isAtTable ? "" : `${facts.icon ?? "🧾"} `}
+        {facts.label}
+      </span>
+      <TabChip facts={facts} approval="QR" />
+      <span className="font-medium">{facts.amount}</span>
+    </button>
+  );
+}
+
+type TabChipProps = { facts: ReturnType<typeof orderFacts>; approval: string };
+
+function TabChip({ facts, approval }: TabChipProps) {
+  const small = "chip min-h-0 px-1.5 text-xs";
+  if (facts.isCancelled) return <span className={`${small} tone-danger-solid`}>✕ Cancelled</span>;
+  if (facts.needsConfirmation) {
+    return <span className={`${small} tone-warning-solid`}>🛎️ Confirm</span>;
+  }
+  if (facts.isPaid) return <span className={`${small} tone-success`}>✓ Paid</span>;
+  return facts.needsApproval && <span className={`${small} tone-warning-solid`}>{approval}</span>;
+}
+
+export function Dot({ order }: { order: Order }) {
+  return <span className={`size-2.5 shrink-0 rounded-full ${orderStatusDot(order.status)}`} />;
+}
+
+function NoOrders({ till }: { till: Till }) {
+  const words = CHANNEL_GROUPS.find(({ id }) => id === till.group)?.words;
+  return <span className="py-2 text-muted text-sm">No open {words}orders</span>;
+}
+
+function SmallStrip({ till, orders }: Props) {
+  const shown = orders.find(({ id }) => id === till.orderId) ?? orders[0];
+  const facts = shown && orderFacts(shown, till);
+  return (
+    <div
+      className={`flex items-center gap-2 px-3 pt-2 md:hidden ${till.showsCart ? "hidden" : ""}`}
+    >
+      {facts ? (
+        <button
+          type="button"
+          className="btn btn-sm min-w-0 flex-1 justify-start"
+          onClick={() => till.goTo(shown.id)}
+        >
+          <Dot order={shown} />
+          <span className={`truncate ${facts.isCancelled ? "line-through" : ""}`}>
+            {facts.label}
+          </span>
+          <TabChip facts={facts} approval="QR check" />
+          <span className="ms-auto font-medium">{facts.amount}</span>
+        </button>
+      ) : (
+        <span className="min-w-0 flex-1">
+          <NoOrders till={till} />
+        </span>
+      )}
+      <button type="button" className="btn btn-sm shrink-0" onClick={() => till.open("orders")}>
+        All Open ({orders.length}) ▾
+      </button>
+    </div>
+  );
+}

@@ -1,0 +1,200 @@
+import { useCallback, useLayoutEffect, useState } from "react";
+import { formatMoney } from "../../core/money";
+import { useConnectivityStore } from "../../core/realtime-sync";
+import { isInventoryEnabled } from "../../core/settings-sections";
+import { Modal } from "../../core/ui/Modal";
+import { useNow } from "../../core/venue-time";
+import { StaffPinSwitchDialog } from "../../shell";
+import { CurrentOrderPanel } from "../bill-panel/CurrentOrderPanel";
+import { MoreActions } from "../bill-panel/MoreActions";
+import { AvailabilityManager } from "../dishes/AvailabilityManager";
+import { type DishFilter, filterDishes } from "../dishes/dish-filter";
+import { MenuPanel } from "../dishes/MenuPanel";
+import { ModifierPicker } from "../line/ModifierPicker";
+import { OrderLineSheet } from "../line/OrderLineSheet";
+import { MoveOrderDialog } from "../move-and-park/MoveOrderDialog";
+import { ParkedOrdersDialog } from "../move-and-park/ParkedOrdersDialog";
+import { ParkOrderDialog } from "../move-and-park/ParkOrderDialog";
+import { NewOrderDialog } from "../new-order/NewOrderDialog";
+import { visibleOrders } from "../order/channel-groups";
+import { CartBar } from "./CartBar";
+import { OrdersPopup } from "./OrdersPopup";
+import { OrderTabs } from "./OrderTabs";
+import { PaymentFlow } from "./PaymentFlow";
+import { createQuantities, QuantitiesContext } from "./quantities";
+import { ToolsPopup } from "./ToolsPopup";
+import { TopBar } from "./TopBar";
+import { type Till, useTill } from "./use-till";
+
+export function PosOrderScreen() {
+  const till = useTill();
+  const { view, group, tapDish } = till;
+  const now = useNow();
+  const [filter, setFilter] = useState<DishFilter>({ categoryId: "all", diet: "all", search: "" });
+  const changeFilter = useCallback(
+    (change: Partial<DishFilter>) => setFilter((known) => ({ ...known, ...change })),
+    [],
+  );
+  const [isSwitching, setIsSwitching] = useState(false);
+  const orders = visibleOrders(group, till.openOrders, till.cancelled);
+
+  const [quantities] = useState(createQuantities);
+  useLayoutEffect(() => quantities.set(view.live), [quantities, view.live]);
+  const manageAvailability = useCallback(() => till.open("availability"), [till.open]);
+
+  function takeFirstDish() {
+    const found = filterDishes(till.menu?.items ?? [], filter);
+    const dish = found.find(({ available }) => available) ?? found[0];
+    if (dish) tapDish(dish);
+  }
+
+  return (
+    <QuantitiesContext value={quantities}>
+      <div className="kv-viewport-locked flex h-full flex-col">
+        <ConnectionNotice till={till} />
+        <TopBar
+          till={till}
+          search={filter.search}
+          onSearch={(search) => changeFilter({ search })}
+          onEnter={takeFirstDish}
+          isFiltered={group !== "all" || filter.diet !== "all" || isSwitching}
+        />
+        <OrderTabs till={till} orders={orders} />
+        <div className="mt-2 flex min-h-0 flex-1 border-line border-t">
+          <div className={`flex min-w-0 flex-1 ${till.showsCart ? "max-lg:hidden" : ""}`}>
+            <MenuPanel
+              restaurant={till.restaurant}
+              menu={till.menu}
+              filter={filter}
+              onFilter={changeFilter}
+              isClosed={view.isClosed}
+              mayChangeMenu={till.can("menu")}
+              isSwitching={isSwitching}
+              onSwitching={setIsSwitching}
+              onManageAvailability={manageAvailability}
+              onTapDish={tapDish}
+            />
+          </div>
+          <CurrentOrderPanel till={till} now={now} />
+        </div>
+        <CartBar till={till} />
+      </div>
+      <OrdersPopup till={till} orders={orders} now={now} />
+      <ToolsPopup
+        till={till}
+        filter={filter}
+        onFilter={changeFilter}
+        isSwitching={isSwitching}
+        onSwitching={setIsSwitching}
+      />
+      <TillDialogs till={till} />
+      <PaymentFlow till={till} />
+    </QuantitiesContext>
+  );
+}
+
+function ConnectionNotice({ till }: { till: Till }) {
+  const { online } = useConnectivityStore();
+  if (online && !till.isCutOff) return null;
+  const waiting = till.unsavedCount;
+  return (
+    <p role="status" className="tone-danger-solid px-4 py-1.5 text-center font-semibold text-sm">
+      No connection.{" "}
+      {waiting > 0
+        ? `${waiting} ${waiting === 1 ? "item is" : "items are"} kept here and saved when it is back.`
+        : "Go on taking orders: what you tap is kept."}
+    </p>
+  );
+}
+
+/** The dialogs that belong to no part of the screen. */
+function TillDialogs({ till }: { till: Till }) {
+  const { restaurant, order, orderId, dialog, pendingDish, optionsFor, lineOnSheet } = till;
+  const { currency, locale } = restaurant;
+  return (
+    <>
+      <NewOrderDialog
+        open={dialog === "new"}
+        onClose={() => till.close("new")}
+        onStart={till.start}
+        onOpenExisting={till.openOrder}
+        hint={pendingDish && `${pendingDish.dish.name} will be added to this order`}
+      />
+      <Modal
+        open={Boolean(optionsFor)}
+        wide
+        onClose={till.closeOptions}
+        title={optionsFor?.dish.name || "Options"}
+      >
+        {optionsFor && (
+          <ModifierPicker
+            key={optionsFor.dish.id}
+            groups={optionsFor.groups}
+            money={(amount) => formatMoney(amount, currency, locale)}
+            onConfirm={(extras) => till.addDish(optionsFor.dish, extras)}
+          />
+        )}
+      </Modal>
+      <Modal
+        open={Boolean(lineOnSheet)}
+        onClose={till.closeLine}
+        title={lineOnSheet?.name || "Item"}
+      >
+        {lineOnSheet && (
+          <OrderLineSheet
+            key={lineOnSheet.id}
+            item={lineOnSheet}
+            canVoidSent={till.can("void_order")}
+            onSave={(change) => till.saveLine(lineOnSheet, change)}
+            onRemove={(reason) => till.removeLine(lineOnSheet, reason)}
+            onClose={till.closeLine}
+          />
+        )}
+      </Modal>
+      {order && (
+        <>
+          <MoreActions till={till} order={order} />
+          <MoveOrderDialog
+            open={dialog === "move"}
+            order={order}
+            restaurantId={restaurant.id}
+            onClose={() => till.close("move")}
+            onMoved={till.refresh}
+          />
+        </>
+      )}
+      {orderId && (
+        <ParkOrderDialog
+          open={dialog === "park"}
+          orderId={orderId}
+          onClose={() => till.close("park")}
+          onHeld={() => {
+            till.refresh();
+            till.leave();
+          }}
+        />
+      )}
+      <ParkedOrdersDialog
+        open={dialog === "parked"}
+        restaurantId={restaurant.id}
+        currency={currency}
+        locale={locale}
+        onClose={() => till.close("parked")}
+        onResume={(id) => {
+          till.refresh();
+          till.goTo(id);
+        }}
+      />
+      <AvailabilityManager
+        open={dialog === "availability"}
+        items={till.menu?.items ?? []}
+        categories={till.menu?.categories ?? []}
+        currency={currency}
+        locale={locale}
+        showStock={isInventoryEnabled(restaurant)}
+        onClose={() => till.close("availability")}
+      />
+      <StaffPinSwitchDialog open={dialog === "pin"} onClose={() => till.close("pin")} />
+    </>
+  );
+}

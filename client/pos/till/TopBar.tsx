@@ -1,0 +1,89 @@
+import { PlusSign } from "../../core/ui/PlusSign";
+import { CHANNEL_GROUPS } from "../order/channel-groups";
+import { SearchField } from "./SearchField";
+import type { Till } from "./use-till";
+
+type Props = {
+  till: Till;
+  search: string;
+  onSearch: (text: string) => void;
+  onEnter: () => void;
+  /** Whether a filter hides something. */
+  isFiltered: boolean;
+};
+
+export function TopBar({ till, search, onSearch, onEnter, isFiltered }: Props) {
+  const { counts, group, parkedCount } = till;
+  return (
+    <header
+      className={`flex items-center gap-2 px-3 pt-2 ${till.showsCart ? "max-md:hidden" : ""}`}
+    >
+      <button type="button" className="btn btn-primary shrink-0" onClick={() => till.open("new")}>
+        <PlusSign /> New
+      </button>
+      <div role="tablist" aria-label="Order type" className="flex gap-1 max-xl:hidden">
+        {CHANNEL_GROUPS.filter(({ id }) => id !== "cancelled" || counts.cancelled > 0).map(
+          ({ id, icon, label }) => (
+            <button
+              key={id}
+              type="button"
+              role="tab"
+              aria-selected={group === id}
+              className={`btn btn-sm px-2.5 ${group === id ? "tone-primary" : "btn-ghost"}`}
+              onClick={() => till.setGroup(id)}
+            >
+              {id !== "all" && <span>{icon}</span>}
+              {label}
+              {counts[id] > 0 && <span className="badge">{counts[id]}</span>}
+            </button>
+          ),
+        )}
+      </div>
+      <div className="min-w-0 flex-1">
+        <SearchField
+          value={search}
+          onChange={onSearch}
+          onEnter={onEnter}
+          placeholder="Search dish…"
+        />
+      </div>
+      <button
+        type="button"
+        className="btn shrink-0 px-3 xl:hidden"
+        data-testid="pos-orders-popup-btn"
+        title="Open Active Orders & Parked Orders"
+        onClick={() => till.open("orders")}
+      >
+        🧾 <span className="max-sm:sr-only">Orders</span>
+        {counts.all > 0 && <span className="badge badge-brand">{counts.all}</span>}
+      </button>
+      <button
+        type="button"
+        className={`btn shrink-0 px-3 xl:hidden ${isFiltered ? "btn-primary" : ""}`}
+        data-testid="pos-tools-popup-btn"
+        title="Order Filters, Diet Filters, 86 Availability & Staff PIN Switch"
+        onClick={() => till.open("tools")}
+      >
+        ⚡ <span className="max-sm:sr-only">Tools</span>
+      </button>
+      <div className="flex gap-2 max-xl:hidden">
+        <button
+          type="button"
+          className="btn btn-sm"
+          title="View parked / held orders"
+          onClick={() => till.open("parked")}
+        >
+          ⏸️ Parked {parkedCount > 0 && <span className="badge">{parkedCount}</span>}
+        </button>
+        <button
+          type="button"
+          className="btn btn-sm"
+          title="Quick switch staff user with PIN"
+          onClick={() => till.open("pin")}
+        >
+          🔒 Switch PIN
+        </button>
+      </div>
+    </header>
+  );
+}

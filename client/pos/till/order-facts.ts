@@ -1,0 +1,29 @@
+import { formatMoneySmart } from "../../core/money";
+import { CHANNEL_ICONS } from "../../core/order-channels";
+import {
+  isAwaitingStaffConfirmation,
+  isOrderPaid,
+  orderDisplayTotal,
+} from "../../core/order-payments";
+import { type Order, orderLabel } from "../order/names";
+import type { Till } from "./use-till";
+
+/** What a list of orders says about one of them. */
+export function orderFacts(order: Order, till: Till) {
+  const { currency, locale } = till.restaurant;
+  const isCancelled = order.status === "cancelled";
+  return {
+    isCancelled,
+    label: orderLabel(order, till.tableLabels),
+    icon: CHANNEL_ICONS[order.channel],
+    isAtTable: Boolean(order.table_id) || CHANNEL_ICONS[order.channel] === "🪑",
+    isPaid: !isCancelled && isOrderPaid(order),
+    needsConfirmation: isAwaitingStaffConfirmation(order),
+    needsApproval: till.qrOrderIds.includes(order.id),
+    amount: formatMoneySmart(
+      isCancelled ? orderDisplayTotal(order) : order.total,
+      currency,
+      locale,
+    ),
+  };
+}
