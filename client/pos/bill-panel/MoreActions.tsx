@@ -1,6 +1,5 @@
 import { Modal } from "../../core/ui/Modal";
 import type { TillOrder } from "../order/queries";
-import { BillDialog } from "../till/payment-dialogs";
 import type { Till } from "../till/use-till";
 
 /** What one does with an order now and then. */
@@ -52,15 +51,13 @@ export function MoreActions({ till, order }: { till: Till; order: TillOrder }) {
           ) : (
             <p className="grid place-items-center text-muted">✓ All courses fired</p>
           ))}
-        {BillDialog && (
-          <Action
-            icon="🧾"
-            name="Receipt / Print"
-            title="Receipt: Email or Print Paper Bill"
-            disabled={view.live.length === 0}
-            onClick={() => till.open("receipt")}
-          />
-        )}
+        <Action
+          icon="🧾"
+          name="Receipt / Print"
+          title="Receipt: Email or Print Paper Bill"
+          disabled={view.live.length === 0}
+          onClick={() => till.open("receipt")}
+        />
       </div>
     </Modal>
   );

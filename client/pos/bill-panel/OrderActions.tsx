@@ -2,7 +2,6 @@ import { formatMoneySmart } from "../../core/money";
 import { isDirectOnlineOrder, isOnlineOrder } from "../../core/order-channels";
 import { quantityOf } from "../order/order-view";
 import type { TillOrder } from "../order/queries";
-import { CheckoutDialog } from "../till/payment-dialogs";
 import type { Till } from "../till/use-till";
 
 /** What moves the order on. The main step is the widest button and stands where the thumb is. */
@@ -24,7 +23,7 @@ export function OrderActions({ till, order }: { till: Till; order: TillOrder }) 
 
   const unsent = quantityOf(view.drafts);
   const isOnline = isDirectOnlineOrder(order) || view.isPaid;
-  const paysFirst = view.isPayFirst && unsent > 0 && view.due > 0 && CheckoutDialog !== null;
+  const paysFirst = view.isPayFirst && unsent > 0 && view.due > 0;
   const amount = money(view.due > 0 ? view.due : view.total);
   const cannotPay = isBusy || view.total <= 0 || view.due <= 0;
 
@@ -34,7 +33,7 @@ export function OrderActions({ till, order }: { till: Till; order: TillOrder }) 
         {unsent > 0 && (
           <button
             type="button"
-            className={`btn btn-op min-w-0 px-3 ${paysFirst ? "" : "btn-success flex-[2]"}`}
+            className={`btn btn-op min-w-0 px-2.5 text-base ${paysFirst ? "" : "btn-success flex-[2]"}`}
             disabled={isBusy}
             aria-busy={isBusy}
             onClick={till.sendToKitchen}
@@ -42,10 +41,10 @@ export function OrderActions({ till, order }: { till: Till; order: TillOrder }) 
             Send to kitchen · {unsent}
           </button>
         )}
-        {CheckoutDialog && !isOnline && (
+        {!isOnline && (
           <button
             type="button"
-            className={`btn btn-op min-w-0 flex-1 px-3 ${paysFirst || unsent === 0 ? "btn-primary" : ""}`}
+            className={`btn btn-op min-w-0 flex-1 px-2.5 text-base ${paysFirst || unsent === 0 ? "btn-primary" : ""}`}
             data-testid={paysFirst ? "pos-pay-and-send-btn" : undefined}
             disabled={cannotPay}
             onClick={till.pay}
@@ -55,12 +54,12 @@ export function OrderActions({ till, order }: { till: Till; order: TillOrder }) 
         )}
         <button
           type="button"
-          className={`btn btn-op px-4 ${unsent === 0 && (isOnline || !CheckoutDialog) ? "flex-1" : ""}`}
+          className={`btn btn-op px-3 text-base ${unsent === 0 && isOnline ? "flex-1" : ""}`}
           aria-label="More order actions"
           title="More: move table, park, repeat round, fire course, receipt, discounts"
           onClick={() => till.open("more")}
         >
-          ⋯ <span className="max-xl:hidden">More</span>
+          ⋯{unsent === 0 && " More"}
         </button>
       </Actions>
       {view.live.length === 0 && (

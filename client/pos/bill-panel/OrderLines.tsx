@@ -113,7 +113,7 @@ const LineRow = memo(function LineRow({
       )}
       <button
         type="button"
-        className="focus-ring flex min-h-14 min-w-0 flex-1 items-center gap-2 px-2 py-2 text-start -outline-offset-3"
+        className="focus-ring flex min-h-14 min-w-0 flex-1 items-center gap-2 py-2 ps-2 pe-4 text-start -outline-offset-3"
         disabled={isClosed}
         onClick={() => onOpen(line)}
       >

@@ -31,7 +31,7 @@ export const DishRow = memo(function DishRow(props: Props) {
   return (
     <DishFrame
       {...props}
-      className="kv-list-row min-h-16 border-s-4"
+      className="kv-list-row h-full min-h-16 border-s-4"
       edge="border-inline-start-color"
     >
       <span className="flex items-center gap-3 p-1.5 pe-3">
@@ -135,7 +135,7 @@ function DishFrame({ dish, colour, price, setting, className, edge, children }: 
   ];
   const isFlat = edge === "border-bottom-color";
   return (
-    <div className="group relative">
+    <div className="group relative h-full">
       <button
         type="button"
         aria-label={said.filter(Boolean).join(", ")}
@@ -189,7 +189,11 @@ function Marks({ dish }: { dish: Dish }) {
   return (
     <>
       <DietBadge dietLabels={dish.diet_labels} size="xs" showLabel={false} />
-      {spice && <span title={spice.label}>{spice.icon}</span>}
+      {spice && (
+        <span title={spice.label} className="whitespace-nowrap text-xs tracking-tighter">
+          {spice.icon}
+        </span>
+      )}
     </>
   );
 }

@@ -114,7 +114,7 @@ export const MenuPanel = memo(function MenuPanel({
   );
 
   return (
-    <section aria-label="Menu" className="flex min-h-0 flex-1">
+    <section aria-label="Menu" className="flex min-h-0 min-w-0 flex-1">
       <nav
         aria-label="Categories"
         className="scroll-y flex w-44 shrink-0 flex-col gap-1.5 border-line border-e p-3 max-xl:hidden"
@@ -122,46 +122,23 @@ export const MenuPanel = memo(function MenuPanel({
         {categoryTabs}
       </nav>
       <div className="flex min-w-0 flex-1 flex-col">
-        <div className="grid gap-2 px-3 pt-2 pb-2">
-          <div className="flex items-center gap-2">
-            <nav aria-label="Categories" className="kv-pill-rail min-w-0 flex-1 xl:hidden">
-              {categoryTabs}
-            </nav>
-            {mayChangeMenu && (
-              <div className="flex shrink-0 gap-2 max-md:hidden xl:ms-auto">
-                <button
-                  type="button"
-                  className="btn btn-sm"
-                  title="Manage item availability (86 dishes)"
-                  onClick={onManageAvailability}
-                >
-                  🚫 <span className="max-lg:hidden">Availability</span>
-                  {unavailable > 0 && (
-                    <span className="badge tone-danger-solid">{unavailable}</span>
-                  )}
-                </button>
-                <button
-                  type="button"
-                  aria-pressed={isSwitching}
-                  className={`btn btn-sm ${isSwitching ? "btn-primary" : ""}`}
-                  title="Toggle 86 mode: tap dishes to flip available/not available"
-                  onClick={() => onSwitching(!isSwitching)}
-                >
-                  {isSwitching ? "✓ Done" : "⚡ 86 Mode"}
-                </button>
-              </div>
-            )}
-          </div>
-          {isSwitching && (
-            <p className="tone-warning flex flex-wrap items-center gap-x-2 gap-y-1 rounded-xl px-3 py-2">
-              <strong>⚡ 86 / Availability Mode Active:</strong>
-              <span className="flex-1">Tap any dish to mark it as Available or Not available.</span>
-              <button type="button" className="btn btn-sm" onClick={() => onSwitching(false)}>
-                Done
-              </button>
-            </p>
-          )}
-          <div className="flex items-start gap-2">
+        <nav aria-label="Categories" className="kv-pill-rail mx-1.5 mt-0.5 mb-0 shrink-0 xl:hidden">
+          {categoryTabs}
+        </nav>
+        {isSwitching && (
+          <p className="tone-warning mx-3 mt-2 flex flex-wrap items-center gap-x-2 gap-y-1 rounded-xl px-3 py-2">
+            <strong>⚡ 86 / Availability Mode Active:</strong>
+            <span className="flex-1">Tap any dish to mark it as Available or Not available.</span>
+            <button type="button" className="btn btn-sm" onClick={() => onSwitching(false)}>
+              Done
+            </button>
+          </p>
+        )}
+        <div
+          className="scroll-y min-h-0 flex-1 px-3 pt-2 pb-3"
+          data-testid={viewMode === "list" ? "pos-menu-list" : "pos-menu-cards"}
+        >
+          <div className="mb-2 flex items-start gap-2">
             <div className="flex min-w-0 flex-1 flex-wrap items-center gap-2">
               <FilterDisclosure
                 label="Diet filter"
@@ -177,20 +154,12 @@ export const MenuPanel = memo(function MenuPanel({
                   className="flex flex-wrap items-center gap-1.5"
                 >
                   <span className="text-muted text-sm">Diet:</span>
-                  <button
-                    type="button"
-                    aria-pressed={filter.diet === "all"}
-                    className={`btn btn-sm ${filter.diet === "all" ? "btn-primary" : ""}`}
-                    onClick={() => onFilter({ diet: "all" })}
-                  >
-                    All
-                  </button>
-                  {DIET_FILTERS.map(({ id, label }) => (
+                  {[{ id: "all", label: "All" }, ...DIET_FILTERS].map(({ id, label }) => (
                     <button
                       key={id}
                       type="button"
                       aria-pressed={filter.diet === id}
-                      className={`btn btn-sm ${filter.diet === id ? "btn-primary" : ""}`}
+                      className={`btn btn-sm px-2.5 ${filter.diet === id ? "btn-primary" : ""}`}
                       onClick={() => onFilter({ diet: filter.diet === id ? "all" : id })}
                     >
                       {label}
@@ -198,8 +167,32 @@ export const MenuPanel = memo(function MenuPanel({
                   ))}
                 </div>
               </FilterDisclosure>
+              {mayChangeMenu && (
+                <div className="flex gap-2 max-md:hidden">
+                  <button
+                    type="button"
+                    className="btn btn-sm"
+                    title="Manage item availability (86 dishes)"
+                    onClick={onManageAvailability}
+                  >
+                    🚫 Availability
+                    {unavailable > 0 && (
+                      <span className="badge tone-danger-solid">{unavailable}</span>
+                    )}
+                  </button>
+                  <button
+                    type="button"
+                    aria-pressed={isSwitching}
+                    className={`btn btn-sm ${isSwitching ? "btn-primary" : ""}`}
+                    title="Toggle 86 mode: tap dishes to flip available/not available"
+                    onClick={() => onSwitching(!isSwitching)}
+                  >
+                    {isSwitching ? "✓ Done" : "⚡ 86 Mode"}
+                  </button>
+                </div>
+              )}
               {isByCategory && groups.length > 1 && (
-                <div className="ms-auto max-md:hidden">
+                <div className="max-md:hidden">
                   <ExpandCollapseAllButtons
                     onExpandAll={folds.expandAll}
                     onCollapseAll={folds.collapseAll}
@@ -217,17 +210,12 @@ export const MenuPanel = memo(function MenuPanel({
               label="Dishes"
             />
           </div>
-        </div>
-        <div
-          className="scroll-y min-h-0 flex-1 px-3 pb-3"
-          data-testid={viewMode === "list" ? "pos-menu-list" : "pos-menu-cards"}
-        >
           {!menu && <p className="py-10 text-center text-muted">Loading menu…</p>}
           {menu && found.length === 0 && (
             <p className="py-10 text-center text-muted">No dishes match.</p>
           )}
           {isByCategory ? (
-            <div className="grid gap-3">
+            <div className="grid grid-cols-1 gap-3">
               {groups.map(({ id, name, colour, dishes }) => (
                 <CollapsibleSection
                   key={id}
@@ -257,6 +245,6 @@ export const MenuPanel = memo(function MenuPanel({
 });
 
 const NONE: never[] = [];
-const LIST = "grid gap-2 pb-2 md:grid-cols-2 lg:grid-cols-1 xl:grid-cols-2";
+const LIST = "grid grid-cols-1 gap-2 pb-2 md:grid-cols-2 lg:grid-cols-1 xl:grid-cols-2";
 const CARDS =
   "grid grid-cols-[repeat(auto-fill,minmax(104px,1fr))] gap-2 pb-2 sm:grid-cols-[repeat(auto-fill,minmax(132px,1fr))]";

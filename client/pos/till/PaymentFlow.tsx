@@ -3,29 +3,22 @@ import { useEffect, useState } from "react";
 import { isPlainObject } from "../../core/plain-object";
 import { supabase } from "../../core/supabase";
 import { Modal } from "../../core/ui/Modal";
-import type { OrderLine } from "../order/lines";
-import type { Payment, TillOrder } from "../order/queries";
-import { BillDialog, CheckoutDialog, type CheckoutResult } from "./payment-dialogs";
+import { BillAndCouponDialog } from "../bill/BillAndCouponDialog";
+import { CheckoutDialog } from "../checkout/CheckoutDialog";
 import type { Till } from "./use-till";
 
-/** Without lines and payments the bill's dialog reads them itself. */
-type Bill = { order: TillOrder; change: number; items?: OrderLine[]; payments?: Payment[] };
+type PaidBill = { order: { id: string }; change: number; tableName?: string };
 
 /** From the pay button to the printed bill, and the bills of payments that arrive by themselves. */
 export function PaymentFlow({ till }: { till: Till }) {
-  const { order, view, payments, restaurant, dialog } = till;
-  const [bill, setBill] = useState<Bill>();
+  const { order, view, restaurant, dialog } = till;
+  const [bill, setBill] = useState<PaidBill>();
   useBillOfIncomingPayment(till, setBill);
-
-  function finish({ closed, change }: CheckoutResult) {
-    till.close("checkout");
-    till.refresh();
-    if (closed && order) setBill({ order, change, items: view.live, payments: [...payments] });
-  }
+  const tableName = order?.dining_tables?.label;
 
   return (
     <>
-      {CheckoutDialog && order && (
+      {order && (
         <Modal
           open={dialog === "checkout"}
           wide
@@ -37,31 +30,32 @@ export function PaymentFlow({ till }: { till: Till }) {
             due={view.due}
             restaurant={restaurant}
             onOrderUpdated={till.refresh}
-            onDone={finish}
+            onDone={({ closed, change }) => {
+              till.close("checkout");
+              till.refresh();
+              if (closed) setBill({ order, change, tableName });
+            }}
           />
         </Modal>
       )}
-      {BillDialog && order && (
-        <BillDialog
-          open={dialog === "receipt"}
-          onClose={() => till.close("receipt")}
+      {order && dialog === "receipt" && (
+        <BillAndCouponDialog
           order={order}
           restaurant={restaurant}
-          items={view.live}
-          payments={payments}
-          tableName={order.dining_tables?.label}
+          tableName={tableName}
+          onClose={() => till.close("receipt")}
         />
       )}
-      {BillDialog && bill && (
-        <BillDialog
+      {bill && (
+        <BillAndCouponDialog
           {...bill}
-          open
+          key={bill.order.id}
           autoPrintOnOpen
           restaurant={restaurant}
-          tableName={bill.order.dining_tables?.label}
           onClose={() => {
             setBill(undefined);
-            till.leave();
+            // A payment from elsewhere takes nobody away from the order in hand.
+            if (bill.order.id === order?.id) till.leave();
           }}
         />
       )}
@@ -69,30 +63,15 @@ export function PaymentFlow({ till }: { till: Till }) {
   );
 }
 
-/** Opens the bill of a payment that was confirmed elsewhere. Of all open tills, one prints it. */
-function useBillOfIncomingPayment(till: Till, show: (bill: Bill) => void) {
+/** Opens the bill of a payment that was confirmed elsewhere. The dialog sees to it that one till prints it. */
+function useBillOfIncomingPayment(till: Till, show: (bill: PaidBill) => void) {
   const cache = useQueryClient();
   const { id, settings } = till.restaurant;
-  const printsAlone =
-    isPlainObject(settings.receipt) && settings.receipt.auto_print_on_payment === true;
+  const { receipt } = settings;
+  const printsAlone = isPlainObject(receipt) && receipt.auto_print_on_payment === true;
   const isInCheckout = till.dialog === "checkout";
 
   useEffect(() => {
-    if (!BillDialog) return;
-    async function onConfirmed(transaction: { id: string; order_id: string | null }) {
-      cache.invalidateQueries({ queryKey: ["orders"] });
-      if (!printsAlone || isInCheckout || !transaction.order_id) return;
-      const claim = { p_transaction_id: transaction.id };
-      const { data: isOurs } = await supabase.rpc("claim_payment_print", claim);
-      if (!isOurs) return;
-      const { data: order } = await supabase
-        .from("orders")
-        .select("*, dining_tables(label)")
-        .eq("id", transaction.order_id)
-        .maybeSingle();
-      if (order) show({ order, change: 0 });
-    }
-
     const channel = supabase.channel(`pos-auto-print-money-${id}`);
     const changes = {
       event: "*",
@@ -100,12 +79,18 @@ function useBillOfIncomingPayment(till: Till, show: (bill: Bill) => void) {
       table: "payment_transactions",
       filter: `restaurant_id=eq.${id}`,
     } as const;
-    channel.on("postgres_changes", changes, ({ new: after, old: before }) => {
-      const isNews = "status" in after && after.status === "confirmed";
-      if (isNews && !("status" in before && before.status === "confirmed")) {
-        onConfirmed(after as { id: string; order_id: string | null });
-      }
-    });
+    channel.on<{ status: string; order_id: string | null }>(
+      "postgres_changes",
+      changes,
+      ({ new: after, old: before }) => {
+        if (!("status" in after) || after.status !== "confirmed") return;
+        if ("status" in before && before.status === "confirmed") return;
+        cache.invalidateQueries({ queryKey: ["orders"] });
+        if (printsAlone && !isInCheckout && after.order_id) {
+          show({ order: { id: after.order_id }, change: 0 });
+        }
+      },
+    );
     channel.subscribe();
     return () => void supabase.removeChannel(channel);
   }, [id, printsAlone, isInCheckout, cache, show]);

@@ -78,17 +78,17 @@ export function PosOrderScreen() {
           <CurrentOrderPanel till={till} now={now} />
         </div>
         <CartBar till={till} />
+        <OrdersPopup till={till} orders={orders} now={now} />
+        <ToolsPopup
+          till={till}
+          filter={filter}
+          onFilter={changeFilter}
+          isSwitching={isSwitching}
+          onSwitching={setIsSwitching}
+        />
+        <TillDialogs till={till} />
+        <PaymentFlow till={till} />
       </div>
-      <OrdersPopup till={till} orders={orders} now={now} />
-      <ToolsPopup
-        till={till}
-        filter={filter}
-        onFilter={changeFilter}
-        isSwitching={isSwitching}
-        onSwitching={setIsSwitching}
-      />
-      <TillDialogs till={till} />
-      <PaymentFlow till={till} />
     </QuantitiesContext>
   );
 }

@@ -19,7 +19,7 @@ export function TopBar({ till, search, onSearch, onEnter, isFiltered }: Props) {
       className={`flex items-center gap-2 px-3 pt-2 ${till.showsCart ? "max-md:hidden" : ""}`}
     >
       <button type="button" className="btn btn-primary shrink-0" onClick={() => till.open("new")}>
-        <PlusSign /> New
+        <PlusSign /> <span className="max-sm:sr-only">New</span>
       </button>
       <div role="tablist" aria-label="Order type" className="flex gap-1 max-xl:hidden">
         {CHANNEL_GROUPS.filter(({ id }) => id !== "cancelled" || counts.cancelled > 0).map(

@@ -22,7 +22,6 @@ import {
   useTables,
 } from "../order/queries";
 import { type OrderStart, startOrder } from "../order/start-order";
-import { CheckoutDialog } from "./payment-dialogs";
 
 type PendingDish = { dish: Dish; extras: readonly Extra[] };
 export type TillDialog =
@@ -257,7 +256,7 @@ export function useTill() {
     pay,
     /** Guests' items go to the kitchen with what staff have entered; where one pays first, so now. */
     approveAndSend: () =>
-      CheckoutDialog && view.isPayFirst && view.due > 0 ? pay() : sendDrafts("Sent to the kitchen"),
+      view.isPayFirst && view.due > 0 ? pay() : sendDrafts("Sent to the kitchen"),
     cancelEmptyOrder: () =>
       whileBusy(async () => {
         const { ok, data } = await runWithToast(() =>
