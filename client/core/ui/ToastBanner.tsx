@@ -38,7 +38,7 @@ export function ToastBanner() {
       className={`kv-toast ${kind === "err" ? "kv-toast-err" : ""}`}
       onClick={toastStore.clear}
     >
-      {kind === "err" ? msg : `✓ ${msg}`}
+      {kind === "err" ? msg : `✓ ${msg.replace(/^✓ /, "")}`}
     </div>,
     layer,
   );

@@ -76,7 +76,7 @@ export function DishFilterBar({
           />
         </span>
       </div>
-      <div className="kv-pill-rail">
+      <div className="kv-pill-rail kv-pill-rail-md-wrap">
         <FilterPill
           isChosen={filters.category === "all"}
           onToggle={() => onFilter({ category: "all" })}
