@@ -1,4 +1,7 @@
-import { expect } from "vitest";
+import { createClient } from "@supabase/supabase-js";
+import { expect, inject } from "vitest";
+import type { Deployment } from "../client/core/deployment";
+import { PASSWORD } from "./host";
 import { journey, signIn } from "./journey";
 
 journey("a cook starts a ticket, hands it out and calls it back", async ({ page }) => {
@@ -10,10 +13,16 @@ journey("a cook starts a ticket, hands it out and calls it back", async ({ page 
   const rows = page.locator(".kv-list-row");
   const name = await rows.filter({ has: start }).first().locator(chit).getAttribute("aria-label");
   const ticket = rows.filter({ has: page.getByRole("button", { name: `${name}`, exact: true }) });
-  const press = (button: string) =>
-    ticket.getByRole("button", { name: button, exact: true }).click();
+  // A quicker second tap counts as one that slipped.
+  const press = async (button: string) => {
+    await ticket.getByRole("button", { name: button, exact: true }).click();
+    await page.waitForTimeout(450);
+  };
 
-  await press("Start ticket");
+  // The double tap starts the ticket, and does not finish it too.
+  await ticket.getByRole("button", { name: "Start ticket" }).dblclick();
+  await ticket.getByRole("button", { name: "Ready", exact: true }).waitFor();
+  await page.waitForTimeout(450);
   await press("Ready");
   // All of it is cooked: it leaves the line and waits for the waiter.
   await ticket.waitFor({ state: "detached" });
@@ -33,3 +42,66 @@ journey("a cook starts a ticket, hands it out and calls it back", async ({ page 
   const paper = page.getByRole("dialog", { name: "Thermal Kitchen Chit" });
   expect(await paper.innerText()).toContain("*** END OF TICKET ***");
 });
+
+journey("what the till sends is seen and heard in the kitchen", async ({ page }) => {
+  // An audio output that writes its tones down.
+  await page.addInitScript(() => {
+    const heard: number[] = [];
+    const param = () => ({ setValueAtTime() {}, exponentialRampToValueAtTime() {} });
+    const node = () => ({ connect: (next: unknown) => next, gain: param(), start() {}, stop() {} });
+    class SilentOutput {
+      state = "running";
+      currentTime = 0;
+      createGain = node;
+      createOscillator = () => ({
+        ...node(),
+        frequency: {
+          set value(hz: number) {
+            heard.push(hz);
+          },
+        },
+      });
+      close = async () => {};
+    }
+    Object.assign(window, { AudioContext: SilentOutput, heard });
+  });
+  const heard = () => page.evaluate(() => (window as unknown as { heard: number[] }).heard);
+
+  await signIn(page, "demo.kitchen");
+  await page.goto("/kds?station=all");
+  await page.getByRole("button", { name: "Start ticket" }).first().waitFor();
+  expect(await heard()).toEqual([]);
+
+  const orderNumber = await sendFromTill();
+  await page.getByRole("button", { name: `Print chit for order #${orderNumber}` }).waitFor();
+  expect(await heard()).toEqual([784, 1046]);
+});
+
+async function sendFromTill(): Promise<number> {
+  const address = inject("address");
+  const script = await (await fetch(`${address}/config.js`)).text();
+  const { environments }: Deployment = JSON.parse(script.match(/\{.*\}/s)?.[0] ?? "");
+  const till = createClient(new URL(environments.demo.url, address).href, environments.demo.key);
+  const account = { email: "demo.waiter@dizodad.local", password: PASSWORD };
+  const { error } = await till.auth.signInWithPassword(account);
+  if (error) throw error;
+
+  const { data: dish } = await till
+    .from("menu_items")
+    .select("id, restaurant_id")
+    .eq("name", "Garlic Naan")
+    .limit(1)
+    .single()
+    .throwOnError();
+  const place = { restaurant_id: dish.restaurant_id };
+  const { data: order } = await till
+    .from("orders")
+    .insert({ ...place, channel: "takeaway" })
+    .select("id, order_no")
+    .single()
+    .throwOnError();
+  const line = { ...place, order_id: order.id, menu_item_id: dish.id };
+  await till.from("order_items").insert([line, line]).throwOnError();
+  await till.rpc("send_to_kitchen", { p_order: order.id }).throwOnError();
+  return order.order_no;
+}

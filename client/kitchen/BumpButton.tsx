@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { type MouseEvent, useState } from "react";
 import { Icon } from "../core/ui/Icon";
 
 type Props = {
@@ -11,18 +11,17 @@ type Props = {
   onBump: () => Promise<unknown>;
 };
 
-/** A greasy finger taps twice; the second tap must not hit what the button has become meanwhile. */
-const DOUBLE_TAP_MS = 400;
-
 export function BumpButton({ label, icon, tone = "", hint, name, className = "", onBump }: Props) {
   const [isBusy, setIsBusy] = useState(false);
 
-  async function bump() {
-    if (isBusy) return;
+  async function bump(tap: MouseEvent) {
+    if (isBusy || isSecondTap(tap)) return;
     setIsBusy(true);
-    const pause = new Promise((resolve) => setTimeout(resolve, DOUBLE_TAP_MS));
-    await Promise.allSettled([onBump(), pause]);
-    setIsBusy(false);
+    try {
+      await onBump();
+    } finally {
+      setIsBusy(false);
+    }
   }
 
   return (
@@ -32,10 +31,25 @@ export function BumpButton({ label, icon, tone = "", hint, name, className = "",
       title={hint}
       aria-label={name}
       aria-busy={isBusy}
+      aria-disabled={isBusy}
       onClick={bump}
     >
       {!isBusy && <Icon name={icon} size={20} />}
       {label}
     </button>
   );
+}
+
+let lastTap = { x: 0, y: 0, at: 0 };
+
+/**
+ * A greasy finger taps twice. By then the button may have become the next step, or the next ticket
+ * may have moved up into its place.
+ */
+function isSecondTap({ clientX: x, clientY: y, timeStamp: at, detail }: MouseEvent): boolean {
+  const isByKeyboard = detail === 0;
+  const isNear = Math.hypot(x - lastTap.x, y - lastTap.y) < 40;
+  const isSecond = !isByKeyboard && isNear && at - lastTap.at < 400;
+  lastTap = { x, y, at };
+  return isSecond;
 }

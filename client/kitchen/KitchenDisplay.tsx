@@ -5,6 +5,7 @@ import { isOnlineOrder } from "../core/order-channels";
 import { normalizeKitchenFlow } from "../core/settings-sections";
 import { useStableActions } from "../core/stable-actions";
 import { useCollapsibleGroups } from "../core/ui/collapsible-groups";
+import { ErrorState } from "../core/ui/ErrorState";
 import { Icon } from "../core/ui/Icon";
 import { LoadingRows } from "../core/ui/LoadingRows";
 import { useRowExpansion } from "../core/ui/row-expansion";
@@ -172,7 +173,11 @@ export function KitchenDisplay() {
               />
             )}
             {isWorking && active.isLoading && <LoadingRows />}
-            {isWorking && !active.isLoading && shown.length === 0 && (
+            {isWorking && active.isLoadingError && (
+              // An empty kitchen and an unreachable one must not look alike.
+              <ErrorState error={active.error} onRetry={() => active.refetch()} />
+            )}
+            {isWorking && active.data && shown.length === 0 && (
               <AllCaughtUp view={view} place={selectedStation?.name ?? "this view"} />
             )}
             {isWorking && layout === "list" && (
