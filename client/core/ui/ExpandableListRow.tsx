@@ -45,11 +45,11 @@ export function ExpandableListRow({
     >
       <div className="flex flex-wrap items-center gap-x-3 px-4 py-2">
         {hasDetails ? (
-          <button {...toggle} className="min-h-11 min-w-0 flex-[1_1_14rem] text-start">
+          <button {...toggle} className="min-h-11 min-w-0 flex-[1_1_9rem] text-start">
             {summary}
           </button>
         ) : (
-          <div className="flex min-h-11 min-w-0 flex-[1_1_14rem] flex-col justify-center">
+          <div className="flex min-h-11 min-w-0 flex-[1_1_9rem] flex-col justify-center">
             {summary}
           </div>
         )}

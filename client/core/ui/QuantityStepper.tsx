@@ -24,7 +24,7 @@ export function QuantityStepper({ value, onChange, min = 1, max = 99, label }: P
       {/* Small terminals have no font with the full-width sign, so an ordinary plus is drawn over it. */}
       <button
         type="button"
-        className="btn size-11 p-0 [font-size:0] before:text-2xl before:content-['+']"
+        className="btn size-11 gap-0 p-0 [font-size:0] before:text-2xl before:content-['+']"
         aria-label={`Increase ${label}`}
         onClick={() => onChange(Math.min(max, value + 1))}
       >
