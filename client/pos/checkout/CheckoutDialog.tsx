@@ -311,13 +311,13 @@ function TipRow({ pay, percentages, tip, onPick, money }: TipProps) {
     return { text: String(amount), label: `${percentage}% (${money(amount)})` };
   });
   return (
-    <div className="flex flex-wrap items-center gap-2">
+    <div className="flex flex-wrap items-center gap-1.5">
       <span className="text-muted text-sm">Tip:</span>
       {[{ text: "", label: "None" }, ...choices].map(({ text, label }) => (
         <button
           key={label}
           type="button"
-          className={`btn btn-sm ${text === tip ? "btn-primary" : ""}`}
+          className={`btn btn-sm px-2 ${text === tip ? "btn-primary" : ""}`}
           aria-pressed={text === tip}
           onClick={() => onPick(text)}
         >

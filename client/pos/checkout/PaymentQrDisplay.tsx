@@ -42,7 +42,7 @@ export function PaymentQrDisplay({
       <QrButton image={image} size={size} onClick={simulate ?? enlarge} hint={hint} />
       {enlarge && (
         <button type="button" className="btn btn-sm btn-ghost" onClick={enlarge}>
-          ⛶ {audience === "staff" ? "Fullscreen Scan" : "Enlarge QR"}
+          {audience === "staff" ? "Fullscreen Scan" : "Enlarge QR"}
         </button>
       )}
       {isFullscreen && (

@@ -32,7 +32,7 @@ export function SplitBill({ due, pay, onPick, money }: Props) {
           </span>
         )}
       </p>
-      <div className="flex flex-wrap gap-2">
+      <div className="flex flex-wrap gap-1.5">
         {SHARES.map(({ ways, label, title }) => {
           const isChosen = !isCustom && pay === share(ways);
           return (
@@ -40,7 +40,7 @@ export function SplitBill({ due, pay, onPick, money }: Props) {
               key={ways}
               type="button"
               title={title}
-              className={`btn btn-sm ${isChosen ? "btn-primary" : ""}`}
+              className={`btn btn-sm px-2 ${isChosen ? "btn-primary" : ""}`}
               aria-pressed={isChosen}
               onClick={() => {
                 setIsCustom(false);
@@ -54,7 +54,7 @@ export function SplitBill({ due, pay, onPick, money }: Props) {
         <button
           type="button"
           title="Custom N-way split"
-          className={`btn btn-sm ${isCustom ? "btn-primary" : ""}`}
+          className={`btn btn-sm px-2 ${isCustom ? "btn-primary" : ""}`}
           aria-expanded={isCustom}
           onClick={() => setIsCustom(!isCustom)}
         >

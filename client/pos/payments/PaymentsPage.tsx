@@ -9,7 +9,7 @@ export function PaymentsPage() {
 
   return (
     <div className="scroll-y h-full p-4 lg:p-6">
-      <header className="kv-page-header">
+      <header className="kv-page-header mb-5">
         <div>
           <h1>💳 Live & Historical Incoming Payments</h1>
           <p className="hidden lg:block">
