@@ -5,6 +5,7 @@ import { formatMoney, roundMoney } from "../../core/money";
 import { newId } from "../../core/new-id";
 import { showToast } from "../../core/toast";
 import { NumberPad } from "../../core/ui/NumberPad";
+import { IncomingMoneyStrip } from "../incoming-money/IncomingMoneyStrip";
 import { LiveTransactions } from "./LiveTransactions";
 import { LiveUpiPaymentDialog } from "./LiveUpiPaymentDialog";
 import type { LiveUpiSession } from "./live-collection";
@@ -122,6 +123,7 @@ export function CheckoutDialog({ order, due, restaurant, onOrderUpdated, onDone 
           )}
         </header>
 
+        <IncomingMoneyStrip restaurant={restaurant} />
         <LiveTransactions
           orderId={order.id}
           reference={reference}
