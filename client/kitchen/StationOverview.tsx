@@ -71,7 +71,7 @@ export function StationOverview({ lines, now, completed, printers, onOpenStation
               </p>
               <button
                 type="button"
-                className="btn btn-op"
+                className="btn min-h-14"
                 style={{ background: colour, color: bestTextColour(colour) }}
                 onClick={() => onOpenStation(station.code)}
               >

@@ -61,7 +61,7 @@ export const TicketRow = memo(function TicketRow({ ticket, accent, isOpen, onTog
           {flow.action_level !== "item_only" && (
             <BumpButton
               {...primary}
-              className="btn-op min-w-40"
+              className="btn-op max-sm:px-4 sm:min-w-40"
               onBump={() => bumpTicket(orderId, primary.to, primary.from)}
             />
           )}
