@@ -190,6 +190,7 @@ export type Database = {
       save_restaurant_settings_deep_patch: { Args: { p_restaurant_id: string | null; p_columns?: Json; p_settings_patch?: Json; p_section?: string | null; p_summary?: string | null }; Returns: Database["public"]["Tables"]["restaurants"]["Row"]; SetofOptions: { from: "*"; to: "restaurants"; isOneToOne: true; isSetofReturn: false } };
       save_restaurant_settings_patch: { Args: { p_restaurant_id: string | null; p_columns?: Json; p_settings_patch?: Json }; Returns: Database["public"]["Tables"]["restaurants"]["Row"]; SetofOptions: { from: "*"; to: "restaurants"; isOneToOne: true; isSetofReturn: false } };
       save_settings: { Args: { p_restaurant: string | null; p_columns: Json; p_patch: Json; p_merges: boolean | null; p_section: string | null; p_summary: string | null }; Returns: Database["public"]["Tables"]["restaurants"]["Row"]; SetofOptions: { from: "*"; to: "restaurants"; isOneToOne: true; isSetofReturn: false } };
+      seat_waiting_party: { Args: { p_party: string | null; p_source: string | null; p_table: string | null }; Returns: { order_id: string; seated_count: number; extra_guests: number; is_split_group: boolean }[] };
       secret_settings: { Args: never; Returns: string[] };
       seed_default_network_hardware: { Args: { p_restaurant_id: string | null }; Returns: undefined };
       send_drafts: { Args: { p_order: string | null; p_course?: number | null; p_lines?: string[] | null }; Returns: number };

@@ -105,3 +105,46 @@ test("a waiter changes a table's state, not its place", async () => {
   );
   expect(row).toEqual({ status: "reserved", seats: 9, recent: true });
 });
+
+test("a waiting party gets one table, whoever seats it first", async () => {
+  const [a, b] = [await place.table("E1", { seats: 4 }), await place.table("E2")];
+  await seat(a, 2);
+  const created_at = new Date().toISOString();
+  const party = { guest_name: "Asha", party_size: 5, created_at };
+  const waiting = await place.insert("waitlist", party);
+  const atDoor = await place.insert("entry_register", { ...party, guest_name: " asha" });
+  const seatAt = (
+    client: SupabaseClient,
+    table: string,
+    p_party = waiting,
+    p_source = "waitlist",
+  ) => client.rpc("seat_waiting_party", { p_party, p_source, p_table: table });
+
+  const first = await seatAt(waiter, a);
+  const second = await seatAt(await place.as("manager"), b);
+  expect(first.data).toEqual([
+    { order_id: expect.any(String), seated_count: 2, extra_guests: 3, is_split_group: true },
+  ]);
+  expect(second.error?.message).toBe("Asha has already been seated by somebody else");
+  expect((await seatAt(waiter, a)).data).toEqual(first.data);
+  expect(await floor(a, b)).toEqual(["E1 occupied 2+5", "E2 free"]);
+  expect(await failure(seatAt(waiter, b, atDoor, "entry_register"))).toMatch(/already been seated/);
+
+  const next = await place.insert("waitlist", { guest_name: "Ben", party_size: 2 });
+  await back.sql("update dining_tables set status = 'needs_cleaning' where id = $1", [b]);
+  expect(await failure(seatAt(waiter, b, next))).toMatch(/^Table E2 needs cleaning/);
+  expect(await failure(seatAt(await place.as("kitchen"), b, next))).toMatch(/does not seat/);
+});
+
+test("a table with an open order can't be deleted, nor its room", async () => {
+  const table = await place.table("F1");
+  const order = await seat(table, 2);
+  const manager = await place.as("manager");
+  const remove = () => failure(manager.from("dining_tables").delete().eq("id", table));
+  expect(await remove()).toBe("This table has an open order.");
+  expect(await failure(manager.from("floor_plans").delete().eq("restaurant_id", place.id))).toBe(
+    "This table has an open order.",
+  );
+  await waiter.from("orders").update({ status: "cancelled" }).eq("id", order).throwOnError();
+  expect(await remove()).toBe("");
+});

@@ -192,6 +192,25 @@ create table if not exists entry_register (
 );
 create index if not exists entry_register_rest_idx on entry_register (restaurant_id, created_at);
 
+-- Who gave a name at the door and again to the host is one party, and leaves both lists at once.
+create or replace function leave_both_lists() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  update entry_register set status = new.status, order_id = new.order_id,
+    table_ids = coalesce((select array[table_id] from orders where id = new.order_id and table_id is not null), '{}'),
+    seated_at = case new.status when 'seated' then now() end, left_at = case new.status when 'left' then now() end
+  where restaurant_id = new.restaurant_id and status = 'waiting' and id <> new.id
+    and lower(btrim(guest_name)) = lower(btrim(new.guest_name))
+    and created_at > new.created_at - interval '60 seconds' and created_at < new.created_at + interval '60 seconds';
+  return null;
+end $$;
+create or replace trigger trg_waitlist_leave_both after update of status on waitlist
+  for each row when (new.status in ('seated', 'left') and old.status in ('waiting', 'notified'))
+  execute function leave_both_lists();
+create or replace trigger trg_entry_register_leave_both after update of status on entry_register
+  for each row when (new.status in ('seated', 'left') and old.status = 'waiting')
+  execute function leave_both_lists();
+
 create table if not exists reservations (
   id uuid primary key default gen_random_uuid(),
   restaurant_id uuid not null references restaurants on delete cascade,
