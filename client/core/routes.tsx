@@ -73,7 +73,7 @@ const SCREENS: readonly ScreenRoute[] = [
   {
     path: "floor",
     at: { hqTab: "health" },
-    screen: NotAvailableYet,
+    screen: lazyScreen(() => import("../floor/FloorScreen"), "FloorScreen"),
   },
   {
     path: "franchise",

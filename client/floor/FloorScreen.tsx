@@ -1,0 +1,433 @@
+import { type ReactNode, useCallback, useMemo, useState } from "react";
+import { useNavigate } from "react-router";
+import { useApp, useRestaurant } from "../core/app-context";
+import { useStableActions } from "../core/stable-actions";
+import { supabase } from "../core/supabase";
+import { showToast } from "../core/toast";
+import { ErrorState } from "../core/ui/ErrorState";
+import { Icon } from "../core/ui/Icon";
+import { LoadingRows } from "../core/ui/LoadingRows";
+import { useNow } from "../core/venue-time";
+import {
+  isStepEnabled,
+  stepReminderMinutes,
+  useServiceWorkflows,
+} from "../core/workflows/journeys";
+import { elementsOf } from "./layout/floor-objects";
+import { floorCanvasBounds } from "./layout/placement";
+import { MoveGuestsDialog } from "./moving/MoveGuestsDialog";
+import { MoveTableDialog } from "./moving/MoveTableDialog";
+import { useMoving } from "./moving/use-moving";
+import { useRecentlyCancelled, useStageItems } from "./queries";
+import {
+  countTables,
+  filterTables,
+  mapScale,
+  type StatusFilter,
+  type TableView,
+  type Zoom,
+  zoomedIn,
+  zoomedOut,
+} from "./room-view";
+import { SeatTableDialog } from "./seating/SeatTableDialog";
+import { useSeating } from "./seating/use-seating";
+import { linesToApprove, linesToServe } from "./service-queues/queues";
+import { ServiceQueues } from "./service-queues/ServiceQueues";
+import { useFloorWrites } from "./use-floor-writes";
+import { useRoom } from "./use-room";
+import { FloorToolbar } from "./views/FloorToolbar";
+import { LooseOrders } from "./views/LooseOrders";
+import {
+  type FloorView,
+  HappyHourBanner,
+  LayoutDock,
+  Legend,
+  TableFilters,
+} from "./views/RoomControls";
+import { RoomMap } from "./views/RoomMap";
+import { TableCards } from "./views/TableCards";
+import { TableList } from "./views/TableList";
+import { FloorWaitlistPanel } from "./waiting-list/FloorWaitlistPanel";
+import type { WaitingParty } from "./waiting-list/parties";
+import { useFloorWaitlist } from "./waiting-list/use-floor-waitlist";
+
+const NONE: never[] = [];
+const isWide = () => window.innerWidth >= 768;
+
+export function FloorScreen() {
+  const restaurant = useRestaurant();
+  const { can } = useApp();
+  const navigate = useNavigate();
+  const now = useNow(30_000);
+  const steps = useFloorSteps();
+
+  const room = useRoom(restaurant.id);
+  const stageItems =
+    useStageItems(restaurant.id, steps.isApprovalOn || steps.isServingOn).data ?? NONE;
+  const cancelled = useRecentlyCancelled(restaurant.id).data ?? NONE;
+  const waitlist = useFloorWaitlist(restaurant.id);
+  const waiting = waitlist.data ?? NONE;
+
+  const writes = useFloorWrites();
+  const moving = useMoving(writes);
+  const seating = useSeating(restaurant.id, writes);
+
+  const [planId, setPlanId] = useState<string>();
+  const [view, setView] = useState<FloorView>("map");
+  const [zoom, setZoom] = useState<Zoom>("fit");
+  const [width, setWidth] = useState(() => window.innerWidth - 24);
+  const [search, setSearch] = useState("");
+  const [status, setStatus] = useState<StatusFilter>("all");
+  const [isLegendShown, setIsLegendShown] = useState(false);
+  const [isListOpen, setIsListOpen] = useState(
+    () => (steps.isArrivalOn || steps.isSeatingOn) && isWide(),
+  );
+  // On a phone the list steps back while a table is picked, unless it is asked for.
+  const [isListInFront, setIsListInFront] = useState(false);
+  const [seatingParty, setSeatingParty] = useState<WaitingParty | null>(null);
+  const [dialogTableId, setDialogTableId] = useState<string>();
+
+  const plan = room.plans.find(({ id }) => id === planId) ?? room.plans[0];
+  const elements = useMemo(() => elementsOf(plan), [plan]);
+  const floorViews = useMemo(
+    () => room.views.filter(({ table }) => table.floor_plan_id === plan?.id),
+    [room.views, plan?.id],
+  );
+  const canvas = useMemo(
+    () =>
+      floorCanvasBounds(
+        floorViews.map(({ table }) => table),
+        elements,
+      ),
+    [floorViews, elements],
+  );
+  const scale = mapScale(zoom, width, canvas.width);
+  const counts = useMemo(() => countTables(room.views), [room.views]);
+  const filtered = useMemo(
+    () => filterTables(room.views, status, search),
+    [room.views, status, search],
+  );
+  const isFiltering = status !== "all" || search.trim() !== "";
+  const shownOnMap = useMemo(
+    () => (isFiltering ? new Set(filtered) : null),
+    [isFiltering, filtered],
+  );
+
+  const queues = useMemo(() => {
+    const sources = { items: stageItems, orders: room.orders, tables: room.tables };
+    const toApprove = steps.isApprovalOn ? linesToApprove(sources) : NONE;
+    const toServe = steps.isServingOn ? linesToServe(sources) : NONE;
+    const tablesOf = (entries: typeof toApprove) =>
+      new Set(entries.flatMap(({ order }) => order.table_id ?? []));
+    return {
+      toApprove,
+      toServe,
+      tablesToApprove: tablesOf(toApprove),
+      tablesToServe: tablesOf(toServe),
+    };
+  }, [stageItems, room.orders, room.tables, steps.isApprovalOn, steps.isServingOn]);
+
+  const openOrder = (orderId: string) => navigate(`/pos/${orderId}`);
+  const clean = ({ table }: TableView, success?: string) =>
+    writes.write(
+      table.id,
+      () =>
+        supabase
+          .from("dining_tables")
+          .update({ status: "free", status_since: new Date().toISOString() })
+          .eq("id", table.id),
+      { stale: ["tables"], success },
+    );
+
+  function endSeating() {
+    setSeatingParty(null);
+    setIsListInFront(false);
+  }
+
+  async function seatWaitingParty(party: WaitingParty, table: TableView) {
+    if (!(await seating.seatWaitingParty(party, table))) return;
+    endSeating();
+    if (waiting.every(({ id }) => id === party.id)) setIsListOpen(false);
+  }
+
+  function tapTable(tapped: TableView) {
+    const { table, orders } = tapped;
+    writes.setAlert(null);
+    if (moving.isPickingTable) return moving.pick(table.id);
+    if (seatingParty) return seatWaitingParty(seatingParty, tapped);
+    if (orders.length > 0) return orders[1] ? undefined : openOrder(orders[0]?.id as string);
+    if (table.status === "needs_cleaning") return clean(tapped);
+    if (can("pos")) setDialogTableId(table.id);
+  }
+
+  function toggleWaitingList() {
+    if (seatingParty && !isListInFront && !isWide()) {
+      setIsListOpen(true);
+      setIsListInFront(true);
+      return;
+    }
+    if (isListOpen) setIsListInFront(false);
+    setIsListOpen(!isListOpen);
+  }
+
+  const stable = useStableActions({
+    tap: tapTable,
+    openOrder,
+    seat: ({ table }: TableView) => setDialogTableId(table.id),
+    startMove: moving.start,
+    moveAll: (from: TableView) => {
+      // A table to move to can be tapped on the map only.
+      setView("map");
+      moving.startWithAll(from);
+    },
+    clean: (dirty: TableView) => clean(dirty, `Table ${dirty.table.label} marked cleaned.`),
+  });
+  const maySeat = can("pos");
+  const tileActions = useMemo(
+    () => ({ ...stable, seatAnother: maySeat ? stable.seat : undefined }),
+    [stable, maySeat],
+  );
+  const tableActions = useMemo(
+    () => ({ ...stable, seat: maySeat ? stable.seat : undefined }),
+    [stable, maySeat],
+  );
+  const keepWidth = useCallback((measured: number) => setWidth(measured), []);
+
+  const dialogView = room.viewOf(dialogTableId);
+  const moveSource = room.viewOf(moving.move?.source);
+  const moveTarget = room.viewOf(moving.move?.target);
+  const isEmpty = floorViews.length + elements.length === 0;
+  const { tableList } = room;
+
+  return (
+    <div className="scroll-y flex h-full flex-col gap-3 p-3 lg:p-4">
+      <FloorToolbar
+        waitingList={{
+          isShown: steps.isArrivalOn || steps.isSeatingOn || waiting.length > 0,
+          isOpen: isListOpen,
+          count: waiting.length,
+          onToggle: toggleWaitingList,
+        }}
+        bookingCount={room.bookings.length}
+        isArrivalOn={steps.isArrivalOn}
+        isValetOn={steps.isValetOn}
+        isBusy={writes.busy === "takeaway"}
+        onNewTakeaway={seating.openTakeaway}
+      />
+      {writes.alert && (
+        <p
+          role="alert"
+          className="tone-danger flex items-center gap-2 rounded-xl px-4 py-2.5 font-semibold"
+        >
+          <Icon name="error" /> {writes.alert}
+        </p>
+      )}
+      {moving.isPickingTable && moveSource && (
+        <Banner icon="🔄" tone="tone-loyalty-solid" cancel="Cancel Move" onCancel={moving.cancel}>
+          Moving Table {moveSource.table.label} ({moving.move?.guests} guests) ➔ Tap an available
+          destination table on the floor plan
+        </Banner>
+      )}
+      {seatingParty && (
+        <div className="max-md:hidden">
+          <Banner icon="🪑" tone="tone-active-solid" cancel="Cancel Seating" onCancel={endSeating}>
+            Seating {seatingParty.guest_name} ({seatingParty.party_size} guests) ➔ Tap an available
+            table on the floor plan
+          </Banner>
+        </div>
+      )}
+      <ServiceQueues
+        toApprove={queues.toApprove}
+        toServe={queues.toServe}
+        calls={room.calls}
+        tables={room.tables}
+        now={now}
+        reminders={steps.reminders}
+        writes={writes}
+      />
+      <Legend isShownOnPhones={isLegendShown} isServingOn={steps.isServingOn} />
+      {room.happyHour && <HappyHourBanner happyHour={room.happyHour} />}
+      <div className="flex flex-wrap items-center gap-x-3 gap-y-2">
+        <TableFilters
+          search={search}
+          onSearch={setSearch}
+          status={status}
+          onStatus={setStatus}
+          counts={counts}
+        />
+        <LayoutDock
+          plans={room.plans}
+          plan={plan}
+          onPlan={setPlanId}
+          view={view}
+          onView={setView}
+          zoom={
+            view === "map" && !isEmpty
+              ? {
+                  percent: Math.round(scale * 100),
+                  isFitting: zoom === "fit",
+                  onFit: () => setZoom("fit"),
+                  onFull: () => setZoom(1),
+                  onOut: () => setZoom(zoomedOut(scale)),
+                  onIn: () => setZoom(zoomedIn(scale)),
+                }
+              : undefined
+          }
+          isLegendShown={isLegendShown}
+          onToggleLegend={() => setIsLegendShown(!isLegendShown)}
+        />
+      </div>
+
+      {tableList.isPending && <LoadingRows rows={1} className="min-h-96" />}
+      {tableList.isError && !tableList.data && (
+        <ErrorState error={tableList.error} onRetry={tableList.refetch} />
+      )}
+      {tableList.data && view === "map" && (
+        <div className="flex items-start gap-3 max-md:flex-col-reverse">
+          <RoomMap
+            views={floorViews}
+            elements={elements}
+            size={canvas}
+            scale={scale}
+            shown={shownOnMap}
+            moveSource={moving.isPickingTable ? moving.move?.source : undefined}
+            isSeating={seatingParty !== null}
+            busy={writes.busy}
+            now={now}
+            venue={restaurant}
+            actions={tileActions}
+            onWidth={keepWidth}
+            emptyText={isEmpty && "No tables or floor elements on this floor plan yet."}
+          />
+          {isListOpen && (
+            <div className="w-full shrink-0 md:sticky md:top-0 md:w-80">
+              <FloorWaitlistPanel
+                restaurantId={restaurant.id}
+                restaurantName={restaurant.name}
+                guests={waiting}
+                isLoading={waitlist.isPending}
+                seatingGuest={seatingParty}
+                backgrounded={seatingParty !== null}
+                hideOnMobile={seatingParty !== null && !isListInFront}
+                onStartSeating={(party) => {
+                  setSeatingParty(party);
+                  setIsListInFront(false);
+                  showToast(
+                    `Tap an available table on the floor plan to seat ${party.guest_name} (${party.party_size} guests)`,
+                  );
+                }}
+                onCancelSeating={endSeating}
+                onClose={() => {
+                  setIsListOpen(false);
+                  setIsListInFront(false);
+                }}
+              />
+            </div>
+          )}
+        </div>
+      )}
+      {tableList.data && view === "cards" && (
+        <TableCards
+          views={filtered}
+          toApprove={queues.tablesToApprove}
+          toServe={queues.tablesToServe}
+          now={now}
+          actions={tableActions}
+        />
+      )}
+      {tableList.data && view === "list" && (
+        <TableList views={filtered} now={now} actions={tableActions} />
+      )}
+      <LooseOrders
+        orders={room.looseOrders}
+        cancelled={cancelled}
+        tables={room.tables}
+        now={now}
+        onOpen={openOrder}
+      />
+
+      {seatingParty && !isListInFront && (
+        <div className="tone-active-solid sticky bottom-0 z-30 flex items-center gap-2 rounded-2xl p-3 shadow-xl md:hidden">
+          <strong className="min-w-0 flex-1">
+            Seating {seatingParty.guest_name} ({seatingParty.party_size}p) · Tap a free table
+          </strong>
+          <button type="button" className="btn btn-sm" onClick={toggleWaitingList}>
+            List
+          </button>
+          <button type="button" className="btn btn-sm" onClick={endSeating}>
+            Cancel
+          </button>
+        </div>
+      )}
+
+      <SeatTableDialog
+        table={dialogView?.table}
+        open={dialogView !== undefined}
+        existingGuestsCount={room.guestsAt(dialogTableId)}
+        existingOrders={dialogView?.orders}
+        onClose={() => setDialogTableId(undefined)}
+        onConfirm={(...party) => {
+          setDialogTableId(undefined);
+          if (dialogView) seating.seatWalkIn(dialogView, ...party);
+        }}
+      />
+      <MoveGuestsDialog
+        table={moveSource?.table}
+        order={moveSource?.orders[0]}
+        open={moving.move?.isChoosingGuests ?? false}
+        onClose={() => moving.move?.isChoosingGuests && moving.cancel()}
+        onProceedToTarget={moving.proceed}
+      />
+      <MoveTableDialog
+        open={moveTarget !== undefined}
+        sourceTable={moveSource?.table}
+        targetTable={moveTarget?.table}
+        movingGuests={moving.move?.guests ?? 0}
+        targetExistingGuests={room.guestsAt(moving.move?.target)}
+        onClose={moving.unpick}
+        onConfirm={(seated, extraGuests) =>
+          moving.confirm(moveTarget?.table.label ?? "", seated, extraGuests)
+        }
+      />
+    </div>
+  );
+}
+
+/** Which steps of a dine-in visit this restaurant uses. */
+function useFloorSteps() {
+  const workflows = useServiceWorkflows(useRestaurant());
+  return useMemo(() => {
+    const isOn = (step: string) => isStepEnabled(workflows, "dine_in", step);
+    return {
+      isArrivalOn: isOn("arrival"),
+      isSeatingOn: isOn("seating"),
+      isValetOn: isOn("valet"),
+      isApprovalOn: isOn("order_review"),
+      isServingOn: isOn("serving"),
+      reminders: {
+        approve: stepReminderMinutes(workflows, "dine_in", "order_review") ?? 3,
+        serve: stepReminderMinutes(workflows, "dine_in", "serving") ?? 5,
+      },
+    };
+  }, [workflows]);
+}
+
+type BannerProps = {
+  icon: string;
+  tone: string;
+  cancel: string;
+  onCancel: () => void;
+  children: ReactNode;
+};
+
+function Banner({ icon, tone, cancel, onCancel, children }: BannerProps) {
+  return (
+    <div className={`flex flex-wrap items-center gap-3 rounded-2xl px-4 py-2.5 ${tone}`}>
+      <span className="text-xl">{icon}</span>
+      <strong className="min-w-48 flex-1">{children}</strong>
+      <button type="button" className="btn btn-sm" onClick={onCancel}>
+        {cancel}
+      </button>
+    </div>
+  );
+}

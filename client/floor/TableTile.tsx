@@ -1,0 +1,197 @@
+import { useState } from "react";
+import { formatMoney } from "../core/money";
+import { tableStatusStyle } from "../core/table-statuses";
+import { formatMinutesCompact } from "../core/venue-time";
+import { resolveSeatLayout, type SeatMarker } from "./layout/seat-layout";
+import { PartiesAtTable } from "./PartiesAtTable";
+import "./room.css";
+import type { DiningTable, OpenOrder } from "./rows";
+import { tableFacts } from "./table-facts";
+
+export type TableGuests = { count: number; names: readonly string[]; totalPoints: number };
+
+export type TableTileProps = {
+  t: DiningTable;
+  order?: OpenOrder;
+  /** Every party at the table, where several share it. */
+  tableOrders?: readonly OpenOrder[];
+  callCount?: number;
+  booking?: string;
+  tableGuests?: TableGuests;
+  now?: number;
+  currency?: string;
+  locale?: string;
+  busy?: boolean;
+  isMoveSource?: boolean;
+  isMoveTargetCandidate?: boolean;
+  isWaitlistTargetCandidate?: boolean;
+  isDimmed?: boolean;
+  onTap?: () => void;
+  onOpenOrder?: (orderId: string) => void;
+  onSeatAdditionalGroup?: () => void;
+  onInitiateMove?: () => void;
+};
+
+const NO_ORDERS: readonly OpenOrder[] = [];
+const UNSIZED = 90;
+
+export const tableBox = ({ x, y, w, h, shape, rotation }: DiningTable) => ({
+  x: x ?? 0,
+  y: y ?? 0,
+  w: w ?? (shape === "rectangle" ? 140 : UNSIZED),
+  h: h ?? UNSIZED,
+  rotation: rotation ?? 0,
+});
+
+/** One table in the room: who sits there, for how long, and what they owe. */
+export function TableTile(props: TableTileProps) {
+  const { t, order, tableOrders, callCount = 0, isDimmed, onTap } = props;
+  const { isMoveSource, isMoveTargetCandidate, isWaitlistTargetCandidate } = props;
+  const [isAsking, setIsAsking] = useState(false);
+  const orders = tableOrders?.length ? tableOrders : order ? [order] : NO_ORDERS;
+  const facts = tableFacts(t, orders, props.now ?? Date.now());
+  const { x, y, w, h, rotation } = tableBox(t);
+  const level = rotation ? { rotate: `${-rotation}deg` } : undefined;
+  const isTarget = isMoveTargetCandidate || isWaitlistTargetCandidate;
+  const ring = isMoveTargetCandidate
+    ? "#16a34a"
+    : isWaitlistTargetCandidate
+      ? orders.length > 0
+        ? "#d97706"
+        : "#0d9488"
+      : isMoveSource
+        ? "#9333ea"
+        : undefined;
+
+  return (
+    <div
+      className="floor-table"
+      data-shape={t.shape}
+      style={{
+        left: x,
+        top: y,
+        width: w,
+        height: h,
+        rotate: rotation ? `${rotation}deg` : undefined,
+        opacity: isDimmed ? 0.25 : isMoveSource ? 0.8 : undefined,
+      }}
+    >
+      {ring && (
+        <span
+          aria-hidden="true"
+          className="floor-table-ring"
+          style={{ "--ring": ring } as object}
+        />
+      )}
+      <Seats
+        seats={resolveSeatLayout(t.shape, t.seats, w, h, t.seat_layout)}
+        taken={order ? facts.seated : 0}
+        tableRotation={rotation}
+      />
+      <button
+        type="button"
+        className={`floor-table-top focus-ring ${tableStatusStyle(t.status).colours}`}
+        data-status={t.status}
+        aria-label={`Table ${t.label}, ${tableStatusStyle(t.status).label}`}
+        aria-haspopup={!isTarget && orders.length > 0 ? "dialog" : undefined}
+        disabled={props.busy}
+        onClick={() => (isTarget || orders.length === 0 ? onTap?.() : setIsAsking(!isAsking))}
+      >
+        <span className="floor-table-text" style={level}>
+          <TableText {...props} orders={orders} facts={facts} />
+        </span>
+      </button>
+      {callCount > 0 && (
+        <span
+          role="img"
+          aria-label="Guest is calling"
+          className="pulse-soft pointer-events-none absolute -top-3 -left-3 grid size-9 place-items-center rounded-full bg-(--danger-solid) text-lg shadow-lg"
+          style={level}
+        >
+          🔔
+        </span>
+      )}
+      {isWaitlistTargetCandidate && (
+        <span
+          className="pointer-events-none absolute -top-3 left-1/2 -translate-x-1/2 whitespace-nowrap rounded-full px-2.5 py-0.5 font-bold text-white text-xs shadow"
+          style={{ ...level, background: orders.length > 0 ? "#b45309" : "#0f766e" }}
+        >
+          {orders.length > 0 ? "Tap to share / add group" : "Tap to seat"}
+        </span>
+      )}
+      {isAsking && !isTarget && orders.length > 0 && (
+        <PartiesAtTable
+          label={t.label}
+          orders={orders}
+          guests={facts.guests}
+          onClose={() => setIsAsking(false)}
+          onOpenOrder={props.onOpenOrder ?? (() => onTap?.())}
+          onSeatAdditionalGroup={props.onSeatAdditionalGroup}
+          onInitiateMove={props.onInitiateMove}
+        />
+      )}
+    </div>
+  );
+}
+
+type TextProps = TableTileProps & {
+  orders: readonly OpenOrder[];
+  facts: ReturnType<typeof tableFacts>;
+};
+
+function TableText({ t, orders, facts, booking, tableGuests, currency, locale }: TextProps) {
+  const waiting = formatMinutesCompact(facts.waitingMinutes);
+  return (
+    <>
+      <span className="floor-table-label" data-long={t.label.length > 4 || undefined}>
+        {t.label}
+      </span>
+      <span className="floor-table-detail">
+        👥 {facts.guests || t.seats}
+        {orders.length > 1 && ` · ${orders.length} grp`}
+        {facts.extraGuests > 0 && (
+          <span title={`${facts.extraGuests} extra people accommodated temporarily`}>
+            {" "}
+            +{facts.extraGuests} ext
+          </span>
+        )}
+      </span>
+      {(orders.length > 0 || t.status !== "free") && (
+        <span className="floor-table-time">{waiting}</span>
+      )}
+      {orders.length > 0 && (
+        <span className="floor-table-detail">{formatMoney(facts.total, currency, locale)}</span>
+      )}
+      {orders.length === 0 && t.status === "free" && booking && (
+        <span className="floor-table-detail">🕒 {booking}</span>
+      )}
+      {tableGuests && tableGuests.count > 0 && (
+        <span
+          className="floor-table-detail"
+          title={`${tableGuests.names.join(", ")} (${tableGuests.totalPoints} pts)`}
+        >
+          👤 {tableGuests.count} ⭐ {tableGuests.totalPoints}
+        </span>
+      )}
+    </>
+  );
+}
+
+type SeatsProps = { seats: readonly SeatMarker[]; taken: number; tableRotation: number };
+
+function Seats({ seats, taken, tableRotation }: SeatsProps) {
+  return seats.map((seat, index) => {
+    const turn = (tableRotation + seat.rotation) % 360;
+    return (
+      <span
+        key={seat.id}
+        title={`Seat ${seat.label}`}
+        className="floor-seat pointer-events-none"
+        data-taken={index < taken || undefined}
+        style={{ left: seat.x, top: seat.y, rotate: `${seat.rotation}deg` }}
+      >
+        <span style={turn ? { rotate: `${-turn}deg` } : undefined}>{seat.label}</span>
+      </span>
+    );
+  });
+}

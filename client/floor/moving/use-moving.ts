@@ -1,0 +1,56 @@
+import { useQueryClient } from "@tanstack/react-query";
+import { useState } from "react";
+import { supabase } from "../../core/supabase";
+import { showToast } from "../../core/toast";
+import type { TableView } from "../room-view";
+import type { FloorWrites } from "../use-floor-writes";
+
+type Move = { source: string; guests: number; isChoosingGuests: boolean; target?: string };
+
+/** A party on its way to another table: who goes, where to, and the move itself. */
+export function useMoving({ setBusy }: FloorWrites) {
+  const cache = useQueryClient();
+  const [move, setMove] = useState<Move | null>(null);
+
+  return {
+    move,
+    isPickingTable: move !== null && !move.isChoosingGuests,
+    start: ({ table, orders }: TableView) =>
+      setMove({
+        source: table.id,
+        guests: orders[0]?.guest_count ?? table.seats,
+        isChoosingGuests: true,
+      }),
+    /** The whole party goes. */
+    startWithAll: ({ table, orders }: TableView) =>
+      setMove({ source: table.id, guests: orders[0]?.guest_count || 1, isChoosingGuests: false }),
+    proceed: (guests: number) => {
+      setMove((current) => current && { ...current, guests, isChoosingGuests: false });
+      showToast(`Tap the destination table on the floor plan for ${guests} guests`);
+    },
+    pick: (tableId: string) => {
+      if (tableId === move?.source) showToast("Cannot move table onto itself", "err");
+      else setMove((current) => current && { ...current, target: tableId });
+    },
+    unpick: () => setMove((current) => current && { ...current, target: undefined }),
+    cancel: () => setMove(null),
+    async confirm(targetLabel: string, seated: number, extraGuests: number) {
+      if (!move?.target) return;
+      setMove(null);
+      setBusy(move.target);
+      const { error } = await supabase.rpc("move_table_order", {
+        p_source_table_id: move.source,
+        p_target_table_id: move.target,
+        p_moving_seats: seated,
+        p_extra_guests: extraGuests,
+      });
+      setBusy(null);
+      if (error) return showToast(`Move failed: ${error.message}`, "err");
+      showToast(
+        `✓ Moved to Table ${targetLabel}: ${seated} seated, ${extraGuests} accommodated as extra people.`,
+      );
+      for (const key of ["tables", "orders"]) cache.invalidateQueries({ queryKey: [key] });
+    },
+  };
+}
+export type Moving = ReturnType<typeof useMoving>;

@@ -1,0 +1,179 @@
+import { replaceEqualDeep, useQuery } from "@tanstack/react-query";
+import { isAwaitingOnlinePayment, orderDisplayTotal } from "../core/order-payments";
+import { supabase } from "../core/supabase";
+
+const POLL_MS = 4000;
+const MINUTE_MS = 60_000;
+const momentIn = (minutes: number) => new Date(Date.now() + minutes * MINUTE_MS).toISOString();
+
+/** By id, not by place: one order that closes must not make all behind it look new. */
+function keepKnownRows(before: unknown, after: unknown): unknown {
+  const old = (before ?? []) as { id: string }[];
+  const known = new Map(old.map((row) => [row.id, row]));
+  const rows = (after as { id: string }[]).map((row) => replaceEqualDeep(known.get(row.id), row));
+  const isSame = rows.length === old.length && rows.every((row, place) => row === old[place]);
+  return isSame && before ? before : rows;
+}
+
+export function useFloorPlans(restaurantId: string) {
+  return useQuery({
+    queryKey: ["tables", "plans", restaurantId],
+    queryFn: async () => {
+      const { data } = await supabase
+        .from("floor_plans")
+        .select("*")
+        .eq("restaurant_id", restaurantId)
+        .order("sort_order")
+        .throwOnError();
+      return data;
+    },
+  });
+}
+
+export function useDiningTables(restaurantId: string) {
+  return useQuery({
+    queryKey: ["tables", "list", restaurantId],
+    refetchInterval: POLL_MS,
+    structuralSharing: keepKnownRows,
+    queryFn: async () => {
+      const { data } = await supabase
+        .from("dining_tables")
+        .select("*")
+        .eq("restaurant_id", restaurantId)
+        .order("label")
+        .throwOnError();
+      return data;
+    },
+  });
+}
+
+export function useOpenOrders(restaurantId: string) {
+  return useQuery({
+    queryKey: ["orders", "open", restaurantId],
+    refetchInterval: POLL_MS,
+    structuralSharing: keepKnownRows,
+    queryFn: async () => {
+      const { data } = await supabase
+        .from("orders")
+        .select("*")
+        .eq("restaurant_id", restaurantId)
+        .not("status", "in", "(paid,cancelled)")
+        .order("opened_at")
+        .throwOnError();
+      return data.filter((order) => !isAwaitingOnlinePayment(order));
+    },
+  });
+}
+
+export function useRecentlyCancelled(restaurantId: string) {
+  return useQuery({
+    queryKey: ["orders", "cancelled_recent", restaurantId],
+    refetchInterval: POLL_MS,
+    queryFn: async () => {
+      const { data } = await supabase
+        .from("orders")
+        .select("*")
+        .eq("restaurant_id", restaurantId)
+        .eq("status", "cancelled")
+        .gte("closed_at", momentIn(-24 * 60))
+        .order("closed_at", { ascending: false })
+        .limit(8)
+        .throwOnError();
+      return data.filter((order) => orderDisplayTotal(order) > 0);
+    },
+  });
+}
+
+/** Guests who signed in at their table. */
+export function useGuestsAtTables(restaurantId: string) {
+  return useQuery({
+    queryKey: ["table_sessions", restaurantId],
+    refetchInterval: POLL_MS,
+    queryFn: async () => {
+      const { data } = await supabase
+        .from("table_customer_sessions")
+        .select("table_id, customers(id, name, points)")
+        .eq("restaurant_id", restaurantId)
+        .order("last_active_at", { ascending: false })
+        .throwOnError();
+      return data;
+    },
+  });
+}
+
+export function useServiceCalls(restaurantId: string) {
+  return useQuery({
+    queryKey: ["calls", restaurantId],
+    queryFn: async () => {
+      const { data } = await supabase
+        .from("service_calls")
+        .select("*")
+        .eq("restaurant_id", restaurantId)
+        .neq("status", "done")
+        .order("created_at")
+        .throwOnError();
+      return data;
+    },
+  });
+}
+export type ServiceCall = NonNullable<ReturnType<typeof useServiceCalls>["data"]>[number];
+
+export function useUpcomingBookings(restaurantId: string) {
+  return useQuery({
+    queryKey: ["guests", "upcoming", restaurantId],
+    queryFn: async () => {
+      const { data } = await supabase
+        .from("reservations")
+        .select("*")
+        .eq("restaurant_id", restaurantId)
+        .eq("status", "confirmed")
+        .not("table_id", "is", null)
+        .gte("starts_at", momentIn(-30))
+        .lte("starts_at", momentIn(120))
+        .order("starts_at")
+        .throwOnError();
+      return data;
+    },
+  });
+}
+
+export type HappyHour = {
+  name: string;
+  end_time: string | null;
+  banner_message: string | null;
+  discount_type: string;
+  discount_value: number;
+};
+
+export function useActiveHappyHour(restaurantId: string) {
+  return useQuery({
+    queryKey: ["active_happy_hour", restaurantId],
+    refetchInterval: 30_000,
+    queryFn: async () => {
+      const args = { p_restaurant_id: restaurantId };
+      const { data } = await supabase.rpc("get_active_happy_hour", args).throwOnError();
+      return data as HappyHour | null;
+    },
+  });
+}
+
+/** Lines that ask something of a waiter: guests' own ones to approve, and ready dishes to serve. */
+export function useStageItems(restaurantId: string, enabled: boolean) {
+  return useQuery({
+    queryKey: ["orders", "floor-stage-items", restaurantId],
+    enabled,
+    refetchInterval: POLL_MS,
+    structuralSharing: keepKnownRows,
+    queryFn: async () => {
+      const { data } = await supabase
+        .from("order_items")
+        .select("id, order_id, name, qty, status, source, created_at, ready_at")
+        .eq("restaurant_id", restaurantId)
+        .in("status", ["draft", "ready"])
+        .order("created_at")
+        .throwOnError();
+      return data;
+    },
+  });
+}
+export type StageItem = NonNullable<ReturnType<typeof useStageItems>["data"]>[number];

@@ -1,0 +1,109 @@
+import { replaceEqualDeep } from "@tanstack/react-query";
+import { compareTableLabels } from "./layout/placement";
+import { type DiningTable, groupRows, type OpenOrder } from "./rows";
+import type { TableGuests } from "./TableTile";
+
+type Booking = {
+  table_id: string | null;
+  guest_name: string;
+  party_size: number;
+  starts_at: string;
+};
+type GuestAtTable = {
+  table_id: string | null;
+  customers: { name: string | null; points: number | null } | null;
+};
+
+/** A table with everything that happens there. */
+export type TableView = {
+  table: DiningTable;
+  /** Oldest first. */
+  orders: readonly OpenOrder[];
+  guests?: TableGuests;
+  booking?: Booking;
+  callCount: number;
+};
+
+type Sources = {
+  tables: readonly DiningTable[];
+  orders: readonly OpenOrder[];
+  guests: readonly GuestAtTable[];
+  bookings: readonly Booking[];
+  calls: readonly { table_id: string | null }[];
+};
+
+const NOBODY: TableGuests = { count: 0, names: [], totalPoints: 0 };
+
+/** Tables in the order of their labels. What hasn't changed since `before` stays the same object, and isn't drawn again. */
+export function viewTables(sources: Sources, before: readonly TableView[] = []): TableView[] {
+  const ordersAt = groupRows(sources.orders, ({ table_id }) => table_id);
+  const callsAt = groupRows(sources.calls, ({ table_id }) => table_id);
+  const known = new Map(before.map((view) => [view.table.id, view]));
+  const guestsAt = new Map<string, TableGuests>();
+  for (const { table_id, customers } of sources.guests) {
+    if (!table_id || !customers) continue;
+    const { count, names, totalPoints } = guestsAt.get(table_id) ?? NOBODY;
+    guestsAt.set(table_id, {
+      count: count + 1,
+      names: customers.name ? [...names, customers.name] : names,
+      totalPoints: totalPoints + (customers.points ?? 0),
+    });
+  }
+  return [...sources.tables].sort(compareTableLabels).map((table) =>
+    replaceEqualDeep(known.get(table.id), {
+      table,
+      orders: ordersAt.get(table.id) ?? [],
+      guests: guestsAt.get(table.id),
+      booking: sources.bookings.find(({ table_id }) => table_id === table.id),
+      callCount: callsAt.get(table.id)?.length ?? 0,
+    }),
+  );
+}
+
+export type StatusFilter = "all" | "available" | "occupied" | "bill_requested" | "cleaning";
+
+export function countTables(views: readonly TableView[]) {
+  const counts = { total: views.length, free: 0, occupied: 0, billRequested: 0, cleaning: 0 };
+  for (const { table, orders } of views) {
+    if (table.status === "needs_cleaning") counts.cleaning++;
+    else if (orders[0]?.status === "bill_requested") counts.billRequested++;
+    else if (orders[0]) counts.occupied++;
+    else counts.free++;
+  }
+  return counts;
+}
+
+const FILTERS: Record<StatusFilter, (view: TableView) => boolean> = {
+  all: () => true,
+  available: ({ table, orders }) => orders.length === 0 && table.status !== "needs_cleaning",
+  occupied: ({ orders }) => Boolean(orders[0]) && orders[0]?.status !== "bill_requested",
+  bill_requested: ({ orders }) => orders[0]?.status === "bill_requested",
+  cleaning: ({ table }) => table.status === "needs_cleaning",
+};
+
+export function filterTables(
+  views: readonly TableView[],
+  status: StatusFilter,
+  search: string,
+): TableView[] {
+  const wanted = search.trim() ? search.toLowerCase() : "";
+  return views.filter(
+    (view) =>
+      FILTERS[status](view) &&
+      [view.table.label, ...(view.guests?.names ?? []), view.booking?.guest_name ?? ""].some(
+        (text) => text.toLowerCase().includes(wanted),
+      ),
+  );
+}
+
+export type Zoom = "fit" | number;
+
+export function mapScale(zoom: Zoom, viewportWidth: number, canvasWidth: number): number {
+  if (zoom !== "fit") return zoom;
+  const scale = Math.max(300, viewportWidth - 16) / Math.max(420, canvasWidth);
+  return Math.round(Math.min(1, Math.max(0.28, scale)) * 1000) / 1000;
+}
+
+const inHundredths = (value: number) => Math.round(value * 100) / 100;
+export const zoomedOut = (scale: number) => Math.max(0.5, inHundredths(scale - 0.15));
+export const zoomedIn = (scale: number) => Math.min(1.4, inHundredths(scale + 0.15));

@@ -1,0 +1,33 @@
+import { useQueryClient } from "@tanstack/react-query";
+import { useState } from "react";
+import { showToast } from "../core/toast";
+
+type Answer = { error: { message: string } | null };
+type After = { stale?: readonly string[]; success?: string };
+
+export type FloorWrites = ReturnType<typeof useFloorWrites>;
+
+/** The floor's writes, one marked as running at a time; a refusal shows above the room in the server's words. */
+export function useFloorWrites() {
+  const cache = useQueryClient();
+  const [busy, setBusy] = useState<string | null>(null);
+  const [alert, setAlert] = useState<string | null>(null);
+
+  async function write<A extends Answer>(
+    marker: string,
+    call: () => PromiseLike<A>,
+    { stale = [], success }: After = {},
+  ): Promise<A> {
+    setBusy(marker);
+    const answer = await call();
+    setBusy(null);
+    if (answer.error) {
+      setAlert(answer.error.message);
+      return answer;
+    }
+    if (success) showToast(success);
+    for (const key of stale) cache.invalidateQueries({ queryKey: [key] });
+    return answer;
+  }
+  return { busy, setBusy, alert, setAlert, write };
+}

@@ -1,0 +1,83 @@
+import { useNavigate } from "react-router";
+import { useApp } from "../../core/app-context";
+import { Icon } from "../../core/ui/Icon";
+
+type Props = {
+  waitingList: { isShown: boolean; isOpen: boolean; count: number; onToggle: () => void };
+  bookingCount: number;
+  isArrivalOn: boolean;
+  isValetOn: boolean;
+  isBusy: boolean;
+  onNewTakeaway: () => void;
+};
+
+export function FloorToolbar({
+  waitingList,
+  bookingCount,
+  isArrivalOn,
+  isValetOn,
+  isBusy,
+  onNewTakeaway,
+}: Props) {
+  const { can } = useApp();
+  const navigate = useNavigate();
+  return (
+    <header className="kv-pill-rail shrink-0">
+      <h1 className="sr-only">Tables</h1>
+      {can("pos") && (
+        <button type="button" className="btn btn-primary" disabled={isBusy} onClick={onNewTakeaway}>
+          <ByWidth wide="🥡 New takeaway" narrow="+ Takeaway" />
+        </button>
+      )}
+      {waitingList.isShown && (
+        <button
+          type="button"
+          className={`btn ${waitingList.isOpen ? "tone-active" : ""}`}
+          aria-pressed={waitingList.isOpen}
+          title={waitingList.isOpen ? "Hide Waiting List" : "Show Waiting List"}
+          onClick={waitingList.onToggle}
+        >
+          👥 <ByWidth wide="Waiting List" narrow="Waitlist" />
+          {waitingList.count > 0 && (
+            <span className={`badge badge-brand ${waitingList.isOpen ? "" : "pulse-soft"}`}>
+              {waitingList.count}
+            </span>
+          )}
+        </button>
+      )}
+      <button type="button" className="btn" onClick={() => navigate("/bookings")}>
+        📅 <ByWidth wide="Bookings & Aggregators" narrow="Bookings" />
+        {bookingCount > 0 && <span className="badge badge-brand">{bookingCount}</span>}
+      </button>
+      {isValetOn && can("valet") && (
+        <button
+          type="button"
+          className="btn"
+          title="Open Valet Parking"
+          onClick={() => navigate("/valet")}
+        >
+          <Icon name="valet" size={18} /> Valet Parking
+        </button>
+      )}
+      {isArrivalOn && can("guests") && (
+        <button
+          type="button"
+          className="btn"
+          title="Open Door Register"
+          onClick={() => navigate("/entry-register")}
+        >
+          <Icon name="register" size={18} /> <ByWidth wide="Door Register" narrow="Register" />
+        </button>
+      )}
+    </header>
+  );
+}
+
+function ByWidth({ wide, narrow }: { wide: string; narrow: string }) {
+  return (
+    <>
+      <span className="max-sm:hidden">{wide}</span>
+      <span className="sm:hidden">{narrow}</span>
+    </>
+  );
+}

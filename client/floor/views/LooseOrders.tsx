@@ -1,0 +1,170 @@
+import type { ReactNode } from "react";
+import { useRestaurant } from "../../core/app-context";
+import { formatMoney } from "../../core/money";
+import {
+  channelBadge,
+  isDirectOnlineOrder,
+  isOnlineOrder,
+  orderDisplayLabel,
+} from "../../core/order-channels";
+import {
+  cancelReasonText,
+  isAwaitingStaffConfirmation,
+  isCashOnDeliveryOrder,
+  isOrderPaid,
+  orderDisplayTotal,
+  refundedAmount,
+} from "../../core/order-payments";
+import { isPlainObject } from "../../core/plain-object";
+import { formatMinutesCompact, minutesSince } from "../../core/venue-time";
+import type { DiningTable, OpenOrder } from "../rows";
+
+type Props = {
+  orders: readonly OpenOrder[];
+  cancelled: readonly OpenOrder[];
+  tables: readonly DiningTable[];
+  now: number;
+  onOpen: (orderId: string) => void;
+};
+
+/** Orders that no table shows. */
+export function LooseOrders({ orders, cancelled, tables, now, onOpen }: Props) {
+  const { currency, locale } = useRestaurant();
+  const money = (amount: number) => formatMoney(amount, currency, locale);
+  if (orders.length + cancelled.length === 0) return null;
+  return (
+    <section className="grid gap-4">
+      {orders.length > 0 && (
+        <CardList title="Online, delivery & takeaway orders" count={orders.length}>
+          {orders.map((order) => (
+            <LooseOrderCard
+              key={order.id}
+              order={order}
+              age={formatMinutesCompact(minutesSince(order.opened_at, now))}
+              money={money}
+              onOpen={() => onOpen(order.id)}
+            />
+          ))}
+        </CardList>
+      )}
+      {cancelled.length > 0 && (
+        <CardList title="Recently cancelled orders" count={cancelled.length}>
+          {cancelled.map((order) => {
+            const table = tables.find(({ id }) => id === order.table_id);
+            const total = orderDisplayTotal(order);
+            return (
+              <button
+                key={order.id}
+                type="button"
+                className="card tone-danger grid gap-1 text-start"
+                onClick={() => onOpen(order.id)}
+              >
+                <span className="flex items-center justify-between gap-2 font-bold">
+                  {cancelledHeading(order, table)}
+                  <span className="chip tone-danger-solid">✕ Cancelled</span>
+                </span>
+                <span className="flex justify-between gap-2 text-sm">
+                  <span>{cancelReasonText(order)}</span>
+                  {total > 0 && <s>{money(total)}</s>}
+                </span>
+              </button>
+            );
+          })}
+        </CardList>
+      )}
+    </section>
+  );
+}
+
+function cancelledHeading(order: OpenOrder, table: DiningTable | undefined) {
+  if (table) return `Table ${table.label} · #${order.order_no}`;
+  return isOnlineOrder(order)
+    ? `${channelBadge(order.channel).icon} ${orderDisplayLabel(order)}`
+    : `#${order.order_no}`;
+}
+
+type ListProps = { title: string; count: number; children: ReactNode };
+
+function CardList({ title, count, children }: ListProps) {
+  return (
+    <div className="grid gap-2">
+      <h2 className="kv-section-title flex items-center gap-2">
+        {title} <span className="badge">{count}</span>
+      </h2>
+      <div className="grid grid-cols-[repeat(auto-fill,minmax(min(100%,19rem),1fr))] gap-3">
+        {children}
+      </div>
+    </div>
+  );
+}
+
+const STATES: Record<string, string> = {
+  ready: "✅ Food Ready",
+  preparing: "🍳 Preparing in Kitchen",
+  placed: "🍳 Sent to Kitchen",
+};
+
+type CardProps = {
+  order: OpenOrder;
+  age: string;
+  money: (amount: number) => string;
+  onOpen: () => void;
+};
+
+function LooseOrderCard({ order, age, money, onOpen }: CardProps) {
+  const isOnline = isOnlineOrder(order);
+  const badge = channelBadge(order.channel);
+  const isWaiting = isAwaitingStaffConfirmation(order);
+  const refunded = refundedAmount(order);
+  const border = isOnline && !isWaiting ? `border-l-4 ${badge.border}` : "";
+  return (
+    <button
+      type="button"
+      className={`card grid gap-1.5 text-start ${isWaiting ? "tone-warning" : border}`}
+      onClick={onOpen}
+    >
+      <span className="flex flex-wrap items-center gap-2 font-bold">
+        {isOnline ? (
+          <span className={`chip ${badge.solid}`}>
+            {badge.icon} {orderDisplayLabel(order)}
+          </span>
+        ) : order.channel === "delivery" ? (
+          `🛵 Delivery #${order.order_no}`
+        ) : (
+          `🥡 Takeaway #${order.order_no}`
+        )}
+        <span className="ms-auto flex gap-1">
+          {refunded > 0 && <span className="chip tone-loyalty">💸 Refunded {money(refunded)}</span>}
+          {isOrderPaid(order) ? (
+            <span className="chip tone-success">✓ Paid Online</span>
+          ) : (
+            isCashOnDeliveryOrder(order) && <span className="chip tone-warning">💵 COD</span>
+          )}
+        </span>
+      </span>
+      {isDirectOnlineOrder(order) && <Contact meta={order.meta} />}
+      <span className="flex justify-between gap-2 text-sm">
+        <span>
+          {isWaiting
+            ? "🛎️ Needs Waiter Confirmation"
+            : (STATES[order.status] ?? order.status.replace("_", " "))}
+        </span>
+        <span className="font-semibold">
+          {age} · {money(order.total)}
+        </span>
+      </span>
+    </button>
+  );
+}
+
+function Contact({ meta }: { meta: unknown }) {
+  const { customer_name, customer_phone, delivery_address } = isPlainObject(meta) ? meta : {};
+  if (!customer_phone && !delivery_address) return null;
+  return (
+    <span className="truncate text-sm">
+      {customer_name ? `${customer_name} · ` : ""}
+      {customer_phone ? `📞 ${customer_phone}` : ""}
+      {delivery_address ? ` · 📍 ${delivery_address}` : " · 🛍️ Pickup"}
+    </span>
+  );
+}

@@ -1,0 +1,244 @@
+import { TABLE_STATUS_STYLES } from "../../core/table-statuses";
+import { FilterDisclosure } from "../../core/ui/FilterDisclosure";
+import type { HappyHour } from "../queries";
+import type { countTables, StatusFilter } from "../room-view";
+import type { FloorPlan } from "../rows";
+
+export type FloorView = "map" | "cards" | "list";
+
+type FilterProps = {
+  search: string;
+  onSearch: (text: string) => void;
+  status: StatusFilter;
+  onStatus: (status: StatusFilter) => void;
+  counts: ReturnType<typeof countTables>;
+};
+
+export function TableFilters({ search, onSearch, status, onStatus, counts }: FilterProps) {
+  const filters: [StatusFilter, string][] = [
+    ["all", `All (${counts.total})`],
+    ["available", `Available (${counts.free})`],
+    ["occupied", `Seated (${counts.occupied})`],
+    ["bill_requested", `Bill Req (${counts.billRequested})`],
+  ];
+  return (
+    <>
+      <div className="relative w-full sm:w-64">
+        <input
+          className="input pe-11"
+          placeholder="🔍 Search table, guest…"
+          aria-label="Search tables, guests, or bookings"
+          value={search}
+          onChange={(event) => onSearch(event.target.value)}
+        />
+        {search && (
+          <button
+            type="button"
+            className="btn btn-ghost absolute inset-y-0 end-0 px-3.5"
+            aria-label="Clear table search"
+            onClick={() => onSearch("")}
+          >
+            ×
+          </button>
+        )}
+      </div>
+      <div className="kv-pill-rail min-w-0">
+        {filters.map(([filter, label]) => (
+          <button
+            key={filter}
+            type="button"
+            className={`btn btn-sm ${status === filter ? "btn-primary" : ""}`}
+            aria-pressed={status === filter}
+            onClick={() => onStatus(filter)}
+          >
+            {label}
+          </button>
+        ))}
+        {counts.cleaning > 0 && (
+          <button
+            type="button"
+            className={`btn btn-sm ${status === "cleaning" ? "btn-primary" : "tone-loyalty pulse-soft"}`}
+            aria-pressed={status === "cleaning"}
+            onClick={() => onStatus("cleaning")}
+          >
+            🧹 Dirty ({counts.cleaning})
+          </button>
+        )}
+      </div>
+    </>
+  );
+}
+
+const VIEWS = [
+  { id: "map", icon: "🗺️", name: "Map", hint: "Interactive 2D Floor Plan Canvas" },
+  { id: "cards", icon: "📋", name: "Cards", hint: "Table Cards Grid View" },
+  { id: "list", icon: "📑", name: "List", hint: "Compact Table List View" },
+] as const;
+
+type DockProps = {
+  plans: readonly FloorPlan[];
+  plan: FloorPlan | undefined;
+  onPlan: (id: string) => void;
+  view: FloorView;
+  onView: (view: FloorView) => void;
+  /** Without one there is nothing to zoom. */
+  zoom?: {
+    percent: number;
+    isFitting: boolean;
+    onFit: () => void;
+    onOut: () => void;
+    onIn: () => void;
+    onFull: () => void;
+  };
+  isLegendShown: boolean;
+  onToggleLegend: () => void;
+};
+
+export function LayoutDock({
+  plans,
+  plan,
+  onPlan,
+  view,
+  onView,
+  zoom,
+  isLegendShown,
+  onToggleLegend,
+}: DockProps) {
+  return (
+    <FilterDisclosure
+      label="Floor, zoom & view"
+      icon="layout"
+      activeCount={Number(view !== "map") + Number(isLegendShown)}
+      summary={`${plan?.name ?? "Floor"} · ${view.toUpperCase()}${zoom ? ` · ${zoom.percent}%` : ""}`}
+      panelClassName="flex flex-wrap items-center gap-2"
+    >
+      {plans.length > 1 && (
+        <div className="kv-view-toggle max-w-full overflow-x-auto">
+          {plans.map(({ id, name }) => (
+            <button
+              key={id}
+              type="button"
+              className="kv-view-option whitespace-nowrap"
+              aria-pressed={id === plan?.id}
+              onClick={() => onPlan(id)}
+            >
+              {name}
+            </button>
+          ))}
+        </div>
+      )}
+      {zoom && (
+        <div className="kv-view-toggle">
+          <button
+            type="button"
+            className="kv-view-option"
+            aria-pressed={zoom.isFitting}
+            onClick={zoom.onFit}
+          >
+            Fit
+          </button>
+          <button
+            type="button"
+            className="kv-view-option"
+            aria-label="Zoom out floor map"
+            onClick={zoom.onOut}
+          >
+            −
+          </button>
+          <button
+            type="button"
+            className="kv-view-option min-w-16"
+            aria-pressed={!zoom.isFitting && zoom.percent === 100}
+            onClick={zoom.onFull}
+          >
+            {zoom.percent}%
+          </button>
+          <button
+            type="button"
+            className="kv-view-option"
+            aria-label="Zoom in floor map"
+            onClick={zoom.onIn}
+          >
+            +
+          </button>
+        </div>
+      )}
+      <div className="kv-view-toggle">
+        {VIEWS.map(({ id, icon, name, hint }) => (
+          <button
+            key={id}
+            type="button"
+            className="kv-view-option"
+            title={hint}
+            aria-pressed={id === view}
+            onClick={() => onView(id)}
+          >
+            <span className="max-sm:hidden">{icon}</span> {name}
+          </button>
+        ))}
+      </div>
+      <button
+        type="button"
+        className={`btn btn-sm sm:hidden ${isLegendShown ? "btn-primary" : ""}`}
+        aria-pressed={isLegendShown}
+        onClick={onToggleLegend}
+      >
+        🎨 Legend
+      </button>
+    </FilterDisclosure>
+  );
+}
+
+const SWATCHES = [
+  ["Available", "border border-dashed border-slate-400 bg-white dark:bg-slate-800"],
+  ["Order open", "bg-sky-200 dark:bg-sky-800"],
+  ["Bill requested", "bg-emerald-200 dark:bg-emerald-800"],
+  ["With kitchen", "bg-amber-200 dark:bg-amber-800"],
+];
+
+type LegendProps = { isShownOnPhones: boolean; isServingOn: boolean };
+
+export function Legend({ isShownOnPhones, isServingOn }: LegendProps) {
+  const others = ["served", "payment", "reserved", "needs_cleaning"].filter(
+    (status) => status !== "served" || isServingOn,
+  );
+  return (
+    <div
+      className={`flex flex-wrap items-center gap-x-4 gap-y-1.5 text-muted text-sm ${isShownOnPhones ? "" : "max-sm:hidden"}`}
+    >
+      {SWATCHES.map(([name, colours]) => (
+        <span key={name} className="inline-flex items-center gap-1.5">
+          <span className={`size-3.5 rounded ${colours}`} /> {name}
+        </span>
+      ))}
+      {others.map((status) => (
+        <span
+          key={status}
+          className={`rounded-full px-2.5 py-0.5 font-semibold ${TABLE_STATUS_STYLES[status]?.colours}`}
+        >
+          {TABLE_STATUS_STYLES[status]?.label}
+        </span>
+      ))}
+    </div>
+  );
+}
+
+export function HappyHourBanner({ happyHour }: { happyHour: HappyHour }) {
+  const { name, end_time, discount_type, discount_value, banner_message } = happyHour;
+  const off = discount_type === "percent" ? `${discount_value}% off` : `−${discount_value} off`;
+  return (
+    <div className="tone-orders flex items-center gap-3 rounded-2xl px-4 py-2">
+      <span className="text-2xl">🍹</span>
+      <div className="min-w-0 flex-1">
+        <strong>
+          Happy Hour{end_time && ` until ${end_time.slice(0, 5)}`}: {name} ({off})
+        </strong>
+        <p className="text-sm max-sm:hidden">
+          {banner_message ||
+            "Inform seated guests — all orders placed now receive this automatic discount!"}
+        </p>
+      </div>
+      <span className="chip tone-orders-solid max-md:hidden">AUTO-DISCOUNT ACTIVE</span>
+    </div>
+  );
+}

@@ -1,0 +1,94 @@
+import { useRestaurant } from "../../core/app-context";
+import { formatMoney } from "../../core/money";
+import { formatMinutesCompact, minutesSince } from "../../core/venue-time";
+import type { TableView } from "../room-view";
+import type { TableActions } from "./TableCards";
+
+type Props = { views: readonly TableView[]; now: number; actions: TableActions };
+
+const COLUMNS = [
+  "Table",
+  "Seats",
+  "Status",
+  "Active Order",
+  "Seated Guests",
+  "Bill Total",
+  "Duration",
+  "Actions",
+];
+
+export function TableList({ views, now, actions }: Props) {
+  return (
+    <div className="overflow-x-auto rounded-2xl border border-line bg-surface">
+      <table className="w-full whitespace-nowrap text-start">
+        <thead className="bg-sunk text-muted text-sm">
+          <tr>
+            {COLUMNS.map((column) => (
+              <th key={column} scope="col" className="px-3 py-2.5 text-start font-semibold">
+                {column}
+              </th>
+            ))}
+          </tr>
+        </thead>
+        <tbody>
+          {views.map((view) => (
+            <Row key={view.table.id} view={view} now={now} actions={actions} />
+          ))}
+        </tbody>
+      </table>
+    </div>
+  );
+}
+
+function statusChip({ table, orders: [order] }: TableView) {
+  if (table.status === "needs_cleaning") return { text: "Needs Cleaning", tone: "tone-loyalty" };
+  if (order?.status === "bill_requested") return { text: "Bill Req", tone: "tone-warning" };
+  return order
+    ? { text: "In Service", tone: "tone-info" }
+    : { text: "Available", tone: "tone-success" };
+}
+
+type RowProps = { view: TableView; now: number; actions: TableActions };
+
+function Row({ view, now, actions }: RowProps) {
+  const { currency, locale } = useRestaurant();
+  const { table, orders, guests } = view;
+  const [order] = orders;
+  const status = statusChip(view);
+  return (
+    <tr className="border-line border-t">
+      <th scope="row" className="px-3 py-2 text-start font-extrabold text-xl">
+        {table.label}
+      </th>
+      <td className="px-3">{table.seats || 4}</td>
+      <td className="px-3">
+        <span className={`chip ${status.tone}`}>{status.text}</span>
+      </td>
+      <td className="px-3">{order ? `Order #${order.order_no}` : "—"}</td>
+      <td className="max-w-60 truncate px-3">{guests?.names.join(", ") || "—"}</td>
+      <td className="px-3 font-semibold">
+        {order ? formatMoney(order.total, currency, locale) : "—"}
+      </td>
+      <td className="px-3">
+        {order ? formatMinutesCompact(minutesSince(order.opened_at, now)) : "—"}
+      </td>
+      <td className="px-3 py-1.5">
+        {order ? (
+          <button
+            type="button"
+            className="btn btn-sm btn-primary"
+            onClick={() => actions.openOrder(order.id)}
+          >
+            Open POS ➔
+          </button>
+        ) : (
+          actions.seat && (
+            <button type="button" className="btn btn-sm" onClick={() => actions.seat?.(view)}>
+              Seat
+            </button>
+          )
+        )}
+      </td>
+    </tr>
+  );
+}

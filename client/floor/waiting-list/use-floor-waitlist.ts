@@ -1,0 +1,63 @@
+import { useQuery, useQueryClient } from "@tanstack/react-query";
+import { useEffect } from "react";
+import { supabase } from "../../core/supabase";
+import { mergeWaitingParties } from "./parties";
+
+/** Who waits for a table, from the waiting list and from the door register. */
+export function useFloorWaitlist(restaurantId: string | null | undefined) {
+  const cache = useQueryClient();
+
+  useEffect(() => {
+    if (!restaurantId) return;
+    const channel = supabase.channel(`floor_waitlist_${restaurantId}`);
+    for (const table of ["waitlist", "entry_register"]) {
+      channel.on(
+        "postgres_changes",
+        { event: "*", schema: "public", table, filter: `restaurant_id=eq.${restaurantId}` },
+        () => cache.invalidateQueries({ queryKey: ["floor_waitlist", restaurantId] }),
+      );
+    }
+    channel.subscribe();
+    return () => {
+      supabase.removeChannel(channel);
+    };
+  }, [restaurantId, cache]);
+
+  return useQuery({
+    queryKey: ["floor_waitlist", restaurantId],
+    enabled: Boolean(restaurantId),
+    refetchInterval: 4000,
+    queryFn: async () => {
+      const [waitlist, atDoor] = await Promise.all([
+        supabase
+          .from("waitlist")
+          .select(
+            "id, guest_name, party_size, phone, notes, quoted_wait_min, status, created_at, notified_at",
+          )
+          .eq("restaurant_id", restaurantId as string)
+          .in("status", ["waiting", "notified"])
+          .order("created_at"),
+        supabase
+          .from("entry_register")
+          .select("id, guest_name, party_size, phone, notes, status, created_at")
+          .eq("restaurant_id", restaurantId as string)
+          .eq("status", "waiting")
+          .order("created_at"),
+      ]);
+      // One list still helps while the other can't be read.
+      return mergeWaitingParties(waitlist.data ?? [], atDoor.data ?? []);
+    },
+  });
+}
+
+export function useRefreshWaitingParties(restaurantId: string) {
+  const cache = useQueryClient();
+  return () => {
+    for (const queryKey of [
+      ["floor_waitlist", restaurantId],
+      ["guests", "waitlist"],
+      ["entry_register"],
+    ])
+      cache.invalidateQueries({ queryKey });
+  };
+}
