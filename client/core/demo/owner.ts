@@ -41,7 +41,7 @@ export async function answerQuestion(request: Request, tell: (news: News) => voi
     case "GET":
       await current();
       await showFiles(tell);
-      if (!isWarm) warmUp().catch(() => undefined);
+      setTimeout(warmUp, 300);
       return Response.json({ startedAt });
     case "POST":
       return Response.json(await startSession(await request.text()));
@@ -59,6 +59,8 @@ let isWarm = false;
 
 /** First answers take longest. What every screen asks first is asked in vain while the visitor still chooses a role. */
 async function warmUp() {
+  // Whoever has chosen already asks for themselves, and shouldn't wait behind this.
+  if (isWarm || startedAt !== undefined) return;
   isWarm = true;
   const { backend, database } = await current();
   const { rows } = await database.transaction((query) =>
