@@ -37,17 +37,24 @@ export function BillTab({ state, workflows, isBusy, onRefresh, onRequestBill }: 
       ) : (
         <>
           <OrderTracker order={order} workflows={workflows} />
-          <section className="kv-menu-card rounded-2xl border border-line p-4">
+          <section
+            aria-labelledby="bill-title"
+            className="kv-menu-card rounded-2xl border border-line p-4"
+          >
             <div className="flex items-center justify-between gap-3">
-              <h2 className="font-bold text-lg">Your order #{order.order_no}</h2>
+              <h2 id="bill-title" className="font-bold text-lg">
+                Your order #{order.order_no}
+              </h2>
               <button type="button" className="btn btn-sm" onClick={onRefresh}>
                 Refresh
               </button>
             </div>
-            {order.items.map((line, place) => (
-              // biome-ignore lint/suspicious/noArrayIndexKey: lines of a bill only ever follow the last one
-              <Line key={place} line={line} money={money} />
-            ))}
+            <ul>
+              {order.items.map((line, place) => (
+                // biome-ignore lint/suspicious/noArrayIndexKey: lines of a bill only ever follow the last one
+                <Line key={place} line={line} money={money} />
+              ))}
+            </ul>
             <Totals order={order} money={money} pricesIncludeTax={restaurant.price_includes_tax} />
           </section>
           {order.balance > 0 ? (
@@ -87,7 +94,7 @@ export function BillTab({ state, workflows, isBusy, onRefresh, onRequestBill }: 
 function Line({ line, money }: { line: BillLine; money: Money }) {
   const status = GUEST_ITEM_STATUS_LABELS[line.status] ?? { text: line.status, tone: "" };
   return (
-    <div className="flex justify-between gap-3 border-line border-b py-3">
+    <li className="flex justify-between gap-3 border-line border-b py-3">
       <div className="grid min-w-0 justify-items-start gap-1">
         <p className="font-semibold leading-snug [overflow-wrap:anywhere]">
           {line.qty}× {line.name}
@@ -95,6 +102,7 @@ function Line({ line, money }: { line: BillLine; money: Money }) {
         {line.modifiers.length > 0 && (
           <p className="text-muted text-sm">{line.modifiers.join(", ")}</p>
         )}
+        {line.note && <p className="text-sm [overflow-wrap:anywhere]">📝 {line.note}</p>}
         <span className={`chip whitespace-normal ${status.tone}`}>{status.text}</span>
         {line.happy_hour_discount > 0 && (
           <span className="chip tone-success">
@@ -103,7 +111,7 @@ function Line({ line, money }: { line: BillLine; money: Money }) {
         )}
       </div>
       <span className="font-semibold">{money(line.line_total)}</span>
-    </div>
+    </li>
   );
 }
 

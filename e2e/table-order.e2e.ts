@@ -1,0 +1,52 @@
+import { expect } from "vitest";
+import { journey } from "./journey";
+
+journey(
+  "what a guest orders at the table rings in the kitchen's tab",
+  async ({ page: kitchen }) => {
+    await kitchen.addInitScript(() => {
+      const { start } = OscillatorNode.prototype;
+      OscillatorNode.prototype.start = function (when) {
+        document.documentElement.dataset.rang = String(this.frequency.value);
+        start.call(this, when);
+      };
+    });
+    await kitchen.goto("/demo?type=restaurant");
+    await kitchen.getByRole("button", { name: /^Kitchen/ }).click();
+    await kitchen.waitForURL("**/kds");
+    await kitchen.getByRole("button", { name: /^(Enable s|S)ound$/ }).click();
+
+    await kitchen.getByRole("button", { name: "Tickets as cards" }).click();
+
+    const guest = await kitchen.context().newPage();
+    await guest.setViewportSize({ width: 390, height: 844 });
+    await guest.goto("/t/demo-local-table-1");
+    await guest.getByRole("button", { name: "Add Hyderabadi Chicken Biryani" }).click();
+    const dish = guest.getByRole("dialog", { name: "Hyderabadi Chicken Biryani" });
+    const add = dish.getByRole("button", { name: "Add to order" });
+    expect(await add.isDisabled()).toBe(true);
+    await dish.getByRole("button", { name: "Large" }).click();
+    await dish.getByLabel("Note for the kitchen").fill("for Mira, no nuts");
+    await add.click();
+    await guest.reload();
+    await guest.getByRole("button", { name: "Order · 1" }).click();
+    await kitchen.evaluate(() => delete document.documentElement.dataset.rang);
+    await guest.getByRole("button", { name: "Send order" }).click();
+
+    const ticket = kitchen.getByRole("article").filter({ hasText: "for Mira, no nuts" });
+    await ticket.waitFor();
+    await kitchen.locator("[data-rang]").waitFor({ state: "attached" });
+    await guest.getByRole("button", { name: "Got it" }).click();
+    const line = guest
+      .getByRole("region", { name: /Your order/ })
+      .getByRole("listitem")
+      .filter({ hasText: "for Mira, no nuts" });
+    await line.getByText("Sent to kitchen").waitFor();
+    await ticket
+      .getByRole("button", { name: /^Start/ })
+      .first()
+      .click();
+    await line.getByText("Being prepared").waitFor();
+  },
+  120_000,
+);
