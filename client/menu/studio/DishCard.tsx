@@ -1,8 +1,9 @@
 import { memo } from "react";
-import { Switch } from "../../core/ui/Switch";
-import { DishMedia, localizeDish } from "../dish";
+import { localizeDish } from "../dish";
 import type { Dish, MenuCategory } from "../menu-data";
+import { AvailabilitySwitch } from "./AvailabilitySwitch";
 import { DishBadges } from "./DishBadges";
+import { DishPicture } from "./DishPicture";
 import type { DishActions } from "./DishRow";
 
 type Props = {
@@ -29,20 +30,13 @@ export const DishCard = memo(function DishCard({
         onClick={() => actions.open(dish)}
         className="flex flex-1 flex-col text-start -outline-offset-3"
       >
-        <span className="relative block w-full">
-          <DishMedia
-            path={dish.image_path}
-            images={dish.images}
-            videos={dish.videos}
-            playCoverVideo={dish.available}
-            name={dish.name}
-            category={category?.name}
-            color={category?.color}
-            className={`aspect-[4/3] w-full ${dish.available ? "" : "opacity-60 grayscale"}`}
-            emojiClassName="text-6xl"
-          />
-          {dish.videos?.length ? <span className="absolute end-2 bottom-2">🎬</span> : null}
-        </span>
+        <DishPicture
+          dish={dish}
+          category={category}
+          playCoverVideo={dish.available}
+          className="aspect-[4/3] w-full"
+          emojiClassName="text-6xl"
+        />
         <span className="grid w-full gap-1 p-3 pb-1">
           <span lang="en" className="line-clamp-2 font-bold leading-snug">
             {name}
@@ -57,14 +51,10 @@ export const DishCard = memo(function DishCard({
       </button>
       <div className="flex items-center justify-between px-3 pb-1">
         <span className="font-bold">{price}</span>
-        <Switch
-          checked={dish.available}
-          onChange={() => actions.toggleAvailability(dish)}
-          label={`${name} available`}
-          caption={dish.available ? "On" : "Off"}
-          title={
-            dish.available ? "Available — tap to switch off" : "Not available — tap to switch on"
-          }
+        <AvailabilitySwitch
+          name={name}
+          isAvailable={dish.available}
+          onToggle={() => actions.toggleAvailability(dish)}
         />
       </div>
     </div>

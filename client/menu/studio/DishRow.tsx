@@ -1,9 +1,10 @@
 import { memo } from "react";
 import { Chevron } from "../../core/ui/Chevron";
-import { Switch } from "../../core/ui/Switch";
-import { DishMedia, localizeDish } from "../dish";
+import { localizeDish } from "../dish";
 import type { Dish, MenuCategory } from "../menu-data";
+import { AvailabilitySwitch } from "./AvailabilitySwitch";
 import { DishBadges } from "./DishBadges";
+import { DishPicture } from "./DishPicture";
 
 export type DishActions = {
   open: (dish: Dish) => void;
@@ -67,20 +68,7 @@ export const DishRow = memo(function DishRow({
               ⋮⋮
             </span>
           )}
-          <span className="relative shrink-0">
-            <DishMedia
-              path={dish.image_path}
-              images={dish.images}
-              videos={dish.videos}
-              name={dish.name}
-              category={category?.name}
-              color={category?.color}
-              className={`size-14 rounded-lg ${dish.available ? "" : "opacity-60 grayscale"}`}
-            />
-            {dish.videos?.length ? (
-              <span className="absolute end-0 bottom-0 text-xs">🎬</span>
-            ) : null}
-          </span>
+          <DishPicture dish={dish} category={category} className="size-14 rounded-lg" />
           <span className="grid min-w-0 flex-1 grid-cols-1 gap-0.5">
             <span className="flex items-baseline justify-between gap-3">
               <span lang="en" className="truncate font-bold">
@@ -96,14 +84,10 @@ export const DishRow = memo(function DishRow({
             <DishBadges dish={dish} extrasCount={extrasCount} />
           </span>
         </button>
-        <Switch
-          checked={dish.available}
-          onChange={() => actions.toggleAvailability(dish)}
-          label={`${name} available`}
-          caption={dish.available ? "On" : "Off"}
-          title={
-            dish.available ? "Available — tap to switch off" : "Not available — tap to switch on"
-          }
+        <AvailabilitySwitch
+          name={name}
+          isAvailable={dish.available}
+          onToggle={() => actions.toggleAvailability(dish)}
         />
         <button
           type="button"

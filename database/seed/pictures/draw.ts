@@ -20,7 +20,7 @@ for (const name of names) {
       Object.assign(canvas, { width, height });
       const bytes = Uint8ClampedArray.from(atob(pixels), (letter) => letter.charCodeAt(0));
       canvas.getContext("2d")?.putImageData(new ImageData(bytes, width, height), 0, 0);
-      return canvas.toDataURL("image/webp", 0.6);
+      return canvas.toDataURL("image/webp", 0.54);
     },
     [pixels, WIDTH, HEIGHT] as const,
   );

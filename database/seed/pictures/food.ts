@@ -316,8 +316,8 @@ export function flatbread(
   x: number,
   y: number,
   {
-    hex = "#e6c083",
-    brown = "#a5602a",
+    hex = "#dba765",
+    brown = "#a2541c",
     wide,
     high,
     angle = 0,

@@ -5,13 +5,6 @@ import { colour, type Surface, shade, tint } from "./surface";
 import * as table from "./tableware";
 
 const CENTRE = { x: 240, y: 180 };
-const MINT = "#4c7022";
-
-function dip(surface: Surface, x: number, y: number, hex: string, radius = 42, vessel = "#ece2d0") {
-  const cup = table.bowl(surface, radius, { x, y, hex: vessel, tall: 26 });
-  table.pour(surface, cup, { hex, thick: 0.3, size: 0.5 });
-  return cup;
-}
 
 /** What lies beside everything from the clay oven. */
 function tandoorSides(s: Surface, c: Chance, x: number, y: number) {
@@ -268,8 +261,8 @@ const mushrooms = (s: Surface, c: Chance, area: Omit<table.Filled, "level">, cou
   food.strew(c, area, count, (x, y) => {
     const angle = c.turn();
     food.piece(s, x, y, {
-      hex: "#d9c09a",
-      deep: "#9c7448",
+      hex: "#b98a58",
+      deep: "#7a4c26",
       wide: 15,
       high: 9,
       angle,
@@ -278,7 +271,7 @@ const mushrooms = (s: Surface, c: Chance, area: Omit<table.Filled, "level">, cou
       gloss: 0.5,
     });
     food.piece(s, x - Math.sin(angle) * 8, y + Math.cos(angle) * 8, {
-      hex: "#e8d6b6",
+      hex: "#d9b98c",
       wide: 5,
       high: 8,
       angle,
@@ -324,7 +317,7 @@ export const PLATES: Recipes = {
       }
     }
     tandoorSides(s, c, 240, 292);
-    dip(s, 366, 70, MINT, 40);
+    table.dip(s, 366, 70, table.MINT_DIP, 40);
   },
   "chicken-tikka": (s, c) => {
     table.stone(s, "#33464f");
@@ -351,7 +344,7 @@ export const PLATES: Recipes = {
     );
     food.garnish(s, c, { x: 220, y: 184, radius: 100 }, 4, 0.9);
     tandoorSides(s, c, 346, 216);
-    dip(s, 358, 96, MINT, 42);
+    table.dip(s, 358, 96, table.MINT_DIP, 42);
   },
   "lamb-seekh-kebab": (s, c) => {
     table.linen(s, "#7d2f2a");
@@ -371,7 +364,7 @@ export const PLATES: Recipes = {
     }
     grillMarks(s, 226, 176, 132, 0.3, 27);
     tandoorSides(s, c, 392, 268);
-    dip(s, 392, 92, MINT, 38);
+    table.dip(s, 392, 92, table.MINT_DIP, 38);
   },
   "tandoori-prawns": (s, c) => {
     table.wood(s, "#4b3020");
@@ -434,7 +427,7 @@ export const PLATES: Recipes = {
       });
       food.piece(s, x, y, { hex: "#eccb92", deep: "#c98a42", wide: 11, high: 6, angle, tall: 7 });
     }
-    dip(s, 240, 180, "#5c2410", 40);
+    table.dip(s, 240, 180, "#5c2410", 40);
   },
   "chicken-65": (s, c) => {
     table.linen(s, "#3f5a50");
@@ -484,7 +477,7 @@ export const PLATES: Recipes = {
     const pot = table.bowl(s, 132, { x: 208, y: 182, hex: "#b23a24" });
     food.heap(s, { ...pot, radius: 112 }, 18, "#c98f2c");
     fries(s, c, 208, 182, 118, 88, "#b5341a");
-    dip(s, 372, 112, "#d9541c", 44);
+    table.dip(s, 372, 112, "#d9541c", 44);
     food.slice(s, 372, 226, 22, food.LEMON);
   },
   "tomato-basil-soup": (s, c) => {
@@ -741,7 +734,7 @@ export const PLATES: Recipes = {
           narrow: 0.2,
         }),
       );
-    dip(s, 346, 100, MINT, 38, "#2c4b50");
+    table.dip(s, 346, 100, table.MINT_DIP, 38, "#2c4b50");
   },
   "chicken-kathi-roll": (s, c) =>
     kathiRoll(s, c, "#3f5a50", { hex: "#cf5a1c", deep: "#98300c" }, 0),
@@ -756,9 +749,9 @@ export const PLATES: Recipes = {
     table.stone(s, "#5d2f26");
     table.board(s, 214, 152, -0.04, "#8f5c30");
     burger(s, c, { hex: "#dfa03a", deep: "#b0661a", round: false });
-    const cup = dip(s, 380, 112, "#f1e6cc", 46, "#2c4b50");
+    const cup = table.dip(s, 380, 112, "#f1e6cc", 46, "#2c4b50");
     food.shreds(s, c, cup, 40, ["#e8e2c0", "#cfdc9a", "#e0701c", "#b9749c"], 12, 2.2);
-    dip(s, 384, 236, "#a8200c", 38, "#ece2d0");
+    table.dip(s, 384, 236, "#a8200c", 38, "#ece2d0");
   },
   "bombay-sandwich": (s, c) => {
     table.linen(s, "#a83e2c");
@@ -788,7 +781,7 @@ export const PLATES: Recipes = {
         });
       });
     }
-    dip(s, 226, 268, MINT, 38);
+    table.dip(s, 226, 268, table.MINT_DIP, 38);
     food.garnish(s, c, { x: 226, y: 72, radius: 26 }, 3);
   },
   "margherita-pizza": (s, c) => pizza(s, c, (area) => basil(s, c, area, 11)),
@@ -885,12 +878,12 @@ export const PLATES: Recipes = {
   "mushroom-risotto": (s, c) => {
     table.stone(s, "#6a4a34");
     const pot = table.bowl(s, 162, { hex: "#ece2d0" });
-    table.pour(s, pot, { hex: "#e8cf98", deep: "#d0ab68", thick: 0.9, gloss: 0.85, size: 0.8 });
+    table.pour(s, pot, { hex: "#e6c27a", deep: "#cc9c4e", thick: 0.9, gloss: 0.85, size: 0.8 });
     food.rice(
       s,
       c,
       { ...pot, radius: pot.radius * 0.96 },
-      ["#f3e2b8", "#ecd39c", "#f8ecd0"],
+      ["#f0d8a0", "#e8c680", "#f4e2b8"],
       1500,
       5.4,
     );
@@ -967,5 +960,5 @@ function kathiRoll(
     );
     food.bits(s, c, open, 9, ["#5f8f2c", "#e9c9dd"], 8, { tall: 9 }, 0.9);
   }
-  dip(s, 412, 176, MINT, 34);
+  table.dip(s, 412, 176, table.MINT_DIP, 34);
 }

@@ -197,7 +197,7 @@ export const RICE_AND_BREADS: Recipes = {
     table.linen(s, "#d8c3a0");
     table.plate(s, 168, { hex: "#3b4a4e" });
     food.flatbread(s, 215, 190, {
-      hex: "#c99a5e",
+      hex: "#c08a48",
       brown: "#8a5226",
       wide: 118,
       high: 112,
@@ -206,7 +206,7 @@ export const RICE_AND_BREADS: Recipes = {
       blisters: 0.8,
     });
     food.flatbread(s, 262, 168, {
-      hex: "#cfa266",
+      hex: "#c69250",
       brown: "#8f572a",
       wide: 118,
       high: 113,
@@ -224,7 +224,7 @@ export const RICE_AND_BREADS: Recipes = {
       [258, 172],
     ] as const) {
       food.flatbread(s, x, y, {
-        hex: "#dcae68",
+        hex: "#d29a4c",
         wide: 110,
         high: 108,
         char: 0.4,
@@ -234,7 +234,7 @@ export const RICE_AND_BREADS: Recipes = {
       });
       for (let out = 14; out < 106; out += 9)
         food.cord(s, food.arc(x, y, out, out, out + 5.6 + (out % 5) * 0.1, 40), {
-          hex: "#e2b36c",
+          hex: "#dba050",
           deep: "#c08a44",
           thick: 5.2,
           end: 3,
@@ -248,7 +248,7 @@ export const RICE_AND_BREADS: Recipes = {
     table.stone(s, "#33464f");
     table.board(s, 200, 150, -0.05);
     food.flatbread(s, 222, 180, {
-      hex: "#dfb26e",
+      hex: "#d59f54",
       wide: 122,
       high: 118,
       char: 0.65,
@@ -276,7 +276,7 @@ export const RICE_AND_BREADS: Recipes = {
     table.linen(s, "#7d2f2a");
     table.plate(s, 168, { hex: "#efe6d6" });
     food.flatbread(s, 240, 180, {
-      hex: "#e2b55c",
+      hex: "#dfa23e",
       brown: "#b9782a",
       wide: 132,
       high: 128,

@@ -6,22 +6,15 @@ import * as table from "./tableware";
 
 const CENTRE = { x: 240, y: 180 };
 
-/** A small bowl with a dip. */
-function dip(surface: Surface, x: number, y: number, hex: string, radius = 44, vessel = "#ece2d0") {
-  const cup = table.bowl(surface, radius, { x, y, hex: vessel, tall: 26 });
-  table.pour(surface, cup, { hex, thick: 0.3, size: 0.5 });
-  return cup;
-}
-const MINT = "#4c7022";
 const TAMARIND = "#5c2410";
 const COCONUT = "#f3ead2";
 
 function sambar(s: Surface, c: Chance, x: number, y: number) {
-  const cup = dip(s, x, y, "#c76a1c", 50, "#c9cdd0");
+  const cup = table.dip(s, x, y, "#c76a1c", 50, "#c9cdd0");
   food.bits(s, c, cup, 7, ["#d8492a", "#e2a030", "#5f8f2c"], 7, food.CUBE);
 }
 function coconut(s: Surface, c: Chance, x: number, y: number) {
-  const cup = dip(s, x, y, COCONUT, 42, "#c9cdd0");
+  const cup = table.dip(s, x, y, COCONUT, 42, "#c9cdd0");
   food.bits(s, c, cup, 16, ["#2a1810"], 2.4);
   food.leaf(s, x, y, { hex: "#2f5c18", size: 12, angle: c.turn(), narrow: 0.36 });
 }
@@ -56,7 +49,7 @@ export const SNACKS: Recipes = {
   "pani-puri": (s, c) => {
     table.linen(s, "#a83e2c");
     table.plate(s, 170, { hex: "#c9cdd0", speckled: false });
-    const cup = dip(s, 240, 180, "#5a7422", 52, "#b5602e");
+    const cup = table.dip(s, 240, 180, "#5a7422", 52, "#b5602e");
     food.garnish(s, c, cup, 2, 0.4);
     for (let place = 0; place < 6; place++) {
       const angle = place * 1.047 + 0.3;
@@ -122,7 +115,7 @@ export const SNACKS: Recipes = {
     for (let line = 0; line < 7; line++) {
       const x = 240 + c.between(-80, 80);
       food.cord(s, food.arc(x, 180 + c.between(-60, 60), 34, c.turn(), c.turn() + 3), {
-        hex: line % 2 ? TAMARIND : MINT,
+        hex: line % 2 ? TAMARIND : table.MINT_DIP,
         thick: 3.6,
         tall: 0.4,
         gloss: 1,
@@ -175,8 +168,8 @@ export const SNACKS: Recipes = {
         char: 0.35,
         gloss: 0.45,
       });
-    dip(s, 302, 268, TAMARIND, 42);
-    dip(s, 388, 226, MINT, 40);
+    table.dip(s, 302, 268, TAMARIND, 42);
+    table.dip(s, 388, 226, table.MINT_DIP, 40);
     food.garnish(s, c, { x: 160, y: 105, radius: 40 }, 3);
   },
   "onion-bhaji": (s, c) => {
@@ -209,7 +202,7 @@ export const SNACKS: Recipes = {
       },
       0.72,
     );
-    dip(s, 372, 74, MINT, 42, "#b5602e");
+    table.dip(s, 372, 74, table.MINT_DIP, 42, "#b5602e");
     food.chilli(s, 108, 262, 30, 0.4, "#4d8a22");
   },
   "pav-bhaji": (s, c) => {
@@ -316,7 +309,7 @@ export const SNACKS: Recipes = {
       const angle = place * 0.897;
       food.dumpling(s, 240 + Math.cos(angle) * 98, 180 + Math.sin(angle) * 98, 42, c.turn());
     }
-    const cup = dip(s, 240, 180, "#c2301a", 42);
+    const cup = table.dip(s, 240, 180, "#c2301a", 42);
     food.bits(s, c, cup, 24, ["#f0d27a"], 2.4);
     food.garnish(s, c, { ...CENTRE, radius: 120 }, 5, 0.95);
   },
@@ -358,7 +351,7 @@ export const SNACKS: Recipes = {
     dosa(s, 232, 214, 186, 46, -0.06);
     sambar(s, c, 150, 98);
     coconut(s, c, 258, 92);
-    dip(s, 346, 98, "#b5341a", 36, "#c9cdd0");
+    table.dip(s, 346, 98, "#b5341a", 36, "#c9cdd0");
   },
   "ghee-podi-dosa": (s, c) => {
     table.stone(s, "#33464f");

@@ -575,7 +575,7 @@ export const SWEETS_AND_DRINKS: Recipes = {
     const glass = drink(s, c, { hex: "#e0a020", deep: "#cf8c12", size: 116, x: 208 });
     table.pour(
       s,
-      { ...glass, radius: glass.radius * 0.93, level: 55 },
+      { ...glass, radius: glass.radius * 0.88, level: 54 },
       { hex: "#fdf6e2", deep: "#f7ebc8", thick: 0.4, gloss: 0.3, size: 0.5 },
     );
     food.bits(

@@ -233,3 +233,19 @@ export function spread(
   }
   return points;
 }
+
+export const MINT_DIP = "#4c7022";
+
+/** A small bowl with a dip. */
+export function dip(
+  surface: Surface,
+  x: number,
+  y: number,
+  hex: string,
+  radius = 42,
+  vessel = "#ece2d0",
+) {
+  const cup = bowl(surface, radius, { x, y, hex: vessel, tall: 26 });
+  pour(surface, cup, { hex, thick: 0.3, size: 0.5 });
+  return cup;
+}
