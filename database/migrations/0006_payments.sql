@@ -126,6 +126,8 @@ begin
     update order_items set status = 'served', served_at = now()
     where order_id = p_order.id and status in ('new', 'preparing', 'ready');
   end if;
+  -- Nobody waits for the other codes any more. Money that still comes by one is recorded as excess.
+  update payment_transactions set status = 'expired' where order_id = p_order.id and status = 'pending';
 end $$;
 
 -- The first answer again, for a payment whose reply was lost on the way.

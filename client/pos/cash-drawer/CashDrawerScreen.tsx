@@ -131,14 +131,14 @@ function OpenDay({ session, tz, money }: OpenDayProps) {
           <h1 className="text-muted text-sm">Expected cash in drawer</h1>
           <p className="font-bold text-4xl">{report ? money(report.cash.expected) : "…"}</p>
         </div>
-        <div className="text-right text-muted text-sm">
+        <div className="text-muted text-sm sm:text-right">
           <p title={formatVenueDateTime(session.opened_at, tz)}>
             Open since {formatVenueDayTime(session.opened_at, tz)}
           </p>
           <p>{shortZoneName(tz)}</p>
           <button
             type="button"
-            className="btn btn-sm btn-ghost mt-1"
+            className="btn btn-sm btn-ghost mt-1 max-sm:px-0"
             disabled={isFetching}
             onClick={() => refetch()}
           >

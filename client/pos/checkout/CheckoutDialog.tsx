@@ -111,7 +111,7 @@ export function CheckoutDialog({ order, due, restaurant, onOrderUpdated, onDone 
 
   const isPayable = due > 0.001;
   return (
-    <div className="grid gap-5 md:grid-cols-[minmax(0,1fr)_18rem]">
+    <div className="flex flex-col gap-4 md:grid md:grid-cols-[minmax(0,1fr)_18rem] md:gap-5">
       <div className="flex min-w-0 flex-col gap-4">
         <header>
           <p className="text-muted text-sm">Balance due · Order #{order.order_no}</p>
@@ -224,11 +224,12 @@ export function CheckoutDialog({ order, due, restaurant, onOrderUpdated, onDone 
       </div>
 
       {isPayable ? (
-        <div className="flex flex-col gap-3">
+        // On a phone the button stays in reach while the rest scrolls.
+        <div className="contents md:flex md:flex-col md:gap-3">
           <NumberPad value={texts[field]} onChange={setText[field]} />
           <button
             type="button"
-            className="btn btn-success btn-op sticky bottom-0 w-full"
+            className="btn btn-success btn-op sticky bottom-0 w-full shrink-0"
             disabled={!tender.canCharge || isBusy}
             aria-busy={isBusy}
             onClick={charge}
@@ -313,7 +314,7 @@ function TipRow({ pay, percentages, tip, onPick, money }: TipProps) {
     return { text: String(amount), label: `${percentage}% (${money(amount)})` };
   });
   return (
-    <div className="flex flex-wrap items-center gap-1.5">
+    <div className="kv-pill-rail kv-pill-rail-md-wrap items-center">
       <span className="text-muted text-sm">Tip:</span>
       {[{ text: "", label: "None" }, ...choices].map(({ text, label }) => (
         <button

@@ -32,7 +32,7 @@ export function SplitBill({ due, pay, onPick, money }: Props) {
           </span>
         )}
       </p>
-      <div className="flex flex-wrap gap-1.5">
+      <div className="kv-pill-rail kv-pill-rail-md-wrap">
         {SHARES.map(({ ways, label, title }) => {
           const isChosen = !isCustom && pay === share(ways);
           return (

@@ -78,7 +78,7 @@ export function IncomingMoneyMonitor({ restaurant, initialTab = "live" }: Props)
   return (
     <section className="flex min-w-0 flex-col gap-4">
       <header className="flex flex-wrap items-center gap-x-4 gap-y-2">
-        <div className="min-w-0 flex-1">
+        <div className="min-w-0 flex-1 max-sm:basis-full">
           <h2 className="kv-section-title flex flex-wrap items-center gap-2">
             💸 Incoming Money Monitor
             <span className="chip tone-success">
