@@ -18,7 +18,6 @@ type Props = {
   onDone?: () => void;
   /** What the guest gets back from the payment that was just taken. */
   change?: number;
-  tableName?: string;
   /** A payment has just arrived: where the restaurant wants it, its bill prints by itself, on one device. */
   autoPrintOnOpen?: boolean;
   /** That print has been made, here or on another device. */
@@ -29,9 +28,9 @@ type Props = {
 
 /** The bill of an order with the coupons for a food counter. Mount it only while it is to be seen. */
 export function BillAndCouponDialog({ order, restaurant, onClose, ...rest }: Props) {
-  const { change = 0, tableName, autoPrintOnOpen = false, paymentSourceLabel } = rest;
+  const { change = 0, autoPrintOnOpen = false, paymentSourceLabel } = rest;
   const { data, error, refetch } = useBillOrder(order.id);
-  const bill = data && readBill(data, restaurant, { change, tableName, paymentSourceLabel });
+  const bill = data && readBill(data, restaurant, { change, paymentSourceLabel });
   const goOn = rest.onDone ?? onClose;
 
   return (
@@ -50,7 +49,6 @@ export function BillAndCouponDialog({ order, restaurant, onClose, ...rest }: Pro
             key={order.id}
             bill={bill}
             restaurant={restaurant}
-            tableName={tableName}
             isAutomatic={autoPrintOnOpen && bill.isAutoPrintOn}
             onAutoPrinted={rest.onAutoPrinted}
             onNext={goOn}
@@ -90,13 +88,12 @@ function MoneyBanner({ bill, onLeave }: { bill: Bill; onLeave: () => void }) {
 type PanelProps = {
   bill: Bill;
   restaurant: Restaurant;
-  tableName?: string;
   isAutomatic: boolean;
   onAutoPrinted?: () => void;
   onNext: () => void;
 };
 
-function PrintPanel({ bill, restaurant, tableName, isAutomatic, ...on }: PanelProps) {
+function PrintPanel({ bill, restaurant, isAutomatic, ...on }: PanelProps) {
   const [layout, setLayout] = useState<Layout>(bill.layout);
   const [split, setSplit] = useState<CouponSplit>(bill.split);
   const [isPreviewOpen, setIsPreviewOpen] = useState(bill.layout.id !== "bill_only");
@@ -105,7 +102,7 @@ function PrintPanel({ bill, restaurant, tableName, isAutomatic, ...on }: PanelPr
   const hasAutoPrinted = useRef(false);
 
   async function print() {
-    const isPrinted = await printBill(bill, restaurant, tableName);
+    const isPrinted = await printBill(bill, restaurant);
     if (isPrinted) {
       setPrintCount((count) => count + 1);
       logBillPrint(bill.order.id);

@@ -61,7 +61,7 @@ export function readReceiptSettings(settings: Record<string, unknown>) {
   };
 }
 
-type Extras = { tableName?: string; paymentSourceLabel?: string; change: number };
+type Extras = { paymentSourceLabel?: string; change: number };
 
 /** Everything that stands on paper, as text. */
 export function readBill(order: BillOrder, restaurant: Restaurant, extras: Extras) {
@@ -83,10 +83,11 @@ export function readBill(order: BillOrder, restaurant: Restaurant, extras: Extra
     isPaid,
     stillDue: isPaid ? 0 : Math.max(0, roundMoney(order.total - received)),
     change: extras.change,
-    table:
-      extras.tableName ||
-      order.dining_tables?.label ||
-      (order.table_id ? "Table" : "Order Counter / Takeaway"),
+    table: order.dining_tables
+      ? `Table ${order.dining_tables.label}`
+      : order.table_id
+        ? "Table"
+        : "Order Counter / Takeaway",
     date: time.toLocaleDateString(locale, { day: "2-digit", month: "short", year: "numeric" }),
     time: time.toLocaleTimeString(locale, { hour: "2-digit", minute: "2-digit" }),
     paidBy: extras.paymentSourceLabel || methods.join(" + ") || (isPaid ? "PAID" : "NOT PAID YET"),
@@ -98,9 +99,9 @@ export function readBill(order: BillOrder, restaurant: Restaurant, extras: Extra
 export type Bill = ReturnType<typeof readBill>;
 
 /** The bill for a receipt printer. Coupons reach paper through the browser only. */
-export function thermalBill(bill: Bill, locale: string, tableName?: string): PrintDocument {
+export function thermalBill(bill: Bill, locale: string): PrintDocument {
   const { order, money } = bill;
-  const table = tableName || order.dining_tables?.label || (order.table_id ? "Dine-In" : "Counter");
+  const table = order.dining_tables?.label || (order.table_id ? "Dine-In" : "Counter");
   const facts = [
     ["Table", table],
     ["Date", new Date().toLocaleString(locale)],

@@ -244,7 +244,6 @@ export function IncomingMoneyMonitor({ restaurant, initialTab = "live" }: Props)
           key={bill.row.id}
           order={{ id: bill.orderId }}
           restaurant={restaurant}
-          tableName={bill.row.table_label}
           paymentSourceLabel={[bill.row.source.label, bill.row.utr_or_ref]
             .filter(Boolean)
             .join(" · ")}

@@ -66,7 +66,11 @@ export const moneyTime = (row: Pick<IncomingMoneyRow, "confirmed_at" | "created_
 const orderFields = (order: MoneyOrder | null) => ({
   order_id: order?.id ?? null,
   order_no: order?.order_no ?? null,
-  table_label: order?.dining_tables?.label ?? (order?.table_id ? "Table" : "Order Counter"),
+  table_label: order?.dining_tables
+    ? `Table ${order.dining_tables.label}`
+    : order?.table_id
+      ? "Table"
+      : "Order Counter",
 });
 
 function transactionRow(tx: Transaction): IncomingMoneyRow {

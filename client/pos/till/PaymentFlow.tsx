@@ -7,14 +7,13 @@ import { BillAndCouponDialog } from "../bill/BillAndCouponDialog";
 import { CheckoutDialog } from "../checkout/CheckoutDialog";
 import type { Till } from "./use-till";
 
-type PaidBill = { order: { id: string }; change: number; tableName?: string };
+type PaidBill = { order: { id: string }; change: number };
 
 /** From the pay button to the printed bill, and the bills of payments that arrive by themselves. */
 export function PaymentFlow({ till }: { till: Till }) {
   const { order, view, restaurant, dialog } = till;
   const [bill, setBill] = useState<PaidBill>();
   useBillOfIncomingPayment(till, setBill);
-  const tableName = order?.dining_tables?.label;
 
   return (
     <>
@@ -33,7 +32,7 @@ export function PaymentFlow({ till }: { till: Till }) {
             onDone={({ closed, change }) => {
               till.close("checkout");
               till.refresh();
-              if (closed) setBill({ order, change, tableName });
+              if (closed) setBill({ order, change });
             }}
           />
         </Modal>
@@ -42,7 +41,6 @@ export function PaymentFlow({ till }: { till: Till }) {
         <BillAndCouponDialog
           order={order}
           restaurant={restaurant}
-          tableName={tableName}
           onClose={() => till.close("receipt")}
         />
       )}
