@@ -1,5 +1,7 @@
 import { useState } from "react";
 import { showToast } from "../../core/toast";
+import { Icon } from "../../core/ui/Icon";
+import type { IconName } from "../../core/ui/icon-paths";
 import { DISH_PHOTO_ACCEPT, DISH_VIDEO_ACCEPT, MAX_DISH_VIDEO_MB, uploadDishFiles } from "./upload";
 
 type Props = {
@@ -26,6 +28,7 @@ export function MediaUpload({ restaurantId, dishId, status, onStatus, onUploaded
 
   const chooser = (
     label: string,
+    icon: IconName,
     kind: "photo" | "video",
     input: React.ComponentProps<"input">,
   ) => (
@@ -33,7 +36,7 @@ export function MediaUpload({ restaurantId, dishId, status, onStatus, onUploaded
       className="btn btn-sm has-focus-visible:outline-3"
       aria-disabled={status !== null || undefined}
     >
-      {label}
+      <Icon name={icon} size={18} /> {label}
       <input
         type="file"
         className="sr-only"
@@ -60,9 +63,9 @@ export function MediaUpload({ restaurantId, dishId, status, onStatus, onUploaded
       </p>
       <div className="flex flex-wrap gap-2">
         {hasCamera &&
-          chooser("📷 Take photo", "photo", { accept: "image/*", capture: "environment" })}
-        {chooser("🖼️ Add photos", "photo", { accept: DISH_PHOTO_ACCEPT, multiple: true })}
-        {chooser("🎬 Add video", "video", { accept: DISH_VIDEO_ACCEPT })}
+          chooser("Take photo", "camera", "photo", { accept: "image/*", capture: "environment" })}
+        {chooser("Add photos", "image", "photo", { accept: DISH_PHOTO_ACCEPT, multiple: true })}
+        {chooser("Add video", "play", "video", { accept: DISH_VIDEO_ACCEPT })}
       </div>
       <p className="text-muted text-sm">
         Photos: JPG, PNG, WebP, HEIC, GIF · Videos: MP4, MOV, WebM, 3GP (max {MAX_DISH_VIDEO_MB} MB)

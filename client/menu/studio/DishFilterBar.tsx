@@ -76,7 +76,7 @@ export function DishFilterBar({
           />
         </span>
       </div>
-      <div className="kv-pill-rail kv-pill-rail-md-wrap">
+      <div className="kv-pill-rail xl:flex-wrap xl:overflow-visible">
         <FilterPill
           isChosen={filters.category === "all"}
           onToggle={() => onFilter({ category: "all" })}

@@ -28,17 +28,17 @@ export function StudioHeader({
       {rights.isHeadOffice && <HeadOfficeBanner />}
       {rights.isOutlet && <OutletBanner restaurant={restaurant} canEdit={rights.canEditMenu} />}
       <header className="kv-page-header">
-        <div>
-          <h1>{rights.isHeadOffice ? "🍔 Master Menu" : "📖 Menu"}</h1>
+        <h1>
+          {rights.isHeadOffice ? "🍔 Master Menu" : "📖 Menu"}
           {dishCount !== undefined && (
-            <p>
-              {dishCount} dishes
+            <span className="ms-2 font-normal text-base text-muted tracking-normal">
+              · {dishCount} dishes
               {unavailableCount > 0 && (
                 <span className="max-sm:hidden"> · {unavailableCount} not available</span>
               )}
-            </p>
+            </span>
           )}
-        </div>
+        </h1>
         <div className="flex items-center gap-2">
           {addLabel && (
             <button type="button" className="btn btn-primary max-sm:hidden" onClick={onAdd}>
