@@ -247,7 +247,7 @@ export function FloorScreen() {
       />
       <Legend isShownOnPhones={isLegendShown} isServingOn={steps.isServingOn} />
       {room.happyHour && <HappyHourBanner happyHour={room.happyHour} />}
-      <div className="flex flex-wrap items-center gap-x-3 gap-y-2">
+      <div className="flex shrink-0 flex-wrap items-center gap-x-3 gap-y-2">
         <TableFilters
           search={search}
           onSearch={setSearch}
@@ -255,6 +255,8 @@ export function FloorScreen() {
           onStatus={setStatus}
           counts={counts}
         />
+      </div>
+      <div className="flex shrink-0 flex-wrap items-center gap-2">
         <LayoutDock
           plans={room.plans}
           plan={plan}
@@ -283,47 +285,49 @@ export function FloorScreen() {
         <ErrorState error={tableList.error} onRetry={tableList.refetch} />
       )}
       {tableList.data && view === "map" && (
-        <div className="flex items-start gap-3 max-md:flex-col-reverse">
-          <RoomMap
-            views={floorViews}
-            elements={elements}
-            size={canvas}
-            scale={scale}
-            shown={shownOnMap}
-            moveSource={moving.isPickingTable ? moving.move?.source : undefined}
-            isSeating={seatingParty !== null}
-            busy={writes.busy}
-            now={now}
-            venue={restaurant}
-            actions={tileActions}
-            onWidth={keepWidth}
-            emptyText={isEmpty && "No tables or floor elements on this floor plan yet."}
-          />
-          {isListOpen && (
-            <div className="w-full shrink-0 md:sticky md:top-0 md:w-80">
-              <FloorWaitlistPanel
-                restaurantId={restaurant.id}
-                restaurantName={restaurant.name}
-                guests={waiting}
-                isLoading={waitlist.isPending}
-                seatingGuest={seatingParty}
-                backgrounded={seatingParty !== null}
-                hideOnMobile={seatingParty !== null && !isListInFront}
-                onStartSeating={(party) => {
-                  setSeatingParty(party);
-                  setIsListInFront(false);
-                  showToast(
-                    `Tap an available table on the floor plan to seat ${party.guest_name} (${party.party_size} guests)`,
-                  );
-                }}
-                onCancelSeating={endSeating}
-                onClose={() => {
-                  setIsListOpen(false);
-                  setIsListInFront(false);
-                }}
-              />
-            </div>
-          )}
+        <div className="@container shrink-0">
+          <div className="flex flex-col gap-3 max-md:flex-col-reverse @min-[50rem]:flex-row @min-[50rem]:items-start">
+            <RoomMap
+              views={floorViews}
+              elements={elements}
+              size={canvas}
+              scale={scale}
+              shown={shownOnMap}
+              moveSource={moving.isPickingTable ? moving.move?.source : undefined}
+              isSeating={seatingParty !== null}
+              busy={writes.busy}
+              now={now}
+              venue={restaurant}
+              actions={tileActions}
+              onWidth={keepWidth}
+              emptyText={isEmpty && "No tables or floor elements on this floor plan yet."}
+            />
+            {isListOpen && (
+              <div className="shrink-0 @min-[50rem]:sticky @min-[50rem]:top-0 @min-[50rem]:w-88">
+                <FloorWaitlistPanel
+                  restaurantId={restaurant.id}
+                  restaurantName={restaurant.name}
+                  guests={waiting}
+                  isLoading={waitlist.isPending}
+                  seatingGuest={seatingParty}
+                  backgrounded={seatingParty !== null}
+                  hideOnMobile={seatingParty !== null && !isListInFront}
+                  onStartSeating={(party) => {
+                    setSeatingParty(party);
+                    setIsListInFront(false);
+                    showToast(
+                      `Tap an available table on the floor plan to seat ${party.guest_name} (${party.party_size} guests)`,
+                    );
+                  }}
+                  onCancelSeating={endSeating}
+                  onClose={() => {
+                    setIsListOpen(false);
+                    setIsListInFront(false);
+                  }}
+                />
+              </div>
+            )}
+          </div>
         </div>
       )}
       {tableList.data && view === "cards" && (
@@ -347,7 +351,7 @@ export function FloorScreen() {
       />
 
       {seatingParty && !isListInFront && (
-        <div className="tone-active-solid sticky bottom-0 z-30 flex items-center gap-2 rounded-2xl p-3 shadow-xl md:hidden">
+        <div className="tone-active-solid fixed inset-x-3 bottom-20 z-40 flex items-center gap-2 rounded-2xl p-3 shadow-xl md:hidden">
           <strong className="min-w-0 flex-1">
             Seating {seatingParty.guest_name} ({seatingParty.party_size}p) · Tap a free table
           </strong>

@@ -2,6 +2,7 @@ import { useState } from "react";
 import { formatMoney } from "../core/money";
 import { tableStatusStyle } from "../core/table-statuses";
 import { formatMinutesCompact } from "../core/venue-time";
+import { rotatedBounds } from "./layout/box";
 import { resolveSeatLayout, type SeatMarker } from "./layout/seat-layout";
 import { PartiesAtTable } from "./PartiesAtTable";
 import "./room.css";
@@ -52,7 +53,7 @@ export function TableTile(props: TableTileProps) {
   const facts = tableFacts(t, orders, props.now ?? Date.now());
   const { x, y, w, h, rotation } = tableBox(t);
   const level = rotation ? { rotate: `${-rotation}deg` } : undefined;
-  const isTarget = isMoveTargetCandidate || isWaitlistTargetCandidate;
+  const isPicking = isMoveSource || isMoveTargetCandidate || isWaitlistTargetCandidate;
   const ring = isMoveTargetCandidate
     ? "#16a34a"
     : isWaitlistTargetCandidate
@@ -93,9 +94,9 @@ export function TableTile(props: TableTileProps) {
         className={`floor-table-top focus-ring ${tableStatusStyle(t.status).colours}`}
         data-status={t.status}
         aria-label={`Table ${t.label}, ${tableStatusStyle(t.status).label}`}
-        aria-haspopup={!isTarget && orders.length > 0 ? "dialog" : undefined}
+        aria-haspopup={!isPicking && orders.length > 0 ? "dialog" : undefined}
         disabled={props.busy}
-        onClick={() => (isTarget || orders.length === 0 ? onTap?.() : setIsAsking(!isAsking))}
+        onClick={() => (isPicking || orders.length === 0 ? onTap?.() : setIsAsking(!isAsking))}
       >
         <span className="floor-table-text" style={level}>
           <TableText {...props} orders={orders} facts={facts} />
@@ -105,21 +106,24 @@ export function TableTile(props: TableTileProps) {
         <span
           role="img"
           aria-label="Guest is calling"
-          className="pulse-soft pointer-events-none absolute -top-3 -left-3 grid size-9 place-items-center rounded-full bg-(--danger-solid) text-lg shadow-lg"
-          style={level}
+          className="pulse-soft pointer-events-none absolute top-1/2 left-1/2 grid size-9 place-items-center rounded-full bg-(--danger-solid) text-lg shadow-lg"
+          style={standingAt(t, "corner")}
         >
           🔔
         </span>
       )}
       {isWaitlistTargetCandidate && (
         <span
-          className="pointer-events-none absolute -top-3 left-1/2 -translate-x-1/2 whitespace-nowrap rounded-full px-2.5 py-0.5 font-bold text-white text-xs shadow"
-          style={{ ...level, background: orders.length > 0 ? "#b45309" : "#0f766e" }}
+          className="floor-table-detail pointer-events-none absolute top-1/2 left-1/2 whitespace-nowrap rounded-full px-2.5 py-0.5 font-bold text-white text-xs shadow"
+          style={{
+            ...standingAt(t, "top"),
+            background: orders.length > 0 ? "#b45309" : "#0f766e",
+          }}
         >
           {orders.length > 0 ? "Tap to share / add group" : "Tap to seat"}
         </span>
       )}
-      {isAsking && !isTarget && orders.length > 0 && (
+      {isAsking && !isPicking && orders.length > 0 && (
         <PartiesAtTable
           label={t.label}
           orders={orders}
@@ -134,6 +138,17 @@ export function TableTile(props: TableTileProps) {
   );
 }
 
+/** Upright at the edge that the turned table shows; the element itself starts at the table's centre. */
+function standingAt(table: DiningTable, place: "top" | "corner") {
+  const { x, y, w, h, rotation } = tableBox(table);
+  const { width, height } = rotatedBounds(x, y, w, h, rotation);
+  const across = place === "corner" ? -width / 2 : 0;
+  return {
+    transform: `rotate(${-rotation}deg) translate(calc(${across}px - 50%), calc(${-height / 2}px - 50%))`,
+    transformOrigin: "0 0",
+  };
+}
+
 type TextProps = TableTileProps & {
   orders: readonly OpenOrder[];
   facts: ReturnType<typeof tableFacts>;
@@ -146,18 +161,31 @@ function TableText({ t, orders, facts, booking, tableGuests, currency, locale }:
       <span className="floor-table-label" data-long={t.label.length > 4 || undefined}>
         {t.label}
       </span>
-      <span className="floor-table-detail">
-        👥 {facts.guests || t.seats}
-        {orders.length > 1 && ` · ${orders.length} grp`}
-        {facts.extraGuests > 0 && (
-          <span title={`${facts.extraGuests} extra people accommodated temporarily`}>
-            {" "}
-            +{facts.extraGuests} ext
-          </span>
+      <span className="floor-table-time">
+        <span className="floor-table-detail">👥 {facts.guests || t.seats}</span>
+        {(orders.length > 0 || t.status !== "free") && (
+          <>
+            <span className="floor-table-detail"> · </span>
+            {waiting}
+          </>
         )}
       </span>
-      {(orders.length > 0 || t.status !== "free") && (
-        <span className="floor-table-time">{waiting}</span>
+      {(orders.length > 1 || facts.extraGuests > 0) && (
+        <span
+          className="floor-table-detail"
+          title={
+            facts.extraGuests > 0
+              ? `${facts.extraGuests} extra people accommodated temporarily`
+              : undefined
+          }
+        >
+          {[
+            orders.length > 1 && `${orders.length} grp`,
+            facts.extraGuests > 0 && `+${facts.extraGuests} ext`,
+          ]
+            .filter(Boolean)
+            .join(" · ")}
+        </span>
       )}
       {orders.length > 0 && (
         <span className="floor-table-detail">{formatMoney(facts.total, currency, locale)}</span>

@@ -35,7 +35,7 @@ create function seed.tables(p_plan uuid, p_labels text[], p_shape text, p_seats 
 language sql as $$
   insert into dining_tables (id, restaurant_id, floor_plan_id, label, shape, seats, x, y, w, h, qr_token)
   select seed.id('table ' || label || plan.id), plan.restaurant_id, plan.id, label, p_shape, p_seats,
-    p_x + (place - 1) * (p_w + 60), p_y, p_w, p_h,
+    p_x + (place - 1) * (p_w + 78), p_y, p_w, p_h,
     coalesce(p_token || lower(label), replace(gen_random_uuid()::text, '-', ''))
   from floor_plans plan, unnest(p_labels) with ordinality labels (label, place)
   where plan.id = p_plan

@@ -167,7 +167,7 @@ function Queue({ label, tone, rows }: { label: string; tone: string; rows: React
   return (
     <section
       aria-label={label}
-      className={`scroll-y grid max-h-56 shrink-0 gap-2 rounded-2xl px-3 py-2 ${tone}`}
+      className={`grid max-h-52 shrink-0 snap-x grid-flow-col gap-x-8 gap-y-2 overflow-x-auto rounded-2xl px-3 py-2 max-sm:auto-cols-[minmax(86%,1fr)] sm:grid-flow-row sm:grid-cols-[repeat(auto-fit,minmax(min(100%,42rem),1fr))] ${tone}`}
     >
       {rows}
     </section>
@@ -184,11 +184,11 @@ type RowProps = {
 
 function Row({ icon, title, text, reminder, children }: RowProps) {
   return (
-    <div className="flex flex-wrap items-center gap-x-2 gap-y-1.5">
-      {icon}
-      <strong className="text-lg">{title}</strong>
-      <span className="min-w-0">{text}</span>
-      {reminder}
+    <div className="flex snap-start flex-wrap items-center justify-between gap-x-3 gap-y-1.5">
+      <p className="min-w-0">
+        <span className="me-2 inline-flex align-middle">{icon}</span>
+        <strong className="text-lg">{title}</strong> {text} {reminder}
+      </p>
       <span className="ms-auto flex gap-2">{children}</span>
     </div>
   );

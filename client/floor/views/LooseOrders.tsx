@@ -33,7 +33,7 @@ export function LooseOrders({ orders, cancelled, tables, now, onOpen }: Props) {
   const money = (amount: number) => formatMoney(amount, currency, locale);
   if (orders.length + cancelled.length === 0) return null;
   return (
-    <section className="grid gap-4">
+    <section className="grid shrink-0 gap-4">
       {orders.length > 0 && (
         <CardList title="Online, delivery & takeaway orders" count={orders.length}>
           {orders.map((order) => (

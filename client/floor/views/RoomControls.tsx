@@ -23,7 +23,7 @@ export function TableFilters({ search, onSearch, status, onStatus, counts }: Fil
   ];
   return (
     <>
-      <div className="relative w-full sm:w-64">
+      <div className="relative w-full sm:w-44 lg:w-64">
         <input
           className="input pe-11"
           placeholder="🔍 Search table, guest…"
@@ -42,7 +42,7 @@ export function TableFilters({ search, onSearch, status, onStatus, counts }: Fil
           </button>
         )}
       </div>
-      <div className="kv-pill-rail min-w-0">
+      <div className="kv-pill-rail min-w-0 sm:flex-1 sm:basis-80">
         {filters.map(([filter, label]) => (
           <button
             key={filter}
@@ -163,7 +163,7 @@ export function LayoutDock({
           </button>
         </div>
       )}
-      <div className="kv-view-toggle">
+      <div className="kv-view-toggle sm:ms-auto">
         {VIEWS.map(({ id, icon, name, hint }) => (
           <button
             key={id}
@@ -173,7 +173,7 @@ export function LayoutDock({
             aria-pressed={id === view}
             onClick={() => onView(id)}
           >
-            <span className="max-sm:hidden">{icon}</span> {name}
+            <span className="max-xl:hidden">{icon}</span> {name}
           </button>
         ))}
       </div>

@@ -34,7 +34,7 @@ type Props = {
 };
 
 /** Below this size a table's small print could not be read. */
-const FAR = 0.62;
+const FAR = 0.8;
 
 export function RoomMap({
   views,

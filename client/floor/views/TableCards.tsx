@@ -39,7 +39,7 @@ export function TableCards({ views, toApprove, toServe, now, actions }: Props) {
   return (
     <LongList
       items={views}
-      className="mb-3 grid grid-cols-[repeat(auto-fill,minmax(min(100%,17rem),1fr))] gap-3"
+      className="grid shrink-0 grid-cols-[repeat(auto-fill,minmax(min(100%,17rem),1fr))] gap-3"
       itemHeight={70}
     >
       {renderCard}

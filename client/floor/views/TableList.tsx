@@ -19,7 +19,7 @@ const COLUMNS = [
 
 export function TableList({ views, now, actions }: Props) {
   return (
-    <div className="overflow-x-auto rounded-2xl border border-line bg-surface">
+    <div className="shrink-0 overflow-x-auto rounded-2xl border border-line bg-surface">
       <table className="w-full whitespace-nowrap text-start">
         <thead className="bg-sunk text-muted text-sm">
           <tr>

@@ -105,7 +105,7 @@ export function FloorWaitlistPanel({
   return (
     <section
       aria-label="Floor Waiting List"
-      className={`card flex min-h-0 flex-col gap-3 p-3 transition-opacity ${hideOnMobile ? "max-md:hidden" : ""} ${backgrounded ? "md:opacity-60" : ""}`}
+      className={`card flex min-h-0 flex-col gap-3 p-3 transition-opacity ${hideOnMobile ? "max-md:hidden" : ""} ${backgrounded ? "md:opacity-75" : ""}`}
     >
       <header className="flex items-center gap-2">
         <div className="min-w-0 flex-1">
@@ -152,7 +152,7 @@ export function FloorWaitlistPanel({
           </button>
         </div>
       )}
-      <div className="scroll-y -mx-1 grid min-h-0 content-start gap-2 px-1">
+      <div className="scroll-y -mx-1 grid max-h-[70dvh] min-h-0 grid-cols-[repeat(auto-fill,minmax(min(100%,18rem),1fr))] content-start gap-2 px-1">
         {isLoading && guests.length === 0 && (
           <p role="status" className="py-6 text-center text-muted">
             Loading waiting list…

@@ -48,10 +48,10 @@ export function WaitingPartyCard({
           {party.notes && <p className="text-muted text-sm">📝 {party.notes}</p>}
         </div>
       </div>
-      <div className="flex gap-2">
+      <div className="flex gap-1.5 whitespace-nowrap">
         <button
           type="button"
-          className={`btn btn-sm flex-1 ${isSeating ? "" : "btn-primary"}`}
+          className={`btn btn-sm flex-1 px-2 ${isSeating ? "" : "btn-primary"}`}
           disabled={isBusy}
           onClick={isSeating ? onCancelSeating : onStartSeating}
         >
@@ -59,7 +59,7 @@ export function WaitingPartyCard({
         </button>
         <button
           type="button"
-          className="btn btn-sm"
+          className="btn btn-sm px-2"
           disabled={isBusy}
           title={party.phone ? "Send WhatsApp table-ready message" : "Mark guest as called"}
           onClick={onNotify}
@@ -68,7 +68,7 @@ export function WaitingPartyCard({
         </button>
         <button
           type="button"
-          className="btn btn-ghost btn-sm"
+          className="btn btn-ghost btn-sm px-2"
           disabled={isBusy}
           title="Remove from waiting list"
           onClick={onLeft}

@@ -16,11 +16,14 @@ insert into kitchen_stations (restaurant_id, name, code, icon, color, sort_order
   (seed.id('restaurant'), 'Desserts & Bakery', 'dessert', '🍰', '#ec4899', 3, 'Sweets, breads & desserts');
 
 insert into floor_plans (id, restaurant_id, name, layout)
-values (seed.id('floor'), seed.id('restaurant'), 'Main Dining', jsonb_build_object('elements', jsonb_build_array(
-  jsonb_build_object('id', 'first_door', 'type', 'door', 'x', 40, 'y', 520, 'w', 70, 'h', 40),
-  jsonb_build_object('id', 'first_counter', 'type', 'counter', 'label', 'Cashier', 'x', 160, 'y', 500, 'w', 180, 'h', 50),
-  jsonb_build_object('id', 'first_pass', 'type', 'kitchen_pass', 'label', 'Kitchen', 'x', 420, 'y', 500, 'w', 220, 'h', 50)
-)));
-select seed.tables(seed.id('floor'), array['T1', 'T2', 'T3', 'T4'], 'square', 4, 60, 60),
-  seed.tables(seed.id('floor'), array['T5', 'T6'], 'rectangle', 6, 60, 270, 160, 90),
-  seed.tables(seed.id('floor'), array['T7', 'T8'], 'round', 2, 520, 270);
+values (seed.id('floor'), seed.id('restaurant'), 'Main Dining', jsonb_build_object('elements', '[
+  {"id": "first_wall", "type": "wall", "x": 20, "y": 16, "w": 740, "h": 14},
+  {"id": "first_window_1", "type": "window", "x": 70, "y": 16, "w": 250, "h": 14, "zIndex": 13},
+  {"id": "first_window_2", "type": "window", "x": 460, "y": 16, "w": 250, "h": 14, "zIndex": 13},
+  {"id": "first_door", "type": "door", "variant": "double", "x": 54, "y": 444, "w": 90, "h": 58},
+  {"id": "first_counter", "type": "counter", "label": "Cashier", "icon": "🧾", "color": "wood", "x": 200, "y": 440, "w": 180, "h": 56},
+  {"id": "first_pass", "type": "kitchen_pass", "label": "Kitchen", "icon": "🍳", "x": 460, "y": 446, "w": 260, "h": 50}
+]'::jsonb));
+select seed.tables(seed.id('floor'), array['T1', 'T2', 'T3', 'T4'], 'square', 4, 74, 84),
+  seed.tables(seed.id('floor'), array['T5', 'T6'], 'rectangle', 6, 74, 272, 160, 90),
+  seed.tables(seed.id('floor'), array['T7', 'T8'], 'round', 2, 540, 272);
