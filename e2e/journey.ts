@@ -1,14 +1,19 @@
 import { mkdir } from "node:fs/promises";
-import type { Browser, Page } from "playwright-core";
+import type { Browser, BrowserContextOptions, Page } from "playwright-core";
 import { test as base, expect, inject } from "vitest";
 import { launchBrowser } from "./browser";
 import { PASSWORD } from "./host";
 
-/**
- * A test that walks through the screens. Its `page` is a visitor's of its own; when the page reports an
- * error on its console, the journey fails.
- */
-export const journey = base.extend<{ browser: Browser; page: Page }>({
+type Device = Pick<BrowserContextOptions, "viewport" | "hasTouch">;
+type Fixtures = {
+  browser: Browser;
+  /** Gives somebody a device of their own, with nothing stored on it yet. */
+  openDevice: (device: Device) => Promise<Page>;
+  page: Page;
+};
+
+/** A test that walks through the screens. When a page reports an error on its console, the journey fails. */
+export const journey = base.extend<Fixtures>({
   browser: [
     // biome-ignore lint/correctness/noEmptyPattern: Vitest reads from it what a fixture needs.
     async ({}, use) => {
@@ -18,27 +23,37 @@ export const journey = base.extend<{ browser: Browser; page: Page }>({
     },
     { scope: "file" },
   ],
-  page: async ({ browser, task }, use) => {
-    const context = await browser.newContext({
-      baseURL: inject("address"),
-      viewport: { width: 1440, height: 900 },
-      reducedMotion: "reduce",
-    });
-    const page = await context.newPage();
+  openDevice: async ({ browser, task }, use) => {
+    const pages: Page[] = [];
     const errors: string[] = [];
-    page.on("pageerror", (error) => errors.push(String(error)));
-    page.on("console", (message) => {
-      // What the server refuses is the screen's to show; the browser notes it here too.
-      const isRefusal = /responded with a status of 4\d\d/.test(message.text());
-      if (message.type() === "error" && !isRefusal) errors.push(message.text());
+    await use(async (device) => {
+      const context = await browser.newContext({
+        baseURL: inject("address"),
+        reducedMotion: "reduce",
+        ...device,
+      });
+      context.on("weberror", (error) => errors.push(String(error.error())));
+      context.on("console", (message) => {
+        // What the server refuses is the screen's to show; the browser notes it here too.
+        const isRefusal = /responded with a status of 4\d\d/.test(message.text());
+        if (message.type() === "error" && !isRefusal) errors.push(message.text());
+      });
+      const page = await context.newPage();
+      pages.push(page);
+      return page;
     });
-    await use(page);
     if (task.result?.state === "fail") {
+      const name = task.name.replace(/\W+/g, "-");
       await mkdir("e2e/failures", { recursive: true });
-      await page.screenshot({ path: `e2e/failures/${task.name.replace(/\W+/g, "-")}.png` });
+      for (const [number, page] of pages.flatMap((page) => page.context().pages()).entries()) {
+        await page.screenshot({ path: `e2e/failures/${name}-${number + 1}.png` });
+      }
     }
+    for (const page of pages) await page.context().close();
     expect(errors, "errors on the page's console").toEqual([]);
-    await context.close();
+  },
+  page: async ({ openDevice }, use) => {
+    await use(await openDevice({ viewport: { width: 1440, height: 900 } }));
   },
 });
 

@@ -26,7 +26,7 @@ journey("a locked terminal opens to a PIN and to nothing else", async ({ page })
   await isLocked();
   await page.goBack();
   await isLocked();
-  await page.goto("/pos");
+  await page.goto("/floor");
   await isLocked();
 
   const tab = await page.context().newPage();
