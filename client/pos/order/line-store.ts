@@ -33,7 +33,7 @@ export type LineState = {
 };
 
 const FIRST_RETRY_MS = 1000;
-const LAST_RETRY_MS = 10_000;
+const LAST_RETRY_MS = 4000;
 const wantedQuantity = ({ line, change }: LineEdit) => change.qty ?? line.qty;
 const isUnsaved = ({ savedAt }: LineEdit) => savedAt === undefined;
 

@@ -44,8 +44,7 @@ const SEND_PATIENCE_MS = 15_000;
 export function useTill() {
   const restaurant = useRestaurant();
   const { can } = useApp();
-  const { orderId } = useParams();
-  const navigate = useNavigate();
+  const { orderId, goTo } = useOrderRoute();
   const cache = useQueryClient();
   const workflows = useServiceWorkflows(restaurant);
 
@@ -109,8 +108,6 @@ export function useTill() {
     }
   }
 
-  const reach = (id: string) => navigate(`/pos/${id}`);
-
   function groupsOf(dish: Dish) {
     if (!menu.data) return [];
     const { links, groups, modifiers } = menu.data;
@@ -152,7 +149,7 @@ export function useTill() {
     setDialog(undefined);
     if (pendingDish) enterLine(pendingDish, id);
     setPendingDish(undefined);
-    reach(id);
+    goTo(id);
   }
 
   async function send(lines: readonly OrderLine[], call: () => Promise<{ ok: boolean }>) {
@@ -193,8 +190,8 @@ export function useTill() {
     setGroup,
     showCart: () => setShowsCart(true),
     showMenu: () => setShowsCart(false),
-    goTo: (id: string) => reach(id),
-    leave: () => navigate("/pos"),
+    goTo,
+    leave: () => goTo(undefined),
 
     async start(wish: OrderStart) {
       const started = await startOrder(restaurant.id, wish);
@@ -270,7 +267,7 @@ export function useTill() {
         if (data.length === 0) return showToast("This order can't be cancelled here", "err");
         cache.invalidateQueries({ queryKey: ["orders"] });
         cache.invalidateQueries({ queryKey: ["tables"] });
-        navigate("/pos");
+        goTo(undefined);
       }),
   });
 
@@ -308,5 +305,28 @@ export function useTill() {
   };
 }
 export type Till = ReturnType<typeof useTill>;
+
+/**
+ * The order in the address. The page may follow the address a moment later; an order that one goes to counts at
+ * once, so that a quick tap on a dish lands there.
+ */
+function useOrderRoute() {
+  const { orderId: routeId } = useParams();
+  const navigate = useNavigate();
+  const [move, setMove] = useState<{ from: string | undefined; to: string | undefined }>();
+  // Whoever comes back here later hasn't just left: each new address makes the move forgotten.
+  const [lastRouteId, setLastRouteId] = useState(routeId);
+  if (routeId !== lastRouteId) {
+    setLastRouteId(routeId);
+    setMove(undefined);
+  }
+  return {
+    orderId: move && move.from === routeId ? move.to : routeId,
+    goTo(to: string | undefined) {
+      setMove({ from: routeId, to });
+      navigate(to ? `/pos/${to}` : "/pos");
+    },
+  };
+}
 
 const NONE: never[] = [];

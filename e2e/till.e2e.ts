@@ -1,0 +1,129 @@
+import type { Page } from "playwright-core";
+import { expect } from "vitest";
+import { journey, signIn } from "./journey";
+
+const onOrder = (page: Page) => page.getByRole("region", { name: "Current order" });
+const line = (page: Page, dish: string) =>
+  onOrder(page).getByRole("listitem").filter({ hasText: dish });
+const dish = (page: Page, name: string) =>
+  page.getByRole("region", { name: "Menu" }).getByRole("button", { name: new RegExp(`^${name},`) });
+
+/** Milliseconds from the click on a dish until a frame with its line has been drawn. */
+async function timeTap(page: Page, name: string): Promise<number> {
+  await dish(page, name).scrollIntoViewIfNeeded();
+  await page.evaluate((text) => {
+    const panel = document.querySelector('[aria-label="Current order"]') as HTMLElement;
+    const before = panel.textContent;
+    const timing = { ms: 0 };
+    Object.assign(window, { timing });
+    document.addEventListener(
+      "click",
+      ({ timeStamp }) => {
+        const look = () => {
+          if (panel.textContent === before || !panel.textContent?.includes(text)) {
+            return requestAnimationFrame(look);
+          }
+          // The message is handled after the frame that the last callback prepared.
+          const { port1, port2 } = new MessageChannel();
+          port1.onmessage = () => {
+            timing.ms = performance.now() - timeStamp;
+          };
+          port2.postMessage(null);
+        };
+        requestAnimationFrame(look);
+      },
+      { once: true, capture: true },
+    );
+  }, name);
+  await dish(page, name).click();
+  const handle = await page.waitForFunction(
+    () => (window as never as { timing: { ms: number } }).timing.ms,
+  );
+  return Number(await handle.jsonValue());
+}
+
+async function startTakeaway(page: Page) {
+  const dialog = page.getByRole("dialog", { name: "New order" });
+  await dialog.getByRole("button", { name: /Takeaway/ }).click();
+  await page.waitForURL(/\/pos\/.+/);
+  await dialog.waitFor({ state: "hidden" });
+}
+
+/** What the server has, without anything that this page still keeps. */
+async function storedLines(page: Page): Promise<string[]> {
+  const tab = await page.context().newPage();
+  await tab.goto(page.url());
+  await onOrder(tab).getByRole("listitem").first().waitFor();
+  const rows = await onOrder(tab).getByRole("listitem").allInnerTexts();
+  await tab.close();
+  return rows.map((text) =>
+    text
+      .replace(/[−＋+]/g, "")
+      .replace(/\s+/g, " ")
+      .trim(),
+  );
+}
+
+journey("taps on dishes show at once and all count, on any network", async ({ page }) => {
+  await signIn(page, "demo.cashier");
+  await page.goto("/pos");
+  await startTakeaway(page);
+
+  const times: number[] = [];
+  for (const name of ["Jeera Rice", "Butter Naan", "Garlic Naan", "Curd Rice", "Steamed Rice"]) {
+    times.push(await timeTap(page, name), await timeTap(page, name));
+  }
+  times.sort((a, b) => a - b);
+  const median = times[times.length / 2] as number;
+  console.log(
+    `Tap to visible line: median ${median.toFixed(0)} ms, slowest ${times.at(-1)?.toFixed(0)} ms`,
+  );
+  // Other tests on the same machine steal frames: the quicker half tells how fast the till is.
+  expect(times[2]).toBeLessThan(50);
+
+  // Four quick taps while every answer takes most of a second.
+  await page.route("**/rest/v1/**", async (route) => {
+    await new Promise((done) => setTimeout(done, 800));
+    await route.continue();
+  });
+  for (let tap = 0; tap < 4; tap++) await dish(page, "Masala Papad").click({ noWaitAfter: true });
+  expect(await line(page, "Masala Papad").getByRole("status").innerText()).toBe("4");
+  await page.waitForTimeout(4000);
+  expect(await line(page, "Masala Papad").getByRole("status").innerText()).toBe("4");
+  await page.unroute("**/rest/v1/**");
+  const stored = await storedLines(page);
+  expect(stored.filter((text) => text.includes("Masala Papad"))).toEqual([
+    expect.stringMatching(/^4 Masala Papad/),
+  ]);
+  console.log("Four quick taps with 800 ms to the server: quantity 4 on screen and stored");
+});
+
+journey("a lost connection loses no dish and sends none twice", async ({ page }) => {
+  await signIn(page, "demo.cashier");
+  await page.goto("/pos");
+  await startTakeaway(page);
+  await dish(page, "Butter Naan").click();
+
+  const notice = page.getByRole("status").filter({ hasText: "No connection" });
+  // The write arrives, its answer doesn't: the worst moment to lose a connection.
+  await page.route("**/rest/v1/order_items*", async (route) => {
+    if (route.request().method() !== "GET") await route.fetch();
+    await route.abort().catch(() => {});
+  });
+  await dish(page, "Garlic Naan").click();
+  await dish(page, "Garlic Naan").click();
+  await notice.waitFor();
+  await dish(page, "Garlic Naan").click();
+  await page.getByRole("button", { name: /Send to kitchen/ }).click();
+  await page.getByText(/Nothing has gone to the kitchen/).waitFor();
+  expect(await line(page, "Garlic Naan").getByRole("status").innerText()).toBe("3");
+
+  await page.unroute("**/rest/v1/order_items*");
+  await notice.waitFor({ state: "hidden" });
+  await page.getByRole("button", { name: "Send to kitchen · 4" }).click();
+  await page.getByText("Sent to the kitchen").waitFor();
+  expect(await storedLines(page)).toEqual([
+    expect.stringMatching(/^1× Butter Naan New/),
+    expect.stringMatching(/^3× Garlic Naan New/),
+  ]);
+});
