@@ -344,7 +344,7 @@ export function FloorScreen() {
       )}
       <LooseOrders
         orders={room.looseOrders}
-        cancelled={cancelled}
+        cancelled={cancelled.slice(0, 8)}
         tables={room.tables}
         now={now}
         onOpen={openOrder}

@@ -26,6 +26,8 @@ export type TableTileProps = {
   isMoveSource?: boolean;
   isMoveTargetCandidate?: boolean;
   isWaitlistTargetCandidate?: boolean;
+  /** A tap takes the table as it is, whoever sits there. */
+  isForPicking?: boolean;
   isDimmed?: boolean;
   onTap?: () => void;
   onOpenOrder?: (orderId: string) => void;
@@ -53,7 +55,8 @@ export function TableTile(props: TableTileProps) {
   const facts = tableFacts(t, orders, props.now ?? Date.now());
   const { x, y, w, h, rotation } = tableBox(t);
   const level = rotation ? { rotate: `${-rotation}deg` } : undefined;
-  const isPicking = isMoveSource || isMoveTargetCandidate || isWaitlistTargetCandidate;
+  const isPicking =
+    props.isForPicking || isMoveSource || isMoveTargetCandidate || isWaitlistTargetCandidate;
   const ring = isMoveTargetCandidate
     ? "#16a34a"
     : isWaitlistTargetCandidate

@@ -1,4 +1,13 @@
+export { FloorObjectShape } from "./layout/FloorObjectShape";
+export { elementsOf } from "./layout/floor-objects";
 export { compareTableLabels, floorCanvasBounds } from "./layout/placement";
+export {
+  useDiningTables,
+  useFloorPlans,
+  useOpenOrders,
+  useRecentlyCancelled,
+} from "./queries";
+export { shortTableName } from "./rows";
 export { TableTile } from "./TableTile";
 export { type WaitingParty, whatsappMessageLink } from "./waiting-list/parties";
 export { useFloorWaitlist } from "./waiting-list/use-floor-waitlist";

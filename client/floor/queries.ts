@@ -77,7 +77,7 @@ export function useRecentlyCancelled(restaurantId: string) {
         .eq("status", "cancelled")
         .gte("closed_at", momentIn(-24 * 60))
         .order("closed_at", { ascending: false })
-        .limit(8)
+        .limit(10)
         .throwOnError();
       return data.filter((order) => orderDisplayTotal(order) > 0);
     },

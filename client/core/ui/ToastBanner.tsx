@@ -35,7 +35,7 @@ export function ToastBanner() {
     // biome-ignore lint/a11y: the toast leaves by itself; the tap only hurries it
     <div
       role={kind === "err" ? "alert" : "status"}
-      className={`kv-toast ${kind === "err" ? "kv-toast-err" : ""}`}
+      className={`kv-toast max-md:top-16 max-md:bottom-auto ${kind === "err" ? "kv-toast-err" : ""}`}
       onClick={toastStore.clear}
     >
       {kind === "err" ? msg : `✓ ${msg.replace(/^✓ /, "")}`}

@@ -1,3 +1,4 @@
+import { Link } from "react-router";
 import { formatMoney } from "../../core/money";
 import { CHANNEL_ICONS } from "../../core/order-channels";
 import { cancelReasonText } from "../../core/order-payments";
@@ -32,6 +33,23 @@ export function CurrentOrderPanel({ till, now }: Props) {
       ) : (
         <NoOrder till={till} />
       )}
+      <footer className="flex justify-center gap-1 border-line border-t py-1 max-sm:hidden">
+        <button
+          type="button"
+          className="btn btn-ghost btn-sm"
+          title="Open Live & Historical Incoming Payments pop-up"
+          onClick={() => till.open("money")}
+        >
+          💸 Payments
+        </button>
+        <Link
+          className="btn btn-ghost btn-sm"
+          title="Open full Live & Historical Payments page"
+          to="/payments"
+        >
+          Full Page ↗
+        </Link>
+      </footer>
     </section>
   );
 }

@@ -4,9 +4,8 @@ import { supabase } from "../../core/supabase";
 import { runWithToast } from "../../core/toast";
 import { EmptyState } from "../../core/ui/EmptyState";
 import { Modal } from "../../core/ui/Modal";
-import { compareNamesNatural } from "../../menu";
+import { compareTableLabels, useDiningTables } from "../../floor";
 import type { Order } from "../order/names";
-import { useTables } from "../order/queries";
 
 type Props = {
   open: boolean;
@@ -16,13 +15,26 @@ type Props = {
   onMoved: () => void;
 };
 
-export function MoveOrderDialog({ open, order, restaurantId, onClose, onMoved }: Props) {
+export function MoveOrderDialog({ open, ...props }: Props) {
+  return (
+    <Modal
+      open={open}
+      wide
+      onClose={props.onClose}
+      title={`🔀 Move Order #${props.order.order_no}`}
+    >
+      <TableChoice {...props} />
+    </Modal>
+  );
+}
+
+function TableChoice({ order, restaurantId, onClose, onMoved }: Omit<Props, "open">) {
   const cache = useQueryClient();
-  const { data: tables = [], isPending } = useTables(restaurantId, { enabled: open });
+  const { data: tables = [], isPending } = useDiningTables(restaurantId);
   const [isMoving, setIsMoving] = useState(false);
   const candidates = tables
     .filter(({ id, status }) => id !== order.table_id && /^(free|needs_cleaning)$/.test(status))
-    .sort((a, b) => compareNamesNatural(a.label, b.label));
+    .sort(compareTableLabels);
 
   async function moveTo(table: { id: string; label: string }) {
     setIsMoving(true);
@@ -40,7 +52,7 @@ export function MoveOrderDialog({ open, order, restaurantId, onClose, onMoved }:
   }
 
   return (
-    <Modal open={open} wide onClose={onClose} title={`🔀 Move Order #${order.order_no}`}>
+    <>
       <p className="mb-4 text-muted">
         Transfer this open ticket to another free table. The previous table will be automatically
         freed.
@@ -78,6 +90,6 @@ export function MoveOrderDialog({ open, order, restaurantId, onClose, onMoved }:
           </button>
         ))}
       </div>
-    </Modal>
+    </>
   );
 }

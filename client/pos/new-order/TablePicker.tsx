@@ -1,12 +1,20 @@
-import { useQuery } from "@tanstack/react-query";
-import { useRestaurant } from "../../core/app-context";
+import { type Restaurant, useRestaurant } from "../../core/app-context";
 import { formatMoney } from "../../core/money";
-import { supabase } from "../../core/supabase";
 import { tableStatusStyle } from "../../core/table-statuses";
 import { LoadingRows } from "../../core/ui/LoadingRows";
-import { formatMinutesCompact, minutesSince } from "../../core/venue-time";
-import { compareNamesNatural } from "../../menu";
-import { useOpenOrders, useTables } from "../order/queries";
+import { formatMinutesCompact, minutesSince, useNow } from "../../core/venue-time";
+import {
+  compareTableLabels,
+  elementsOf,
+  useDiningTables,
+  useFloorPlans,
+  useOpenOrders,
+} from "../../floor";
+import { TableMap } from "./TableMap";
+
+type Tables = NonNullable<ReturnType<typeof useDiningTables>["data"]>;
+type Orders = NonNullable<ReturnType<typeof useOpenOrders>["data"]>;
+export type PickableTable = { table: Tables[number]; order: Orders[number] | undefined };
 
 type Props = {
   planId: string | undefined;
@@ -25,16 +33,26 @@ export function TablePicker({
   onPick,
   onOpenExisting,
 }: Props) {
-  const { id, currency, locale } = useRestaurant();
+  const restaurant = useRestaurant();
+  const { id } = restaurant;
+  const now = useNow();
   const { data: plans = [], isPending } = useFloorPlans(id);
-  const { data: tables = [] } = useTables(id);
+  const { data: tables = [] } = useDiningTables(id);
   const { data: openOrders = [] } = useOpenOrders(id);
 
   const plan = plans.find((known) => known.id === planId) ?? plans[0];
   const orderAt = new Map(openOrders.map((order) => [order.table_id, order]));
   const shown = tables
     .filter((table) => table.floor_plan_id === plan?.id)
-    .sort((a, b) => compareNamesNatural(a.label, b.label));
+    .sort(compareTableLabels)
+    .map((table) => ({ table, order: orderAt.get(table.id) }));
+  const isDrawn =
+    plan &&
+    (elementsOf(plan).length > 0 || shown.some(({ table }) => table.x !== 0 || table.y !== 0));
+
+  const pick = ({ table, order }: PickableTable) =>
+    order ? onOpenExisting(order.id) : onPick(table.id);
+  const grid = <TableGrid tables={shown} {...{ restaurant, now, isBusy }} onPick={pick} />;
 
   return (
     <div className="grid gap-4">
@@ -60,44 +78,50 @@ export function TablePicker({
           No tables here yet — add them on the Tables page.
         </p>
       )}
-      <div className="grid grid-cols-[repeat(auto-fill,minmax(6.75rem,1fr))] gap-2.5">
-        {shown.map((table) => {
-          const order = orderAt.get(table.id);
-          const { label, colours } = tableStatusStyle(table.status);
-          const age = order && formatMinutesCompact(minutesSince(order.opened_at));
-          return (
-            <button
-              key={table.id}
-              type="button"
-              aria-label={`Table ${table.label}, ${order ? "open bill" : label}`}
-              className={`focus-ring grid min-h-24 content-center gap-0.5 rounded-2xl px-2 py-2.5 text-center transition-transform active:scale-95 disabled:opacity-60 ${colours}`}
-              disabled={isBusy}
-              onClick={() => (order ? onOpenExisting(order.id) : onPick(table.id))}
-            >
-              <span className="truncate font-extrabold text-2xl leading-tight">{table.label}</span>
-              <span className="text-sm">👥 {table.seats}</span>
-              <span className="truncate font-semibold text-xs">
-                {order ? `${formatMoney(order.total, currency, locale)} · ${age}` : label}
-              </span>
-            </button>
-          );
-        })}
-      </div>
+      {isDrawn && shown.length > 0 ? (
+        <TableMap plan={plan} tables={shown} {...{ restaurant, now, isBusy }} onPick={pick}>
+          {grid}
+        </TableMap>
+      ) : (
+        grid
+      )}
     </div>
   );
 }
 
-function useFloorPlans(restaurantId: string) {
-  return useQuery({
-    queryKey: ["tables", "plans", restaurantId],
-    queryFn: async () => {
-      const { data } = await supabase
-        .from("floor_plans")
-        .select("*")
-        .eq("restaurant_id", restaurantId)
-        .order("sort_order")
-        .throwOnError();
-      return data;
-    },
-  });
+type GridProps = {
+  tables: readonly PickableTable[];
+  restaurant: Restaurant;
+  now: number;
+  isBusy: boolean;
+  onPick: (table: PickableTable) => void;
+};
+
+function TableGrid({ tables, restaurant, now, isBusy, onPick }: GridProps) {
+  const { currency, locale } = restaurant;
+  return (
+    <div className="grid grid-cols-[repeat(auto-fill,minmax(6.75rem,1fr))] gap-2.5">
+      {tables.map((entry) => {
+        const { table, order } = entry;
+        const { label, colours } = tableStatusStyle(table.status);
+        const age = order && formatMinutesCompact(minutesSince(order.opened_at, now));
+        return (
+          <button
+            key={table.id}
+            type="button"
+            aria-label={`Table ${table.label}, ${order ? "open bill" : label}`}
+            className={`focus-ring grid min-h-24 content-center gap-0.5 rounded-2xl px-2 py-2.5 text-center transition-transform active:scale-95 disabled:opacity-60 ${colours}`}
+            disabled={isBusy}
+            onClick={() => onPick(entry)}
+          >
+            <span className="truncate font-extrabold text-2xl leading-tight">{table.label}</span>
+            <span className="text-sm">👥 {table.seats}</span>
+            <span className="truncate font-semibold text-xs">
+              {order ? `${formatMoney(order.total, currency, locale)} · ${age}` : label}
+            </span>
+          </button>
+        );
+      })}
+    </div>
+  );
 }

@@ -17,7 +17,7 @@ export function metaText(order: { meta: unknown }, key: string): string {
 
 /** The name of an order among others. */
 export function orderLabel(order: Order, tableLabels: ReadonlyMap<string, string>): string {
-  if (order.table_id) return `T${tableLabels.get(order.table_id) ?? "?"}`;
+  if (order.table_id) return tableLabels.get(order.table_id) ?? "T?";
   const number = `#${order.order_no}`;
   const partner = PARTNERS[order.channel];
   if (partner) return `${partner.short} ${metaText(order, "aggregator_order_id") || number}`;

@@ -2,53 +2,13 @@ import { useQuery, useQueryClient } from "@tanstack/react-query";
 import { useCallback, useEffect, useMemo, useSyncExternalStore } from "react";
 import { getAppMode } from "../../core/app-mode";
 import { deviceStore } from "../../core/device-store";
-import { isAwaitingOnlinePayment, orderDisplayTotal } from "../../core/order-payments";
 import { supabase } from "../../core/supabase";
 import { showToast } from "../../core/toast";
 import { createLineStore, type LineState, type LineStore } from "./line-store";
 import { lineWrites } from "./line-writes";
 import { type LineEdit, linesWithEdits } from "./lines";
 
-const A_DAY_MS = 86_400_000;
 const ORDER_COLUMNS = "*, dining_tables(label), order_items(*), payments(*)" as const;
-
-/** All open orders, oldest first: the one list that the till and the floor share. */
-export function useOpenOrders(restaurantId: string, { enabled = true } = {}) {
-  return useQuery({
-    queryKey: ["orders", "open", restaurantId],
-    enabled,
-    refetchInterval: 4000,
-    queryFn: async () => {
-      const { data } = await supabase
-        .from("orders")
-        .select("*")
-        .eq("restaurant_id", restaurantId)
-        .not("status", "in", "(paid,cancelled)")
-        .order("opened_at")
-        .throwOnError();
-      return data.filter((order) => !isAwaitingOnlinePayment(order));
-    },
-  });
-}
-
-export function useRecentlyCancelled(restaurantId: string) {
-  return useQuery({
-    queryKey: ["orders", "cancelled_recent", restaurantId],
-    refetchInterval: 4000,
-    queryFn: async () => {
-      const { data } = await supabase
-        .from("orders")
-        .select("*")
-        .eq("restaurant_id", restaurantId)
-        .eq("status", "cancelled")
-        .gte("closed_at", new Date(Date.now() - A_DAY_MS).toISOString())
-        .order("closed_at", { ascending: false })
-        .limit(10)
-        .throwOnError();
-      return data.filter((order) => orderDisplayTotal(order) > 0);
-    },
-  });
-}
 
 export function useParkedCount(restaurantId: string) {
   const { data = 0 } = useQuery({
@@ -66,22 +26,6 @@ export function useParkedCount(restaurantId: string) {
     },
   });
   return data;
-}
-
-export function useTables(restaurantId: string, { enabled = true } = {}) {
-  return useQuery({
-    queryKey: ["tables", "list", restaurantId],
-    enabled,
-    queryFn: async () => {
-      const { data } = await supabase
-        .from("dining_tables")
-        .select("*")
-        .eq("restaurant_id", restaurantId)
-        .order("label")
-        .throwOnError();
-      return data;
-    },
-  });
 }
 
 /** Guests' lines that wait for a waiter's approval. */
@@ -170,12 +114,22 @@ export function useLineStore(restaurantId: string): LineStore {
 
 const NONE: never[] = [];
 
-/** A new order is known before it is read: nothing stands on it. */
-export function useNewOrderCache(store: LineStore) {
+/** Spares the till the wait for an order that it is about to show. */
+export function useOrderCache(store: LineStore) {
   const cache = useQueryClient();
-  return (order: OrderAnswer["order"]) => {
-    const answer: OrderAnswer = { order, items: [], payments: [], readAt: store.now() };
-    cache.setQueryData(["order", order.id], answer);
+  return {
+    /** A new order is known before it is read: nothing stands on it. */
+    rememberNew(order: OrderAnswer["order"]) {
+      const answer: OrderAnswer = { order, items: [], payments: [], readAt: store.now() };
+      cache.setQueryData(["order", order.id], answer);
+    },
+    /** A finger on its tab is on its way to the order. */
+    readAhead(orderId: string) {
+      cache.prefetchQuery({
+        queryKey: ["order", orderId],
+        queryFn: () => readOrder(orderId, store),
+      });
+    },
   };
 }
 

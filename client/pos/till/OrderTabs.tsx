@@ -1,3 +1,4 @@
+import { useEffect, useRef } from "react";
 import { orderStatusDot } from "../../core/order-statuses";
 import { Icon } from "../../core/ui/Icon";
 import { CHANNEL_GROUPS } from "../order/channel-groups";
@@ -48,12 +49,18 @@ function OrderTab({ till, order }: { till: Till; order: Order }) {
       : isWaiting
         ? "tone-warning"
         : "";
+  const ref = useRef<HTMLButtonElement>(null);
+  useEffect(() => {
+    if (isCurrent) ref.current?.scrollIntoView({ block: "nearest", inline: "nearest" });
+  }, [isCurrent]);
   return (
     <button
+      ref={ref}
       type="button"
       role="tab"
       aria-selected={isCurrent}
       className={`btn btn-sm gap-1.5 ${tone} ${isIdle ? "opacity-60" : ""}`}
+      onPointerEnter={() => till.readAhead(order.id)}
       onClick={() => till.goTo(order.id)}
     >
       <Dot order={order} />

@@ -71,6 +71,7 @@ function OrderRow({ till, order, now }: { till: Till; order: Order; now: number 
     <button
       type="button"
       className="kv-list-row focus-ring flex min-h-16 w-full items-center gap-3 px-3 py-2 text-start"
+      onPointerEnter={() => till.readAhead(order.id)}
       onClick={() => {
         till.close("orders");
         till.goTo(order.id);

@@ -5,6 +5,7 @@ import { supabase } from "../../core/supabase";
 import { Modal } from "../../core/ui/Modal";
 import { BillAndCouponDialog } from "../bill/BillAndCouponDialog";
 import { CheckoutDialog } from "../checkout/CheckoutDialog";
+import { IncomingMoneyDialog } from "../incoming-money/IncomingMoneyDialog";
 import type { Till } from "./use-till";
 
 type PaidBill = { order: { id: string }; change: number };
@@ -44,6 +45,11 @@ export function PaymentFlow({ till }: { till: Till }) {
           onClose={() => till.close("receipt")}
         />
       )}
+      <IncomingMoneyDialog
+        open={dialog === "money"}
+        onClose={() => till.close("money")}
+        restaurant={restaurant}
+      />
       {bill && (
         <BillAndCouponDialog
           {...bill}

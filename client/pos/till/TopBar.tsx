@@ -66,24 +66,48 @@ export function TopBar({ till, search, onSearch, onEnter, isFiltered }: Props) {
       >
         ⚡ <span className="max-sm:sr-only">Tools</span>
       </button>
-      <div className="flex gap-2 max-xl:hidden">
-        <button
-          type="button"
-          className="btn btn-sm"
+      <div className="flex gap-1.5 max-xl:hidden">
+        <StationButton
+          icon="⏸️"
+          name="Parked"
           title="View parked / held orders"
           onClick={() => till.open("parked")}
         >
-          ⏸️ Parked {parkedCount > 0 && <span className="badge">{parkedCount}</span>}
-        </button>
-        <button
-          type="button"
-          className="btn btn-sm"
+          {parkedCount > 0 && <span className="badge">{parkedCount}</span>}
+        </StationButton>
+        <StationButton
+          icon="💸"
+          name="Incoming Money"
+          title="Check Live Incoming & Historical Incoming Money (UPI, Cashfree, SoftPOS, Card, Cash)"
+          onClick={() => till.open("money")}
+        >
+          <span className="pulse-soft size-2 rounded-full bg-emerald-500" />
+        </StationButton>
+        <StationButton
+          icon="🔒"
+          name="Switch PIN"
           title="Quick switch staff user with PIN"
           onClick={() => till.open("pin")}
-        >
-          🔒 Switch PIN
-        </button>
+        />
       </div>
     </header>
+  );
+}
+
+type StationButtonProps = {
+  icon: string;
+  name: string;
+  title: string;
+  onClick: () => void;
+  children?: React.ReactNode;
+};
+
+/** Wide screens have room for its name. */
+function StationButton({ icon, name, title, onClick, children }: StationButtonProps) {
+  return (
+    <button type="button" className="btn px-3" title={title} onClick={onClick}>
+      {icon} <span className="max-2xl:sr-only">{name}</span>
+      {children}
+    </button>
   );
 }

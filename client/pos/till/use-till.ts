@@ -6,6 +6,7 @@ import { useStableActions } from "../../core/stable-actions";
 import { supabase } from "../../core/supabase";
 import { runWithToast, showToast } from "../../core/toast";
 import { isWaiterConfirmOn, useServiceWorkflows } from "../../core/workflows/journeys";
+import { shortTableName, useDiningTables, useOpenOrders, useRecentlyCancelled } from "../../floor";
 import { type Dish, type Extra, useMenuData } from "../../menu";
 import { type ChannelGroup, channelGroup, groupCounts } from "../order/channel-groups";
 import { type LineChange, lineToRaise, newLine, type OrderLine } from "../order/lines";
@@ -13,13 +14,10 @@ import { viewOrder } from "../order/order-view";
 import {
   useActiveHappyHour,
   useLineStore,
-  useNewOrderCache,
-  useOpenOrders,
   useOrder,
+  useOrderCache,
   useParkedCount,
   useQrDrafts,
-  useRecentlyCancelled,
-  useTables,
 } from "../order/queries";
 import { type OrderStart, startOrder } from "../order/start-order";
 
@@ -59,11 +57,11 @@ export function useTill() {
   const menu = useMenuData(restaurant.id);
   const store = useLineStore(restaurant.id);
   const current = useOrder(orderId, store);
-  const rememberOrder = useNewOrderCache(store);
+  const { rememberNew, readAhead } = useOrderCache(store);
   const { data: openOrders = NONE } = useOpenOrders(restaurant.id);
   const { data: cancelled = NONE } = useRecentlyCancelled(restaurant.id);
-  const { data: tables = [] } = useTables(restaurant.id);
-  const { data: qrWaiting = [] } = useQrDrafts(restaurant.id, isWaiterConfirmOn(workflows));
+  const { data: tables = NONE } = useDiningTables(restaurant.id);
+  const { data: qrWaiting = NONE } = useQrDrafts(restaurant.id, isWaiterConfirmOn(workflows));
   const parkedCount = useParkedCount(restaurant.id);
   const happyHour = useActiveHappyHour(restaurant.id);
   const { isCutOff, edits } = useSyncExternalStore(store.subscribe, store.state);
@@ -91,7 +89,10 @@ export function useTill() {
     const open = new Set(openOrders.map(({ id }) => id));
     return [...new Set(qrWaiting.map(({ order_id }) => order_id))].filter((id) => open.has(id));
   }, [openOrders, qrWaiting]);
-  const tableLabels = useMemo(() => new Map(tables.map(({ id, label }) => [id, label])), [tables]);
+  const tableLabels = useMemo(
+    () => new Map(tables.map(({ id, label }) => [id, shortTableName(label)])),
+    [tables],
+  );
 
   function refresh() {
     for (const key of ["customer", "table_guests", "order", "orders", "tables"]) {
@@ -191,12 +192,13 @@ export function useTill() {
     showCart: () => setShowsCart(true),
     showMenu: () => setShowsCart(false),
     goTo,
+    readAhead,
     leave: () => goTo(undefined),
 
     async start(wish: OrderStart) {
       const started = await startOrder(restaurant.id, wish);
       if (!started) return;
-      if (started.order) rememberOrder(started.order);
+      if (started.order) rememberNew(started.order);
       openOrder(started.id);
       cache.invalidateQueries({ queryKey: ["orders"] });
       cache.invalidateQueries({ queryKey: ["tables"] });

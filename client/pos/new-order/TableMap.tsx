@@ -1,0 +1,111 @@
+import { useLayoutEffect, useRef, useState } from "react";
+import type { Restaurant } from "../../core/app-context";
+import { tableStatusStyle } from "../../core/table-statuses";
+import { elementsOf, FloorObjectShape, TableTile, type useFloorPlans } from "../../floor";
+import type { PickableTable } from "./TablePicker";
+
+type Plan = NonNullable<ReturnType<typeof useFloorPlans>["data"]>[number];
+type Props = {
+  plan: Plan;
+  tables: readonly PickableTable[];
+  restaurant: Restaurant;
+  now: number;
+  isBusy: boolean;
+  onPick: (table: PickableTable) => void;
+  /** What stands in the map's place where it would be too small for a finger. */
+  children: React.ReactNode;
+};
+
+const TABLE_PICKER_SEAT_MARGIN = 34;
+const TABLE_PICKER_CANVAS_PADDING = 24;
+const SMALLEST_SCALE = 0.6;
+
+const LEGEND = [
+  { status: "free", label: "Available" },
+  { status: "occupied", label: "Order open" },
+  { status: "food_pending", label: "With kitchen" },
+];
+
+/** The room as staff know it, never larger than drawn. */
+export function TableMap({ plan, tables, restaurant, now, isBusy, onPick, children }: Props) {
+  const frameRef = useRef<HTMLDivElement>(null);
+  const [available, setAvailable] = useState<number>();
+  useLayoutEffect(() => {
+    const frame = frameRef.current;
+    if (!frame) return;
+    const measure = () => setAvailable(frame.clientWidth);
+    measure();
+    const observer = new ResizeObserver(measure);
+    observer.observe(frame);
+    return () => observer.disconnect();
+  }, []);
+
+  const objects = elementsOf(plan);
+  const canvas = pickerCanvas(
+    tables.map(({ table }) => table),
+    objects,
+  );
+  const scale = available ? Math.min(1, available / canvas.width) : 1;
+  return (
+    <div ref={frameRef}>
+      {scale < SMALLEST_SCALE ? (
+        children
+      ) : (
+        <>
+          <ul aria-label="Table status legend" className="mb-3 flex flex-wrap gap-2">
+            {LEGEND.map(({ status, label }) => (
+              <li
+                key={status}
+                className={`rounded-full px-3 py-1 text-sm ${tableStatusStyle(status).colours}`}
+              >
+                {label}
+              </li>
+            ))}
+          </ul>
+          <div
+            className="floor-room mx-auto"
+            style={{ width: canvas.width * scale, height: canvas.height * scale }}
+          >
+            <div className="floor-canvas" style={{ ...canvas, transform: `scale(${scale})` }}>
+              {objects.map((object) => (
+                <FloorObjectShape key={object.id} el={object} />
+              ))}
+              {tables.map((entry) => (
+                <TableTile
+                  key={entry.table.id}
+                  t={entry.table}
+                  order={entry.order}
+                  now={now}
+                  currency={restaurant.currency}
+                  locale={restaurant.locale}
+                  busy={isBusy}
+                  isForPicking
+                  onTap={() => onPick(entry)}
+                />
+              ))}
+            </div>
+          </div>
+        </>
+      )}
+    </div>
+  );
+}
+
+type Sized = { x: number; y: number; w?: number | null; h?: number | null };
+
+export function pickerCanvas(
+  tables: readonly (Sized & { shape: string })[],
+  objects: readonly Sized[],
+): { width: number; height: number } {
+  const edges = [
+    ...objects.map(({ x, y, w, h }) => ({ right: x + (w ?? 0), bottom: y + (h ?? 0) })),
+    ...tables.map(({ x, y, w, h, shape }) => ({
+      right: x + (w || (shape === "rectangle" ? 140 : 90)) + TABLE_PICKER_SEAT_MARGIN,
+      bottom: y + (h || 90) + TABLE_PICKER_SEAT_MARGIN,
+    })),
+  ];
+  return {
+    width: Math.max(0, ...edges.map(({ right }) => right)) + TABLE_PICKER_CANVAS_PADDING,
+    height: Math.max(0, ...edges.map(({ bottom }) => bottom)) + TABLE_PICKER_CANVAS_PADDING,
+  };
+}

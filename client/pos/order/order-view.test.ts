@@ -1,0 +1,90 @@
+import { expect, test } from "vitest";
+import { withDefaultWorkflows } from "../../core/workflows/journeys";
+import { groupCounts, visibleOrders } from "./channel-groups";
+import { lineToRaise, type OrderLine, withChange } from "./lines";
+import { type Order, orderLabel } from "./names";
+import { viewOrder } from "./order-view";
+import type { Payment, TillOrder } from "./queries";
+
+const workflows = withDefaultWorkflows(undefined);
+const line = (fields: Partial<OrderLine>) =>
+  ({
+    id: Math.random().toString(),
+    status: "new",
+    source: "staff",
+    qty: 1,
+    unit_price: 0,
+    line_total: 0,
+    tax_rate: 0,
+    course: 1,
+    modifiers: [],
+    ...fields,
+  }) as OrderLine;
+const order = (fields: Partial<TillOrder>) =>
+  ({ id: "1", channel: "takeaway", status: "placed", total: 0, meta: {}, ...fields }) as TillOrder;
+const paid = (amount: number, status = "completed") => ({ amount, status }) as Payment;
+
+test("what is due counts live payments and what was typed a moment ago", () => {
+  const stored = [line({ line_total: 1000 })];
+  const typed = line({ status: "draft", line_total: 60 });
+  const payments = [paid(400), paid(100, "failed")];
+  const current = { order: order({ total: 1000 }), stored, payments };
+
+  const before = viewOrder({ ...current, lines: stored }, workflows, "dine_in");
+  expect([before.total, before.paid, before.due]).toEqual([1000, 400, 600]);
+  const after = viewOrder({ ...current, lines: [...stored, typed] }, workflows, "dine_in");
+  expect([after.total, after.due]).toEqual([1060, 660]);
+});
+
+test.each([
+  { courses: [1, 2], fired: [2], next: 1 },
+  { courses: [1, 2, 3], fired: [], next: 2 },
+  { courses: [1, 2], fired: [2, 1], next: undefined },
+])("of courses $courses with $fired fired comes $next", ({ courses, fired, next }) => {
+  const lines = courses.map((course) => line({ course }));
+  const current = { order: order({ meta: { fired_courses: fired } }), stored: lines, lines };
+  expect(viewOrder({ ...current, payments: [] }, workflows, "dine_in").nextCourse).toBe(next);
+});
+
+test("one more of a dish joins the unsent line with the same extras, whatever their order", () => {
+  const dish = { menu_item_id: "dal", status: "draft" };
+  const extras = [
+    { id: "a", name: "A", price_delta: 0 },
+    { id: "b", name: "B", price_delta: 5 },
+  ];
+  const seated = line({ ...dish, seat: 2 });
+  const withExtras = line({ ...dish, modifiers: extras });
+  const lines = [line({ ...dish, status: "new" }), line({ ...dish, note: "Allergy!" }), withExtras];
+  expect(lineToRaise(lines, "dal", ["b", "a"])).toBe(withExtras);
+  expect(lineToRaise(lines, "dal", [])).toBeUndefined();
+  expect(lineToRaise([...lines, seated], "dal", [])).toBe(seated);
+});
+
+test.each([
+  { tax: "on top", line_total: 105.53, doubled: 211.05 },
+  { tax: "included", line_total: 100.5, doubled: 201 },
+])("a changed quantity is priced as the server will, tax $tax", ({ line_total, doubled }) => {
+  const one = line({ status: "draft", unit_price: 100.5, tax_rate: 5, line_total });
+  expect(withChange(one, { qty: 2 }).line_total).toBe(doubled);
+});
+
+test("tabs show open orders first, and few of the cancelled ones", () => {
+  const open = [order({ id: "a", table_id: "t1" }), order({ id: "b" })] as Order[];
+  const gone = ["c", "d", "e", "f"].map((id) => order({ id, status: "cancelled" })) as Order[];
+  const ids = (group: Parameters<typeof visibleOrders>[0]) =>
+    visibleOrders(group, open, gone).map(({ id }) => id);
+  expect(ids("all")).toEqual(["a", "b", "c", "d", "e"]);
+  expect(ids("takeaway")).toEqual(["b"]);
+  expect(ids("online")).toEqual([]);
+  expect(ids("cancelled")).toHaveLength(4);
+  expect(groupCounts(open, gone)).toMatchObject({ all: 2, dine_in: 1, takeaway: 1, cancelled: 4 });
+});
+
+test.each([
+  [{ table_id: "t1" }, "T4"],
+  [{ channel: "delivery", order_no: 12 }, "Del #12"],
+  [{ channel: "ubereats", order_no: 12, meta: { aggregator_order_id: "U-7" } }, "Uber U-7"],
+  [{ channel: "swiggy", order_no: 12 }, "Swiggy #12"],
+])("an order is called %j → %s", (fields, label) => {
+  expect(orderLabel(order(fields), new Map([["t1", "T4"]]))).toBe(label);
+});
