@@ -102,7 +102,7 @@ export type Database = {
       hq_policy_state: { Args: { p_restaurant: string | null; p_key: string | null }; Returns: string };
       is_bound_by_head_office: { Args: { p_restaurant: string | null }; Returns: boolean };
       is_client_write: { Args: never; Returns: boolean };
-      is_paid_first: { Args: { p_restaurant: string | null; p_channel: string | null }; Returns: boolean };
+      is_paid_first: { Args: { p_order: string | null }; Returns: boolean };
       is_platform_admin: { Args: never; Returns: boolean };
       json_or_null: { Args: { p_text: string | null }; Returns: Json };
       keep_demo_baseline: { Args: { p_restaurant: string | null }; Returns: undefined };
@@ -162,6 +162,7 @@ export type Database = {
       reachable_collection: { Args: { p_transaction: string | null; p_table_token: string | null }; Returns: Database["public"]["Tables"]["payment_transactions"]["Row"]; SetofOptions: { from: "*"; to: "payment_transactions"; isOneToOne: true; isSetofReturn: false } };
       recalc_order: { Args: { p_order: string | null }; Returns: undefined };
       refuse_locked_change: { Args: { p_restaurant: string | null; p_policy_key: string | null; p_what: string | null }; Returns: undefined };
+      refuse_more_than_due: { Args: { p_order: string | null; p_amount: number | null }; Returns: undefined };
       regenerate_payment_qr_session: { Args: { p_transaction_id: string | null; p_table_token?: string | null; p_return_url?: string | null }; Returns: Json };
       register_device: { Args: { p_restaurant_id: string | null; p_fingerprint: string | null; p_name: string | null }; Returns: Database["public"]["Tables"]["devices"]["Row"]; SetofOptions: { from: "*"; to: "devices"; isOneToOne: true; isSetofReturn: false } };
       release_table: { Args: { p_table: string | null }; Returns: undefined };

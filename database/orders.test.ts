@@ -279,6 +279,55 @@ test("an order from the online store is trimmed, readied and handed over at the 
   expect(await move("open")).toMatch(/follows from its lines and payments/);
 });
 
+test("an order typed in at the till can't pass for one that was paid elsewhere", async () => {
+  const dish = await corner.dish("Lobster", 900);
+  const insert = { restaurant_id: corner.id, channel: "swiggy" };
+  expect(await failure(waiter.from("orders").insert(insert))).toMatch(/^Online orders come from/);
+
+  const order = await openOrder({ meta: { aggregator: "swiggy", payment_mode: "prepaid" } });
+  await addLine(order.id, dish);
+  const meta = { aggregator: "swiggy" };
+  await waiter.from("orders").update({ meta }).eq("id", order.id).throwOnError();
+  const hand_over = { p_order_id: order.id, p_status: "paid" };
+  expect(await failure(waiter.rpc("update_aggregator_order_status", hand_over))).toBe(
+    "This is not an online order",
+  );
+});
+
+test("an order that was paid online is neither dropped without a refund nor closed uncooked", async () => {
+  const order = await corner.insert("orders", {
+    channel: "direct_online",
+    meta: {
+      payment_status: "paid_online",
+      original_paid_amount: 100,
+      awaiting_staff_confirmation: true,
+    },
+  });
+  const cancel = waiter.from("orders").update({ status: "cancelled" }).eq("id", order);
+  expect(await failure(cancel)).toBe("This order has payments: refund them first");
+  const hand_over = { p_order_id: order, p_status: "paid" };
+  expect(await failure(waiter.rpc("update_aggregator_order_status", hand_over))).toMatch(
+    /waits for its payment or for your confirmation/,
+  );
+});
+
+test("no extra makes a dish cheaper than nothing, and an unsent one stays on a bill that is paid", async () => {
+  const dish = await corner.dish("Toast", 40);
+  const group_id = await corner.insert("modifier_groups", { name: "Portion" });
+  const half = await corner.insert("modifiers", { group_id, name: "Half", price_delta: -60 });
+  const order = await openOrder();
+  const line = await addLine(order.id, dish);
+  expect(await addLine(order.id, dish, 1, { modifier_ids: [half] })).toMatchObject({
+    unit_price: 0,
+  });
+  const tender = { p_order: order.id, p_method: "cash", p_amount: 40 };
+  await waiter.rpc("pay_order", tender).throwOnError();
+  expect(await failure(waiter.rpc("void_item", { p_item: line.id, p_reason: "" }))).toBe(
+    "Order is closed",
+  );
+  expect(await read("orders", order.id)).toMatchObject({ total: "40.00" });
+});
+
 test("a sent item is voided by a manager, or once on a manager's approval", async () => {
   const dish = await corner.dish("Lassi", 40);
   const order = await openOrder();

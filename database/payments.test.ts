@@ -172,6 +172,34 @@ test("money for a bill that was closed meanwhile is kept and marked as owed to t
   ]);
 });
 
+test("no code asks for money that is no longer due, and no tender hides a collection", async () => {
+  const order = await orderOf(1);
+  const start = { p_order_id: order, p_amount: 100 };
+  const { data } = await till.rpc("pos_initiate_upi_payment", start);
+  const id = { p_transaction_id: data.transaction_id };
+  const tender = { p_order: order, p_method: "cash", p_amount: 30 };
+  const squat = { ...tender, p_idempotency_key: `collection:${data.transaction_id}` };
+  expect((await till.rpc("pay_order", squat)).error?.message).toBe("Invalid payment key");
+
+  await till.rpc("pay_order", tender).throwOnError();
+  const again = async () => (await till.rpc("regenerate_payment_qr_session", id)).error?.message;
+  expect(await again()).toBe("Amount exceeds balance due (70.00)");
+  await till.rpc("pay_order", { ...tender, p_amount: 70 }).throwOnError();
+  expect(await again()).toBe("Order is already closed");
+});
+
+test("a bill whose dishes were all voided after a part payment can still be closed", async () => {
+  const order = await orderOf(1);
+  await till.rpc("pay_order", { p_order: order, p_method: "cash", p_amount: 50 }).throwOnError();
+  const [line] = await back.sql<{ id: string }>("select id from order_items where order_id = $1", [
+    order,
+  ]);
+  const manager = await place.as("manager");
+  await manager.rpc("void_item", { p_item: line?.id, p_reason: "Burnt" }).throwOnError();
+  const { data } = await till.rpc("close_zero_balance_order", { p_order: order });
+  expect(data).toEqual({ closed: true, change: 0, balance: 0 });
+});
+
 test("without an address UPI is not configured; a demo restaurant simulates it", async () => {
   const order = await orderOf(1);
   const start = { p_order_id: order, p_amount: 100 };
@@ -220,6 +248,10 @@ test("the drawer's day: one session, movements, a count that stands", async () =
   await move("safe_drop", 100, "Moved to safe").throwOnError();
   expect((await move("pay_out", 5, " ")).error?.message).toBe("A pay out needs a reason");
   await move("pay_out", 30.5, "Repairs").throwOnError();
+
+  // Anybody on the team may write to the log; a broken entry must not keep the day open.
+  const entry = { p_rest: place.id, p_entity: null, p_entity_id: null, p_payload: { amount: "?" } };
+  await till.rpc("write_audit", { ...entry, p_action: "order_item.void" }).throwOnError();
 
   const { data: report } = await till.rpc("cash_session_report", { p_session: session });
   expect(report).toMatchObject({

@@ -41,11 +41,12 @@ create index if not exists orders_open_idx on orders (restaurant_id, table_id)
 
 -- What a client may write ------------------------------------------------------------------------
 
--- Keys of an order's meta that record money and progress; a client's copy of them is ignored.
+-- Keys of an order's meta that record money, progress and where it came from; a client's copy of them is ignored.
 create or replace function server_meta_keys() returns text[] language sql immutable as $$
   select array['original_paid_amount', 'refunded_amount', 'payment_status', 'awaiting_online_payment',
     'awaiting_staff_confirmation', 'cancelled_total', 'partner_order_total', 'removed_items',
-    'fired_courses', 'magicpin_voucher_code', 'magicpin_voucher_discount']
+    'fired_courses', 'magicpin_voucher_code', 'magicpin_voucher_discount',
+    'aggregator', 'aggregator_order_id', 'payment_mode', 'awaiting_acceptance']
 $$;
 
 create or replace function guard_orders() returns trigger
@@ -58,6 +59,10 @@ begin
   end if;
 
   if tg_op = 'INSERT' then
+    -- What a partner or the online store sends in is paid there: an order typed in here is not.
+    if new.channel not in ('dine_in', 'takeaway', 'qr', 'delivery') then
+      raise exception 'Online orders come from the partner or the online store' using errcode = '42501';
+    end if;
     new.status := 'open';
     new.opened_by := auth.uid();
     new.opened_at := now();
@@ -84,7 +89,8 @@ begin
 
   if new.status <> old.status then
     if new.status = 'cancelled' and old.status <> 'paid' then
-      if exists (select from payments where order_id = old.id and status = 'completed') then
+      if exists (select from payments where order_id = old.id and status = 'completed')
+        or (old.meta ->> 'original_paid_amount')::numeric > coalesce((old.meta ->> 'refunded_amount')::numeric, 0) then
         raise exception 'This order has payments: refund them first' using errcode = '42501';
       end if;
       if exists (select from order_items where order_id = old.id and status not in ('draft', 'void')) then
@@ -221,6 +227,7 @@ begin
   -- The guests of a bill that was paid have long left.
   if new.table_id is not null and old.status <> 'paid' then perform release_table(new.table_id); end if;
   if new.loyalty_points_used > 0 then perform return_redeemed_points(new.restaurant_id, new.id); end if;
+  update payment_transactions set status = 'expired' where order_id = new.id and status = 'pending';
   return null;
 end $$;
 create or replace trigger trg_orders_after_cancel after update of status on orders
@@ -274,7 +281,7 @@ begin
       into v_options
       from modifiers o join modifier_groups g on g.id = o.group_id
       where o.id = any (new.modifier_ids) and o.restaurant_id = new.restaurant_id;
-      new.unit_price := new.unit_price + v_options.price;
+      new.unit_price := greatest(new.unit_price + v_options.price, 0);
       new.modifiers := v_options.list;
     end if;
     v_includes_tax := v_dish.price_includes_tax;
@@ -575,7 +582,7 @@ begin
   if v_item.status = 'void' then return; end if;
 
   if v_item.status = 'draft' then
-    perform staff_order(v_item.order_id);
+    if (staff_order(v_item.order_id)).status in ('paid', 'cancelled') then raise exception 'Order is closed'; end if;
   else
     if not has_restaurant_permission(v_item.restaurant_id, 'void_order') then
       v_approver := consume_approval(v_item.restaurant_id, 'void_order', v_item.name);
@@ -609,6 +616,7 @@ begin
   end if;
   if coalesce(btrim(p_reason), '') = '' then raise exception 'A reason is required'; end if;
   if v_order.status in ('paid', 'cancelled') then raise exception 'Order is closed'; end if;
+  if p_amount > 0 then perform refuse_locked_change(v_order.restaurant_id, 'pricing.discounts', 'discounts'); end if;
   select coalesce(sum(line_total), 0) into v_gross from order_items where order_id = p_order;
   if p_amount is null or p_amount < 0 or p_amount > v_gross then raise exception 'Invalid discount amount'; end if;
 

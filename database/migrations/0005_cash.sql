@@ -91,7 +91,8 @@ language sql stable security definer set search_path = public, pg_temp as $$
     from orders, span
     where restaurant_id = p_session.restaurant_id and status = 'paid' and closed_at >= since and closed_at < until
   ), voided as (
-    select count(*) as count, coalesce(sum((payload ->> 'amount')::numeric), 0) as amount
+    select count(*) as count, coalesce(sum(
+      case jsonb_typeof(payload -> 'amount') when 'number' then (payload ->> 'amount')::numeric end), 0) as amount
     from audit_log, span
     where restaurant_id = p_session.restaurant_id and action = 'order_item.void'
       and created_at >= since and created_at < until

@@ -80,17 +80,17 @@ select publish_changes('payment_transactions', true), publish_changes('upi_bank_
 
 -- Whether the journey of this order's service takes the money before the kitchen starts. The
 -- order of the steps decides, also of steps that are switched off.
-create or replace function is_paid_first(p_restaurant uuid, p_channel text) returns boolean
+create or replace function is_paid_first(p_order orders) returns boolean
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 declare
   v_steps jsonb;
 begin
-  if p_channel = 'direct_online' then return true; end if;
+  if p_order.channel = 'direct_online' then return true; end if;
   select settings #> array['workflows', case
-    when p_channel in ('dine_in', 'qr') then 'dine_in'
-    when p_channel = 'takeaway' then 'takeaway'
+    when p_order.table_id is not null or p_order.channel in ('dine_in', 'qr') then 'dine_in'
+    when p_order.channel = 'takeaway' then 'takeaway'
     else 'delivery'
-  end] into v_steps from restaurants where id = p_restaurant;
+  end] into v_steps from restaurants where id = p_order.restaurant_id;
   return coalesce(jsonb_typeof(v_steps) = 'array' and (
     select min(n) filter (where step ->> 'id' = 'billing') < min(n) filter (where step ->> 'id' = 'kitchen')
     from jsonb_array_elements(v_steps) with ordinality as steps (step, n)
@@ -169,7 +169,7 @@ begin
     -- A guest can pay while their last dishes still wait to be sent; a closed order could not send them.
     if p_by_guest then perform send_drafts(p_order); end if;
     perform close_settled_order(v_order,
-      not p_by_guest and not is_paid_first(v_order.restaurant_id, v_order.channel));
+      not p_by_guest and not is_paid_first(v_order));
   end if;
   perform write_audit(v_order.restaurant_id, 'payment.create', 'payment', v_payment.id, null,
     jsonb_strip_nulls(jsonb_build_object('method', p_method, 'amount', p_amount, 'tip', coalesce(p_tip, 0),
@@ -198,6 +198,8 @@ begin
     or has_restaurant_permission(v_order.restaurant_id, 'cash')) then
     raise exception 'Taking payments requires the till' using errcode = '42501';
   end if;
+  -- Keys of this form belong to the collections below: a till that took one would hide a guest's payment.
+  if p_idempotency_key like 'collection:%' then raise exception 'Invalid payment key'; end if;
   select * into v_payment from payments
   where restaurant_id = v_order.restaurant_id and idempotency_key = p_idempotency_key;
   if found then return repeated_payment(v_payment); end if;
@@ -235,10 +237,11 @@ begin
   if v_order.status <> 'paid' then
     v_due := order_balance(p_order);
     if v_due > 0.001 then raise exception 'There is still a balance of % to pay', v_due; end if;
-    if not exists (select from order_items where order_id = p_order and status <> 'void') then
+    if not exists (select from order_items where order_id = p_order and status <> 'void')
+      and not exists (select from payments where order_id = p_order and status = 'completed') then
       raise exception 'An empty order is cancelled, not paid';
     end if;
-    perform close_settled_order(v_order, not is_paid_first(v_order.restaurant_id, v_order.channel));
+    perform close_settled_order(v_order, not is_paid_first(v_order));
     perform write_audit(v_order.restaurant_id, 'order.close_zero_balance', 'order', p_order);
   end if;
   return jsonb_build_object('closed', true, 'change', 0, 'balance', 0);
@@ -286,23 +289,33 @@ language sql stable security definer set search_path = public, pg_temp as $$
   from restaurants where id = p_restaurant
 $$;
 
+-- No code asks a guest for more than the bill still needs.
+create or replace function refuse_more_than_due(p_order uuid, p_amount numeric) returns void
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_due numeric := order_balance(p_order);
+begin
+  if (select status in ('paid', 'cancelled') from orders where id = p_order) then
+    raise exception 'Order is already closed';
+  end if;
+  if p_amount > v_due + 0.001 then raise exception 'Amount exceeds balance due (%)', v_due; end if;
+end $$;
+
 -- Opens a collection on an order; the caller has been checked.
 create or replace function start_collection(p_order orders, p_method text, p_amount numeric, p_tip numeric,
   p_by_guest boolean) returns payment_transactions
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_tx payment_transactions;
-  v_due numeric := order_balance(p_order.id);
   v_amount numeric := round(p_amount, 2);
   v_tip numeric := round(coalesce(p_tip, 0), 2);
   v_vpa text;
   v_is_demo boolean;
   v_digits text;
 begin
-  if p_order.status in ('paid', 'cancelled') then raise exception 'Order is already closed'; end if;
   if v_amount is null or v_amount <= 0 then raise exception 'Amount must be positive'; end if;
   if v_tip < 0 then raise exception 'A tip cannot be negative'; end if;
-  if v_amount > v_due + 0.001 then raise exception 'Amount exceeds balance due (%)', v_due; end if;
+  perform refuse_more_than_due(p_order.id, v_amount);
   if p_method = 'upi' then
     v_vpa := upi_address(p_order.restaurant_id);
     if v_vpa is null then
@@ -440,13 +453,13 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_tx payment_transactions := reachable_collection(p_transaction_id, p_table_token);
 begin
-  update payment_transactions set expires_at = now() + interval '5 minutes', status = 'pending'
-  where id = v_tx.id and status in ('pending', 'processing', 'expired') returning * into v_tx;
-  if found then return upi_collection(v_tx); end if;
-  select * into v_tx from payment_transactions where id = p_transaction_id;
   if v_tx.status = 'confirmed' then
     return jsonb_build_object('already_confirmed', true, 'status', 'confirmed');
   end if;
+  perform refuse_more_than_due(v_tx.order_id, v_tx.amount);
+  update payment_transactions set expires_at = now() + interval '5 minutes', status = 'pending'
+  where id = v_tx.id and status in ('pending', 'processing', 'expired') returning * into v_tx;
+  if found then return upi_collection(v_tx); end if;
   raise exception 'This payment was cancelled. Start a new one.';
 end $$;
 
@@ -457,6 +470,7 @@ declare
   v_vpa text := upi_address(v_tx.restaurant_id);
 begin
   if v_vpa is null then raise exception 'UPI is not configured for this restaurant'; end if;
+  if v_tx.status <> 'confirmed' then perform refuse_more_than_due(v_tx.order_id, v_tx.amount); end if;
   update payment_transactions set provider = 'direct_vpa', upi_vpa = v_vpa, expires_at = now() + interval '5 minutes'
   where id = v_tx.id and status <> 'confirmed' returning * into v_tx;
   if not found then raise exception 'This payment is already confirmed'; end if;
@@ -532,6 +546,6 @@ begin
   return found;
 end $$;
 
-revoke execute on function is_paid_first, order_balance, hold_cash_session, close_settled_order, settle_payment, repeated_payment,
+revoke execute on function is_paid_first, order_balance, refuse_more_than_due, hold_cash_session, close_settled_order, settle_payment, repeated_payment,
   upi_collection, upi_address, start_collection, confirm_collection, reachable_collection from authenticated;
 grant execute on function regenerate_payment_qr_session, pos_switch_upi_tx_to_direct_vpa to anon;

@@ -5,9 +5,12 @@ create or replace function update_aggregator_order_status(p_order_id uuid, p_sta
   p_rider_status text default null, p_cancel_reason text default null) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
-  v_order orders := staff_order(p_order_id, 'kds', 'pos');
-  v_is_direct boolean := v_order.channel = 'direct_online';
+  v_order orders;
+  v_is_direct boolean;
 begin
+  if p_status = 'paid' then perform hold_cash_session(p_order_id); end if;
+  v_order := staff_order(p_order_id, 'kds', 'pos');
+  v_is_direct := v_order.channel = 'direct_online';
   if p_status is null or p_status not in ('preparing', 'ready', 'paid', 'cancelled') then
     raise exception 'Invalid status';
   end if;
@@ -35,6 +38,9 @@ begin
     return;
   end if;
 
+  if v_is_direct and 'true' in (v_order.meta ->> 'awaiting_online_payment', v_order.meta ->> 'awaiting_staff_confirmation') then
+    raise exception 'This order waits for its payment or for your confirmation';
+  end if;
   perform move_lines(p_order_id, null, case p_status when 'paid' then 'served' else p_status end,
     case p_status when 'preparing' then array['new'] when 'ready' then array['new', 'preparing']
       else array['new', 'preparing', 'ready'] end, null);
