@@ -20,7 +20,8 @@ describe.skipIf(!process.env.TEST_DATABASE_URL)("many tills at once", () => {
     as = statementsOf(back);
     const [made] = await back.sql<{ id: string; user_id: string }>(
       `with client as (insert into clients (name) values ('Busy') returning id),
-        place as (insert into restaurants (client_id, name) select id, 'Busy' from client returning id),
+        place as (insert into restaurants (client_id, name, settings)
+          select id, 'Busy', '{"payments": {"upi": {"vpa": "busy@bank"}}}' from client returning id),
         person as (insert into auth.users (email) values ('manager@test.local') returning id),
         member as (insert into memberships (user_id, restaurant_id, role)
           select person.id, place.id, 'manager' from person, place)
@@ -157,6 +158,29 @@ describe.skipIf(!process.env.TEST_DATABASE_URL)("many tills at once", () => {
             { menu_item_id: random.pick(dishes) },
           ]),
         ]),
+      // A guest pays by code while the cashier takes cash: whoever confirms, the money counts once.
+      async (random) =>
+        as(staff, "select pos_initiate_upi_payment($1, $2)", [
+          await openOrder(),
+          random.number(1, 300),
+        ]),
+      async () => {
+        const code = await id("select id from payment_transactions where status = 'pending'");
+        await Promise.all([
+          as(staff, "select pos_confirm_payment_transaction($1)", [code]),
+          as(staff, "select pos_confirm_payment_transaction($1)", [code]),
+          as(staff, "select regenerate_payment_qr_session($1)", [code]),
+        ]);
+      },
+      // The day ends in the middle of it all.
+      async () => as(staff, "select open_cash_session($1, 100)", [restaurant]),
+      async () =>
+        as(staff, "select close_cash_session($1, 100)", [
+          await id("select id from cash_sessions where status = 'open'"),
+        ]),
+      async (random) =>
+        as(staff, "select set_menu_item_availability($1, true)", [random.pick(dishes.slice(3))]),
+      async () => as(staff, "select close_zero_balance_order($1)", [await openOrder()]),
       async () =>
         as(staff, "update orders set status = 'cancelled' where id = $1", [await openOrder()]),
       async () => {
@@ -220,6 +244,20 @@ describe.skipIf(!process.env.TEST_DATABASE_URL)("many tills at once", () => {
     for (const { left, expected, is_right } of stock) {
       expect({ left, is_right }).toEqual({ left: expected, is_right: true });
     }
+    // Every code that was confirmed brought its money once, and the closed days hold every cash payment.
+    const [money] = await back.sql<Record<string, number>>(
+      `select (select count(*)::int from payment_transactions where status = 'confirmed') as confirmed,
+        (select count(*)::int from payments where method = 'upi') as received,
+        (select coalesce(sum(amount), 0)::float from payments p join cash_sessions s
+          on p.created_at >= s.opened_at and p.created_at < s.closed_at where method = 'cash') as cash,
+        (select coalesce(sum((z_report #>> '{cash,sales}')::numeric), 0)::float from cash_sessions) as reported,
+        (select coalesce(sum(total), 0)::float from orders o join cash_sessions s
+          on o.closed_at >= s.opened_at and o.closed_at < s.closed_at where o.status = 'paid') as sales,
+        (select coalesce(sum((z_report #>> '{sales,gross}')::numeric), 0)::float from cash_sessions) as gross`,
+    );
+    expect(money?.received).toBe(money?.confirmed);
+    expect(money?.reported).toBe(money?.cash);
+    expect(money?.gross).toBe(money?.sales);
     // No dish slipped onto a bill after its guests had paid.
     const unpaid = await back.sql(
       `select order_no from orders o where status = 'paid' and total > 0.001 + (

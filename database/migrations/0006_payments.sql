@@ -101,8 +101,8 @@ create or replace function order_balance(p_order uuid) returns numeric
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
   return (
-    select case when status = 'cancelled' then 0 else greatest(total - (
-      select coalesce(sum(amount), 0) from payments where order_id = p_order and status = 'completed'), 0) end
+    select case when status = 'cancelled' then 0.00 else greatest(total - (
+      select coalesce(sum(amount), 0) from payments where order_id = p_order and status = 'completed'), 0.00) end
     from orders where id = p_order);
 end $$;
 
@@ -453,6 +453,8 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_tx payment_transactions := reachable_collection(p_transaction_id, p_table_token);
 begin
+  -- Held, because the payment may be arriving at this moment.
+  select * into v_tx from payment_transactions where id = v_tx.id for update;
   if v_tx.status = 'confirmed' then
     return jsonb_build_object('already_confirmed', true, 'status', 'confirmed');
   end if;
