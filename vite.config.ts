@@ -1,10 +1,11 @@
 import tailwindcss from "@tailwindcss/vite";
 import react from "@vitejs/plugin-react";
 import { defineConfig } from "vite";
+import { guestPreload } from "./scripts/guest-preload.ts";
 import { pageWeight } from "./scripts/page-weight.ts";
 
 export default defineConfig({
-  plugins: [react(), tailwindcss(), pageWeight()],
+  plugins: [react(), tailwindcss(), guestPreload(), pageWeight()],
   build: { target: "es2022", outDir: "dist" },
   // PGlite finds its WebAssembly beside its own module; a pre-bundled copy would lose it.
   optimizeDeps: { exclude: ["@electric-sql/pglite"] },

@@ -224,6 +224,7 @@ export type Database = {
       upi_address: { Args: { p_restaurant: string | null }; Returns: string };
       upi_collection: { Args: { p_tx: string | null }; Returns: Json };
       url_encode: { Args: { p_text: string | null }; Returns: string };
+      venue_clock: { Args: { p_restaurant: string | null }; Returns: string };
       verify_staff_pin: { Args: { p_restaurant_id: string | null; p_pin: string | null; p_user_id?: string | null }; Returns: Json };
       void_item: { Args: { p_item: string | null; p_reason: string | null }; Returns: undefined };
       with_secret_hints: { Args: { p_restaurant: string | null; p_settings: Json }; Returns: Json };

@@ -1,4 +1,6 @@
 import type { IncomingMessage, Server, ServerResponse } from "node:http";
+import { promisify } from "node:util";
+import { gzip } from "node:zlib";
 import { getRequestListener } from "@hono/node-server";
 import type { Backend } from "../backend/app";
 import { SettingsError } from "./settings";
@@ -34,8 +36,10 @@ export function hostListener(options: Options): Listener {
   const routes = [...backends].map(([path, backend]) => ({
     path: `${path}/`,
     listener: getRequestListener(
-      (request, { incoming }) =>
-        backend.fetch(request, { address: addressOf(incoming as IncomingMessage) }),
+      async (request, { incoming }) => {
+        const peer = { address: addressOf(incoming as IncomingMessage) };
+        return compressLarge(request, await backend.fetch(request, peer));
+      },
       // Other code of this process keeps the ordinary Request and Response.
       { overrideGlobalObjects: false },
     ),
@@ -79,6 +83,19 @@ export function hostListener(options: Options): Listener {
       else send(response, 500, "The server failed. Try again.");
     });
   };
+}
+
+/** A guest reads the menu over a phone's network. Small answers would only wait for the compression. */
+async function compressLarge(request: Request, response: Response) {
+  const isData = response.headers.get("content-type")?.startsWith("application/json");
+  if (!isData || !/\bgzip\b/.test(request.headers.get("accept-encoding") ?? "")) return response;
+  const body = await response.arrayBuffer();
+  if (body.byteLength < 4_000) return new Response(body, response);
+  const headers = new Headers(response.headers);
+  headers.set("content-encoding", "gzip");
+  headers.append("vary", "accept-encoding");
+  headers.delete("content-length");
+  return new Response(await promisify(gzip)(body), { status: response.status, headers });
 }
 
 function send(

@@ -1,7 +1,7 @@
 import { gzipSync } from "node:zlib";
 import type { Plugin, Rolldown } from "vite";
 
-type Bundle = Rolldown.OutputBundle;
+export type Bundle = Rolldown.OutputBundle;
 
 /** Compressed script and style that a first visit may load, in kilobytes: phones at a table have slow networks. */
 const BUDGETS = [
@@ -37,7 +37,8 @@ function pagesOf(bundle: Bundle, loads: RegExp): Set<string>[] {
   });
 }
 
-function addWithImports(bundle: Bundle, name: string, files: Set<string>) {
+/** Adds a file and all that the browser must load before it can run. */
+export function addWithImports(bundle: Bundle, name: string, files: Set<string>) {
   const chunk = bundle[name];
   if (files.has(name) || chunk?.type !== "chunk") return;
   files.add(name);

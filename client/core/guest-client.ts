@@ -15,10 +15,22 @@ import { createProviderProxy } from "./provider-proxy";
 /** What a page without a staff sign-in may ask of the back end; staff clients can stand in for it. */
 export type GuestProvider = Pick<SupabaseClient<Database>, "from" | "rpc" | "storage">;
 
+declare global {
+  /** What the page asked for before this program was there, by address. */
+  var earlyAnswers: Map<string, Promise<Response>> | undefined;
+}
+
+const fetchOrTakeEarly: typeof fetch = (input, init) => {
+  const address = String(input);
+  const early = globalThis.earlyAnswers?.get(address);
+  globalThis.earlyAnswers?.delete(address);
+  return early ?? fetch(input, init);
+};
+
 const clients: Partial<Record<BackendEnvironment, GuestProvider>> = {};
 
 export function guestClientFor(env: BackendEnvironment) {
-  clients[env] ??= createGuestClient(getEnvUrl(env), getEnvAnonKey(env));
+  clients[env] ??= createGuestClient(getEnvUrl(env), getEnvAnonKey(env), fetchOrTakeEarly);
   return clients[env];
 }
 
@@ -35,7 +47,7 @@ export function getGuestDataProvider(mode = getAppMode()) {
  */
 export const guestClient = createProviderProxy(getGuestDataProvider);
 
-function createGuestClient(url: string, key: string, fetch?: typeof globalThis.fetch) {
+function createGuestClient(url: string, key: string, fetch: typeof globalThis.fetch) {
   const base = url || unreachableAddress;
   const headers = { apikey: key || "missing", Authorization: `Bearer ${key || "missing"}` };
   const rest = new PostgrestClient(`${base}/rest/v1`, { headers, fetch });

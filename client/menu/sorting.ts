@@ -3,16 +3,17 @@ export type SortMode = "az" | "za" | "price_asc" | "price_desc" | "custom";
 type Named = { id: string; name: string | null; sort_order?: number | null };
 type Priced = Named & { price: number | null };
 
-// One collator each: creating one for every comparison would take most of the time of a long list.
+// Creating one for every comparison would take most of the time of a long list.
 const names = new Intl.Collator(undefined, { sensitivity: "base", numeric: true });
-const ids = new Intl.Collator();
 
 const text = (value: unknown) => String(value ?? "");
 
 /** As people look names up: Item 2 before Item 10, cafe beside Café. */
 export function compareNamesNatural(nameA: unknown, nameB: unknown, idA?: unknown, idB?: unknown) {
-  return names.compare(text(nameA).trim(), text(nameB).trim()) || ids.compare(text(idA), text(idB));
+  return names.compare(text(nameA).trim(), text(nameB).trim()) || compareIds(text(idA), text(idB));
 }
+
+const compareIds = (a: string, b: string) => (a === b ? 0 : a < b ? -1 : 1);
 
 const byName = (a: Named, b: Named) => compareNamesNatural(a.name, b.name, a.id, b.id);
 const byPosition = (a: Named, b: Named) => (a.sort_order ?? 0) - (b.sort_order ?? 0);

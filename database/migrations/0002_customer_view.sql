@@ -217,6 +217,12 @@ language sql stable security definer set search_path = public, pg_temp as $$
   from service_calls where table_id = p_table and status <> 'done' and created_at >= now() - interval '3 hours'
 $$;
 
+-- Cheap phones take a tenth of a second to work out the time in another zone.
+create or replace function venue_clock(p_restaurant uuid) returns text
+language sql stable security definer set search_path = public, pg_temp as $$
+  select to_char(now() at time zone timezone, 'HH24:MI') from restaurants where id = p_restaurant
+$$;
+
 -- What changes from minute to minute at a table. Phones ask for it every few seconds, and for the
 -- menu seldom.
 create or replace function qr_get_progress(p_token text) returns jsonb
@@ -227,7 +233,8 @@ begin
   select * into v_table from dining_tables where qr_token = p_token;
   if not found then return null; end if;
   return jsonb_build_object('order', qr_order(open_table_order(v_table.restaurant_id, v_table.id)),
-    'calls', qr_open_calls(v_table.id), 'feedback', qr_feedback_request(v_table), 'server_time', now());
+    'calls', qr_open_calls(v_table.id), 'feedback', qr_feedback_request(v_table), 'server_time', now(),
+    'clock', venue_clock(v_table.restaurant_id));
 end $$;
 
 create or replace function qr_get_state(p_token text) returns jsonb
@@ -262,7 +269,7 @@ begin
     'table_customers', (
       select coalesce(jsonb_agg(jsonb_build_object('id', c.id, 'name', c.name, 'points', c.points) order by s.created_at), '[]')
       from table_customer_sessions s join customers c on c.id = s.customer_id where s.table_id = v_table.id),
-    'server_time', now());
+    'server_time', now(), 'clock', venue_clock(v_restaurant.id));
 end $$;
 
 -- What guests do -----------------------------------------------------------------------------------
@@ -463,7 +470,7 @@ begin
   on conflict (order_id) do nothing;
 end $$;
 
-revoke execute on function qr_menu, qr_order, qr_open_calls, qr_feedback_request, open_table_order, qr_hold_table, qr_throttle,
+revoke execute on function qr_menu, qr_order, qr_open_calls, venue_clock, qr_feedback_request, open_table_order, qr_hold_table, qr_throttle,
   qr_join_order, qr_check_line from authenticated;
 grant execute on function qr_get_state, qr_get_progress, qr_get_branding, qr_get_guest_flow, qr_place_order, qr_call_waiter,
   qr_request_bill, qr_submit_feedback to anon;

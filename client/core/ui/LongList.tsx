@@ -16,6 +16,8 @@ type Props<Item> = {
   className?: string;
   /** About how many pixels an item takes; in a grid, a row's height divided by the number of columns. */
   itemHeight: number;
+  /** Where a list is known to open in view, its beginning is drawn without a look at the layout. */
+  startsInView?: boolean;
 };
 
 /** Divides by 2, 3, 4 and 6, so that a grid has no gaps where a part ends. */
@@ -26,7 +28,13 @@ const AHEAD_PIXELS = 900;
  * For hundreds of rows or cards: what is far from view is only held a place for, and what has been seen stays.
  * Keep the function between renders (`useCallback`), or everything seen is drawn anew each time.
  */
-export function LongList<Item>({ items, children, className, itemHeight }: Props<Item>) {
+export function LongList<Item>({
+  items,
+  children,
+  className,
+  itemHeight,
+  startsInView = false,
+}: Props<Item>) {
   // Looked up once: every look at computed styles costs a layout.
   const region = useRef<HTMLElement | null>(undefined);
   const parts = useMemo(
@@ -43,6 +51,7 @@ export function LongList<Item>({ items, children, className, itemHeight }: Props
       items={part}
       className={className}
       itemHeight={itemHeight}
+      startsInView={startsInView && place === 0}
       region={region}
     >
       {children as (item: unknown) => ReactNode}
@@ -52,9 +61,10 @@ export function LongList<Item>({ items, children, className, itemHeight }: Props
 
 type PartProps = Props<unknown> & { region: RefObject<HTMLElement | null | undefined> };
 
-const Part = memo(function Part({ items, children, className, itemHeight, region }: PartProps) {
+const Part = memo(function Part(props: PartProps) {
+  const { items, children, className, itemHeight, startsInView = false, region } = props;
   const ref = useRef<HTMLDivElement>(null);
-  const [isNear, setIsNear] = useState(false);
+  const [isNear, setIsNear] = useState(startsInView);
 
   useLayoutEffect(() => {
     const element = ref.current;

@@ -1,5 +1,4 @@
 import { Icon } from "../../core/ui/Icon";
-import { formatVenueTime } from "../../core/venue-time";
 import type { TableState } from "./queries";
 
 type Props = {
@@ -14,7 +13,7 @@ type Props = {
 
 export function GuestHeader(props: Props) {
   const { state, logo, background, text, error, onRefresh, onCallWaiter } = props;
-  const { restaurant, table, server_time } = state;
+  const { restaurant, table, clock } = state;
   return (
     <header className="sticky top-0 z-20">
       <div
@@ -33,7 +32,7 @@ export function GuestHeader(props: Props) {
             {restaurant.name}
           </h1>
           <p className="truncate text-sm leading-tight">
-            Table {table.label} · {formatVenueTime(server_time, restaurant.timezone)}
+            Table {table.label} · {clock}
           </p>
         </div>
         <button type="button" className="grid size-11 place-items-center" onClick={onRefresh}>

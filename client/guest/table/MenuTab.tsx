@@ -122,7 +122,7 @@ export function MenuTab({ state, accent }: Props) {
           <p className="py-12 text-center text-muted">No dishes match your search or filters.</p>
         )}
         {view === "list"
-          ? groups.map((group) => (
+          ? groups.map((group, place) => (
               <CollapsibleSection
                 key={group.id}
                 title={group.name}
@@ -131,7 +131,7 @@ export function MenuTab({ state, accent }: Props) {
                 open={folding.isOpen(group.id)}
                 onToggle={() => folding.toggle(group.id)}
               >
-                <DishList group={group} color={group.color ?? accent} />
+                <DishList group={group} color={group.color ?? accent} isFirst={place === 0} />
               </CollapsibleSection>
             ))
           : dishes.length > 0 && (
@@ -162,14 +162,16 @@ export function MenuTab({ state, accent }: Props) {
   );
 }
 
-const DishList = memo(function DishList({ group, color }: { group: DishGroup; color: string }) {
+type ListProps = { group: DishGroup; color: string; isFirst: boolean };
+
+const DishList = memo(function DishList({ group, color, isFirst }: ListProps) {
   const { name } = group;
   const renderRow = useCallback(
     (dish: GuestDish) => <DishRow key={dish.id} dish={dish} category={name} color={color} />,
     [name, color],
   );
   return (
-    <LongList items={group.dishes} itemHeight={146}>
+    <LongList items={group.dishes} itemHeight={146} startsInView={isFirst}>
       {renderRow}
     </LongList>
   );

@@ -88,6 +88,8 @@ type Progress = {
   order: TableOrder | null;
   calls: WaiterCall[];
   server_time: string;
+  /** The same as the restaurant's clocks show it. */
+  clock: string;
 };
 
 export type TableState = Progress & {
@@ -146,7 +148,8 @@ export function useTable(p_token: string) {
   });
 
   return {
-    state: withProgress(state.data, progress),
+    // Without its colours the page would first show itself in others.
+    state: branding.isPending ? undefined : withProgress(state.data, progress),
     hasFailed: state.isError && !state.data && !state.isFetching,
     branding: branding.data,
     flow: flow.data,
