@@ -10,7 +10,12 @@ export async function openPostgres(
   url: string,
   { connections = 16 }: PostgresOptions = {},
 ): Promise<Database> {
-  const settings = { connectionString: url, options: "-c timezone=UTC" };
+  const settings = {
+    connectionString: url,
+    options: "-c timezone=UTC",
+    // A server that never answers is one that cannot be reached.
+    connectionTimeoutMillis: 30_000,
+  };
   const pool = new pg.Pool({ ...settings, max: connections });
   // An idle connection that breaks is no request's problem: the pool opens another when it needs one.
   pool.on("error", () => {});

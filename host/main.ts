@@ -146,5 +146,6 @@ function addressOf(host: string | undefined, port: number) {
   const all = Object.values(networkInterfaces()).flatMap((list) => list ?? []);
   const ours = all.find(({ family, internal }) => family === "IPv4" && !internal)?.address;
   const isOpen = !host || host === "0.0.0.0" || host === "::";
-  return `http://${isOpen ? (ours ?? "localhost") : host}:${port}`;
+  const name = isOpen ? (ours ?? "localhost") : host;
+  return `http://${name.includes(":") ? `[${name}]` : name}:${port}`;
 }

@@ -66,6 +66,11 @@ export function readSettings(env: NodeJS.ProcessEnv) {
     );
   }
 
+  const printService = get("PRINT_SERVICE") ?? "off";
+  if (!/^(on|off)$/.test(printService)) {
+    throw new SettingsError(`PRINT_SERVICE must be on or off, not "${printService}".`);
+  }
+
   return {
     port,
     host: get("HOST"),
@@ -76,7 +81,7 @@ export function readSettings(env: NodeJS.ProcessEnv) {
     staffLoginDomain: (get("STAFF_LOGIN_DOMAIN") ?? "dizodad.local").toLowerCase(),
     publicAppUrl,
     mail: smtpUrl && smtpFrom ? { server: smtpUrl, from: smtpFrom } : undefined,
-    hasPrintService: get("PRINT_SERVICE") === "on",
+    hasPrintService: printService === "on",
     salesContact: get("SALES_CONTACT") ?? "",
     demoSellerAlias: get("DEMO_SELLER_ALIAS") ?? "",
     marketingSite: {
