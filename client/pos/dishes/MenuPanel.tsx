@@ -192,7 +192,7 @@ export const MenuPanel = memo(function MenuPanel({
                 </div>
               )}
               {isByCategory && groups.length > 1 && (
-                <div className="max-md:hidden">
+                <div className="max-xl:hidden">
                   <ExpandCollapseAllButtons
                     onExpandAll={folds.expandAll}
                     onCollapseAll={folds.collapseAll}

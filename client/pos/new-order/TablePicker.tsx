@@ -55,7 +55,7 @@ export function TablePicker({
   const grid = <TableGrid tables={shown} {...{ restaurant, now, isBusy }} onPick={pick} />;
 
   return (
-    <div className="grid gap-4">
+    <div className="grid grid-cols-1 gap-4">
       <div className="kv-pill-rail">
         <button type="button" className="btn btn-sm" onClick={onBack}>
           ← Back

@@ -106,6 +106,9 @@ test("taps on a slow network add up, and reach the server in a few writes", asyn
 
   expect(await store.save(order.id)).toBe(true);
   expect(await counts()).toEqual(["4 Coffee draft", "1 Samosa draft", "1 Thali draft"]);
+  // Until the order is read again, the till goes by what it wrote.
+  const written = linesWithEdits([], store.state().edits, [], 0);
+  expect(written.map(({ line_total }) => line_total)).toEqual([480, 60, 250]);
   expect(calls).toBeLessThan(5);
 });
 

@@ -1,5 +1,11 @@
 import { newId } from "../../core/new-id";
-import type { LineChange, LineEdit, OrderLine, SentRound } from "./lines";
+import {
+  type LineChange,
+  type LineEdit,
+  type OrderLine,
+  type SentRound,
+  withChange,
+} from "./lines";
 
 type Answer<Data = unknown> = {
   data: Data | null;
@@ -212,7 +218,7 @@ export function createLineStore({ writes, onRefused, memory }: Options) {
     if (stored?.status === "draft") {
       put({
         ...current,
-        line: { ...line, qty: stored.qty },
+        line: withChange(line, { qty: stored.qty }),
         change: { ...change, qty: Math.max(1, goal) },
         isTried: false,
       });
@@ -222,7 +228,8 @@ export function createLineStore({ writes, onRefused, memory }: Options) {
     drop(sent.id);
     const more = stored ? goal - stored.qty : added;
     if (more > 0) {
-      enter({ ...line, ...change, id: newId(), qty: more, status: "draft", source: "staff" });
+      const another = withChange(line, { ...change, qty: more });
+      enter({ ...another, id: newId(), status: "draft", source: "staff" });
     }
     return true;
   }
@@ -240,7 +247,7 @@ export function createLineStore({ writes, onRefused, memory }: Options) {
     if (!current) return;
     put({
       ...current,
-      line: { ...current.line, ...sent.change },
+      line: withChange(current.line, sent.change),
       isStored: true,
       isTried: false,
       savedAt: current.revision === sent.revision ? ++clock : undefined,

@@ -1,6 +1,5 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useEffect, useMemo, useState, useSyncExternalStore } from "react";
-import { useNavigate, useParams } from "react-router";
 import { useApp, useRestaurant } from "../../core/app-context";
 import { useStableActions } from "../../core/stable-actions";
 import { supabase } from "../../core/supabase";
@@ -20,6 +19,7 @@ import {
   useQrDrafts,
 } from "../order/queries";
 import { type OrderStart, startOrder } from "../order/start-order";
+import { useOrderRoute } from "./order-route";
 
 type PendingDish = { dish: Dish; extras: readonly Extra[] };
 export type TillDialog =
@@ -65,6 +65,7 @@ export function useTill() {
   const parkedCount = useParkedCount(restaurant.id);
   const happyHour = useActiveHappyHour(restaurant.id);
   const { isCutOff, edits } = useSyncExternalStore(store.subscribe, store.state);
+  const unsavedCount = edits.filter(({ savedAt }) => savedAt === undefined).length;
 
   const { order } = current;
   const idleService = group === "takeaway" || group === "delivery" ? group : "dine_in";
@@ -177,8 +178,14 @@ export function useTill() {
       ),
     );
 
+  /** The checkout opens on the server's own balance. */
   async function pay() {
-    if (view.drafts.length === 0 || (await sendDrafts())) setDialog("checkout");
+    const hasNews = unsavedCount > 0 || view.drafts.length > 0;
+    if (hasNews) {
+      if (!(await sendDrafts())) return;
+      await cache.refetchQueries({ queryKey: ["order", orderId], exact: true });
+    }
+    setDialog("checkout");
   }
 
   const actions = useStableActions({
@@ -289,7 +296,7 @@ export function useTill() {
     group,
     isBusy,
     isCutOff,
-    unsavedCount: edits.filter(({ savedAt }) => savedAt === undefined).length,
+    unsavedCount,
     showsCart,
     pendingDish,
     optionsFor: dishWithOptions && {
@@ -307,28 +314,5 @@ export function useTill() {
   };
 }
 export type Till = ReturnType<typeof useTill>;
-
-/**
- * The order in the address. The page may follow the address a moment later; an order that one goes to counts at
- * once, so that a quick tap on a dish lands there.
- */
-function useOrderRoute() {
-  const { orderId: routeId } = useParams();
-  const navigate = useNavigate();
-  const [move, setMove] = useState<{ from: string | undefined; to: string | undefined }>();
-  // Whoever comes back here later hasn't just left: each new address makes the move forgotten.
-  const [lastRouteId, setLastRouteId] = useState(routeId);
-  if (routeId !== lastRouteId) {
-    setLastRouteId(routeId);
-    setMove(undefined);
-  }
-  return {
-    orderId: move && move.from === routeId ? move.to : routeId,
-    goTo(to: string | undefined) {
-      setMove({ from: routeId, to });
-      navigate(to ? `/pos/${to}` : "/pos");
-    },
-  };
-}
 
 const NONE: never[] = [];
