@@ -1,4 +1,4 @@
-import { type ReactNode, useCallback, useMemo, useState } from "react";
+import { type ReactNode, useCallback, useDeferredValue, useMemo, useState } from "react";
 import { useNavigate } from "react-router";
 import { useApp, useRestaurant } from "../core/app-context";
 import { useStableActions } from "../core/stable-actions";
@@ -103,11 +103,13 @@ export function FloorScreen() {
   );
   const scale = mapScale(zoom, width, canvas.width);
   const counts = useMemo(() => countTables(room.views), [room.views]);
+  // Typing goes first; a large room follows.
+  const [wantedStatus, wantedText] = [useDeferredValue(status), useDeferredValue(search)];
   const filtered = useMemo(
-    () => filterTables(room.views, status, search),
-    [room.views, status, search],
+    () => filterTables(room.views, wantedStatus, wantedText),
+    [room.views, wantedStatus, wantedText],
   );
-  const isFiltering = status !== "all" || search.trim() !== "";
+  const isFiltering = wantedStatus !== "all" || wantedText.trim() !== "";
   const shownOnMap = useMemo(
     () => (isFiltering ? new Set(filtered) : null),
     [isFiltering, filtered],

@@ -37,6 +37,7 @@ export type TableTileProps = {
 
 const NO_ORDERS: readonly OpenOrder[] = [];
 const UNSIZED = 90;
+const RING_ROOM = 34;
 
 export const tableBox = ({ x, y, w, h, shape, rotation }: DiningTable) => ({
   x: x ?? 0,
@@ -45,6 +46,18 @@ export const tableBox = ({ x, y, w, h, shape, rotation }: DiningTable) => ({
   h: h ?? UNSIZED,
   rotation: rotation ?? 0,
 });
+
+/** Marks a table with its chairs; the ring turns with the table. */
+export function ringAround(table: DiningTable, colour: string) {
+  const { w, h } = tableBox(table);
+  const size = {
+    left: -RING_ROOM,
+    top: -RING_ROOM,
+    width: w + 2 * RING_ROOM,
+    height: h + 2 * RING_ROOM,
+  };
+  return { ...size, color: colour, borderRadius: table.shape === "round" ? "50%" : undefined };
+}
 
 /** One table in the room: who sits there, for how long, and what they owe. */
 export function TableTile(props: TableTileProps) {
@@ -57,16 +70,6 @@ export function TableTile(props: TableTileProps) {
   const level = rotation ? { rotate: `${-rotation}deg` } : undefined;
   const isPicking =
     props.isForPicking || isMoveSource || isMoveTargetCandidate || isWaitlistTargetCandidate;
-  const ring = isMoveTargetCandidate
-    ? "#16a34a"
-    : isWaitlistTargetCandidate
-      ? orders.length > 0
-        ? "#d97706"
-        : "#0d9488"
-      : isMoveSource
-        ? "#9333ea"
-        : undefined;
-
   return (
     <div
       className="floor-table"
@@ -80,12 +83,8 @@ export function TableTile(props: TableTileProps) {
         opacity: isDimmed ? 0.25 : isMoveSource ? 0.8 : undefined,
       }}
     >
-      {ring && (
-        <span
-          aria-hidden="true"
-          className="floor-table-ring"
-          style={{ "--ring": ring } as object}
-        />
+      {isMoveSource && (
+        <span aria-hidden="true" className="floor-ring" style={ringAround(t, "#9333ea")} />
       )}
       <Seats
         seats={resolveSeatLayout(t.shape, t.seats, w, h, t.seat_layout)}
@@ -221,7 +220,13 @@ function Seats({ seats, taken, tableRotation }: SeatsProps) {
         data-taken={index < taken || undefined}
         style={{ left: seat.x, top: seat.y, rotate: `${seat.rotation}deg` }}
       >
-        <span style={turn ? { rotate: `${-turn}deg` } : undefined}>{seat.label}</span>
+        {turn ? (
+          <span className="block" style={{ rotate: `${-turn}deg` }}>
+            {seat.label}
+          </span>
+        ) : (
+          seat.label
+        )}
       </span>
     );
   });

@@ -3,7 +3,7 @@ import { formatVenueTime } from "../../core/venue-time";
 import { FloorObjectShape } from "../layout/FloorObjectShape";
 import type { FloorElement } from "../layout/floor-objects";
 import type { TableView } from "../room-view";
-import { TableTile } from "../TableTile";
+import { ringAround, TableTile, tableBox } from "../TableTile";
 
 export type TileActions = {
   tap: (view: TableView) => void;
@@ -88,6 +88,9 @@ export function RoomMap({
             {drawn.map((element) => (
               <FloorObjectShape key={element.id} el={element} />
             ))}
+            {(moveSource || isSeating) && (
+              <Candidates views={views} moveSource={moveSource} isSeating={isSeating} />
+            )}
             {views.map((view) => (
               <Tile
                 key={view.table.id}
@@ -113,6 +116,35 @@ function roleOf({ table }: TableView, moveSource: string | undefined, isSeating:
   if (moveSource) return table.id === moveSource ? "leaves" : "takes party";
   return isSeating && table.status !== "needs_cleaning" ? "takes waiting party" : undefined;
 }
+
+type CandidatesProps = Pick<Props, "views" | "moveSource" | "isSeating">;
+
+const Candidates = memo(function Candidates({ views, moveSource, isSeating }: CandidatesProps) {
+  const colourOf = (view: TableView) => {
+    const role = roleOf(view, moveSource, isSeating);
+    if (role === "takes party") return "#16a34a";
+    return role === "takes waiting party" && (view.orders.length > 0 ? "#d97706" : "#0d9488");
+  };
+  return (
+    <div className="floor-rings" aria-hidden="true">
+      {views.map((view) => {
+        const colour = colourOf(view);
+        const { x, y, w, h, rotation } = tableBox(view.table);
+        return (
+          colour && (
+            <span
+              key={view.table.id}
+              className="absolute"
+              style={{ left: x, top: y, width: w, height: h, rotate: `${rotation}deg` }}
+            >
+              <span className="floor-ring" style={ringAround(view.table, colour)} />
+            </span>
+          )
+        );
+      })}
+    </div>
+  );
+});
 
 type TileProps = {
   view: TableView;
