@@ -151,7 +151,28 @@ function standingAt(table: DiningTable, place: "top" | "corner") {
   };
 }
 
-type TextProps = TableTileProps & {
+type TopProps = {
+  t: DiningTable;
+  orders: readonly OpenOrder[];
+  rotation: number;
+  now?: number;
+  currency?: string;
+  locale?: string;
+};
+
+/** A table's top where it can't be tapped, on the drawing board. */
+export function TableTop({ t, orders, rotation, now = Date.now(), ...money }: TopProps) {
+  const status = tableStatusStyle(t.status);
+  return (
+    <div className={`floor-table-top ${status.colours}`} data-status={t.status}>
+      <span className="floor-table-text" style={{ rotate: `${-rotation}deg` }}>
+        <TableText t={t} orders={orders} facts={tableFacts(t, orders, now)} {...money} />
+      </span>
+    </div>
+  );
+}
+
+type TextProps = Pick<TableTileProps, "t" | "booking" | "tableGuests" | "currency" | "locale"> & {
   orders: readonly OpenOrder[];
   facts: ReturnType<typeof tableFacts>;
 };
