@@ -2,7 +2,7 @@ import { useState } from "react";
 import { formatMoney } from "../core/money";
 import { tableStatusStyle } from "../core/table-statuses";
 import { formatMinutesCompact } from "../core/venue-time";
-import { rotatedBounds } from "./layout/box";
+import { uprightAt } from "./layout/box";
 import { resolveSeatLayout, type SeatMarker } from "./layout/seat-layout";
 import { PartiesAtTable } from "./PartiesAtTable";
 import "./room.css";
@@ -108,17 +108,17 @@ export function TableTile(props: TableTileProps) {
         <span
           role="img"
           aria-label="Guest is calling"
-          className="pulse-soft pointer-events-none absolute top-1/2 left-1/2 grid size-9 place-items-center rounded-full bg-(--danger-solid) text-lg shadow-lg"
-          style={standingAt(t, "corner")}
+          className="pulse-soft pointer-events-none absolute grid size-9 place-items-center rounded-full bg-(--danger-solid) text-lg shadow-lg"
+          style={uprightAt(tableBox(t), "top-left")}
         >
           🔔
         </span>
       )}
       {isWaitlistTargetCandidate && (
         <span
-          className="floor-table-detail pointer-events-none absolute top-1/2 left-1/2 whitespace-nowrap rounded-full px-2.5 py-0.5 font-bold text-white text-xs shadow"
+          className="floor-table-detail pointer-events-none absolute whitespace-nowrap rounded-full px-2.5 py-0.5 font-bold text-white text-xs shadow"
           style={{
-            ...standingAt(t, "top"),
+            ...uprightAt(tableBox(t), "top"),
             background: orders.length > 0 ? "#b45309" : "#0f766e",
           }}
         >
@@ -138,17 +138,6 @@ export function TableTile(props: TableTileProps) {
       )}
     </div>
   );
-}
-
-/** Upright at the edge that the turned table shows; the element itself starts at the table's centre. */
-function standingAt(table: DiningTable, place: "top" | "corner") {
-  const { x, y, w, h, rotation } = tableBox(table);
-  const { width, height } = rotatedBounds(x, y, w, h, rotation);
-  const across = place === "corner" ? -width / 2 : 0;
-  return {
-    transform: `rotate(${-rotation}deg) translate(calc(${across}px - 50%), calc(${-height / 2}px - 50%))`,
-    transformOrigin: "0 0",
-  };
 }
 
 type TopProps = {

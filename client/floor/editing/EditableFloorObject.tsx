@@ -1,5 +1,6 @@
 import { type PointerEvent, useRef, useState } from "react";
-import { type Box, clampRotatedPosition, normaliseAngle } from "../layout/box";
+import { Icon } from "../../core/ui/Icon";
+import { type Box, clampRotatedPosition, normaliseAngle, uprightAt } from "../layout/box";
 import { type FloorElement, lookOf, stackingOf } from "../layout/floor-objects";
 import { ObjectDrawing } from "../layout/ObjectDrawing";
 import { Tool } from "./EditableTable";
@@ -134,8 +135,8 @@ export function EditableFloorObject({
         // biome-ignore lint/a11y/noStaticElementInteractions: keeps presses off the object below
         // biome-ignore lint/a11y/useKeyWithClickEvents: as above
         <div
-          className="absolute left-1/2 flex gap-1 rounded-xl bg-slate-900 p-1 text-sm text-white shadow-xl"
-          style={{ top: box.h + 40, transform: `translateX(-50%) rotate(${-rotation}deg)` }}
+          className="absolute flex gap-1 rounded-xl bg-slate-900 p-1 text-sm text-white shadow-xl"
+          style={uprightAt({ ...box, rotation }, "below", 40)}
           onPointerDown={stop}
           onClick={stop}
         >
@@ -149,7 +150,7 @@ export function EditableFloorObject({
             ↻90°
           </Tool>
           <Tool title="Duplicate (Ctrl+D)" onClick={() => onDuplicate?.(el)}>
-            ⧉
+            <Icon name="copy" size={16} />
           </Tool>
           <Tool title="Delete (Del)" onClick={() => onDelete?.(el.id)}>
             🗑

@@ -1,5 +1,5 @@
-import { type PointerEvent, useRef, useState } from "react";
-import { type Box, clampRotatedPosition } from "../layout/box";
+import { type PointerEvent, type ReactNode, useRef, useState } from "react";
+import { type Box, clampRotatedPosition, uprightAt } from "../layout/box";
 import {
   buildSeatLayout,
   rescaleSeatLayout,
@@ -145,11 +145,8 @@ export function EditableTable({
         // biome-ignore lint/a11y/noStaticElementInteractions: keeps presses off the table below
         // biome-ignore lint/a11y/useKeyWithClickEvents: as above
         <div
-          className="absolute left-1/2 flex items-center gap-1 rounded-xl bg-slate-900 p-1 text-sm text-white shadow-xl"
-          style={{
-            top: box.h + 44,
-            transform: `translateX(-50%) rotate(${-rotation}deg)`,
-          }}
+          className="absolute flex items-center gap-1 rounded-xl bg-slate-900 p-1 text-sm text-white shadow-xl"
+          style={uprightAt({ ...box, rotation }, "below", 44)}
           onPointerDown={stop}
           onClick={stop}
         >
@@ -175,7 +172,7 @@ export function EditableTable({
   );
 }
 
-type ToolProps = { title: string; label?: string; onClick?: () => void; children: string };
+type ToolProps = { title: string; label?: string; onClick?: () => void; children: ReactNode };
 
 export function Tool({ title, label, onClick, children }: ToolProps) {
   return (

@@ -195,3 +195,18 @@ export function snapToGuides(box: TurnedBox, others: readonly TurnedBox[], thres
     guidesY: down ? [down.guide] : [],
   };
 }
+
+/** Upright at an edge of a turned box as it is seen; the element itself starts at the box's centre. */
+export function uprightAt(box: TurnedBox, place: "top" | "top-left" | "below", gap = 0) {
+  const { x, y, w, h } = box;
+  const rotation = box.rotation ?? 0;
+  const { width, height } = rotatedBounds(x, y, w, h, rotation);
+  const across = place === "top-left" ? -width / 2 : 0;
+  const down = place === "below" ? `${height / 2 + gap}px` : `calc(${-height / 2 - gap}px - 50%)`;
+  return {
+    left: "50%",
+    top: "50%",
+    transform: `rotate(${-rotation}deg) translate(calc(${across}px - 50%), ${down})`,
+    transformOrigin: "0 0",
+  };
+}

@@ -1,0 +1,38 @@
+import { expect, inject } from "vitest";
+import { journey, signIn } from "./journey";
+
+journey(
+  "a host seats a waiting party, and a waiter sees it and moves it on",
+  async ({ browser, page }) => {
+    const other = await browser.newContext({ baseURL: inject("address"), reducedMotion: "reduce" });
+    const waiter = await other.newPage();
+    await Promise.all([signIn(page, "demo.manager"), signIn(waiter, "demo.waiter")]);
+    await Promise.all([page.goto("/floor"), waiter.goto("/floor")]);
+    const free = waiter.getByRole("button", { name: "Table 1, Free" });
+    await free.waitFor();
+
+    const list = page.getByRole("region", { name: "Floor Waiting List" });
+    const party = list.getByRole("article").first();
+    const name = (await party.locator("strong").innerText()).trim();
+    await party.getByRole("button", { name: /Seat Table/ }).click();
+    await page.getByRole("button", { name: "Table 1, Free" }).click();
+    await party.filter({ hasText: name }).waitFor({ state: "detached" });
+
+    // The other device follows by itself.
+    const taken = waiter.getByRole("button", { name: "Table 1, Occupied" });
+    await taken.waitFor({ timeout: 5000 });
+    await taken.click();
+    const parties = waiter.getByRole("dialog", { name: "Parties at table 1" });
+    expect(await parties.innerText()).toContain(name);
+    await parties.getByRole("button", { name: /Move/ }).click();
+    await waiter.getByRole("button", { name: /^Next/ }).click();
+    await waiter.getByRole("button", { name: /^Table 11,/ }).click();
+    await waiter.getByRole("button", { name: /Confirm Move/ }).click();
+
+    await page.getByRole("button", { name: "Table 1, Free" }).waitFor({ timeout: 5000 });
+    await page.getByRole("button", { name: "Table 11, Occupied" }).click();
+    await page.getByRole("button", { name: new RegExp(`#\\d+ · ${name}`) }).click();
+    await page.waitForURL(/\/pos\/[\w-]{36}$/);
+    await other.close();
+  },
+);
