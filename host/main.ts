@@ -103,7 +103,7 @@ async function start() {
   for (const { name, isNew } of local) {
     const given = settings.passwords[name];
     const password = given ? "the password that you set" : `the password ${passwordOf(name)}`;
-    const people = name === "live" ? "admin" : "demo.owner and the other demo accounts";
+    const people = name === "live" ? "owner and admin" : "demo.owner and the other demo accounts";
     if (isNew) console.log(`${people} can sign in with ${password}`);
   }
   console.log(`Open ${addressOf(settings.host, port)}`);

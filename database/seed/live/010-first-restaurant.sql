@@ -1,13 +1,13 @@
--- What a new installation starts with: the administrator and one restaurant of his, ready to trade
--- as soon as the first dishes are on the menu.
+-- What a new installation starts with: one restaurant, ready to trade as soon as the first dishes are
+-- on the menu, its owner, and the administrator of the whole installation.
 
-select seed.account('admin', 'Administrator');
+select seed.account('owner', 'Owner'), seed.account('admin', 'Administrator');
 update profiles set platform_role = 'platform_admin' where username = 'admin';
 
 insert into clients (id, name) values (seed.id('client'), 'My company');
 insert into restaurants (id, client_id, name, timezone)
 values (seed.id('restaurant'), seed.id('client'), 'My restaurant', 'Asia/Kolkata');
-select seed.member('admin', seed.id('restaurant'), 'restaurant_admin');
+select seed.member('owner', seed.id('restaurant'), 'restaurant_admin');
 
 insert into tax_rates (restaurant_id, name, rate, is_default) values (seed.id('restaurant'), 'GST 5%', 5, true);
 insert into kitchen_stations (restaurant_id, name, code, icon, color, sort_order, description) values
