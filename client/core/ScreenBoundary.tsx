@@ -15,7 +15,9 @@ export class ScreenBoundary extends Component<Props, { hasFailed: boolean }> {
     if (this.state.hasFailed) {
       // Most often a newer version was installed, and this page still asks for files of the old one.
       return (
-        <ErrorState error="This screen could not be opened." onRetry={() => location.reload()} />
+        <div className="grid content-center p-4">
+          <ErrorState error="This screen could not be opened." onRetry={() => location.reload()} />
+        </div>
       );
     }
     const { children, loading = <p className="p-4">Loading…</p> } = this.props;

@@ -353,7 +353,7 @@ export function FloorScreen() {
       />
 
       {seatingParty && !isListInFront && (
-        <div className="tone-active-solid fixed inset-x-3 bottom-20 z-40 flex items-center gap-2 rounded-2xl p-3 shadow-xl md:hidden">
+        <div className="kv-action-bar tone-active-solid fixed inset-x-3 bottom-20 z-40 flex items-center gap-2 rounded-2xl p-3 shadow-xl md:hidden">
           <strong className="min-w-0 flex-1">
             Seating {seatingParty.guest_name} ({seatingParty.party_size}p) · Tap a free table
           </strong>

@@ -99,7 +99,7 @@ export function Modal({ open, onClose, title, children, wide, sheet, footer }: P
             {children}
           </div>
           {footer && (
-            <footer className="border-line border-t px-5 pt-3 pb-[max(0.75rem,env(safe-area-inset-bottom))]">
+            <footer className="kv-action-bar border-line border-t px-5 pt-3 pb-[max(0.75rem,env(safe-area-inset-bottom))]">
               {footer}
             </footer>
           )}

@@ -1,4 +1,9 @@
-/** Small terminals have no font with the full-width sign, so an ordinary plus is drawn over it. */
+/** Small terminals have no font with the full-width sign, so an ordinary plus is drawn for it. */
 export function PlusSign() {
-  return <span className="[font-size:0] before:text-base before:content-['+']">＋</span>;
+  return (
+    <span className="relative">
+      <span aria-hidden="true">+</span>
+      <span className="sr-only">＋</span>
+    </span>
+  );
 }

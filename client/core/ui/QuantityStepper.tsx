@@ -1,3 +1,5 @@
+import { PlusSign } from "./PlusSign";
+
 type Props = {
   value: number;
   onChange: (value: number) => void;
@@ -21,14 +23,13 @@ export function QuantityStepper({ value, onChange, min = 1, max = 99, label }: P
       <output aria-live="polite" className="min-w-11 text-center font-extrabold text-2xl">
         {value}
       </output>
-      {/* Small terminals have no font with the full-width sign, so an ordinary plus is drawn over it. */}
       <button
         type="button"
-        className="btn size-11 gap-0 p-0 [font-size:0] before:text-2xl before:content-['+']"
+        className="btn size-11 p-0 text-2xl"
         aria-label={`Increase ${label}`}
         onClick={() => onChange(Math.min(max, value + 1))}
       >
-        ＋
+        <PlusSign />
       </button>
     </div>
   );

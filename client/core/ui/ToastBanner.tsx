@@ -1,4 +1,4 @@
-import { useEffect, useReducer } from "react";
+import { useEffect, useLayoutEffect, useReducer, useRef } from "react";
 import { createPortal } from "react-dom";
 import { toastStore, useToast } from "../toast";
 
@@ -20,9 +20,29 @@ function useTopLayer() {
   return focused ?? [...document.querySelectorAll("dialog:modal")].at(-1) ?? document.body;
 }
 
+/** Nobody waits for a message to go before pressing "Pay": it makes way for the buttons at the lower edge. */
+function liftAboveActions(toast: HTMLElement, layer: Element) {
+  toast.style.bottom = "";
+  const place = toast.getBoundingClientRect();
+  const covered = [...layer.querySelectorAll(".kv-action-bar")]
+    .map((bar) => bar.getBoundingClientRect())
+    .filter(
+      ({ top, bottom, left, right }) =>
+        top < place.bottom && bottom > place.top && left < place.right && right > place.left,
+    );
+  if (covered.length === 0) return;
+  const highest = Math.min(...covered.map(({ top }) => top));
+  toast.style.bottom = `${window.innerHeight - highest + 8}px`;
+}
+
 export function ToastBanner() {
   const { msg, kind } = useToast();
   const layer = useTopLayer();
+  const toastRef = useRef<HTMLDivElement>(null);
+
+  useLayoutEffect(() => {
+    if (msg && toastRef.current) liftAboveActions(toastRef.current, layer);
+  }, [msg, layer]);
 
   useEffect(() => {
     if (!msg) return;
@@ -34,6 +54,7 @@ export function ToastBanner() {
   return createPortal(
     // biome-ignore lint/a11y: the toast leaves by itself; the tap only hurries it
     <div
+      ref={toastRef}
       role={kind === "err" ? "alert" : "status"}
       className={`kv-toast max-md:top-16 max-md:bottom-auto ${kind === "err" ? "kv-toast-err" : ""}`}
       onClick={toastStore.clear}

@@ -51,7 +51,7 @@ export function StudioHeader({
       {addLabel && (
         <button
           type="button"
-          className="btn btn-primary btn-op fixed end-4 bottom-24 z-10 rounded-full shadow-lg sm:hidden"
+          className="kv-action-bar btn btn-primary btn-op fixed end-4 bottom-24 z-10 rounded-full shadow-lg sm:hidden"
           onClick={onAdd}
         >
           <PlusSign /> {addLabel}

@@ -1,6 +1,7 @@
 import { memo, useLayoutEffect, useRef } from "react";
 import { formatMoney } from "../../core/money";
 import { ITEM_STATUS_COLOURS, ORDER_ITEM_STATUS_LABELS } from "../../core/order-statuses";
+import { PlusSign } from "../../core/ui/PlusSign";
 import { isWaiterConfirmOn } from "../../core/workflows/journeys";
 import { chosenExtras, type OrderLine } from "../order/lines";
 import type { TillOrder } from "../order/queries";
@@ -101,11 +102,11 @@ const LineRow = memo(function LineRow({
           <output className="w-8 text-center font-extrabold text-lg">{line.qty}</output>
           <button
             type="button"
-            className="btn size-10 p-0 text-xl [font-size:0] before:text-xl before:content-['+']"
+            className="btn size-10 p-0 text-xl"
             aria-label={`More ${line.name}`}
             onClick={() => onQuantity(line, line.qty + 1)}
           >
-            ＋
+            <PlusSign />
           </button>
         </span>
       ) : (

@@ -4,6 +4,7 @@ import { formatMoney } from "../../core/money";
 import { EmptyState } from "../../core/ui/EmptyState";
 import { Modal } from "../../core/ui/Modal";
 import { NumberPad } from "../../core/ui/NumberPad";
+import { PlusSign } from "../../core/ui/PlusSign";
 import { formatVenueDateTime, formatVenueDayTime, shortZoneName } from "../../core/venue-time";
 import { IncomingMoneyDialog } from "../incoming-money/IncomingMoneyDialog";
 import { CashMovementForm } from "./CashMovementForm";
@@ -156,7 +157,7 @@ function OpenDay({ session, tz, money }: OpenDayProps) {
             onClick={() => setMovement(kind)}
           >
             <span className="text-3xl leading-none" aria-hidden="true">
-              {CASH_MOVEMENT_KINDS[kind].icon}
+              {kind === "pay_in" ? <PlusSign /> : CASH_MOVEMENT_KINDS[kind].icon}
             </span>
             {CASH_MOVEMENT_KINDS[kind].label}
           </button>

@@ -229,7 +229,7 @@ export function CheckoutDialog({ order, due, restaurant, onOrderUpdated, onDone 
           <NumberPad value={texts[field]} onChange={setText[field]} />
           <button
             type="button"
-            className="btn btn-success btn-op sticky bottom-0 w-full shrink-0"
+            className="kv-action-bar btn btn-success btn-op sticky bottom-0 w-full shrink-0"
             disabled={!tender.canCharge || isBusy}
             aria-busy={isBusy}
             onClick={charge}

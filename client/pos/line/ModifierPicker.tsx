@@ -39,7 +39,7 @@ export function ModifierPicker({ groups, money, onConfirm }: Props) {
           </div>
         </fieldset>
       ))}
-      <div className="sticky bottom-0 bg-surface pt-2 pb-1">
+      <div className="kv-action-bar sticky bottom-0 bg-surface pt-2 pb-1">
         <button
           type="button"
           className="btn btn-primary btn-op w-full"

@@ -14,7 +14,7 @@ export function MobileNavigation() {
   const location = useLocation();
   const [isSheetOpen, setSheetOpen] = useState(false);
   const item =
-    "focus-ring grid min-w-0 content-center justify-items-center gap-0.5 rounded-xl px-0.5 py-1";
+    "focus-ring grid min-w-0 content-start justify-items-center gap-0.5 rounded-xl px-0.5 py-1";
 
   return (
     <>
@@ -37,7 +37,7 @@ export function MobileNavigation() {
                 <Icon name={entry.icon} />
               </span>
               <span
-                className={`w-full truncate text-center text-xs ${isActive ? "font-bold" : "font-semibold text-muted"}`}
+                className={`line-clamp-2 w-full text-center text-xs leading-tight ${isActive ? "font-bold" : "font-semibold text-muted"}`}
               >
                 {entry.label}
               </span>

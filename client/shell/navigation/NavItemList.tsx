@@ -102,7 +102,7 @@ function GroupHeader({ group, wide, isFirst }: GroupProps) {
       aria-expanded={isOpen}
       onClick={() => toggleGroup(group.id)}
     >
-      <span className="min-w-0 flex-1 truncate">{group.title}</span>
+      <span className="min-w-0 flex-1 leading-tight">{group.title}</span>
       <Icon name={isOpen ? "chevron-down" : "chevron-right"} size={14} />
     </button>
   );
@@ -167,8 +167,8 @@ const FACES: Record<Look, string> = {
   tile: "grid min-h-20 content-center justify-items-center gap-1 px-1 py-2",
 };
 const LABELS: Record<Look, string> = {
-  row: "min-w-0 flex-1 truncate font-medium text-[0.9375rem]",
-  rail: "w-full truncate text-center font-semibold text-[0.6875rem] leading-tight",
+  row: "line-clamp-2 min-w-0 flex-1 font-medium text-[0.9375rem] leading-tight",
+  rail: "line-clamp-2 w-full text-center font-semibold text-[0.6875rem] leading-tight",
   tile: "line-clamp-2 text-center font-semibold text-[0.8125rem] leading-tight",
 };
 

@@ -61,7 +61,8 @@ export function ContextBanners() {
       {workspace && isFocused && (
         <Banner tone="tone-neutral" icon={workspace.icon} name="Active workspace view">
           <p className="min-w-0 truncate">
-            Viewing <strong>{workspace.label}</strong> layout — permissions unchanged.
+            Viewing <strong>{workspace.label}</strong> layout
+            <span className="max-sm:hidden"> — permissions unchanged.</span>
           </p>
           <BannerButton
             onClick={() => {
