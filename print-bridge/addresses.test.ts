@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { isAllowedLanOrLoopbackIp, isAllowedOrigin, isOwnName } from "./addresses";
+import { isAllowedLanOrLoopbackIp, isAllowedOrigin, isOwnName, normalizeIp } from "./addresses";
 
 test.each([
   ["::ffff:192.168.1.20", true],
@@ -16,6 +16,10 @@ test.each([
   [undefined, false],
 ])("the address %s is served: %s", (address, isAllowed) => {
   expect(isAllowedLanOrLoopbackIp(address)).toBe(isAllowed);
+});
+
+test("the address that is checked is the one that gets the job", () => {
+  expect(normalizeIp("010.0.00.001")).toBe("10.0.0.1");
 });
 
 test.each([

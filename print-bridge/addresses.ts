@@ -10,9 +10,14 @@ export function isAllowedLanOrLoopbackIp(value: unknown): boolean {
   return a === 10 || a === 127 || (a === 172 && b >= 16 && b <= 31) || (a === 192 && b === 168);
 }
 
-/** Node names an IPv4 caller on a dual-stack socket "::ffff:192.168.1.20". */
+/**
+ * Node names an IPv4 caller on a dual-stack socket "::ffff:192.168.1.20". Groups lose their leading
+ * zeros: the system would read "010" as eight and connect to another address than the one we checked.
+ */
 export function normalizeIp(value: unknown): string {
-  return typeof value === "string" ? value.trim().replace(/^::ffff:/i, "") : "";
+  if (typeof value !== "string") return "";
+  const address = value.trim().replace(/^::ffff:/i, "");
+  return /^[\d.]+$/.test(address) ? address.replace(/\b0{1,2}(?=\d)/g, "") : address;
 }
 
 /**
