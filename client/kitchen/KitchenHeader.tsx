@@ -67,7 +67,7 @@ export function KitchenHeader(props: Props) {
         />
         <button
           type="button"
-          className={`btn px-3 ${props.onlineCount > 0 ? "tone-orders" : ""}`}
+          className={`btn px-2 @md:px-3 ${props.onlineCount > 0 ? "tone-orders" : ""}`}
           aria-pressed={props.isDockOpen}
           aria-label="Toggle Online Delivery Orders dock"
           title="Toggle Online Delivery Orders dock (Swiggy / Zomato)"
@@ -80,7 +80,7 @@ export function KitchenHeader(props: Props) {
         {sound.needsUnlocking && (
           <button
             type="button"
-            className="btn tone-warning px-3"
+            className="btn tone-warning px-2 @md:px-3"
             title="Browsers require one tap before kitchen alert chimes can play"
             onClick={sound.enable}
           >
@@ -91,7 +91,7 @@ export function KitchenHeader(props: Props) {
         )}
         <button
           type="button"
-          className={`btn px-3 ${sound.isOn ? "tone-success" : ""}`}
+          className={`btn px-2 @md:px-3 ${sound.isOn ? "tone-success" : ""}`}
           aria-pressed={sound.isOn}
           aria-label={sound.isOn ? "Mute sound alerts" : "Turn on sound alerts"}
           title={sound.isOn ? "Sound alerts on (tap to mute)" : "Sound muted (tap to enable)"}
