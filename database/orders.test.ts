@@ -374,6 +374,20 @@ test("a sent item is voided by a manager, or once on a manager's approval", asyn
   ]);
 });
 
+test("deleting a dish leaves the bills it stands on alone", async () => {
+  const dish = await corner.dish("Special", 75);
+  const order = await openOrder();
+  await addLine(order.id, dish, 2);
+  const before = await read("orders", order.id);
+  await manager.from("menu_items").delete().eq("id", dish).throwOnError();
+  // Not even touched: a popular dish stands on ten thousands of bills.
+  expect(await read("orders", order.id)).toEqual(before);
+  const lines = await back.sql("select name, menu_item_id from order_items where order_id = $1", [
+    order.id,
+  ]);
+  expect(lines).toEqual([{ name: "Special", menu_item_id: null }]);
+});
+
 test("another restaurant's orders, lines and dishes do not exist", async () => {
   const dish = await corner.dish("Idli", 10, { stock_qty: 5 });
   const table = await corner.table("X1");

@@ -381,10 +381,25 @@ begin
   end loop;
   return null;
 end $$;
+-- A note changes no total. Nor does a dish that leaves the menu, which touches every line it was ever sold on.
+create or replace function order_items_after_update() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_order uuid;
+begin
+  for v_order in
+    select distinct n.order_id from new_lines n join old_lines o on o.id = n.id
+    where (n.status, n.line_net, n.line_tax, n.line_total) is distinct from (o.status, o.line_net, o.line_tax, o.line_total)
+    order by n.order_id
+  loop
+    perform recalc_order(v_order);
+  end loop;
+  return null;
+end $$;
 create or replace trigger trg_order_items_after_insert after insert on order_items
   referencing new table as changed_lines for each statement execute function order_items_after_write();
 create or replace trigger trg_order_items_after_update after update on order_items
-  referencing new table as changed_lines for each statement execute function order_items_after_write();
+  referencing old table as old_lines new table as new_lines for each statement execute function order_items_after_update();
 create or replace trigger trg_order_items_after_delete after delete on order_items
   referencing old table as changed_lines for each statement execute function order_items_after_write();
 
