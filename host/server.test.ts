@@ -15,8 +15,13 @@ writeFileSync(join(folder, "index.html"), "the page");
 writeFileSync(join(folder, "assets/app-1.js"), "the program ".repeat(200));
 
 const backend = {
-  fetch: async (request: Request, peer: { address: string }) =>
-    new Response(`${new URL(request.url).pathname} for ${peer.address}`),
+  fetch: async (request: Request, peer: { address: string }) => {
+    const { pathname } = new URL(request.url);
+    const headers = { "content-type": "application/json" };
+    if (pathname === "/menu") return Response.json("dish ".repeat(2_000));
+    if (pathname === "/written") return new Response(null, { status: 204, headers });
+    return new Response(`${pathname} for ${peer.address}`);
+  },
 } as unknown as Backend;
 const server = createServer(
   hostListener({ backends: new Map([["/backend/live", backend]]), configScript: "", folder }),
@@ -61,6 +66,14 @@ test.each([
 ])("$path answers $status", async ({ path, status, body }) => {
   const answer = await get(path);
   expect([answer.status, String(answer.body)]).toEqual([status, body]);
+});
+
+test("a phone gets a long menu compressed, and a write its empty answer", async () => {
+  const asked = { "accept-encoding": "gzip" };
+  const menu = await get("/backend/live/menu", asked);
+  expect(menu.headers["content-encoding"]).toBe("gzip");
+  expect(JSON.parse(String(gunzipSync(menu.body)))).toMatch(/^(dish ){2000}$/);
+  expect(await get("/backend/live/written", asked, "POST")).toMatchObject({ status: 204 });
 });
 
 test("programs are compressed and kept for good, the page is asked for anew", async () => {

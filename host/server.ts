@@ -88,7 +88,9 @@ export function hostListener(options: Options): Listener {
 /** A guest reads the menu over a phone's network. Small answers would only wait for the compression. */
 async function compressLarge(request: Request, response: Response) {
   const isData = response.headers.get("content-type")?.startsWith("application/json");
-  if (!isData || !/\bgzip\b/.test(request.headers.get("accept-encoding") ?? "")) return response;
+  const isWanted = /\bgzip\b/.test(request.headers.get("accept-encoding") ?? "");
+  // An answer to a write often has no body, and must not get an empty one.
+  if (!isData || !isWanted || !response.body) return response;
   const body = await response.arrayBuffer();
   if (body.byteLength < 4_000) return new Response(body, response);
   const headers = new Headers(response.headers);

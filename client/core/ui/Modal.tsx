@@ -86,7 +86,10 @@ export function Modal({ open, onClose, title, children, wide, sheet, footer }: P
           className={`flex flex-col ${sheet ? "dialog-sheet-body" : "max-h-[92dvh] sm:max-h-[90dvh]"}`}
         >
           <header className="flex items-center gap-3 py-2 pr-2 pl-5">
-            <h2 id={headingId} className="kv-section-title min-w-0 flex-1 truncate">
+            <h2
+              id={headingId}
+              className="kv-section-title line-clamp-3 min-w-0 flex-1 [overflow-wrap:anywhere]"
+            >
               {title}
             </h2>
             <button type="button" className="btn btn-ghost px-3" onClick={onClose}>

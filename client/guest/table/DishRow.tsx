@@ -31,7 +31,7 @@ export const DishRow = memo(function DishRow({ dish, category, color }: Props) {
             <DietBadge dietLabels={dish.diet_labels} />
             {spice && <span title={spice.label}>{spice.icon}</span>}
           </span>
-          <span className="font-bold text-[1.0625rem] leading-snug [overflow-wrap:anywhere]">
+          <span className="line-clamp-4 hyphens-auto font-bold text-[1.0625rem] leading-snug [overflow-wrap:anywhere]">
             {name}
           </span>
           <DishPrice dish={dish} />
@@ -43,7 +43,7 @@ export const DishRow = memo(function DishRow({ dish, category, color }: Props) {
           )}
         </span>
         <span
-          className={`mb-5 w-28 shrink-0 overflow-hidden rounded-2xl ${hasPicture ? "h-28" : "h-16"} ${dish.available ? "" : "grayscale"}`}
+          className={`w-28 shrink-0 overflow-hidden rounded-2xl ${hasPicture ? "mb-5 h-28" : "mb-8 h-15"} ${dish.available ? "" : "grayscale"}`}
         >
           <DishMedia
             path={dish.image_path}
@@ -52,11 +52,11 @@ export const DishRow = memo(function DishRow({ dish, category, color }: Props) {
             name={dish.name}
             category={category}
             color={color}
-            className="size-full"
+            className={hasPicture ? "size-full" : "size-full pb-2"}
           />
         </span>
       </button>
-      <div className={`absolute end-1 grid w-26 ${hasPicture ? "top-26" : "top-14"}`}>
+      <div className={`absolute end-1 grid w-26 ${hasPicture ? "top-26" : "top-17"}`}>
         {!dish.available ? (
           <span className="chip justify-center">Not available</span>
         ) : canOrder ? (

@@ -5,17 +5,19 @@ import { DietBadge, DishMediaGallery, localizeDish, spiceLevelInfo } from "../..
 import { guestCartUnitPrice, MOST_PER_LINE } from "./cart";
 import type { Money } from "./menu";
 import { chosenOptions, isShort, missingGroup, pickHint, toggleOption } from "./options";
-import type { DishOption, GuestDish, OptionGroup } from "./queries";
+import type { DishOption, GuestCategory, GuestDish, OptionGroup } from "./queries";
 
 type Props = {
   dish: GuestDish;
+  category?: GuestCategory;
   money: Money;
   canOrder: boolean;
   onAdd: (mods: DishOption[], qty: number, note: string) => void;
   onClose: () => void;
 };
 
-export function GuestDishOptionsDialog({ dish, money, canOrder, onAdd, onClose }: Props) {
+export function GuestDishOptionsDialog(props: Props) {
+  const { dish, category, money, canOrder, onAdd, onClose } = props;
   const [chosen, setChosen] = useState<ReadonlySet<string>>(new Set());
   const [quantity, setQuantity] = useState(1);
   const [note, setNote] = useState("");
@@ -38,7 +40,7 @@ export function GuestDishOptionsDialog({ dish, money, canOrder, onAdd, onClose }
         <Stepper value={quantity} onChange={setQuantity} />
         <button
           type="button"
-          className="btn kv-menu-btn btn-op flex-1 px-3 text-base"
+          className="btn kv-menu-btn btn-op flex-1 px-2 text-[0.9375rem]"
           disabled={Boolean(missing)}
           onClick={() => onAdd(mods, quantity, note.trim())}
         >
@@ -55,7 +57,7 @@ export function GuestDishOptionsDialog({ dish, money, canOrder, onAdd, onClose }
   return (
     <Modal open onClose={onClose} title={name || "Item"} footer={orderBar}>
       <div className="grid gap-4">
-        <DishMediaGallery item={dish} />
+        <DishMediaGallery item={{ ...dish, category: category?.name, color: category?.color }} />
         {dish.happy_hour_price !== null && (
           <p className="tone-success flex flex-wrap gap-x-2 rounded-xl px-3 py-2 font-semibold">
             {`🏷️ ${dish.offer_name || "Special Offer"} (${dish.happy_hour_discount}% off)`}

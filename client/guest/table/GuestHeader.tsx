@@ -40,7 +40,7 @@ export function GuestHeader(props: Props) {
         </button>
         <button
           type="button"
-          className="grid h-13 place-items-center content-center gap-0.5 rounded-xl border border-current px-2 font-semibold text-xs"
+          className="grid h-13 place-items-center content-center gap-0.5 rounded-xl bg-surface px-2 font-semibold text-ink text-xs"
           onClick={onCallWaiter}
         >
           <Icon name="bell" size={22} />

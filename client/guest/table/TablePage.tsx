@@ -122,7 +122,7 @@ export function TablePage({ token, state, branding, flow, refresh }: Props) {
     if (next === "bill") refresh();
   }
 
-  const header = branding.accent ? accent : `linear-gradient(135deg, ${accent}, #7c3aed)`;
+  const header = branding.accent ? accent : `linear-gradient(135deg, ${accent} 30%, #7c3aed 200%)`;
   return (
     <TableContext value={context}>
       <div
@@ -184,6 +184,7 @@ export function TablePage({ token, state, branding, flow, refresh }: Props) {
         {dish && (
           <GuestDishOptionsDialog
             dish={dish}
+            category={menu.categories.find(({ id }) => id === dish.category_id)}
             money={context.money}
             canOrder={canOrder}
             onAdd={(mods, qty, note) => {
