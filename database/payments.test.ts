@@ -59,7 +59,7 @@ test("two tenders close a bill; a repeated one changes nothing", async () => {
   const second = await till.rpc("pay_order", { ...half, p_method: "card", p_idempotency_key: "b" });
   expect(second.data).toMatchObject({ change: 0, balance: 0, closed: true });
   const again = await till.rpc("pay_order", { ...half, p_idempotency_key: "b" });
-  expect(again.data).toEqual({ ...second.data, duplicate: true });
+  expect(again.data).toMatchObject({ ...second.data, duplicate: true, method: "card", amount: 50 });
 
   expect(await stateOf(order)).toEqual({ status: "paid", tips: 10 });
   expect(await paid(order)).toHaveLength(2);

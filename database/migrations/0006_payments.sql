@@ -133,7 +133,8 @@ end $$;
 -- The first answer again, for a payment whose reply was lost on the way.
 create or replace function repeated_payment(p_payment payments) returns jsonb
 language sql stable security definer set search_path = public, pg_temp as $$
-  select jsonb_build_object('payment_id', p_payment.id, 'duplicate', true, 'change', coalesce(p_payment.change_due, 0),
+  select jsonb_build_object('payment_id', p_payment.id, 'duplicate', true,
+    'method', p_payment.method, 'amount', p_payment.amount, 'change', coalesce(p_payment.change_due, 0),
     'balance', order_balance(id), 'closed', status = 'paid')
   from orders where id = p_payment.order_id
 $$;

@@ -3,7 +3,6 @@ import type { Restaurant } from "../../core/app-context";
 import { isDemoEnvironment } from "../../core/app-mode";
 import { formatMoney, roundMoney } from "../../core/money";
 import { newId } from "../../core/new-id";
-import { showToast } from "../../core/toast";
 import { NumberPad } from "../../core/ui/NumberPad";
 import { IncomingMoneyStrip } from "../incoming-money/IncomingMoneyStrip";
 import { LiveTransactions } from "./LiveTransactions";
@@ -93,7 +92,14 @@ export function CheckoutDialog({ order, due, restaurant, onOrderUpdated, onDone 
     setIsBusy(false);
     if (paid.error !== undefined) return setError(paid.error);
     setKey(newId());
-    if (paid.reply.duplicate) showToast("This payment had already been recorded.");
+    const { duplicate, closed, ...first } = paid.reply;
+    if (duplicate && !closed && (first.method !== method || first.amount !== tender.pay)) {
+      // The cashier changed the tender after an attempt that seemed to have failed.
+      onOrderUpdated();
+      return setError(
+        `The attempt before this one went through: ${money(first.amount ?? 0)} by ${first.method}. Look at the balance, then charge what is left.`,
+      );
+    }
     finish(paid.reply);
   }
 

@@ -10,12 +10,19 @@ export type PaymentResult = { closed: boolean; change: number; balance: number }
 
 type Answer<Reply> = { reply: Reply; error?: never } | { reply?: never; error: string };
 
+type Call = PromiseLike<{
+  data: unknown;
+  error: { message: string } | null;
+  /** 0 when the server could not be reached or did not answer. */
+  status: number;
+}>;
+
 /** Calls one function of the back end; a refusal comes back as its sentence. */
-async function ask<Reply>(
-  call: PromiseLike<{ data: unknown; error: { message: string } | null }>,
-): Promise<Answer<Reply>> {
-  const { data, error } = await call;
-  return error ? { error: error.message } : { reply: data as Reply };
+async function ask<Reply>(call: Call): Promise<Answer<Reply>> {
+  const { data, error, status } = await call;
+  if (!error) return { reply: data as Reply };
+  if (status !== 0) return { error: error.message };
+  return { error: "No answer from the server. Try again: no payment is taken twice." };
 }
 
 type Tender = {
@@ -28,20 +35,35 @@ type Tender = {
   /** Makes a repeated tender find the first one instead of taking the money twice. */
   key: string;
 };
-type TenderReply = Partial<PaymentResult> & { duplicate?: boolean };
+/** Of a repeated tender, the reply also says what the first one had recorded. */
+type TenderReply = Partial<PaymentResult> & {
+  duplicate?: boolean;
+  method?: string;
+  amount?: number;
+};
 
-export const payOrder = (tender: Tender) =>
-  ask<TenderReply>(
-    supabase.rpc("pay_order", {
-      p_order: tender.orderId,
-      p_method: tender.method,
-      p_amount: tender.amount,
-      p_tip: tender.tip,
-      p_tendered: tender.tendered,
-      p_reference: tender.reference || null,
-      p_idempotency_key: tender.key,
-    }),
-  );
+/** Wi-Fi fails for moments: the same tender is sent again before anybody needs to know. */
+export async function payOrder(tender: Tender) {
+  const pay = () =>
+    supabase
+      .rpc("pay_order", {
+        p_order: tender.orderId,
+        p_method: tender.method,
+        p_amount: tender.amount,
+        p_tip: tender.tip,
+        p_tendered: tender.tendered,
+        p_reference: tender.reference || null,
+        p_idempotency_key: tender.key,
+      })
+      .abortSignal(AbortSignal.timeout(10_000));
+  let answer = await pay();
+  for (const pauseMs of [500, 2000]) {
+    if (answer.status !== 0) break;
+    await new Promise((resolve) => setTimeout(resolve, pauseMs));
+    answer = await pay();
+  }
+  return ask<TenderReply>(Promise.resolve(answer));
+}
 
 export const closeZeroBalanceOrder = (orderId: string) =>
   ask<Partial<PaymentResult>>(supabase.rpc("close_zero_balance_order", { p_order: orderId }));

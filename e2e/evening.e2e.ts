@@ -1,0 +1,138 @@
+import type { Locator, Page } from "playwright-core";
+import { expect } from "vitest";
+import { journey, signIn } from "./journey";
+
+journey(
+  "an evening's money, from the guests who sit down to the day that is closed",
+  async ({ page: till, browser }) => {
+    await signIn(till, "demo.manager");
+    const context = await browser.newContext({ baseURL: new URL(till.url()).origin });
+    const kitchen = await context.newPage();
+    await signIn(kitchen, "demo.kitchen");
+    await workTheEvening(till, kitchen);
+    await context.close();
+  },
+);
+
+journey(
+  "the same evening in the public demo",
+  async ({ page: till }) => {
+    const kitchen = await till.context().newPage();
+    await enterDemo(till, /^Shift Manager/);
+    await enterDemo(kitchen, /^Kitchen|^Chef/);
+    await workTheEvening(till, kitchen);
+  },
+  120_000,
+);
+
+async function enterDemo(page: Page, role: RegExp) {
+  await page.goto("/demo?type=restaurant");
+  await page.getByRole("button", { name: role }).click();
+  await page.waitForURL((url) => url.pathname !== "/demo");
+}
+
+async function workTheEvening(till: Page, kitchen: Page) {
+  // Whoever worked before closes their day, so that this one holds this evening's money only.
+  await till.goto("/cash");
+  await closeDay(till);
+  await pressKeys(till.locator("main"), "2000");
+  await press(till, "Open Drawer / Account");
+  await till.getByText("Live report (X)").waitFor();
+
+  // Two guests sit down and order a dish with its options.
+  await till.goto("/pos");
+  const newOrder = till.getByRole("dialog", { name: "New order" });
+  await newOrder.getByRole("button", { name: /Dine.in/ }).click();
+  const table = till.getByRole("button", { name: /^Table .+, (Free|Available)/ }).first();
+  const [name = ""] = ((await table.getAttribute("aria-label")) ?? "").split(",");
+  await table.click();
+  await till.getByRole("button", { name: /^Lamb Biryani/ }).click();
+  await press(till, /^Large/);
+  await press(till, "Add to ticket");
+  await till.getByRole("button", { name: /^Garlic Naan/ }).click();
+  await press(till, /^Send to kitchen/);
+
+  // The kitchen cooks it and hands it out.
+  await kitchen.goto("/kds?station=all");
+  const ticket = kitchen.locator(".kv-list-row").filter({ hasText: new RegExp(`${name}\\b`) });
+  // By keyboard, because a second tap so soon counts as a greasy finger's.
+  const bump = (step: string) =>
+    ticket.getByRole("button", { name: step, exact: true }).press("Enter");
+  await bump("Start ticket");
+  await bump("Ready");
+  await ticket.waitFor({ state: "detached" });
+  await kitchen.getByRole("tab", { name: /^Ready/ }).click();
+  await bump("Served");
+  await ticket.waitFor({ state: "detached" });
+
+  // They split the bill: one pays cash and gets change, the other pays by phone.
+  await press(till, /^Pay /);
+  const checkout = till.getByRole("dialog", { name: "Checkout" });
+  const bill = await amountIn(checkout.getByText(/Balance due/).locator("+ p"));
+  await press(checkout, "½ (2 ways)");
+  const half = Math.round(bill * 50) / 100;
+  await pressKeys(checkout, String(half + 60));
+  await checkout.getByText(/^Change due: .*60\.00/).waitFor();
+  await press(checkout, /^Charge/);
+  await checkout.waitFor({ state: "hidden" });
+  await press(till, /^Pay /);
+  await press(checkout, "UPI");
+  await press(checkout, /^Charge/);
+  const code = till.getByRole("dialog", { name: "Live Payment QR" });
+  await code.getByAltText("Payment QR Code").waitFor();
+  await press(code, /Simulate Scan/);
+  await press(code, /^✓ Done/);
+  const paper = till.getByRole("dialog", { name: /^Payment Complete/ });
+  await paper.getByText(/CASH \+ UPI/).waitFor();
+  await press(paper, /^Next Order/);
+
+  // Somebody takes tea away and pays by card.
+  await newOrder.getByRole("button", { name: /Takeaway/ }).click();
+  await till.getByRole("button", { name: /^Steamed Rice/ }).click();
+  await press(till, /^(Pay|Pay & send) /);
+  const takeaway = await amountIn(checkout.getByText(/Balance due/).locator("+ p"));
+  await press(checkout, "Card");
+  await press(checkout, /^Charge/);
+  await press(paper, /^Next Order/);
+
+  // The day's report agrees with the bills, and the drawer with its report.
+  await till.goto("/cash");
+  const figures = till.locator("main");
+  const figure = (label: string | RegExp) => amountIn(figures.getByText(label).locator("+ span"));
+  await figures.getByText("2 orders · gross").waitFor();
+  expect(await figure("2 orders · gross")).toBe(Math.round((bill + takeaway) * 100) / 100);
+  expect(await figure("Cash · 1")).toBe(half);
+  expect(await figure("UPI · 1")).toBe(Math.round((bill - half) * 100) / 100);
+  expect(await figure("Card · 1")).toBe(takeaway);
+  expect(await figure("Expected")).toBe(2000 + half);
+  await closeDay(till);
+  await figures
+    .getByRole("button", { name: /balanced/ })
+    .first()
+    .click();
+  const report = till.getByRole("dialog", { name: /^Z-report/ });
+  await report.getByText("Closed — cannot be changed").waitFor();
+}
+
+/** Counts exactly what should be there. */
+async function closeDay(page: Page) {
+  await press(page, /Close the day/);
+  const form = page.getByRole("dialog", { name: "Close the day" });
+  const expected = await amountIn(form.getByText("Expected in drawer").locator("+ strong"));
+  await pressKeys(form, String(expected));
+  await form.getByText("✓ Balanced").waitFor();
+  await press(form, /Close & lock the day/);
+  await page.getByText("Start the day").waitFor();
+}
+
+const press = (where: Page | Locator, name: string | RegExp) =>
+  where.getByRole("button", { name, exact: true }).click();
+
+async function pressKeys(where: Locator, digits: string) {
+  const pad = where.getByRole("group", { name: "Number pad" });
+  for (const key of digits) await press(pad, key);
+}
+
+async function amountIn(text: Locator) {
+  return Number((await text.innerText()).replace(/[^\d.]/g, ""));
+}

@@ -1,0 +1,70 @@
+import type { Page } from "playwright-core";
+import { expect } from "vitest";
+import { journey, signIn } from "./journey";
+
+journey(
+  "nothing in the middle of a payment changes what was paid",
+  async ({ page: tablet, browser }) => {
+    await signIn(tablet, "demo.manager");
+    // Its connection is bad, which browsers report on the console too.
+    const context = await browser.newContext({ baseURL: new URL(tablet.url()).origin });
+    const till = await context.newPage();
+    await signIn(till, "demo.cashier");
+
+    await till.goto("/pos");
+    await till
+      .getByRole("dialog", { name: "New order" })
+      .getByRole("button", { name: /Takeaway/ })
+      .click();
+    await till.getByRole("button", { name: /^Jeera Rice/ }).click();
+    await till.getByRole("button", { name: /^Garlic Naan/ }).click();
+    await till.getByRole("button", { name: /^Send to kitchen/ }).click();
+    const total = await openCheckout(till);
+    await tablet.goto(new URL(till.url()).pathname);
+    await openCheckout(tablet);
+
+    // The money is recorded, but the answer gets lost on its way back, twice. And the cashier taps twice.
+    let lost = 0;
+    await till.route("**/rpc/pay_order", async (route) => {
+      await route.fetch();
+      lost += 1;
+      return lost > 2 ? route.fallback() : route.abort();
+    });
+    await till.getByRole("button", { name: "½ (2 ways)" }).click();
+    await charge(till).dblclick();
+    await till.getByRole("dialog", { name: "Checkout" }).waitFor({ state: "hidden" });
+    expect(await openCheckout(till)).toBe(total / 2);
+
+    // The page is reloaded before the server has answered.
+    await till.unroute("**/rpc/pay_order");
+    await till.getByRole("button", { name: "½ (2 ways)" }).click();
+    const recorded = till.waitForRequest("**/rpc/pay_order");
+    await charge(till).click({ noWaitAfter: true });
+    await recorded;
+    await till.waitForTimeout(1000);
+    await till.reload();
+    expect(await openCheckout(till)).toBe(total / 4);
+
+    // The second tablet has the whole bill on its screen from before.
+    await expect.poll(() => balance(tablet)).toBe(total / 4);
+    await charge(tablet).click();
+    await tablet.getByRole("dialog", { name: /^Payment Complete/ }).waitFor();
+    await till.getByText("Nothing left to pay").waitFor();
+    await context.close();
+  },
+);
+
+const charge = (page: Page) => page.getByRole("button", { name: /^Charge/ });
+
+async function openCheckout(page: Page) {
+  await page.getByRole("button", { name: /^Pay / }).click();
+  return balance(page);
+}
+
+async function balance(page: Page) {
+  const text = await page
+    .getByText(/Balance due/)
+    .locator("+ p")
+    .innerText();
+  return Number(text.replace(/[^\d.]/g, ""));
+}
