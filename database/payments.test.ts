@@ -243,11 +243,18 @@ test("the drawer's day: one session, movements, a count that stands", async () =
     .throwOnError();
   await till.rpc("pay_order", { p_order: order, p_method: "card", p_amount: 50 }).throwOnError();
   const move = (p_kind: string, p_amount: number, p_reason: string | null) =>
-    till.rpc("add_cash_movement", { p_restaurant: place.id, p_kind, p_amount, p_reason });
+    till.rpc("add_cash_movement", {
+      p_restaurant: place.id,
+      p_kind,
+      p_amount,
+      p_reason,
+      p_idempotency_key: p_kind,
+    });
   await move("pay_in", 20, null).throwOnError();
   await move("safe_drop", 100, "Moved to safe").throwOnError();
   expect((await move("pay_out", 5, " ")).error?.message).toBe("A pay out needs a reason");
-  await move("pay_out", 30.5, "Repairs").throwOnError();
+  const paidOut = await move("pay_out", 30.5, "Repairs").throwOnError();
+  expect((await move("pay_out", 30.5, "Repairs")).data).toBe(paidOut.data);
 
   // Anybody on the team may write to the log; a broken entry must not keep the day open.
   const entry = { p_rest: place.id, p_entity: null, p_entity_id: null, p_payload: { amount: "?" } };

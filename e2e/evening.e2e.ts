@@ -2,16 +2,17 @@ import type { Locator, Page } from "playwright-core";
 import { expect } from "vitest";
 import { journey, signIn } from "./journey";
 
+const DESK = { viewport: { width: 1440, height: 900 } };
+
 journey(
   "an evening's money, from the guests who sit down to the day that is closed",
-  async ({ page: till, browser }) => {
+  async ({ page: till, openDevice }) => {
+    const kitchen = await openDevice(DESK);
     await signIn(till, "demo.manager");
-    const context = await browser.newContext({ baseURL: new URL(till.url()).origin });
-    const kitchen = await context.newPage();
     await signIn(kitchen, "demo.kitchen");
     await workTheEvening(till, kitchen);
-    await context.close();
   },
+  240_000,
 );
 
 journey(
@@ -22,7 +23,7 @@ journey(
     await enterDemo(kitchen, /^Kitchen|^Chef/);
     await workTheEvening(till, kitchen);
   },
-  120_000,
+  240_000,
 );
 
 async function enterDemo(page: Page, role: RegExp) {
@@ -39,13 +40,13 @@ async function workTheEvening(till: Page, kitchen: Page) {
   await press(till, "Open Drawer / Account");
   await till.getByText("Live report (X)").waitFor();
 
-  // Two guests sit down and order a dish with its options.
-  await till.goto("/pos");
-  const newOrder = till.getByRole("dialog", { name: "New order" });
-  await newOrder.getByRole("button", { name: /Dine.in/ }).click();
-  const table = till.getByRole("button", { name: /^Table .+, (Free|Available)/ }).first();
+  // Two guests walk in, sit down and order a dish with its options.
+  await till.goto("/floor");
+  const table = till.getByRole("button", { name: /^Table \w+, Free/ }).first();
   const [name = ""] = ((await table.getAttribute("aria-label")) ?? "").split(",");
   await table.click();
+  await press(till, /& Open POS$/);
+  await till.waitForURL("**/pos/*");
   await till.getByRole("button", { name: /^Lamb Biryani/ }).click();
   await press(till, /^Large/);
   await press(till, "Add to ticket");
@@ -87,6 +88,7 @@ async function workTheEvening(till: Page, kitchen: Page) {
   await press(paper, /^Next Order/);
 
   // Somebody takes tea away and pays by card.
+  const newOrder = till.getByRole("dialog", { name: "New order" });
   await newOrder.getByRole("button", { name: /Takeaway/ }).click();
   await till.getByRole("button", { name: /^Steamed Rice/ }).click();
   await press(till, /^(Pay|Pay & send) /);

@@ -4,12 +4,10 @@ import { journey, signIn } from "./journey";
 
 journey(
   "nothing in the middle of a payment changes what was paid",
-  async ({ page: tablet, browser }) => {
-    await signIn(tablet, "demo.manager");
-    // Its connection is bad, which browsers report on the console too.
-    const context = await browser.newContext({ baseURL: new URL(tablet.url()).origin });
-    const till = await context.newPage();
+  async ({ page: till, openDevice }) => {
+    const tablet = await openDevice({ viewport: { width: 1180, height: 820 } });
     await signIn(till, "demo.cashier");
+    await signIn(tablet, "demo.manager");
 
     await till.goto("/pos");
     await till
@@ -50,7 +48,6 @@ journey(
     await charge(tablet).click();
     await tablet.getByRole("dialog", { name: /^Payment Complete/ }).waitFor();
     await till.getByText("Nothing left to pay").waitFor();
-    await context.close();
   },
 );
 

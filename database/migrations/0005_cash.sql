@@ -26,8 +26,10 @@ create table if not exists cash_movements (
   kind text not null check (kind in ('pay_in', 'pay_out', 'safe_drop')),
   amount numeric(12, 2) not null check (amount > 0),
   reason text,
+  idempotency_key text,
   created_by uuid references auth.users on delete set null,
   created_at timestamptz not null default now(),
+  unique (restaurant_id, idempotency_key),
   check (kind <> 'pay_out' or btrim(reason) <> ''),
   foreign key (restaurant_id, session_id) references cash_sessions (restaurant_id, id) on delete cascade
 );
@@ -60,8 +62,9 @@ exception when unique_violation then
   raise exception 'The drawer is already open';
 end $$;
 
-create or replace function add_cash_movement(p_restaurant uuid, p_kind text, p_amount numeric, p_reason text default null)
-returns uuid language plpgsql security definer set search_path = public, pg_temp as $$
+create or replace function add_cash_movement(p_restaurant uuid, p_kind text, p_amount numeric, p_reason text default null,
+  p_idempotency_key text default null) returns uuid
+language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_session uuid;
   v_movement uuid;
@@ -71,9 +74,13 @@ begin
   if p_amount is null or round(p_amount, 2) <= 0 then raise exception 'Amount must be positive'; end if;
   if p_kind = 'pay_out' and coalesce(btrim(p_reason), '') = '' then raise exception 'A pay out needs a reason'; end if;
   select id into v_session from cash_sessions where restaurant_id = p_restaurant and status = 'open' for share;
-  if not found then raise exception 'The drawer is closed. Start the day first.'; end if;
-  insert into cash_movements (restaurant_id, session_id, kind, amount, reason, created_by)
-  values (p_restaurant, v_session, p_kind, round(p_amount, 2), nullif(btrim(p_reason), ''), auth.uid())
+  -- The drawer gave the money once, however often the request arrives.
+  select id into v_movement from cash_movements
+  where restaurant_id = p_restaurant and idempotency_key = p_idempotency_key;
+  if v_movement is not null then return v_movement; end if;
+  if v_session is null then raise exception 'The drawer is closed. Start the day first.'; end if;
+  insert into cash_movements (restaurant_id, session_id, kind, amount, reason, idempotency_key, created_by)
+  values (p_restaurant, v_session, p_kind, round(p_amount, 2), nullif(btrim(p_reason), ''), p_idempotency_key, auth.uid())
   returning id into v_movement;
   perform write_audit(p_restaurant, 'cash.' || p_kind, 'cash_session', v_session, p_reason, jsonb_build_object('amount', p_amount));
   return v_movement;

@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { useRestaurant } from "../../core/app-context";
+import { newId } from "../../core/new-id";
 import { NumberPad } from "../../core/ui/NumberPad";
 import { useAddMovement } from "./queries";
 import { CASH_MOVEMENT_KINDS, type MovementKind } from "./report";
@@ -8,12 +9,13 @@ export function CashMovementForm({ kind, onDone }: { kind: MovementKind; onDone:
   const { label, sign, reasons } = CASH_MOVEMENT_KINDS[kind];
   const [entry, setEntry] = useState("");
   const [reason, setReason] = useState<string | null>(kind === "safe_drop" ? reasons[0] : null);
+  const [key] = useState(newId);
   const add = useAddMovement(useRestaurant().id);
   const amount = Number.parseFloat(entry) || 0;
   const needsReason = kind === "pay_out";
 
   async function record() {
-    const { ok } = await add.mutateAsync({ kind, label, amount, reason });
+    const { ok } = await add.mutateAsync({ kind, label, amount, reason, key });
     if (ok) onDone();
   }
 

@@ -73,6 +73,8 @@ function ZReport({ session, restaurant, money, onClose }: ZProps) {
             <CashSessionReport
               rep={{
                 ...report,
+                from: session.opened_at,
+                to: session.closed_at ?? report.to,
                 counted: session.counted_cash,
                 variance: session.variance,
                 notes: session.notes,

@@ -58,10 +58,16 @@ export function useOpenDrawer(restaurantId: string) {
   );
 }
 
-type Movement = { kind: MovementKind; label: string; amount: number; reason: string | null };
+type Movement = {
+  kind: MovementKind;
+  label: string;
+  amount: number;
+  reason: string | null;
+  key: string;
+};
 
 export function useAddMovement(restaurantId: string) {
-  return useCashWrite(({ kind, label, amount, reason }: Movement) =>
+  return useCashWrite(({ kind, label, amount, reason, key }: Movement) =>
     runWithToast(
       () =>
         supabase.rpc("add_cash_movement", {
@@ -69,6 +75,7 @@ export function useAddMovement(restaurantId: string) {
           p_kind: kind,
           p_amount: amount,
           p_reason: reason,
+          p_idempotency_key: key,
         }),
       `${label} recorded`,
     ),
@@ -89,11 +96,11 @@ export function useCloseDay(sessionId: string) {
   );
 }
 
-/** Every write to the drawer makes all that is shown of it stale. */
+/** All that is shown of the drawer is read again, also after a refusal: a colleague may have been first. */
 function useCashWrite<Input>(write: (input: Input) => Promise<{ ok: boolean }>) {
   const cache = useQueryClient();
   return useMutation({
     mutationFn: write,
-    onSuccess: ({ ok }) => (ok ? cache.invalidateQueries({ queryKey: ["cash"] }) : undefined),
+    onSettled: () => cache.invalidateQueries({ queryKey: ["cash"] }),
   });
 }
