@@ -45,6 +45,7 @@ journey("a locked terminal opens to a PIN and to nothing else", async ({ page })
   await page.getByText("Wrong PIN").waitFor();
   await page.getByLabel("0 of 4 digits entered").waitFor();
   await page.keyboard.type(DEMO_PINS.staff);
+  await page.getByText("Switched terminal to").waitFor();
   await lockOf(page).waitFor({ state: "detached" });
   await lockOf(tab).waitFor({ state: "detached" });
   // A colleague took over, and the account's own person comes back with one press.

@@ -6,7 +6,7 @@ import { toastStore, useToast } from "../toast";
  * A modal dialog stands above every ordinary layer and makes the rest of the page deaf, so the
  * toast moves into the dialog while one is open.
  */
-function useTopLayer() {
+function useTopLayer(isShowing: boolean) {
   const [, refresh] = useReducer((count: number) => count + 1, 0);
   useEffect(() => {
     document.addEventListener("toggle", refresh, true);
@@ -17,7 +17,16 @@ function useTopLayer() {
     };
   }, []);
   const focused = document.activeElement?.closest("dialog:modal");
-  return focused ?? [...document.querySelectorAll("dialog:modal")].at(-1) ?? document.body;
+  const top = focused ?? [...document.querySelectorAll("dialog:modal")].at(-1) ?? document.body;
+
+  useEffect(() => {
+    if (!isShowing || top === document.body) return;
+    // A dialog that its screen drops while it is open leaves without a word, and the toast with it.
+    const observer = new MutationObserver(() => top.isConnected || refresh());
+    observer.observe(document.body, { childList: true, subtree: true });
+    return () => observer.disconnect();
+  }, [isShowing, top]);
+  return top;
 }
 
 /** Nobody waits for a message to go before pressing "Pay": it makes way for the buttons at the lower edge. */
@@ -37,7 +46,7 @@ function liftAboveActions(toast: HTMLElement, layer: Element) {
 
 export function ToastBanner() {
   const { msg, kind } = useToast();
-  const layer = useTopLayer();
+  const layer = useTopLayer(msg !== "");
   const toastRef = useRef<HTMLDivElement>(null);
 
   useLayoutEffect(() => {

@@ -78,7 +78,7 @@ export function OrderActions({ till, order }: { till: Till; order: TillOrder }) 
 }
 
 function Actions({ children }: { children: React.ReactNode }) {
-  return <div className="flex items-center gap-2 px-3 pt-1 pb-3">{children}</div>;
+  return <div className="kv-action-bar flex items-center gap-2 px-3 pt-1 pb-3">{children}</div>;
 }
 
 function closedText(order: TillOrder) {
