@@ -160,13 +160,24 @@ test("columns outside the settings screens are refused", async () => {
 });
 
 test("what the head office has locked stays locked, whichever way an outlet tries", async () => {
-  const chain = { actions: { "settings.tax": "readonly", "settings.payments": "approval" } };
+  const chain = {
+    actions: {
+      "settings.tax": "readonly",
+      "settings.payments": "approval",
+      "pricing.discounts": "unavailable",
+    },
+  };
   await backend.sql("update restaurants set hq_policy = $1 where id = $2", [
     JSON.stringify(chain),
     hq,
   ]);
   const otto = await backend.as("otto");
+  const [order] = await backend.sql<{ id: string }>(
+    "insert into orders (restaurant_id) values ($1) returning id",
+    [outlet],
+  );
   const attempts = [
+    otto.rpc("apply_discount", { p_order: order?.id, p_amount: 1, p_reason: "Regular" }),
     save("otto", {}, { default_tax_rate: 1 }, outlet),
     save("otto", { payments: { upi: { vpa: "otto@bank" } } }, {}, outlet),
     save("otto", { payments: { stripe: { secret_key: "sk_mine" } } }, {}, outlet),
