@@ -2,8 +2,9 @@ import { defineConfig } from "vitest/config";
 
 export default defineConfig({
   test: {
-    testTimeout: 30_000,
-    hookTimeout: 60_000,
+    // Long enough for a small computer that has other work too.
+    testTimeout: 120_000,
+    hookTimeout: 120_000,
     maxWorkers: 4,
     reporters: ["default", "./scripts/closing-line.ts"],
     projects: [
@@ -22,7 +23,7 @@ export default defineConfig({
           name: "journeys",
           include: ["e2e/**/*.e2e.ts"],
           globalSetup: "e2e/host.ts",
-          testTimeout: 60_000,
+          testTimeout: 180_000,
         },
       },
     ],

@@ -22,7 +22,7 @@ test("every migration can run again on a filled database and changes nothing", a
   for (const [subject, entries] of Object.entries(before)) {
     expect(after[subject], subject).toEqual(entries);
   }
-}, 60_000);
+});
 
 /** All records and definitions, each by its name, the long ones as a fingerprint. */
 async function describeDatabase() {

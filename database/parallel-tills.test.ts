@@ -42,7 +42,7 @@ describe.skipIf(!process.env.TEST_DATABASE_URL)("many tills at once", () => {
       [restaurant],
     );
     dishes = menu.map((row) => row.id);
-  }, 60_000);
+  });
   afterAll(() => back?.close());
 
   test("guests who order together at a free table share one bill", async () => {

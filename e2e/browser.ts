@@ -6,11 +6,10 @@ import { chromium } from "playwright-core";
 /** The Chromium named by CHROMIUM_PATH or found on PATH, else the one that npm brought along. */
 export async function launchBrowser() {
   const installed = process.env.CHROMIUM_PATH || findOnPath();
-  if (installed) return chromium.launch({ executablePath: installed });
   return chromium.launch({
-    executablePath: await sparticuz.executablePath(),
-    // One process for everything saves memory in a cloud function, but dies with the first closed page.
-    args: sparticuz.args.filter((arg) => !/^--(single-process|headless)/.test(arg)),
+    executablePath: installed || (await sparticuz.executablePath()),
+    // Without a graphics card the browser would imitate one, which takes three times the work.
+    args: ["--disable-gpu"],
   });
 }
 

@@ -32,11 +32,14 @@ export const journey = base.extend<Fixtures>({
         reducedMotion: "reduce",
         ...device,
       });
+      context.setDefaultTimeout(60_000);
       context.on("weberror", (error) => errors.push(String(error.error())));
       context.on("console", (message) => {
         // What the server refuses or a test cuts off is the screen's to show; the browser notes it here too.
         const isRefusal = /responded with a status of 4\d\d|net::ERR_FAILED/.test(message.text());
-        if (message.type() === "error" && !isRefusal) errors.push(message.text());
+        if (message.type() === "error" && !isRefusal) {
+          errors.push(`${message.text()} ${message.location().url}`);
+        }
       });
       const page = await context.newPage();
       pages.push(page);

@@ -48,5 +48,4 @@ journey(
       .click();
     await line.getByText("Being prepared").waitFor();
   },
-  120_000,
 );

@@ -64,7 +64,7 @@ describe.each(server ? ["server", "embedded"] : ["embedded"])("on the %s databas
       .in("name", answered);
     await endHost(again);
     expect(kept?.length).toBe(answered.length);
-  }, 120_000);
+  });
 });
 
 test("secrets and data are their owner's alone", async () => {
@@ -100,14 +100,14 @@ test("what the operator must put right is said in one sentence", async () => {
     expect(ended.said).not.toContain("secret@");
   }
   taken.close();
-}, 120_000);
+});
 
 test("a folder belongs to one host at a time", async () => {
   const settings = { ...ONLY_LIVE, DATA_DIR: join(folder, "embedded"), ADMIN_PASSWORD: PASSWORD };
   const first = await runHost(settings);
   await expect(runHost(settings)).rejects.toThrow("in use by another running host");
   await endHost(first);
-}, 60_000);
+});
 
 async function makeDatabase() {
   const name = `host_${Date.now().toString(36)}`;

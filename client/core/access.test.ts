@@ -155,7 +155,7 @@ test("the client's answers are the database's, for every role, template, extra a
   }
   expect(differences).toEqual([]);
   expect(answers).toBeGreaterThan(10_000);
-}, 120_000);
+});
 
 test("head-office rules resolve to the same state on both sides", async () => {
   const keys = [...HQ_POLICY_CATALOGUE.map(({ key }) => key), "unknown", "unknown.action"];
