@@ -5,6 +5,7 @@ import { isInventoryEnabled } from "../../core/settings-sections";
 import { showToast } from "../../core/toast";
 import { CollapsibleSection } from "../../core/ui/CollapsibleSection";
 import { useCollapsibleGroups } from "../../core/ui/collapsible-groups";
+import { ErrorState } from "../../core/ui/ErrorState";
 import { ExpandCollapseAllButtons } from "../../core/ui/ExpandCollapseAllButtons";
 import { FilterDisclosure } from "../../core/ui/FilterDisclosure";
 import { LongList } from "../../core/ui/LongList";
@@ -26,6 +27,8 @@ import {
 type Props = {
   restaurant: Restaurant;
   menu: MenuData | undefined;
+  error: unknown;
+  onRetry: () => void;
   filter: DishFilter;
   onFilter: (change: Partial<DishFilter>) => void;
   isClosed: boolean;
@@ -40,6 +43,8 @@ type Props = {
 export const MenuPanel = memo(function MenuPanel({
   restaurant,
   menu,
+  error,
+  onRetry,
   filter,
   onFilter,
   isClosed,
@@ -210,7 +215,8 @@ export const MenuPanel = memo(function MenuPanel({
               label="Dishes"
             />
           </div>
-          {!menu && <p className="py-10 text-center text-muted">Loading menu…</p>}
+          {!menu && Boolean(error) && <ErrorState error={error} onRetry={onRetry} />}
+          {!menu && !error && <p className="py-10 text-center text-muted">Loading menu…</p>}
           {menu && found.length === 0 && (
             <p className="py-10 text-center text-muted">No dishes match.</p>
           )}

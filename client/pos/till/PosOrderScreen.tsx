@@ -65,6 +65,8 @@ export function PosOrderScreen() {
             <MenuPanel
               restaurant={till.restaurant}
               menu={till.menu}
+              error={till.menuError}
+              onRetry={till.rereadMenu}
               filter={filter}
               onFilter={changeFilter}
               isClosed={view.isClosed}

@@ -1,25 +1,18 @@
 import { useQueryClient } from "@tanstack/react-query";
-import { useEffect, useMemo, useState, useSyncExternalStore } from "react";
+import { useEffect, useState, useSyncExternalStore } from "react";
 import { useApp, useRestaurant } from "../../core/app-context";
 import { useStableActions } from "../../core/stable-actions";
 import { supabase } from "../../core/supabase";
 import { runWithToast, showToast } from "../../core/toast";
 import { isWaiterConfirmOn, useServiceWorkflows } from "../../core/workflows/journeys";
-import { shortTableName, useDiningTables, useOpenOrders, useRecentlyCancelled } from "../../floor";
 import { type Dish, type Extra, useMenuData } from "../../menu";
-import { type ChannelGroup, channelGroup, groupCounts } from "../order/channel-groups";
+import { type ChannelGroup, channelGroup } from "../order/channel-groups";
 import { type LineChange, lineToRaise, newLine, type OrderLine } from "../order/lines";
 import { viewOrder } from "../order/order-view";
-import {
-  useActiveHappyHour,
-  useLineStore,
-  useOrder,
-  useOrderCache,
-  useParkedCount,
-  useQrDrafts,
-} from "../order/queries";
+import { useActiveHappyHour, useLineStore, useOrder, useOrderCache } from "../order/queries";
 import { type OrderStart, startOrder } from "../order/start-order";
 import { useOrderRoute } from "./order-route";
+import { useOrderLists } from "./use-order-lists";
 
 type PendingDish = { dish: Dish; extras: readonly Extra[] };
 export type TillDialog =
@@ -58,11 +51,7 @@ export function useTill() {
   const store = useLineStore(restaurant.id);
   const current = useOrder(orderId, store);
   const { rememberNew, readAhead } = useOrderCache(store);
-  const { data: openOrders = NONE } = useOpenOrders(restaurant.id);
-  const { data: cancelled = NONE } = useRecentlyCancelled(restaurant.id);
-  const { data: tables = NONE } = useDiningTables(restaurant.id);
-  const { data: qrWaiting = NONE } = useQrDrafts(restaurant.id, isWaiterConfirmOn(workflows));
-  const parkedCount = useParkedCount(restaurant.id);
+  const lists = useOrderLists(restaurant.id, isWaiterConfirmOn(workflows));
   const happyHour = useActiveHappyHour(restaurant.id);
   const { isCutOff, edits } = useSyncExternalStore(store.subscribe, store.state);
   const unsavedCount = edits.filter(({ savedAt }) => savedAt === undefined).length;
@@ -85,15 +74,6 @@ export function useTill() {
     const tidyUp = supabase.rpc("cleanup_empty_orders", { p_restaurant: restaurant.id });
     tidyUp.then(() => cache.invalidateQueries({ queryKey: ["orders"] }));
   }, [restaurant.id, cache]);
-
-  const qrOrderIds = useMemo(() => {
-    const open = new Set(openOrders.map(({ id }) => id));
-    return [...new Set(qrWaiting.map(({ order_id }) => order_id))].filter((id) => open.has(id));
-  }, [openOrders, qrWaiting]);
-  const tableLabels = useMemo(
-    () => new Map(tables.map(({ id, label }) => [id, shortTableName(label)])),
-    [tables],
-  );
 
   function refresh() {
     for (const key of ["customer", "table_guests", "order", "orders", "tables"]) {
@@ -282,6 +262,7 @@ export function useTill() {
 
   return {
     ...actions,
+    ...lists,
     restaurant,
     can,
     orderId,
@@ -291,7 +272,8 @@ export function useTill() {
     view,
     workflows,
     menu: menu.data,
-    isMenuLoading: menu.isPending,
+    menuError: menu.error,
+    rereadMenu: menu.refetch,
     dialog,
     group,
     isBusy,
@@ -304,15 +286,7 @@ export function useTill() {
       groups: groupsOf(dishWithOptions),
     },
     lineOnSheet: view.lines.find(({ id }) => id === openLineId),
-    openOrders,
-    cancelled,
-    counts: groupCounts(openOrders, cancelled),
-    qrOrderIds,
-    tableLabels,
-    parkedCount,
     happyHour,
   };
 }
 export type Till = ReturnType<typeof useTill>;
-
-const NONE: never[] = [];

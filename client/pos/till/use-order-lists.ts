@@ -1,0 +1,26 @@
+import { useMemo } from "react";
+import { shortTableName, useDiningTables, useOpenOrders, useRecentlyCancelled } from "../../floor";
+import { groupCounts } from "../order/channel-groups";
+import { useParkedCount, useQrDrafts } from "../order/queries";
+
+/** All orders that one can jump to, and what their tabs need to know. */
+export function useOrderLists(restaurantId: string, waitersConfirmQr: boolean) {
+  const { data: openOrders = NONE } = useOpenOrders(restaurantId);
+  const { data: cancelled = NONE } = useRecentlyCancelled(restaurantId);
+  const { data: tables = NONE } = useDiningTables(restaurantId);
+  const { data: qrWaiting = NONE } = useQrDrafts(restaurantId, waitersConfirmQr);
+  const parkedCount = useParkedCount(restaurantId);
+
+  const qrOrderIds = useMemo(() => {
+    const open = new Set(openOrders.map(({ id }) => id));
+    return [...new Set(qrWaiting.map(({ order_id }) => order_id))].filter((id) => open.has(id));
+  }, [openOrders, qrWaiting]);
+  const tableLabels = useMemo(
+    () => new Map(tables.map(({ id, label }) => [id, shortTableName(label)])),
+    [tables],
+  );
+  const counts = groupCounts(openOrders, cancelled);
+  return { openOrders, cancelled, counts, qrOrderIds, tableLabels, parkedCount };
+}
+
+const NONE: never[] = [];
