@@ -6,6 +6,7 @@ import type { Caller, Database } from "./database";
 import { type AskOutside, askNobody } from "./outside";
 import { createRealtime } from "./realtime";
 import { restRoutes } from "./rest";
+import type { CatalogRecord } from "./rest/catalog";
 import { errorResponse, RestError } from "./rest/errors";
 import { storageRoutes } from "./storage";
 import type { FileStore } from "./storage/files";
@@ -23,6 +24,8 @@ export type BackendOptions = {
   files?: FileStore;
   /** Sends what server functions ask of services outside; without it no request leaves. */
   outside?: AskOutside;
+  /** What the schema offers, where that was written down: reading it takes the first request a while. */
+  catalog?: CatalogRecord;
 };
 
 export type Backend = ReturnType<typeof createBackend>;
@@ -36,6 +39,7 @@ export function createBackend({
   accounts,
   files,
   outside = askNobody,
+  catalog,
 }: BackendOptions) {
   const tokens = createTokens(jwtSecret, issuer);
   const app = new Hono<{ Variables: { caller: Caller }; Bindings: Peer }>();
@@ -57,7 +61,7 @@ export function createBackend({
   });
   // The health probe asks for this.
   app.get("/rest/v1/", (context) => context.json({}));
-  app.route("/rest/v1", restRoutes({ database, maxRows, outside }));
+  app.route("/rest/v1", restRoutes({ database, maxRows, outside, catalog }));
   app.route("/auth/v1", authRoutes({ database, tokens, ...accounts }));
   app.route("/storage/v1", storageRoutes({ database, tokens, files }));
 

@@ -13,7 +13,8 @@ export async function openEmbedded(options: PGliteOptions = {}): Promise<Embedde
   const engine = await PGlite.create({
     ...options,
     startParams: [mode, ...SMALL_MEMORY, ...settings],
-    extensions: { pgcrypto },
+    // An image brings it along. Made ready ahead of its first use, it would take longer than all the rest.
+    extensions: options.fs ? {} : { pgcrypto },
   });
   return { ...embeddedDatabase(engine), engine };
 }
@@ -26,8 +27,14 @@ export const IN_MEMORY: PGliteOptions = {
   startParams: [
     ...PGlite.defaultStartParams,
     ...[
-      "shared_buffers=8MB",
-      "wal_buffers=512kB",
+      "shared_buffers=2MB",
+      "wal_buffers=64kB",
+      "autovacuum_worker_slots=1",
+      "max_locks_per_transaction=256",
+      "max_pred_locks_per_transaction=10",
+      "serializable_buffers=16",
+      "multixact_member_buffers=16",
+      "io_max_concurrency=1",
       "max_wal_senders=0",
       "max_replication_slots=0",
       "full_page_writes=off",

@@ -1,14 +1,12 @@
-import { PGlite } from "@electric-sql/pglite";
 import { expect, test } from "vitest";
 import { openEmbedded } from "./embedded";
 import { filesystemOf, logFile, packImage, takeImage, unpackImage } from "./image";
 
 test("a database opens from its image as often as one likes, each copy on its own", async () => {
-  const source = await PGlite.create({ initDbStartParams: ["--wal-segsize=1"] });
+  const { engine: source } = await openEmbedded({ initDbStartParams: ["--wal-segsize=1"] });
   await source.exec(`create table dishes (id serial primary key, name text);
     insert into dishes (name) select 'dish ' || n from generate_series(1, 5000) n`);
   const packed = packImage(await takeImage(source, { builtAt: "today" }));
-  await source.close();
 
   const open = async () => {
     const { about, files } = unpackImage<{ builtAt: string }>(packed.slice());

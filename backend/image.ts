@@ -6,23 +6,40 @@ export type Image<About> = { about: About; files: Files };
 export type Files = Map<string, Uint8Array | null>;
 
 const dataDir = "/pglite/data";
+/** The one extension, which lies beside the data. */
+const extension = "/../lib/postgresql/pgcrypto.so";
 
 /**
- * The files of a running database. Left out are the templates for further databases and the log of what
- * the files already hold, which together would be more than half.
+ * Closes a database and answers its files: one that was closed properly has nothing to recover when it opens.
+ * Left out are the templates for further databases and the log of what the files already hold, which together
+ * would be more than half.
  */
 export async function takeImage<About>(engine: PGlite, about: About): Promise<Image<About>> {
-  await engine.exec("checkpoint");
-  const log = await readLogPosition(engine);
-  const files = readFolder(engine.Module.FS);
+  // The last records get a log file of their own.
+  await engine.exec("checkpoint; select pg_switch_wal()");
+  const { FS } = engine.Module;
+  const { segmentSize } = await readLogPosition(engine);
+  await engine.close();
+
+  const files = readFolder(FS).set(extension, FS.readFile(dataDir + extension));
+  const lastRecord = readLastRecord(files.get(controlFile));
   for (const [path, data] of files) {
     const [, folder, name = "", file] = path.split("/");
     const isTemplate = folder === "base" && /^[14]$/.test(name) && file && file !== "PG_VERSION";
-    const isOldLog = folder === "pg_wal" && data && name !== log.file;
+    const isLog = folder === "pg_wal" && data;
+    const isOldLog = isLog && name !== logFile(lastRecord, segmentSize);
     if (isTemplate || isOldLog) files.delete(path);
-    if (data && name === log.file) data.fill(0, log.offset);
+    else if (isLog) data.fill(0, (lastRecord % segmentSize) + 256);
   }
   return { about, files };
+}
+
+/** PostgreSQL's own note of where its log has to be read from. */
+export const controlFile = "/global/pg_control";
+
+function readLastRecord(control: Uint8Array | null | undefined) {
+  if (!control) throw new Error("These are no files of a database");
+  return Number(new DataView(control.buffer, control.byteOffset).getBigUint64(32, true));
 }
 
 /** A file of its own form: the table of contents as JSON, then all files one after the other. */
@@ -90,7 +107,7 @@ export function filesystemOf(files: Files | Promise<Files>): Filesystem {
   };
 }
 
-export type LogPosition = { lsn: number; file: string; offset: number; segmentSize: number };
+export type LogPosition = { lsn: number; segmentSize: number };
 
 /** How far the write-ahead log has been written. */
 export async function readLogPosition(engine: PGlite): Promise<LogPosition> {
@@ -98,9 +115,7 @@ export async function readLogPosition(engine: PGlite): Promise<LogPosition> {
     `select pg_current_wal_flush_lsn() - '0/0' as lsn, setting as segment
      from pg_settings where name = 'wal_segment_size'`,
   );
-  const lsn = Number(rows[0]?.lsn);
-  const segmentSize = Number(rows[0]?.segment);
-  return { lsn, segmentSize, file: logFile(lsn, segmentSize), offset: lsn % segmentSize };
+  return { lsn: Number(rows[0]?.lsn), segmentSize: Number(rows[0]?.segment) };
 }
 
 /** The name of the log file that holds a position, as PostgreSQL gives it. */

@@ -8,6 +8,7 @@ import { IN_MEMORY, openEmbedded } from "./embedded";
 import { filesystemOf, packImage, takeImage, unpackImage } from "./image";
 import type { AskOutside } from "./outside";
 import { openPostgres } from "./postgres";
+import { type CatalogRecord, readCatalogRecord } from "./rest/catalog";
 
 const schema = readSchema();
 const imageFolder = new URL("../node_modules/.cache/test-databases/", import.meta.url);
@@ -18,8 +19,14 @@ const imageFolder = new URL("../node_modules/.cache/test-databases/", import.met
  * services that server functions ask, such as a payment gateway.
  */
 export async function openTestBackend({ outside }: { outside?: AskOutside } = {}) {
-  const database = await openTestDatabase();
-  const backend = createBackend({ database, jwtSecret: "only for tests", issuer: "test", outside });
+  const { database, catalog } = await openTestDatabase();
+  const backend = createBackend({
+    database,
+    jwtSecret: "only for tests",
+    issuer: "test",
+    outside,
+    catalog,
+  });
   const people = new Map<string, string>();
 
   async function sql<T = Record<string, unknown>>(
@@ -78,29 +85,30 @@ export async function openTestBackend({ outside }: { outside?: AskOutside } = {}
 export type TestBackend = Awaited<ReturnType<typeof openTestBackend>>;
 
 /** With `TEST_DATABASE_URL` the same tests run on a real server, each file in a database of its own. */
-function openTestDatabase(): Promise<Database> {
+async function openTestDatabase(): Promise<{ database: Database; catalog?: CatalogRecord }> {
   const server = process.env.TEST_DATABASE_URL;
-  return server ? openOnServer(server) : openInMemory();
+  return server ? { database: await openOnServer(server) } : openInMemory();
 }
 
-async function openInMemory(): Promise<Database> {
-  const path = new URL(`${fingerprintOf(schema)}.image`, imageFolder);
-  const stored = await readFile(path).catch(() => null);
-  if (stored) {
-    const { files } = unpackImage(new Uint8Array(stored));
-    return openEmbedded({ ...IN_MEMORY, fs: filesystemOf(files) });
-  }
+async function openInMemory() {
+  const path = new URL(`${fingerprintOf(schema)}.database`, imageFolder);
+  const image = (await readFile(path).catch(() => null)) ?? (await buildImage(path));
+  const { about: catalog, files } = unpackImage<CatalogRecord>(new Uint8Array(image));
+  const database = await openEmbedded({ ...IN_MEMORY, fs: filesystemOf(files) });
+  return { database, catalog };
+}
 
+async function buildImage(path: URL) {
   const database = await openEmbedded({ ...IN_MEMORY, initDbStartParams: ["--wal-segsize=1"] });
   await applyMigrations(database, schema);
-  const image = packImage(await takeImage(database.engine, null));
+  const image = packImage(await takeImage(database.engine, await readCatalogRecord(database)));
   await mkdir(imageFolder, { recursive: true });
   await removeOldImages();
   // Several test files may build it at the same moment: each puts a whole file in place.
   const draft = new URL(`${crypto.randomUUID()}.tmp`, imageFolder);
   await writeFile(draft, image);
   await rename(draft, path);
-  return database;
+  return image;
 }
 
 /** Images of earlier migrations would pile up. */

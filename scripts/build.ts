@@ -5,6 +5,7 @@ import { brotliCompress, constants, gzip } from "node:zlib";
 import { build } from "vite";
 import { openEmbedded } from "../backend/embedded";
 import { packImage, takeImage } from "../backend/image";
+import { readCatalogRecord } from "../backend/rest/catalog";
 import { applyMigrations, fingerprintOf } from "../database/apply";
 import { readSchema } from "../database/files";
 import { seedDemo } from "../database/seed";
@@ -54,11 +55,11 @@ async function buildData() {
     id: `${fingerprintOf(schema)}-${Date.now().toString(36)}`,
     builtAt,
     defaultGuestQrToken: snapshot.defaultGuestQrToken,
+    catalog: await readCatalogRecord(database),
   };
   await database.exec("vacuum full");
   await database.exec("analyze");
   const image = packImage(await takeImage(database.engine, about));
-  await database.close();
 
   await mkdir(join(dist, "demo-database"), { recursive: true });
   const file = join(dist, "demo-database/image.data");

@@ -40,13 +40,23 @@ export type Catalog = {
   functions: Map<string, ServerFunction[]>;
 };
 
-export async function readCatalog(database: Database): Promise<Catalog> {
+/** The catalogue as the database tells it: what can be written down and given to `createBackend`. */
+export type CatalogRecord = {
+  relations: Relation[];
+  foreign_keys: ForeignKey[];
+  functions: ServerFunction[];
+};
+
+export async function readCatalogRecord(database: Database) {
   const { rows } = await database.transaction((query) => query(CATALOG));
-  const found = rows[0] as {
-    relations: Relation[];
-    foreign_keys: ForeignKey[];
-    functions: ServerFunction[];
-  };
+  return rows[0] as CatalogRecord;
+}
+
+export async function readCatalog(database: Database): Promise<Catalog> {
+  return catalogOf(await readCatalogRecord(database));
+}
+
+export function catalogOf(found: CatalogRecord): Catalog {
   const functions = new Map<string, ServerFunction[]>();
   for (const one of found.functions) {
     functions.set(one.name, [...(functions.get(one.name) ?? []), one]);

@@ -1,6 +1,7 @@
 import { type Context, Hono } from "hono";
 import type { Caller, Database } from "../database";
 import { type AskOutside, runAsking } from "../outside";
+import type { CatalogRecord } from "./catalog";
 import { errorResponse } from "./errors";
 import { callFunction } from "./functions";
 import { readRequest, respond } from "./request";
@@ -13,12 +14,14 @@ export type RestOptions = {
   maxRows: number;
   /** Carries the questions of server functions to services outside. */
   outside: AskOutside;
+  /** What the schema offers, where that was written down. */
+  catalog?: CatalogRecord;
 };
 type Variables = { Variables: { caller: Caller } };
 
 /** Tables and functions of the schema `public`, as the ordinary client library asks for them. */
-export function restRoutes({ database, maxRows, outside }: RestOptions) {
-  const schema = new Schema(database);
+export function restRoutes({ database, maxRows, outside, catalog }: RestOptions) {
+  const schema = new Schema(database, catalog);
   const app = new Hono<Variables>();
   database.listen("pgrst", () => schema.reload());
 

@@ -1,5 +1,5 @@
 import type { Database } from "../database";
-import { type Catalog, readCatalog } from "./catalog";
+import { type Catalog, type CatalogRecord, catalogOf, readCatalog } from "./catalog";
 import { RestError } from "./errors";
 
 /** What a request may ask for in vain because the schema has changed since it was read. */
@@ -7,10 +7,15 @@ const MISSING = new Set(["PGRST200", "PGRST202", "PGRST204", "PGRST205", "42703"
 
 /** Keeps the catalogue at hand and reads it again when the schema changes. */
 export class Schema {
-  private catalog: Promise<Catalog> | null = null;
+  private catalog: Promise<Catalog> | null;
   private readAt = 0;
 
-  constructor(private readonly database: Database) {}
+  constructor(
+    private readonly database: Database,
+    known?: CatalogRecord,
+  ) {
+    this.catalog = known ? Promise.resolve(catalogOf(known)) : null;
+  }
 
   /** Forgets the catalogue; the next request reads it. */
   reload() {

@@ -1,5 +1,5 @@
 import type { PGlite } from "@electric-sql/pglite";
-import { type Files, logFile, readLogPosition } from "../../../backend/image";
+import { controlFile, type Files, logFile, readLogPosition } from "../../../backend/image";
 
 /** What the browser keeps of a session, so that a reload finds the demo as it was. */
 export type KeptSession = {
@@ -12,7 +12,6 @@ export type KeptSession = {
 };
 
 const databaseName = "dizodad.demo";
-const controlFile = "/global/pg_control";
 const dataDir = "/pglite/data";
 
 /**

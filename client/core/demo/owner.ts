@@ -5,11 +5,17 @@ import { openSession } from "../../../backend/auth/sessions";
 import { IN_MEMORY, openEmbedded } from "../../../backend/embedded";
 import { filesystemOf, unpackImage } from "../../../backend/image";
 import type { Socket } from "../../../backend/realtime";
+import type { CatalogRecord } from "../../../backend/rest/catalog";
 import { type KeptSession, openJournal } from "./journal";
 import type { News, StoredFile } from "./messages";
 
 /** What the demo's database says about itself. */
-export type AboutDemo = { id: string; builtAt: string; defaultGuestQrToken: string };
+export type AboutDemo = {
+  id: string;
+  builtAt: string;
+  defaultGuestQrToken: string;
+  catalog: CatalogRecord;
+};
 
 type Sandbox = Awaited<ReturnType<typeof open>>;
 
@@ -180,7 +186,12 @@ async function open(jwtSecret: string = crypto.getRandomValues(new Uint32Array(8
     await database.transaction((query) => query("select shift_demo_instants($1)", [about.builtAt]));
 
   const secret = session?.jwtSecret ?? jwtSecret;
-  const backend = createBackend({ database, jwtSecret: secret, issuer: "public-demo" });
+  const backend = createBackend({
+    database,
+    jwtSecret: secret,
+    issuer: "public-demo",
+    catalog: about.catalog,
+  });
   const anonKey = backend.tokens.sign({ role: "anon" }, 24 * 3600);
   return { database, engine: database.engine, backend, anonKey, about, jwtSecret: secret };
 }
