@@ -1,5 +1,5 @@
 import { expect } from "vitest";
-import { journey } from "./journey";
+import { journey, signIn } from "./journey";
 
 journey(
   "what a guest orders at the table rings in the kitchen's tab",
@@ -49,3 +49,23 @@ journey(
     await line.getByText("Being prepared").waitFor();
   },
 );
+
+journey("a new code for a table shuts out whoever has the old one", async ({ page: staff }) => {
+  await signIn(staff, "owner");
+  await staff.goto("/qr-codes");
+  const card = staff.getByRole("article").first();
+  const link = await card.getByRole("link", { name: "Open" }).getAttribute("href");
+
+  const guest = await staff.context().newPage();
+  const questions: string[] = [];
+  guest.on("request", (request) => questions.push(request.url().split("/").at(-1) ?? ""));
+  await guest.goto(link ?? "");
+  await guest.getByRole("heading", { level: 1 }).waitFor();
+  // The page asks before the program is there, and the program takes that answer.
+  expect(questions.filter((name) => name === "qr_get_state")).toHaveLength(1);
+
+  await card.getByRole("button", { name: "New code" }).click();
+  await staff.getByRole("dialog").getByRole("button", { name: "New code" }).click();
+  await staff.getByText(/New code created for table/).waitFor();
+  await guest.getByText("This table code isn't valid").waitFor();
+});

@@ -110,7 +110,7 @@ function OfferBanner({ offer, money, isChosen, onToggle, dealCount, onShowDeals 
         </div>
       </div>
       {dealCount > 1 && (
-        <div className="mt-1 flex items-center justify-between gap-3 text-sm">
+        <div className="-mb-2 flex items-center justify-between gap-3 text-sm">
           <span className="max-sm:hidden">
             {isExclusive
               ? "Coupons & loyalty points redemption are paused during this offer."

@@ -41,7 +41,7 @@ export function OrderTracker({ order, workflows }: Props) {
             {current && (
               <span
                 role="status"
-                className={`chip whitespace-normal text-start tone-${current.tone}`}
+                className={`chip flex-initial whitespace-normal text-start tone-${current.tone}`}
               >
                 {current.guestText || current.name}
               </span>
