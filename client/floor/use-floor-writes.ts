@@ -22,7 +22,7 @@ export function useFloorWrites() {
     const answer = await call();
     setBusy(null);
     if (answer.error) {
-      setAlert(answer.error.message);
+      setAlert(answer.error.message || "Something went wrong. Please try again.");
       return answer;
     }
     if (success) showToast(success);
