@@ -178,7 +178,7 @@ function SeatTableForm({ table, present, orderCount, onClose, onConfirm }: FormP
           ({seated} seated at table {extraGuests > 0 && `+ ${extraGuests} temp over-capacity`})
         </span>
       </p>
-      <div className="kv-action-bar sticky bottom-0 -mx-5 flex gap-2 border-line border-t bg-surface px-5 pt-3 pb-1">
+      <div className="kv-action-bar sticky -bottom-4 z-10 -mx-5 -mb-4 flex gap-2 border-line border-t bg-surface px-5 pt-3 pb-4">
         <button type="button" className="btn btn-op" onClick={onClose}>
           Cancel
         </button>

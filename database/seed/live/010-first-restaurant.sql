@@ -17,9 +17,9 @@ insert into kitchen_stations (restaurant_id, name, code, icon, color, sort_order
 
 insert into floor_plans (id, restaurant_id, name, layout)
 values (seed.id('floor'), seed.id('restaurant'), 'Main Dining', jsonb_build_object('elements', '[
-  {"id": "first_wall", "type": "wall", "x": 20, "y": 16, "w": 740, "h": 14},
+  {"id": "first_wall", "type": "wall", "x": 20, "y": 16, "w": 832, "h": 14},
   {"id": "first_window_1", "type": "window", "x": 70, "y": 16, "w": 250, "h": 14, "zIndex": 13},
-  {"id": "first_window_2", "type": "window", "x": 460, "y": 16, "w": 250, "h": 14, "zIndex": 13},
+  {"id": "first_window_2", "type": "window", "x": 552, "y": 16, "w": 250, "h": 14, "zIndex": 13},
   {"id": "first_door", "type": "door", "variant": "double", "x": 54, "y": 444, "w": 90, "h": 58},
   {"id": "first_counter", "type": "counter", "label": "Cashier", "icon": "🧾", "color": "wood", "x": 200, "y": 440, "w": 180, "h": 56},
   {"id": "first_pass", "type": "kitchen_pass", "label": "Kitchen", "icon": "🍳", "x": 460, "y": 446, "w": 260, "h": 50}
