@@ -2,14 +2,16 @@ import type { Locator, Page } from "playwright-core";
 import { expect } from "vitest";
 import { journey, signIn } from "./journey";
 
+// One outlet of the demo belongs to this file alone, so that nobody else's money is in its drawer.
+const OUTLET = "demo.franchisee";
 const DESK = { viewport: { width: 1440, height: 900 } };
 
 journey(
   "an evening's money, from the guests who sit down to the day that is closed",
   async ({ page: till, openDevice }) => {
     const kitchen = await openDevice(DESK);
-    await signIn(till, "demo.manager");
-    await signIn(kitchen, "demo.kitchen");
+    await signIn(till, OUTLET);
+    await signIn(kitchen, OUTLET);
     await workTheEvening(till, kitchen);
   },
   240_000,
@@ -19,23 +21,46 @@ journey(
   "the same evening in the public demo",
   async ({ page: till }) => {
     const kitchen = await till.context().newPage();
-    await enterDemo(till, /^Shift Manager/);
-    await enterDemo(kitchen, /^Kitchen|^Chef/);
+    for (const page of [till, kitchen]) {
+      await page.goto("/demo?type=franchise");
+      await press(page, /^Franchisee/);
+      await page.waitForURL((url) => url.pathname !== "/demo");
+    }
     await workTheEvening(till, kitchen);
   },
   240_000,
 );
 
-async function enterDemo(page: Page, role: RegExp) {
-  await page.goto("/demo?type=restaurant");
-  await page.getByRole("button", { name: role }).click();
-  await page.waitForURL((url) => url.pathname !== "/demo");
-}
+journey(
+  "of all devices that hear of a payment, one prints its bill",
+  async ({ page: till, openDevice }) => {
+    const office = await openDevice(DESK);
+    for (const page of [till, office]) {
+      await page.addInitScript(() => {
+        globalThis.print = () => void document.body.classList.add("has-printed");
+      });
+      await signIn(page, OUTLET);
+    }
+    await office.goto("/payments");
+    await office.getByRole("switch", { name: /Auto-Print/ }).click();
+    await office.getByText(/ENABLED/).waitFor();
+
+    await till.goto("/pos");
+    await press(till.getByRole("dialog", { name: "New order" }), /Takeaway/);
+    await press(till, /^Curd Rice/);
+    await press(till, /^(Pay|Pay & send) /);
+    await press(till, /^Charge/);
+    for (const page of [till, office]) {
+      await page.getByText(/Auto-Printed|Another device has printed/).waitFor();
+    }
+    const printed = [till, office].map((page) => page.locator("body.has-printed").count());
+    expect((await Promise.all(printed)).toSorted()).toEqual([0, 1]);
+  },
+  240_000,
+);
 
 async function workTheEvening(till: Page, kitchen: Page) {
-  // Whoever worked before closes their day, so that this one holds this evening's money only.
   await till.goto("/cash");
-  await closeDay(till);
   await pressKeys(till.locator("main"), "2000");
   await press(till, "Open Drawer / Account");
   await till.getByText("Live report (X)").waitFor();
@@ -47,10 +72,10 @@ async function workTheEvening(till: Page, kitchen: Page) {
   await table.click();
   await press(till, /& Open POS$/);
   await till.waitForURL("**/pos/*");
-  await till.getByRole("button", { name: /^Lamb Biryani/ }).click();
+  await till.getByRole("button", { name: /^Vegetable Biryani/ }).click();
   await press(till, /^Large/);
   await press(till, "Add to ticket");
-  await till.getByRole("button", { name: /^Garlic Naan/ }).click();
+  await till.getByRole("button", { name: /^Butter Naan/ }).click();
   await press(till, /^Send to kitchen/);
 
   // The kitchen cooks it and hands it out.
@@ -90,7 +115,7 @@ async function workTheEvening(till: Page, kitchen: Page) {
   // Somebody takes tea away and pays by card.
   const newOrder = till.getByRole("dialog", { name: "New order" });
   await newOrder.getByRole("button", { name: /Takeaway/ }).click();
-  await till.getByRole("button", { name: /^Steamed Rice/ }).click();
+  await till.getByRole("button", { name: /^Curd Rice/ }).click();
   await press(till, /^(Pay|Pay & send) /);
   const takeaway = await amountIn(checkout.getByText(/Balance due/).locator("+ p"));
   await press(checkout, "Card");
