@@ -133,6 +133,7 @@ export type Database = {
       own_session_id: { Args: never; Returns: string };
       pay_order: { Args: { p_order: string | null; p_method: string | null; p_amount: number | null; p_tip?: number | null; p_tendered?: number | null; p_reference?: string | null; p_idempotency_key?: string | null }; Returns: Json };
       phone_key: { Args: { p_phone: string | null }; Returns: string };
+      pin_holders: { Args: { p_restaurant: string | null }; Returns: Database["public"]["Tables"]["memberships"]["Row"][]; SetofOptions: { from: "*"; to: "memberships"; isOneToOne: false; isSetofReturn: true } };
       pos_check_upi_transaction_status: { Args: { p_transaction_id: string | null }; Returns: Json };
       pos_confirm_payment_transaction: { Args: { p_transaction_id: string | null; p_utr_number?: string | null }; Returns: Json };
       pos_initiate_card_gateway_session: { Args: { p_order_id: string | null; p_amount: number | null; p_tip?: number | null; p_return_url?: string | null }; Returns: Json };

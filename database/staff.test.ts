@@ -36,6 +36,23 @@ test("a PIN names its owner, or proves a named person", async () => {
   expect((await stranger.rpc("verify_staff_pin", args)).data.ok).toBe(false);
 });
 
+test("somebody of the head office unlocks a terminal at an outlet with their own PIN", async () => {
+  const chain = await sampleRestaurant(back, "Chain");
+  const outlet = await sampleRestaurant(back, "Outlet");
+  await back.sql("update restaurants set account_type = 'franchise_company' where id = $1", [
+    chain.id,
+  ]);
+  await back.sql(
+    "update restaurants set account_type = 'franchisee', parent_franchise_id = $2 where id = $1",
+    [outlet.id, chain.id],
+  );
+  const manager = await chain.as("manager");
+  await manager.rpc("set_staff_pin", { p_pin: "9731" }).throwOnError();
+  const args = { p_restaurant_id: outlet.id, p_pin: "9731" };
+  expect((await manager.rpc("verify_staff_pin", args)).data).toMatchObject({ role: "manager" });
+  expect((await (await outlet.as("waiter")).rpc("verify_staff_pin", args)).data.ok).toBe(false);
+});
+
 test("who has left can't unlock anything", async () => {
   const cashier = await back.userId("cashier-corner");
   const setActive = "update memberships set active = $2 where user_id = $1";

@@ -44,6 +44,16 @@ create table if not exists staff_pin_failures (
 alter table staff_pin_failures enable row level security;
 revoke all on staff_pin_failures from anon, authenticated;
 
+-- Whose PIN counts here: the team's, and the caller's own where somebody of the head office stands at an outlet.
+create or replace function pin_holders(p_restaurant uuid) returns setof memberships
+language sql stable security definer set search_path = public, pg_temp as $$
+  select distinct on (m.user_id) m.* from restaurants r
+  join memberships m on m.restaurant_id = r.id or (m.restaurant_id = r.parent_franchise_id and m.user_id = auth.uid())
+  where r.id = p_restaurant and m.active
+  order by m.user_id, m.restaurant_id <> r.id
+$$;
+revoke execute on function pin_holders from authenticated;
+
 -- The one place that compares PINs: the active member whose PIN it is, or the sentence to show.
 -- It never raises, because that would take back the count of failures.
 create or replace function match_staff_pin(p_restaurant uuid, p_pin text, p_user uuid, out member memberships,
@@ -67,9 +77,8 @@ begin
   end if;
 
   v_found := array(
-    select m.id from memberships m join staff_pins s on s.user_id = m.user_id
-    where m.restaurant_id = p_restaurant and m.active and (p_user is null or m.user_id = p_user)
-      and s.pin_hash = extensions.crypt(p_pin, s.pin_hash));
+    select m.id from pin_holders(p_restaurant) m join staff_pins s on s.user_id = m.user_id
+    where (p_user is null or m.user_id = p_user) and s.pin_hash = extensions.crypt(p_pin, s.pin_hash));
   if cardinality(v_found) = 1 then
     select * into member from memberships where id = v_found[1];
     return;
@@ -109,8 +118,7 @@ end $$;
 create or replace function check_restaurant_has_staff_pin(p_restaurant_id uuid) returns jsonb
 language sql stable security definer set search_path = public, pg_temp as $$
   select jsonb_build_object('has_pin', has_restaurant_access(p_restaurant_id) and exists (
-    select from memberships m join staff_pins s on s.user_id = m.user_id
-    where m.restaurant_id = p_restaurant_id and m.active))
+    select from pin_holders(p_restaurant_id) m join staff_pins s on s.user_id = m.user_id))
 $$;
 
 create or replace function set_staff_pin(p_pin text, p_restaurant_id uuid default null, p_user_id uuid default null)

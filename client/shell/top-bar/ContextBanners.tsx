@@ -26,8 +26,8 @@ export function ContextBanners() {
       {app.isPlatformAdmin && app.supportModeRestaurantId && restaurant && (
         <Banner tone="tone-loyalty-solid" icon="shield">
           <p className="min-w-0 truncate">
-            <strong>SUPPORT MODE:</strong> Assisting <u>{restaurant.name}</u> ({restaurant.timezone}
-            )
+            <strong>SUPPORT MODE:</strong> Assisting <u>{restaurant.name}</u>
+            <span className="max-sm:hidden"> ({restaurant.timezone})</span>
           </p>
           <BannerButton
             onClick={() => {
@@ -42,11 +42,15 @@ export function ContextBanners() {
       {parentHq && restaurant && (
         <Banner tone="tone-hq" icon="hq">
           <p className="min-w-0 truncate">
-            Viewing Outlet: <u>{restaurant.name}</u> (
-            {restaurant.franchise_policies?.ownership_model === "COCO"
-              ? "Company-Owned COCO"
-              : "Franchisee FOFO"}
-            )
+            Viewing Outlet
+            {/* On a phone the bar below has its name already. */}
+            <span className="max-sm:hidden">
+              : <u>{restaurant.name}</u> (
+              {restaurant.franchise_policies?.ownership_model === "COCO"
+                ? "Company-Owned COCO"
+                : "Franchisee FOFO"}
+              )
+            </span>
           </p>
           <BannerButton
             onClick={() => {
