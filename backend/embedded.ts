@@ -13,8 +13,7 @@ export async function openEmbedded(options: PGliteOptions = {}): Promise<Embedde
   const engine = await PGlite.create({
     ...options,
     startParams: [mode, ...SMALL_MEMORY, ...settings],
-    // An image brings it along. Made ready ahead of its first use, it would take longer than all the rest.
-    extensions: options.fs ? {} : { pgcrypto },
+    extensions: options.extensions ?? { pgcrypto },
   });
   return { ...embeddedDatabase(engine), engine };
 }
@@ -42,6 +41,12 @@ export const IN_MEMORY: PGliteOptions = {
     ].flatMap((setting) => ["-c", setting]),
   ],
 };
+
+/**
+ * For an image of a database, which brings its extension along: made ready ahead of its first use, that
+ * would take longer than all the rest.
+ */
+export const FROM_IMAGE: PGliteOptions = { extensions: {} };
 
 export type EmbeddedDatabase = Database & { engine: PGlite };
 

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { openEmbedded } from "./embedded";
+import { FROM_IMAGE, openEmbedded } from "./embedded";
 import { filesystemOf, logFile, packImage, takeImage, unpackImage } from "./image";
 
 test("a database opens from its image as often as one likes, each copy on its own", async () => {
@@ -11,7 +11,7 @@ test("a database opens from its image as often as one likes, each copy on its ow
   const open = async () => {
     const { about, files } = unpackImage<{ builtAt: string }>(packed.slice());
     expect(about.builtAt).toBe("today");
-    const { engine } = await openEmbedded({ fs: filesystemOf(files) });
+    const { engine } = await openEmbedded({ ...FROM_IMAGE, fs: filesystemOf(files) });
     return engine;
   };
   const count = "select count(*)::int as dishes, max(id) as last from dishes";

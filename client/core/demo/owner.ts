@@ -2,7 +2,7 @@ import bundleUrl from "@electric-sql/pglite/pglite.data?url";
 import wasmUrl from "@electric-sql/pglite/pglite.wasm?url";
 import { createBackend } from "../../../backend/app";
 import { openSession } from "../../../backend/auth/sessions";
-import { IN_MEMORY, openEmbedded } from "../../../backend/embedded";
+import { FROM_IMAGE, IN_MEMORY, openEmbedded } from "../../../backend/embedded";
 import { filesystemOf, unpackImage } from "../../../backend/image";
 import type { Socket } from "../../../backend/realtime";
 import type { CatalogRecord } from "../../../backend/rest/catalog";
@@ -177,6 +177,7 @@ async function open(jwtSecret: string = crypto.getRandomValues(new Uint32Array(8
   const content = loadContent();
   const database = await openEmbedded({
     ...IN_MEMORY,
+    ...FROM_IMAGE,
     ...(await engineParts),
     fs: filesystemOf(content.then(({ files }) => files)),
   });
