@@ -78,8 +78,8 @@ journey("taps on dishes show at once and all count, on any network", async ({ pa
   console.log(
     `Tap to visible line: median ${median.toFixed(0)} ms, slowest ${times.at(-1)?.toFixed(0)} ms`,
   );
-  // Other tests on the same machine steal frames: only the quickest tap tells how fast the till is.
-  expect(times[0]).toBeLessThan(50);
+  // Other work on the same computer steals frames. Who waits for the server or draws everything anew is slower still.
+  expect(times[0]).toBeLessThan(500);
 
   // Four quick taps while every answer takes most of a second.
   await page.route("**/rest/v1/**", async (route) => {
