@@ -1,11 +1,10 @@
-import { expect, inject } from "vitest";
+import { expect } from "vitest";
 import { journey, signIn } from "./journey";
 
 journey(
   "a host seats a waiting party, and a waiter sees it and moves it on",
-  async ({ browser, page }) => {
-    const other = await browser.newContext({ baseURL: inject("address"), reducedMotion: "reduce" });
-    const waiter = await other.newPage();
+  async ({ page, openDevice }) => {
+    const waiter = await openDevice({ viewport: { width: 1280, height: 720 } });
     await Promise.all([signIn(page, "demo.manager"), signIn(waiter, "demo.waiter")]);
     await Promise.all([page.goto("/floor"), waiter.goto("/floor")]);
     const free = waiter.getByRole("button", { name: "Table 1, Free" });
@@ -20,7 +19,7 @@ journey(
 
     // The other device follows by itself.
     const taken = waiter.getByRole("button", { name: "Table 1, Occupied" });
-    await taken.waitFor({ timeout: 5000 });
+    await taken.waitFor();
     await taken.click();
     const parties = waiter.getByRole("dialog", { name: "Parties at table 1" });
     expect(await parties.innerText()).toContain(name);
@@ -29,10 +28,9 @@ journey(
     await waiter.getByRole("button", { name: /^Table 11,/ }).click();
     await waiter.getByRole("button", { name: /Confirm Move/ }).click();
 
-    await page.getByRole("button", { name: "Table 1, Free" }).waitFor({ timeout: 5000 });
+    await page.getByRole("button", { name: "Table 1, Free" }).waitFor();
     await page.getByRole("button", { name: "Table 11, Occupied" }).click();
     await page.getByRole("button", { name: new RegExp(`#\\d+ · ${name}`) }).click();
     await page.waitForURL(/\/pos\/[\w-]{36}$/);
-    await other.close();
   },
 );

@@ -2,10 +2,12 @@ import { mkdir } from "node:fs/promises";
 import type { Browser, BrowserContextOptions, Page } from "playwright-core";
 import { test as base, expect, inject } from "vitest";
 import { launchBrowser } from "./browser";
-import { PASSWORD } from "./host";
+import { PASSWORD, startFreshHost } from "./host";
 
 type Device = Pick<BrowserContextOptions, "viewport" | "hasTouch">;
 type Fixtures = {
+  /** Where the host answers that the journeys of one file have to themselves. */
+  address: string;
   browser: Browser;
   /** Gives somebody a device of their own, with nothing stored on it yet. */
   openDevice: (device: Device) => Promise<Page>;
@@ -14,6 +16,15 @@ type Fixtures = {
 
 /** A test that walks through the screens. When a page reports an error on its console, the journey fails. */
 export const journey = base.extend<Fixtures>({
+  address: [
+    // biome-ignore lint/correctness/noEmptyPattern: Vitest reads from it what a fixture needs.
+    async ({}, use) => {
+      const host = await startFreshHost(inject("freshData"));
+      await use(host.address);
+      await host.end();
+    },
+    { scope: "file" },
+  ],
   browser: [
     // biome-ignore lint/correctness/noEmptyPattern: Vitest reads from it what a fixture needs.
     async ({}, use) => {
@@ -23,12 +34,12 @@ export const journey = base.extend<Fixtures>({
     },
     { scope: "file" },
   ],
-  openDevice: async ({ browser, task }, use) => {
+  openDevice: async ({ address, browser, task }, use) => {
     const pages: Page[] = [];
     const errors: string[] = [];
     await use(async (device) => {
       const context = await browser.newContext({
-        baseURL: inject("address"),
+        baseURL: address,
         reducedMotion: "reduce",
         ...device,
       });

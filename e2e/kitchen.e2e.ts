@@ -1,5 +1,5 @@
 import { createClient } from "@supabase/supabase-js";
-import { expect, inject } from "vitest";
+import { expect } from "vitest";
 import type { Deployment } from "../client/core/deployment";
 import { PASSWORD } from "./host";
 import { journey, signIn } from "./journey";
@@ -43,7 +43,7 @@ journey("a cook starts a ticket, hands it out and calls it back", async ({ page 
   expect(await paper.innerText()).toContain("*** END OF TICKET ***");
 });
 
-journey("what the till sends is seen and heard in the kitchen", async ({ page }) => {
+journey("what the till sends is seen and heard in the kitchen", async ({ page, address }) => {
   // An audio output that writes its tones down.
   await page.addInitScript(() => {
     const heard: number[] = [];
@@ -72,13 +72,12 @@ journey("what the till sends is seen and heard in the kitchen", async ({ page })
   await page.getByRole("button", { name: "Start ticket" }).first().waitFor();
   expect(await heard()).toEqual([]);
 
-  const orderNumber = await sendFromTill();
+  const orderNumber = await sendFromTill(address);
   await page.getByRole("button", { name: `Print chit for order #${orderNumber}` }).waitFor();
   expect(await heard()).toEqual([784, 1046]);
 });
 
-async function sendFromTill(): Promise<number> {
-  const address = inject("address");
+async function sendFromTill(address: string): Promise<number> {
   const script = await (await fetch(`${address}/config.js`)).text();
   const { environments }: Deployment = JSON.parse(script.match(/\{.*\}/s)?.[0] ?? "");
   const till = createClient(new URL(environments.demo.url, address).href, environments.demo.key);
