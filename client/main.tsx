@@ -1,8 +1,12 @@
 import { StrictMode } from "react";
 import { createRoot } from "react-dom/client";
 import { BrowserRouter } from "react-router";
+import { isPublicDemo } from "./core/app-mode";
 import { AppRoot } from "./core/app-root";
+import { openSharedWorker } from "./core/demo/shared-worker";
 import "./app.css";
+
+if (isPublicDemo()) openSharedWorker();
 
 const root = document.getElementById("root");
 if (root) {

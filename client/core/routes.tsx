@@ -1,5 +1,5 @@
 import type { ComponentType, ReactNode } from "react";
-import { Navigate, Route, Routes, useSearchParams } from "react-router";
+import { matchPath, Navigate, Route, Routes, useSearchParams } from "react-router";
 import { ShellFrame } from "../shell/ShellFrame";
 import { useApp } from "./app-context";
 import {
@@ -24,7 +24,7 @@ type ScreenRoute = {
   perm?: Permission;
   anyOf?: readonly Permission[];
   needsStockTracking?: boolean;
-  screen: ComponentType;
+  screen: ComponentType & { load?: () => Promise<unknown> };
 };
 
 /**
@@ -185,6 +185,13 @@ const SCREENS: readonly ScreenRoute[] = [
     screen: NotAvailableYet,
   },
 ];
+
+/** Loads what a path will show, while its visitor still waits for something else. */
+export function loadScreenAhead(pathname: string) {
+  const route = SCREENS.find(({ path }) => matchPath(path, pathname));
+  // The visit itself tries again, and tells of a failure.
+  route?.screen.load?.().catch(() => undefined);
+}
 
 export function StaffRoutes() {
   return (

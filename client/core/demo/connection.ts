@@ -9,6 +9,7 @@ import {
   type SocketMessage,
 } from "./messages";
 import { hasEnded, readDemoSession, writeDemoSession } from "./session";
+import { openSharedWorker } from "./shared-worker";
 
 export const PUBLIC_DEMO_SESSION_ENDED_EVENT = "dizodad:public-demo-session-ended";
 
@@ -150,16 +151,9 @@ function connect() {
 function startWorker(onError: (error: Error) => void) {
   const fail = (event: ErrorEvent) =>
     onError(new Error(event.message || "The demo could not start in this browser"));
-  if (typeof SharedWorker === "function") {
-    const worker = new SharedWorker(new URL("./worker.ts", import.meta.url), {
-      type: "module",
-      name: "demo",
-    });
-    worker.onerror = fail;
-  } else {
-    const worker = new Worker(new URL("./worker.ts", import.meta.url), { type: "module" });
-    worker.onerror = fail;
-  }
+  const worker =
+    openSharedWorker() ?? new Worker(new URL("./worker.ts", import.meta.url), { type: "module" });
+  worker.onerror = fail;
 }
 
 /** Notes every half minute that a tab is open, and ends the session when its time is up. */

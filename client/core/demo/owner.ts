@@ -117,6 +117,11 @@ async function close({ database }: Sandbox) {
   await database.close();
 }
 
+/** Whoever asks first finds the database open, or nearly so; they hear of a failure then. */
+export function openAhead() {
+  current().catch(() => undefined);
+}
+
 function current() {
   sandbox ??= open();
   sandbox.catch(() => {
@@ -239,11 +244,13 @@ async function loadImage() {
 }
 
 async function loadEngine() {
-  const [pgliteWasmModule, fsBundle] = await Promise.all([
+  const [pgliteWasmModule, bundle] = await Promise.all([
     WebAssembly.compileStreaming(fetch(wasmUrl)),
-    fetch(bundleUrl).then((response) => response.blob()),
+    fetch(bundleUrl).then((response) => response.arrayBuffer()),
   ]);
   // The program that creates new databases is never needed here; an empty module saves its download.
   const header = new Uint8Array([0, 97, 115, 109, 1, 0, 0, 0]);
+  // A real blob would go through the browser's own process and back.
+  const fsBundle = { arrayBuffer: async () => bundle } as Blob;
   return { pgliteWasmModule, fsBundle, initdbWasmModule: new WebAssembly.Module(header) };
 }

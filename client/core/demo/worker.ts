@@ -6,7 +6,7 @@ import {
   type Question,
   type SocketMessage,
 } from "./messages";
-import { answerQuestion, connectSocket } from "./owner";
+import { answerQuestion, connectSocket, openAhead } from "./owner";
 
 const me = Math.random().toString(36).slice(2);
 
@@ -32,6 +32,7 @@ function serve() {
     else answersFor(data.tab).postMessage(await answer(data));
   };
   tell({ worker: me });
+  openAhead();
 
   async function answer({ id, url, ...init }: Question): Promise<Answer> {
     try {

@@ -10,6 +10,7 @@ import {
 } from "../../core/demo/personas";
 import { resetPublicDemo, startDemoPersona } from "../../core/demo/sandbox";
 import { deployment } from "../../core/deployment";
+import { loadScreenAhead } from "../../core/routes";
 import { Icon } from "../../core/ui/Icon";
 
 type BusinessType = "restaurant" | "franchise";
@@ -84,6 +85,7 @@ export function InstantDemoPage() {
     setBusy(persona.id);
     setError("");
     setIsReset(false);
+    loadScreenAhead(persona.defaultPath);
     try {
       const { error, defaultGuestQrToken } = await startDemoPersona(persona.username);
       if (error) throw new Error(error);
