@@ -1,6 +1,7 @@
 import { PGlite, type PGliteOptions, protocol, type Transaction } from "@electric-sql/pglite";
 import { pgcrypto } from "@electric-sql/pglite/contrib/pgcrypto";
 import type { Database, Query, Text } from "./database";
+import { type Files, filesystemOf } from "./image";
 import { PreparedStatements } from "./prepared";
 
 // Shared memory is cleared at every start, byte by byte: the usual 128 MB take longer than all the rest.
@@ -11,9 +12,9 @@ const SMALL_MEMORY = ["-c", "shared_buffers=32MB", "-c", "max_connections=5"];
 export async function openEmbedded(options: PGliteOptions = {}): Promise<EmbeddedDatabase> {
   const [mode = "", ...settings] = options.startParams ?? PGlite.defaultStartParams;
   const engine = await PGlite.create({
+    extensions: { pgcrypto },
     ...options,
     startParams: [mode, ...SMALL_MEMORY, ...settings],
-    extensions: options.extensions ?? { pgcrypto },
   });
   return { ...embeddedDatabase(engine), engine };
 }
@@ -43,10 +44,11 @@ export const IN_MEMORY: PGliteOptions = {
 };
 
 /**
- * For an image of a database, which brings its extension along: made ready ahead of its first use, that
- * would take longer than all the rest.
+ * Opens a database in memory from an image. That brings pgcrypto along: made ready ahead of its first use,
+ * the extension would take longer than all the rest.
  */
-export const FROM_IMAGE: PGliteOptions = { extensions: {} };
+export const openImage = (files: Files | Promise<Files>, options: PGliteOptions = {}) =>
+  openEmbedded({ ...IN_MEMORY, ...options, extensions: {}, fs: filesystemOf(files) });
 
 export type EmbeddedDatabase = Database & { engine: PGlite };
 

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { FROM_IMAGE, openEmbedded } from "./embedded";
-import { filesystemOf, logFile, packImage, takeImage, unpackImage } from "./image";
+import { openEmbedded, openImage } from "./embedded";
+import { logFile, packImage, takeImage, unpackImage } from "./image";
 
 test("a database opens from its image as often as one likes, each copy on its own", async () => {
   const { engine: source } = await openEmbedded({ initDbStartParams: ["--wal-segsize=1"] });
@@ -11,7 +11,7 @@ test("a database opens from its image as often as one likes, each copy on its ow
   const open = async () => {
     const { about, files } = unpackImage<{ builtAt: string }>(packed.slice());
     expect(about.builtAt).toBe("today");
-    const { engine } = await openEmbedded({ ...FROM_IMAGE, fs: filesystemOf(files) });
+    const { engine } = await openImage(files);
     return engine;
   };
   const count = "select count(*)::int as dishes, max(id) as last from dishes";

@@ -4,8 +4,8 @@ import { applyMigrations, fingerprintOf } from "../database/apply";
 import { readSchema } from "../database/files";
 import { createBackend } from "./app";
 import type { Database } from "./database";
-import { FROM_IMAGE, IN_MEMORY, openEmbedded } from "./embedded";
-import { filesystemOf, packImage, takeImage, unpackImage } from "./image";
+import { IN_MEMORY, openEmbedded, openImage } from "./embedded";
+import { packImage, takeImage, unpackImage } from "./image";
 import type { AskOutside } from "./outside";
 import { openPostgres } from "./postgres";
 import { type CatalogRecord, readCatalogRecord } from "./rest/catalog";
@@ -94,7 +94,7 @@ async function openInMemory() {
   const path = new URL(`${fingerprintOf(schema)}.database`, imageFolder);
   const image = (await readFile(path).catch(() => null)) ?? (await buildImage(path));
   const { about: catalog, files } = unpackImage<CatalogRecord>(new Uint8Array(image));
-  const database = await openEmbedded({ ...IN_MEMORY, ...FROM_IMAGE, fs: filesystemOf(files) });
+  const database = await openImage(files);
   return { database, catalog };
 }
 

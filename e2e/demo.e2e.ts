@@ -9,7 +9,10 @@ journey("a visitor is inside the public demo in a moment", async ({ page }) => {
     await role.waitFor();
     const click = performance.now();
     await role.click();
-    await page.getByRole("button", { name: /^Table \w+, / }).first().waitFor();
+    await page
+      .getByRole("button", { name: /^Table \w+, / })
+      .first()
+      .waitFor();
     times.push(`${visit} ${Math.round(performance.now() - click)} ms`);
   }
   console.log(`From the click on a role to its first screen: ${times.join(", ")}`);

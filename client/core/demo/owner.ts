@@ -2,8 +2,8 @@ import bundleUrl from "@electric-sql/pglite/pglite.data?url";
 import wasmUrl from "@electric-sql/pglite/pglite.wasm?url";
 import { createBackend } from "../../../backend/app";
 import { openSession } from "../../../backend/auth/sessions";
-import { FROM_IMAGE, IN_MEMORY, openEmbedded } from "../../../backend/embedded";
-import { filesystemOf, unpackImage } from "../../../backend/image";
+import { openImage } from "../../../backend/embedded";
+import { unpackImage } from "../../../backend/image";
 import type { Socket } from "../../../backend/realtime";
 import type { CatalogRecord } from "../../../backend/rest/catalog";
 import { type KeptSession, openJournal } from "./journal";
@@ -180,12 +180,8 @@ async function endSession() {
 async function open(jwtSecret: string = crypto.getRandomValues(new Uint32Array(8)).join("-")) {
   engineParts ??= loadEngine();
   const content = loadContent();
-  const database = await openEmbedded({
-    ...IN_MEMORY,
-    ...FROM_IMAGE,
-    ...(await engineParts),
-    fs: filesystemOf(content.then(({ files }) => files)),
-  });
+  const files = content.then((loaded) => loaded.files);
+  const database = await openImage(files, await engineParts);
   const { about, session } = await content;
   if (session) startedAt = session.startedAt;
   else
