@@ -73,6 +73,7 @@ export type Database = {
       authorize_action_with_pin: { Args: { p_restaurant_id: string | null; p_pin: string | null; p_action: string | null }; Returns: Json };
       beside_secret: { Args: { p_path: string | null; p_format: string | null }; Returns: string[] };
       build_cash_report: { Args: { p_session: string | null }; Returns: Json };
+      cash_count_key: { Args: { p_restaurant: string | null }; Returns: number };
       cash_session_report: { Args: { p_session: string | null }; Returns: Json };
       changed_part: { Args: { p_value: Json; p_other: Json }; Returns: Json };
       changes_only: { Args: { p_change: Json; p_key: string | null }; Returns: boolean };
@@ -97,7 +98,7 @@ export type Database = {
       has_restaurant_access: { Args: { p_restaurant: string | null }; Returns: boolean };
       has_restaurant_permission: { Args: { p_restaurant: string | null; p_key: string | null }; Returns: boolean };
       has_restaurant_role: { Args: { p_restaurant: string | null; p_roles: string[] | null }; Returns: boolean };
-      hold_cash_session: { Args: { p_order: string | null }; Returns: undefined };
+      hold_cash_count: { Args: { p_order: string | null }; Returns: undefined };
       hold_order: { Args: { p_order_id: string | null; p_is_held: boolean | null; p_note?: string | null }; Returns: undefined };
       hq_policy_state: { Args: { p_restaurant: string | null; p_key: string | null }; Returns: string };
       is_bound_by_head_office: { Args: { p_restaurant: string | null }; Returns: boolean };
@@ -108,6 +109,7 @@ export type Database = {
       keep_demo_baseline: { Args: { p_restaurant: string | null }; Returns: undefined };
       list_staff: { Args: { p_restaurant: string | null }; Returns: { user_id: string; full_name: string; username: string; role: string; category: string; active: boolean; phone: string; avatar_url: string; supervisor_id: string; supervisor_name: string; last_sign_in_at: string }[] };
       lock_order: { Args: { p_order: string | null }; Returns: boolean };
+      lock_orders_of_dish: { Args: { p_dish: string | null }; Returns: boolean };
       lock_terminal: { Args: { p_locked_user: Json }; Returns: undefined };
       log_impersonation: { Args: { p_restaurant: string | null }; Returns: undefined };
       log_paper_receipt_printed: { Args: { p_order_id: string | null; p_restaurant_id?: string | null; p_printer_name?: string | null }; Returns: undefined };

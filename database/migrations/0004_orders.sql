@@ -35,6 +35,19 @@ drop policy if exists order_items_delete on order_items;
 create policy order_items_delete on order_items for delete to authenticated
   using (has_restaurant_permission(restaurant_id, 'pos') and lock_order(order_id));
 
+-- So does a manager who deletes a dish, for the orders that are about to be sent with it: they count its
+-- stock down while the deletion takes it off their lines.
+create or replace function lock_orders_of_dish(p_dish uuid) returns boolean
+language plpgsql security definer set search_path = public, pg_temp cost 10000 as $$
+begin
+  perform from orders where id in (select order_id from order_items where menu_item_id = p_dish and status = 'draft')
+  order by id for no key update;
+  return true;
+end $$;
+drop policy if exists menu_items_delete on menu_items;
+create policy menu_items_delete on menu_items for delete to authenticated
+  using (has_restaurant_permission(restaurant_id, 'menu') and lock_orders_of_dish(id));
+
 -- Floor and till ask for the open orders every few seconds, among years of closed ones.
 create index if not exists orders_open_idx on orders (restaurant_id, table_id)
   where status not in ('paid', 'cancelled');
@@ -252,7 +265,8 @@ begin
     from menu_items m
     join restaurants r on r.id = m.restaurant_id
     left join tax_rates t on t.id = m.tax_rate_id
-    where m.id = new.menu_item_id and m.restaurant_id = new.restaurant_id;
+    where m.id = new.menu_item_id and m.restaurant_id = new.restaurant_id
+    for key share of m;
     if not found then raise exception 'Menu item not found for this restaurant'; end if;
     if not v_dish.available then raise exception '% is currently unavailable', v_dish.name; end if;
     if (v_dish.available_from is not null or v_dish.available_days is not null) and not menu_item_in_schedule(

@@ -140,14 +140,20 @@ begin
   return coalesce(v_session.z_report, build_cash_report(v_session));
 end $$;
 
+create or replace function cash_count_key(p_restaurant uuid) returns bigint language sql immutable as $$
+  select hashtextextended('cash count of ' || p_restaurant, 0)
+$$;
+
 create or replace function close_cash_session(p_session uuid, p_counted numeric, p_notes text default null) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_session cash_sessions;
 begin
-  -- Payments hold this row "for share", so none slips in past the count.
+  perform require_permission((select restaurant_id from cash_sessions where id = p_session), 'discount',
+    'A manager signs off the day');
+  -- Waits for the payments that are under way, and they for the count: see hold_cash_count.
+  perform pg_advisory_xact_lock(cash_count_key(restaurant_id)) from cash_sessions where id = p_session;
   select * into v_session from cash_sessions where id = p_session for update;
-  perform require_permission(v_session.restaurant_id, 'discount', 'A manager signs off the day');
   -- A second close is a retry after a lost reply: the first count stands.
   if v_session.status = 'closed' then return; end if;
   if p_counted is null or p_counted < 0 then raise exception 'Count the cash in the drawer first'; end if;

@@ -106,13 +106,12 @@ begin
     from orders where id = p_order);
 end $$;
 
--- Payments hold the open drawer session while they run, so that none slips in past the count.
-create or replace function hold_cash_session(p_order uuid) returns void
+-- Payments run beside each other but not beside the count that ends the day, so that none slips past
+-- it. Whoever closes an order calls this first, before holding the order.
+create or replace function hold_cash_count(p_order uuid) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
-  perform from cash_sessions s join orders o on o.restaurant_id = s.restaurant_id
-  where o.id = p_order and s.status = 'open'
-  for share of s;
+  perform pg_advisory_xact_lock_shared(cash_count_key(restaurant_id)) from orders where id = p_order;
 end $$;
 
 -- Ends an order whose balance is settled. What was paid in advance stays with the kitchen
@@ -150,7 +149,7 @@ declare
   v_due numeric;
   v_closed boolean := false;
 begin
-  perform hold_cash_session(p_order);
+  perform hold_cash_count(p_order);
   select * into v_order from orders where id = p_order for no key update;
   select * into v_payment from payments where restaurant_id = v_order.restaurant_id and idempotency_key = p_key;
   if found then return repeated_payment(v_payment); end if;
@@ -190,7 +189,7 @@ declare
   v_tip numeric := round(coalesce(p_tip, 0), 2);
   v_change numeric := 0;
 begin
-  perform hold_cash_session(p_order);
+  perform hold_cash_count(p_order);
   select * into v_order from orders where id = p_order for no key update;
   if not found or not has_restaurant_access(v_order.restaurant_id) then
     raise exception 'Order not found';
@@ -228,7 +227,7 @@ declare
   v_order orders;
   v_due numeric;
 begin
-  perform hold_cash_session(p_order);
+  perform hold_cash_count(p_order);
   select * into v_order from orders where id = p_order for no key update;
   if not found or not has_restaurant_access(v_order.restaurant_id) then
     raise exception 'Order not found';
@@ -352,7 +351,7 @@ declare
   v_utr text := nullif(btrim(p_utr), '');
 begin
   select * into v_tx from payment_transactions where id = p_transaction;
-  perform hold_cash_session(v_tx.order_id);
+  perform hold_cash_count(v_tx.order_id);
   perform from orders where id = v_tx.order_id for no key update;
   select * into v_tx from payment_transactions where id = p_transaction for update;
   if v_tx.status = 'confirmed' then return v_tx; end if;
@@ -549,6 +548,6 @@ begin
   return found;
 end $$;
 
-revoke execute on function is_paid_first, order_balance, refuse_more_than_due, hold_cash_session, close_settled_order, settle_payment, repeated_payment,
+revoke execute on function is_paid_first, order_balance, refuse_more_than_due, hold_cash_count, close_settled_order, settle_payment, repeated_payment,
   upi_collection, upi_address, start_collection, confirm_collection, reachable_collection from authenticated;
 grant execute on function regenerate_payment_qr_session, pos_switch_upi_tx_to_direct_vpa to anon;

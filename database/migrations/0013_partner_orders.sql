@@ -8,7 +8,7 @@ declare
   v_order orders;
   v_is_direct boolean;
 begin
-  if p_status = 'paid' then perform hold_cash_session(p_order_id); end if;
+  if p_status = 'paid' then perform hold_cash_count(p_order_id); end if;
   v_order := staff_order(p_order_id, 'kds', 'pos');
   v_is_direct := v_order.channel = 'direct_online';
   if p_status is null or p_status not in ('preparing', 'ready', 'paid', 'cancelled') then
