@@ -2,7 +2,7 @@ import type { Locator, Page } from "playwright-core";
 import { expect } from "vitest";
 import { journey, signIn } from "./journey";
 
-// One outlet of the demo belongs to this file alone, so that nobody else's money is in its drawer.
+// Nobody has opened this outlet's drawer yet, so that the day holds this evening's money only.
 const OUTLET = "demo.franchisee";
 const DESK = { viewport: { width: 1440, height: 900 } };
 

@@ -233,15 +233,17 @@ export function CheckoutDialog({ order, due, restaurant, onOrderUpdated, onDone 
         // On a phone the button stays in reach while the rest scrolls.
         <div className="contents md:flex md:flex-col md:gap-3">
           <NumberPad value={texts[field]} onChange={setText[field]} />
-          <button
-            type="button"
-            className="kv-action-bar btn btn-success btn-op sticky bottom-0 w-full shrink-0"
-            disabled={!tender.canCharge || isBusy}
-            aria-busy={isBusy}
-            onClick={charge}
-          >
-            {isBusy ? "Processing…" : `Charge ${chargeText}`}
-          </button>
+          <div className="kv-action-bar border-line bg-surface max-md:sticky max-md:-bottom-4 max-md:z-10 max-md:-mx-5 max-md:-mb-4 max-md:border-t max-md:px-5 max-md:pt-3 max-md:pb-4">
+            <button
+              type="button"
+              className="btn btn-success btn-op w-full"
+              disabled={!tender.canCharge || isBusy}
+              aria-busy={isBusy}
+              onClick={charge}
+            >
+              {isBusy ? "Processing…" : `Charge ${chargeText}`}
+            </button>
+          </div>
         </div>
       ) : (
         <SettlePanel order={order} isBusy={isBusy} onSettle={settle} money={money} />
