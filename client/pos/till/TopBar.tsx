@@ -44,7 +44,7 @@ export function TopBar({ till, search, onSearch, onEnter, isFiltered }: Props) {
           value={search}
           onChange={onSearch}
           onEnter={onEnter}
-          placeholder="Search dish…"
+          placeholder="🔍 Search dish…"
         />
       </div>
       <button
