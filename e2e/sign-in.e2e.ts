@@ -21,4 +21,12 @@ journey("a new installation lets its administrator in, and only him", async ({ p
   await console.waitFor();
   await page.reload();
   await console.waitFor();
+
+  // A look at the demo locks nobody out of the real thing.
+  await page.getByRole("button", { name: "Demo", exact: true }).click();
+  await page.getByRole("heading", { name: "Internal Demo Sign-In" }).waitFor();
+  await page.getByRole("link", { name: /Live Login/ }).click();
+  await page.getByLabel("Password", { exact: true }).waitFor();
+  await signIn(page, "admin");
+  await console.waitFor();
 });

@@ -1,7 +1,7 @@
 import { useEffect } from "react";
 import { Link } from "react-router";
 import { setAppMode } from "../../core/app-mode";
-import { isEnvConfigured } from "../../core/environments";
+import { isEnvConfigured, storeAppEnv } from "../../core/environments";
 import { Icon } from "../../core/ui/Icon";
 import { EntryCard } from "./EntryCard";
 import { usePasswordSignIn } from "./use-password-sign-in";
@@ -25,6 +25,7 @@ export function InternalDemoLoginPage() {
         <Link
           className="inline-flex min-h-11 items-center font-semibold text-brand-text text-sm"
           to="/login"
+          onClick={() => storeAppEnv("live")}
         >
           Live Login →
         </Link>

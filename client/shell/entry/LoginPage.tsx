@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { Link } from "react-router";
+import { Link, Navigate } from "react-router";
 import { APP_ENV, getSignInEnvironment, isConfigured, storeAppEnv } from "../../core/environments";
 import { passwordReset } from "../../core/sign-in";
 import { EntryCard, WordMark } from "./EntryCard";
@@ -9,6 +9,11 @@ import { usePasswordSignIn } from "./use-password-sign-in";
 
 export function LoginPage() {
   if (!isConfigured) return <BackendNotConfiguredNotice />;
+  // Whoever switched this browser to the demo would wonder why their own password is wrong here.
+  const isForReset = passwordReset.isOpen || passwordReset.refusal !== null;
+  if (getSignInEnvironment() === "demo" && !isForReset) {
+    return <Navigate to="/internal-demo" replace />;
+  }
   return (
     <EntryCard>
       <WordMark>Operating System for Modern Restaurants</WordMark>
