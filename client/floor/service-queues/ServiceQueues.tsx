@@ -184,12 +184,12 @@ type RowProps = {
 
 function Row({ icon, title, text, reminder, children }: RowProps) {
   return (
-    <div className="flex snap-start flex-wrap items-center justify-between gap-x-3 gap-y-1.5">
-      <p className="min-w-0">
+    <div className="flex snap-start items-center justify-between gap-x-3 gap-y-1.5 max-sm:flex-wrap">
+      <p className="min-w-0 leading-snug">
         <span className="me-2 inline-flex align-middle">{icon}</span>
         <strong className="text-lg">{title}</strong> {text} {reminder}
       </p>
-      <span className="ms-auto flex gap-2">{children}</span>
+      <span className="ms-auto flex shrink-0 gap-2">{children}</span>
     </div>
   );
 }

@@ -119,7 +119,7 @@ const LineRow = memo(function LineRow({
         onClick={() => onOpen(line)}
       >
         <span className="grid min-w-0 flex-1 gap-0.5">
-          <span className="font-bold leading-tight">{line.name}</span>
+          <span className="font-bold text-lg leading-tight">{line.name}</span>
           {extras.length > 0 && <span className="text-muted text-sm">{extras.join(", ")}</span>}
           {line.note && <span className="text-sm">📝 {line.note}</span>}
           <span className="flex flex-wrap gap-1 empty:hidden">
@@ -138,7 +138,9 @@ const LineRow = memo(function LineRow({
             {line.source !== "qr" && place && <span className="chip min-h-0 text-xs">{place}</span>}
           </span>
         </span>
-        <span className="font-semibold">{formatMoney(line.line_total, currency, locale)}</span>
+        <span className="font-semibold text-lg">
+          {formatMoney(line.line_total, currency, locale)}
+        </span>
       </button>
     </li>
   );

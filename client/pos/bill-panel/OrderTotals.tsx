@@ -20,7 +20,7 @@ export function OrderTotals({ till, order }: { till: Till; order: TillOrder }) {
         <span className="font-bold text-lg">{isCancelled ? "Cancelled Total" : "Total"}</span>
         <output
           aria-label="Total"
-          className={`font-extrabold text-2xl ${isCancelled ? "text-muted line-through" : ""}`}
+          className={`font-extrabold text-3xl ${isCancelled ? "text-muted line-through" : ""}`}
         >
           {money(isCancelled ? orderDisplayTotal(order, view.lines) : view.total)}
         </output>

@@ -143,37 +143,47 @@ export const MenuPanel = memo(function MenuPanel({
           className="scroll-y min-h-0 flex-1 px-3 pt-2 pb-3"
           data-testid={viewMode === "list" ? "pos-menu-list" : "pos-menu-cards"}
         >
-          <div className="mb-2 flex items-start gap-2">
-            <div className="flex min-w-0 flex-1 flex-wrap items-center gap-2">
-              <FilterDisclosure
-                label="Diet filter"
-                icon="filter"
-                activeCount={filter.diet === "all" ? 0 : 1}
-                summary={filter.diet === "all" ? undefined : filter.diet.toUpperCase()}
-                panelClassName="flex flex-wrap gap-2"
+          <div className="mb-2 flex flex-wrap items-start gap-2 sm:items-center">
+            <FilterDisclosure
+              label="Diet filter"
+              icon="filter"
+              activeCount={filter.diet === "all" ? 0 : 1}
+              summary={filter.diet === "all" ? undefined : filter.diet.toUpperCase()}
+              className="min-w-0 flex-1"
+              panelClassName="flex flex-wrap gap-2"
+            >
+              {/* biome-ignore lint/a11y/useSemanticElements: a fieldset would bring a border and a legend */}
+              <div
+                role="group"
+                aria-label="Dietary filter"
+                className="flex flex-wrap items-center gap-1.5"
               >
-                {/* biome-ignore lint/a11y/useSemanticElements: a fieldset would bring a border and a legend */}
-                <div
-                  role="group"
-                  aria-label="Dietary filter"
-                  className="flex flex-wrap items-center gap-1.5"
-                >
-                  <span className="text-muted text-sm">Diet:</span>
-                  {[{ id: "all", label: "All" }, ...DIET_FILTERS].map(({ id, label }) => (
-                    <button
-                      key={id}
-                      type="button"
-                      aria-pressed={filter.diet === id}
-                      className={`btn btn-sm px-2.5 ${filter.diet === id ? "btn-primary" : ""}`}
-                      onClick={() => onFilter({ diet: filter.diet === id ? "all" : id })}
-                    >
-                      {label}
-                    </button>
-                  ))}
-                </div>
-              </FilterDisclosure>
+                <span className="text-muted text-sm">Diet:</span>
+                {[{ id: "all", label: "All" }, ...DIET_FILTERS].map(({ id, label }) => (
+                  <button
+                    key={id}
+                    type="button"
+                    aria-pressed={filter.diet === id}
+                    className={`btn btn-sm px-2 ${filter.diet === id ? "btn-primary" : ""}`}
+                    onClick={() => onFilter({ diet: filter.diet === id ? "all" : id })}
+                  >
+                    {label}
+                  </button>
+                ))}
+              </div>
+            </FilterDisclosure>
+            <div className="ms-auto">
+              <ViewModeToggle
+                value={viewMode}
+                onChange={setViewMode}
+                preferenceKey="pos-menu"
+                label="Dishes"
+              />
+            </div>
+            {/* Smaller screens have these among the tools, and more of the menu in view. */}
+            <div className="flex basis-full flex-wrap gap-2 empty:hidden max-xl:hidden">
               {mayChangeMenu && (
-                <div className="flex gap-2 max-md:hidden">
+                <>
                   <button
                     type="button"
                     className="btn btn-sm"
@@ -194,26 +204,18 @@ export const MenuPanel = memo(function MenuPanel({
                   >
                     {isSwitching ? "✓ Done" : "⚡ 86 Mode"}
                   </button>
-                </div>
+                </>
               )}
               {isByCategory && groups.length > 1 && (
-                <div className="max-xl:hidden">
-                  <ExpandCollapseAllButtons
-                    onExpandAll={folds.expandAll}
-                    onCollapseAll={folds.collapseAll}
-                    allExpanded={folds.allExpanded}
-                    allCollapsed={folds.allCollapsed}
-                    label="dish categories"
-                  />
-                </div>
+                <ExpandCollapseAllButtons
+                  onExpandAll={folds.expandAll}
+                  onCollapseAll={folds.collapseAll}
+                  allExpanded={folds.allExpanded}
+                  allCollapsed={folds.allCollapsed}
+                  label="dish categories"
+                />
               )}
             </div>
-            <ViewModeToggle
-              value={viewMode}
-              onChange={setViewMode}
-              preferenceKey="pos-menu"
-              label="Dishes"
-            />
           </div>
           {!menu && Boolean(error) && <ErrorState error={error} onRetry={onRetry} />}
           {!menu && !error && <p className="py-10 text-center text-muted">Loading menu…</p>}

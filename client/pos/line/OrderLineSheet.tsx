@@ -60,7 +60,7 @@ export function OrderLineSheet({ item, canVoidSent, onSave, onRemove, onClose }:
       </div>
       <div className="grid gap-2">
         <span className="font-semibold text-[0.9375rem]">Seat</span>
-        <SegmentedButtons label="Seat" options={SEATS} value={seat} onChange={setSeat} />
+        <SegmentedButtons isOneRow label="Seat" options={SEATS} value={seat} onChange={setSeat} />
       </div>
       <div className="grid gap-2">
         <span className="font-semibold text-[0.9375rem]">Course</span>

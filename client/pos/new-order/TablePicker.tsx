@@ -1,5 +1,5 @@
 import { type Restaurant, useRestaurant } from "../../core/app-context";
-import { formatMoney } from "../../core/money";
+import { formatMoneySmart } from "../../core/money";
 import { tableStatusStyle } from "../../core/table-statuses";
 import { LoadingRows } from "../../core/ui/LoadingRows";
 import { formatMinutesCompact, minutesSince, useNow } from "../../core/venue-time";
@@ -116,8 +116,8 @@ function TableGrid({ tables, restaurant, now, isBusy, onPick }: GridProps) {
           >
             <span className="truncate font-extrabold text-2xl leading-tight">{table.label}</span>
             <span className="text-sm">👥 {table.seats}</span>
-            <span className="truncate font-semibold text-xs">
-              {order ? `${formatMoney(order.total, currency, locale)} · ${age}` : label}
+            <span className="-mx-1.5 truncate font-semibold text-xs tracking-tight">
+              {order ? `${formatMoneySmart(order.total, currency, locale)} · ${age}` : label}
             </span>
           </button>
         );

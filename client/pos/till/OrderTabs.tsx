@@ -91,6 +91,7 @@ export function Dot({ order }: { order: Order }) {
 }
 
 function NoOrders({ till }: { till: Till }) {
+  if (till.isListing) return <span className="min-h-11" />;
   const words = CHANNEL_GROUPS.find(({ id }) => id === till.group)?.words;
   return <span className="py-2 text-muted text-sm">No open {words}orders</span>;
 }

@@ -5,7 +5,7 @@ import { useParkedCount, useQrDrafts } from "../order/queries";
 
 /** All orders that one can jump to, and what their tabs need to know. */
 export function useOrderLists(restaurantId: string, waitersConfirmQr: boolean) {
-  const { data: openOrders = NONE } = useOpenOrders(restaurantId);
+  const { data: openOrders = NONE, isPending } = useOpenOrders(restaurantId);
   const { data: cancelled = NONE } = useRecentlyCancelled(restaurantId);
   const { data: tables = NONE } = useDiningTables(restaurantId);
   const { data: qrWaiting = NONE } = useQrDrafts(restaurantId, waitersConfirmQr);
@@ -20,7 +20,15 @@ export function useOrderLists(restaurantId: string, waitersConfirmQr: boolean) {
     [tables],
   );
   const counts = groupCounts(openOrders, cancelled);
-  return { openOrders, cancelled, counts, qrOrderIds, tableLabels, parkedCount };
+  return {
+    openOrders,
+    isListing: isPending,
+    cancelled,
+    counts,
+    qrOrderIds,
+    tableLabels,
+    parkedCount,
+  };
 }
 
 const NONE: never[] = [];
