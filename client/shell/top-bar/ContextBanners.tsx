@@ -26,8 +26,12 @@ export function ContextBanners() {
       {app.isPlatformAdmin && app.supportModeRestaurantId && restaurant && (
         <Banner tone="tone-loyalty-solid" icon="shield">
           <p className="min-w-0 truncate">
-            <strong>SUPPORT MODE:</strong> Assisting <u>{restaurant.name}</u>
-            <span className="max-sm:hidden"> ({restaurant.timezone})</span>
+            {/* On a phone the bar below has the name already. */}
+            <strong>SUPPORT MODE:</strong> Assisting
+            <span className="max-sm:hidden">
+              {" "}
+              <u>{restaurant.name}</u> ({restaurant.timezone})
+            </span>
           </p>
           <BannerButton
             onClick={() => {
@@ -43,7 +47,6 @@ export function ContextBanners() {
         <Banner tone="tone-hq" icon="hq">
           <p className="min-w-0 truncate">
             Viewing Outlet
-            {/* On a phone the bar below has its name already. */}
             <span className="max-sm:hidden">
               : <u>{restaurant.name}</u> (
               {restaurant.franchise_policies?.ownership_model === "COCO"
