@@ -38,10 +38,13 @@ export async function runAsking(
 ): Promise<Text[][]> {
   const answers: unknown[] = [];
   let current = caller;
+  let deadlocks = 0;
   while (true) {
     try {
       return await database.run(current, sql, params);
     } catch (error) {
+      // Two requests waited for each other, and PostgreSQL ended this one. Nothing of it remains: it runs again.
+      if ((error as { code?: string }).code === "40P01" && ++deadlocks < 4) continue;
       const request = await requestIn(error);
       if (!request || answers.length === MOST) throw error;
       const answer = await ask(request).catch(({ message }) => ({ status: 0, error: message }));

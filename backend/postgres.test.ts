@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { runAsking } from "./outside";
 import { openPostgres } from "./postgres";
 
 const server = process.env.TEST_DATABASE_URL ?? "";
@@ -30,4 +31,27 @@ test.skipIf(!server)("a connection that breaks takes only its own request along"
   };
   await expect.poll(notify, { timeout: 5000 }).toContain("again");
   await Promise.all([database.close(), admin.close()]);
+});
+
+test.skipIf(!server)("of two requests that wait for each other both succeed", async () => {
+  const database = await openPostgres(server, { connections: 2 });
+  await database.exec(`
+    create table crossing (id integer primary key, passed integer default 0);
+    insert into crossing values (1), (2);
+    create function cross_over(a integer, b integer) returns void language plpgsql as $$
+    begin
+      update crossing set passed = passed + 1 where id = a;
+      perform pg_sleep(0.3);
+      update crossing set passed = passed + 1 where id = b;
+    end $$`);
+  try {
+    const nobody = () => Promise.reject(new Error("Nothing is asked here"));
+    const cross = (way: string[]) =>
+      runAsking(database, owner, "select cross_over($1, $2)", way, nobody);
+    await Promise.all([cross(["1", "2"]), cross(["2", "1"])]);
+    expect(await database.run(owner, "select sum(passed) from crossing", [])).toEqual([["4"]]);
+  } finally {
+    await database.exec("drop function cross_over; drop table crossing");
+    await database.close();
+  }
 });

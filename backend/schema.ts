@@ -109,7 +109,6 @@ export type Database = {
       keep_demo_baseline: { Args: { p_restaurant: string | null }; Returns: undefined };
       list_staff: { Args: { p_restaurant: string | null }; Returns: { user_id: string; full_name: string; username: string; role: string; category: string; active: boolean; phone: string; avatar_url: string; supervisor_id: string; supervisor_name: string; last_sign_in_at: string }[] };
       lock_order: { Args: { p_order: string | null }; Returns: boolean };
-      lock_orders_of_dish: { Args: { p_dish: string | null }; Returns: boolean };
       lock_terminal: { Args: { p_locked_user: Json }; Returns: undefined };
       log_impersonation: { Args: { p_restaurant: string | null }; Returns: undefined };
       log_paper_receipt_printed: { Args: { p_order_id: string | null; p_restaurant_id?: string | null; p_printer_name?: string | null }; Returns: undefined };

@@ -42,6 +42,10 @@ describe.skipIf(!process.env.TEST_DATABASE_URL)("many tills at once", () => {
       [restaurant],
     );
     dishes = menu.map((row) => row.id);
+    await back.sql(
+      "insert into kitchen_stations (restaurant_id, name, code) values ($1, 'Grill', 'grill')",
+      [restaurant],
+    );
   });
   afterAll(() => back?.close());
 
@@ -181,30 +185,30 @@ describe.skipIf(!process.env.TEST_DATABASE_URL)("many tills at once", () => {
       async (random) =>
         as(staff, "select set_menu_item_availability($1, true)", [random.pick(dishes.slice(3))]),
       async () => as(staff, "select close_zero_balance_order($1)", [await openOrder()]),
-      // A dish comes onto the menu, is ordered, and goes again while it stands on open orders.
+      // A station changes its code in the middle of the evening: its dishes and open lines follow.
+      async (random) =>
+        as(staff, "update menu_items set station = 'grill' where id = $1", [random.pick(dishes)]),
       async () =>
         as(
           staff,
-          "insert into menu_items (restaurant_id, name, price, stock_qty) values ($1, 'Seasonal', 10, 50)",
-          [restaurant],
+          "update kitchen_stations set code = case code when 'grill' then 'tandoor' else 'grill' end",
         ),
-      ...Array.from(
-        { length: 2 },
-        () => async () =>
-          as(
-            staff,
-            "insert into order_items (restaurant_id, order_id, menu_item_id) values ($1, $2, $3)",
-            [
-              restaurant,
-              await openOrder(),
-              await id("select id from menu_items where name = 'Seasonal'"),
-            ],
-          ),
-      ),
-      async () =>
-        as(staff, "delete from menu_items where id = $1", [
-          await id("select id from menu_items where name = 'Seasonal'"),
+      async (random) =>
+        as(staff, "select arrange_dishes($1)", [
+          [...dishes].sort(() => (random.chance(0.5) ? 1 : -1)),
         ]),
+      async (random) =>
+        as(staff, "select save_dish($1, $2, false, $3)", [
+          restaurant,
+          random.pick(dishes),
+          JSON.stringify({ description: String(random.number(1, 9)) }),
+        ]),
+      async () => as(staff, "select repeat_round($1)", [await openOrder()]),
+      async (random) =>
+        as(staff, "select fire_course($1, $2)", [await openOrder(), random.number(1, 2)]),
+      async () => as(staff, "select hold_order($1, true)", [await openOrder()]),
+      async (random) =>
+        as({ role: "anon" }, "select qr_request_bill($1)", [`token${random.number(4, 8)}`]),
       async () =>
         as(staff, "update orders set status = 'cancelled' where id = $1", [await openOrder()]),
       async () => {
@@ -262,7 +266,7 @@ describe.skipIf(!process.env.TEST_DATABASE_URL)("many tills at once", () => {
       `select stock_qty::int as left, greatest(10 ^ right(m.name, 1)::int - sum(qty), 0)::int as expected,
         m.available = (stock_qty > 0) as is_right
       from menu_items m join order_items i on i.menu_item_id = m.id and i.sent_at is not null
-      where stock_qty is not null and m.name <> 'Seasonal' group by m.id order by m.name`,
+      where stock_qty is not null group by m.id order by m.name`,
     );
     expect(stock).toHaveLength(3);
     for (const { left, expected, is_right } of stock) {

@@ -35,19 +35,6 @@ drop policy if exists order_items_delete on order_items;
 create policy order_items_delete on order_items for delete to authenticated
   using (has_restaurant_permission(restaurant_id, 'pos') and lock_order(order_id));
 
--- So does a manager who deletes a dish, for the orders that are about to be sent with it: they count its
--- stock down while the deletion takes it off their lines.
-create or replace function lock_orders_of_dish(p_dish uuid) returns boolean
-language plpgsql security definer set search_path = public, pg_temp cost 10000 as $$
-begin
-  perform from orders where id in (select order_id from order_items where menu_item_id = p_dish and status = 'draft')
-  order by id for no key update;
-  return true;
-end $$;
-drop policy if exists menu_items_delete on menu_items;
-create policy menu_items_delete on menu_items for delete to authenticated
-  using (has_restaurant_permission(restaurant_id, 'menu') and lock_orders_of_dish(id));
-
 -- Floor and till ask for the open orders every few seconds, among years of closed ones.
 create index if not exists orders_open_idx on orders (restaurant_id, table_id)
   where status not in ('paid', 'cancelled');
