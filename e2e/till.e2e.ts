@@ -155,3 +155,27 @@ journey("a cashier sells a coffee on a phone with one thumb", async ({ openDevic
   await bill.getByRole("button", { name: "Close dialog" }).tap();
   await page.getByRole("dialog", { name: "New order" }).waitFor();
 });
+
+journey(
+  "a finger anywhere on a dish orders it, also at a manager's counter",
+  async ({ openDevice }) => {
+    const page = await openDevice({ viewport: { width: 1440, height: 900 }, hasTouch: true });
+    await signIn(page, "demo.manager");
+    await page.goto("/pos");
+    await startTakeaway(page);
+
+    for (const [layout, name] of [
+      ["list", "Curd Rice"],
+      ["cards", "Masala Papad"],
+    ] as const) {
+      await page.getByRole("button", { name: `Dishes as ${layout}` }).tap();
+      await dish(page, name).scrollIntoViewIfNeeded();
+      const box = await dish(page, name).boundingBox();
+      if (!box) throw new Error(`${name} is not on the screen`);
+      for (const x of [8, box.width / 2, box.width - 100, box.width - 8]) {
+        for (const y of [8, box.height - 8]) await page.touchscreen.tap(box.x + x, box.y + y);
+      }
+      expect(await line(page, name).getByRole("status").innerText()).toBe("8");
+    }
+  },
+);

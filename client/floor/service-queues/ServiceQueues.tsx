@@ -167,7 +167,7 @@ function Queue({ label, tone, rows }: { label: string; tone: string; rows: React
   return (
     <section
       aria-label={label}
-      className={`grid max-h-52 shrink-0 snap-x scroll-px-3 grid-flow-col gap-x-8 gap-y-2 overflow-x-auto rounded-2xl px-3 py-2 max-sm:auto-cols-[minmax(86%,1fr)] sm:grid-flow-row sm:grid-cols-[repeat(auto-fit,minmax(min(100%,42rem),1fr))] ${tone}`}
+      className={`grid max-h-52 shrink-0 snap-x scroll-px-3 grid-flow-col gap-x-8 gap-y-2 overflow-x-auto rounded-2xl px-3 py-2 max-sm:auto-cols-[minmax(86%,1fr)] sm:grid-flow-row sm:grid-cols-[repeat(auto-fit,minmax(min(100%,34rem),1fr))] ${tone}`}
     >
       {rows}
     </section>

@@ -33,7 +33,7 @@ export function OrderActions({ till, order }: { till: Till; order: TillOrder }) 
         {unsent > 0 && (
           <button
             type="button"
-            className={`btn btn-op min-w-0 px-2.5 text-base ${paysFirst ? "order-1 flex-1" : "btn-success flex-[2]"}`}
+            className={`btn btn-op min-w-0 px-2.5 text-base ${paysFirst ? "order-1 flex-1" : "btn-success flex-1"}`}
             disabled={isBusy}
             aria-busy={isBusy}
             onClick={till.sendToKitchen}
@@ -44,7 +44,7 @@ export function OrderActions({ till, order }: { till: Till; order: TillOrder }) 
         {!isOnline && (
           <button
             type="button"
-            className={`btn btn-op min-w-0 px-2.5 text-base ${paysFirst ? "flex-[1.6] whitespace-nowrap" : "flex-1"} ${paysFirst || unsent === 0 ? "btn-primary" : ""}`}
+            className={`btn btn-op whitespace-nowrap text-base ${paysFirst ? "flex-[1.6] px-2.5" : "px-4"} ${unsent === 0 ? "flex-1" : ""} ${paysFirst || unsent === 0 ? "btn-primary" : ""}`}
             data-testid={paysFirst ? "pos-pay-and-send-btn" : undefined}
             disabled={cannotPay}
             onClick={till.pay}

@@ -34,7 +34,7 @@ export const DishRow = memo(function DishRow(props: Props) {
       className="kv-list-row h-full min-h-16 border-s-4"
       edge="border-inline-start-color"
     >
-      <span className="flex items-center gap-3 p-1.5 pe-3">
+      <span className="flex flex-1 items-center gap-3 p-1.5 pe-3">
         <Picture
           dish={dish}
           colour={colour}
@@ -74,7 +74,7 @@ export const DishTile = memo(function DishTile(props: Props) {
   const isOut = !dish.available;
   return (
     <DishFrame {...props} className="kv-tile h-full border-b-4" edge="border-bottom-color">
-      <span className="relative block">
+      <span className="relative block shrink-0">
         <Picture
           dish={dish}
           colour={colour}
@@ -122,7 +122,10 @@ type FrameProps = Props & {
   children: ReactNode;
 };
 
-/** The whole dish is one button; beside it stands, for a mouse, the one that marks it sold out. */
+/**
+ * The whole dish is one button; beside it stands, for a mouse, the one that marks it sold out. A finger that
+ * orders a dish must never meet it, so it is missing where there is a touch screen.
+ */
 function DishFrame({ dish, colour, price, setting, className, edge, children }: FrameProps) {
   const { name } = localizeDish(dish);
   const onOrder = useQuantityOnOrder(dish.id);
@@ -140,7 +143,7 @@ function DishFrame({ dish, colour, price, setting, className, edge, children }: 
         type="button"
         aria-label={said.filter(Boolean).join(", ")}
         disabled={!isSwitching && (isClosed || !dish.available)}
-        className={`focus-ring block w-full text-start transition-transform active:scale-[0.985] disabled:cursor-not-allowed disabled:active:scale-100 ${dish.available ? "" : "opacity-70"} ${className}`}
+        className={`focus-ring flex w-full flex-col text-start transition-transform active:scale-[0.985] disabled:cursor-not-allowed disabled:active:scale-100 ${dish.available ? "" : "opacity-70"} ${className}`}
         style={isFlat ? { borderBottomColor: colour } : { borderInlineStartColor: colour }}
         onClick={() => (isSwitching ? onToggle(dish) : onTap(dish))}
       >
@@ -150,7 +153,7 @@ function DishFrame({ dish, colour, price, setting, className, edge, children }: 
         <button
           type="button"
           title={`Click to mark as ${dish.available ? "not available" : "available"}`}
-          className={`btn btn-xs absolute opacity-0 focus-visible:opacity-100 max-xl:hidden xl:group-hover:opacity-100 ${isFlat ? "start-1 top-1" : "end-20 bottom-1"}`}
+          className={`btn btn-xs pointer-events-none absolute opacity-0 any-pointer-coarse:hidden focus-visible:opacity-100 group-hover:pointer-events-auto group-hover:opacity-100 max-xl:hidden ${isFlat ? "start-1 top-1" : "-top-2.5 end-2"}`}
           onClick={() => onToggle(dish)}
         >
           {dish.available ? "🚫 Mark 86" : "✓ Restore"}

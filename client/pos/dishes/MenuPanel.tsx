@@ -220,7 +220,9 @@ export const MenuPanel = memo(function MenuPanel({
           {!menu && Boolean(error) && <ErrorState error={error} onRetry={onRetry} />}
           {!menu && !error && <p className="py-10 text-center text-muted">Loading menu…</p>}
           {menu && found.length === 0 && (
-            <p className="py-10 text-center text-muted">No dishes match.</p>
+            <p className="py-10 text-center text-muted">
+              {items.length > 0 ? "No dishes match." : "No dishes yet — add them on the Menu page."}
+            </p>
           )}
           {isByCategory ? (
             <div className="grid grid-cols-1 gap-3">

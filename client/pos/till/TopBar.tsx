@@ -64,7 +64,8 @@ export function TopBar({ till, search, onSearch, onEnter, isFiltered }: Props) {
         title="Order Filters, Diet Filters, 86 Availability & Staff PIN Switch"
         onClick={() => till.open("tools")}
       >
-        ⚡ <span className="max-sm:sr-only">Tools</span>
+        ⚡ <span className="max-lg:hidden">Filter &</span>{" "}
+        <span className="max-sm:sr-only">Tools</span>
       </button>
       <div className="flex gap-1.5 max-xl:hidden">
         <StationButton
