@@ -62,8 +62,8 @@ export function FloorScreen() {
   const steps = useFloorSteps();
 
   const room = useRoom(restaurant.id);
-  const stageItems =
-    useStageItems(restaurant.id, steps.isApprovalOn || steps.isServingOn).data ?? NONE;
+  const stageList = useStageItems(restaurant.id, steps.isApprovalOn || steps.isServingOn);
+  const stageItems = stageList.data ?? NONE;
   const cancelled = useRecentlyCancelled(restaurant.id).data ?? NONE;
   const waitlist = useFloorWaitlist(restaurant.id);
   const waiting = waitlist.data ?? NONE;
@@ -200,6 +200,11 @@ export function FloorScreen() {
   const moveTarget = room.viewOf(moving.move?.target);
   const isEmpty = floorViews.length + elements.length === 0;
   const { tableList } = room;
+  // What waits above the room comes first, so that no table moves away under a finger.
+  const isOpening =
+    tableList.isPending ||
+    [room.callList, stageList].some((list) => list.isLoading && list.failureCount === 0);
+  const isRoomShown = tableList.data && !isOpening;
 
   return (
     <div className="scroll-y flex h-full flex-col gap-3 p-3 lg:p-4">
@@ -282,11 +287,11 @@ export function FloorScreen() {
         />
       </div>
 
-      {tableList.isPending && <LoadingRows rows={1} className="min-h-96" />}
+      {isOpening && <LoadingRows rows={1} className="min-h-96" />}
       {tableList.isError && !tableList.data && (
         <ErrorState error={tableList.error} onRetry={tableList.refetch} />
       )}
-      {tableList.data && view === "map" && (
+      {isRoomShown && view === "map" && (
         <div className="@container shrink-0">
           <div className="flex flex-col gap-3 max-md:flex-col-reverse @min-[50rem]:flex-row @min-[50rem]:items-start">
             <RoomMap
@@ -332,7 +337,7 @@ export function FloorScreen() {
           </div>
         </div>
       )}
-      {tableList.data && view === "cards" && (
+      {isRoomShown && view === "cards" && (
         <TableCards
           views={filtered}
           toApprove={queues.tablesToApprove}
@@ -341,7 +346,7 @@ export function FloorScreen() {
           actions={tableActions}
         />
       )}
-      {tableList.data && view === "list" && (
+      {isRoomShown && view === "list" && (
         <TableList views={filtered} now={now} actions={tableActions} />
       )}
       <LooseOrders

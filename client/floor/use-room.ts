@@ -21,7 +21,8 @@ export function useRoom(restaurantId: string) {
   const orders = useOpenOrders(restaurantId).data ?? NONE;
   const guests = useGuestsAtTables(restaurantId).data ?? NONE;
   const bookings = useUpcomingBookings(restaurantId).data ?? NONE;
-  const calls = useServiceCalls(restaurantId).data ?? NONE;
+  const callList = useServiceCalls(restaurantId);
+  const calls = callList.data ?? NONE;
   const happyHour = useActiveHappyHour(restaurantId).data;
 
   const [memory] = useState<{ views: TableView[] }>({ views: [] });
@@ -35,6 +36,7 @@ export function useRoom(restaurantId: string) {
   return {
     plans,
     tableList,
+    callList,
     tables,
     orders,
     views,

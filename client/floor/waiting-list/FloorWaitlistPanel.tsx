@@ -115,7 +115,7 @@ export function FloorWaitlistPanel({
           </h2>
           <p className="text-muted text-sm">
             {guests.length === 0
-              ? "No parties waiting"
+              ? !isLoading && "No parties waiting"
               : `${guests.length} ${guests.length === 1 ? "party" : "parties"} · ${guestCount} guests`}
           </p>
         </div>

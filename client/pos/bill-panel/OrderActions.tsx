@@ -6,7 +6,8 @@ import type { Till } from "../till/use-till";
 
 /** What moves the order on. The main step is the widest button and stands where the thumb is. */
 export function OrderActions({ till, order }: { till: Till; order: TillOrder }) {
-  const { view, restaurant, isBusy } = till;
+  const { view, restaurant, isLoading } = till;
+  const isBusy = till.isBusy || isLoading;
   const money = (amount: number) =>
     formatMoneySmart(amount, restaurant.currency, restaurant.locale);
 
@@ -62,7 +63,7 @@ export function OrderActions({ till, order }: { till: Till; order: TillOrder }) 
           ⋯{unsent === 0 && " More"}
         </button>
       </Actions>
-      {view.live.length === 0 && (
+      {view.live.length === 0 && !isLoading && (
         <div className="grid px-3 pb-3">
           <button
             type="button"

@@ -16,6 +16,7 @@ export function OrderLines({ till, order }: Props) {
   const isCancelled = order.status === "cancelled";
   const shown = isCancelled ? view.lines : view.live;
 
+  if (shown.length === 0 && till.isLoading) return <div className="flex-1" />;
   if (shown.length === 0) {
     return (
       <div className="grid min-h-0 flex-1 content-center justify-items-center gap-2 p-6 text-center text-muted">

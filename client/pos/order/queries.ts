@@ -151,7 +151,7 @@ export type TillOrder = OrderAnswer["order"];
 export type Payment = OrderAnswer["payments"][number];
 
 /** The order on screen, with everything that was typed here whether or not the server has it yet. */
-export function useOrder(orderId: string | undefined, store: LineStore) {
+export function useOrder(orderId: string | undefined, store: LineStore, listed?: TillOrder) {
   const { data, isPending, error } = useQuery({
     queryKey: ["order", orderId],
     enabled: Boolean(orderId),
@@ -177,7 +177,7 @@ export function useOrder(orderId: string | undefined, store: LineStore) {
   }, [data, store]);
 
   return {
-    order: data?.order,
+    order: data?.order ?? (isPending ? listed : undefined),
     stored: items,
     lines,
     /** For taps that come faster than the screen is drawn. */

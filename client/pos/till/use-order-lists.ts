@@ -20,7 +20,15 @@ export function useOrderLists(restaurantId: string, waitersConfirmQr: boolean) {
     [tables],
   );
   const counts = groupCounts(openOrders, cancelled);
+  /** What the lists tell of an order before it is read itself. */
+  function listedOrder(orderId: string | undefined) {
+    const order = openOrders.find(({ id }) => id === orderId);
+    return (
+      order && { ...order, dining_tables: tables.find(({ id }) => id === order.table_id) ?? null }
+    );
+  }
   return {
+    listedOrder,
     openOrders,
     isListing: isPending,
     cancelled,

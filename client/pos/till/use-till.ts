@@ -49,9 +49,9 @@ export function useTill() {
 
   const menu = useMenuData(restaurant.id);
   const store = useLineStore(restaurant.id);
-  const current = useOrder(orderId, store);
-  const { rememberNew, readAhead } = useOrderCache(store);
   const lists = useOrderLists(restaurant.id, isWaiterConfirmOn(workflows));
+  const current = useOrder(orderId, store, lists.listedOrder(orderId));
+  const { rememberNew, readAhead } = useOrderCache(store);
   const happyHour = useActiveHappyHour(restaurant.id);
   const { isCutOff, edits } = useSyncExternalStore(store.subscribe, store.state);
   const unsavedCount = edits.filter(({ savedAt }) => savedAt === undefined).length;
