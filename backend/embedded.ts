@@ -44,6 +44,14 @@ export const IN_MEMORY: PGliteOptions = {
 };
 
 /**
+ * For a new database that is to become an image: small log files keep it small and quick to save from, and
+ * checksums would guard it against a disk that it never lies on.
+ */
+export const FOR_IMAGE: PGliteOptions = {
+  initDbStartParams: ["--wal-segsize=1", "--no-data-checksums"],
+};
+
+/**
  * Opens a database in memory from an image. That brings pgcrypto along: made ready ahead of its first use,
  * the extension would take longer than all the rest.
  */

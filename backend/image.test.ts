@@ -1,9 +1,9 @@
 import { expect, test } from "vitest";
-import { openEmbedded, openImage } from "./embedded";
+import { FOR_IMAGE, openEmbedded, openImage } from "./embedded";
 import { logFile, packImage, takeImage, unpackImage } from "./image";
 
 test("a database opens from its image as often as one likes, each copy on its own", async () => {
-  const { engine: source } = await openEmbedded({ initDbStartParams: ["--wal-segsize=1"] });
+  const { engine: source } = await openEmbedded(FOR_IMAGE);
   await source.exec(`create table dishes (id serial primary key, name text);
     insert into dishes (name) select 'dish ' || n from generate_series(1, 5000) n`);
   const packed = packImage(await takeImage(source, { builtAt: "today" }));

@@ -3,7 +3,7 @@ import { join } from "node:path";
 import { promisify } from "node:util";
 import { brotliCompress, constants, gzip } from "node:zlib";
 import { build } from "vite";
-import { openEmbedded } from "../backend/embedded";
+import { FOR_IMAGE, openEmbedded } from "../backend/embedded";
 import { packImage, takeImage } from "../backend/image";
 import { readCatalogRecord } from "../backend/rest/catalog";
 import { applyMigrations, fingerprintOf } from "../database/apply";
@@ -45,8 +45,7 @@ async function compress(file: string) {
 async function buildData() {
   const schema = readSchema();
   const builtAt = new Date().toISOString();
-  // Small log files keep the image small, and quick to save from.
-  const database = await openEmbedded({ initDbStartParams: ["--wal-segsize=1"] });
+  const database = await openEmbedded(FOR_IMAGE);
   await applyMigrations(database, schema);
   await seedDemo(database, { domain: "sandbox.invalid" });
 

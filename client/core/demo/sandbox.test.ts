@@ -3,7 +3,7 @@ import type { AddressInfo } from "node:net";
 import type { Browser, BrowserContext, Page } from "playwright-core";
 import { build, type Rolldown } from "vite";
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from "vitest";
-import { openEmbedded } from "../../../backend/embedded";
+import { FOR_IMAGE, openEmbedded } from "../../../backend/embedded";
 import { packImage, takeImage } from "../../../backend/image";
 import { applyMigrations } from "../../../database/apply";
 import { readSchema } from "../../../database/files";
@@ -72,7 +72,7 @@ afterAll(async () => {
 });
 
 async function makeImage() {
-  const { engine, ...database } = await openEmbedded({ initDbStartParams: ["--wal-segsize=1"] });
+  const { engine, ...database } = await openEmbedded(FOR_IMAGE);
   await applyMigrations(database, readSchema());
   await engine.exec(`
     insert into clients (name) values ('Corner');
