@@ -33,13 +33,14 @@ journey(
     await till.getByRole("dialog", { name: "Checkout" }).waitFor({ state: "hidden" });
     expect(await openCheckout(till)).toBe(total / 2);
 
-    // The page is reloaded before the server has answered.
+    // The page is reloaded before the server's answer arrives.
     await till.unroute("**/rpc/pay_order");
     await till.getByRole("button", { name: "½ (2 ways)" }).click();
-    const recorded = till.waitForRequest("**/rpc/pay_order");
+    const recorded = new Promise<void>((resolve) => {
+      till.route("**/rpc/pay_order", (route) => route.fetch().then(() => resolve()));
+    });
     await charge(till).click({ noWaitAfter: true });
     await recorded;
-    await till.waitForTimeout(1000);
     await till.reload();
     expect(await openCheckout(till)).toBe(total / 4);
 
