@@ -166,7 +166,7 @@ journey(
 
     for (const [layout, name] of [
       ["list", "Curd Rice"],
-      ["cards", "Masala Papad"],
+      ["cards", "Butter Naan"],
     ] as const) {
       await page.getByRole("button", { name: `Dishes as ${layout}` }).tap();
       await dish(page, name).scrollIntoViewIfNeeded();

@@ -1,4 +1,12 @@
-import { type ReactNode, useCallback, useDeferredValue, useMemo, useState } from "react";
+import {
+  type ReactNode,
+  useCallback,
+  useDeferredValue,
+  useEffect,
+  useMemo,
+  useRef,
+  useState,
+} from "react";
 import { useNavigate } from "react-router";
 import { useApp, useRestaurant } from "../core/app-context";
 import { useStableActions } from "../core/stable-actions";
@@ -86,6 +94,12 @@ export function FloorScreen() {
   const [isListInFront, setIsListInFront] = useState(false);
   const [seatingParty, setSeatingParty] = useState<WaitingParty | null>(null);
   const [dialogTableId, setDialogTableId] = useState<string>();
+
+  // Whoever picks a party from a list below the room needs the tables next.
+  const roomRef = useRef<HTMLDivElement>(null);
+  useEffect(() => {
+    if (seatingParty) roomRef.current?.firstElementChild?.scrollIntoView({ block: "nearest" });
+  }, [seatingParty]);
 
   const plan = room.plans.find(({ id }) => id === planId) ?? room.plans[0];
   const elements = useMemo(() => elementsOf(plan), [plan]);
@@ -293,7 +307,10 @@ export function FloorScreen() {
       )}
       {isRoomShown && view === "map" && (
         <div className="@container shrink-0">
-          <div className="flex flex-col gap-3 max-md:flex-col-reverse @min-[50rem]:flex-row @min-[50rem]:items-start">
+          <div
+            ref={roomRef}
+            className="flex flex-col gap-3 *:max-md:scroll-mb-24 max-md:flex-col-reverse @min-[50rem]:flex-row @min-[50rem]:items-start"
+          >
             <RoomMap
               views={floorViews}
               elements={elements}

@@ -39,7 +39,9 @@ export function OrderActions({ till, order }: { till: Till; order: TillOrder }) 
             aria-busy={isBusy}
             onClick={till.sendToKitchen}
           >
-            Send to kitchen · {unsent}
+            <span>
+              Send to <span className="whitespace-nowrap">kitchen · {unsent}</span>
+            </span>
           </button>
         )}
         {!isOnline && (

@@ -36,7 +36,7 @@ export function AvailabilityManager(props: Props) {
       tone: "btn-danger",
     },
   ];
-  const words = search.trim().toLowerCase();
+  const words = search.trim().toLowerCase().replace(/^#/, "");
   const found = items.filter(
     (dish) =>
       (categoryId === "all" || dish.category_id === categoryId) &&

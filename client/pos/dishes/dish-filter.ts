@@ -14,7 +14,7 @@ export type DishFilter = { categoryId: string; diet: string; search: string };
 
 /** A number finds only the dish that has it; other words are looked for in the names. */
 export function filterDishes(dishes: readonly Dish[], { categoryId, diet, search }: DishFilter) {
-  const words = search.trim().toLowerCase();
+  const words = search.trim().toLowerCase().replace(/^#/, "");
   return dishes.filter(
     (dish) =>
       (categoryId === "all" || dish.category_id === categoryId) &&
