@@ -179,3 +179,29 @@ journey(
     }
   },
 );
+
+journey("the main course waits until the waiter calls for it", async ({ page }) => {
+  await signIn(page, "demo.waiter");
+  await page.goto("/pos");
+  await startTakeaway(page);
+  const more = async (action: string) => {
+    await page.getByRole("button", { name: "More order actions" }).click();
+    await page.getByRole("dialog").getByRole("button", { name: action }).click();
+  };
+
+  await dish(page, "Masala Papad").click();
+  await dish(page, "Jeera Rice").click();
+  await line(page, "Jeera Rice")
+    .getByRole("button", { name: /^Jeera Rice/ })
+    .click();
+  await page.getByRole("button", { name: "2 · Main" }).click();
+  await page.getByRole("button", { name: "Save" }).click();
+
+  await more("Fire Course 2");
+  await line(page, "Jeera Rice").getByText("New").waitFor();
+  await page.getByRole("button", { name: "Send to kitchen · 1" }).waitFor();
+  await more("Fire Course 1");
+  await line(page, "Masala Papad").getByText("New").waitFor();
+  await page.getByRole("button", { name: "More order actions" }).click();
+  await page.getByText("✓ All courses fired").waitFor();
+});
