@@ -6,7 +6,7 @@ import type { Backend } from "../backend/app";
 import { printRequestListener } from "../print-bridge/server";
 import { dist, root, staleProducts } from "../scripts/freshness";
 import { openDataFolder } from "./data-folder";
-import { type LocalEnvironment, startEnvironment } from "./environment";
+import { startEnvironment } from "./environment";
 import { createMailer } from "./mail";
 import { hostListener, type Listener, listen, PRINT_SERVICE_PATH } from "./server";
 import { ENVIRONMENTS, type Environment, readSettings, SettingsError } from "./settings";
@@ -42,26 +42,25 @@ async function start() {
   const passwordOf = (name: Environment) =>
     settings.passwords[name] ?? folder.secrets[name === "live" ? "adminPassword" : "demoPassword"];
 
-  const local: LocalEnvironment[] = [];
-  for (const name of ENVIRONMENTS) {
+  // At the same time, because much of a database's start is spent waiting.
+  const starting = ENVIRONMENTS.flatMap((name) => {
     const source = settings.sources[name];
-    if ("supabase" in source) continue;
+    if ("supabase" in source) return [];
     const { publicAppUrl } = settings;
-    local.push(
-      await startEnvironment({
-        name,
-        dataDir: folder.path,
-        databaseUrl: source.databaseUrl,
-        jwtSecret: settings.jwtSecret ?? folder.secrets.jwtSecret,
-        password: passwordOf(name),
-        staffLoginDomain: settings.staffLoginDomain,
-        accounts: {
-          appUrl: publicAppUrl,
-          mail: send && { send, backendUrl: `${publicAppUrl}/backend/${name}` },
-        },
-      }),
-    );
-  }
+    return startEnvironment({
+      name,
+      dataDir: folder.path,
+      databaseUrl: source.databaseUrl,
+      jwtSecret: settings.jwtSecret ?? folder.secrets.jwtSecret,
+      password: passwordOf(name),
+      staffLoginDomain: settings.staffLoginDomain,
+      accounts: {
+        appUrl: publicAppUrl,
+        mail: send && { send, backendUrl: `${publicAppUrl}/backend/${name}` },
+      },
+    });
+  });
+  const local = await Promise.all(starting);
   await building;
 
   const environments = Object.fromEntries(
