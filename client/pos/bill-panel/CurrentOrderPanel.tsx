@@ -21,7 +21,7 @@ export function CurrentOrderPanel({ till, now }: Props) {
   return (
     <section
       aria-label="Current order"
-      className={`flex min-h-0 flex-col bg-surface lg:w-[22.5rem] lg:border-line lg:border-s xl:w-[25rem] ${till.showsCart ? "flex-1 lg:flex-none" : "max-lg:hidden"}`}
+      className={`flex min-h-0 flex-col bg-surface lg:w-[22.5rem] lg:border-line lg:border-s min-[87rem]:w-[25rem] ${till.showsCart ? "flex-1 lg:flex-none" : "max-lg:hidden"}`}
     >
       {order ? (
         <>

@@ -34,7 +34,7 @@ export const DishRow = memo(function DishRow(props: Props) {
       className="kv-list-row h-full min-h-16 border-s-4"
       edge="border-inline-start-color"
     >
-      <span className="flex flex-1 items-center gap-3 p-1.5 pe-3">
+      <span className="flex flex-1 items-center gap-3 p-1.5 pe-3 @max-[34rem]:gap-2">
         <Picture
           dish={dish}
           colour={colour}
@@ -42,10 +42,12 @@ export const DishRow = memo(function DishRow(props: Props) {
           className="size-13 rounded-lg text-2xl"
         />
         <span className="min-w-0 flex-1">
-          <span className="line-clamp-2 font-bold leading-tight">{name}</span>
+          <span className="line-clamp-2 font-bold leading-tight @max-[34rem]:line-clamp-3">
+            {name}
+          </span>
           <span className="mt-0.5 flex items-center gap-1.5 text-muted text-sm">
             <Marks dish={dish} />
-            <span className="truncate max-sm:hidden">
+            <span className="truncate @max-[34rem]:hidden">
               {dish.item_number && `#${dish.item_number}`}
               {description && ` · ${description}`}
             </span>

@@ -140,7 +140,7 @@ export const MenuPanel = memo(function MenuPanel({
           </p>
         )}
         <div
-          className="scroll-y min-h-0 flex-1 px-3 pt-2 pb-3"
+          className="scroll-y @container min-h-0 flex-1 px-3 pt-2 pb-3"
           data-testid={viewMode === "list" ? "pos-menu-list" : "pos-menu-cards"}
         >
           <div className="mb-2 flex flex-wrap items-start gap-2 sm:items-center">
@@ -172,7 +172,7 @@ export const MenuPanel = memo(function MenuPanel({
                 ))}
               </div>
             </FilterDisclosure>
-            <div className="ms-auto">
+            <div className="order-last ms-auto sm:@min-[34rem]:order-none">
               <ViewModeToggle
                 value={viewMode}
                 onChange={setViewMode}
@@ -181,7 +181,7 @@ export const MenuPanel = memo(function MenuPanel({
               />
             </div>
             {/* Smaller screens have these among the tools, and more of the menu in view. */}
-            <div className="flex basis-full flex-wrap gap-2 empty:hidden max-xl:hidden">
+            <div className="flex flex-wrap gap-2 empty:hidden max-xl:hidden @min-[34rem]:basis-full">
               {mayChangeMenu && (
                 <>
                   <button
@@ -207,13 +207,15 @@ export const MenuPanel = memo(function MenuPanel({
                 </>
               )}
               {isByCategory && groups.length > 1 && (
-                <ExpandCollapseAllButtons
-                  onExpandAll={folds.expandAll}
-                  onCollapseAll={folds.collapseAll}
-                  allExpanded={folds.allExpanded}
-                  allCollapsed={folds.allCollapsed}
-                  label="dish categories"
-                />
+                <div className="@max-[34rem]:hidden">
+                  <ExpandCollapseAllButtons
+                    onExpandAll={folds.expandAll}
+                    onCollapseAll={folds.collapseAll}
+                    allExpanded={folds.allExpanded}
+                    allCollapsed={folds.allCollapsed}
+                    label="dish categories"
+                  />
+                </div>
               )}
             </div>
           </div>

@@ -32,7 +32,7 @@ export function TopBar({ till, search, onSearch, onEnter, isFiltered }: Props) {
               className={`btn btn-sm px-2.5 ${group === id ? "tone-primary" : "btn-ghost"}`}
               onClick={() => till.setGroup(id)}
             >
-              {id !== "all" && <span>{icon}</span>}
+              {id !== "all" && <span className="max-[87rem]:hidden">{icon}</span>}
               {label}
               {counts[id] > 0 && <span className="badge">{counts[id]}</span>}
             </button>
