@@ -169,6 +169,7 @@ journey(
       ["cards", "Butter Naan"],
     ] as const) {
       await page.getByRole("button", { name: `Dishes as ${layout}` }).tap();
+      await page.getByTestId(`pos-menu-${layout}`).waitFor();
       await dish(page, name).scrollIntoViewIfNeeded();
       const box = await dish(page, name).boundingBox();
       if (!box) throw new Error(`${name} is not on the screen`);
