@@ -8,7 +8,7 @@ export function FoodCoupons({ bill, split }: { bill: Bill; split: CouponSplit })
     return lines.map((line, place) => (
       <section key={line.id} className="break-inside-avoid">
         <TearLine>
-          TEAR HERE · FOOD COUPON ({place + 1} OF {lines.length})
+          ✂ - - - TEAR HERE · FOOD COUPON ({place + 1} OF {lines.length}) - - - ✂
         </TearLine>
         <Row isBold label="🎟️ FOOD COUNTER COUPON">
           {bill.date} {bill.time}
@@ -24,7 +24,7 @@ export function FoodCoupons({ bill, split }: { bill: Bill; split: CouponSplit })
   }
   return (
     <section className="break-inside-avoid">
-      <TearLine>TEAR HERE · HAND OVER AT FOOD COUNTER</TearLine>
+      <TearLine>✂ - - - - TEAR HERE · HAND OVER AT FOOD COUNTER - - - - ✂</TearLine>
       <p className="text-center font-bold">🎟️ FOOD COUNTER TOKEN COUPON</p>
       <p className="text-center">{bill.restaurantName}</p>
       <TokenBand bill={bill} caption="TOKEN NUMBER" />
@@ -48,5 +48,7 @@ export function FoodCoupons({ bill, split }: { bill: Bill; split: CouponSplit })
 }
 
 const TearLine = ({ children }: { children: React.ReactNode }) => (
-  <p className="my-3 border-black border-y border-dashed text-center">✂ - - {children} - - ✂</p>
+  <p className="my-3 text-balance border-black border-y border-dashed py-0.5 text-center text-[9px]">
+    {children}
+  </p>
 );

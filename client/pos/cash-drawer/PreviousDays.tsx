@@ -26,7 +26,7 @@ export function PreviousDays({ sessions, restaurant, money }: Props) {
             <li key={session.id}>
               <button
                 type="button"
-                className="kv-list-row w-full text-left"
+                className="kv-list-row focus-ring flex min-h-16 w-full items-center gap-3 px-4 py-2 text-start"
                 onClick={() => setShown(session)}
               >
                 <span className="min-w-0 flex-1">

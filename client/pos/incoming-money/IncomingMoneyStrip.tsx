@@ -14,7 +14,7 @@ export function IncomingMoneyStrip({ restaurant }: { restaurant: Restaurant }) {
       <button type="button" className="btn btn-sm px-2" onClick={() => setTab("history")}>
         📜 History
       </button>
-      <Link className="btn btn-ghost btn-sm px-2" to="/payments">
+      <Link className="btn btn-ghost btn-sm px-1" to="/payments">
         Open Page ↗
       </Link>
       {tab && (

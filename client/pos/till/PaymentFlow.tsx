@@ -1,5 +1,7 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useEffect, useState } from "react";
+import type { Restaurant } from "../../core/app-context";
+import { formatMoney } from "../../core/money";
 import { isPlainObject } from "../../core/plain-object";
 import { supabase } from "../../core/supabase";
 import { Modal } from "../../core/ui/Modal";
@@ -9,11 +11,13 @@ import { IncomingMoneyDialog } from "../incoming-money/IncomingMoneyDialog";
 import type { Till } from "./use-till";
 
 type PaidBill = { order: { id: string }; change: number };
+type PaidShare = { change: number; balance: number };
 
 /** From the pay button to the printed bill, and the bills of payments that arrive by themselves. */
 export function PaymentFlow({ till }: { till: Till }) {
   const { order, view, restaurant, dialog } = till;
   const [bill, setBill] = useState<PaidBill>();
+  const [share, setShare] = useState<PaidShare>();
   useBillOfIncomingPayment(till, setBill);
 
   return (
@@ -30,13 +34,17 @@ export function PaymentFlow({ till }: { till: Till }) {
             due={view.due}
             restaurant={restaurant}
             onOrderUpdated={till.refresh}
-            onDone={({ closed, change }) => {
+            onDone={({ closed, change, balance }) => {
               till.close("checkout");
               till.refresh();
               if (closed) setBill({ order, change });
+              else if (change > 0) setShare({ change, balance });
             }}
           />
         </Modal>
+      )}
+      {share && (
+        <ChangeDialog {...share} restaurant={restaurant} onClose={() => setShare(undefined)} />
       )}
       {order && dialog === "receipt" && (
         <BillAndCouponDialog
@@ -64,6 +72,28 @@ export function PaymentFlow({ till }: { till: Till }) {
         />
       )}
     </>
+  );
+}
+
+type ChangeProps = PaidShare & { restaurant: Restaurant; onClose: () => void };
+
+/** No bill follows the first shares of a split, yet their guests wait for their change as well. */
+function ChangeDialog({ change, balance, restaurant, onClose }: ChangeProps) {
+  const money = (amount: number) => formatMoney(amount, restaurant.currency, restaurant.locale);
+  return (
+    <Modal
+      open
+      onClose={onClose}
+      title="Money Received"
+      footer={
+        <button type="button" className="btn btn-primary btn-op w-full" onClick={onClose}>
+          Done
+        </button>
+      }
+    >
+      <p className="tone-success rounded-2xl p-4 font-bold text-2xl">Change Due: {money(change)}</p>
+      <p className="mt-3 text-muted">{money(balance)} still to pay</p>
+    </Modal>
   );
 }
 
