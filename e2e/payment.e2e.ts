@@ -52,6 +52,33 @@ journey(
   },
 );
 
+journey("every guest of a split bill gets the right change", async ({ page: till }) => {
+  await signIn(till, "demo.cashier");
+  await till.goto("/pos");
+  await till
+    .getByRole("dialog", { name: "New order" })
+    .getByRole("button", { name: /Takeaway/ })
+    .click();
+  await till.getByRole("button", { name: /^Jeera Rice/ }).click();
+  await till.getByRole("button", { name: /^Garlic Naan/ }).click();
+
+  await openCheckout(till);
+  await till.getByRole("button", { name: "⅓ (3 ways)" }).click();
+  await till.getByRole("button", { name: "₹100.00" }).click();
+  await charge(till).click();
+  const change = till.getByRole("dialog", { name: "Money Received" });
+  await change.getByText("Change Due: ₹16.67").waitFor();
+  await change.getByRole("button", { name: "Done" }).click();
+
+  expect(await openCheckout(till)).toBe(166.67);
+  await till.getByRole("button", { name: "₹200.00" }).click();
+  await charge(till).click();
+  await till
+    .getByRole("dialog", { name: /^Payment Complete/ })
+    .getByText("Change Due: ₹33.33")
+    .waitFor();
+});
+
 const charge = (page: Page) => page.getByRole("button", { name: /^Charge/ });
 
 async function openCheckout(page: Page) {

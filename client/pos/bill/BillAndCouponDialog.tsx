@@ -38,7 +38,7 @@ export function BillAndCouponDialog({ order, restaurant, onClose, ...rest }: Pro
       open
       wide
       onClose={onClose}
-      title={`${bill?.isPaid ? "Payment Complete · " : ""}Bill & Food Coupon`}
+      title={`${bill?.isPaid ? "Payment Complete\u00a0· " : ""}Bill & Food Coupon`}
     >
       {error && <ErrorState error={error} onRetry={refetch} />}
       {!bill && !error && <LoadingRows />}
