@@ -117,7 +117,7 @@ export function CheckoutDialog({ order, due, restaurant, onOrderUpdated, onDone 
 
   const isPayable = due > 0.001;
   return (
-    <div className="flex flex-col gap-4 md:grid md:grid-cols-[minmax(0,1fr)_18rem] md:gap-5">
+    <div className="flex flex-col gap-4 md:grid md:grid-cols-[minmax(0,1fr)_16rem] md:gap-5">
       <div className="flex min-w-0 flex-col gap-4">
         <header>
           <p className="text-muted text-sm">Balance due · Order #{order.order_no}</p>
@@ -354,7 +354,7 @@ function SettlePanel({ order, isBusy, onSettle, money }: SettleProps) {
       <p className="text-muted text-sm">
         Balance due is {money(0)}. No additional cash or card tender required.
       </p>
-      <dl className="grid grid-cols-[1fr_auto] gap-2 text-left text-sm">
+      <dl className="grid grid-cols-[1fr_auto] gap-2 text-left text-sm [&_dd]:text-right">
         <dt>Original Order Total:</dt>
         <dd>{money(order.total + discount)}</dd>
         {points > 0 && (

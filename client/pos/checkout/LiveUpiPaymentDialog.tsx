@@ -167,7 +167,7 @@ export function LiveUpiPaymentDialog({ session: started, order, restaurant, ...o
           </>
         )}
 
-        <dl className="card grid grid-cols-[1fr_auto] gap-x-4 gap-y-1 p-4 text-sm">
+        <dl className="card grid grid-cols-[1fr_auto] gap-x-4 gap-y-1 p-4 text-sm [&_dd]:text-right">
           <dt className="text-muted">Subtotal</dt>
           <dd>{money(session.amount)}</dd>
           <dt className="text-muted">{session.tip > 0 ? "Tip" : "Gateway Fee"}</dt>

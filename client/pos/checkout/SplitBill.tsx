@@ -32,7 +32,7 @@ export function SplitBill({ due, pay, onPick, money }: Props) {
           </span>
         )}
       </p>
-      <div className="kv-pill-rail kv-pill-rail-md-wrap">
+      <div className="kv-pill-rail kv-pill-rail-md-wrap gap-1.5">
         {SHARES.map(({ ways, label, title }) => {
           const isChosen = !isCustom && pay === share(ways);
           return (

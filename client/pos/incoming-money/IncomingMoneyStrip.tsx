@@ -7,7 +7,7 @@ import { IncomingMoneyDialog } from "./IncomingMoneyDialog";
 export function IncomingMoneyStrip({ restaurant }: { restaurant: Restaurant }) {
   const [tab, setTab] = useState<"live" | "history" | null>(null);
   return (
-    <div className="kv-pill-rail kv-pill-rail-md-wrap">
+    <div className="kv-pill-rail kv-pill-rail-md-wrap gap-1">
       <button type="button" className="btn btn-sm px-2" onClick={() => setTab("live")}>
         💸 Check Live & Historical Payments
       </button>
