@@ -33,7 +33,7 @@ export function DietBadge({
       className={`inline-flex w-fit items-center rounded-full border font-bold uppercase leading-tight ${SIZES[size] ?? SIZES.lg} ${type.badge}`}
     >
       <span>{type.symbol}</span>
-      {showLabel && <span>{type.shortLabel}</span>}
+      {showLabel && <span className="whitespace-nowrap">{type.shortLabel}</span>}
       {showDescription && (
         <span className="font-medium normal-case">{`· ${type.description}`}</span>
       )}
