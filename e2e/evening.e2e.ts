@@ -100,7 +100,7 @@ async function workTheEvening(till: Page, kitchen: Page) {
   await pressKeys(checkout, String(half + 60));
   await checkout.getByText(/^Change due: .*60\.00/).waitFor();
   await press(checkout, /^Charge/);
-  await checkout.waitFor({ state: "hidden" });
+  await press(till.getByRole("dialog", { name: "Money Received" }), "Done");
   await press(till, /^Pay /);
   await press(checkout, "UPI");
   await press(checkout, /^Charge/);

@@ -12,15 +12,18 @@ type Props = {
 };
 
 export function BumpButton({ label, icon, tone = "", hint, name, className = "", onBump }: Props) {
-  const [isBusy, setIsBusy] = useState(false);
+  // The board may show the next step before the last one has quite ended: that step can be taken at once.
+  const step = name ?? label;
+  const [runningStep, setRunningStep] = useState<string | null>(null);
+  const isBusy = runningStep === step;
 
   async function bump(tap: MouseEvent) {
     if (isBusy || isSecondTap(tap)) return;
-    setIsBusy(true);
+    setRunningStep(step);
     try {
       await onBump();
     } finally {
-      setIsBusy(false);
+      setRunningStep((running) => (running === step ? null : running));
     }
   }
 
