@@ -47,27 +47,6 @@ export function useQrDrafts(restaurantId: string, enabled: boolean) {
   });
 }
 
-export type HappyHour = {
-  name: string;
-  end_time: string | null;
-  banner_message: string | null;
-  discount_type: string;
-  discount_value: number;
-};
-
-export function useActiveHappyHour(restaurantId: string) {
-  const { data = null } = useQuery({
-    queryKey: ["active_happy_hour", restaurantId],
-    refetchInterval: 30_000,
-    queryFn: async () => {
-      const args = { p_restaurant_id: restaurantId };
-      const { data } = await supabase.rpc("get_active_happy_hour", args).throwOnError();
-      return data as HappyHour | null;
-    },
-  });
-  return data;
-}
-
 const lineStores = new Map<string, LineStore>();
 
 /** One for each restaurant and as long as the page lives, so that leaving the till interrupts no write. */

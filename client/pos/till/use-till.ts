@@ -5,11 +5,12 @@ import { useStableActions } from "../../core/stable-actions";
 import { supabase } from "../../core/supabase";
 import { runWithToast, showToast } from "../../core/toast";
 import { isWaiterConfirmOn, useServiceWorkflows } from "../../core/workflows/journeys";
+import { useActiveHappyHour } from "../../floor";
 import { type Dish, type Extra, useMenuData } from "../../menu";
 import { type ChannelGroup, channelGroup } from "../order/channel-groups";
 import { type LineChange, lineToRaise, newLine, type OrderLine } from "../order/lines";
 import { viewOrder } from "../order/order-view";
-import { useActiveHappyHour, useLineStore, useOrder, useOrderCache } from "../order/queries";
+import { useLineStore, useOrder, useOrderCache } from "../order/queries";
 import { type OrderStart, startOrder } from "../order/start-order";
 import { useOrderRoute } from "./order-route";
 import { useOrderLists } from "./use-order-lists";
@@ -52,7 +53,7 @@ export function useTill() {
   const lists = useOrderLists(restaurant.id, isWaiterConfirmOn(workflows));
   const current = useOrder(orderId, store, lists.listedOrder(orderId));
   const { rememberNew, readAhead } = useOrderCache(store);
-  const happyHour = useActiveHappyHour(restaurant.id);
+  const { data: happyHour = null } = useActiveHappyHour(restaurant.id);
   const { isCutOff, edits } = useSyncExternalStore(store.subscribe, store.state);
   const unsavedCount = edits.filter(({ savedAt }) => savedAt === undefined).length;
 
