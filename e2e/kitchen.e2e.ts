@@ -1,6 +1,6 @@
 import { createClient } from "@supabase/supabase-js";
 import { expect } from "vitest";
-import type { Deployment } from "../client/core/deployment";
+import type { Deployment } from "../client/core/backend/deployment";
 import { PASSWORD } from "./host";
 import { journey, signIn } from "./journey";
 

@@ -6,7 +6,7 @@ export type Bundle = Rolldown.OutputBundle;
 /** Compressed script and style that a first visit may load, in kilobytes: phones at a table have slow networks. */
 const BUDGETS = [
   { page: "Guest page", kilobytes: 200, loads: /\/client\/guest\/[\w/-]+Page\.tsx$/ },
-  { page: "Staff frame", kilobytes: 350, loads: /\/client\/core\/staff-app\.tsx$/ },
+  { page: "Staff frame", kilobytes: 350, loads: /\/client\/app\/staff-app\.tsx$/ },
 ];
 
 /** Prints what each kind of page weighs and fails a build that exceeds its budget. */

@@ -1,5 +1,5 @@
-import type { Permission } from "./permissions";
-import { findWorkspace } from "./workspaces";
+import type { Permission } from "./session/permissions";
+import { findWorkspace } from "./session/workspaces";
 
 export const NAV_GROUP_LABELS = {
   focused: "Workspace focus",

@@ -1,4 +1,4 @@
-import { deployment } from "./deployment";
+import { deployment } from "./backend/deployment";
 
 /**
  * Where a relay is reached. Inside the Android wrapper the page comes from the device itself,

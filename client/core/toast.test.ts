@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from "vitest";
-import { deployment } from "./deployment";
+import { deployment } from "./backend/deployment";
 import { describeRpcError, notify, runWithToast, toastStore } from "./toast";
 
 beforeEach(() => toastStore.show("", "ok"));

@@ -1,5 +1,5 @@
 import { useSyncExternalStore } from "react";
-import { deployment } from "./deployment";
+import { deployment } from "./backend/deployment";
 
 export type ToastKind = "ok" | "err";
 type Toast = { msg: string; kind: ToastKind };

@@ -8,9 +8,9 @@ import {
   useState,
 } from "react";
 import { useNavigate } from "react-router";
-import { useApp, useRestaurant } from "../core/app-context";
+import { supabase } from "../core/backend/supabase";
+import { useApp, useRestaurant } from "../core/session/app-context";
 import { useStableActions } from "../core/stable-actions";
-import { supabase } from "../core/supabase";
 import { showToast } from "../core/toast";
 import { ErrorState } from "../core/ui/ErrorState";
 import { Icon } from "../core/ui/Icon";

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { formatMoney } from "../core/money";
-import { tableStatusStyle } from "../core/table-statuses";
+import { tableStatusStyle } from "../core/orders/table-statuses";
 import { formatMinutesCompact } from "../core/venue-time";
 import { uprightAt } from "./layout/box";
 import { resolveSeatLayout, type SeatMarker } from "./layout/seat-layout";

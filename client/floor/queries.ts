@@ -1,6 +1,6 @@
 import { replaceEqualDeep, useQuery } from "@tanstack/react-query";
-import { isAwaitingOnlinePayment, orderDisplayTotal } from "../core/order-payments";
-import { supabase } from "../core/supabase";
+import { supabase } from "../core/backend/supabase";
+import { isAwaitingOnlinePayment, orderDisplayTotal } from "../core/orders/order-payments";
 
 const POLL_MS = 4000;
 const MINUTE_MS = 60_000;

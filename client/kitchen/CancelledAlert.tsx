@@ -1,5 +1,5 @@
-import { channelBadge, isOnlineOrder } from "../core/order-channels";
-import { cancelReasonText } from "../core/order-payments";
+import { channelBadge, isOnlineOrder } from "../core/orders/order-channels";
+import { cancelReasonText } from "../core/orders/order-payments";
 import { type CancelledOrder, cancelledHeading, linesSummary } from "./tickets";
 
 type Props = { orders: CancelledOrder[]; onAcknowledge: (orderIds: string[]) => void };

@@ -1,6 +1,6 @@
 import { formatMoney } from "../core/money";
-import { isOnlineOrder } from "../core/order-channels";
-import { cancelReasonText, orderDisplayTotal } from "../core/order-payments";
+import { isOnlineOrder } from "../core/orders/order-channels";
+import { cancelReasonText, orderDisplayTotal } from "../core/orders/order-payments";
 import { formatVenueTime } from "../core/venue-time";
 import { useKitchenBoard } from "./board";
 import { ChannelChip } from "./CancelledAlert";

@@ -1,4 +1,4 @@
-import { isOrderPaid } from "../core/order-payments";
+import { isOrderPaid } from "../core/orders/order-payments";
 import { Icon } from "../core/ui/Icon";
 import { formatMinutesCompact } from "../core/venue-time";
 import { BumpButton } from "./BumpButton";

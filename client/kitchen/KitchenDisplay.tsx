@@ -1,8 +1,8 @@
 import { useMemo, useState } from "react";
 import { useSearchParams } from "react-router";
-import { useApp, useRestaurant } from "../core/app-context";
-import { isOnlineOrder } from "../core/order-channels";
-import { normalizeKitchenFlow } from "../core/settings-sections";
+import { isOnlineOrder } from "../core/orders/order-channels";
+import { useApp, useRestaurant } from "../core/session/app-context";
+import { normalizeKitchenFlow } from "../core/session/settings-sections";
 import { useStableActions } from "../core/stable-actions";
 import { useCollapsibleGroups } from "../core/ui/collapsible-groups";
 import { ErrorState } from "../core/ui/ErrorState";

@@ -1,5 +1,5 @@
-import { channelBadge, isOnlineOrder } from "../core/order-channels";
-import { isCashOnDeliveryOrder, isOrderPaid } from "../core/order-payments";
+import { channelBadge, isOnlineOrder } from "../core/orders/order-channels";
+import { isCashOnDeliveryOrder, isOrderPaid } from "../core/orders/order-payments";
 import { formatMinutesCompact } from "../core/venue-time";
 import { isKioskOrder, type KitchenOrder, type TimedTicket, ticketHeading } from "./tickets";
 

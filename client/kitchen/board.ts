@@ -1,6 +1,6 @@
 import { createContext, use } from "react";
-import type { Restaurant } from "../core/app-context";
-import type { KitchenFlow } from "../core/settings-sections";
+import type { Restaurant } from "../core/session/app-context";
+import type { KitchenFlow } from "../core/session/settings-sections";
 import type { ServiceWorkflows } from "../core/workflows/steps";
 import type { LineStatus } from "./bump-actions";
 import type { Station } from "./stations";

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { normalizeKitchenFlow } from "../core/settings-sections";
+import { normalizeKitchenFlow } from "../core/session/settings-sections";
 import { workflowsFromSettings } from "../core/workflows/journeys";
 import { lineActions, type TicketAction, ticketActions, ticketShowsServed } from "./bump-actions";
 import { line } from "./sample-lines";

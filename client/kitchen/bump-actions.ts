@@ -1,4 +1,4 @@
-import type { KitchenFlow } from "../core/settings-sections";
+import type { KitchenFlow } from "../core/session/settings-sections";
 import { isStepEnabled, serviceOfOrder } from "../core/workflows/journeys";
 import type { ServiceWorkflows } from "../core/workflows/steps";
 import type { KitchenLine, Ticket } from "./tickets";

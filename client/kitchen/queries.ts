@@ -1,6 +1,6 @@
 import { replaceEqualDeep, useQuery, useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
-import { supabase } from "../core/supabase";
+import { supabase } from "../core/backend/supabase";
 import type { LineStatus } from "./bump-actions";
 import { DEFAULT_KITCHEN_STATIONS } from "./stations";
 import { ALL_STATIONS, type CancelledOrder, isAtStation, type KitchenLine } from "./tickets";

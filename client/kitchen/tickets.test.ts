@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { normalizeKitchenFlow } from "../core/settings-sections";
+import { normalizeKitchenFlow } from "../core/session/settings-sections";
 import { line } from "./sample-lines";
 import {
   cancelledHeading,

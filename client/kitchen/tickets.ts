@@ -1,7 +1,7 @@
 import type { Database } from "../../backend/schema";
-import { isOnlineOrder, orderDisplayLabel } from "../core/order-channels";
+import { isOnlineOrder, orderDisplayLabel } from "../core/orders/order-channels";
 import { isPlainObject } from "../core/plain-object";
-import { type KitchenFlow, ticketUrgency } from "../core/settings-sections";
+import { type KitchenFlow, ticketUrgency } from "../core/session/settings-sections";
 import { minutesSince } from "../core/venue-time";
 import { stationCode } from "./stations";
 

@@ -1,7 +1,7 @@
 import { useQuery } from "@tanstack/react-query";
 import type { Database } from "../../backend/schema";
-import { allRows } from "../core/rows";
-import { supabase } from "../core/supabase";
+import { allRows } from "../core/backend/rows";
+import { supabase } from "../core/backend/supabase";
 import { sortByNameOrOrder, sortMenuItems } from "./sorting";
 
 type Tables = Database["public"]["Tables"];

@@ -1,5 +1,5 @@
-import type { Restaurant } from "../core/app-context";
-import { isOutlet, type PolicyRestaurant, resolveHqPolicy } from "../core/hq-policy";
+import type { Restaurant } from "../core/session/app-context";
+import { isOutlet, type PolicyRestaurant, resolveHqPolicy } from "../core/session/hq-policy";
 
 /** What may be changed on this menu here. The database refuses the same. */
 export function menuRights(restaurant: Restaurant, restaurants: readonly PolicyRestaurant[]) {

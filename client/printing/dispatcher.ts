@@ -1,4 +1,4 @@
-import { isDemoEnvironment } from "../core/app-mode";
+import { isDemoEnvironment } from "../core/backend/app-mode";
 import { openBrowserPrint } from "./browser-print";
 import {
   type CompanionResult,

@@ -1,7 +1,7 @@
 import { Activity, createElement, type ReactNode } from "react";
 import { Outlet } from "react-router";
-import { useApp } from "../core/app-context";
-import { useRealtimeSync } from "../core/realtime-sync";
+import { useRealtimeSync } from "../core/backend/realtime-sync";
+import { useApp } from "../core/session/app-context";
 import { ToastBanner } from "../core/ui/ToastBanner";
 import { DockedNavSidebar } from "./navigation/DockedNavSidebar";
 import { FloatingNavigation } from "./navigation/FloatingNavigation";

@@ -1,5 +1,5 @@
 import { Component, type ReactNode, Suspense, useCallback, useEffect, useState } from "react";
-import { useApp } from "../core/app-context";
+import { useApp } from "../core/session/app-context";
 import { showToast } from "../core/toast";
 import { SHELL_TOOLS } from "./tools";
 

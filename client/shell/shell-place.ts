@@ -1,4 +1,4 @@
-import { type Restaurant, useApp } from "../core/app-context";
+import { type Restaurant, useApp } from "../core/session/app-context";
 import type { NavCatalogue } from "./navigation/entries";
 
 /** Where the person stands: at the platform's console, in a head office or in a restaurant. */

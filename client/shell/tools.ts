@@ -1,6 +1,6 @@
 import type { ComponentType } from "react";
-import type { AppContextValue } from "../core/app-context";
-import { lazyScreen } from "../core/lazy-screen";
+import type { AppContextValue } from "../core/session/app-context";
+import { lazyScreen } from "../core/ui/lazy-screen";
 
 export type ToolProps = { open: boolean; onClose: () => void; details?: unknown };
 

@@ -1,5 +1,5 @@
 import type { Socket } from "../../../backend/realtime";
-import { getAppMode } from "../app-mode";
+import { getAppMode } from "../backend/app-mode";
 import {
   type Answer,
   channels,

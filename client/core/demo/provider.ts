@@ -1,6 +1,6 @@
 import { createClient, type RealtimeChannel, type SupabaseClient } from "@supabase/supabase-js";
 import { createRealtimeTransport } from "../../../backend/realtime/transport";
-import { createProviderProxy } from "../provider-proxy";
+import { createProviderProxy } from "../backend/provider-proxy";
 import {
   connectSandbox,
   publicDemoMediaUrl,

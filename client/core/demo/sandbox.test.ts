@@ -12,8 +12,8 @@ import { launchBrowser } from "../../../e2e/browser";
 const ENTRY = "virtual:demo";
 const SCRIPT = `
   import * as sandbox from "/client/core/demo/sandbox.ts";
-  import { supabase } from "/client/core/supabase.ts";
-  import { guestClient } from "/client/core/guest-client.ts";
+  import { supabase } from "/client/core/backend/supabase.ts";
+  import { guestClient } from "/client/core/backend/guest-client.ts";
   let ended = 0;
   addEventListener(sandbox.PUBLIC_DEMO_SESSION_ENDED_EVENT, () => { ended += 1; });
   globalThis.demo = { ...sandbox, supabase, guestClient, ended: () => ended };
@@ -91,7 +91,8 @@ async function makeImage() {
 }
 
 /** The page's own modules, as the script above hands them out. */
-type Demo = typeof import("./sandbox") & typeof import("../supabase") & { ended: () => number };
+type Demo = typeof import("./sandbox") &
+  typeof import("../backend/supabase") & { ended: () => number };
 declare const demo: Demo;
 
 async function openTab(path = "/demo"): Promise<Page> {

@@ -1,4 +1,4 @@
-import { getAppMode, setAppMode } from "../app-mode";
+import { getAppMode, setAppMode } from "../backend/app-mode";
 import { endSession, sandboxAddress, sandboxFetch } from "./connection";
 import { publicDemoProvider } from "./provider";
 import { writeDemoSession } from "./session";

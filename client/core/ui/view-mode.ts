@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { type Preferences, usePreferences } from "../preferences";
+import { type Preferences, usePreferences } from "../session/preferences";
 
 export type ViewMode = "list" | "cards";
 

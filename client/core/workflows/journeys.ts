@@ -1,6 +1,10 @@
 import { useMemo } from "react";
 import { isPlainObject } from "../plain-object";
-import { type KitchenFlow, normalizeKitchenFlow, normalizeQrSettings } from "../settings-sections";
+import {
+  type KitchenFlow,
+  normalizeKitchenFlow,
+  normalizeQrSettings,
+} from "../session/settings-sections";
 import {
   DEFAULT_STEPS,
   isCatalogueStep,

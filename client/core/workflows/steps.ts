@@ -1,4 +1,4 @@
-import type { KitchenFlow } from "../settings-sections";
+import type { KitchenFlow } from "../session/settings-sections";
 
 export const SERVICE_TYPES = ["dine_in", "takeaway", "delivery"] as const;
 export type ServiceType = (typeof SERVICE_TYPES)[number];

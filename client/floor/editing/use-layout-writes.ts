@@ -1,7 +1,7 @@
 import { useQueryClient } from "@tanstack/react-query";
 import type { Database, Json } from "../../../backend/schema";
+import { supabase } from "../../core/backend/supabase";
 import { isPlainObject } from "../../core/plain-object";
-import { supabase } from "../../core/supabase";
 import { showToast } from "../../core/toast";
 import { autoArrangeFloor } from "../layout/auto-arrange";
 import { elementsOf, type FloorElement } from "../layout/floor-objects";

@@ -1,6 +1,6 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
-import { supabase } from "../../core/supabase";
+import { supabase } from "../../core/backend/supabase";
 import { showToast } from "../../core/toast";
 import type { TableView } from "../room-view";
 import type { FloorWrites } from "../use-floor-writes";

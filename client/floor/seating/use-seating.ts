@@ -1,7 +1,7 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useNavigate } from "react-router";
 import type { Database } from "../../../backend/schema";
-import { supabase } from "../../core/supabase";
+import { supabase } from "../../core/backend/supabase";
 import { showToast } from "../../core/toast";
 import type { TableView } from "../room-view";
 import { guestsOf } from "../rows";

@@ -1,7 +1,7 @@
 import { useQueryClient } from "@tanstack/react-query";
 import type { ReactNode } from "react";
 import { useNavigate } from "react-router";
-import { supabase } from "../../core/supabase";
+import { supabase } from "../../core/backend/supabase";
 import { Icon } from "../../core/ui/Icon";
 import { formatMinutesCompact, minutesSince } from "../../core/venue-time";
 import type { ServiceCall } from "../queries";

@@ -1,5 +1,5 @@
 import { useNavigate } from "react-router";
-import { useApp } from "../../core/app-context";
+import { useApp } from "../../core/session/app-context";
 import { Icon } from "../../core/ui/Icon";
 
 type Props = {

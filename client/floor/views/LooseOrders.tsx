@@ -1,12 +1,11 @@
 import type { ReactNode } from "react";
-import { useRestaurant } from "../../core/app-context";
 import { formatMoney } from "../../core/money";
 import {
   channelBadge,
   isDirectOnlineOrder,
   isOnlineOrder,
   orderDisplayLabel,
-} from "../../core/order-channels";
+} from "../../core/orders/order-channels";
 import {
   cancelReasonText,
   isAwaitingStaffConfirmation,
@@ -14,8 +13,9 @@ import {
   isOrderPaid,
   orderDisplayTotal,
   refundedAmount,
-} from "../../core/order-payments";
+} from "../../core/orders/order-payments";
 import { isPlainObject } from "../../core/plain-object";
+import { useRestaurant } from "../../core/session/app-context";
 import { formatMinutesCompact, minutesSince } from "../../core/venue-time";
 import type { DiningTable, OpenOrder } from "../rows";
 

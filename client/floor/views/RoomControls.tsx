@@ -1,4 +1,4 @@
-import { TABLE_STATUS_STYLES } from "../../core/table-statuses";
+import { TABLE_STATUS_STYLES } from "../../core/orders/table-statuses";
 import { FilterDisclosure } from "../../core/ui/FilterDisclosure";
 import type { HappyHour } from "../queries";
 import type { countTables, StatusFilter } from "../room-view";

@@ -1,6 +1,6 @@
 import { useCallback } from "react";
-import { useRestaurant } from "../../core/app-context";
 import { formatMoney } from "../../core/money";
+import { useRestaurant } from "../../core/session/app-context";
 import { LongList } from "../../core/ui/LongList";
 import { formatMinutesCompact, formatVenueTime, minutesSince } from "../../core/venue-time";
 import { currentWorkflowStep, useServiceWorkflows } from "../../core/workflows/journeys";

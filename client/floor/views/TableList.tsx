@@ -1,5 +1,5 @@
-import { useRestaurant } from "../../core/app-context";
 import { formatMoney } from "../../core/money";
+import { useRestaurant } from "../../core/session/app-context";
 import { formatMinutesCompact, minutesSince } from "../../core/venue-time";
 import type { TableView } from "../room-view";
 import type { TableActions } from "./TableCards";

@@ -1,5 +1,5 @@
 import { useId, useState } from "react";
-import { supabase } from "../../core/supabase";
+import { supabase } from "../../core/backend/supabase";
 import { runWithToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import { PartySizeField } from "../PartySizeField";

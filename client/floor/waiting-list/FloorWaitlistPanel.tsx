@@ -1,6 +1,6 @@
 import type { PostgrestSingleResponse } from "@supabase/supabase-js";
 import { useState } from "react";
-import { supabase } from "../../core/supabase";
+import { supabase } from "../../core/backend/supabase";
 import { runWithToast, showToast } from "../../core/toast";
 import { Icon } from "../../core/ui/Icon";
 import { useNow } from "../../core/venue-time";

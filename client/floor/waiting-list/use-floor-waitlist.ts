@@ -1,6 +1,6 @@
 import { useQuery, useQueryClient } from "@tanstack/react-query";
 import { useEffect } from "react";
-import { supabase } from "../../core/supabase";
+import { supabase } from "../../core/backend/supabase";
 import { mergeWaitingParties } from "./parties";
 
 /** Who waits for a table, from the waiting list and from the door register. */

@@ -1,8 +1,8 @@
 import { useState } from "react";
-import { useRestaurant } from "../../core/app-context";
-import { copyText } from "../../core/copy-text";
-import { publicAppUrl } from "../../core/environments";
-import { normalizeQrSettings } from "../../core/settings-sections";
+import { publicAppUrl } from "../../core/backend/environments";
+import { copyText } from "../../core/device/copy-text";
+import { useRestaurant } from "../../core/session/app-context";
+import { normalizeQrSettings } from "../../core/session/settings-sections";
 import { CollapsibleSection } from "../../core/ui/CollapsibleSection";
 import { useCollapsibleGroups } from "../../core/ui/collapsible-groups";
 import { EmptyState } from "../../core/ui/EmptyState";

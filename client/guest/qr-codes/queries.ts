@@ -1,7 +1,7 @@
 import { useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
-import { isPublicDemo } from "../../core/app-mode";
+import { isPublicDemo } from "../../core/backend/app-mode";
+import { supabase } from "../../core/backend/supabase";
 import { newId } from "../../core/new-id";
-import { supabase } from "../../core/supabase";
 
 export function useTablesByPlan(restaurantId: string) {
   const plans = useQuery({

@@ -10,7 +10,7 @@ import {
 import { isPublicDemoTableToken } from "../../core/demo/session";
 import { formatMoney } from "../../core/money";
 import { isPlainObject } from "../../core/plain-object";
-import { normalizeQrSettings } from "../../core/settings-sections";
+import { normalizeQrSettings } from "../../core/session/settings-sections";
 import { bestTextColour, isHexColour } from "../../core/theme/colour";
 import { DEFAULT_ACCENT } from "../../core/theme/presets";
 import { menuThemeVariables, type RestaurantBranding } from "../../core/theme/restaurant-branding";

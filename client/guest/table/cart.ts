@@ -1,4 +1,4 @@
-import { modeStorageKey } from "../../core/app-mode";
+import { modeStorageKey } from "../../core/backend/app-mode";
 import { roundMoney } from "../../core/money";
 import type { DishOption, GuestDish } from "./queries";
 

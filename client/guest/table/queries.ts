@@ -1,5 +1,5 @@
 import { useQuery, useQueryClient } from "@tanstack/react-query";
-import { guestClient } from "../../core/guest-client";
+import { guestClient } from "../../core/backend/guest-client";
 import { newId } from "../../core/new-id";
 import { isPlainObject } from "../../core/plain-object";
 import type { CartLine } from "./cart";

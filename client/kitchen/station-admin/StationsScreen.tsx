@@ -1,4 +1,4 @@
-import { useRestaurant } from "../../core/app-context";
+import { useRestaurant } from "../../core/session/app-context";
 import { StationsAndPrintersManager } from "./StationsAndPrintersManager";
 
 /** The settings area of kitchen stations and ticket printers. */

@@ -1,6 +1,6 @@
 import { useQuery, useQueryClient } from "@tanstack/react-query";
 import type { Database } from "../../../backend/schema";
-import { supabase } from "../../core/supabase";
+import { supabase } from "../../core/backend/supabase";
 import type { Printer, Station } from "../stations";
 
 type Tables = Database["public"]["Tables"];

@@ -1,8 +1,8 @@
 import { useState } from "react";
-import { type Restaurant, useApp } from "../../core/app-context";
 import { currencySymbol } from "../../core/money";
 import { newId } from "../../core/new-id";
-import { isInventoryEnabled } from "../../core/settings-sections";
+import { type Restaurant, useApp } from "../../core/session/app-context";
+import { isInventoryEnabled } from "../../core/session/settings-sections";
 import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import { Switch } from "../../core/ui/Switch";

@@ -1,6 +1,6 @@
 import { useQuery } from "@tanstack/react-query";
-import { rowsOrThrow } from "../../core/rows";
-import { supabase } from "../../core/supabase";
+import { rowsOrThrow } from "../../core/backend/rows";
+import { supabase } from "../../core/backend/supabase";
 import { type DishForm, type DishStart, dishChanges } from "./dish-form";
 
 export type RecipeLine = { stockItemId: string; qty: string };

@@ -1,4 +1,4 @@
-import { supabase } from "../../core/supabase";
+import { supabase } from "../../core/backend/supabase";
 import { compressImageToJpeg } from "../../core/theme/image-file";
 
 export const MAX_DISH_VIDEO_MB = 50;

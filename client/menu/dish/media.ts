@@ -1,6 +1,6 @@
-import { getAppMode } from "../../core/app-mode";
+import { getAppMode } from "../../core/backend/app-mode";
+import { getActiveSupabaseUrl, SUPABASE_URL } from "../../core/backend/environments";
 import { publicDemoMediaUrl } from "../../core/demo/connection";
-import { getActiveSupabaseUrl, SUPABASE_URL } from "../../core/environments";
 
 export type DishMediaFields = {
   image_path?: string | null;

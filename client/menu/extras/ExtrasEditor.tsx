@@ -1,7 +1,7 @@
 import { useState } from "react";
+import { supabase } from "../../core/backend/supabase";
 import { currencySymbol } from "../../core/money";
 import { newId } from "../../core/new-id";
-import { supabase } from "../../core/supabase";
 import { PlusSign } from "../../core/ui/PlusSign";
 import { useConfirm } from "../../core/ui/use-confirm";
 import type { Extra, ExtrasGroup } from "../menu-data";

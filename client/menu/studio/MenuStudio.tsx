@@ -1,5 +1,5 @@
 import { useMemo, useState } from "react";
-import { useApp, useRestaurant } from "../../core/app-context";
+import { useApp, useRestaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
 import { ErrorState } from "../../core/ui/ErrorState";
 import { LoadingRows } from "../../core/ui/LoadingRows";

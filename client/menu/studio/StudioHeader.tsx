@@ -1,5 +1,5 @@
 import { Link } from "react-router";
-import type { Restaurant } from "../../core/app-context";
+import type { Restaurant } from "../../core/session/app-context";
 import { PlusSign } from "../../core/ui/PlusSign";
 import type { MenuRights } from "../menu-rights";
 

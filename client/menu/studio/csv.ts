@@ -1,4 +1,4 @@
-import { downloadFile } from "../../core/download-file";
+import { downloadFile } from "../../core/device/download-file";
 import type { Dish, MenuCategory } from "../menu-data";
 
 const HEADERS = [

@@ -1,5 +1,5 @@
 import { useQueryClient } from "@tanstack/react-query";
-import { supabase } from "../../core/supabase";
+import { supabase } from "../../core/backend/supabase";
 import { showToast } from "../../core/toast";
 import type { Dish, MenuCategory, MenuData } from "../menu-data";
 

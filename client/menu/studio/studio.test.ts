@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import type { Restaurant } from "../../core/app-context";
+import type { Restaurant } from "../../core/session/app-context";
 import type { Dish, MenuCategory } from "../menu-data";
 import { menuRights } from "../menu-rights";
 import { menuAsCsv } from "./csv";

@@ -1,7 +1,7 @@
 import { Link } from "react-router";
 import { formatMoney } from "../../core/money";
-import { CHANNEL_ICONS } from "../../core/order-channels";
-import { cancelReasonText } from "../../core/order-payments";
+import { CHANNEL_ICONS } from "../../core/orders/order-channels";
+import { cancelReasonText } from "../../core/orders/order-payments";
 import { PlusSign } from "../../core/ui/PlusSign";
 import { formatMinutesCompact, minutesSince } from "../../core/venue-time";
 import { metaText, orderTitle, statusWords } from "../order/names";

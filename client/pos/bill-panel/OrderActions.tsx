@@ -1,5 +1,5 @@
 import { formatMoneySmart } from "../../core/money";
-import { isDirectOnlineOrder, isOnlineOrder } from "../../core/order-channels";
+import { isDirectOnlineOrder, isOnlineOrder } from "../../core/orders/order-channels";
 import { quantityOf } from "../order/order-view";
 import type { TillOrder } from "../order/queries";
 import type { Till } from "../till/use-till";

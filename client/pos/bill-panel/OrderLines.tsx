@@ -1,6 +1,6 @@
 import { memo, useLayoutEffect, useRef } from "react";
 import { formatMoney } from "../../core/money";
-import { ITEM_STATUS_COLOURS, ORDER_ITEM_STATUS_LABELS } from "../../core/order-statuses";
+import { ITEM_STATUS_COLOURS, ORDER_ITEM_STATUS_LABELS } from "../../core/orders/order-statuses";
 import { PlusSign } from "../../core/ui/PlusSign";
 import { isWaiterConfirmOn } from "../../core/workflows/journeys";
 import { chosenExtras, type OrderLine } from "../order/lines";

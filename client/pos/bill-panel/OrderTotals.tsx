@@ -1,5 +1,5 @@
 import { formatMoney } from "../../core/money";
-import { orderDisplayTotal } from "../../core/order-payments";
+import { orderDisplayTotal } from "../../core/orders/order-payments";
 import type { TillOrder } from "../order/queries";
 import type { Till } from "../till/use-till";
 

@@ -1,5 +1,5 @@
-import { channelBadge, isOnlineOrder } from "../../core/order-channels";
-import { isCashOnDeliveryOrder } from "../../core/order-payments";
+import { channelBadge, isOnlineOrder } from "../../core/orders/order-channels";
+import { isCashOnDeliveryOrder } from "../../core/orders/order-payments";
 import type { OrderView } from "../order/order-view";
 import type { TillOrder } from "../order/queries";
 

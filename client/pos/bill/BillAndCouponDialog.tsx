@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { Link } from "react-router";
-import type { Restaurant } from "../../core/app-context";
+import type { Restaurant } from "../../core/session/app-context";
 import { ErrorState } from "../../core/ui/ErrorState";
 import { LoadingRows } from "../../core/ui/LoadingRows";
 import { Modal } from "../../core/ui/Modal";

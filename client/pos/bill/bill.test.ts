@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import type { Restaurant } from "../../core/app-context";
+import type { Restaurant } from "../../core/session/app-context";
 import { type BillOrder, readBill, thermalBill } from "./bill";
 
 const restaurant = {

@@ -1,8 +1,8 @@
 import type { Database } from "../../../backend/schema";
-import type { Restaurant } from "../../core/app-context";
 import { formatMoney, roundMoney } from "../../core/money";
-import { isOrderPaid } from "../../core/order-payments";
+import { isOrderPaid } from "../../core/orders/order-payments";
 import { isPlainObject } from "../../core/plain-object";
+import type { Restaurant } from "../../core/session/app-context";
 import type { PrintDocument } from "../../printing";
 
 type Tables = Database["public"]["Tables"];

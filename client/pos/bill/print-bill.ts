@@ -1,4 +1,4 @@
-import type { Restaurant } from "../../core/app-context";
+import type { Restaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
 import { printDocument } from "../../printing";
 import { type Bill, thermalBill } from "./bill";

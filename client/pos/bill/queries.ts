@@ -1,5 +1,5 @@
 import { useQuery } from "@tanstack/react-query";
-import { supabase } from "../../core/supabase";
+import { supabase } from "../../core/backend/supabase";
 
 /** Read afresh whenever the dialog opens: the payment that opens it has just changed the order. */
 export function useBillOrder(orderId: string) {

@@ -1,6 +1,6 @@
 import { useState } from "react";
-import { type Restaurant, useApp, useRestaurant } from "../../core/app-context";
 import { formatMoney } from "../../core/money";
+import { type Restaurant, useApp, useRestaurant } from "../../core/session/app-context";
 import { EmptyState } from "../../core/ui/EmptyState";
 import { Modal } from "../../core/ui/Modal";
 import { NumberPad } from "../../core/ui/NumberPad";

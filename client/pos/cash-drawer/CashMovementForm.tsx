@@ -1,6 +1,6 @@
 import { useState } from "react";
-import { useRestaurant } from "../../core/app-context";
 import { newId } from "../../core/new-id";
+import { useRestaurant } from "../../core/session/app-context";
 import { NumberPad } from "../../core/ui/NumberPad";
 import { useAddMovement } from "./queries";
 import { CASH_MOVEMENT_KINDS, type MovementKind } from "./report";

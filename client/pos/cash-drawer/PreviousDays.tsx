@@ -1,5 +1,5 @@
 import { useState } from "react";
-import type { Restaurant } from "../../core/app-context";
+import type { Restaurant } from "../../core/session/app-context";
 import { Modal } from "../../core/ui/Modal";
 import { formatVenueDateTime, formatVenueTime } from "../../core/venue-time";
 import { CashSessionReport } from "./CashSessionReport";

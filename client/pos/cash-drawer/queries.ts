@@ -1,5 +1,5 @@
 import { useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
-import { supabase } from "../../core/supabase";
+import { supabase } from "../../core/backend/supabase";
 import { runWithToast } from "../../core/toast";
 import type { CashSession, MovementKind, SessionReport } from "./report";
 

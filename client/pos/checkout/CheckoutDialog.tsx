@@ -1,8 +1,8 @@
 import { useState } from "react";
-import type { Restaurant } from "../../core/app-context";
-import { isDemoEnvironment } from "../../core/app-mode";
+import { isDemoEnvironment } from "../../core/backend/app-mode";
 import { formatMoney, roundMoney } from "../../core/money";
 import { newId } from "../../core/new-id";
+import type { Restaurant } from "../../core/session/app-context";
 import { NumberPad } from "../../core/ui/NumberPad";
 import { IncomingMoneyStrip } from "../incoming-money/IncomingMoneyStrip";
 import { LiveTransactions } from "./LiveTransactions";

@@ -1,8 +1,8 @@
 import { useState } from "react";
-import type { Restaurant } from "../../core/app-context";
-import { isPublicDemo } from "../../core/app-mode";
-import { APP_ENV } from "../../core/environments";
+import { isPublicDemo } from "../../core/backend/app-mode";
+import { APP_ENV } from "../../core/backend/environments";
 import { formatMoney } from "../../core/money";
+import type { Restaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import {

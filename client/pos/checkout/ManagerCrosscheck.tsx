@@ -1,6 +1,6 @@
 import { useState } from "react";
-import { type Restaurant, useApp } from "../../core/app-context";
 import { DEMO_PINS } from "../../core/demo/pins";
+import { type Restaurant, useApp } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
 import type { LiveUpiConfirmation, LiveUpiSession } from "./live-collection";
 import { crosscheckReference, verifyPin } from "./queries";

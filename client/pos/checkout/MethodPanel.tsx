@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import type { Restaurant } from "../../core/app-context";
+import type { Restaurant } from "../../core/session/app-context";
 import { useQrImage } from "./qr-image";
 import { type TenderMethod, upiLink, upiPayee } from "./tender";
 

@@ -1,7 +1,7 @@
 import { useQuery, useQueryClient } from "@tanstack/react-query";
 import { useEffect, useEffectEvent } from "react";
 import type { Database } from "../../../backend/schema";
-import { supabase } from "../../core/supabase";
+import { supabase } from "../../core/backend/supabase";
 import type { CrosscheckReply, LiveUpiSession, StatusReply } from "./live-collection";
 import type { TenderMethod } from "./tender";
 

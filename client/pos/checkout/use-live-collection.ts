@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
-import { supabase } from "../../core/supabase";
+import { supabase } from "../../core/backend/supabase";
 import { showToast } from "../../core/toast";
 import {
   type LiveUpiConfirmation,

@@ -1,7 +1,7 @@
 import { memo, useCallback, useDeferredValue, useMemo } from "react";
-import type { Restaurant } from "../../core/app-context";
 import { formatMoneySmart } from "../../core/money";
-import { isInventoryEnabled } from "../../core/settings-sections";
+import type { Restaurant } from "../../core/session/app-context";
+import { isInventoryEnabled } from "../../core/session/settings-sections";
 import { showToast } from "../../core/toast";
 import { CollapsibleSection } from "../../core/ui/CollapsibleSection";
 import { useCollapsibleGroups } from "../../core/ui/collapsible-groups";

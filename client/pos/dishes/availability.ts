@@ -1,5 +1,5 @@
 import { type QueryClient, useQueryClient } from "@tanstack/react-query";
-import { supabase } from "../../core/supabase";
+import { supabase } from "../../core/backend/supabase";
 import type { Dish, MenuData } from "../../menu";
 
 function patchMenus(cache: QueryClient, dishId: string, available: boolean) {

@@ -1,8 +1,8 @@
 import { useState } from "react";
-import { type Restaurant, useApp } from "../../core/app-context";
 import { formatMoney } from "../../core/money";
-import { saveRestaurantSettings } from "../../core/settings";
-import { normalizeReceiptSettings } from "../../core/settings-sections";
+import { type Restaurant, useApp } from "../../core/session/app-context";
+import { saveRestaurantSettings } from "../../core/session/settings";
+import { normalizeReceiptSettings } from "../../core/session/settings-sections";
 import { showToast } from "../../core/toast";
 import { ErrorState } from "../../core/ui/ErrorState";
 import { FilterDisclosure } from "../../core/ui/FilterDisclosure";

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { Link } from "react-router";
-import type { Restaurant } from "../../core/app-context";
+import type { Restaurant } from "../../core/session/app-context";
 import { IncomingMoneyDialog } from "./IncomingMoneyDialog";
 
 /** A cashier who takes a payment can look whether it is there already. */

@@ -1,8 +1,8 @@
 import { useQuery, useQueryClient } from "@tanstack/react-query";
 import { useEffect } from "react";
-import type { Restaurant } from "../../core/app-context";
+import { supabase } from "../../core/backend/supabase";
 import { formatMoney } from "../../core/money";
-import { supabase } from "../../core/supabase";
+import type { Restaurant } from "../../core/session/app-context";
 import { buildIncomingMoney } from "./feed";
 
 const ORDER = "id, order_no, table_id, dining_tables(label)" as const;

@@ -1,7 +1,7 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
+import { supabase } from "../../core/backend/supabase";
 import { formatMoney } from "../../core/money";
-import { supabase } from "../../core/supabase";
 import { runWithToast } from "../../core/toast";
 import { EmptyState } from "../../core/ui/EmptyState";
 import { Modal } from "../../core/ui/Modal";

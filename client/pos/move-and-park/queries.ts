@@ -1,5 +1,5 @@
 import { useQuery } from "@tanstack/react-query";
-import { supabase } from "../../core/supabase";
+import { supabase } from "../../core/backend/supabase";
 
 /** Orders that were set aside, the newest first. */
 export function useParkedOrders(restaurantId: string, enabled: boolean) {

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { useRestaurant } from "../../core/app-context";
+import { useRestaurant } from "../../core/session/app-context";
 import { Modal } from "../../core/ui/Modal";
 import {
   isPayFirst,

@@ -1,6 +1,6 @@
 import { useLayoutEffect, useRef, useState } from "react";
-import type { Restaurant } from "../../core/app-context";
-import { tableStatusStyle } from "../../core/table-statuses";
+import { tableStatusStyle } from "../../core/orders/table-statuses";
+import type { Restaurant } from "../../core/session/app-context";
 import { elementsOf, FloorObjectShape, TableTile, type useFloorPlans } from "../../floor";
 import type { PickableTable } from "./TablePicker";
 

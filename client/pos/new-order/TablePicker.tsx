@@ -1,6 +1,6 @@
-import { type Restaurant, useRestaurant } from "../../core/app-context";
 import { formatMoneySmart } from "../../core/money";
-import { tableStatusStyle } from "../../core/table-statuses";
+import { tableStatusStyle } from "../../core/orders/table-statuses";
+import { type Restaurant, useRestaurant } from "../../core/session/app-context";
 import { LoadingRows } from "../../core/ui/LoadingRows";
 import { formatMinutesCompact, minutesSince, useNow } from "../../core/venue-time";
 import {

@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import type { Database } from "../../../backend/schema";
 import { formatMoney } from "../../core/money";
-import { channelBadge } from "../../core/order-channels";
+import { channelBadge } from "../../core/orders/order-channels";
 import { isPlainObject } from "../../core/plain-object";
 import { Modal } from "../../core/ui/Modal";
 import { formatVenueTime } from "../../core/venue-time";

@@ -1,4 +1,4 @@
-import { isOnlineChannel, isOnlineOrder } from "../../core/order-channels";
+import { isOnlineChannel, isOnlineOrder } from "../../core/orders/order-channels";
 import type { Order } from "./names";
 
 export const CHANNEL_GROUPS = [

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test, vi } from "vitest";
 import { openTestBackend, type TestBackend } from "../../../backend/testing";
 import { sampleRestaurant } from "../../../database/sample-restaurant";
-import type { DataProvider } from "../../core/supabase";
+import type { DataProvider } from "../../core/backend/supabase";
 import type { Dish } from "../../menu";
 import { createLineStore, type LineWrites } from "./line-store";
 import { lineWrites } from "./line-writes";

@@ -1,4 +1,4 @@
-import type { DataProvider } from "../../core/supabase";
+import type { DataProvider } from "../../core/backend/supabase";
 import type { LineWrites } from "./line-store";
 
 /** Long enough for a weak network; what it cuts off is tried again. */

@@ -1,5 +1,5 @@
 import { roundMoney } from "../../core/money";
-import { isOrderPaid } from "../../core/order-payments";
+import { isOrderPaid } from "../../core/orders/order-payments";
 import { isPlainObject } from "../../core/plain-object";
 import {
   currentWorkflowStep,

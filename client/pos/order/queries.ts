@@ -1,8 +1,8 @@
 import { useQuery, useQueryClient } from "@tanstack/react-query";
 import { useCallback, useEffect, useMemo, useSyncExternalStore } from "react";
-import { getAppMode } from "../../core/app-mode";
-import { deviceStore } from "../../core/device-store";
-import { supabase } from "../../core/supabase";
+import { getAppMode } from "../../core/backend/app-mode";
+import { supabase } from "../../core/backend/supabase";
+import { deviceStore } from "../../core/device/device-store";
 import { showToast } from "../../core/toast";
 import { createLineStore, type LineState, type LineStore } from "./line-store";
 import { lineWrites } from "./line-writes";

@@ -1,6 +1,6 @@
 import type { Json } from "../../../backend/schema";
+import { supabase } from "../../core/backend/supabase";
 import { newId } from "../../core/new-id";
-import { supabase } from "../../core/supabase";
 import { runWithToast } from "../../core/toast";
 
 export type OrderStart = {

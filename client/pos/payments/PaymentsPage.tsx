@@ -1,5 +1,5 @@
 import { Link, useSearchParams } from "react-router";
-import { useApp, useRestaurant } from "../../core/app-context";
+import { useApp, useRestaurant } from "../../core/session/app-context";
 import { IncomingMoneyMonitor } from "../incoming-money/IncomingMoneyMonitor";
 
 export function PaymentsPage() {

@@ -1,5 +1,5 @@
 import { useEffect, useRef } from "react";
-import { orderStatusDot } from "../../core/order-statuses";
+import { orderStatusDot } from "../../core/orders/order-statuses";
 import { Icon } from "../../core/ui/Icon";
 import { CHANNEL_GROUPS } from "../order/channel-groups";
 import type { Order } from "../order/names";

@@ -1,4 +1,4 @@
-import { cancelReasonText } from "../../core/order-payments";
+import { cancelReasonText } from "../../core/orders/order-payments";
 import { Modal } from "../../core/ui/Modal";
 import { PlusSign } from "../../core/ui/PlusSign";
 import { formatMinutesCompact, minutesSince } from "../../core/venue-time";

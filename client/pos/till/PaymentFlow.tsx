@@ -1,9 +1,9 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useEffect, useState } from "react";
-import type { Restaurant } from "../../core/app-context";
+import { supabase } from "../../core/backend/supabase";
 import { formatMoney } from "../../core/money";
 import { isPlainObject } from "../../core/plain-object";
-import { supabase } from "../../core/supabase";
+import type { Restaurant } from "../../core/session/app-context";
 import { Modal } from "../../core/ui/Modal";
 import { BillAndCouponDialog } from "../bill/BillAndCouponDialog";
 import { CheckoutDialog } from "../checkout/CheckoutDialog";

@@ -1,7 +1,7 @@
 import { useCallback, useLayoutEffect, useState } from "react";
+import { useConnectivityStore } from "../../core/backend/realtime-sync";
 import { formatMoney } from "../../core/money";
-import { useConnectivityStore } from "../../core/realtime-sync";
-import { isInventoryEnabled } from "../../core/settings-sections";
+import { isInventoryEnabled } from "../../core/session/settings-sections";
 import { Modal } from "../../core/ui/Modal";
 import { useNow } from "../../core/venue-time";
 import { StaffPinSwitchDialog } from "../../shell";

@@ -1,10 +1,10 @@
 import { formatMoneySmart } from "../../core/money";
-import { CHANNEL_ICONS } from "../../core/order-channels";
+import { CHANNEL_ICONS } from "../../core/orders/order-channels";
 import {
   isAwaitingStaffConfirmation,
   isOrderPaid,
   orderDisplayTotal,
-} from "../../core/order-payments";
+} from "../../core/orders/order-payments";
 import { type Order, orderLabel } from "../order/names";
 import type { Till } from "./use-till";
 

@@ -1,8 +1,8 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useEffect, useState, useSyncExternalStore } from "react";
-import { useApp, useRestaurant } from "../../core/app-context";
+import { supabase } from "../../core/backend/supabase";
+import { useApp, useRestaurant } from "../../core/session/app-context";
 import { useStableActions } from "../../core/stable-actions";
-import { supabase } from "../../core/supabase";
 import { runWithToast, showToast } from "../../core/toast";
 import { isWaiterConfirmOn, useServiceWorkflows } from "../../core/workflows/journeys";
 import { useActiveHappyHour } from "../../floor";

@@ -1,9 +1,9 @@
 import { useNavigate } from "react-router";
-import { useApp } from "../../core/app-context";
+import { useApp } from "../../core/session/app-context";
+import type { WorkspaceDefinition } from "../../core/session/workspaces";
 import { showToast } from "../../core/toast";
 import { Icon } from "../../core/ui/Icon";
 import { Modal } from "../../core/ui/Modal";
-import type { WorkspaceDefinition } from "../../core/workspaces";
 import { useShell } from "../shell-context";
 import { useShellPlace } from "../shell-place";
 import type { ToolProps } from "../tools";

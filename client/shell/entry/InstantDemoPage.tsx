@@ -1,7 +1,7 @@
 import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from "react";
 import { Link, useLocation, useNavigate, useSearchParams } from "react-router";
-import { useApp } from "../../core/app-context";
-import { setAppMode } from "../../core/app-mode";
+import { setAppMode } from "../../core/backend/app-mode";
+import { deployment } from "../../core/backend/deployment";
 import {
   DEMO_PERSONAS,
   type DemoPersona,
@@ -9,8 +9,7 @@ import {
   findDemoPersona,
 } from "../../core/demo/personas";
 import { resetPublicDemo, startDemoPersona } from "../../core/demo/sandbox";
-import { deployment } from "../../core/deployment";
-import { loadScreenAhead } from "../../core/routes";
+import { useApp } from "../../core/session/app-context";
 import { Icon } from "../../core/ui/Icon";
 
 type BusinessType = "restaurant" | "franchise";
@@ -61,8 +60,13 @@ const BUSINESS_TYPES = [
 
 const RESET = "__reset__";
 
+type Props = {
+  /** Loads what a path will show, while its visitor still waits for the demo. */
+  loadScreenAhead: (pathname: string) => void;
+};
+
 /** The public door: a business, a role, and the visitor stands in that role's workspace. */
-export function InstantDemoPage() {
+export function InstantDemoPage({ loadScreenAhead }: Props) {
   const { appMode, session } = useApp();
   const navigate = useNavigate();
   const { pathname } = useLocation();

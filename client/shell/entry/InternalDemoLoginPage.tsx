@@ -1,7 +1,7 @@
 import { useEffect } from "react";
 import { Link } from "react-router";
-import { setAppMode } from "../../core/app-mode";
-import { isEnvConfigured, storeAppEnv } from "../../core/environments";
+import { setAppMode } from "../../core/backend/app-mode";
+import { isEnvConfigured, storeAppEnv } from "../../core/backend/environments";
 import { Icon } from "../../core/ui/Icon";
 import { EntryCard } from "./EntryCard";
 import { usePasswordSignIn } from "./use-password-sign-in";

@@ -1,7 +1,12 @@
 import { useState } from "react";
 import { Link, Navigate } from "react-router";
-import { APP_ENV, getSignInEnvironment, isConfigured, storeAppEnv } from "../../core/environments";
-import { passwordReset } from "../../core/sign-in";
+import {
+  APP_ENV,
+  getSignInEnvironment,
+  isConfigured,
+  storeAppEnv,
+} from "../../core/backend/environments";
+import { passwordReset } from "../../core/session/sign-in";
 import { EntryCard, WordMark } from "./EntryCard";
 import { NewPasswordForm } from "./NewPasswordForm";
 import { PasswordResetPanel } from "./PasswordResetPanel";

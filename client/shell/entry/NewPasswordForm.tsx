@@ -1,6 +1,6 @@
 import { type FormEvent, useState } from "react";
-import { getSignInEnvironment, storeAppEnv } from "../../core/environments";
-import { clientFor } from "../../core/supabase";
+import { getSignInEnvironment, storeAppEnv } from "../../core/backend/environments";
+import { clientFor } from "../../core/backend/supabase";
 
 /** Where the link of a reset mail leads: it has signed the person in, who now chooses a new password. */
 export function NewPasswordForm() {

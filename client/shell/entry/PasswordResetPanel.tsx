@@ -1,6 +1,6 @@
 import { useState } from "react";
-import { getStoredAppEnv } from "../../core/environments";
-import { clientFor } from "../../core/supabase";
+import { getStoredAppEnv } from "../../core/backend/environments";
+import { clientFor } from "../../core/backend/supabase";
 
 type Props = {
   address: string;

@@ -5,8 +5,8 @@ import {
   openStartPage,
   setSignedInEnvironment,
   usernameToEmail,
-} from "../../core/environments";
-import { clientFor } from "../../core/supabase";
+} from "../../core/backend/environments";
+import { clientFor } from "../../core/backend/supabase";
 
 type Options = {
   /** Asked at each attempt: another tab may have chosen another environment since. */

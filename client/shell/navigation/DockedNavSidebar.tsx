@@ -1,5 +1,5 @@
 import type { PointerEvent } from "react";
-import { useApp } from "../../core/app-context";
+import { useApp } from "../../core/session/app-context";
 import { readRestaurantBranding } from "../../core/theme/restaurant-branding";
 import { Icon } from "../../core/ui/Icon";
 import { useShell } from "../shell-context";

@@ -1,5 +1,5 @@
 import { type PointerEvent, useSyncExternalStore } from "react";
-import { useApp } from "../../core/app-context";
+import { useApp } from "../../core/session/app-context";
 import { Icon } from "../../core/ui/Icon";
 import { useShell } from "../shell-context";
 import { startDrag } from "./drag";

@@ -1,8 +1,8 @@
 import { useLayoutEffect, useRef, useState } from "react";
 import { Link, useLocation } from "react-router";
-import { useApp } from "../../core/app-context";
+import { useApp } from "../../core/session/app-context";
+import { findWorkspace } from "../../core/session/workspaces";
 import { Icon } from "../../core/ui/Icon";
-import { findWorkspace } from "../../core/workspaces";
 import { useShell } from "../shell-context";
 import { SHELL_TOOLS } from "../tools";
 import { startDrag } from "./drag";

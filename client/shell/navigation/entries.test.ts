@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import type { Restaurant } from "../../core/app-context";
 import type { NavEntry } from "../../core/navigation";
+import type { Restaurant } from "../../core/session/app-context";
 import { applySavedNavOrder, isNavEntryActive, moveEntry, visibleNavEntries } from "./entries";
 
 const entries = (paths: string) => [...paths].map((to) => ({ to }) as NavEntry);

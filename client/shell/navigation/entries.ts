@@ -1,7 +1,7 @@
-import type { Restaurant } from "../../core/app-context";
 import { HQ_NAV, type NavEntry, PLATFORM_NAV, RESTAURANT_NAV } from "../../core/navigation";
-import type { Permission } from "../../core/permissions";
-import { isInventoryEnabled } from "../../core/settings-sections";
+import type { Restaurant } from "../../core/session/app-context";
+import type { Permission } from "../../core/session/permissions";
+import { isInventoryEnabled } from "../../core/session/settings-sections";
 import { parseFranchiseTab } from "../../franchise";
 
 /** Whose navigation it is: the platform's console, a chain's head office or a restaurant's staff. */

@@ -1,6 +1,6 @@
 import { useState } from "react";
-import { useApp } from "../../core/app-context";
-import { usePreferences } from "../../core/preferences";
+import { useApp } from "../../core/session/app-context";
+import { usePreferences } from "../../core/session/preferences";
 import {
   clampFloatingNavRect,
   clampSidebarWidth,

@@ -1,9 +1,9 @@
 import { useQuery } from "@tanstack/react-query";
 import { useMemo, useState } from "react";
-import { useApp } from "../../core/app-context";
+import { supabase } from "../../core/backend/supabase";
 import { focusNavForWorkspace, NAV_GROUP_LABELS, type NavEntry } from "../../core/navigation";
-import { usePreferences } from "../../core/preferences";
-import { supabase } from "../../core/supabase";
+import { useApp } from "../../core/session/app-context";
+import { usePreferences } from "../../core/session/preferences";
 import { useShellPlace } from "../shell-place";
 import { applySavedNavOrder, moveEntry, readNavOrder, visibleNavEntries } from "./entries";
 

@@ -1,4 +1,4 @@
-import { useApp, useRestaurant } from "../../core/app-context";
+import { useApp, useRestaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import { PinPad } from "./PinPad";

@@ -1,8 +1,8 @@
 import { useQuery } from "@tanstack/react-query";
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
-import { useApp } from "../../core/app-context";
+import { supabase } from "../../core/backend/supabase";
 import { DEMO_PINS } from "../../core/demo/pins";
-import { supabase } from "../../core/supabase";
+import { useApp } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
 import { formatVenueDateTime, shortZoneName, useNow, utcOffsetLabel } from "../../core/venue-time";
 import { PinDots, PinKeys } from "./PinKeys";

@@ -1,5 +1,5 @@
-import type { SwitchedUser } from "../../core/app-context";
-import { supabase } from "../../core/supabase";
+import { supabase } from "../../core/backend/supabase";
+import type { SwitchedUser } from "../../core/session/app-context";
 
 type PinReply = SwitchedUser & { ok: boolean; error: string | null };
 type Approval = {

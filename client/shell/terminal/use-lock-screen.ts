@@ -1,5 +1,5 @@
-import { useApp } from "../../core/app-context";
-import { supabase } from "../../core/supabase";
+import { supabase } from "../../core/backend/supabase";
+import { useApp } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
 
 /** Locks the terminal, unless nobody could open it again. */

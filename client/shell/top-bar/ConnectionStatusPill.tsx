@@ -1,5 +1,5 @@
 import { useQueryClient } from "@tanstack/react-query";
-import { useConnectivityStore } from "../../core/realtime-sync";
+import { useConnectivityStore } from "../../core/backend/realtime-sync";
 
 const STATES = {
   live: { text: "Live", hint: "Realtime connection active", tone: "tone-success", dot: "" },

@@ -1,9 +1,9 @@
 import type { ReactNode } from "react";
 import { useNavigate } from "react-router";
-import { useApp } from "../../core/app-context";
+import { useApp } from "../../core/session/app-context";
+import { findWorkspace, isFocusedWorkspace } from "../../core/session/workspaces";
 import { showToast } from "../../core/toast";
 import { Icon } from "../../core/ui/Icon";
-import { findWorkspace, isFocusedWorkspace } from "../../core/workspaces";
 import { useShell } from "../shell-context";
 import { useShellPlace } from "../shell-place";
 

@@ -1,4 +1,4 @@
-import { useApp } from "../../core/app-context";
+import { useApp } from "../../core/session/app-context";
 
 const CHIPS = {
   "public-demo": {

@@ -1,8 +1,8 @@
 import type { ComponentProps } from "react";
-import { useApp } from "../../core/app-context";
-import { APP_ENV, storeAppEnv } from "../../core/environments";
+import { APP_ENV, storeAppEnv } from "../../core/backend/environments";
+import { useApp } from "../../core/session/app-context";
+import { findWorkspace } from "../../core/session/workspaces";
 import { Icon } from "../../core/ui/Icon";
-import { findWorkspace } from "../../core/workspaces";
 import { useShell } from "../shell-context";
 import { SHELL_TOOLS } from "../tools";
 import { ConnectionStatusPill } from "./ConnectionStatusPill";

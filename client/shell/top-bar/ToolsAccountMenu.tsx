@@ -1,12 +1,12 @@
 import type { ReactNode } from "react";
 import { Link, useNavigate } from "react-router";
-import { useApp } from "../../core/app-context";
-import { setAppMode } from "../../core/app-mode";
+import { setAppMode } from "../../core/backend/app-mode";
 import { DEMO_PERSONAS, demoLandingPath } from "../../core/demo/personas";
+import { useApp } from "../../core/session/app-context";
+import { findWorkspace } from "../../core/session/workspaces";
 import { showToast } from "../../core/toast";
 import { Icon } from "../../core/ui/Icon";
 import { Modal } from "../../core/ui/Modal";
-import { findWorkspace } from "../../core/workspaces";
 import { useShell } from "../shell-context";
 import { useShellPlace } from "../shell-place";
 import { useLockScreen } from "../terminal/use-lock-screen";

@@ -1,4 +1,4 @@
-import { isPlainObject } from "./plain-object";
+import { isPlainObject } from "../plain-object";
 
 export const DELIVERY_PARTNERS = ["swiggy", "zomato", "magicpin", "ubereats"] as const;
 export const DIRECT_ONLINE_CHANNEL = "direct_online";

@@ -1,7 +1,7 @@
 import { Link } from "react-router";
-import { useOptionalApp } from "./app-context";
-import type { Permission } from "./permissions";
-import { EmptyState } from "./ui/EmptyState";
+import { useOptionalApp } from "../core/session/app-context";
+import type { Permission } from "../core/session/permissions";
+import { EmptyState } from "../core/ui/EmptyState";
 
 const DAILY_WORK: { to: string; label: string; perm: Permission; atHeadOffice?: boolean }[] = [
   { to: "/floor", label: "Tables", perm: "pos" },

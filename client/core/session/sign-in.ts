@@ -1,15 +1,15 @@
 import type { Session } from "@supabase/supabase-js";
 import { useQueryClient } from "@tanstack/react-query";
 import { useEffect, useEffectEvent, useState } from "react";
-import { clearAiDemoSettings } from "./ai-demo-session";
-import type { AppMode } from "./app-mode";
+import type { AppMode } from "../backend/app-mode";
+import { AUTH_STORAGE_KEYS, getDataProvider } from "../backend/supabase";
 import {
   clearInternalDemoStamp,
   isInternalDemoStampExpired,
   readInternalDemoStamp,
   touchInternalDemoStamp,
-} from "./demo/internal-demo-stamp";
-import { AUTH_STORAGE_KEYS, getDataProvider } from "./supabase";
+} from "../demo/internal-demo-stamp";
+import { clearAiDemoSettings } from "./ai-demo-session";
 
 // Read before any client exists, because the client takes it out of the address.
 const arrival = new URLSearchParams(globalThis.location?.hash.slice(1));

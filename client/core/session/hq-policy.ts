@@ -1,4 +1,4 @@
-import { isPlainObject } from "./plain-object";
+import { isPlainObject } from "../plain-object";
 
 export const POLICY_STATES = ["editable", "readonly", "approval", "unavailable"] as const;
 export type PolicyState = (typeof POLICY_STATES)[number];

@@ -1,4 +1,4 @@
-import { isDemoSessionRunning, isPublicDemoTableToken } from "./demo/session";
+import { isDemoSessionRunning, isPublicDemoTableToken } from "../demo/session";
 
 export type AppMode = "live" | "internal-demo" | "public-demo";
 

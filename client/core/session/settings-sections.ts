@@ -1,5 +1,5 @@
-import { roundMoney } from "./money";
-import { isPlainObject } from "./plain-object";
+import { roundMoney } from "../money";
+import { isPlainObject } from "../plain-object";
 
 /** What each section of a restaurant's settings means, with defaults for what was never set. */
 

@@ -1,4 +1,4 @@
-import { type AppMode, modeStorageKey } from "./app-mode";
+import { type AppMode, modeStorageKey } from "../backend/app-mode";
 
 /** What one device remembers, kept apart for each mode. Without storage it lasts as long as the page. */
 export function deviceStore(mode: AppMode, area: () => Storage = () => localStorage) {

@@ -1,13 +1,13 @@
 import { QueryClient, QueryClientProvider } from "@tanstack/react-query";
 import { type ComponentType, lazy, useEffect, useSyncExternalStore } from "react";
 import { matchPath, useLocation } from "react-router";
-import { type AppMode, getAppMode, subscribeAppMode } from "./app-mode";
-import { DevicePermissionBootstrap } from "./device-permissions";
-import { subscribeEnvironmentChange } from "./environments";
-import { LoadingPage } from "./LoadingPage";
-import { lazyScreen } from "./lazy-screen";
+import { type AppMode, getAppMode, subscribeAppMode } from "../core/backend/app-mode";
+import { subscribeEnvironmentChange } from "../core/backend/environments";
+import { DevicePermissionBootstrap } from "../core/device/device-permissions";
+import { LoadingPage } from "../core/ui/LoadingPage";
+import { lazyScreen } from "../core/ui/lazy-screen";
+import { ScreenBoundary } from "../core/ui/ScreenBoundary";
 import { NotAvailableYet } from "./NotAvailableYet";
-import { ScreenBoundary } from "./ScreenBoundary";
 
 /** One cache a mode, so that demo rows never show up in the real restaurant. */
 export const QUERY_CLIENTS: Record<AppMode, QueryClient> = {
@@ -39,7 +39,7 @@ const GUEST_PAGES: { path: string; page: ComponentType<{ token: string; slug: st
   },
   // The style kit at a glance, while developing.
   ...(import.meta.env.DEV
-    ? [{ path: "/kit", page: lazyScreen(() => import("./ui/KitPage"), "KitPage") }]
+    ? [{ path: "/kit", page: lazyScreen(() => import("../core/ui/KitPage"), "KitPage") }]
     : []),
 ];
 const StaffApp = lazy(() => import("./staff-app"));
@@ -93,7 +93,7 @@ function createQueryClient() {
 /** When the demo's time is up, its data is gone: whatever page is open goes back to the entrance. */
 function watchDemoEnd() {
   const listening = new AbortController();
-  import("./demo/sandbox").then(({ PUBLIC_DEMO_SESSION_ENDED_EVENT }) => {
+  import("../core/demo/sandbox").then(({ PUBLIC_DEMO_SESSION_ENDED_EVENT }) => {
     if (listening.signal.aborted) return;
     window.addEventListener(PUBLIC_DEMO_SESSION_ENDED_EVENT, leaveDemo, listening);
   });
@@ -102,7 +102,7 @@ function watchDemoEnd() {
 
 async function leaveDemo() {
   try {
-    const { publicDemoProvider } = await import("./demo/provider");
+    const { publicDemoProvider } = await import("../core/demo/provider");
     await publicDemoProvider.auth.signOut({ scope: "local" });
   } finally {
     window.location.assign("/demo?session=ended");

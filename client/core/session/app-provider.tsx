@@ -1,7 +1,13 @@
 import type { Session } from "@supabase/supabase-js";
 import { type QueryClient, useQueryClient } from "@tanstack/react-query";
 import { type ReactNode, useCallback, useEffect, useMemo, useState } from "react";
-import type { Json } from "../../backend/schema";
+import type { Json } from "../../../backend/schema";
+import { type AppMode, getAppMode } from "../backend/app-mode";
+import { clientFor, getDataProvider, supabase } from "../backend/supabase";
+import { deviceStore } from "../device/device-store";
+import { useStableActions } from "../stable-actions";
+import { applyDisplayPreferences, readDisplayPreferences } from "../theme/display-preferences";
+import { showToast } from "../toast";
 import { accessAt } from "./access";
 import { clearAiDemoSettings } from "./ai-demo-session";
 import {
@@ -11,18 +17,12 @@ import {
   type Profile,
   type SwitchedUser,
 } from "./app-context";
-import { type AppMode, getAppMode } from "./app-mode";
-import { deviceStore } from "./device-store";
 import { useOwnRecords, useRoleTemplates } from "./own-records";
 import { mayUse, type Permission } from "./permissions";
 import { PreferencesContext } from "./preferences";
 import { selectRestaurant, visibleRestaurants } from "./restaurant-choice";
 import { endInternalDemoSession, endSignIn, useSignIn } from "./sign-in";
-import { useStableActions } from "./stable-actions";
-import { clientFor, getDataProvider, supabase } from "./supabase";
 import { useTerminal } from "./terminal";
-import { applyDisplayPreferences, readDisplayPreferences } from "./theme/display-preferences";
-import { showToast } from "./toast";
 import { availableWorkspacesFor, pickWorkspace } from "./workspaces";
 
 const SUPPORTED = "platform_support_restaurant_id";
@@ -224,7 +224,7 @@ async function storePreferences(
 
 async function endDemoSession(mode: AppMode) {
   try {
-    if (mode === "public-demo") await (await import("./demo/sandbox")).endPublicDemoSession();
+    if (mode === "public-demo") await (await import("../demo/sandbox")).endPublicDemoSession();
   } catch (failure) {
     console.error("Public demo session cleanup failed", failure);
   }
@@ -232,7 +232,7 @@ async function endDemoSession(mode: AppMode) {
 }
 
 async function resetDemoData(mode: AppMode, restaurantId: string | undefined) {
-  if (mode === "public-demo") return (await import("./demo/sandbox")).resetPublicDemo();
+  if (mode === "public-demo") return (await import("../demo/sandbox")).resetPublicDemo();
   const args = restaurantId ? { p_restaurant_id: restaurantId } : undefined;
   const { error } = await clientFor("demo").rpc("reset_demo_restaurant", args);
   if (error) {

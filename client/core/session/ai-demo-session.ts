@@ -1,4 +1,4 @@
-import { modeStorageKey } from "./app-mode";
+import { modeStorageKey } from "../backend/app-mode";
 
 /** Where a demo keeps the AI settings that its visitor entered, keys included. */
 export const AI_DEMO_SETTINGS_KEY = "kv_ai_demo_session_v2";

@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
-import { openTestBackend, type TestBackend } from "../../backend/testing";
+import { openTestBackend, type TestBackend } from "../../../backend/testing";
 import { accessAt } from "./access";
 import type { Profile, Restaurant } from "./app-context";
 import { HQ_POLICY_CATALOGUE, resolveHqPolicy } from "./hq-policy";

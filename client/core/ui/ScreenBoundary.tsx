@@ -1,5 +1,5 @@
 import { Component, type ReactNode, Suspense } from "react";
-import { ErrorState } from "./ui/ErrorState";
+import { ErrorState } from "./ErrorState";
 
 type Props = { children: ReactNode; loading?: ReactNode };
 

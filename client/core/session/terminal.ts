@@ -1,8 +1,8 @@
 import { useEffect, useEffectEvent, useMemo, useState } from "react";
+import { type AppMode, modeStorageKey } from "../backend/app-mode";
+import { getDataProvider } from "../backend/supabase";
+import { deviceStore } from "../device/device-store";
 import type { LockedUser, SwitchedUser } from "./app-context";
-import { type AppMode, modeStorageKey } from "./app-mode";
-import { deviceStore } from "./device-store";
-import { getDataProvider } from "./supabase";
 
 const SWITCHED = "wex_pos_switched_user";
 const LOCKED = "wex_pos_locked";

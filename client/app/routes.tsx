@@ -1,7 +1,10 @@
 import type { ComponentType, ReactNode } from "react";
 import { matchPath, Navigate, Route, Routes, useSearchParams } from "react-router";
+import { useApp } from "../core/session/app-context";
+import type { Permission } from "../core/session/permissions";
+import { lazyScreen } from "../core/ui/lazy-screen";
+import { ScreenBoundary } from "../core/ui/ScreenBoundary";
 import { ShellFrame } from "../shell/ShellFrame";
-import { useApp } from "./app-context";
 import {
   DefaultLandingRedirect,
   OutletOnly,
@@ -9,10 +12,7 @@ import {
   RequireRestaurant,
   RequireStockTracking,
 } from "./guards";
-import { lazyScreen } from "./lazy-screen";
 import { NotAvailableYet } from "./NotAvailableYet";
-import type { Permission } from "./permissions";
-import { ScreenBoundary } from "./ScreenBoundary";
 
 type ScreenRoute = {
   path: string;

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { focusNavForWorkspace, RESTAURANT_NAV } from "./navigation";
+import { focusNavForWorkspace, RESTAURANT_NAV } from "../navigation";
 import { permissionsForRole } from "./permissions";
 import { availableWorkspacesFor, defaultHomePath, pickWorkspace } from "./workspaces";
 

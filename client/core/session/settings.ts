@@ -1,7 +1,7 @@
-import type { Json } from "../../backend/schema";
+import type { Json } from "../../../backend/schema";
+import { supabase } from "../backend/supabase";
+import { isPlainObject } from "../plain-object";
 import type { Restaurant } from "./app-context";
-import { isPlainObject } from "./plain-object";
-import { supabase } from "./supabase";
 
 export { isPlainObject };
 

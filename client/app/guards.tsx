@@ -1,10 +1,10 @@
 import type { ReactNode } from "react";
 import { Link, Navigate } from "react-router";
-import { useApp } from "./app-context";
-import type { Permission } from "./permissions";
-import { isInventoryEnabled } from "./settings-sections";
-import { EmptyState } from "./ui/EmptyState";
-import { defaultHomePath } from "./workspaces";
+import { useApp } from "../core/session/app-context";
+import type { Permission } from "../core/session/permissions";
+import { isInventoryEnabled } from "../core/session/settings-sections";
+import { defaultHomePath } from "../core/session/workspaces";
+import { EmptyState } from "../core/ui/EmptyState";
 
 type PermissionProps = {
   perm?: Permission;

@@ -1,10 +1,10 @@
 import { Navigate, useLocation } from "react-router";
-import { useApp } from "./app-context";
-import type { AppMode } from "./app-mode";
-import { AppProvider } from "./app-provider";
-import { LoadingPage } from "./LoadingPage";
-import { lazyScreen } from "./lazy-screen";
-import { MarketRoutes, StaffRoutes } from "./routes";
+import type { AppMode } from "../core/backend/app-mode";
+import { useApp } from "../core/session/app-context";
+import { AppProvider } from "../core/session/app-provider";
+import { LoadingPage } from "../core/ui/LoadingPage";
+import { lazyScreen } from "../core/ui/lazy-screen";
+import { loadScreenAhead, MarketRoutes, StaffRoutes } from "./routes";
 
 const LoginPage = lazyScreen(() => import("../shell/entry/LoginPage"), "LoginPage");
 const InstantDemoPage = lazyScreen(
@@ -34,7 +34,7 @@ function Surface() {
   if (isAt("/login")) return <LoginPage />;
   const demo = pathname.startsWith("/demo") ? null : demoEntryFor(search);
   if (demo) return <Navigate to={demo} replace />;
-  if (isAt("/demo")) return <InstantDemoPage />;
+  if (isAt("/demo")) return <InstantDemoPage loadScreenAhead={loadScreenAhead} />;
   if (loading) return <LoadingPage />;
   if (session) return <StaffRoutes />;
   if (["/marketplace", "/daily-market", "/ad-market"].some(isAt)) return <MarketRoutes />;

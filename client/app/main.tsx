@@ -1,10 +1,10 @@
 import { StrictMode } from "react";
 import { createRoot } from "react-dom/client";
 import { BrowserRouter } from "react-router";
-import { isPublicDemo } from "./core/app-mode";
-import { AppRoot } from "./core/app-root";
-import { openSharedWorker } from "./core/demo/shared-worker";
-import "./app.css";
+import { isPublicDemo } from "../core/backend/app-mode";
+import { openSharedWorker } from "../core/demo/shared-worker";
+import { AppRoot } from "./app-root";
+import "../app.css";
 
 if (isPublicDemo()) openSharedWorker();
 

@@ -1,8 +1,8 @@
 import { useQuery } from "@tanstack/react-query";
+import type { AppMode } from "../backend/app-mode";
+import { getDataProvider } from "../backend/supabase";
 import type { Profile, Restaurant } from "./app-context";
-import type { AppMode } from "./app-mode";
 import type { Membership } from "./restaurant-choice";
-import { getDataProvider } from "./supabase";
 
 const NO_MEMBERSHIPS: Membership[] = [];
 const NO_RESTAURANTS: Restaurant[] = [];

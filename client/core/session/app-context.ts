@@ -1,6 +1,6 @@
 import type { Session } from "@supabase/supabase-js";
 import { createContext, use } from "react";
-import type { AppMode } from "./app-mode";
+import type { AppMode } from "../backend/app-mode";
 import type { Permission } from "./permissions";
 import type { WorkspaceDefinition } from "./workspaces";
 

@@ -1,9 +1,9 @@
 import { PostgrestClient } from "@supabase/postgrest-js";
 import { StorageClient } from "@supabase/storage-js";
 import type { SupabaseClient } from "@supabase/supabase-js";
-import type { Database } from "../../backend/schema";
+import type { Database } from "../../../backend/schema";
+import { sandboxAddress, sandboxFetch, sandboxKey } from "../demo/connection";
 import { getAppMode } from "./app-mode";
-import { sandboxAddress, sandboxFetch, sandboxKey } from "./demo/connection";
 import {
   type BackendEnvironment,
   getEnvAnonKey,

@@ -1,6 +1,6 @@
-import { roundMoney } from "./money";
+import { roundMoney } from "../money";
+import { isPlainObject } from "../plain-object";
 import { isDirectOnlineOrder, isOnlineOrder } from "./order-channels";
-import { isPlainObject } from "./plain-object";
 
 /** What an order row and its payments say about money: what came in, went back, and is still owed. */
 

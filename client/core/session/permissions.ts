@@ -1,5 +1,5 @@
+import { isPlainObject } from "../plain-object";
 import { isOutlet, type PolicyRestaurant, resolveHqPolicy } from "./hq-policy";
-import { isPlainObject } from "./plain-object";
 
 export const PERMISSION_CATALOGUE = [
   {

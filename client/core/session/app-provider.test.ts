@@ -2,8 +2,8 @@ import react from "@vitejs/plugin-react";
 import type { Browser, Page } from "playwright-core";
 import { build } from "vite";
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test } from "vitest";
-import { openTestBackend, type TestBackend } from "../../backend/testing";
-import { launchBrowser } from "../../e2e/browser";
+import { openTestBackend, type TestBackend } from "../../../backend/testing";
+import { launchBrowser } from "../../../e2e/browser";
 import type { AppContextValue } from "./app-context";
 
 const ORIGIN = "http://app.test";
@@ -14,12 +14,12 @@ const PROBE = `
   import { createElement as h, useState } from "react";
   import { createRoot } from "react-dom/client";
   import { BrowserRouter } from "react-router";
-  import { QUERY_CLIENTS } from "/client/core/app-root.tsx";
-  import { useApp, useRestaurant } from "/client/core/app-context.ts";
-  import { AppProvider } from "/client/core/app-provider.tsx";
-  import { GuardedScreen } from "/client/core/routes.tsx";
-  import { useRealtimeSync } from "/client/core/realtime-sync.ts";
-  import { clientFor, supabase } from "/client/core/supabase.ts";
+  import { QUERY_CLIENTS } from "/client/app/app-root.tsx";
+  import { useApp, useRestaurant } from "/client/core/session/app-context.ts";
+  import { AppProvider } from "/client/core/session/app-provider.tsx";
+  import { GuardedScreen } from "/client/app/routes.tsx";
+  import { useRealtimeSync } from "/client/core/backend/realtime-sync.ts";
+  import { clientFor, supabase } from "/client/core/backend/supabase.ts";
 
   window.seen = [];
   window.stale = [];
@@ -65,7 +65,7 @@ const PROBE = `
 declare global {
   interface Window {
     app: AppContextValue;
-    supabase: typeof import("./supabase").supabase;
+    supabase: typeof import("../backend/supabase").supabase;
     stale: string[];
     channels: {
       name: string;

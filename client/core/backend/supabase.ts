@@ -1,8 +1,8 @@
 import { createClient, type SupabaseClient } from "@supabase/supabase-js";
-import type { Database } from "../../backend/schema";
+import type { Database } from "../../../backend/schema";
+import { publicDemoProvider } from "../demo/provider";
 import { getAppMode } from "./app-mode";
 import { createBackendFetch } from "./backend-fetch";
-import { publicDemoProvider } from "./demo/provider";
 import {
   type BackendEnvironment,
   getEnvAnonKey,
