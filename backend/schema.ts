@@ -132,13 +132,13 @@ export type Database = {
       outlet_may: { Args: { p_restaurant: string | null; p_action: string | null; p_flags: string[] | null }; Returns: boolean };
       outlet_may_edit_menu: { Args: { p_restaurant: string | null }; Returns: boolean };
       own_session_id: { Args: never; Returns: string };
-      pay_order: { Args: { p_order: string | null; p_method: string | null; p_amount: number | null; p_tip?: number | null; p_tendered?: number | null; p_reference?: string | null; p_idempotency_key?: string | null }; Returns: Json };
+      pay_order: { Args: { p_order: string | null; p_method: string | null; p_amount: number | null; p_tip?: number | null; p_tendered?: number | null; p_reference?: string | null; p_idempotency_key?: string | null; p_expected_due?: number | null }; Returns: Json };
       phone_key: { Args: { p_phone: string | null }; Returns: string };
       pin_holders: { Args: { p_restaurant: string | null }; Returns: Database["public"]["Tables"]["memberships"]["Row"][]; SetofOptions: { from: "*"; to: "memberships"; isOneToOne: false; isSetofReturn: true } };
       pos_check_upi_transaction_status: { Args: { p_transaction_id: string | null }; Returns: Json };
       pos_confirm_payment_transaction: { Args: { p_transaction_id: string | null; p_utr_number?: string | null }; Returns: Json };
       pos_initiate_card_gateway_session: { Args: { p_order_id: string | null; p_amount: number | null; p_tip?: number | null; p_return_url?: string | null }; Returns: Json };
-      pos_initiate_upi_payment: { Args: { p_order_id: string | null; p_amount: number | null; p_tip?: number | null }; Returns: Json };
+      pos_initiate_upi_payment: { Args: { p_order_id: string | null; p_amount: number | null; p_tip?: number | null; p_expected_due?: number | null }; Returns: Json };
       pos_manager_crosscheck_upi_transaction: { Args: { p_transaction_id: string | null; p_entered_tx_id: string | null; p_manager_pin?: string | null }; Returns: Json };
       pos_simulate_customer_upi_webhook: { Args: { p_transaction_id: string | null; p_provider_app: string | null; p_customer_vpa?: string | null }; Returns: Json };
       pos_switch_upi_tx_to_direct_vpa: { Args: { p_transaction_id: string | null; p_table_token?: string | null }; Returns: Json };
@@ -163,6 +163,7 @@ export type Database = {
       qr_throttle: { Args: { p_table: string | null; p_kind: string | null; p_max: number | null; p_window: string | null }; Returns: undefined };
       reachable_collection: { Args: { p_transaction: string | null; p_table_token: string | null }; Returns: Database["public"]["Tables"]["payment_transactions"]["Row"]; SetofOptions: { from: "*"; to: "payment_transactions"; isOneToOne: true; isSetofReturn: false } };
       recalc_order: { Args: { p_order: string | null }; Returns: undefined };
+      refuse_changed_bill: { Args: { p_order: string | null; p_expected_due: number | null }; Returns: undefined };
       refuse_locked_change: { Args: { p_restaurant: string | null; p_policy_key: string | null; p_what: string | null }; Returns: undefined };
       refuse_more_than_due: { Args: { p_order: string | null; p_amount: number | null }; Returns: undefined };
       regenerate_payment_qr_session: { Args: { p_transaction_id: string | null; p_table_token?: string | null; p_return_url?: string | null }; Returns: Json };

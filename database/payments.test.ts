@@ -86,6 +86,34 @@ test.each([
   expect(await paid(order)).toEqual([]);
 });
 
+test("a bill that grew under an open checkout is not charged unseen", async () => {
+  const order = await orderOf(1);
+  const shown = { p_amount: 100, p_expected_due: 100 };
+  await till
+    .from("order_items")
+    .insert({ order_id: order, restaurant_id: place.id, menu_item_id: soup, qty: 2 })
+    .throwOnError();
+
+  const cash = { p_order: order, p_method: "cash", p_idempotency_key: "grown" };
+  const charges = [
+    await till.rpc("pay_order", { ...cash, ...shown }),
+    await till.rpc("pos_initiate_upi_payment", { p_order_id: order, ...shown }),
+  ];
+  for (const { error } of charges) {
+    expect(error).toMatchObject({
+      code: "PT409",
+      message: "The bill has changed: 300.00 is due now, not 100.00",
+    });
+    expect(JSON.parse(error?.details ?? "")).toEqual({ due: 300 });
+  }
+  expect(await paid(order)).toEqual([]);
+
+  const charge = { ...cash, p_amount: 300, p_expected_due: 300 };
+  expect((await till.rpc("pay_order", charge)).data).toMatchObject({ closed: true });
+  // The reply was lost: the bill is no longer what the screen shows, yet the payment is found.
+  expect((await till.rpc("pay_order", charge)).data).toMatchObject({ duplicate: true });
+});
+
 test("only the till of the same restaurant takes money, and nobody writes a payment by hand", async () => {
   const order = await orderOf(1);
   const tender = { p_order: order, p_method: "cash", p_amount: 100 };

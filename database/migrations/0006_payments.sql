@@ -106,6 +106,19 @@ begin
     from orders where id = p_order);
 end $$;
 
+-- A dish that was added on another device while the checkout stood open must not be charged unseen:
+-- the screen says what it showed, and hears what is due now.
+create or replace function refuse_changed_bill(p_order uuid, p_expected_due numeric) returns void
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_due numeric := order_balance(p_order);
+begin
+  if abs(v_due - p_expected_due) > 0.001 then
+    raise exception 'The bill has changed: % is due now, not %', v_due, round(p_expected_due, 2)
+      using errcode = 'PT409', detail = jsonb_build_object('due', v_due)::text;
+  end if;
+end $$;
+
 -- Payments run beside each other but not beside the count that ends the day, so that none slips past
 -- it. Whoever closes an order calls this first, before holding the order.
 create or replace function hold_cash_count(p_order uuid) returns void
@@ -179,8 +192,8 @@ begin
 end $$;
 
 create or replace function pay_order(p_order uuid, p_method text, p_amount numeric, p_tip numeric default 0,
-  p_tendered numeric default null, p_reference text default null, p_idempotency_key text default null)
-returns jsonb language plpgsql security definer set search_path = public, pg_temp as $$
+  p_tendered numeric default null, p_reference text default null, p_idempotency_key text default null,
+  p_expected_due numeric default null) returns jsonb language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_order orders;
   v_payment payments;
@@ -205,6 +218,7 @@ begin
   if found then return repeated_payment(v_payment); end if;
 
   if v_order.status in ('paid', 'cancelled') then raise exception 'Order is already closed'; end if;
+  perform refuse_changed_bill(p_order, p_expected_due);
   if p_method is null or p_method not in ('cash', 'card', 'upi', 'magicpin') then
     raise exception 'Invalid payment method';
   end if;
@@ -390,14 +404,15 @@ begin
   raise exception 'Payment not found';
 end $$;
 
-create or replace function pos_initiate_upi_payment(p_order_id uuid, p_amount numeric, p_tip numeric default 0)
-returns jsonb language plpgsql security definer set search_path = public, pg_temp as $$
+create or replace function pos_initiate_upi_payment(p_order_id uuid, p_amount numeric, p_tip numeric default 0,
+  p_expected_due numeric default null) returns jsonb language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_order orders;
 begin
   select * into v_order from orders where id = p_order_id for no key update;
   if not found or not has_restaurant_access(v_order.restaurant_id) then raise exception 'Order not found'; end if;
   perform require_permission(v_order.restaurant_id, 'pos', 'Taking payments requires the till');
+  if v_order.status not in ('paid', 'cancelled') then perform refuse_changed_bill(p_order_id, p_expected_due); end if;
   return upi_collection(start_collection(v_order, 'upi', p_amount, p_tip, false));
 end $$;
 
@@ -548,6 +563,6 @@ begin
   return found;
 end $$;
 
-revoke execute on function is_paid_first, order_balance, refuse_more_than_due, hold_cash_count, close_settled_order, settle_payment, repeated_payment,
+revoke execute on function is_paid_first, order_balance, refuse_changed_bill, refuse_more_than_due, hold_cash_count, close_settled_order, settle_payment, repeated_payment,
   upi_collection, upi_address, start_collection, confirm_collection, reachable_collection from authenticated;
 grant execute on function regenerate_payment_qr_session, pos_switch_upi_tx_to_direct_vpa to anon;
