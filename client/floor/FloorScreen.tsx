@@ -8,7 +8,7 @@ import {
   useState,
 } from "react";
 import { useNavigate } from "react-router";
-import { supabase } from "../core/backend/supabase";
+import { changeRow } from "../core/backend/write";
 import { useApp, useRestaurant } from "../core/session/app-context";
 import { useStableActions } from "../core/stable-actions";
 import { showToast } from "../core/toast";
@@ -148,10 +148,12 @@ export function FloorScreen() {
     writes.write(
       table.id,
       () =>
-        supabase
-          .from("dining_tables")
-          .update({ status: "free", status_since: new Date().toISOString() })
-          .eq("id", table.id),
+        changeRow(
+          "dining_tables",
+          table.id,
+          { status: "free", status_since: new Date().toISOString() },
+          { refusal: "Your role doesn't mark tables as cleaned" },
+        ),
       { stale: ["tables"], success },
     );
 

@@ -3,8 +3,6 @@ export { elementsOf } from "./layout/floor-objects";
 export { compareTableLabels, floorCanvasBounds } from "./layout/placement";
 export {
   useActiveHappyHour,
-  useDiningTables,
-  useFloorPlans,
   useOpenOrders,
   useRecentlyCancelled,
 } from "./queries";

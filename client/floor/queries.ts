@@ -1,51 +1,11 @@
-import { replaceEqualDeep, useQuery } from "@tanstack/react-query";
+import { useQuery } from "@tanstack/react-query";
 import { supabase } from "../core/backend/supabase";
 import { isAwaitingOnlinePayment, orderDisplayTotal } from "../core/orders/order-payments";
+import { keepKnownRows } from "../core/records/known-rows";
 
 const POLL_MS = 4000;
 const MINUTE_MS = 60_000;
 const momentIn = (minutes: number) => new Date(Date.now() + minutes * MINUTE_MS).toISOString();
-
-/** By id, not by place: one order that closes must not make all behind it look new. */
-function keepKnownRows(before: unknown, after: unknown): unknown {
-  const old = (before ?? []) as { id: string }[];
-  const known = new Map(old.map((row) => [row.id, row]));
-  const rows = (after as { id: string }[]).map((row) => replaceEqualDeep(known.get(row.id), row));
-  const isSame = rows.length === old.length && rows.every((row, place) => row === old[place]);
-  return isSame && before ? before : rows;
-}
-
-export function useFloorPlans(restaurantId: string) {
-  return useQuery({
-    queryKey: ["tables", "plans", restaurantId],
-    queryFn: async () => {
-      const { data } = await supabase
-        .from("floor_plans")
-        .select("*")
-        .eq("restaurant_id", restaurantId)
-        .order("sort_order")
-        .throwOnError();
-      return data;
-    },
-  });
-}
-
-export function useDiningTables(restaurantId: string) {
-  return useQuery({
-    queryKey: ["tables", "list", restaurantId],
-    refetchInterval: POLL_MS,
-    structuralSharing: keepKnownRows,
-    queryFn: async () => {
-      const { data } = await supabase
-        .from("dining_tables")
-        .select("*")
-        .eq("restaurant_id", restaurantId)
-        .order("label")
-        .throwOnError();
-      return data;
-    },
-  });
-}
 
 export function useOpenOrders(restaurantId: string) {
   return useQuery({

@@ -2,8 +2,8 @@ import type { Database } from "../../backend/schema";
 import { isPlainObject } from "../core/plain-object";
 
 type Rows = Database["public"]["Tables"];
-export type DiningTable = Rows["dining_tables"]["Row"];
-export type FloorPlan = Rows["floor_plans"]["Row"];
+
+export type { DiningTable, FloorPlan } from "../core/records/tables";
 export type OpenOrder = Rows["orders"]["Row"];
 
 /** What a seating on the floor writes into its order. */

@@ -1,15 +1,15 @@
-import { useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
+import { type RecordKind, useRecordsChanged } from "../core/records/changes";
 import { showToast } from "../core/toast";
 
 type Answer = { error: { message: string } | null };
-type After = { stale?: readonly string[]; success?: string };
+type After = { stale?: readonly RecordKind[]; success?: string };
 
 export type FloorWrites = ReturnType<typeof useFloorWrites>;
 
 /** The floor's writes, one marked as running at a time; a refusal shows above the room in the server's words. */
 export function useFloorWrites() {
-  const cache = useQueryClient();
+  const changed = useRecordsChanged();
   const [busy, setBusy] = useState<string | null>(null);
   const [alert, setAlert] = useState<string | null>(null);
 
@@ -26,7 +26,7 @@ export function useFloorWrites() {
       return answer;
     }
     if (success) showToast(success);
-    for (const key of stale) cache.invalidateQueries({ queryKey: [key] });
+    changed(...stale);
     return answer;
   }
   return { busy, setBusy, alert, setAlert, write };

@@ -1,8 +1,7 @@
 import { useMemo, useState } from "react";
+import { useDiningTables, useFloorPlans } from "../core/records/tables";
 import {
   useActiveHappyHour,
-  useDiningTables,
-  useFloorPlans,
   useGuestsAtTables,
   useOpenOrders,
   useServiceCalls,

@@ -1,6 +1,7 @@
 import { useMemo, useState } from "react";
 import { useSearchParams } from "react-router";
 import { isOnlineOrder } from "../core/orders/order-channels";
+import { usePrinters } from "../core/records/stations";
 import { useApp, useRestaurant } from "../core/session/app-context";
 import { normalizeKitchenFlow } from "../core/session/settings-sections";
 import { useStableActions } from "../core/stable-actions";
@@ -28,7 +29,6 @@ import {
   useCancelledOrders,
   useCompletedLines,
   useDisplayedStations,
-  usePrinters,
 } from "./queries";
 import { StationBanner } from "./StationBanner";
 import { StationOverview } from "./StationOverview";

@@ -1,6 +1,8 @@
-import { replaceEqualDeep, useQuery, useQueryClient } from "@tanstack/react-query";
+import { useQuery, useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
 import { supabase } from "../core/backend/supabase";
+import { keepKnownRows } from "../core/records/known-rows";
+import { useStations } from "../core/records/stations";
 import type { LineStatus } from "./bump-actions";
 import { DEFAULT_KITCHEN_STATIONS } from "./stations";
 import { ALL_STATIONS, type CancelledOrder, isAtStation, type KitchenLine } from "./tickets";
@@ -12,50 +14,9 @@ const A_DAY_MS = 86_400_000;
 
 const isNotCancelled = (line: KitchenLine) => line.orders.status !== "cancelled";
 
-export function useStations(restaurantId: string) {
-  const { data = [] } = useQuery({
-    queryKey: ["kitchen_stations", restaurantId],
-    queryFn: async () => {
-      const { data } = await supabase
-        .from("kitchen_stations")
-        .select("*")
-        .eq("restaurant_id", restaurantId)
-        .order("sort_order")
-        .throwOnError();
-      return data;
-    },
-  });
-  return data;
-}
-
 export function useDisplayedStations(restaurantId: string) {
   const stations = useStations(restaurantId);
   return stations.length > 0 ? stations : DEFAULT_KITCHEN_STATIONS;
-}
-
-export function usePrinters(restaurantId: string) {
-  const { data = [] } = useQuery({
-    queryKey: ["printers", restaurantId],
-    queryFn: async () => {
-      const { data } = await supabase
-        .from("printers")
-        .select("*")
-        .eq("restaurant_id", restaurantId)
-        .order("name")
-        .throwOnError();
-      return data;
-    },
-  });
-  return data;
-}
-
-/** By id, not by place: else one bumped line would make all lines behind it new, and draw them again. */
-function keepKnownLines(before: unknown, after: unknown): unknown {
-  const old = (before ?? []) as KitchenLine[];
-  const known = new Map(old.map((line) => [line.id, line]));
-  const lines = (after as KitchenLine[]).map((line) => replaceEqualDeep(known.get(line.id), line));
-  const isSame = lines.length === old.length && lines.every((line, place) => line === old[place]);
-  return isSame && before ? before : lines;
 }
 
 /** Every line that the kitchen still holds. The restaurant's change feed makes it stale at once. */
@@ -63,7 +24,7 @@ export function useActiveLines(restaurantId: string) {
   return useQuery({
     queryKey: ["kds", restaurantId],
     refetchInterval: 4000,
-    structuralSharing: keepKnownLines,
+    structuralSharing: keepKnownRows,
     queryFn: async () => {
       const lines: KitchenLine[] = [];
       // A back end cuts long answers off, and it is the newest tickets that would be missing.

@@ -1,7 +1,9 @@
 import { useQueryClient } from "@tanstack/react-query";
 import type { Database, Json } from "../../../backend/schema";
-import { supabase } from "../../core/backend/supabase";
+import { changeRow, deleteRow } from "../../core/backend/write";
 import { isPlainObject } from "../../core/plain-object";
+import { recordsChanged } from "../../core/records/changes";
+import { patchFloorPlans, patchTables } from "../../core/records/tables";
 import { showToast } from "../../core/toast";
 import { autoArrangeFloor } from "../layout/auto-arrange";
 import { elementsOf, type FloorElement } from "../layout/floor-objects";
@@ -11,7 +13,9 @@ import type { TableTransform } from "./EditableTable";
 import { starterStrip } from "./starter-strip";
 
 type TableChange = Database["public"]["Tables"]["dining_tables"]["Update"];
-type Answer = { data: unknown[] | null; error: { message: string } | null };
+
+const REFUSAL = "Changing the floor plan requires a manager";
+const errorOf = ({ error }: { error: { message: string } | null }) => error?.message ?? null;
 
 type Room = {
   restaurantId: string;
@@ -22,10 +26,6 @@ type Room = {
   onError: (text: string) => void;
 };
 
-/** No row comes back from a write that the row rules refuse. */
-const errorOf = ({ data, error }: Answer) =>
-  error?.message ?? (data?.length ? null : "Changing the floor plan requires a manager");
-
 /**
  * Stores what the drawing board changes. Each change shows at once, from the cache; a refused one is
  * gone again with the next read. Every function ends when its write has answered.
@@ -33,16 +33,18 @@ const errorOf = ({ data, error }: Answer) =>
 export function useLayoutWrites({ restaurantId, plan, tables, ordersAt, onError }: Room) {
   const cache = useQueryClient();
 
-  function patchTables(changes: ReadonlyMap<string, TableChange>) {
-    cache.setQueryData<DiningTable[]>(["tables", "list", restaurantId], (known) =>
-      known?.map((table) => ({ ...table, ...changes.get(table.id) }) as DiningTable),
+  function showChanges(changes: ReadonlyMap<string, TableChange>) {
+    patchTables(
+      cache,
+      restaurantId,
+      (table) => ({ ...table, ...changes.get(table.id) }) as DiningTable,
     );
   }
   const storeTable = async (id: string, change: TableChange) =>
-    errorOf(await supabase.from("dining_tables").update(change).eq("id", id).select("id"));
+    errorOf(await changeRow("dining_tables", id, change, { refusal: REFUSAL }));
 
   async function changeTable({ id }: DiningTable, change: TableChange) {
-    patchTables(new Map([[id, change]]));
+    showChanges(new Map([[id, change]]));
     const error = await storeTable(id, change);
     if (error) onError(error);
   }
@@ -53,12 +55,10 @@ export function useLayoutWrites({ restaurantId, plan, tables, ordersAt, onError 
       ...(isPlainObject(plan.layout) ? plan.layout : {}),
       elements,
     } as unknown as Json;
-    cache.setQueryData<FloorPlan[]>(["tables", "plans", restaurantId], (known) =>
-      known?.map((other) => (other.id === plan.id ? { ...other, layout } : other)),
+    patchFloorPlans(cache, restaurantId, (other) =>
+      other.id === plan.id ? { ...other, layout } : other,
     );
-    return errorOf(
-      await supabase.from("floor_plans").update({ layout }).eq("id", plan.id).select("id"),
-    );
+    return errorOf(await changeRow("floor_plans", plan.id, { layout }, { refusal: REFUSAL }));
   }
 
   async function arrange(starter?: FloorElement[]) {
@@ -72,12 +72,12 @@ export function useLayoutWrites({ restaurantId, plan, tables, ordersAt, onError 
         { ...box, seat_layout: seat_layout as unknown as Json },
       ]),
     );
-    patchTables(changes);
+    showChanges(changes);
     const errors = await Promise.all([
       ...[...changes].map(([id, change]) => storeTable(id, change)),
       arranged.elements.length > 0 ? storeElements(arranged.elements) : null,
     ]);
-    cache.invalidateQueries({ queryKey: ["tables"] });
+    recordsChanged(cache, "tables");
     const error = errors.find(Boolean);
     if (error) onError(error);
     else showToast("✓ Floor tables & seats arranged cleanly");
@@ -102,11 +102,9 @@ export function useLayoutWrites({ restaurantId, plan, tables, ordersAt, onError 
       changeTable(table, { seat_layout: seats as unknown as Json, seats: seats.length }),
     async onDeleteTable({ id }: DiningTable) {
       if (ordersAt(id).length > 0) return onError("This table has an open order.");
-      const error = errorOf(
-        await supabase.from("dining_tables").delete().eq("id", id).select("id"),
-      );
+      const error = errorOf(await deleteRow("dining_tables", id, REFUSAL));
       if (error) onError(error);
-      else cache.invalidateQueries({ queryKey: ["tables"] });
+      else recordsChanged(cache, "tables");
     },
   };
 }

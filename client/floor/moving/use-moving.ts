@@ -1,6 +1,6 @@
-import { useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
+import { useRecordsChanged } from "../../core/records/changes";
 import { showToast } from "../../core/toast";
 import type { TableView } from "../room-view";
 import type { FloorWrites } from "../use-floor-writes";
@@ -9,7 +9,7 @@ type Move = { source: string; guests: number; isChoosingGuests: boolean; target?
 
 /** A party on its way to another table: who goes, where to, and the move itself. */
 export function useMoving({ setBusy }: FloorWrites) {
-  const cache = useQueryClient();
+  const changed = useRecordsChanged();
   const [move, setMove] = useState<Move | null>(null);
 
   return {
@@ -49,7 +49,7 @@ export function useMoving({ setBusy }: FloorWrites) {
       showToast(
         `✓ Moved to Table ${targetLabel}: ${seated} seated, ${extraGuests} accommodated as extra people.`,
       );
-      for (const key of ["tables", "orders"]) cache.invalidateQueries({ queryKey: [key] });
+      changed("tables", "orders");
     },
   };
 }

@@ -1,7 +1,8 @@
-import { useQueryClient } from "@tanstack/react-query";
 import { useNavigate } from "react-router";
 import type { Database } from "../../../backend/schema";
 import { supabase } from "../../core/backend/supabase";
+import { addRow } from "../../core/backend/write";
+import { useRecordsChanged } from "../../core/records/changes";
 import { showToast } from "../../core/toast";
 import type { TableView } from "../room-view";
 import { guestsOf } from "../rows";
@@ -13,22 +14,17 @@ type NewOrder = Database["public"]["Tables"]["orders"]["Insert"];
 
 /** Opens orders from the floor, with and without a table. */
 export function useSeating(restaurantId: string, { write, setBusy }: FloorWrites) {
-  const cache = useQueryClient();
+  const changed = useRecordsChanged();
   const navigate = useNavigate();
   const refreshWaitingParties = useRefreshWaitingParties(restaurantId);
 
   async function openOrder(marker: string, order: Omit<NewOrder, "restaurant_id">) {
     const { data } = await write(
       marker,
-      () =>
-        supabase
-          .from("orders")
-          .insert({ ...order, restaurant_id: restaurantId })
-          .select("id")
-          .single(),
+      () => addRow("orders", { ...order, restaurant_id: restaurantId }),
       { stale: ["tables", "orders"] },
     );
-    if (data) navigate(`/pos/${data.id}`);
+    if (data?.[0]) navigate(`/pos/${data[0].id}`);
   }
 
   return {
@@ -81,7 +77,7 @@ export function useSeating(restaurantId: string, { write, setBusy }: FloorWrites
       });
       setBusy(null);
       refreshWaitingParties();
-      for (const key of ["tables", "orders"]) cache.invalidateQueries({ queryKey: [key] });
+      changed("tables", "orders");
       if (error) {
         showToast(`Could not seat ${party.guest_name}: ${error.message}`, "err");
         return false;

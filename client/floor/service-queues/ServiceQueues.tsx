@@ -1,7 +1,7 @@
-import { useQueryClient } from "@tanstack/react-query";
 import type { ReactNode } from "react";
 import { useNavigate } from "react-router";
 import { supabase } from "../../core/backend/supabase";
+import { useRecordsChanged } from "../../core/records/changes";
 import { Icon } from "../../core/ui/Icon";
 import { formatMinutesCompact, minutesSince } from "../../core/venue-time";
 import type { ServiceCall } from "../queries";
@@ -37,7 +37,7 @@ export function ServiceQueues({
   reminders,
   writes,
 }: Props) {
-  const cache = useQueryClient();
+  const changed = useRecordsChanged();
   const navigate = useNavigate();
   const { busy, write } = writes;
   const ago = (moment: string) => formatMinutesCompact(minutesSince(moment, now));
@@ -62,7 +62,7 @@ export function ServiceQueues({
     await write(call.id, () =>
       supabase.rpc("set_service_call", { p_call: call.id, p_status: status }),
     );
-    cache.invalidateQueries({ queryKey: ["calls"] });
+    changed("calls");
   };
 
   return (

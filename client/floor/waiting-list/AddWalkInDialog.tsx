@@ -1,5 +1,5 @@
 import { useId, useState } from "react";
-import { supabase } from "../../core/backend/supabase";
+import { addRow } from "../../core/backend/write";
 import { runWithToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import { PartySizeField } from "../PartySizeField";
@@ -35,7 +35,7 @@ export function AddWalkInDialog({ open, onClose, restaurantId, waitingCount, onS
     setIsSaving(true);
     const { ok } = await runWithToast(
       () =>
-        supabase.from("waitlist").insert({
+        addRow("waitlist", {
           restaurant_id: restaurantId,
           guest_name: name,
           party_size: entries.partySize,

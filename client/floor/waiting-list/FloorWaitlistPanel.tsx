@@ -1,6 +1,5 @@
-import type { PostgrestSingleResponse } from "@supabase/supabase-js";
 import { useState } from "react";
-import { supabase } from "../../core/backend/supabase";
+import { changeRow } from "../../core/backend/write";
 import { runWithToast, showToast } from "../../core/toast";
 import { Icon } from "../../core/ui/Icon";
 import { useNow } from "../../core/venue-time";
@@ -49,13 +48,13 @@ export function FloorWaitlistPanel({
     if (party.source === "entry_register") return showToast(`${party.guest_name} notified`);
     await report(
       party,
-      () =>
-        supabase
-          .from("waitlist")
-          .update({ status: "notified", notified_at: new Date().toISOString() })
-          .eq("id", party.id)
-          .in("status", ["waiting", "notified"])
-          .select("id"),
+      (refusal) =>
+        changeRow(
+          "waitlist",
+          party.id,
+          { status: "notified", notified_at: new Date().toISOString() },
+          { where: { status: ["waiting", "notified"] }, refusal },
+        ),
       `${party.guest_name} marked as notified`,
     );
   }
@@ -65,20 +64,20 @@ export function FloorWaitlistPanel({
     const isListed = party.source === "waitlist";
     await report(
       party,
-      () =>
+      (refusal) =>
         isListed
-          ? supabase
-              .from("waitlist")
-              .update({ status: "left" })
-              .eq("id", party.id)
-              .in("status", ["waiting", "notified"])
-              .select("id")
-          : supabase
-              .from("entry_register")
-              .update({ status: "left", left_at: new Date().toISOString() })
-              .eq("id", party.id)
-              .eq("status", "waiting")
-              .select("id"),
+          ? changeRow(
+              "waitlist",
+              party.id,
+              { status: "left" },
+              { where: { status: ["waiting", "notified"] }, refusal },
+            )
+          : changeRow(
+              "entry_register",
+              party.id,
+              { status: "left", left_at: new Date().toISOString() },
+              { where: { status: "waiting" }, refusal },
+            ),
       isListed ? `${party.guest_name} removed from waitlist` : `${party.guest_name} marked as left`,
     );
   }
@@ -86,13 +85,10 @@ export function FloorWaitlistPanel({
   /** A colleague may have seated the party a moment ago: then nothing changes here. */
   async function report(
     party: WaitingParty,
-    update: () => PromiseLike<PostgrestSingleResponse<{ id: string }[]>>,
+    update: (refusal: string) => ReturnType<typeof changeRow>,
     success: string,
   ) {
-    const { ok, data } = await runWithToast(update);
-    if (!ok) return;
-    if (data.length > 0) showToast(success);
-    else showToast(`${party.guest_name} is no longer waiting`, "err");
+    await runWithToast(() => update(`${party.guest_name} is no longer waiting`), success);
     refresh();
   }
 

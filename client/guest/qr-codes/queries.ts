@@ -1,23 +1,13 @@
-import { useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
+import { useMutation } from "@tanstack/react-query";
 import { isPublicDemo } from "../../core/backend/app-mode";
-import { supabase } from "../../core/backend/supabase";
+import { changeRow } from "../../core/backend/write";
 import { newId } from "../../core/new-id";
+import { useRecordsChanged } from "../../core/records/changes";
+import { useDiningTables, useFloorPlans } from "../../core/records/tables";
 
 export function useTablesByPlan(restaurantId: string) {
-  const plans = useQuery({
-    queryKey: ["tables", "plans", restaurantId],
-    queryFn: async () => {
-      const plans = supabase.from("floor_plans").select("*").eq("restaurant_id", restaurantId);
-      return (await plans.order("sort_order").throwOnError()).data;
-    },
-  });
-  const tables = useQuery({
-    queryKey: ["tables", "list", restaurantId],
-    queryFn: async () => {
-      const tables = supabase.from("dining_tables").select("*").eq("restaurant_id", restaurantId);
-      return (await tables.throwOnError()).data;
-    },
-  });
+  const plans = useFloorPlans(restaurantId);
+  const tables = useDiningTables(restaurantId);
   return {
     plans: plans.data ?? [],
     tables: tables.data ?? [],
@@ -27,18 +17,15 @@ export function useTablesByPlan(restaurantId: string) {
 
 /** From now on the old code leads nowhere. */
 export function useNewTableCode() {
-  const cache = useQueryClient();
+  const changed = useRecordsChanged();
   return useMutation({
     mutationFn: async (tableId: string) => {
-      const { data } = await supabase
-        .from("dining_tables")
-        .update({ qr_token: newTableToken() })
-        .eq("id", tableId)
-        .select("id")
-        .throwOnError();
-      if (data.length === 0) throw new Error("You may not change the code of this table.");
+      const change = { qr_token: newTableToken() };
+      const refusal = "You may not change the code of this table.";
+      const { error } = await changeRow("dining_tables", tableId, change, { refusal });
+      if (error) throw new Error(error.message);
     },
-    onSuccess: () => cache.invalidateQueries({ queryKey: ["tables"] }),
+    onSuccess: () => changed("tables"),
   });
 }
 

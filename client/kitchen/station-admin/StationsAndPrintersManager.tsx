@@ -1,4 +1,6 @@
 import { type ReactNode, useState } from "react";
+import { useRecordsChanged } from "../../core/records/changes";
+import { usePrinters, useStations } from "../../core/records/stations";
 import { showToast } from "../../core/toast";
 import { Icon } from "../../core/ui/Icon";
 import { Modal } from "../../core/ui/Modal";
@@ -6,15 +8,7 @@ import { assignedNames, type Printer, type Station } from "../stations";
 import { PrinterCard } from "./PrinterCard";
 import { PrinterEditor } from "./PrinterEditor";
 import { PrinterTestSlip } from "./PrinterTestSlip";
-import {
-  deletePrinter,
-  deleteStation,
-  useDevices,
-  usePrinters,
-  useRereading,
-  useRoutedDishes,
-  useStations,
-} from "./queries";
+import { deletePrinter, deleteStation, useDevices, useRoutedDishes } from "./queries";
 import { StationCard } from "./StationCard";
 import { StationEditor } from "./StationEditor";
 import { countDishesByStation } from "./station-form";
@@ -27,7 +21,7 @@ export function StationsAndPrintersManager({ restaurantId }: { restaurantId: str
   const printers = usePrinters(restaurantId);
   const devices = useDevices(restaurantId);
   const dishCounts = countDishesByStation(useRoutedDishes(restaurantId));
-  const { stationsChanged, printersChanged } = useRereading(restaurantId);
+  const changed = useRecordsChanged();
 
   const [message, setMessage] = useState<Message | null>(null);
   const [question, setQuestion] = useState<Question | null>(null);
@@ -47,7 +41,7 @@ export function StationsAndPrintersManager({ restaurantId }: { restaurantId: str
       if (failure) return report("station", failure);
       showToast("Kitchen station removed");
       setMessage({ text: "Kitchen station removed and routing refreshed." });
-      stationsChanged();
+      changed("stations", "menu");
     };
     setQuestion({ text, onYes });
   }
@@ -58,7 +52,7 @@ export function StationsAndPrintersManager({ restaurantId }: { restaurantId: str
       if (failure) return report("printer", failure);
       showToast("Printer removed");
       setMessage({ text: "Thermal printer removed." });
-      printersChanged();
+      changed("printers");
     };
     setQuestion({ text: `Remove printer "${printer.name}"?`, onYes });
   }
@@ -121,7 +115,7 @@ export function StationsAndPrintersManager({ restaurantId }: { restaurantId: str
           onSaved={(name) => {
             editStation(undefined);
             setMessage({ text: `Saved kitchen station "${name}".` });
-            stationsChanged();
+            changed("stations", "menu");
           }}
         />
       )}
@@ -133,7 +127,7 @@ export function StationsAndPrintersManager({ restaurantId }: { restaurantId: str
           onSaved={(name) => {
             editPrinter(undefined);
             setMessage({ text: `Saved thermal printer "${name}".` });
-            printersChanged();
+            changed("printers");
           }}
         />
       )}

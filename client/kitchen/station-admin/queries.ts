@@ -1,13 +1,12 @@
-import { useQuery, useQueryClient } from "@tanstack/react-query";
+import { useQuery } from "@tanstack/react-query";
 import type { Database } from "../../../backend/schema";
 import { supabase } from "../../core/backend/supabase";
+import { addRow, changeRow, deleteRow } from "../../core/backend/write";
 import type { Printer, Station } from "../stations";
 
 type Tables = Database["public"]["Tables"];
 export type Device = Tables["devices"]["Row"];
 type Failure = string | null;
-
-export { usePrinters, useStations } from "../queries";
 
 export function useDevices(restaurantId: string) {
   const { data = [] } = useQuery({
@@ -40,58 +39,28 @@ export function useRoutedDishes(restaurantId: string) {
   return data;
 }
 
-type Written = { data: unknown[] | null; error: { message: string } | null };
+const STATION_REFUSAL = "You may not change this station, or it is gone";
+const PRINTER_REFUSAL = "You may not change this printer, or it is gone";
 
-/** Row rules turn a write that is not allowed into one that finds no row. */
-const failureOf = ({ data, error }: Written, refusal: string): Failure =>
-  error?.message ?? (data?.length ? null : refusal);
+const failureOf = async (write: ReturnType<typeof deleteRow>): Promise<Failure> =>
+  (await write).error?.message ?? null;
 
-export const saveStation = async (
-  id: string | undefined,
-  row: Tables["kitchen_stations"]["Insert"],
-): Promise<Failure> => {
-  const stations = supabase.from("kitchen_stations");
-  const written = id
-    ? await stations.update(row).eq("id", id).select("id")
-    : await stations.insert(row).select("id");
-  return failureOf(written, "You may not change this station, or it is gone");
-};
-
-export const deleteStation = async ({ id }: Station): Promise<Failure> =>
+export const saveStation = (id: string | undefined, row: Tables["kitchen_stations"]["Insert"]) =>
   failureOf(
-    await supabase.from("kitchen_stations").delete().eq("id", id).select("id"),
-    "you may not remove this station, or it is gone",
+    id
+      ? changeRow("kitchen_stations", id, row, { refusal: STATION_REFUSAL })
+      : addRow("kitchen_stations", row, STATION_REFUSAL),
   );
 
-export const savePrinter = async (
-  id: string | undefined,
-  row: Tables["printers"]["Insert"],
-): Promise<Failure> => {
-  const printers = supabase.from("printers");
-  const written = id
-    ? await printers.update(row).eq("id", id).select("id")
-    : await printers.insert(row).select("id");
-  return failureOf(written, "You may not change this printer, or it is gone");
-};
+export const deleteStation = ({ id }: Station) =>
+  failureOf(deleteRow("kitchen_stations", id, "you may not remove this station, or it is gone"));
 
-export const deletePrinter = async ({ id }: Printer): Promise<Failure> =>
+export const savePrinter = (id: string | undefined, row: Tables["printers"]["Insert"]) =>
   failureOf(
-    await supabase.from("printers").delete().eq("id", id).select("id"),
-    "you may not remove this printer, or it is gone",
+    id
+      ? changeRow("printers", id, row, { refusal: PRINTER_REFUSAL })
+      : addRow("printers", row, PRINTER_REFUSAL),
   );
 
-export function useRereading(restaurantId: string) {
-  const cache = useQueryClient();
-  const reread = (...queryKey: string[]) => cache.invalidateQueries({ queryKey });
-  return {
-    stationsChanged: () => {
-      reread("kitchen_stations", restaurantId);
-      reread("menu_items_stations", restaurantId);
-      reread("menu");
-    },
-    printersChanged: () => {
-      reread("printers", restaurantId);
-      reread("kitchen_stations", restaurantId);
-    },
-  };
-}
+export const deletePrinter = ({ id }: Printer) =>
+  failureOf(deleteRow("printers", id, "you may not remove this printer, or it is gone"));

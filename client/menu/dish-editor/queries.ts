@@ -1,6 +1,7 @@
 import { useQuery } from "@tanstack/react-query";
 import { rowsOrThrow } from "../../core/backend/rows";
 import { supabase } from "../../core/backend/supabase";
+import { deleteRow } from "../../core/backend/write";
 import { type DishForm, type DishStart, dishChanges } from "./dish-form";
 
 export type RecipeLine = { stockItemId: string; qty: string };
@@ -82,7 +83,6 @@ async function deleteUnusedFiles(restaurantId: string, removed: readonly string[
 }
 
 export async function deleteDish(id: string): Promise<string | null> {
-  const { data, error } = await supabase.from("menu_items").delete().eq("id", id).select("id");
-  if (error) return error.message;
-  return data.length > 0 ? null : "Changing the menu requires a manager";
+  const { error } = await deleteRow("menu_items", id, "Changing the menu requires a manager");
+  return error?.message ?? null;
 }

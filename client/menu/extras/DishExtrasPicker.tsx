@@ -1,6 +1,6 @@
-import { useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
 import { formatMoney } from "../../core/money";
+import { useRecordsChanged } from "../../core/records/changes";
 import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import { PlusSign } from "../../core/ui/PlusSign";
@@ -20,14 +20,14 @@ type Props = {
 
 /** Switches groups of choices on and off for one dish, and makes new ones. */
 export function DishExtrasPicker({ open, onClose, data, restaurant, selected, onChange }: Props) {
-  const cache = useQueryClient();
+  const changed = useRecordsChanged();
   // Null makes a new group, undefined shows the list.
   const [edited, edit] = useState<ExtrasGroup | null>();
   const { currency, locale } = restaurant;
   const optionsOf = (group: ExtrasGroup) =>
     data.modifiers.filter(({ group_id }) => group_id === group.id);
   const without = (id: string) => selected.filter((other) => other !== id);
-  const reread = () => cache.invalidateQueries({ queryKey: ["menu"] });
+  const reread = () => changed("menu");
 
   function close() {
     edit(undefined);

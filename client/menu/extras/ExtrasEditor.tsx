@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
+import { deleteRow } from "../../core/backend/write";
 import { currencySymbol } from "../../core/money";
 import { newId } from "../../core/new-id";
 import { PlusSign } from "../../core/ui/PlusSign";
@@ -70,12 +71,9 @@ export function ExtrasEditor({
   async function remove() {
     const question = `Delete “${group?.name}”? It is removed from every dish that uses it.`;
     if (!(await confirm(question, "Delete"))) return;
-    const { data, error } = await supabase
-      .from("modifier_groups")
-      .delete()
-      .eq("id", id)
-      .select("id");
-    if (error || !data.length) setError(error?.message ?? "Changing the menu requires a manager");
+    const refusal = "Changing the menu requires a manager";
+    const { error } = await deleteRow("modifier_groups", id, refusal);
+    if (error) setError(error.message);
     else onDeleted(id);
   }
 

@@ -1,12 +1,14 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { supabase } from "../../core/backend/supabase";
+import { addRow, changeRow, deleteRow } from "../../core/backend/write";
+import { recordsChanged } from "../../core/records/changes";
 import { showToast } from "../../core/toast";
 import type { Dish, MenuCategory, MenuData } from "../menu-data";
 
 /** The studio's own writes. Each answers whether it worked, and has said so. */
 export function useMenuWrites(restaurantId: string) {
   const cache = useQueryClient();
-  const reread = () => cache.invalidateQueries({ queryKey: ["menu"] });
+  const reread = () => recordsChanged(cache, "menu");
 
   /** Shows what is known to be stored, while the whole menu is read again. */
   function patch(change: (menu: MenuData) => Partial<MenuData>) {
@@ -32,14 +34,9 @@ export function useMenuWrites(restaurantId: string) {
         p_available: available,
       });
       if (switched.error) {
-        const written = await supabase
-          .from("menu_items")
-          .update({ available })
-          .eq("id", dish.id)
-          .select("id");
-        // Row rules turn a forbidden write into one that changes nothing.
-        const refusal = written.data?.length ? null : switched.error;
-        if (failed(written.error ?? refusal)) return;
+        const refusal = switched.error.message;
+        if (failed((await changeRow("menu_items", dish.id, { available }, { refusal })).error))
+          return;
       }
       showToast(available ? `✓ ${dish.name} is available` : `${dish.name} marked not available`);
       patch(({ items }) => ({
@@ -48,13 +45,8 @@ export function useMenuWrites(restaurantId: string) {
     },
 
     async deleteCategory({ id }: MenuCategory) {
-      const { data, error } = await supabase
-        .from("menu_categories")
-        .delete()
-        .eq("id", id)
-        .select("id");
-      const refusal = data?.length ? null : { message: "This category can't be deleted" };
-      if (!failed(error ?? refusal)) await reread();
+      const { error } = await deleteRow("menu_categories", id, "This category can't be deleted");
+      if (!failed(error)) await reread();
     },
 
     async arrangeCategories(categories: readonly MenuCategory[], moved: string) {
@@ -96,12 +88,9 @@ export async function saveCategory(
   categoryCount: number,
 ) {
   const row = { restaurant_id: restaurantId, name: category.name.trim(), color: category.color };
-  const { data, error } = category.id
-    ? await supabase.from("menu_categories").update(row).eq("id", category.id).select("id")
-    : await supabase
-        .from("menu_categories")
-        .insert({ ...row, sort_order: categoryCount })
-        .select("id");
-  if (error) return error.message;
-  return data.length > 0 ? null : "Changing the menu requires a manager";
+  const refusal = "Changing the menu requires a manager";
+  const { error } = category.id
+    ? await changeRow("menu_categories", category.id, row, { refusal })
+    : await addRow("menu_categories", { ...row, sort_order: categoryCount }, refusal);
+  return error?.message ?? null;
 }

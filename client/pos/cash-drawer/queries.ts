@@ -1,5 +1,6 @@
 import { useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
 import { supabase } from "../../core/backend/supabase";
+import { recordsChanged } from "../../core/records/changes";
 import { runWithToast } from "../../core/toast";
 import type { CashSession, MovementKind, SessionReport } from "./report";
 
@@ -101,6 +102,6 @@ function useCashWrite<Input>(write: (input: Input) => Promise<{ ok: boolean }>) 
   const cache = useQueryClient();
   return useMutation({
     mutationFn: write,
-    onSettled: () => cache.invalidateQueries({ queryKey: ["cash"] }),
+    onSettled: () => recordsChanged(cache, "cash"),
   });
 }

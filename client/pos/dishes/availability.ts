@@ -1,5 +1,7 @@
 import { type QueryClient, useQueryClient } from "@tanstack/react-query";
 import { supabase } from "../../core/backend/supabase";
+import { changeRow } from "../../core/backend/write";
+import { recordsChanged } from "../../core/records/changes";
 import type { Dish, MenuData } from "../../menu";
 
 function patchMenus(cache: QueryClient, dishId: string, available: boolean) {
@@ -22,15 +24,10 @@ export function useAvailabilitySwitch() {
       p_available: available,
     });
     if (error) {
-      const written = await supabase
-        .from("menu_items")
-        .update({ available })
-        .eq("id", id)
-        .select("id");
-      // Row rules turn a forbidden write into one that changes nothing.
-      if (written.data?.length) error = null;
+      const written = await changeRow("menu_items", id, { available });
+      if (!written.error) error = null;
     }
-    cache.invalidateQueries({ queryKey: ["menu"] });
+    recordsChanged(cache, "menu");
     return { available, failure: error?.message };
   };
 }

@@ -1,10 +1,11 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
+import { useDiningTables } from "../../core/records/tables";
 import { runWithToast } from "../../core/toast";
 import { EmptyState } from "../../core/ui/EmptyState";
 import { Modal } from "../../core/ui/Modal";
-import { compareTableLabels, useDiningTables } from "../../floor";
+import { compareTableLabels } from "../../floor";
 import type { Order } from "../order/names";
 
 type Props = {

@@ -1,7 +1,7 @@
-import { useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { formatMoney } from "../../core/money";
+import { useRecordsChanged } from "../../core/records/changes";
 import { runWithToast } from "../../core/toast";
 import { EmptyState } from "../../core/ui/EmptyState";
 import { Modal } from "../../core/ui/Modal";
@@ -25,7 +25,7 @@ export function ParkedOrdersDialog({
   onClose,
   onResume,
 }: Props) {
-  const cache = useQueryClient();
+  const changed = useRecordsChanged();
   const { data: parked = [], isPending } = useParkedOrders(restaurantId, open);
   const [isBusy, setIsBusy] = useState(false);
 
@@ -35,8 +35,7 @@ export function ParkedOrdersDialog({
     const { ok } = await runWithToast(() => supabase.rpc("hold_order", args), "Order resumed");
     setIsBusy(false);
     if (!ok) return;
-    cache.invalidateQueries({ queryKey: ["orders"] });
-    cache.invalidateQueries({ queryKey: ["order", orderId] });
+    changed("orders");
     onResume(orderId);
     onClose();
   }

@@ -1,12 +1,12 @@
 import { useLayoutEffect, useRef, useState } from "react";
 import { tableStatusStyle } from "../../core/orders/table-statuses";
+import type { FloorPlan } from "../../core/records/tables";
 import type { Restaurant } from "../../core/session/app-context";
-import { elementsOf, FloorObjectShape, TableTile, type useFloorPlans } from "../../floor";
+import { elementsOf, FloorObjectShape, TableTile } from "../../floor";
 import type { PickableTable } from "./TablePicker";
 
-type Plan = NonNullable<ReturnType<typeof useFloorPlans>["data"]>[number];
 type Props = {
-  plan: Plan;
+  plan: FloorPlan;
   tables: readonly PickableTable[];
   restaurant: Restaurant;
   now: number;

@@ -1,15 +1,10 @@
 import { formatMoneySmart } from "../../core/money";
 import { tableStatusStyle } from "../../core/orders/table-statuses";
+import { useDiningTables, useFloorPlans } from "../../core/records/tables";
 import { type Restaurant, useRestaurant } from "../../core/session/app-context";
 import { LoadingRows } from "../../core/ui/LoadingRows";
 import { formatMinutesCompact, minutesSince, useNow } from "../../core/venue-time";
-import {
-  compareTableLabels,
-  elementsOf,
-  useDiningTables,
-  useFloorPlans,
-  useOpenOrders,
-} from "../../floor";
+import { compareTableLabels, elementsOf, useOpenOrders } from "../../floor";
 import { TableMap } from "./TableMap";
 
 type Tables = NonNullable<ReturnType<typeof useDiningTables>["data"]>;

@@ -3,6 +3,7 @@ import { useCallback, useEffect, useMemo, useSyncExternalStore } from "react";
 import { getAppMode } from "../../core/backend/app-mode";
 import { supabase } from "../../core/backend/supabase";
 import { deviceStore } from "../../core/device/device-store";
+import { recordsChanged } from "../../core/records/changes";
 import { showToast } from "../../core/toast";
 import { createLineStore, type LineState, type LineStore } from "./line-store";
 import { lineWrites } from "./line-writes";
@@ -77,9 +78,8 @@ export function useLineStore(restaurantId: string): LineStore {
   const cache = useQueryClient();
   const store = lineStoreOf(restaurantId);
   useEffect(() => {
-    const stop = store.onSaved((orderId) => {
-      cache.invalidateQueries({ queryKey: ["order", orderId] });
-      cache.invalidateQueries({ queryKey: ["orders"] });
+    const stop = store.onSaved(() => {
+      recordsChanged(cache, "orders");
     });
     store.resume();
     window.addEventListener("online", store.resume);

@@ -3,6 +3,7 @@ import { useEffect, useState } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { formatMoney } from "../../core/money";
 import { isPlainObject } from "../../core/plain-object";
+import { recordsChanged } from "../../core/records/changes";
 import type { Restaurant } from "../../core/session/app-context";
 import { Modal } from "../../core/ui/Modal";
 import { BillAndCouponDialog } from "../bill/BillAndCouponDialog";
@@ -119,7 +120,7 @@ function useBillOfIncomingPayment(till: Till, show: (bill: PaidBill) => void) {
       ({ new: after, old: before }) => {
         if (!("status" in after) || after.status !== "confirmed") return;
         if ("status" in before && before.status === "confirmed") return;
-        cache.invalidateQueries({ queryKey: ["orders"] });
+        recordsChanged(cache, "orders");
         if (printsAlone && !isInCheckout && after.order_id) {
           show({ order: { id: after.order_id }, change: 0 });
         }

@@ -1,5 +1,6 @@
 import { useMemo } from "react";
-import { shortTableName, useDiningTables, useOpenOrders, useRecentlyCancelled } from "../../floor";
+import { useDiningTables } from "../../core/records/tables";
+import { shortTableName, useOpenOrders, useRecentlyCancelled } from "../../floor";
 import { groupCounts } from "../order/channel-groups";
 import { useParkedCount, useQrDrafts } from "../order/queries";
 

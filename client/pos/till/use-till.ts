@@ -1,6 +1,8 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useEffect, useState, useSyncExternalStore } from "react";
 import { supabase } from "../../core/backend/supabase";
+import { changeRow } from "../../core/backend/write";
+import { recordsChanged } from "../../core/records/changes";
 import { useApp, useRestaurant } from "../../core/session/app-context";
 import { useStableActions } from "../../core/stable-actions";
 import { runWithToast, showToast } from "../../core/toast";
@@ -73,7 +75,7 @@ export function useTill() {
 
   useEffect(() => {
     const tidyUp = supabase.rpc("cleanup_empty_orders", { p_restaurant: restaurant.id });
-    tidyUp.then(() => cache.invalidateQueries({ queryKey: ["orders"] }));
+    tidyUp.then(() => recordsChanged(cache, "orders"));
   }, [restaurant.id, cache]);
 
   function refresh() {
@@ -188,8 +190,7 @@ export function useTill() {
       if (!started) return;
       if (started.order) rememberNew(started.order);
       openOrder(started.id);
-      cache.invalidateQueries({ queryKey: ["orders"] });
-      cache.invalidateQueries({ queryKey: ["tables"] });
+      recordsChanged(cache, "orders", "tables");
     },
     openOrder,
 
@@ -246,17 +247,12 @@ export function useTill() {
       view.isPayFirst && view.due > 0 ? pay() : sendDrafts("Sent to the kitchen"),
     cancelEmptyOrder: () =>
       whileBusy(async () => {
-        const { ok, data } = await runWithToast(() =>
-          supabase
-            .from("orders")
-            .update({ status: "cancelled" })
-            .eq("id", orderId as string)
-            .select("id"),
+        const refusal = "This order can't be cancelled here";
+        const { ok } = await runWithToast(() =>
+          changeRow("orders", orderId as string, { status: "cancelled" }, { refusal }),
         );
         if (!ok) return;
-        if (data.length === 0) return showToast("This order can't be cancelled here", "err");
-        cache.invalidateQueries({ queryKey: ["orders"] });
-        cache.invalidateQueries({ queryKey: ["tables"] });
+        recordsChanged(cache, "orders", "tables");
         goTo(undefined);
       }),
   });

@@ -1,0 +1,33 @@
+import { type QueryClient, useQueryClient } from "@tanstack/react-query";
+import { useMemo } from "react";
+
+/**
+ * What screens keep of the back end, by kind of record: the first words of its cache keys. Whoever changed
+ * something names its kind, and everything on screen that shows it is read again.
+ */
+const CACHE_KEYS = {
+  orders: ["orders", "order", "kds", "kds_completed", "kds_cancelled"],
+  tables: ["tables"],
+  // Recipes and the dishes of each station are read apart from the menu, and change with it.
+  menu: ["menu", "menu_items_stations", "recipes"],
+  stations: ["kitchen_stations", "menu_items_stations"],
+  printers: ["printers", "kitchen_stations"],
+  stock: ["stock"],
+  calls: ["calls", "today_service_calls"],
+  cash: ["cash"],
+  restaurants: ["restaurants", "settings_history"],
+  memberships: ["memberships", "staff"],
+} satisfies Record<string, string[]>;
+
+export type RecordKind = keyof typeof CACHE_KEYS;
+
+export async function recordsChanged(cache: QueryClient, ...kinds: RecordKind[]) {
+  const keys = new Set(kinds.flatMap((kind) => CACHE_KEYS[kind]));
+  await Promise.all([...keys].map((key) => cache.invalidateQueries({ queryKey: [key] })));
+}
+
+/** `changed("orders", "tables")` after a write that touched them. */
+export function useRecordsChanged() {
+  const cache = useQueryClient();
+  return useMemo(() => recordsChanged.bind(null, cache), [cache]);
+}
