@@ -2,8 +2,8 @@ import { ALLERGENS, DIET_ORDER, DIET_TYPES, type DietClass, SPICE_LEVELS } from 
 import { Section } from "./Section";
 
 type Props = {
-  diet: DietClass;
-  onDiet: (diet: DietClass) => void;
+  diet: DietClass | null;
+  onDiet: (diet: DietClass | null) => void;
   spice: number | null;
   onSpice: (spice: number | null) => void;
   allergens: readonly string[];
@@ -19,7 +19,7 @@ export function FoodFacts({ diet, onDiet, spice, onSpice, allergens, onAllergens
       <Section title="Diet & spice">
         <div role="radiogroup" aria-label="Diet" className="flex flex-wrap gap-2">
           {DIET_ORDER.map((type) => (
-            // biome-ignore lint/a11y/useSemanticElements: a whole button is pressed, not a small circle
+            // biome-ignore lint/a11y/useSemanticElements: a second press takes the choice back
             <button
               key={type}
               type="button"
@@ -27,12 +27,17 @@ export function FoodFacts({ diet, onDiet, spice, onSpice, allergens, onAllergens
               aria-checked={diet === type}
               title={DIET_TYPES[type].description}
               className={CHOICE}
-              onClick={() => onDiet(type)}
+              onClick={() => onDiet(diet === type ? null : type)}
             >
               {DIET_TYPES[type].symbol} {DIET_TYPES[type].shortLabel}
             </button>
           ))}
         </div>
+        {!diet && (
+          <p className="text-muted text-sm">
+            Not chosen: guests see no mark, and no diet filter finds this dish.
+          </p>
+        )}
         <div role="radiogroup" aria-label="Spice level" className="flex flex-wrap gap-2">
           {SPICE_LEVELS.map(({ level, label, short, icon }) => (
             // biome-ignore lint/a11y/useSemanticElements: a second press takes the choice back

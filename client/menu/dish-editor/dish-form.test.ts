@@ -37,15 +37,26 @@ test("what changed is written, and languages that the form doesn't show survive"
   });
 });
 
-test("a new dish is vegetarian until somebody says otherwise, and untracked without a count", () => {
-  const form = { ...openDishForm({}, []), name: " Dal ", price: "99.5" };
+test("a new dish has no diet until somebody chooses one, and no count without a number", () => {
+  const form = { ...openDishForm({}, []), name: " Mutton Curry ", price: "99.5" };
   expect(dishRecord(form)).toMatchObject({
-    name: "Dal",
+    name: "Mutton Curry",
     price: 99.5,
-    diet_labels: ["veg"],
+    diet_labels: [],
     stock_qty: null,
     image_path: null,
   });
+});
+
+test.each([
+  { labels: [], chosen: null, written: undefined },
+  { labels: ["halal", "chicken"], chosen: "non-veg", written: undefined },
+  { labels: ["halal", "chicken"], chosen: "veg", written: ["veg"] },
+  { labels: ["veg"], chosen: null, written: [] },
+] as const)("labels $labels and the choice $chosen: $written is written", (given) => {
+  const dish = { ...stored, diet_labels: [...given.labels] };
+  const form = { ...openDishForm(dish, []), diet: given.chosen };
+  expect(dishChanges(dish, form).diet_labels).toEqual(given.written);
 });
 
 test("the first upload becomes the cover, and a deleted cover passes its place on", () => {

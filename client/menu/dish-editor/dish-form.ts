@@ -17,7 +17,8 @@ export type DishForm = {
   description: string;
   translations: Translations;
   available: boolean;
-  diet: DietClass;
+  /** Null until somebody says what it is: a wrong mark is worse than none. */
+  diet: DietClass | null;
   spice: number | null;
   allergens: string[];
   media: MediaState;
@@ -45,7 +46,7 @@ export function openDishForm(dish: DishStart, extras: string[], stationCode = "k
     description: base,
     translations,
     available: dish.available ?? true,
-    diet: dietClassFromTags(dish.diet_labels) ?? "veg",
+    diet: dietClassFromTags(dish.diet_labels),
     spice: dish.spice_level ?? null,
     allergens: (dish.allergens ?? []).map((id) => id.toLowerCase()),
     media: openMedia(dish),
@@ -69,7 +70,7 @@ export function dishRecord(form: DishForm) {
     image_path: cover ?? photos[0] ?? videos[0] ?? null,
     images: photos,
     videos,
-    diet_labels: [form.diet] as string[],
+    diet_labels: form.diet ? [form.diet as string] : [],
     allergens: form.allergens,
     spice_level: form.spice,
   } satisfies Record<string, Json>;
@@ -82,6 +83,9 @@ export function dishRecord(form: DishForm) {
 export function dishChanges(dish: DishStart, form: DishForm): Record<string, Json> {
   const record = dishRecord(form);
   if (!dish.id) return record;
+  // Imported dishes say it in words of their own, such as "chicken". They stay until somebody chooses.
+  if (dietClassFromTags(dish.diet_labels) === form.diet)
+    record.diet_labels = dish.diet_labels ?? [];
   const plain = (value: unknown) =>
     JSON.stringify(Array.isArray(value) && !value.length ? null : (value ?? null));
   return Object.fromEntries(
