@@ -1,9 +1,9 @@
 import { expect } from "vitest";
 import { journey, signIn } from "./journey";
 
-// One red pixel.
+// One pixel that one can see through.
 const PHOTO = Buffer.from(
-  "iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR4nGP4z8DwHwAFAAH/iZk9HQAAAABJRU5ErkJggg==",
+  "iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAAC0lEQVR4nGNgAAIAAAUAAXpeqz8AAAAASUVORK5CYII=",
   "base64",
 );
 
@@ -23,10 +23,13 @@ journey("a manager puts a dish on the menu, with its photo and choices", async (
   await photo.waitFor();
   expect(
     await photo.evaluate(async (image: HTMLImageElement) => {
-      await image.decode();
-      return image.naturalWidth;
+      const bitmap = await createImageBitmap(await (await fetch(image.src)).blob());
+      const context = new OffscreenCanvas(1, 1).getContext("2d");
+      context?.drawImage(bitmap, 0, 0);
+      return [bitmap.width, ...(context?.getImageData(0, 0, 1, 1).data ?? [])];
     }),
-  ).toBe(1);
+    "the width, and white where nothing was",
+  ).toEqual([1, 255, 255, 255, 255]);
 
   await dish.getByRole("button", { name: /^Extras/ }).click();
   const extras = page.getByRole("dialog", { name: "Extras for this dish" });

@@ -4,9 +4,8 @@ export async function imageFileToDataUrl(
   longestSide = 512,
   quality = 0.85,
 ): Promise<string> {
-  const canvas = await drawReduced(file, longestSide);
-  const canBeTransparent = file.type === "image/png" || file.type === "image/webp";
-  return canvas.toDataURL(canBeTransparent ? "image/png" : "image/jpeg", quality);
+  const type = file.type === "image/png" || file.type === "image/webp" ? "image/png" : "image/jpeg";
+  return (await drawReduced(file, longestSide, type)).toDataURL(type, quality);
 }
 
 /** A photo as it is worth uploading. Fails for what this browser can't read. */
@@ -15,7 +14,7 @@ export async function compressImageToJpeg(
   longestSide = 640,
   quality = 0.82,
 ): Promise<Blob> {
-  const canvas = await drawReduced(file, longestSide);
+  const canvas = await drawReduced(file, longestSide, "image/jpeg");
   const jpeg = await new Promise<Blob | null>((resolve) =>
     canvas.toBlob(resolve, "image/jpeg", quality),
   );
@@ -23,7 +22,7 @@ export async function compressImageToJpeg(
   return jpeg;
 }
 
-async function drawReduced(file: Blob, longestSide: number) {
+async function drawReduced(file: Blob, longestSide: number, type: "image/png" | "image/jpeg") {
   const bitmap = await createImageBitmap(file);
   const canvas = document.createElement("canvas");
   try {
@@ -32,6 +31,11 @@ async function drawReduced(file: Blob, longestSide: number) {
     canvas.height = Math.max(1, Math.round(bitmap.height * scale));
     const context = canvas.getContext("2d");
     if (!context) throw new Error("Canvas unavailable");
+    if (type === "image/jpeg") {
+      // JPEG knows no transparency: what lies behind a cut-out dish would turn black.
+      context.fillStyle = "#ffffff";
+      context.fillRect(0, 0, canvas.width, canvas.height);
+    }
     context.drawImage(bitmap, 0, 0, canvas.width, canvas.height);
   } finally {
     bitmap.close();
