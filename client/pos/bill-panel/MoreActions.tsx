@@ -1,81 +1,43 @@
+import type { ComponentProps } from "react";
 import { Modal } from "../../core/ui/Modal";
-import type { TillOrder } from "../order/queries";
-import type { Till } from "../till/use-till";
+import { BillAndCouponDialog } from "../bill/BillAndCouponDialog";
+import { MoveOrderDialog } from "../move-and-park/MoveOrderDialog";
+import { ParkOrderDialog } from "../move-and-park/ParkOrderDialog";
+import { FireCourse } from "../rounds/FireCourse";
+import { RepeatRound } from "../rounds/RepeatRound";
+import type { OrderDialog } from "../till/capability";
+import { OrderAction } from "./OrderAction";
 
-/** What one does with an order now and then. */
-export function MoreActions({ till, order }: { till: Till; order: TillOrder }) {
-  const { view, isBusy } = till;
-  const close = () => till.close("more");
-  const hasSent = view.live.some(({ status }) => status !== "draft");
-  const { nextCourse } = view;
-
+/** Everything that one does with an order now and then: a new capability adds its line here. */
+export function MoreActions(props: ComponentProps<OrderDialog>) {
+  const { order, view, show, onClose } = props;
   return (
-    <Modal open={till.dialog === "more"} onClose={close} title="More order actions">
+    <Modal open onClose={onClose} title="More order actions">
       <div className="grid grid-cols-2 gap-2 pb-2">
         {order.table_id && (
-          <Action
+          <OrderAction
             icon="🔀"
             name="Move Table"
             title="Move order to another table"
-            onClick={() => till.open("move")}
+            onClick={() => show(MoveOrderDialog)}
           />
         )}
-        <Action
+        <OrderAction
           icon="⏸️"
           name="Park Order"
           title="Park this order"
-          onClick={() => till.open("park")}
+          onClick={() => show(ParkOrderDialog)}
         />
-        <Action
-          icon="🔁"
-          name="Repeat Round"
-          title="Repeat previous round of items"
-          disabled={isBusy || !hasSent}
-          onClick={() => {
-            close();
-            till.repeatRound();
-          }}
-        />
-        {view.courses.length > 1 &&
-          (nextCourse ? (
-            <Action
-              icon="🔥"
-              name={`Fire Course ${nextCourse}`}
-              title={`Fire Course ${nextCourse} to kitchen`}
-              disabled={isBusy}
-              onClick={() => {
-                close();
-                till.fireCourse(nextCourse);
-              }}
-            />
-          ) : (
-            <p className="grid place-items-center text-muted">✓ All courses fired</p>
-          ))}
-        <Action
+        <RepeatRound {...props} />
+        <FireCourse {...props} />
+        <OrderAction
           icon="🧾"
           name="Receipt / Print"
           title="Receipt: Email or Print Paper Bill"
           disabled={view.live.length === 0}
-          onClick={() => till.open("receipt")}
+          onClick={() => show(BillAndCouponDialog)}
         />
       </div>
     </Modal>
-  );
-}
-
-type ActionProps = {
-  icon: string;
-  name: string;
-  title: string;
-  disabled?: boolean;
-  onClick: () => void;
-};
-
-function Action({ icon, name, ...button }: ActionProps) {
-  return (
-    <button type="button" className="btn min-h-20 flex-col gap-1 py-3" {...button}>
-      <span className="text-2xl">{icon}</span>
-      {name}
-    </button>
   );
 }

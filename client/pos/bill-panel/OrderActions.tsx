@@ -3,6 +3,7 @@ import { isDirectOnlineOrder, isOnlineOrder } from "../../core/orders/order-chan
 import { quantityOf } from "../order/order-view";
 import type { TillOrder } from "../order/queries";
 import type { Till } from "../till/use-till";
+import { MoreActions } from "./MoreActions";
 
 /** What moves the order on. The main step is the widest button and stands where the thumb is. */
 export function OrderActions({ till, order }: { till: Till; order: TillOrder }) {
@@ -60,7 +61,7 @@ export function OrderActions({ till, order }: { till: Till; order: TillOrder }) 
           className={`btn btn-op order-2 px-3 text-base ${unsent === 0 && isOnline ? "flex-1" : ""}`}
           aria-label="More order actions"
           title="More: move table, park, repeat round, fire course, receipt, discounts"
-          onClick={() => till.open("more")}
+          onClick={() => till.openOnOrder(MoreActions)}
         >
           ⋯{unsent === 0 && " More"}
         </button>

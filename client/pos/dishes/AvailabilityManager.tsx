@@ -1,25 +1,19 @@
 import { useState } from "react";
 import { formatMoney } from "../../core/money";
+import type { Restaurant } from "../../core/session/app-context";
+import { isInventoryEnabled } from "../../core/session/settings-sections";
 import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
-import { type Dish, DishMedia, type MenuCategory } from "../../menu";
+import { type Dish, DishMedia, type MenuCategory, useMenuData } from "../../menu";
 import { useAvailabilitySwitch } from "./availability";
 import { NO_CATEGORY_COLOUR } from "./dish-filter";
 
-type Props = {
-  open: boolean;
-  items: readonly Dish[];
-  categories: readonly MenuCategory[];
-  currency: string;
-  locale: string;
-  showStock?: boolean;
-  onClose: () => void;
-};
+type Props = { open: boolean; restaurant: Restaurant; onClose: () => void };
 
 type Shown = "all" | "available" | "unavailable";
 
-export function AvailabilityManager(props: Props) {
-  const { open, items, categories, onClose } = props;
+export function AvailabilityManager({ open, restaurant, onClose }: Props) {
+  const { items, categories } = useMenuData(restaurant.id).data ?? { items: [], categories: [] };
   const [search, setSearch] = useState("");
   const [categoryId, setCategoryId] = useState("all");
   const [shown, setShown] = useState<Shown>("all");
@@ -120,8 +114,8 @@ export function AvailabilityManager(props: Props) {
           {found.map((dish) => (
             <Row
               key={dish.id}
-              {...props}
               dish={dish}
+              restaurant={restaurant}
               category={categories.find(({ id }) => id === dish.category_id)}
               isBusy={busyId === dish.id}
               onToggle={() => toggle(dish)}
@@ -133,17 +127,19 @@ export function AvailabilityManager(props: Props) {
   );
 }
 
-type RowProps = Pick<Props, "currency" | "locale" | "showStock"> & {
+type RowProps = {
   dish: Dish;
+  restaurant: Restaurant;
   category: MenuCategory | undefined;
   isBusy: boolean;
   onToggle: () => void;
 };
 
-function Row({ dish, category, currency, locale, showStock, isBusy, onToggle }: RowProps) {
+function Row({ dish, restaurant, category, isBusy, onToggle }: RowProps) {
   const colour = category?.color ?? NO_CATEGORY_COLOUR;
-  const facts = [formatMoney(dish.price, currency, locale), category?.name];
-  if (showStock && dish.stock_qty !== null) facts.push(`stock: ${dish.stock_qty}`);
+  const facts = [formatMoney(dish.price, restaurant.currency, restaurant.locale), category?.name];
+  if (isInventoryEnabled(restaurant) && dish.stock_qty !== null)
+    facts.push(`stock: ${dish.stock_qty}`);
   return (
     <li
       className={`kv-list-row flex flex-wrap items-center gap-3 p-2.5 ${dish.available ? "" : "tone-danger"}`}

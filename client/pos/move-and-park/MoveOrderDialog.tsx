@@ -1,4 +1,3 @@
-import { useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { useDiningTables } from "../../core/records/tables";
@@ -11,9 +10,10 @@ import type { Order } from "../order/names";
 type Props = {
   open: boolean;
   order: Order;
-  restaurantId: string;
+  restaurant: { id: string };
+  /** Reads again what the move has changed. */
+  refresh: () => void;
   onClose: () => void;
-  onMoved: () => void;
 };
 
 export function MoveOrderDialog({ open, ...props }: Props) {
@@ -29,9 +29,8 @@ export function MoveOrderDialog({ open, ...props }: Props) {
   );
 }
 
-function TableChoice({ order, restaurantId, onClose, onMoved }: Omit<Props, "open">) {
-  const cache = useQueryClient();
-  const { data: tables = [], isPending } = useDiningTables(restaurantId);
+function TableChoice({ order, restaurant, onClose, refresh }: Omit<Props, "open">) {
+  const { data: tables = [], isPending } = useDiningTables(restaurant.id);
   const [isMoving, setIsMoving] = useState(false);
   const candidates = tables
     .filter(({ id, status }) => id !== order.table_id && /^(free|needs_cleaning)$/.test(status))
@@ -45,10 +44,7 @@ function TableChoice({ order, restaurantId, onClose, onMoved }: Omit<Props, "ope
     );
     setIsMoving(false);
     if (!ok) return;
-    for (const queryKey of [["order", order.id], ["orders"], ["tables"]]) {
-      cache.invalidateQueries({ queryKey });
-    }
-    onMoved();
+    refresh();
     onClose();
   }
 

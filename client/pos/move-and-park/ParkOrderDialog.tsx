@@ -2,8 +2,12 @@ import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { runWithToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
+import type { OrderProps } from "../till/capability";
 
-type Props = { open: boolean; orderId: string; onClose: () => void; onHeld: () => void };
+type Props = Pick<OrderProps, "order" | "refresh" | "goTo"> & {
+  open: boolean;
+  onClose: () => void;
+};
 
 export function ParkOrderDialog({ open, ...props }: Props) {
   return (
@@ -13,18 +17,19 @@ export function ParkOrderDialog({ open, ...props }: Props) {
   );
 }
 
-function ParkForm({ orderId, onClose, onHeld }: Omit<Props, "open">) {
+function ParkForm({ order, refresh, goTo, onClose }: Omit<Props, "open">) {
   const [note, setNote] = useState("");
   const [isParking, setIsParking] = useState(false);
 
   async function park() {
     setIsParking(true);
-    const args = { p_order_id: orderId, p_is_held: true, p_note: note.trim() || null };
+    const args = { p_order_id: order.id, p_is_held: true, p_note: note.trim() || null };
     const { ok } = await runWithToast(() => supabase.rpc("hold_order", args), "Order parked");
     setIsParking(false);
     if (!ok) return;
-    onHeld();
     onClose();
+    refresh();
+    goTo();
   }
 
   return (

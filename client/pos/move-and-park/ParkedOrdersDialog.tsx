@@ -1,32 +1,18 @@
 import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { formatMoney } from "../../core/money";
-import { useRecordsChanged } from "../../core/records/changes";
 import { runWithToast } from "../../core/toast";
 import { EmptyState } from "../../core/ui/EmptyState";
 import { Modal } from "../../core/ui/Modal";
 import { formatMinutesCompact, minutesSince } from "../../core/venue-time";
+import type { StationProps } from "../till/capability";
 import { useParkedOrders } from "./queries";
 
-type Props = {
-  open: boolean;
-  restaurantId: string;
-  currency: string;
-  locale: string;
-  onClose: () => void;
-  onResume: (orderId: string) => void;
-};
+type Props = StationProps & { open: boolean; onClose: () => void };
 
-export function ParkedOrdersDialog({
-  open,
-  restaurantId,
-  currency,
-  locale,
-  onClose,
-  onResume,
-}: Props) {
-  const changed = useRecordsChanged();
-  const { data: parked = [], isPending } = useParkedOrders(restaurantId, open);
+export function ParkedOrdersDialog({ open, restaurant, refresh, goTo, onClose }: Props) {
+  const { currency, locale } = restaurant;
+  const { data: parked = [], isPending } = useParkedOrders(restaurant.id, open);
   const [isBusy, setIsBusy] = useState(false);
 
   async function resume(orderId: string) {
@@ -35,9 +21,9 @@ export function ParkedOrdersDialog({
     const { ok } = await runWithToast(() => supabase.rpc("hold_order", args), "Order resumed");
     setIsBusy(false);
     if (!ok) return;
-    changed("orders");
-    onResume(orderId);
     onClose();
+    refresh();
+    goTo(orderId);
   }
 
   return (

@@ -2,6 +2,7 @@ import { cancelReasonText } from "../../core/orders/order-payments";
 import { Modal } from "../../core/ui/Modal";
 import { PlusSign } from "../../core/ui/PlusSign";
 import { formatMinutesCompact, minutesSince } from "../../core/venue-time";
+import { ParkedOrdersDialog } from "../move-and-park/ParkedOrdersDialog";
 import { CHANNEL_GROUPS } from "../order/channel-groups";
 import { type Order, statusWords } from "../order/names";
 import { Dot } from "./OrderTabs";
@@ -45,7 +46,7 @@ export function OrdersPopup({ till, orders, now }: Props) {
           <button type="button" className="btn btn-primary" onClick={() => till.open("new")}>
             <PlusSign /> New Order
           </button>
-          <button type="button" className="btn" onClick={() => till.open("parked")}>
+          <button type="button" className="btn" onClick={() => till.open(ParkedOrdersDialog)}>
             ⏸️ Parked {parkedCount > 0 && <span className="badge">{parkedCount}</span>}
           </button>
         </div>

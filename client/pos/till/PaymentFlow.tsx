@@ -8,7 +8,6 @@ import type { Restaurant } from "../../core/session/app-context";
 import { Modal } from "../../core/ui/Modal";
 import { BillAndCouponDialog } from "../bill/BillAndCouponDialog";
 import { CheckoutDialog } from "../checkout/CheckoutDialog";
-import { IncomingMoneyDialog } from "../incoming-money/IncomingMoneyDialog";
 import type { Till } from "./use-till";
 
 type PaidBill = { order: { id: string }; change: number };
@@ -47,18 +46,6 @@ export function PaymentFlow({ till }: { till: Till }) {
       {share && (
         <ChangeDialog {...share} restaurant={restaurant} onClose={() => setShare(undefined)} />
       )}
-      {order && dialog === "receipt" && (
-        <BillAndCouponDialog
-          order={order}
-          restaurant={restaurant}
-          onClose={() => till.close("receipt")}
-        />
-      )}
-      <IncomingMoneyDialog
-        open={dialog === "money"}
-        onClose={() => till.close("money")}
-        restaurant={restaurant}
-      />
       {bill && (
         <BillAndCouponDialog
           {...bill}

@@ -1,20 +1,14 @@
 import { useCallback, useLayoutEffect, useState } from "react";
 import { useConnectivityStore } from "../../core/backend/realtime-sync";
 import { formatMoney } from "../../core/money";
-import { isInventoryEnabled } from "../../core/session/settings-sections";
 import { Modal } from "../../core/ui/Modal";
 import { useNow } from "../../core/venue-time";
-import { StaffPinSwitchDialog } from "../../shell";
 import { CurrentOrderPanel } from "../bill-panel/CurrentOrderPanel";
-import { MoreActions } from "../bill-panel/MoreActions";
 import { AvailabilityManager } from "../dishes/AvailabilityManager";
 import { type DishFilter, filterDishes } from "../dishes/dish-filter";
 import { MenuPanel } from "../dishes/MenuPanel";
 import { ModifierPicker } from "../line/ModifierPicker";
 import { OrderLineSheet } from "../line/OrderLineSheet";
-import { MoveOrderDialog } from "../move-and-park/MoveOrderDialog";
-import { ParkedOrdersDialog } from "../move-and-park/ParkedOrdersDialog";
-import { ParkOrderDialog } from "../move-and-park/ParkOrderDialog";
 import { NewOrderDialog } from "../new-order/NewOrderDialog";
 import { visibleOrders } from "../order/channel-groups";
 import { CartBar } from "./CartBar";
@@ -24,8 +18,13 @@ import { PaymentFlow } from "./PaymentFlow";
 import { createQuantities, QuantitiesContext } from "./quantities";
 import { ToolsPopup } from "./ToolsPopup";
 import { TopBar } from "./TopBar";
-import { type Till, useTill } from "./use-till";
+import { orderProps, type Till, useTill } from "./use-till";
 
+/**
+ * To add a capability, give it a folder beside this one, with a component that takes `OrderProps` (./capability.ts).
+ * Put one line for it where staff look for it: `MoreActions`, `OrderHeader`, or `TopBar` where it needs no order.
+ * Its dialog opens with `show(ItsDialog)` and gets the same props. Neither `useTill` nor this file has to change.
+ */
 export function PosOrderScreen() {
   const till = useTill();
   const { view, group, tapDish } = till;
@@ -40,7 +39,7 @@ export function PosOrderScreen() {
 
   const [quantities] = useState(createQuantities);
   useLayoutEffect(() => quantities.set(view.live), [quantities, view.live]);
-  const manageAvailability = useCallback(() => till.open("availability"), [till.open]);
+  const manageAvailability = useCallback(() => till.open(AvailabilityManager), [till.open]);
 
   function takeFirstDish() {
     const found = filterDishes(till.menu?.items ?? [], filter);
@@ -111,16 +110,19 @@ function ConnectionNotice({ till }: { till: Till }) {
 
 /** The dialogs that belong to no part of the screen. */
 function TillDialogs({ till }: { till: Till }) {
-  const { restaurant, order, orderId, dialog, pendingDish, optionsFor, lineOnSheet } = till;
+  const { restaurant, pendingDish, optionsFor, lineOnSheet } = till;
   const { currency, locale } = restaurant;
   return (
     <>
       <NewOrderDialog
-        open={dialog === "new"}
-        onClose={() => till.close("new")}
+        open={till.dialog === "new"}
+        onClose={() => {
+          till.close("new");
+          till.forgetPendingDish();
+        }}
         onStart={till.start}
         onOpenExisting={till.openOrder}
-        hint={pendingDish && `${pendingDish.dish.name} will be added to this order`}
+        hint={pendingDish && `${pendingDish.name} will be added to this order`}
       />
       <Modal
         open={Boolean(optionsFor)}
@@ -153,50 +155,19 @@ function TillDialogs({ till }: { till: Till }) {
           />
         )}
       </Modal>
-      {order && (
-        <>
-          <MoreActions till={till} order={order} />
-          <MoveOrderDialog
-            open={dialog === "move"}
-            order={order}
-            restaurantId={restaurant.id}
-            onClose={() => till.close("move")}
-            onMoved={till.refresh}
-          />
-        </>
-      )}
-      {orderId && (
-        <ParkOrderDialog
-          open={dialog === "park"}
-          orderId={orderId}
-          onClose={() => till.close("park")}
-          onHeld={() => {
-            till.refresh();
-            till.leave();
-          }}
-        />
-      )}
-      <ParkedOrdersDialog
-        open={dialog === "parked"}
-        restaurantId={restaurant.id}
-        currency={currency}
-        locale={locale}
-        onClose={() => till.close("parked")}
-        onResume={(id) => {
-          till.refresh();
-          till.goTo(id);
-        }}
-      />
-      <AvailabilityManager
-        open={dialog === "availability"}
-        items={till.menu?.items ?? []}
-        categories={till.menu?.categories ?? []}
-        currency={currency}
-        locale={locale}
-        showStock={isInventoryEnabled(restaurant)}
-        onClose={() => till.close("availability")}
-      />
-      <StaffPinSwitchDialog open={dialog === "pin"} onClose={() => till.close("pin")} />
+      <CapabilityDialog till={till} />
     </>
   );
+}
+
+function CapabilityDialog({ till }: { till: Till }) {
+  const { ofStation: OfStation, ofOrder: OfOrder } = till.shown;
+  const { order, restaurant, refresh, goTo } = till;
+  if (OfStation) {
+    return (
+      <OfStation open onClose={() => till.close(OfStation)} {...{ restaurant, refresh, goTo }} />
+    );
+  }
+  if (!OfOrder || !order) return null;
+  return <OfOrder open onClose={() => till.close(OfOrder)} {...orderProps(till, order)} />;
 }

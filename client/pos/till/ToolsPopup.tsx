@@ -1,5 +1,7 @@
 import type { ReactNode } from "react";
 import { Modal } from "../../core/ui/Modal";
+import { StaffPinSwitchDialog } from "../../shell";
+import { AvailabilityManager } from "../dishes/AvailabilityManager";
 import { CategoryTab } from "../dishes/CategoryTab";
 import {
   ALL_COLOUR,
@@ -7,6 +9,7 @@ import {
   type DishFilter,
   NO_CATEGORY_COLOUR,
 } from "../dishes/dish-filter";
+import { ParkedOrdersDialog } from "../move-and-park/ParkedOrdersDialog";
 import type { Till } from "./use-till";
 
 type Props = {
@@ -63,7 +66,7 @@ export function ToolsPopup({ till, filter, onFilter, isSwitching, onSwitching }:
                   icon="🚫"
                   title={`Availability (${unavailable})`}
                   hint="Manage 86'd items"
-                  onClick={() => till.open("availability")}
+                  onClick={() => till.open(AvailabilityManager)}
                 />
                 <Tool
                   icon="⚡"
@@ -80,13 +83,13 @@ export function ToolsPopup({ till, filter, onFilter, isSwitching, onSwitching }:
               icon="⏸️"
               title={`Parked (${till.parkedCount})`}
               hint="Held bills"
-              onClick={() => till.open("parked")}
+              onClick={() => till.open(ParkedOrdersDialog)}
             />
             <Tool
               icon="🔒"
               title="Switch PIN"
               hint="Change operator"
-              onClick={() => till.open("pin")}
+              onClick={() => till.open(StaffPinSwitchDialog)}
             />
           </div>
         </section>

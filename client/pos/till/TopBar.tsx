@@ -1,4 +1,7 @@
 import { PlusSign } from "../../core/ui/PlusSign";
+import { StaffPinSwitchDialog } from "../../shell";
+import { IncomingMoneyDialog } from "../incoming-money/IncomingMoneyDialog";
+import { ParkedOrdersDialog } from "../move-and-park/ParkedOrdersDialog";
 import { CHANNEL_GROUPS } from "../order/channel-groups";
 import { SearchField } from "./SearchField";
 import type { Till } from "./use-till";
@@ -72,7 +75,7 @@ export function TopBar({ till, search, onSearch, onEnter, isFiltered }: Props) {
           icon="⏸️"
           name="Parked"
           title="View parked / held orders"
-          onClick={() => till.open("parked")}
+          onClick={() => till.open(ParkedOrdersDialog)}
         >
           {parkedCount > 0 && <span className="badge">{parkedCount}</span>}
         </StationButton>
@@ -80,7 +83,7 @@ export function TopBar({ till, search, onSearch, onEnter, isFiltered }: Props) {
           icon="💸"
           name="Incoming Money"
           title="Check Live Incoming & Historical Incoming Money (UPI, Cashfree, SoftPOS, Card, Cash)"
-          onClick={() => till.open("money")}
+          onClick={() => till.open(IncomingMoneyDialog)}
         >
           <span className="pulse-soft size-2 rounded-full bg-emerald-500" />
         </StationButton>
@@ -88,7 +91,7 @@ export function TopBar({ till, search, onSearch, onEnter, isFiltered }: Props) {
           icon="🔒"
           name="Switch PIN"
           title="Quick switch staff user with PIN"
-          onClick={() => till.open("pin")}
+          onClick={() => till.open(StaffPinSwitchDialog)}
         />
       </div>
     </header>
