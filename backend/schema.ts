@@ -131,6 +131,7 @@ export type Database = {
       order_balance: { Args: { p_order: string | null }; Returns: number };
       outlet_may: { Args: { p_restaurant: string | null; p_action: string | null; p_flags: string[] | null }; Returns: boolean };
       outlet_may_edit_menu: { Args: { p_restaurant: string | null }; Returns: boolean };
+      own_profile: { Args: never; Returns: Database["public"]["Tables"]["profiles"]["Row"][]; SetofOptions: { from: "*"; to: "profiles"; isOneToOne: false; isSetofReturn: true } };
       own_session_id: { Args: never; Returns: string };
       pay_order: { Args: { p_order: string | null; p_method: string | null; p_amount: number | null; p_tip?: number | null; p_tendered?: number | null; p_reference?: string | null; p_idempotency_key?: string | null; p_expected_due?: number | null }; Returns: Json };
       phone_key: { Args: { p_phone: string | null }; Returns: string };
@@ -204,6 +205,7 @@ export type Database = {
       set_menu_item_availability: { Args: { p_item_id: string | null; p_available: boolean | null }; Returns: undefined };
       set_order_customer: { Args: { p_order: string | null; p_customer: string | null }; Returns: undefined };
       set_order_items_status: { Args: { p_order_id: string | null; p_status: string | null; p_from_status?: string | null; p_station?: string | null }; Returns: number };
+      set_restaurant_readers: { Args: { p_table: string | null; p_readers: string[] | null }; Returns: undefined };
       set_restaurant_rules: { Args: { p_table: string | null; p_writers?: string[] | null }; Returns: undefined };
       set_service_call: { Args: { p_call: string | null; p_status: string | null }; Returns: undefined };
       set_staff_pin: { Args: { p_pin: string | null; p_restaurant_id?: string | null; p_user_id?: string | null }; Returns: undefined };

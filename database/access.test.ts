@@ -164,3 +164,52 @@ test("a head office's leading staff act at its outlets with their own role", asy
   };
   expect([await answer("manager"), await answer("cashier")]).toEqual([true, false]);
 });
+
+test("what proves something is written by the server alone", async () => {
+  const place = await sampleRestaurant(back, "Proof");
+  const waiter = await place.as("waiter");
+  const entry = { p_rest: place.id, p_action: "payment.create", p_entity: "x", p_entity_id: null };
+  expect((await waiter.rpc("write_audit", entry)).error?.code).toBe("42501");
+
+  const order = await place.insert("orders", {});
+  const opinion = await place.insert("feedback", { order_id: order, rating: 1, comment: "Cold" });
+  const change = async (values: object) =>
+    (await waiter.from("feedback").update(values).eq("id", opinion)).error?.message;
+  expect(await change({ rating: 5 })).toBe("What a guest wrote stays as it is");
+  expect(await change({ status: "handled" })).toBeUndefined();
+});
+
+test("points by hand are for who runs the marketing, and the ledger shows them", async () => {
+  const place = await sampleRestaurant(back, "Points");
+  const waiter = await place.as("waiter");
+  const refusal = "Only those who run the marketing can change a guest's points";
+  const add = (name: string, points: number) =>
+    waiter.from("customers").insert({ restaurant_id: place.id, name, points });
+  expect((await add("Friend", 5000)).error?.message).toBe(refusal);
+  expect((await add("Asha", 50)).error).toBeNull();
+
+  const setPoints = async (role: string, points: number) => {
+    const guests = (await place.as(role)).from("customers").update({ points, notes: "Likes tea" });
+    return (await guests.eq("restaurant_id", place.id)).error?.message;
+  };
+  expect(await setPoints("waiter", 500)).toBe(refusal);
+  expect(await setPoints("waiter", 50)).toBeUndefined();
+  expect(await setPoints("manager", 20)).toBeUndefined();
+  const ledger = "select delta from loyalty_ledger where restaurant_id = $1 order by id";
+  expect(await back.sql(ledger, [place.id])).toEqual([{ delta: 50 }, { delta: -30 }]);
+  const seenByCook = await (await place.as("kitchen")).from("customers").select("name");
+  expect(seenByCook.data).toEqual([]);
+});
+
+test("colleagues read each other's names, not their phone numbers", async () => {
+  const waiter = await ours.as("waiter");
+  await back.sql("update memberships set active = true where role = 'waiter'");
+  const me = await back.userId("waiter-ours");
+  await waiter.from("profiles").update({ phone: "555" }).eq("id", me).throwOnError();
+  const own = await waiter.rpc("own_profile").single<{ phone: string }>();
+  expect(own.data?.phone).toBe("555");
+  const cashier = await ours.as("cashier");
+  expect((await cashier.from("profiles").select("phone")).error?.code).toBe("42501");
+  const rename = await waiter.from("profiles").update({ username: "manager" }).eq("id", me);
+  expect(rename.error?.message).toBe("A username stays as it was given");
+});

@@ -199,11 +199,7 @@ test("preferences saved on two devices are both kept", async () => {
   await mara
     .rpc("save_preferences", { p_patch: { display: { density: "compact" } } })
     .throwOnError();
-  const { data } = await mara
-    .from("profiles")
-    .select("preferences")
-    .eq("username", "mara")
-    .single();
+  const { data } = await mara.rpc("own_profile").single<{ preferences: unknown }>();
   expect(data?.preferences).toEqual({ theme: "dark", display: { density: "compact" } });
 });
 

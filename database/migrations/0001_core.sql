@@ -425,10 +425,15 @@ create or replace trigger trg_restaurants_guard before update on restaurants
 
 create or replace function guard_profile_columns() returns trigger language plpgsql as $$
 begin
-  if is_client_write() and
-    (new.id, new.platform_role, new.account_type) is distinct from
-    (old.id, old.platform_role, old.account_type) then
-    raise exception 'Your platform role is not yours to change' using errcode = '42501';
+  if is_client_write() then
+    if (new.id, new.platform_role, new.account_type) is distinct from
+      (old.id, old.platform_role, old.account_type) then
+      raise exception 'Your platform role is not yours to change' using errcode = '42501';
+    end if;
+    -- People sign in with it, and colleagues know each other by it.
+    if new.username is distinct from old.username then
+      raise exception 'A username stays as it was given' using errcode = '42501';
+    end if;
   end if;
   return new;
 end $$;
@@ -696,13 +701,11 @@ create table if not exists audit_log (
 );
 create index if not exists audit_log_rest_created_idx on audit_log (restaurant_id, created_at);
 
+-- For server functions alone: what anybody could write would prove nothing.
 create or replace function write_audit(p_rest uuid, p_action text, p_entity text, p_entity_id uuid,
   p_reason text default null, p_payload jsonb default '{}') returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
-  if auth.role() = 'authenticated' and not has_restaurant_access(p_rest) then
-    raise exception 'This record does not exist' using errcode = 'P0002';
-  end if;
   insert into audit_log (restaurant_id, user_id, action, entity, entity_id, reason, payload)
   values (p_rest, auth.uid(), p_action, p_entity, p_entity_id, p_reason, coalesce(p_payload, '{}'));
 end $$;
@@ -749,6 +752,16 @@ drop policy if exists profiles_update_own on profiles;
 create policy profiles_update_own on profiles for update to authenticated
   using (id = (select auth.uid())) with check (id = (select auth.uid()));
 
+-- Colleagues read who somebody is. Phone number and preferences are that person's alone; those who
+-- lead a team find its numbers in list_staff.
+revoke select on profiles from anon, authenticated;
+grant select (id, full_name, username, platform_role, account_type, avatar_url, created_at) on profiles to authenticated;
+
+create or replace function own_profile() returns setof profiles
+language sql stable security definer set search_path = public, pg_temp rows 1 as $$
+  select * from profiles where id = auth.uid()
+$$;
+
 alter table memberships enable row level security;
 drop policy if exists memberships_select on memberships;
 create policy memberships_select on memberships for select to authenticated
@@ -786,7 +799,16 @@ begin
         case when v_command <> 'delete' then format('with check (%s)', v_may_write) end));
   end loop;
 end $$;
-revoke execute on function set_restaurant_rules from authenticated;
+
+-- For what not every member needs to see: only who holds one of the keys reads.
+create or replace function set_restaurant_readers(p_table regclass, variadic p_readers text[]) returns void
+language plpgsql as $$
+begin
+  execute format('drop policy if exists %I on %s', p_table || '_select', p_table);
+  execute format('create policy %I on %s for select to authenticated
+    using (restaurant_id in (select my_restaurants_with(variadic %L::text[])))', p_table || '_select', p_table, p_readers);
+end $$;
+revoke execute on function set_restaurant_rules, set_restaurant_readers from authenticated;
 
 select set_restaurant_rules('tax_rates', 'settings', 'menu'),
   set_restaurant_rules('menu_categories', 'menu'),
@@ -859,5 +881,5 @@ create policy "menu images staff write" on storage.objects for all to authentica
   with check (bucket_id = 'menu-images'
     and (storage.foldername(name))[1] in (select id::text from my_restaurants_with('menu') id));
 
-revoke execute on function membership_in_force from authenticated;
+revoke execute on function membership_in_force, write_audit from authenticated;
 grant execute on function restaurant_tz, restaurant_today to authenticated;

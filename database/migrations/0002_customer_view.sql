@@ -94,6 +94,18 @@ create policy feedback_update on feedback for update to authenticated
   using (restaurant_id in (select my_restaurants_with('guests', 'marketing')))
   with check (restaurant_id in (select my_restaurants_with('guests', 'marketing')));
 
+create or replace function guard_feedback() returns trigger language plpgsql as $$
+begin
+  if (new.restaurant_id, new.order_id, new.table_id, new.rating, new.comment, new.item_ratings, new.created_at)
+    is distinct from
+    (old.restaurant_id, old.order_id, old.table_id, old.rating, old.comment, old.item_ratings, old.created_at) then
+    raise exception 'What a guest wrote stays as it is' using errcode = '42501';
+  end if;
+  return new;
+end $$;
+create or replace trigger guard_feedback before update on feedback
+  for each row when (is_client_write()) execute function guard_feedback();
+
 -- Settings ----------------------------------------------------------------------------------------
 
 create or replace function qr_settings(p_settings jsonb) returns jsonb language sql immutable as $$

@@ -382,7 +382,7 @@ $$;
 
 -- Two devices may save at the same moment: each brings only the keys that it changed.
 create or replace function save_preferences(p_patch jsonb) returns void
-language plpgsql as $$
+language plpgsql security definer set search_path = public, pg_temp as $$
 begin
   if jsonb_typeof(p_patch) is distinct from 'object' then
     raise exception 'Preferences are saved as an object' using errcode = '22023';
@@ -392,7 +392,7 @@ end $$;
 
 -- A platform admin who enters a restaurant leaves a trace there.
 create or replace function log_impersonation(p_restaurant uuid) returns void
-language plpgsql as $$
+language plpgsql security definer set search_path = public, pg_temp as $$
 begin
   if not is_platform_admin() then
     raise exception 'Only the platform''s administrators support a restaurant' using errcode = '42501';

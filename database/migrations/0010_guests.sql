@@ -40,6 +40,34 @@ create table if not exists loyalty_ledger (
 );
 create index if not exists loyalty_ledger_customer_idx on loyalty_ledger (customer_id, created_at);
 
+-- Points are money. Whoever runs the marketing may set them by hand, and the ledger shows it; others
+-- give a new guest no more than the welcome.
+create or replace function guard_customer_points() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  if (tg_op = 'INSERT' and new.points > 50 or tg_op = 'UPDATE' and new.points <> old.points)
+    and not has_restaurant_permission(new.restaurant_id, 'marketing') then
+    raise exception 'Only those who run the marketing can change a guest''s points' using errcode = '42501';
+  end if;
+  return new;
+end $$;
+create or replace trigger guard_customer_points before insert or update on customers
+  for each row when (is_client_write()) execute function guard_customer_points();
+
+create or replace function record_points_by_hand() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_delta integer := new.points - case tg_op when 'UPDATE' then old.points else 0 end;
+begin
+  if v_delta <> 0 then
+    insert into loyalty_ledger (restaurant_id, customer_id, delta, reason)
+    values (new.restaurant_id, new.id, v_delta, case tg_op when 'INSERT' then 'welcome' else 'changed_by_hand' end);
+  end if;
+  return null;
+end $$;
+create or replace trigger record_points_by_hand after insert or update on customers
+  for each row when (is_client_write()) execute function record_points_by_hand();
+
 create table if not exists global_guest_directory (
   phone_key text primary key,
   display_phone text,
@@ -265,6 +293,14 @@ select set_restaurant_rules('customers', 'guests', 'pos', 'marketing'),
   set_restaurant_rules('waitlist', 'guests', 'pos'),
   set_restaurant_rules('entry_register', 'guests', 'pos'),
   set_restaurant_rules('reservations', 'guests', 'pos');
+-- Names and numbers of guests are for those who look after them.
+select set_restaurant_readers('customers', 'guests', 'pos', 'marketing', 'valet'),
+  set_restaurant_readers('loyalty_ledger', 'guests', 'pos', 'marketing', 'valet'),
+  set_restaurant_readers('coupon_redemptions', 'guests', 'pos', 'marketing'),
+  set_restaurant_readers('table_customer_sessions', 'guests', 'pos'),
+  set_restaurant_readers('waitlist', 'guests', 'pos', 'valet'),
+  set_restaurant_readers('entry_register', 'guests', 'pos', 'valet'),
+  set_restaurant_readers('reservations', 'guests', 'pos', 'valet');
 
 alter table loyalty_programs enable row level security;
 drop policy if exists loyalty_programs_select on loyalty_programs;

@@ -74,8 +74,9 @@ async function warmUp() {
   );
   const token = backend.tokens.sign({ role: "authenticated", sub: String(rows[0]?.user_id) }, 60);
   const headers = { authorization: `Bearer ${token}` };
-  for (const table of ["profiles", "memberships", "restaurants", "restaurant_role_templates"]) {
-    await backend.fetch(new Request(`${location.origin}/rest/v1/${table}?select=*`, { headers }));
+  const records = ["rpc/own_profile", "memberships", "restaurants", "restaurant_role_templates"];
+  for (const name of records) {
+    await backend.fetch(new Request(`${location.origin}/rest/v1/${name}?select=*`, { headers }));
   }
 }
 

@@ -179,7 +179,7 @@ const isMarket = (key: string) => key === "seller_portal" || key === "ad_market"
 async function readAsClient(name: string, id: string) {
   const client = await backend.as(name);
   const [profile, memberships, rows, templates] = await Promise.all([
-    client.from("profiles").select("*").eq("id", id).single().throwOnError(),
+    client.rpc("own_profile").single().throwOnError(),
     client
       .from("memberships")
       .select("restaurant_id, role, extra_perms")

@@ -16,12 +16,7 @@ export function useOwnRecords(mode: AppMode, userId = "") {
     queryKey: ["profile", mode, userId],
     enabled,
     queryFn: async () => {
-      const { data } = await provider
-        .from("profiles")
-        .select("*")
-        .eq("id", userId)
-        .single()
-        .throwOnError();
+      const { data } = await provider.rpc("own_profile").single().throwOnError();
       return data as Profile;
     },
   });
