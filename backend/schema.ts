@@ -167,6 +167,7 @@ export type Database = {
       refuse_changed_bill: { Args: { p_order: string | null; p_expected_due: number | null }; Returns: undefined };
       refuse_locked_change: { Args: { p_restaurant: string | null; p_policy_key: string | null; p_what: string | null }; Returns: undefined };
       refuse_more_than_due: { Args: { p_order: string | null; p_amount: number | null }; Returns: undefined };
+      refuse_taken_table: { Args: { p_restaurant: string | null; p_table: string | null; p_own_order?: string | null }; Returns: undefined };
       regenerate_payment_qr_session: { Args: { p_transaction_id: string | null; p_table_token?: string | null; p_return_url?: string | null }; Returns: Json };
       register_device: { Args: { p_restaurant_id: string | null; p_fingerprint: string | null; p_name: string | null }; Returns: Database["public"]["Tables"]["devices"]["Row"]; SetofOptions: { from: "*"; to: "devices"; isOneToOne: true; isSetofReturn: false } };
       release_table: { Args: { p_table: string | null }; Returns: undefined };
@@ -195,7 +196,7 @@ export type Database = {
       save_restaurant_settings_deep_patch: { Args: { p_restaurant_id: string | null; p_columns?: Json; p_settings_patch?: Json; p_section?: string | null; p_summary?: string | null }; Returns: Database["public"]["Tables"]["restaurants"]["Row"]; SetofOptions: { from: "*"; to: "restaurants"; isOneToOne: true; isSetofReturn: false } };
       save_restaurant_settings_patch: { Args: { p_restaurant_id: string | null; p_columns?: Json; p_settings_patch?: Json }; Returns: Database["public"]["Tables"]["restaurants"]["Row"]; SetofOptions: { from: "*"; to: "restaurants"; isOneToOne: true; isSetofReturn: false } };
       save_settings: { Args: { p_restaurant: string | null; p_columns: Json; p_patch: Json; p_merges: boolean | null; p_section: string | null; p_summary: string | null }; Returns: Database["public"]["Tables"]["restaurants"]["Row"]; SetofOptions: { from: "*"; to: "restaurants"; isOneToOne: true; isSetofReturn: false } };
-      seat_waiting_party: { Args: { p_party: string | null; p_source: string | null; p_table: string | null }; Returns: { order_id: string; seated_count: number; extra_guests: number; is_split_group: boolean }[] };
+      seat_waiting_party: { Args: { p_party: string | null; p_source: string | null; p_table: string | null; p_expects_free?: boolean | null }; Returns: { order_id: string; seated_count: number; extra_guests: number; is_split_group: boolean }[] };
       secret_settings: { Args: never; Returns: string[] };
       seed_default_network_hardware: { Args: { p_restaurant_id: string | null }; Returns: undefined };
       send_drafts: { Args: { p_order: string | null; p_course?: number | null; p_lines?: string[] | null }; Returns: number };

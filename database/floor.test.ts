@@ -17,10 +17,12 @@ afterAll(() => back.close());
 const failure = async (call: PromiseLike<{ error: { message: string } | null }>) =>
   (await call).error?.message ?? "";
 
+/** Also beside others who sit there already. */
 async function seat(table: string, guests: number) {
+  const meta = { is_split_group: true };
   const { data } = await waiter
     .from("orders")
-    .insert({ restaurant_id: place.id, table_id: table, guest_count: guests })
+    .insert({ restaurant_id: place.id, table_id: table, guest_count: guests, meta })
     .select("id")
     .single()
     .throwOnError();
@@ -47,7 +49,7 @@ test("an order moves to a table that is still free, and frees its own", async ()
     failure(waiter.rpc("move_table", { p_order_id: order, p_target_table_id: target }));
   expect(await move(first, b)).toBe("");
   expect(await floor(a, b)).toEqual(["A1 occupied 3", "A2 occupied 2"]);
-  expect(await move(second, b)).toBe("Table A2 has just been taken");
+  expect(await move(second, b)).toMatch(/^waiter-corner has already opened an order at table A2$/);
   const c = await place.table("A3");
   expect(await move(second, c)).toBe("");
   expect(await floor(a, b, c)).toEqual(["A1 free", "A2 occupied 2", "A3 occupied 3"]);
@@ -134,6 +136,43 @@ test("a waiting party gets one table, whoever seats it first", async () => {
   await back.sql("update dining_tables set status = 'needs_cleaning' where id = $1", [b]);
   expect(await failure(seatAt(waiter, b, next))).toMatch(/^Table E2 needs cleaning/);
   expect(await failure(seatAt(await place.as("kitchen"), b, next))).toMatch(/does not seat/);
+});
+
+test("who takes a free table second hears who was first, and can join or open that order", async () => {
+  const table = await place.table("G1");
+  const manager = await place.as("manager");
+  const open = (client: SupabaseClient, more: Record<string, unknown> = {}) =>
+    client
+      .from("orders")
+      .upsert(
+        { id: crypto.randomUUID(), restaurant_id: place.id, table_id: table, ...more },
+        { onConflict: "id", ignoreDuplicates: true },
+      );
+  const id = crypto.randomUUID();
+  const meta = { customer_name: "Mr Rao" };
+  expect(await failure(open(waiter, { id, meta }))).toBe("");
+  // The same tap again, after its reply was lost.
+  expect(await failure(open(waiter, { id, meta }))).toBe("");
+
+  const refused = await open(manager);
+  expect(refused).toMatchObject({ status: 409, error: { code: "PT409" } });
+  expect(refused.error?.message).toBe("waiter-corner has already opened an order at table G1");
+  expect(JSON.parse(refused.error?.details ?? "")).toMatchObject({
+    order_id: id,
+    table: "G1",
+    opened_by: "waiter-corner",
+    customer_name: "Mr Rao",
+  });
+  const p_party = await place.insert("waitlist", { guest_name: "Cara", party_size: 2 });
+  const party = { p_party, p_source: "waitlist", p_table: table };
+  const seatParty = (p_expects_free: boolean) =>
+    manager.rpc("seat_waiting_party", { ...party, p_expects_free });
+  expect((await seatParty(true)).error?.code).toBe("PT409");
+  expect(await floor(table)).toEqual(["G1 occupied 1"]);
+
+  expect((await seatParty(false)).data).toMatchObject([{ is_split_group: true }]);
+  expect(await failure(open(manager, { meta: { is_split_group: true } }))).toBe("");
+  expect(await floor(table)).toEqual(["G1 occupied 1+2+1"]);
 });
 
 test("a table with an open order can't be deleted, nor its room", async () => {

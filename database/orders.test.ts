@@ -50,7 +50,13 @@ test("numbers run from 1 in each restaurant, and an order takes its table", asyn
   for (const number of [1, 2]) {
     const { data } = await client
       .from("orders")
-      .insert({ restaurant_id: place.id, table_id: table, order_no: 99, total: 5, status: "paid" })
+      .insert({
+        restaurant_id: place.id,
+        table_id: number === 1 ? table : null,
+        order_no: 99,
+        total: 5,
+        status: "paid",
+      })
       .select("order_no, status, total, opened_by")
       .single()
       .throwOnError();

@@ -66,6 +66,18 @@ describe.skipIf(!process.env.TEST_DATABASE_URL)("many tills at once", () => {
     expect(sum).toEqual({ total: 24 * 266.64 });
   });
 
+  test("of all who seat a free table at once, one does", async () => {
+    const taken = await Promise.allSettled(
+      Array.from({ length: 10 }, () =>
+        as(staff, "insert into orders (restaurant_id, table_id) values ($1, $2)", [
+          restaurant,
+          tables[3],
+        ]),
+      ),
+    );
+    expect(taken.filter(({ status }) => status === "fulfilled")).toHaveLength(1);
+  });
+
   test("a double tap sends a round, and counts its stock, once", async () => {
     const order = await as(staff, "insert into orders (restaurant_id) values ($1) returning id", [
       restaurant,
@@ -230,8 +242,8 @@ describe.skipIf(!process.env.TEST_DATABASE_URL)("many tills at once", () => {
             await random.pick(actions)(random);
           } catch (error) {
             const { code = "", message } = error as { code?: string; message: string };
-            // P0001, P0002 and 42501 are sentences for the person at the till.
-            if (["P0001", "P0002", "42501"].includes(code)) {
+            // These are sentences for the person at the till.
+            if (["P0001", "P0002", "42501", "PT409"].includes(code)) {
               refusals.set(message, (refusals.get(message) ?? 0) + 1);
             } else faults.push(`${code} ${message}`);
           }

@@ -30,6 +30,42 @@ begin
   if v_status <> 'free' or v_table.status <> 'needs_cleaning' then perform set_table_status(p_table, v_status); end if;
 end $$;
 
+-- The later of two people who take one free table hears who was faster, and can open that order.
+create or replace function refuse_taken_table(p_restaurant uuid, p_table uuid, p_own_order uuid default null) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_taken record;
+begin
+  select o.id as order_id, o.order_no, t.id as table_id, t.label as "table", nullif(btrim(p.full_name), '') as opened_by,
+    o.opened_at, o.guest_count, o.meta ->> 'customer_name' as customer_name
+  into v_taken
+  from orders o
+  join dining_tables t on t.id = o.table_id
+  left join profiles p on p.id = o.opened_by
+  where o.restaurant_id = p_restaurant and o.table_id = p_table and o.status not in ('paid', 'cancelled')
+    and o.id is distinct from p_own_order
+  order by o.opened_at desc limit 1;
+  if found then
+    raise exception '%', case when v_taken.opened_by is null
+      then format('Table %s already has an open order', v_taken."table")
+      else format('%s has already opened an order at table %s', v_taken.opened_by, v_taken."table") end
+      using errcode = 'PT409', detail = to_jsonb(v_taken)::text;
+  end if;
+end $$;
+
+create or replace function refuse_order_at_taken_table() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  -- Only who has seen the others at the table says that this is one more party.
+  if new.meta -> 'is_split_group' is distinct from 'true' then
+    perform refuse_taken_table(new.restaurant_id, new.table_id, new.id);
+  end if;
+  return new;
+end $$;
+-- Its name sorts after the numbering trigger's, which holds the counter: nobody else can open an order meanwhile.
+create or replace trigger trg_orders_taken_table before insert on orders
+  for each row when (new.table_id is not null and is_client_write()) execute function refuse_order_at_taken_table();
+
 create or replace function guard_dining_tables() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
@@ -73,8 +109,8 @@ begin
   perform from dining_tables where id in (v_order.table_id, p_target_table_id) order by id for no key update;
   select * into v_target from dining_tables where id = p_target_table_id and restaurant_id = v_order.restaurant_id;
   if not found then raise exception 'This table does not exist'; end if;
-  if v_target.status not in ('free', 'needs_cleaning')
-    or table_status_by_orders(v_order.restaurant_id, v_target.id) <> 'free' then
+  perform refuse_taken_table(v_order.restaurant_id, v_target.id);
+  if v_target.status not in ('free', 'needs_cleaning') then
     raise exception 'Table % has just been taken', v_target.label;
   end if;
   update orders set table_id = v_target.id, updated_at = now() where id = p_order_id;
@@ -135,11 +171,11 @@ begin
   update service_calls set status = p_status, handled_by = auth.uid(), handled_at = now() where id = p_call;
 end $$;
 
-revoke execute on function set_table_status, table_status_by_orders, release_table from authenticated;
+revoke execute on function set_table_status, table_status_by_orders, release_table, refuse_taken_table from authenticated;
 
 -- Seats a party from the waiting list or the door register. Its row is claimed first, so that two
 -- hosts can't give it two tables; a second tap of the same host gets the same answer again.
-create or replace function seat_waiting_party(p_party uuid, p_source text, p_table uuid)
+create or replace function seat_waiting_party(p_party uuid, p_source text, p_table uuid, p_expects_free boolean default false)
 returns table (order_id uuid, seated_count integer, extra_guests integer, is_split_group boolean)
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
@@ -173,6 +209,7 @@ begin
   if v_table.status = 'needs_cleaning' then
     raise exception 'Table % needs cleaning before seating guests. Clean it first or select another table.', v_table.label;
   end if;
+  if p_expects_free then perform refuse_taken_table(v_table.restaurant_id, p_table); end if;
   select coalesce(sum(guest_count), 0) into v_present from orders o
   where o.restaurant_id = v_table.restaurant_id and o.table_id = p_table and o.status not in ('paid', 'cancelled');
   seated_count := least(v_party.party_size, greatest(0, v_table.seats - v_present));
