@@ -155,7 +155,7 @@ const SCREENS: readonly ScreenRoute[] = [
     path: "settings/*",
     at: "restaurant",
     perm: "settings",
-    screen: NotAvailableYet,
+    screen: lazyScreen(() => import("../settings/SettingsScreen"), "SettingsScreen"),
   },
   {
     path: "stock",

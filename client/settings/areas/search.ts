@@ -1,0 +1,46 @@
+import { SETTINGS_SEARCH_INDEX, type SettingsSearchEntry } from "./search-index";
+
+/** Punctuation parts words, except the slash of "esc/pos". */
+export function normaliseSearchText(text: string): string {
+  return text
+    .toLowerCase()
+    .normalize("NFKD")
+    .replace(/[^\p{L}\p{N}\s/]/gu, " ")
+    .replace(/\s+/g, " ")
+    .trim();
+}
+
+function scoreOf(entry: SettingsSearchEntry, query: string, words: readonly string[]): number {
+  const title = normaliseSearchText(entry.title);
+  const summary = normaliseSearchText(entry.summary);
+  const synonyms = entry.synonyms.map(normaliseSearchText);
+  const inSynonym = (text: string) => synonyms.some((synonym) => synonym.includes(text));
+
+  let score = 0;
+  if (title === query) score += 100;
+  if (title.startsWith(query)) score += 40;
+  if (title.includes(query)) score += 25;
+  if (synonyms.includes(query)) score += 60;
+  if (inSynonym(query)) score += 30;
+  for (const word of words) {
+    if (title.includes(word)) score += 8;
+    if (inSynonym(word)) score += 6;
+    if (summary.includes(word)) score += 3;
+  }
+  return score;
+}
+
+/** The areas that match, best first. */
+export function searchSettingsIndex(
+  typed: string,
+  entries: readonly SettingsSearchEntry[] = SETTINGS_SEARCH_INDEX,
+): SettingsSearchEntry[] {
+  const query = normaliseSearchText(typed);
+  if (!query) return [];
+  const words = query.split(" ");
+  return entries
+    .map((entry) => ({ entry, score: scoreOf(entry, query, words) }))
+    .filter(({ score }) => score > 0)
+    .sort((one, other) => other.score - one.score)
+    .map(({ entry }) => entry);
+}

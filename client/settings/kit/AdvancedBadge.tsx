@@ -1,0 +1,3 @@
+export function AdvancedBadge({ className = "" }: { className?: string }) {
+  return <span className={`chip tone-neutral ${className}`}>Advanced</span>;
+}

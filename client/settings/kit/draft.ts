@@ -1,0 +1,67 @@
+import { useEffect, useState } from "react";
+
+export type FieldErrors<Fields> = Partial<Record<keyof Fields, string>>;
+
+const asText = (value: unknown) => JSON.stringify(value);
+const isSame = (one: unknown, other: unknown) => asText(one) === asText(other);
+
+/** New stored values reach the fields that nobody has touched. */
+export function absorbBase<Fields extends object>(
+  base: Fields,
+  draft: Fields,
+  next: Fields,
+): Fields {
+  const absorbed = { ...next };
+  for (const key of Object.keys(draft) as (keyof Fields)[]) {
+    if (!isSame(draft[key], base[key])) absorbed[key] = draft[key];
+  }
+  return absorbed;
+}
+
+/**
+ * The fields of an area while they are edited. What another device saves meanwhile shows in the fields that
+ * were not touched here; what was typed here stays until it is saved or taken back.
+ */
+export function useSettingsDraft<Fields extends object>(
+  stored: Fields,
+  validate?: (draft: Fields) => FieldErrors<Fields>,
+) {
+  const [state, setState] = useState({ base: stored, draft: stored, absorbed: asText(stored) });
+  let { base, draft } = state;
+  const text = asText(stored);
+  if (text !== state.absorbed) {
+    draft = absorbBase(base, draft, stored);
+    base = stored;
+    setState({ base, draft, absorbed: text });
+  }
+
+  const dirtyKeys = (Object.keys(draft) as (keyof Fields)[]).filter(
+    (key) => !isSame(draft[key], base[key]),
+  );
+  const errors: FieldErrors<Fields> = validate?.(draft) ?? {};
+  useBeforeUnloadGuard(dirtyKeys.length > 0);
+
+  return {
+    draft,
+    base,
+    set: <Key extends keyof Fields>(key: Key, value: Fields[Key]) =>
+      setState((now) => ({ ...now, draft: { ...now.draft, [key]: value } })),
+    reset: () => setState((now) => ({ ...now, draft: now.base })),
+    /** After a successful save: what is on screen is what is stored. */
+    commit: () => setState((now) => ({ ...now, base: now.draft })),
+    dirtyKeys,
+    dirty: dirtyKeys.length > 0,
+    errors,
+    hasErrors: Object.values(errors).some(Boolean),
+  };
+}
+
+/** While active, the browser asks before the page is left or reloaded. */
+export function useBeforeUnloadGuard(active: boolean) {
+  useEffect(() => {
+    if (!active) return;
+    const ask = (event: BeforeUnloadEvent) => event.preventDefault();
+    window.addEventListener("beforeunload", ask);
+    return () => window.removeEventListener("beforeunload", ask);
+  }, [active]);
+}

@@ -1,0 +1,3 @@
+import type { AreaScreens } from "../areas/area";
+
+export const areas: AreaScreens = {};
