@@ -138,3 +138,89 @@ test("everybody sees who works here, but only leaders their private side", async
   expect(await list("manager")).toMatchObject({ role: "cashier", active: true, phone: "555" });
   expect(await list("waiter")).toMatchObject({ role: "cashier", active: true, phone: null });
 });
+
+test("who has an account joins by saying yes, and a boss elsewhere can't set their PIN", async () => {
+  const owner = await back.userId("owner-elsewhere");
+  await back.sql(
+    "insert into memberships (user_id, restaurant_id, role) values ($1, $2, 'restaurant_admin')",
+    [owner, other.id],
+  );
+  const boss = await back.as("owner-elsewhere");
+  const user_id = await back.userId("manager-corner");
+  const row = { user_id, restaurant_id: other.id, role: "waiter" };
+  await boss.from("memberships").insert(row).throwOnError();
+  const seize = boss.from("memberships").update({ active: true, invited_at: null });
+  expect((await seize.eq("user_id", user_id)).error?.message).toMatch("not accepted");
+  const args = { p_pin: "1212", p_restaurant_id: other.id, p_user_id: user_id };
+  const setPin = async () => (await boss.rpc("set_staff_pin", args)).error?.message;
+  expect(await setPin()).toBe("This person is not on the team");
+  const names = await boss.from("profiles").select("full_name").eq("id", user_id).throwOnError();
+  expect(names.data).toEqual([]);
+
+  const person = await place.as("manager");
+  expect((await person.rpc("own_invitations")).data).toMatchObject([
+    { restaurant_name: "Elsewhere", role: "waiter" },
+  ]);
+  const accept = { p_restaurant: other.id, p_accepts: true };
+  for (const _ of ["first", "again"]) {
+    expect((await person.rpc("answer_invitation", accept)).error).toBeNull();
+  }
+  const { data: team } = await boss.rpc("list_staff", { p_restaurant: other.id });
+  const joined = team.find((one: { user_id: string }) => one.user_id === user_id);
+  expect(joined).toMatchObject({ active: true, invited: false, full_name: "manager-corner" });
+  expect(await setPin()).toMatch("sets the PIN themselves");
+  expect((await verify("waiter", "4711")).ok).toBe(true);
+
+  // Nor does a row change hands.
+  const takeOver = boss.from("memberships").update({ user_id: await back.userId("waiter-corner") });
+  expect((await takeOver.eq("user_id", user_id)).error?.code).toBe("42501");
+});
+
+test("people of one owner move between the restaurants, and a PIN chosen by a boss stays with that boss", async () => {
+  const [first, second, third] = [
+    await sampleRestaurant(back, "One"),
+    await sampleRestaurant(back, "Two"),
+    await sampleRestaurant(back, "Three"),
+  ];
+  for (const { id } of [first, second]) {
+    await back.sql(
+      "insert into memberships (user_id, restaurant_id, role) values ($1, $2, 'restaurant_admin')",
+      [await back.userId("both"), id],
+    );
+  }
+  const boss = await back.as("both");
+  const invite = (p_username: string) =>
+    boss.rpc("invite_staff", { p_restaurant: second.id, p_username, p_role: "waiter" });
+  expect((await invite("nobody")).error?.message).toBe('Nobody has the username "nobody"');
+  expect((await invite("waiter-one")).error).toBeNull();
+  const user_id = await back.userId("waiter-one");
+  const places = await boss.from("memberships").select("active").eq("user_id", user_id);
+  expect(places.data).toEqual([{ active: true }, { active: true }]);
+
+  const pin = { p_pin: "3434", p_restaurant_id: second.id, p_user_id: user_id };
+  await boss.rpc("set_staff_pin", pin).throwOnError();
+  const hasPin = async () =>
+    (await back.sql("select from staff_pins where user_id = $1", [user_id])).length > 0;
+  await boss.from("memberships").update({ active: false }).eq("user_id", user_id).throwOnError();
+  await boss.from("memberships").update({ active: true }).eq("user_id", user_id).throwOnError();
+  expect(await hasPin()).toBe(true);
+  const elsewhere = "insert into memberships (user_id, restaurant_id, role) values ($1, $2, $3)";
+  await back.sql(elsewhere, [user_id, third.id, "waiter"]);
+  expect(await hasPin()).toBe(false);
+});
+
+test("a supervisor invites waiters, and nobody but an owner makes an owner", async () => {
+  await back.userId("free");
+  const invite = async (role: string, p_role: string) => {
+    const args = { p_restaurant: place.id, p_username: "free", p_role };
+    return (await (await place.as(role)).rpc("invite_staff", args)).error?.message;
+  };
+  expect(await invite("waiter", "waiter")).toBe("Only those who lead the team can change it");
+  expect(await invite("manager", "restaurant_admin")).toBe(
+    "Only an owner can decide about this role",
+  );
+  expect(await invite("supervisor", "waiter")).toBeUndefined();
+  const free = await back.as("free");
+  await free.rpc("answer_invitation", { p_restaurant: place.id, p_accepts: false }).throwOnError();
+  expect((await free.rpc("own_invitations")).data).toEqual([]);
+});

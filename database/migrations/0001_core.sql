@@ -92,16 +92,19 @@ create table if not exists profiles (
 
 create table if not exists memberships (
   id uuid primary key default gen_random_uuid(),
-  user_id uuid not null references auth.users on delete cascade,
+  user_id uuid not null references profiles on delete cascade,
   restaurant_id uuid not null references restaurants on delete cascade,
   role text not null check (role in ('restaurant_admin', 'franchise_admin', 'franchisee_owner',
     'manager', 'supervisor', 'cashier', 'waiter', 'kitchen', 'bar')),
   category text,
   extra_perms text[] not null default '{}',
   active boolean not null default true,
+  -- Set while the person has not said yes: such a row has no force.
+  invited_at timestamptz,
   supervisor_id uuid,
   created_at timestamptz not null default now(),
   unique (user_id, restaurant_id),
+  check (invited_at is null or not active),
   foreign key (supervisor_id, restaurant_id) references memberships (user_id, restaurant_id)
     on delete set null (supervisor_id)
 );
@@ -741,7 +744,7 @@ create policy restaurants_admin_ins on restaurants for insert to authenticated
 -- Colleagues see each other's names although they may not read each other's memberships.
 create or replace function my_colleagues() returns setof uuid
 language sql stable security definer set search_path = public, pg_temp as $$
-  select m.user_id from memberships m where m.restaurant_id in (select my_restaurants())
+  select m.user_id from memberships m where m.restaurant_id in (select my_restaurants()) and m.invited_at is null
 $$;
 
 alter table profiles enable row level security;
@@ -765,8 +768,9 @@ $$;
 alter table memberships enable row level security;
 drop policy if exists memberships_select on memberships;
 create policy memberships_select on memberships for select to authenticated
-  using (user_id = (select auth.uid())
-    or has_restaurant_role(restaurant_id, array['restaurant_admin', 'manager']));
+  using ((select auth.uid()) in (user_id, supervisor_id)
+    or has_restaurant_role(restaurant_id, array['restaurant_admin', 'manager'])
+    or has_restaurant_permission(restaurant_id, 'team'));
 drop policy if exists memberships_admin on memberships;
 create policy memberships_admin on memberships for all to authenticated
   using (has_restaurant_role(restaurant_id, array['restaurant_admin']))

@@ -1,8 +1,8 @@
--- Who works at a restaurant, and the four digits by which they prove it at a shared terminal.
+-- Who works at a restaurant, how they join, and the four digits by which they prove it at a shared terminal.
 
 create or replace function list_staff(p_restaurant uuid)
 returns table (user_id uuid, full_name text, username text, role text, category text, active boolean, phone text,
-  avatar_url text, supervisor_id uuid, supervisor_name text, last_sign_in_at timestamptz)
+  avatar_url text, supervisor_id uuid, supervisor_name text, last_sign_in_at timestamptz, invited boolean)
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 declare
   -- Every terminal names its people; what is private goes to those who lead the team.
@@ -10,9 +10,10 @@ declare
 begin
   if not has_restaurant_access(p_restaurant) then return; end if;
   return query
-    select m.user_id, p.full_name, p.username, m.role, m.category, m.active,
-      case when v_leads then p.phone end, p.avatar_url, m.supervisor_id, s.full_name,
-      case when v_leads then u.last_sign_in_at end
+    select m.user_id, case when m.invited_at is null then p.full_name end, p.username, m.role, m.category, m.active,
+      case when v_leads and m.invited_at is null then p.phone end,
+      case when m.invited_at is null then p.avatar_url end, m.supervisor_id, s.full_name,
+      case when v_leads and m.invited_at is null then u.last_sign_in_at end, m.invited_at is not null
     from memberships m
     join profiles p on p.id = m.user_id
     join auth.users u on u.id = m.user_id
@@ -21,11 +22,121 @@ begin
     order by p.full_name, p.username;
 end $$;
 
+-- Joining a team ------------------------------------------------------------------------------
+
+-- Everybody leads those who serve and cook; only owners decide who else leads.
+create or replace function require_staff_right(p_restaurant uuid, p_role text) returns void
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  perform require_permission(p_restaurant, 'team', 'Only those who lead the team can change it');
+  if p_role not in ('waiter', 'cashier', 'kitchen', 'bar', 'supervisor')
+    and not (p_role = 'manager' and has_restaurant_permission(p_restaurant, 'settings'))
+    and not has_restaurant_role(p_restaurant, array['restaurant_admin']) then
+    raise exception 'Only an owner can decide about this role' using errcode = '42501';
+  end if;
+end $$;
+
+-- Name, password and PIN belong to a person's account and hold wherever they work. Whoever changes
+-- them for somebody needs the right at every one of these places.
+create or replace function may_change_account(p_restaurant uuid, p_user uuid) returns boolean
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_member memberships;
+begin
+  if p_user = auth.uid() or is_platform_admin() then return true; end if;
+  if not exists (select from memberships where user_id = p_user and restaurant_id = p_restaurant and invited_at is null)
+    or (select platform_role from profiles where id = p_user) <> 'user' then
+    return false;
+  end if;
+  for v_member in select * from memberships where user_id = p_user and (active or restaurant_id = p_restaurant) loop
+    perform require_staff_right(v_member.restaurant_id, v_member.role);
+  end loop;
+  return true;
+exception when insufficient_privilege or no_data_found then
+  return false;
+end $$;
+
+-- Somebody who has an account already is invited and says yes or no, whichever way the row was
+-- written. An account that was just made for the restaurant, and people whom the caller employs
+-- wherever they work, join at once.
+create or replace function ask_before_joining() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  if auth.uid() is null or is_platform_admin() then return new; end if;
+  if tg_op = 'UPDATE' then
+    if (new.user_id, new.restaurant_id) is distinct from (old.user_id, old.restaurant_id) then
+      raise exception 'A place on the team stays with its person' using errcode = '42501';
+    end if;
+    if old.invited_at is not null and old.user_id <> auth.uid() and (new.active or new.invited_at is null) then
+      raise exception 'This person has not accepted the invitation yet' using errcode = '42501';
+    end if;
+    return new;
+  end if;
+
+  new.invited_at := null;
+  if new.user_id <> auth.uid()
+    and not exists (select from memberships where user_id = new.user_id and restaurant_id = new.restaurant_id)
+    and not exists (select from auth.users where id = new.user_id and created_at = now())
+    and not ((select platform_role from profiles where id = new.user_id) = 'user' and (
+      select bool_and(has_restaurant_role(restaurant_id, array['restaurant_admin']))
+      from memberships where user_id = new.user_id and active) is true)
+  then
+    new.invited_at := now();
+    new.active := false;
+  end if;
+  return new;
+end $$;
+create or replace trigger ask_before_joining before insert or update on memberships
+  for each row execute function ask_before_joining();
+
+-- Adds somebody who has an account, by the name they sign in with.
+create or replace function invite_staff(p_restaurant uuid, p_username text, p_role text, p_category text default null)
+returns void language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_user uuid;
+  v_member memberships;
+begin
+  perform require_staff_right(p_restaurant, p_role);
+  select id into v_user from profiles where username = lower(btrim(p_username));
+  if v_user is null then raise exception 'Nobody has the username "%"', btrim(p_username); end if;
+  select * into v_member from memberships where user_id = v_user and restaurant_id = p_restaurant for update;
+  if v_member.invited_at is not null then return; end if;
+  if found then raise exception 'This person is already on the team'; end if;
+  insert into memberships (user_id, restaurant_id, role, category) values (v_user, p_restaurant, p_role, p_category);
+  perform write_audit(p_restaurant, 'team.invite', 'profile', v_user, null, jsonb_build_object('role', p_role));
+end $$;
+
+create or replace function own_invitations()
+returns table (restaurant_id uuid, restaurant_name text, role text, invited_at timestamptz)
+language sql stable security definer set search_path = public, pg_temp as $$
+  select r.id, r.name, m.role, m.invited_at from memberships m join restaurants r on r.id = m.restaurant_id
+  where m.user_id = auth.uid() and m.invited_at is not null order by m.invited_at
+$$;
+
+create or replace function answer_invitation(p_restaurant uuid, p_accepts boolean) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_member memberships;
+begin
+  select * into v_member from memberships where user_id = auth.uid() and restaurant_id = p_restaurant for update;
+  if v_member.active or (not found and not p_accepts) then return; end if;
+  if v_member.invited_at is null then raise exception 'This invitation was taken back'; end if;
+  if p_accepts then
+    update memberships set active = true, invited_at = null where id = v_member.id;
+  else
+    delete from memberships where id = v_member.id;
+  end if;
+  perform write_audit(p_restaurant, case when p_accepts then 'team.join' else 'team.decline' end, 'profile', auth.uid());
+end $$;
+
+revoke execute on function require_staff_right, may_change_account from authenticated;
+
 -- PINs ----------------------------------------------------------------------------------------
 
 -- A person has one PIN, wherever they work.
 create table if not exists staff_pins (
   user_id uuid primary key references auth.users on delete cascade,
+  set_by uuid references auth.users on delete set null,
   pin_hash text not null,
   changes integer not null default 1,
   changes_since timestamptz not null default now()
@@ -130,13 +241,14 @@ declare
 begin
   if v_user is distinct from auth.uid() then
     perform require_permission(p_restaurant_id, 'team', 'Only those who lead the team can set a colleague''s PIN');
-    if not exists (select from memberships where restaurant_id = p_restaurant_id and user_id = v_user) then
+    if not exists (
+      select from memberships where restaurant_id = p_restaurant_id and user_id = v_user and invited_at is null) then
       raise exception 'This person is not on the team';
     end if;
-    if not has_restaurant_role(p_restaurant_id, array['restaurant_admin']) and exists (
-      select from memberships where user_id = v_user and active
-        and role in ('restaurant_admin', 'franchise_admin', 'franchisee_owner')) then
-      raise exception 'Only an owner can set an owner''s PIN' using errcode = '42501';
+    -- It would open every till where the person works.
+    if not may_change_account(p_restaurant_id, v_user) then
+      raise exception 'This person sets the PIN themselves: it counts in more places or for more than you lead'
+        using errcode = '42501';
     end if;
   end if;
   if coalesce(p_pin, '') !~ '^[0-9]{4}$' then raise exception 'A PIN has exactly 4 digits'; end if;
@@ -156,10 +268,10 @@ begin
     raise exception 'Choose a different PIN';
   end if;
 
-  insert into staff_pins (user_id, pin_hash)
+  insert into staff_pins (user_id, set_by, pin_hash)
   -- Four digits gain nothing from a slow hash, and a terminal compares the whole team's.
-  values (v_user, extensions.crypt(p_pin, extensions.gen_salt('bf', 5)))
-  on conflict (user_id) do update set pin_hash = excluded.pin_hash,
+  values (v_user, auth.uid(), extensions.crypt(p_pin, extensions.gen_salt('bf', 5)))
+  on conflict (user_id) do update set pin_hash = excluded.pin_hash, set_by = excluded.set_by,
     changes = case when v_pin.changes_since > now() - interval '1 hour' then v_pin.changes + 1 else 1 end,
     changes_since = case when v_pin.changes_since > now() - interval '1 hour' then v_pin.changes_since else now() end;
 end $$;
@@ -219,6 +331,17 @@ begin
   return v_answer;
 end $$;
 revoke execute on function member_has_permission from authenticated;
+
+-- A PIN that a boss elsewhere has chosen, and knows, doesn't come along to the next team.
+create or replace function forget_pin_of_other_boss() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  delete from staff_pins where user_id = new.user_id and set_by <> user_id
+    and not member_has_permission(set_by, new.restaurant_id, 'team');
+  return null;
+end $$;
+create or replace trigger forget_pin_of_other_boss after insert or update of active on memberships
+  for each row when (new.active) execute function forget_pin_of_other_boss();
 
 create or replace function authorize_action_with_pin(p_restaurant_id uuid, p_pin text, p_action text) returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
