@@ -1,5 +1,5 @@
 import { mkdir } from "node:fs/promises";
-import type { Browser, BrowserContextOptions, Page } from "playwright-core";
+import type { Browser, BrowserContextOptions, Locator, Page } from "playwright-core";
 import { test as base, expect, inject } from "vitest";
 import { launchBrowser } from "./browser";
 import { PASSWORD, startFreshHost } from "./host";
@@ -78,4 +78,36 @@ export async function signIn(page: Page, username: string, password = PASSWORD) 
   await page.getByLabel("Password", { exact: true }).fill(password);
   await page.getByRole("button", { name: /sign in/i }).click();
   await page.waitForURL((url) => !/\/(login|internal-demo)$/.test(url.pathname));
+}
+
+/** A tap by somebody who looks first: what has just appeared takes none for half a second. */
+export async function tap(button: Locator) {
+  await button.waitFor();
+  await button.page().waitForTimeout(550);
+  await button.tap();
+}
+
+/** A hurried finger: its second tap comes at the worst moment, just as something else lies there. */
+export async function tapTwice(button: Locator) {
+  const page = button.page();
+  await button.scrollIntoViewIfNeeded();
+  await page.waitForTimeout(550);
+  const box = await button.boundingBox();
+  if (!box) throw new Error("There is nothing to tap");
+  const spot = { x: box.x + box.width / 2, y: box.y + box.height / 2 };
+  // The page itself watches and taps, because a busy computer would let the moment pass.
+  const secondTap = page.evaluate(async ({ x, y }) => {
+    const lying = () => document.elementFromPoint(x, y)?.closest("button");
+    const first = lying();
+    const name = first?.textContent;
+    while (lying() === first && first?.textContent === name) {
+      await new Promise(requestAnimationFrame);
+    }
+    const tap = { bubbles: true, cancelable: true, clientX: x, clientY: y, detail: 1 };
+    const target = document.elementFromPoint(x, y);
+    target?.dispatchEvent(new PointerEvent("pointerdown", { ...tap, pointerType: "touch" }));
+    target?.dispatchEvent(new PointerEvent("click", { ...tap, pointerType: "touch" }));
+  }, spot);
+  await page.touchscreen.tap(spot.x, spot.y);
+  await secondTap;
 }

@@ -13,16 +13,11 @@ journey("a cook starts a ticket, hands it out and calls it back", async ({ page 
   const rows = page.locator(".kv-list-row");
   const name = await rows.filter({ has: start }).first().locator(chit).getAttribute("aria-label");
   const ticket = rows.filter({ has: page.getByRole("button", { name: `${name}`, exact: true }) });
-  // A quicker second tap counts as one that slipped.
-  const press = async (button: string) => {
-    await ticket.getByRole("button", { name: button, exact: true }).click();
-    await page.waitForTimeout(450);
-  };
+  const press = (button: string) =>
+    ticket.getByRole("button", { name: button, exact: true }).click();
 
   // The double tap starts the ticket, and does not finish it too.
   await ticket.getByRole("button", { name: "Start ticket" }).dblclick();
-  await ticket.getByRole("button", { name: "Ready", exact: true }).waitFor();
-  await page.waitForTimeout(450);
   await press("Ready");
   // All of it is cooked: it leaves the line and waits for the waiter.
   await ticket.waitFor({ state: "detached" });

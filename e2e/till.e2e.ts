@@ -1,6 +1,6 @@
 import type { Page } from "playwright-core";
 import { expect } from "vitest";
-import { journey, signIn } from "./journey";
+import { journey, signIn, tap } from "./journey";
 
 const onOrder = (page: Page) => page.getByRole("region", { name: "Current order" });
 const line = (page: Page, dish: string) =>
@@ -140,19 +140,18 @@ journey("a cashier sells a coffee on a phone with one thumb", async ({ openDevic
   const start = Date.now();
   await startTakeaway(page);
   await page.getByRole("searchbox", { name: "Search menu" }).fill("filter coffee");
-  await dish(page, "Filter Coffee").tap();
-  await page.getByRole("button", { name: "Add to ticket" }).tap();
-  await page.getByTestId("pos-mobile-cart-bar").tap();
-  await page.getByRole("button", { name: /^Pay/ }).tap();
-  await page
-    .getByRole("dialog", { name: "Checkout" })
-    .getByRole("button", { name: /^Charge/ })
-    .tap();
+  await tap(dish(page, "Filter Coffee"));
+  await tap(page.getByRole("button", { name: "Add to ticket" }));
+  await tap(page.getByTestId("pos-mobile-cart-bar"));
+  await tap(page.getByRole("button", { name: /^Pay/ }));
+  await tap(
+    page.getByRole("dialog", { name: "Checkout" }).getByRole("button", { name: /^Charge/ }),
+  );
   const bill = page.getByRole("dialog", { name: /Payment Complete/ });
   await bill.waitFor();
   console.log(`A coffee sold and paid in ${((Date.now() - start) / 1000).toFixed(1)} s`);
 
-  await bill.getByRole("button", { name: "Close dialog" }).tap();
+  await tap(bill.getByRole("button", { name: "Close dialog" }));
   await page.getByRole("dialog", { name: "New order" }).waitFor();
 });
 

@@ -3,10 +3,12 @@ import { createRoot } from "react-dom/client";
 import { BrowserRouter } from "react-router";
 import { isPublicDemo } from "../core/backend/app-mode";
 import { openSharedWorker } from "../core/demo/shared-worker";
+import { guardTaps } from "../core/ui/tap-guard";
 import { AppRoot } from "./app-root";
 import "../app.css";
 
 if (isPublicDemo()) openSharedWorker();
+guardTaps();
 
 const root = document.getElementById("root");
 if (root) {

@@ -1,4 +1,4 @@
-import { type MouseEvent, useState } from "react";
+import { useState } from "react";
 import { Icon } from "../core/ui/Icon";
 
 type Props = {
@@ -17,8 +17,8 @@ export function BumpButton({ label, icon, tone = "", hint, name, className = "",
   const [runningStep, setRunningStep] = useState<string | null>(null);
   const isBusy = runningStep === step;
 
-  async function bump(tap: MouseEvent) {
-    if (isBusy || isSecondTap(tap)) return;
+  async function bump() {
+    if (isBusy) return;
     setRunningStep(step);
     try {
       await onBump();
@@ -41,18 +41,4 @@ export function BumpButton({ label, icon, tone = "", hint, name, className = "",
       {label}
     </button>
   );
-}
-
-let lastTap = { x: 0, y: 0, at: 0 };
-
-/**
- * A greasy finger taps twice. By then the button may have become the next step, or the next ticket
- * may have moved up into its place.
- */
-function isSecondTap({ clientX: x, clientY: y, timeStamp: at, detail }: MouseEvent): boolean {
-  const isByKeyboard = detail === 0;
-  const isNear = Math.hypot(x - lastTap.x, y - lastTap.y) < 40;
-  const isSecond = !isByKeyboard && isNear && at - lastTap.at < 400;
-  lastTap = { x, y, at };
-  return isSecond;
 }

@@ -1,4 +1,12 @@
-import { type ReactNode, useCallback, useEffect, useLayoutEffect, useRef, useState } from "react";
+import {
+  type MouseEvent,
+  type ReactNode,
+  useCallback,
+  useEffect,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from "react";
 import { Icon } from "./Icon";
 
 type Props = {
@@ -12,11 +20,17 @@ type Props = {
   footer?: ReactNode;
 };
 
-const hasLightDismiss = () => "closedBy" in HTMLDialogElement.prototype;
+/** The dark ground around a dialog belongs to it, too. */
+function isBeside({ target, currentTarget, clientX: x, clientY: y }: MouseEvent<HTMLElement>) {
+  const { left, right, top, bottom } = currentTarget.getBoundingClientRect();
+  return target === currentTarget && (x < left || x > right || y < top || y > bottom);
+}
 
 export function Modal({ open, onClose, title, children, wide, sheet, footer }: Props) {
   const dialogRef = useRef<HTMLDialogElement>(null);
   const openerRef = useRef<HTMLElement>(null);
+  /** Text that is marked from the inside outwards closes nothing. */
+  const isPressedBeside = useRef(false);
   // The content follows the dialog's own opening, because a hidden field cannot take `autoFocus`.
   const [isShown, setIsShown] = useState(false);
   const headingId = `dlg-${title.replace(/\W+/g, "-")}`;
@@ -63,23 +77,17 @@ export function Modal({ open, onClose, title, children, wide, sheet, footer }: P
       className={sheet ? "sheet" : wide ? "wide" : undefined}
       aria-labelledby={headingId}
       aria-modal="true"
-      closedby="any"
       onClose={(event) => {
         // React passes on the closing of a dialog inside this one.
         if (event.target !== event.currentTarget) return;
         onClose();
         returnFocus();
       }}
-      onClick={(event) => {
-        if (hasLightDismiss() || event.target !== event.currentTarget) return;
-        const box = event.currentTarget.getBoundingClientRect();
-        const isInside =
-          event.clientX >= box.left &&
-          event.clientX <= box.right &&
-          event.clientY >= box.top &&
-          event.clientY <= box.bottom;
-        if (!isInside) event.currentTarget.close();
+      onPointerDown={(press) => {
+        isPressedBeside.current = isBeside(press);
       }}
+      // The browser's own way to close a dialog by a tap beside it would also take a hurried second tap.
+      onClick={(tap) => isPressedBeside.current && isBeside(tap) && tap.currentTarget.close()}
     >
       {open && isShown && (
         <div

@@ -13,6 +13,8 @@ const MOUNT = `
   import { createRoot } from "react-dom/client";
   import "/client/app.css";
   import { KitPage } from "/client/core/ui/KitPage.tsx";
+  import { guardTaps } from "/client/core/ui/tap-guard.ts";
+  guardTaps();
   createRoot(document.getElementById("root")).render(createElement(KitPage));
 `;
 
@@ -135,6 +137,58 @@ test("a finger finds 44 px, even when somebody chose compact at a desk", async (
   await open({ hasTouch: true, isMobile: true });
   await press("Compact");
   expect(await height()).toBe(44);
+});
+
+/** A phone on which time passes only when the test lets it. */
+async function openOnPhone() {
+  await page.close();
+  await open({ hasTouch: true, isMobile: true });
+  await page.clock.install();
+  await page.clock.pauseAt(Date.now() + 10_000);
+}
+
+test.each([
+  { what: "another button there", pauses: [150], taken: "Send" },
+  { what: "another button there", pauses: [150, 500], taken: "Send,Pay" },
+  { what: "another button there, late", after: 2000, pauses: [2300], taken: "Send" },
+  { what: "another button there, late", after: 2000, pauses: [2700], taken: "Send,Pay" },
+  { what: "another name on it", pauses: [150], taken: "Send" },
+  { what: "a count on it", pauses: [50, 50, 50], taken: "Send,Send: 1,Send: 2,Send: 3" },
+])("taps on a button that brings $what, after $pauses ms", async ({ pauses, taken, ...button }) => {
+  await openOnPhone();
+  await page.evaluate(({ what, after = 0 }) => {
+    const lay = (says: string) => {
+      document.body.innerHTML = `<button style="position: fixed; inset: 0">${says}</button>`;
+    };
+    const taken: string[] = [];
+    lay("Send");
+    document.body.onclick = ({ target }) => {
+      const button = target as HTMLButtonElement;
+      taken.push(button.textContent);
+      document.title = taken.join();
+      if (what.includes("count")) button.textContent = `Send: ${taken.length}`;
+      else if (what.includes("name")) button.textContent = "Pay";
+      else if (after) setTimeout(lay, after, "Pay");
+      else lay("Pay");
+    };
+  }, button);
+  for (const pause of [0, ...pauses]) {
+    if (pause) await page.clock.runFor(pause);
+    await page.touchscreen.tap(200, 300);
+  }
+  expect(await page.title()).toBe(taken);
+});
+
+test("the tap that was meant for the page doesn't close the dialog that has just opened", async () => {
+  await openOnPhone();
+  await page.getByRole("button", { name: "Open normal" }).press("Enter");
+  await dialog().waitFor();
+  await page.clock.runFor(200);
+  await page.touchscreen.tap(20, 20);
+  await page.clock.runFor(200);
+  expect(await dialog().isVisible()).toBe(true);
+  await page.touchscreen.tap(20, 20);
+  await dialog().waitFor({ state: "hidden" });
 });
 
 test("a receipt in a dialog is printed alone, in full and without a blank tail", async () => {

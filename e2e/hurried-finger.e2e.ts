@@ -1,0 +1,46 @@
+import type { Page } from "playwright-core";
+import { expect } from "vitest";
+import { journey, signIn, tap, tapTwice } from "./journey";
+
+const PHONE = { viewport: { width: 390, height: 664 }, hasTouch: true };
+const openDialogs = (page: Page) => page.locator("dialog[open]").count();
+
+journey("two taps where one was meant do what one does", async ({ openDevice }) => {
+  const page = await openDevice(PHONE);
+  await signIn(page, "demo.cashier");
+  await page.goto("/pos");
+  await tap(
+    page.getByRole("dialog", { name: "New order" }).getByRole("button", { name: /Takeaway/ }),
+  );
+  await page.waitForURL(/\/pos\/.+/);
+  const order = page.url();
+
+  await page.getByRole("searchbox", { name: "Search menu" }).fill("filter coffee");
+  await tap(
+    page.getByRole("region", { name: "Menu" }).getByRole("button", { name: /^Filter Coffee,/ }),
+  );
+  await tapTwice(page.getByRole("button", { name: "Add to ticket" }));
+  await tap(page.getByTestId("pos-mobile-cart-bar"));
+  expect(page.url()).toBe(order);
+
+  const cart = page.getByRole("region", { name: "Current order" });
+  await tap(cart.getByRole("button", { name: /^Filter Coffee/ }));
+  await tapTwice(page.getByRole("button", { name: "Save" }));
+  await tapTwice(page.getByRole("button", { name: "Send to kitchen · 1" }));
+  await cart.getByText("New").waitFor();
+  await page.waitForTimeout(500);
+  expect(await openDialogs(page)).toBe(0);
+});
+
+journey("a waiter's second tap serves no other table", async ({ openDevice }) => {
+  const page = await openDevice(PHONE);
+  await signIn(page, "demo.waiter");
+  await page.goto("/floor");
+  const served = page.getByRole("button", { name: "Mark served" });
+  await served.nth(1).waitFor();
+  const waiting = await served.count();
+  await tapTwice(served.first());
+  await page.getByText(/marked served/).waitFor();
+  await page.waitForTimeout(1000);
+  expect(await served.count()).toBe(waiting - 1);
+});
