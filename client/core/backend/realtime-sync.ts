@@ -1,5 +1,6 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useEffect, useState, useSyncExternalStore } from "react";
+import { refreshSoon } from "./refresh-soon";
 import { supabase } from "./supabase";
 
 type Connectivity = { online: boolean; realtime: "connecting" | "live" | "down" };
@@ -62,8 +63,8 @@ export function useRealtimeSync(restaurantId: string | null | undefined) {
     if (!restaurantId) return;
     let isCurrent = true;
     let retry: ReturnType<typeof setTimeout> | undefined;
-    const refresh = (keys: string[] = []) => {
-      if (isCurrent) for (const key of keys) cache.invalidateQueries({ queryKey: [key] });
+    const refresh = (keys: string[]) => {
+      if (isCurrent) refreshSoon(cache, ...keys.map((key) => [key]));
     };
     setConnectivity({ realtime: "connecting" });
     const channel = supabase.channel(`rest:${restaurantId}`);
@@ -98,7 +99,7 @@ export function useRealtimeSync(restaurantId: string | null | undefined) {
     if (!restaurantId || realtime !== "down") return;
     const timer = setInterval(() => {
       if (document.visibilityState === "hidden" || navigator.onLine === false) return;
-      for (const key of FALLBACK_KEYS) cache.invalidateQueries({ queryKey: [key] });
+      refreshSoon(cache, ...FALLBACK_KEYS.map((key) => [key]));
     }, 5000);
     return () => clearInterval(timer);
   }, [restaurantId, realtime, cache]);

@@ -24,11 +24,15 @@ const PROBE = `
   window.seen = [];
   window.stale = [];
   window.channels = [];
-  const { invalidateQueries } = QUERY_CLIENTS.live;
-  QUERY_CLIENTS.live.invalidateQueries = function (filters) {
-    window.stale.push(filters?.queryKey[0]);
-    return invalidateQueries.call(this, filters);
+  window.readAll = () => {
+    for (const name of ["orders", "order", "kds", "tables", "menu"]) {
+      QUERY_CLIENTS.live.setQueryData([name], []);
+    }
+    window.stale.length = 0;
   };
+  QUERY_CLIENTS.live.getQueryCache().subscribe(({ action, query }) => {
+    if (action?.type === "invalidate") window.stale.push(query.queryKey[0]);
+  });
   clientFor("live").channel = (name) => {
     const channel = { name, changes: {}, isOpen: true };
     channel.on = (_kind, { table }, tell) => (channel.changes[table] = tell, channel);
@@ -67,6 +71,7 @@ declare global {
     app: AppContextValue;
     supabase: typeof import("../backend/supabase").supabase;
     stale: string[];
+    readAll: () => void;
     channels: {
       name: string;
       isOpen: boolean;
@@ -254,8 +259,11 @@ test("a change on another device makes this one read again, at its own restauran
   await page.clock.install();
   await signIn("ben");
   await shows("Cafe ben waiter");
-  const staleAfter = (act: () => void) =>
-    page.evaluate(`window.stale.length = 0; (${act})(); window.stale.sort().join()`);
+  const staleAfter = async (act: () => void) => {
+    await page.evaluate(`window.readAll(); (${act})()`);
+    await page.clock.runFor(500);
+    return page.evaluate(() => window.stale.sort().join());
+  };
 
   expect(await page.evaluate(() => window.channels.at(-1)?.name)).toBe(`rest:${venues.Cafe}`);
   expect(await staleAfter(() => window.channels.at(-1)?.changes.order_items?.())).toBe(
@@ -264,7 +272,7 @@ test("a change on another device makes this one read again, at its own restauran
   expect(await staleAfter(() => window.channels.at(-1)?.changes.menu_items?.())).toBe("menu");
 
   await staleAfter(() => window.channels.at(-1)?.status("CHANNEL_ERROR"));
-  await page.clock.runFor(5100);
+  await page.clock.runFor(5000);
   expect(await page.evaluate(() => window.stale.includes("kds"))).toBe(true);
   await staleAfter(() => Object.defineProperty(document, "visibilityState", { value: "hidden" }));
   await page.clock.runFor(10_000);

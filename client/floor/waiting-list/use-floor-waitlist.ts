@@ -1,5 +1,6 @@
 import { useQuery, useQueryClient } from "@tanstack/react-query";
 import { useEffect } from "react";
+import { refreshSoon } from "../../core/backend/refresh-soon";
 import { supabase } from "../../core/backend/supabase";
 import { mergeWaitingParties } from "./parties";
 
@@ -14,7 +15,7 @@ export function useFloorWaitlist(restaurantId: string | null | undefined) {
       channel.on(
         "postgres_changes",
         { event: "*", schema: "public", table, filter: `restaurant_id=eq.${restaurantId}` },
-        () => cache.invalidateQueries({ queryKey: ["floor_waitlist", restaurantId] }),
+        () => refreshSoon(cache, ["floor_waitlist", restaurantId]),
       );
     }
     channel.subscribe();

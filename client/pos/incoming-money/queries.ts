@@ -1,5 +1,6 @@
 import { useQuery, useQueryClient } from "@tanstack/react-query";
 import { useEffect } from "react";
+import { refreshSoon } from "../../core/backend/refresh-soon";
 import { supabase } from "../../core/backend/supabase";
 import { formatMoney } from "../../core/money";
 import type { Restaurant } from "../../core/session/app-context";
@@ -47,7 +48,7 @@ export function useIncomingMoney(restaurant: Restaurant) {
   const { id } = restaurant;
 
   useEffect(() => {
-    const refresh = () => cache.invalidateQueries({ queryKey: ["incoming_money", id] });
+    const refresh = () => refreshSoon(cache, ["incoming_money", id]);
     const channel = supabase.channel(`incoming-money-monitor-${id}`);
     for (const table of ["payment_transactions", "payments", "upi_bank_webhook_feed"]) {
       const changes = { event: "*", schema: "public", table } as const;

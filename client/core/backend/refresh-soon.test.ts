@@ -1,0 +1,62 @@
+import { QueryClient, QueryObserver } from "@tanstack/react-query";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { refreshSoon } from "./refresh-soon";
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => void vi.useRealTimers());
+
+/** Screens that each show one list, which takes its time to read. */
+async function openScreens(readMs: number, ...names: string[]) {
+  const cache = new QueryClient({ defaultOptions: { queries: { staleTime: 10_000 } } });
+  const reads: string[] = [];
+  let running = 0;
+  let mostAtOnce = 0;
+  for (const name of names) {
+    new QueryObserver(cache, {
+      queryKey: [name, "here"],
+      queryFn: async () => {
+        reads.push(name);
+        mostAtOnce = Math.max(mostAtOnce, ++running);
+        await new Promise((resolve) => setTimeout(resolve, readMs));
+        running -= 1;
+        return reads.length;
+      },
+    }).subscribe(() => {});
+  }
+  await vi.advanceTimersByTimeAsync(readMs);
+  reads.length = 0;
+  return { cache, reads, mostAtOnce: () => mostAtOnce };
+}
+
+test("the many changes of one moment are read once, on the screens that they concern", async () => {
+  const { cache, reads } = await openScreens(10, "kds", "orders", "menu");
+  for (let line = 0; line < 40; line++) {
+    refreshSoon(cache, ["kds"], ["orders"]);
+    await vi.advanceTimersByTimeAsync(2);
+  }
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(reads).toEqual(["kds", "orders"]);
+});
+
+test("whatever changes during a read causes one more after it, never one beside it", async () => {
+  const { cache, reads, mostAtOnce } = await openScreens(3000, "kds");
+  refreshSoon(cache, ["kds"]);
+  await vi.advanceTimersByTimeAsync(300);
+  for (let change = 0; change < 8; change++) {
+    refreshSoon(cache, ["kds"]);
+    await vi.advanceTimersByTimeAsync(300);
+  }
+  expect(reads).toHaveLength(1);
+  await vi.advanceTimersByTimeAsync(20_000);
+  expect(reads).toHaveLength(2);
+  expect(mostAtOnce()).toBe(1);
+});
+
+test("a list that nobody looks at waits until it is shown again", async () => {
+  const { cache, reads } = await openScreens(10);
+  cache.setQueryData(["kds", "here"], 1);
+  refreshSoon(cache, ["kds"]);
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(reads).toEqual([]);
+  expect(cache.getQueryState(["kds", "here"])?.isInvalidated).toBe(true);
+});
