@@ -84,10 +84,7 @@ test("a cart is refused whole, and a refusal leaves nothing behind", async () =>
   const dish = await place.dish("Pizza", 100);
   const group = async (name: string, min: number, max: number) => {
     const id = await place.insert("modifier_groups", { name, min_select: min, max_select: max });
-    await back.sql(
-      "insert into item_modifier_groups (item_id, group_id, restaurant_id) values ($1, $2, $3)",
-      [dish, id, place.id],
-    );
+    await place.offerExtras(dish, id);
     const option = (label: string) =>
       place.insert("modifiers", { group_id: id, name: label, price_delta: 10 });
     return [await option("A"), await option("B"), await option("C")];

@@ -51,6 +51,7 @@ test.each([
         rate,
         hasOffer: n < 4,
       });
+      await place.offerExtras(dishes[n]?.id as string, group);
     }
     await place.insert("happy_hours", {
       name: "All day",

@@ -79,6 +79,13 @@ test("a line takes everything but its quantity from the menu", async () => {
     name: "Large",
     price_delta: 9,
   });
+  await corner.offerExtras(dish, group);
+  const portion = await corner.insert("modifier_groups", { name: "Portion" });
+  const half = await corner.insert("modifiers", {
+    group_id: portion,
+    name: "Half, of another dish",
+    price_delta: -50,
+  });
   const foreignGroup = await other.insert("modifier_groups", { name: "Size" });
   const foreign = await other.insert("modifiers", {
     group_id: foreignGroup,
@@ -87,7 +94,7 @@ test("a line takes everything but its quantity from the menu", async () => {
   });
   const order = await openOrder();
   const line = await addLine(order.id, dish, 1, {
-    modifier_ids: [large, foreign, large],
+    modifier_ids: [large, foreign, half, large],
     name: "Free lunch",
     unit_price: 1,
     status: "served",
@@ -317,10 +324,11 @@ test("an order that was paid online is neither dropped without a refund nor clos
   );
 });
 
-test("no extra makes a dish cheaper than nothing, and an unsent one stays on a bill that is paid", async () => {
+test("no extra makes a dish cheaper than nothing, and a paid bill keeps its dishes", async () => {
   const dish = await corner.dish("Toast", 40);
   const group_id = await corner.insert("modifier_groups", { name: "Portion" });
   const half = await corner.insert("modifiers", { group_id, name: "Half", price_delta: -60 });
+  await corner.offerExtras(dish, group_id);
   const order = await openOrder();
   const line = await addLine(order.id, dish);
   expect(await addLine(order.id, dish, 1, { modifier_ids: [half] })).toMatchObject({
@@ -328,7 +336,9 @@ test("no extra makes a dish cheaper than nothing, and an unsent one stays on a b
   });
   const tender = { p_order: order.id, p_method: "cash", p_amount: 40 };
   await waiter.rpc("pay_order", tender).throwOnError();
-  expect(await failure(waiter.rpc("void_item", { p_item: line.id, p_reason: "" }))).toBe(
+  // Also sent dishes, and also for a manager.
+  const manager = await corner.as("manager");
+  expect(await failure(manager.rpc("void_item", { p_item: line.id, p_reason: "Cold" }))).toBe(
     "Order is closed",
   );
   expect(await read("orders", order.id)).toMatchObject({ total: "40.00" });

@@ -46,8 +46,6 @@ const paid = (order: string) =>
     "select method, amount::float, excess::float from payments where order_id = $1 order by created_at",
     [order],
   );
-const linesOf = (order: string) =>
-  back.sql("select distinct status from order_items where order_id = $1", [order]);
 
 test("two tenders close a bill; a repeated one changes nothing", async () => {
   const table = await place.table("T1");
@@ -63,7 +61,6 @@ test("two tenders close a bill; a repeated one changes nothing", async () => {
 
   expect(await stateOf(order)).toEqual({ status: "paid", tips: 10 });
   expect(await paid(order)).toHaveLength(2);
-  expect(await linesOf(order)).toEqual([{ status: "served" }]);
   const [{ status } = {}] = await back.sql("select status from dining_tables where id = $1", [
     table,
   ]);
@@ -125,17 +122,69 @@ test("only the till of the same restaurant takes money, and nobody writes a paym
   expect((await till.from("payments").insert(row)).error?.code).toBe("42501");
 });
 
-test("food that is paid before cooking stays with the kitchen", async () => {
-  await back.sql("update restaurants set settings = $2 where id = $1", [
-    place.id,
-    JSON.stringify({
-      workflows: { takeaway: [{ id: "ordering" }, { id: "billing" }, { id: "kitchen" }] },
-    }),
-  ]);
-  const order = await orderOf(1, { channel: "takeaway" });
-  await till.rpc("pay_order", { p_order: order, p_method: "cash", p_amount: 100 }).throwOnError();
+/** Pays an order in one of the ways that there are. */
+const WAYS_TO_PAY: Record<string, (order: string) => Promise<unknown>> = {
+  "in cash": async (p_order) =>
+    till.rpc("pay_order", { p_order, p_method: "cash", p_amount: 400 }).throwOnError(),
+  "in two shares": async (p_order) => {
+    for (const p_amount of [150, 250])
+      await till.rpc("pay_order", { p_order, p_method: "card", p_amount }).throwOnError();
+  },
+  "by UPI": async (p_order_id) => {
+    const start = await till.rpc("pos_initiate_upi_payment", { p_order_id, p_amount: 400 });
+    const id = { p_transaction_id: start.data.transaction_id };
+    await till.rpc("pos_confirm_payment_transaction", id).throwOnError();
+  },
+  "with nothing to pay": async (p_order) => {
+    const free = { p_order, p_amount: 400, p_reason: "Anniversary" };
+    await (await place.as("manager")).rpc("apply_discount", free).throwOnError();
+    await till.rpc("close_zero_balance_order", { p_order }).throwOnError();
+  },
+};
+
+test.each(Object.keys(WAYS_TO_PAY))("a bill paid %s leaves the kitchen its work", async (way) => {
+  const order = await orderOf(1, { table_id: await place.table("T1") });
+  const add = async (status: string) => {
+    const line = { order_id: order, restaurant_id: place.id, menu_item_id: soup };
+    const { data } = await till.from("order_items").insert(line).select("id").single();
+    if (status === "draft") return;
+    await till.rpc("send_to_kitchen", { p_order: order }).throwOnError();
+    await till.rpc("set_item_status", { p_item: data?.id, p_status: status }).throwOnError();
+  };
+  for (const status of ["preparing", "ready", "draft"]) await add(status);
+
+  await WAYS_TO_PAY[way]?.(order);
   expect(await stateOf(order)).toMatchObject({ status: "paid" });
-  expect(await linesOf(order)).toEqual([{ status: "new" }]);
+  const lines = await back.sql(
+    "select status, sent_at is not null as sent from order_items where order_id = $1 order by created_at",
+    [order],
+  );
+  expect(lines.map(({ status }) => status)).toEqual(["new", "preparing", "served", "new"]);
+  expect(lines.every(({ sent }) => sent)).toBe(true);
+});
+
+test("dishes that nobody tapped are done when the next business day begins", async () => {
+  const [eaten, late, open] = [await orderOf(1), await orderOf(1), await orderOf(1)];
+  for (const p_order of [eaten, late])
+    await till.rpc("pay_order", { p_order, p_method: "cash", p_amount: 100 }).throwOnError();
+  await back.sql(
+    "update orders set closed_at = closed_at - interval '1 day' where id = $1 returning id",
+    [eaten],
+  );
+  const states = async () =>
+    (
+      await back.sql(
+        "select status from order_items where order_id = any ($1) order by created_at",
+        [[eaten, late, open]],
+      )
+    ).map(({ status }) => status);
+  await orderOf(1);
+  expect(await states()).toEqual(["new", "new", "new"]);
+  await back.sql("update restaurant_counters set day_ends_at = now() where restaurant_id = $1", [
+    place.id,
+  ]);
+  await orderOf(1);
+  expect(await states()).toEqual(["served", "new", "new"]);
 });
 
 test("a UPI collection is shown, confirmed by staff and counted once", async () => {
@@ -284,9 +333,8 @@ test("the drawer's day: one session, movements, a count that stands", async () =
   const paidOut = await move("pay_out", 30.5, "Repairs").throwOnError();
   expect((await move("pay_out", 30.5, "Repairs")).data).toBe(paidOut.data);
 
-  // Anybody on the team may write to the log; a broken entry must not keep the day open.
-  const entry = { p_rest: place.id, p_entity: null, p_entity_id: null, p_payload: { amount: "?" } };
-  await till.rpc("write_audit", { ...entry, p_action: "order_item.void" }).throwOnError();
+  // One broken entry of the log must not keep the day open.
+  await place.insert("audit_log", { action: "order_item.void", payload: '{"amount": "?"}' });
 
   const { data: report } = await till.rpc("cash_session_report", { p_session: session });
   expect(report).toMatchObject({

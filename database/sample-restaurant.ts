@@ -36,6 +36,12 @@ export async function sampleRestaurant(back: TestBackend, name = "Corner", setti
     as: (role: string) => back.as(person(role)),
     dish: (dishName: string, price: number, more: Record<string, unknown> = {}) =>
       insert("menu_items", { name: dishName, price, ...more }),
+    /** Offers the extras of a group with a dish. */
+    offerExtras: (dish: string, group: string) =>
+      back.sql(
+        "insert into item_modifier_groups (item_id, group_id, restaurant_id) values ($1, $2, $3)",
+        [dish, group, id],
+      ),
     table: (label: string, more: Record<string, unknown> = {}) =>
       insert("dining_tables", { floor_plan_id: plan, label, ...more }),
   };

@@ -56,6 +56,16 @@ export function businessDayWindow(
   };
 }
 
+type Venue = { timezone: string; business_day_start: string | null };
+
+/** Whether something ended before the venue's business day that is running now. */
+export function wasBeforeToday(moment: Moment, venue: Venue, now: Moment = Date.now()): boolean {
+  const { timezone: zone, business_day_start: dayStart } = venue;
+  const date = toDate(moment);
+  const today = businessDayWindow(venueBusinessDate(zone, dayStart, now), zone, dayStart);
+  return date !== null && date < today.from;
+}
+
 /**
  * What the venue's clock shows, as a moment. A time that the clock skips in spring counts as
  * if it had not yet changed, one that comes twice in autumn is the second: as in the database.

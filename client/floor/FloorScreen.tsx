@@ -70,7 +70,7 @@ export function FloorScreen() {
   const steps = useFloorSteps();
 
   const room = useRoom(restaurant.id);
-  const stageList = useStageItems(restaurant.id, steps.isApprovalOn || steps.isServingOn);
+  const stageList = useStageItems(restaurant, steps.isApprovalOn || steps.isServingOn);
   const stageItems = stageList.data ?? NONE;
   const cancelled = useRecentlyCancelled(restaurant.id).data ?? NONE;
   const waitlist = useFloorWaitlist(restaurant.id);
@@ -130,7 +130,7 @@ export function FloorScreen() {
   );
 
   const queues = useMemo(() => {
-    const sources = { items: stageItems, orders: room.orders, tables: room.tables };
+    const sources = { items: stageItems, tables: room.tables };
     const toApprove = steps.isApprovalOn ? linesToApprove(sources) : NONE;
     const toServe = steps.isServingOn ? linesToServe(sources) : NONE;
     const tablesOf = (entries: typeof toApprove) =>
@@ -141,7 +141,7 @@ export function FloorScreen() {
       tablesToApprove: tablesOf(toApprove),
       tablesToServe: tablesOf(toServe),
     };
-  }, [stageItems, room.orders, room.tables, steps.isApprovalOn, steps.isServingOn]);
+  }, [stageItems, room.tables, steps.isApprovalOn, steps.isServingOn]);
 
   const openOrder = (orderId: string) => navigate(`/pos/${orderId}`);
   const clean = ({ table }: TableView, success?: string) =>

@@ -2,6 +2,8 @@ import { useQuery } from "@tanstack/react-query";
 import { supabase } from "../core/backend/supabase";
 import { isAwaitingOnlinePayment, orderDisplayTotal } from "../core/orders/order-payments";
 import { keepKnownRows } from "../core/records/known-rows";
+import type { Restaurant } from "../core/session/app-context";
+import { wasBeforeToday } from "../core/venue-time";
 
 const POLL_MS = 4000;
 const MINUTE_MS = 60_000;
@@ -117,22 +119,31 @@ export function useActiveHappyHour(restaurantId: string) {
   });
 }
 
-/** Lines that ask something of a waiter: guests' own ones to approve, and ready dishes to serve. */
-export function useStageItems(restaurantId: string, enabled: boolean) {
+/**
+ * Lines that ask something of a waiter: guests' own ones to approve, and ready dishes to serve, also
+ * to guests who have paid before their dessert.
+ */
+export function useStageItems(venue: Restaurant, enabled: boolean) {
   return useQuery({
-    queryKey: ["orders", "floor-stage-items", restaurantId],
+    queryKey: ["orders", "floor-stage-items", venue.id],
     enabled,
     refetchInterval: POLL_MS,
     structuralSharing: keepKnownRows,
     queryFn: async () => {
       const { data } = await supabase
         .from("order_items")
-        .select("id, order_id, name, qty, status, source, created_at, ready_at")
-        .eq("restaurant_id", restaurantId)
+        .select(
+          "id, name, qty, status, source, created_at, ready_at, orders!inner(id, table_id, opened_at, status, closed_at)",
+        )
+        .eq("restaurant_id", venue.id)
         .in("status", ["draft", "ready"])
         .order("created_at")
         .throwOnError();
-      return data;
+      return data.filter(({ status, orders: order }) =>
+        status === "ready"
+          ? order.status !== "cancelled" && !wasBeforeToday(order.closed_at, venue)
+          : !order.closed_at,
+      );
     },
   });
 }

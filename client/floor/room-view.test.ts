@@ -88,9 +88,10 @@ test("the map fits its window and zooms in steps", () => {
 });
 
 test("queues count dishes by order, and leave out orders without a table", () => {
-  const item = (id: string, order_id: string, more: object) => ({
+  const visit = { opened_at: "2026-01-01T12:00:00Z", status: "open", closed_at: null };
+  const item = (id: string, order: string, table_id: string | null, more: object) => ({
     id,
-    order_id,
+    orders: { id: order, table_id, ...visit },
     name: "",
     qty: 1,
     status: "draft",
@@ -101,14 +102,13 @@ test("queues count dishes by order, and leave out orders without a table", () =>
   });
   const sources = {
     tables: [table("T1")],
-    orders: [order("a", "T1"), order("b", null), order("c", "gone")],
     items: [
-      item("1", "a", { qty: 2 }),
-      item("2", "a", { created_at: "2026-01-01T12:05:00Z" }),
-      item("3", "a", { source: "staff" }),
-      item("4", "b", {}),
-      item("5", "c", {}),
-      item("6", "a", { status: "ready", source: "staff", ready_at: "2026-01-01T12:20:00Z" }),
+      item("1", "a", "T1", { qty: 2 }),
+      item("2", "a", "T1", { created_at: "2026-01-01T12:05:00Z" }),
+      item("3", "a", "T1", { source: "staff" }),
+      item("4", "b", null, {}),
+      item("5", "c", "gone", {}),
+      item("6", "a", "T1", { status: "ready", source: "staff", ready_at: "2026-01-01T12:20:00Z" }),
     ],
   };
   expect(linesToApprove(sources)).toMatchObject([

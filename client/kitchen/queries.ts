@@ -3,12 +3,14 @@ import { useState } from "react";
 import { supabase } from "../core/backend/supabase";
 import { keepKnownRows } from "../core/records/known-rows";
 import { useStations } from "../core/records/stations";
+import type { Restaurant } from "../core/session/app-context";
+import { wasBeforeToday } from "../core/venue-time";
 import type { LineStatus } from "./bump-actions";
 import { DEFAULT_KITCHEN_STATIONS } from "./stations";
 import { ALL_STATIONS, type CancelledOrder, isAtStation, type KitchenLine } from "./tickets";
 
 const LINE_COLUMNS =
-  "*, orders!inner(order_no, status, channel, total, meta, dining_tables(label))" as const;
+  "*, orders!inner(order_no, status, channel, total, meta, closed_at, dining_tables(label))" as const;
 const PAGE = 1000;
 const A_DAY_MS = 86_400_000;
 
@@ -20,9 +22,9 @@ export function useDisplayedStations(restaurantId: string) {
 }
 
 /** Every line that the kitchen still holds. The restaurant's change feed makes it stale at once. */
-export function useActiveLines(restaurantId: string) {
+export function useActiveLines(venue: Restaurant) {
   return useQuery({
-    queryKey: ["kds", restaurantId],
+    queryKey: ["kds", venue.id],
     refetchInterval: 4000,
     structuralSharing: keepKnownRows,
     queryFn: async () => {
@@ -32,7 +34,7 @@ export function useActiveLines(restaurantId: string) {
         const { data } = await supabase
           .from("order_items")
           .select(LINE_COLUMNS)
-          .eq("restaurant_id", restaurantId)
+          .eq("restaurant_id", venue.id)
           .in("status", ["new", "preparing", "ready"])
           .order("sent_at")
           .order("id")
@@ -40,7 +42,10 @@ export function useActiveLines(restaurantId: string) {
           .throwOnError();
         lines.push(...data);
       }
-      return lines.filter(isNotCancelled);
+      // Whoever paid on an earlier day has long eaten, though nobody tapped the dishes.
+      return lines.filter(
+        (line) => isNotCancelled(line) && !wasBeforeToday(line.orders.closed_at, venue),
+      );
     },
   });
 }

@@ -27,6 +27,7 @@ export function line(
       channel: "dine_in",
       total: 0,
       meta: {},
+      closed_at: null,
       dining_tables: null,
       ...order,
     },

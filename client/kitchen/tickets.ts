@@ -10,7 +10,7 @@ import { stationCode } from "./stations";
 type Tables = Database["public"]["Tables"];
 export type KitchenOrder = Pick<
   Tables["orders"]["Row"],
-  "order_no" | "status" | "channel" | "total" | "meta"
+  "order_no" | "status" | "channel" | "total" | "meta" | "closed_at"
 > & { dining_tables: { label: string } | null };
 export type KitchenLine = Tables["order_items"]["Row"] & { orders: KitchenOrder };
 export type CancelledOrder = Tables["orders"]["Row"] & {

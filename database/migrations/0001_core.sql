@@ -587,7 +587,9 @@ create unique index if not exists dining_tables_qr_token_key on dining_tables (q
 
 create table if not exists restaurant_counters (
   restaurant_id uuid primary key references restaurants on delete cascade,
-  last_order_no bigint not null default 0
+  last_order_no bigint not null default 0,
+  -- The first order after this moment opens the next business day.
+  day_ends_at timestamptz
 );
 alter table restaurant_counters enable row level security;
 revoke all on restaurant_counters from anon, authenticated;

@@ -196,12 +196,38 @@ create or replace trigger guard_order_items before insert or update or delete on
 
 -- Numbers and tables of new orders -----------------------------------------------------------------
 
+-- What the kitchen cooked and never tapped must not pile up: with the first order of a business day, the
+-- lines of orders that were closed before it are done. Until then the kitchen's screen leaves them out.
+create or replace function open_business_day(p_restaurant uuid) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_today date := restaurant_today(p_restaurant);
+  v_day record;
+  v_left uuid[];
+begin
+  select * into v_day from report_window(p_restaurant, v_today, v_today);
+  update restaurant_counters set day_ends_at = v_day.ends where restaurant_id = p_restaurant;
+  select array_agg(id) into v_left from (
+    select o.id from orders o
+    where o.restaurant_id = p_restaurant and o.status = 'paid' and o.closed_at < v_day.starts and o.id in (
+      select order_id from order_items
+      where restaurant_id = p_restaurant and status in ('new', 'preparing', 'ready'))
+    order by o.id for no key update of o
+  ) closed;
+  update order_items i set status = 'served', served_at = o.closed_at
+  from orders o
+  where o.id = i.order_id and o.id = any (v_left) and i.status in ('new', 'preparing', 'ready');
+end $$;
+
 create or replace function orders_before_insert() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_day_ends_at timestamptz;
 begin
   insert into restaurant_counters as c (restaurant_id, last_order_no) values (new.restaurant_id, 1)
   on conflict (restaurant_id) do update set last_order_no = c.last_order_no + 1
-  returning last_order_no into new.order_no;
+  returning last_order_no, day_ends_at into new.order_no, v_day_ends_at;
+  if v_day_ends_at is null or v_day_ends_at <= now() then perform open_business_day(new.restaurant_id); end if;
   new.opened_by := coalesce(new.opened_by, auth.uid());
   return new;
 end $$;
@@ -280,8 +306,10 @@ begin
       select coalesce(sum(o.price_delta), 0) as price, coalesce(jsonb_agg(jsonb_build_object(
         'id', o.id, 'name', o.name, 'price_delta', o.price_delta) order by g.sort_order, o.sort_order, o.name), '[]') as list
       into v_options
-      from modifiers o join modifier_groups g on g.id = o.group_id
-      where o.id = any (new.modifier_ids) and o.restaurant_id = new.restaurant_id;
+      from modifiers o
+      join modifier_groups g on g.id = o.group_id
+      join item_modifier_groups l on l.group_id = g.id and l.item_id = new.menu_item_id
+      where o.id = any (new.modifier_ids);
       new.unit_price := greatest(new.unit_price + v_options.price, 0);
       new.modifiers := v_options.list;
     end if;
@@ -323,7 +351,9 @@ declare
   v_status text;
 begin
   -- Two statements on purpose: the second sees every line that was committed while the first waited.
-  select manual_discount + coupon_discount + loyalty_discount into v_off from orders where id = p_order for no key update;
+  -- A closed bill keeps its figures, whatever becomes of its food.
+  select manual_discount + coupon_discount + loyalty_discount into v_off from orders
+  where id = p_order and status not in ('paid', 'cancelled') for no key update;
   if not found then return; end if;
 
   update orders set
@@ -356,9 +386,7 @@ begin
   where id = p_order
   returning table_id, status into v_table, v_status;
 
-  if v_table is not null and v_status not in ('paid', 'cancelled') then
-    perform set_table_status(v_table, table_status_of(v_status));
-  end if;
+  if v_table is not null then perform set_table_status(v_table, table_status_of(v_status)); end if;
 end $$;
 
 -- The state of a table whose order is in this state.
@@ -597,8 +625,11 @@ begin
   if not found then raise exception 'Item not found'; end if;
   if v_item.status = 'void' then return; end if;
 
+  if (select status in ('paid', 'cancelled') from orders where id = v_item.order_id) then
+    raise exception 'Order is closed';
+  end if;
   if v_item.status = 'draft' then
-    if (staff_order(v_item.order_id)).status in ('paid', 'cancelled') then raise exception 'Order is closed'; end if;
+    perform staff_order(v_item.order_id);
   else
     if not has_restaurant_permission(v_item.restaurant_id, 'void_order') then
       v_approver := consume_approval(v_item.restaurant_id, 'void_order', v_item.name);
@@ -774,4 +805,4 @@ language sql stable set search_path = public, pg_temp as $$
   group by 1 order by 3 desc limit p_limit
 $$;
 
-revoke execute on function recalc_order, take_stock, staff_order, send_drafts, move_lines from authenticated;
+revoke execute on function open_business_day, recalc_order, take_stock, staff_order, send_drafts, move_lines from authenticated;

@@ -78,25 +78,6 @@ select publish_changes('payment_transactions', true), publish_changes('upi_bank_
 
 -- Settling ------------------------------------------------------------------------------------
 
--- Whether the journey of this order's service takes the money before the kitchen starts. The
--- order of the steps decides, also of steps that are switched off.
-create or replace function is_paid_first(p_order orders) returns boolean
-language plpgsql stable security definer set search_path = public, pg_temp as $$
-declare
-  v_steps jsonb;
-begin
-  if p_order.channel = 'direct_online' then return true; end if;
-  select settings #> array['workflows', case
-    when p_order.table_id is not null or p_order.channel in ('dine_in', 'qr') then 'dine_in'
-    when p_order.channel = 'takeaway' then 'takeaway'
-    else 'delivery'
-  end] into v_steps from restaurants where id = p_order.restaurant_id;
-  return coalesce(jsonb_typeof(v_steps) = 'array' and (
-    select min(n) filter (where step ->> 'id' = 'billing') < min(n) filter (where step ->> 'id' = 'kitchen')
-    from jsonb_array_elements(v_steps) with ordinality as steps (step, n)
-  ), false);
-end $$;
-
 create or replace function order_balance(p_order uuid) returns numeric
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
@@ -127,17 +108,22 @@ begin
   perform pg_advisory_xact_lock_shared(cash_count_key(restaurant_id)) from orders where id = p_order;
 end $$;
 
--- Ends an order whose balance is settled. What was paid in advance stays with the kitchen
--- until it is cooked; where guests pay at the end, the food has long been on the table.
-create or replace function close_settled_order(p_order orders, p_food_is_served boolean) returns void
+-- Ends an order whose balance is settled. What was entered and never sent goes to the kitchen now: a closed
+-- order could not send it any more. Whatever isn't ready stays there until it is cooked, also where guests
+-- pay at the end: they may pay before dessert.
+create or replace function close_settled_order(p_order orders) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_sent integer;
 begin
+  update order_items set status = 'served', served_at = now() where order_id = p_order.id and status = 'ready';
+  v_sent := send_drafts(p_order.id);
+  if v_sent > 0 then
+    perform write_audit(p_order.restaurant_id, 'order.send_to_kitchen', 'order', p_order.id, null,
+      jsonb_build_object('items', v_sent));
+  end if;
   update orders set status = 'paid', closed_at = clock_timestamp(), updated_at = now() where id = p_order.id;
   perform set_table_status(p_order.table_id, 'needs_cleaning');
-  if p_food_is_served then
-    update order_items set status = 'served', served_at = now()
-    where order_id = p_order.id and status in ('new', 'preparing', 'ready');
-  end if;
   -- Nobody waits for the other codes any more. Money that still comes by one is recorded as excess.
   update payment_transactions set status = 'expired' where order_id = p_order.id and status = 'pending';
 end $$;
@@ -154,7 +140,7 @@ $$;
 -- Records money that has arrived. It never refuses: what comes late or twice is kept and
 -- marked as excess. The key names the one event that brought the money.
 create or replace function settle_payment(p_order uuid, p_method text, p_amount numeric, p_tip numeric,
-  p_tendered numeric, p_change numeric, p_reference text, p_key text, p_by_guest boolean) returns jsonb
+  p_tendered numeric, p_change numeric, p_reference text, p_key text) returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_order orders;
@@ -179,10 +165,7 @@ begin
   ) where id = p_order;
   if v_order.status not in ('paid', 'cancelled') and v_due - p_amount <= 0.001 then
     v_closed := true;
-    -- A guest can pay while their last dishes still wait to be sent; a closed order could not send them.
-    if p_by_guest then perform send_drafts(p_order); end if;
-    perform close_settled_order(v_order,
-      not p_by_guest and not is_paid_first(v_order));
+    perform close_settled_order(v_order);
   end if;
   perform write_audit(v_order.restaurant_id, 'payment.create', 'payment', v_payment.id, null,
     jsonb_strip_nulls(jsonb_build_object('method', p_method, 'amount', p_amount, 'tip', coalesce(p_tip, 0),
@@ -230,8 +213,7 @@ begin
     v_change := round(p_tendered - v_amount - v_tip, 2);
     if v_change < 0 then raise exception 'Tendered amount is less than the amount due'; end if;
   end if;
-  return settle_payment(p_order, p_method, v_amount, v_tip, p_tendered, v_change, p_reference,
-    p_idempotency_key, false);
+  return settle_payment(p_order, p_method, v_amount, v_tip, p_tendered, v_change, p_reference, p_idempotency_key);
 end $$;
 
 -- A bill that points or offers have paid in full leaves nothing to tender.
@@ -255,7 +237,7 @@ begin
       and not exists (select from payments where order_id = p_order and status = 'completed') then
       raise exception 'An empty order is cancelled, not paid';
     end if;
-    perform close_settled_order(v_order, not is_paid_first(v_order));
+    perform close_settled_order(v_order);
     perform write_audit(v_order.restaurant_id, 'order.close_zero_balance', 'order', p_order);
   end if;
   return jsonb_build_object('closed', true, 'change', 0, 'balance', 0);
@@ -377,7 +359,7 @@ begin
   end if;
 
   perform settle_payment(v_tx.order_id, v_tx.method, v_tx.amount, v_tx.tip, v_tx.cash_tendered,
-    v_tx.cash_change_due, coalesce(v_utr, v_tx.transaction_ref), 'collection:' || v_tx.id, v_tx.started_by_guest);
+    v_tx.cash_change_due, coalesce(v_utr, v_tx.transaction_ref), 'collection:' || v_tx.id);
   update payment_transactions set status = 'confirmed', confirmed_at = now(), utr_number = v_utr,
     verification_mode = p_mode, verification_source = p_mode, verified_by = auth.uid(), verified_by_name = p_verifier,
     provider_app = coalesce(p_app, provider_app), customer_vpa = coalesce(p_payer_vpa, customer_vpa),
@@ -563,6 +545,6 @@ begin
   return found;
 end $$;
 
-revoke execute on function is_paid_first, order_balance, refuse_changed_bill, refuse_more_than_due, hold_cash_count, close_settled_order, settle_payment, repeated_payment,
+revoke execute on function order_balance, refuse_changed_bill, refuse_more_than_due, hold_cash_count, close_settled_order, settle_payment, repeated_payment,
   upi_collection, upi_address, start_collection, confirm_collection, reachable_collection from authenticated;
 grant execute on function regenerate_payment_qr_session, pos_switch_upi_tx_to_direct_vpa to anon;

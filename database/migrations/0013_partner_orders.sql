@@ -51,6 +51,6 @@ begin
   if p_status = 'paid' and v_order.status <> 'paid' and (
     not v_is_direct or v_order.meta ->> 'payment_status' = 'paid_online' or order_balance(p_order_id) <= 0.01
   ) then
-    perform close_settled_order(v_order, true);
+    perform close_settled_order(v_order);
   end if;
 end $$;

@@ -1,14 +1,13 @@
 import type { StageItem } from "../queries";
-import { type DiningTable, groupRows, type OpenOrder } from "../rows";
+import { type DiningTable, groupRows } from "../rows";
 
 type Sources = {
   items: readonly StageItem[];
-  orders: readonly OpenOrder[];
   tables: readonly DiningTable[];
 };
 
 export type WaitingLines = {
-  order: OpenOrder;
+  order: StageItem["orders"];
   tableLabel: string;
   itemIds: string[];
   count: number;
@@ -19,14 +18,14 @@ export const labelOfTable = (tables: readonly DiningTable[], id: string | null) 
   tables.find((table) => table.id === id)?.label ?? "?";
 
 function byOrder(
-  { items, orders, tables }: Sources,
+  { items, tables }: Sources,
   isWanted: (item: StageItem) => boolean,
   timeOf: (item: StageItem) => string | null,
 ): WaitingLines[] {
-  return [...groupRows(items.filter(isWanted), ({ order_id }) => order_id)].flatMap(
-    ([orderId, lines]) => {
-      const order = orders.find(({ id, table_id }) => id === orderId && table_id);
-      if (!order) return [];
+  return [...groupRows(items.filter(isWanted), ({ orders: order }) => order.id).values()].flatMap(
+    (lines) => {
+      const order = lines[0]?.orders;
+      if (!order?.table_id) return [];
       const times = lines.map((line) => timeOf(line) ?? order.opened_at).sort();
       return {
         order,

@@ -46,6 +46,7 @@ from restaurants restaurant, (values
   ('scan', 8.3, 'qr', 'nnn', '{}', 'Allergy! Peanuts'),
   ('window', 5.2, 'dine_in', 'nnnn', '{}', null),
   ('sofa', 3.6, 'zomato', 'nn', '{"aggregator_order_id": "ZO-90177", "customer_name": "Vimal T.", "payment_mode": "cod"}', null),
+  ('paid ahead', 2.7, 'takeaway', 'nn', '{"customer_name": "Noor"}', null),
   ('quick', 1.4, 'dine_in', 'nn', '{}', 'Extra spicy'),
   ('pass', 13.0, 'dine_in', 'rr', '{}', null),
   ('early', 48.0, 'dine_in', 'sss', '{}', null),
@@ -61,3 +62,10 @@ where order_id in (select seed.id('order called off' || id) from restaurants);
 update orders set status = 'cancelled', closed_at = now() - interval '4 minutes',
   meta = '{"cancel_reason": "Guest had to leave"}'
 where id in (select seed.id('order called off' || id) from restaurants);
+
+-- Paid at the counter, and the kitchen has yet to cook it.
+insert into payments (order_id, restaurant_id, method, amount, created_at)
+select id, restaurant_id, 'upi', total, opened_at from orders
+where id in (select seed.id('order paid ahead' || id) from restaurants);
+update orders set status = 'paid', closed_at = opened_at
+where id in (select seed.id('order paid ahead' || id) from restaurants);
