@@ -107,6 +107,10 @@ async function start() {
   }
   console.log(`Open ${addressOf(settings.host, port)}`);
 
+  // A mistake that one connection brings to light must not end the evening for all others.
+  process.on("uncaughtException", (error) => console.error(error));
+  process.on("unhandledRejection", (error) => console.error(error));
+
   const stop = async () => {
     server.close();
     server.closeAllConnections();

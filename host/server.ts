@@ -120,7 +120,7 @@ function pathOf(url: string) {
 }
 
 /** A reverse proxy on this computer names whom it speaks for, last in its list. */
-function addressOf({ socket, headers }: IncomingMessage) {
+export function addressOf({ socket, headers }: IncomingMessage) {
   const peer = socket.remoteAddress?.replace(/^::ffff:/, "");
   const isProxy = peer === "127.0.0.1" || peer === "::1";
   const forwarded = String(headers["x-forwarded-for"] ?? "")

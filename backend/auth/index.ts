@@ -1,6 +1,7 @@
 import { type Context, Hono } from "hono";
 import { getCookie, setCookie } from "hono/cookie";
 import type { Database } from "../database";
+import { LARGEST, readJson, Unacceptable } from "../incoming";
 import { type Claims, InvalidToken, type Tokens, tokenOf } from "../tokens";
 import { DEVICE_COOKIE_SECONDS, readDevice } from "./device";
 import { AuthError } from "./error";
@@ -304,9 +305,9 @@ function findReturnPage(
 type Body = UserChanges & { refresh_token?: string };
 
 async function readBody(c: Context): Promise<Body> {
-  const body = await c.req.json().catch(() => null);
+  const body = (await readJson(c.req.raw, LARGEST.account)) as Record<string, unknown> | null;
   if (typeof body !== "object" || !body) {
-    throw new AuthError(400, "bad_json", "Could not parse request body as JSON");
+    throw new AuthError(400, "bad_json", "The request must be a JSON object");
   }
   for (const field of ["email", "password", "phone", "ban_duration"]) {
     if (body[field] === null) delete body[field];
@@ -323,6 +324,7 @@ function text(value: unknown) {
 
 function describeError(error: Error & { code?: string; detail?: string }) {
   if (error instanceof AuthError) return error;
+  if (error instanceof Unacceptable) return new AuthError(error.status, "bad_json", error.message);
   if (error instanceof InvalidToken)
     return new AuthError(403, "bad_jwt", `invalid JWT: ${error.message}`);
   if (error.code === "23505" && error.message.includes("users_email_key")) {

@@ -1,5 +1,6 @@
 import { readCaller } from "../caller";
 import type { Database } from "../database";
+import { checkDepth } from "../incoming";
 import { type Claims, InvalidToken, type Tokens } from "../tokens";
 import { type Channel, createFeed, type Wish } from "./feed";
 import { parseFilter } from "./filter";
@@ -19,6 +20,10 @@ type Message = [
   event: string,
   payload: Record<string, unknown>,
 ];
+
+/** Far more than the busiest screen follows. Every change is held against all of them. */
+const MOST_WISHES = 100;
+const LONGEST_FILTER = 1000;
 
 /** Clients report every 25 seconds, and hidden pages at least every minute. */
 const SILENCE_MS = 150_000;
@@ -54,20 +59,21 @@ export function createRealtime({ database, tokens }: { database: Database; token
     }, SILENCE_MS / 5);
 
     async function join(joinRef: string | null, topic: string, payload: Message[4]) {
-      const { config, access_token } = payload as {
-        config?: { postgres_changes?: Wish[] };
-        access_token?: string;
-      };
-      const wishes = (config?.postgres_changes ?? []).map((wish) => {
+      const wishes = readWishes(payload).map((wish) => {
         const accepts = parseFilter(wish.filter);
         if (!accepts) throw new Refusal(`Invalid filter: ${wish.filter}`);
         return { ...wish, id: ++lastId, accepts };
       });
       const previous = joined.get(topic);
       if (previous) feed.leave(previous);
+      joined.delete(topic);
+      const others = [...joined.values()].reduce((sum, channel) => sum + channel.wishes.length, 0);
+      if (joined.size === MOST_WISHES || others + wishes.length > MOST_WISHES) {
+        throw new Refusal("This connection follows too much already");
+      }
       const channel: Channel = {
         wishes,
-        ...readToken(access_token, apiKey),
+        ...readToken(payload.access_token, apiKey),
         onChange: (ids, change) =>
           socket.send(
             `[null,null,${JSON.stringify(topic)},"postgres_changes",{"ids":${JSON.stringify(ids)},"data":${change}}]`,
@@ -75,10 +81,15 @@ export function createRealtime({ database, tokens }: { database: Database; token
         onBroken: () => send(joinRef, null, topic, "phx_error", {}),
       };
       joined.set(topic, channel);
-      if (wishes.length > 0) await feed.follow(channel);
-      // The client may have left meanwhile.
-      if (joined.get(topic) !== channel) feed.leave(channel);
+      await serve(topic, channel);
       return { postgres_changes: wishes.map(({ accepts: _, ...wish }) => wish) };
+    }
+
+    /** Nothing that changes is for everybody: who hasn't signed in, or not yet, costs the database no work. */
+    async function serve(topic: string, channel: Channel) {
+      if (channel.wishes.length > 0 && channel.caller.role !== "anon") await feed.follow(channel);
+      // The client may have left meanwhile.
+      if (joined.get(topic) !== channel || channel.caller.role === "anon") feed.leave(channel);
     }
 
     async function answer([joinRef, , topic, event, payload]: Message): Promise<object> {
@@ -91,7 +102,11 @@ export function createRealtime({ database, tokens }: { database: Database; token
           if (channel) feed.leave(channel);
           return {};
         case "access_token":
-          if (channel) Object.assign(channel, readToken(payload.access_token, apiKey));
+          if (channel) {
+            const { role } = channel.caller;
+            Object.assign(channel, readToken(payload.access_token, apiKey));
+            if (role !== channel.caller.role) await serve(topic, channel);
+          }
           return {};
         case "heartbeat":
           return {};
@@ -136,11 +151,29 @@ class Refusal extends Error {}
 
 function readMessage(text: string): Message | undefined {
   try {
+    checkDepth(text);
     const message = JSON.parse(text);
-    return Array.isArray(message) && typeof message[2] === "string"
-      ? (message as Message)
-      : undefined;
+    const [joinRef, ref, topic, event, payload] = message;
+    const isSound =
+      [joinRef, ref].every((one) => one === null || typeof one === "string") &&
+      [topic, event].every((one) => typeof one === "string") &&
+      typeof payload === "object";
+    return isSound ? [joinRef, ref, topic, event, payload ?? {}] : undefined;
   } catch {
     return undefined;
   }
+}
+
+function readWishes({ config }: Message[4]): Wish[] {
+  const wishes = (config as { postgres_changes?: unknown } | undefined)?.postgres_changes ?? [];
+  if (!Array.isArray(wishes)) throw new Refusal("The changes to follow must be a list");
+  return wishes.map((wish) => {
+    const { event, schema, table, filter } = wish ?? {};
+    const isSound =
+      [event, schema].every((one) => typeof one === "string") &&
+      [table, filter].every((one) => typeof (one ?? "") === "string");
+    if (!isSound) throw new Refusal("This service can't tell which changes to follow");
+    if ((filter ?? "").length > LONGEST_FILTER) throw new Refusal("This filter is too long");
+    return { event, schema, table, filter };
+  });
 }

@@ -47,6 +47,7 @@ afterAll(() => host.close());
 afterEach(async () => {
   await Promise.all(clients.map((client) => client.removeAllChannels()));
   clients = [];
+  for (const close of closeConnections) close();
   closeConnections = [];
   await host.sql("truncate notes, bells");
 });
@@ -185,6 +186,68 @@ test("a wrong filter is refused, and who has left hears nothing", async () => {
   await add(2, FOREIGN);
   await new Promise((resolve) => setTimeout(resolve, 150));
   expect([...anna.events, ...zoe.events]).toEqual([]);
+});
+
+/** A client of its own making, which may say anything. */
+function connectAs(role: string) {
+  const sent: string[] = [];
+  let say = (_text: string) => {};
+  const key = host.backend.tokens.sign({ role }, 60);
+  host.backend.connectRealtime(
+    {
+      send: (text) => sent.push(text),
+      close() {},
+      onMessage: (handler) => {
+        say = handler;
+      },
+      onClose: (handler) => closeConnections.push(handler),
+    },
+    `/websocket?apikey=${key}`,
+  );
+  const join = (topic: string, changes: unknown) =>
+    say(JSON.stringify(["1", "1", topic, "phx_join", { config: { postgres_changes: changes } }]));
+  return { sent, say, join };
+}
+
+test("nonsense neither stops the service nor makes it follow more than screens need", async () => {
+  const { sent, say, join } = connectAs("authenticated");
+  const deep = `${"[".repeat(100_000)}${"]".repeat(100_000)}`;
+  for (const text of ["", "{}", "[]", "null", `[${deep},"1","a","phx_join",{}]`]) say(text);
+
+  const wish = { event: "*", schema: "public", table: "notes" };
+  join("a", "everything");
+  join("a", [null]);
+  join("a", [{ ...wish, filter: `id=eq.${"1".repeat(1000)}` }]);
+  join("a", Array(60).fill(wish));
+  join("b", Array(60).fill(wish));
+  await vi.waitFor(() => expect(sent).toHaveLength(6));
+  const answers = sent
+    .map((text) => JSON.parse(text))
+    .filter(([, , , event]) => event === "phx_reply");
+  expect(answers.map(([, , , , { status, response }]) => response.reason ?? status)).toEqual([
+    "The changes to follow must be a list",
+    "This service can't tell which changes to follow",
+    "This filter is too long",
+    "This connection follows too much already",
+    "ok",
+  ]);
+});
+
+test("who hasn't signed in hears nothing and costs the database nothing, until they do", async () => {
+  const { sent, say, join } = connectAs("anon");
+  const asked = vi.spyOn(host.database, "transaction");
+  join("a", [{ event: "*", schema: "public", table: "bells" }]);
+  await vi.waitFor(() => expect(sent).toHaveLength(2));
+  expect(asked).not.toHaveBeenCalled();
+  asked.mockRestore();
+  await host.sql("insert into bells values (1)");
+
+  const access_token = host.backend.tokens.sign({ role: "authenticated", sub: OWN }, 60);
+  say(JSON.stringify(["1", "2", "a", "access_token", { access_token }]));
+  await vi.waitFor(() => expect(sent).toHaveLength(3));
+  await host.sql("insert into bells values (2)");
+  await vi.waitFor(() => expect(sent).toHaveLength(4));
+  expect(sent[3]).toContain('"record":{"id":2');
 });
 
 test("where nobody listens, nothing is kept", async () => {

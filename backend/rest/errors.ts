@@ -1,3 +1,5 @@
+import { Unacceptable } from "../incoming";
+
 /** An error in the form that the client library hands on: `code`, `message`, `details`, `hint`. */
 export class RestError extends Error {
   constructor(
@@ -30,6 +32,9 @@ export function errorResponse(error: unknown, isAnonymous: boolean): Response {
 
 function toRestError(error: unknown, isAnonymous: boolean): RestError {
   if (error instanceof RestError) return error;
+  if (error instanceof Unacceptable) {
+    return new RestError(error.status, "PGRST102", error.message);
+  }
   if (!isDatabaseFailure(error)) {
     console.error(error);
     const isLost = /connect|terminated|socket/i.test(String(error));

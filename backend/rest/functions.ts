@@ -1,9 +1,10 @@
+import { parseJson } from "../incoming";
 import type { Catalog, ServerFunction } from "./catalog";
 import { RestError } from "./errors";
 import { Reading, readSelection } from "./read";
 import { type Plan, packRows, type Request } from "./request";
 import { quote, Source, Statement } from "./statement";
-import { parseJson, recordSql } from "./write";
+import { recordSql } from "./write";
 
 export function callFunction(
   catalog: Catalog,

@@ -31,7 +31,7 @@ export function restRoutes({ database, maxRows, outside, catalog }: RestOptions)
   return app;
 
   async function answer(context: Context<Variables>, write: typeof askTable) {
-    const request = await readRequest(context);
+    const request = await readRequest(context, context.var.caller);
     const name = context.req.param("name") ?? "";
     const plan = await schema.use((catalog) => write(catalog, name, request, maxRows));
     const caller = { ...context.var.caller, readOnly: request.isRead };

@@ -1,3 +1,4 @@
+import { refuseBeyond } from "../incoming";
 import { RestError } from "./errors";
 
 /** A column, or a place inside a JSON column: `meta->address->>city`. */
@@ -40,6 +41,7 @@ export type OrderTerm = {
 /** Reads a text from left to right. */
 class Reader {
   position = 0;
+  private depth = 0;
   constructor(
     readonly text: string,
     readonly what: string,
@@ -71,6 +73,16 @@ class Reader {
     throw new RestError(400, "PGRST100", message, "unexpected input");
   }
 
+  /** What stands between brackets, and may hold more of its kind. */
+  inside<T>(read: () => T): T {
+    this.expect("(");
+    refuseBeyond(++this.depth);
+    const found = read();
+    this.depth--;
+    this.expect(")");
+    return found;
+  }
+
   /** Text between double quotes, where a backslash protects the next character. */
   quoted(): string | null {
     const found = this.match(/"(?:[^"\\]|\\.)*"/suy);
@@ -99,6 +111,7 @@ class Reader {
         key: this.quoted() ?? this.match(/(?:[^,.:!()"\->]|-(?!>))+/uy) ?? this.fail(),
         asText,
       });
+      refuseBeyond(field.path.length);
     }
     return field;
   }
@@ -138,9 +151,8 @@ function selectItem(reader: Reader): SelectItem {
     if (word === "inner") isInner = true;
     else if (word !== "left") hint = word;
   }
-  if (reader.take("(")) {
-    const items = selectItems(reader);
-    reader.expect(")");
+  if (reader.sees("(")) {
+    const items = reader.inside(() => selectItems(reader));
     return { kind: "relation", name: field.column, alias, hint, isInner, items };
   }
   if (hint || isInner) reader.fail();
@@ -225,11 +237,11 @@ export function parseLogic(kind: "all" | "any", isNegated: boolean, text: string
 }
 
 function logicGroup(reader: Reader, kind: "all" | "any", isNegated: boolean): Condition {
-  const conditions: Condition[] = [];
-  reader.expect("(");
-  do conditions.push(logicTerm(reader));
-  while (reader.take(","));
-  reader.expect(")");
+  const conditions = reader.inside(() => {
+    const terms = [logicTerm(reader)];
+    while (reader.take(",")) terms.push(logicTerm(reader));
+    return terms;
+  });
   return { kind, isNegated, conditions };
 }
 

@@ -1,5 +1,6 @@
 import type { Context } from "hono";
-import type { Text } from "../database";
+import type { Caller, Text } from "../database";
+import { LARGEST, readText } from "../incoming";
 import { notSingular, OPEN_TO_ALL_PAGES, RestError } from "./errors";
 import type { Statement } from "./statement";
 
@@ -26,7 +27,7 @@ export type Plan = {
   isValue?: boolean;
 };
 
-export async function readRequest(context: Context): Promise<Request> {
+export async function readRequest(context: Context, caller: Caller): Promise<Request> {
   const { method } = context.req;
   const isRead = method === "GET" || method === "HEAD";
   const header = context.req.header("prefer") ?? "";
@@ -36,7 +37,9 @@ export async function readRequest(context: Context): Promise<Request> {
     method,
     isRead,
     search: new URL(context.req.url).searchParams,
-    body: isRead ? "" : await context.req.text(),
+    body: isRead
+      ? ""
+      : await readText(context.req.raw, caller.role === "anon" ? LARGEST.guest : LARGEST.staff),
     prefer,
     wantsBody: method !== "HEAD" && prefer.get("return") !== "minimal",
     wantsObject: (context.req.header("accept") ?? "").includes("vnd.pgrst.object"),

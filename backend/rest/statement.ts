@@ -1,4 +1,5 @@
 import type { Text } from "../database";
+import { checkDepth, Unacceptable } from "../incoming";
 import type { Relation } from "./catalog";
 import { RestError } from "./errors";
 import { type Condition, type Field, parseList } from "./parse";
@@ -9,11 +10,14 @@ export class Statement {
   private aliases = 0;
 
   bind(value: Text): string {
+    if (value) checkDepth(value);
     this.params.push(value);
     return `$${this.params.length}`;
   }
   alias(): string {
     this.aliases += 1;
+    // Each is a table, or nearly so. Planning takes longer with every one.
+    if (this.aliases > 100) throw new Unacceptable(400, "This request asks for too many tables");
     return `t${this.aliases}`;
   }
 }
@@ -110,6 +114,10 @@ function comparisonSql(
   }
   if (operator === "in") return `= any (${statement.bind(arrayText(parseList(value)))})`;
 
+  // A long pattern can keep the database busy for hours.
+  if (/match|like|fts/.test(operator) && value.length > 500) {
+    throw new Unacceptable(400, "This search text is too long");
+  }
   const search = TEXT_SEARCHES[operator];
   if (search) {
     const language = quantifier ? `${statement.bind(quantifier)}::regconfig, ` : "";
@@ -129,6 +137,7 @@ function refuse(message: string): never {
 
 /** A list in PostgreSQL's text form of an array. */
 function arrayText(values: string[]): string {
+  values.forEach(checkDepth);
   return `{${values.map((value) => `"${value.replace(/["\\]/g, "\\$&")}"`).join(",")}}`;
 }
 

@@ -1,3 +1,4 @@
+import { parseJson } from "../incoming";
 import type { Column, Relation } from "./catalog";
 import { RestError } from "./errors";
 import { parseNames } from "./parse";
@@ -25,14 +26,6 @@ export function readBody(relation: Relation, text: string, search: URLSearchPara
     throw new RestError(400, "PGRST204", message);
   });
   return { text: Array.isArray(value) ? text : `[${text}]`, columns };
-}
-
-export function parseJson(text: string): unknown {
-  try {
-    return JSON.parse(text);
-  } catch {
-    throw new RestError(400, "PGRST102", "Empty or invalid json");
-  }
 }
 
 function hasSameKeys(row: object, names: string[]): boolean {

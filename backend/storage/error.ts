@@ -1,3 +1,4 @@
+import { Unacceptable } from "../incoming";
 import { InvalidToken } from "../tokens";
 
 /** A refusal in the form that storage-js understands. */
@@ -13,6 +14,9 @@ export class StorageError extends Error {
 
 export function describeError(error: Error & { code?: string }) {
   if (error instanceof StorageError) return error;
+  if (error instanceof Unacceptable) {
+    return new StorageError(error.status, "InvalidRequest", error.message);
+  }
   if (error instanceof InvalidToken) return new StorageError(401, "InvalidJWT", error.message);
   if (error.code === "42501") return new StorageError(403, "Unauthorized", error.message);
   if (error.code === "23505") {

@@ -2,7 +2,8 @@ import { bytesToHex, randomBytes } from "@noble/hashes/utils.js";
 import { type Context, Hono } from "hono";
 import { bodyLimit } from "hono/body-limit";
 import { readCaller } from "../caller";
-import type { Database } from "../database";
+import type { Caller, Database } from "../database";
+import { LARGEST, readJson } from "../incoming";
 import type { Tokens } from "../tokens";
 import { describeError, StorageError } from "./error";
 import { databaseFiles, type FileStore } from "./files";
@@ -11,6 +12,7 @@ import {
   findBucket,
   findObject,
   findReadable,
+  type Listing,
   listObjects,
   removeObjects,
   SERVICE,
@@ -28,9 +30,7 @@ type Options = { database: Database; tokens: Tokens; files?: FileStore };
 export function storageRoutes({ database, tokens, files = databaseFiles(database) }: Options) {
   const app = new Hono();
 
-  app.onError(async (error, c) => {
-    // A browser that is still sending sees a broken connection instead of the reason.
-    await c.req.raw.body?.pipeTo(new WritableStream()).catch(() => {});
+  app.onError((error, c) => {
     const known = describeError(error);
     if (known.status === 500) console.error("Files:", error);
     const { status, code, message } = known;
@@ -69,30 +69,36 @@ export function storageRoutes({ database, tokens, files = databaseFiles(database
   app.get("/object/authenticated/:bucket/:name{.+}", (c) => serveToCaller(c, c.req.param()));
   app.get("/object/:bucket/:name{.+}", (c) => serveToCaller(c, c.req.param()));
 
-  app.post("/object/list/:bucket", async (c) =>
-    c.json(await listObjects(database, callerOf(c), c.req.param("bucket"), await c.req.json())),
-  );
+  app.post("/object/list/:bucket", async (c) => {
+    const caller = callerOf(c);
+    const listing = (await readBody(c)) as Listing;
+    return c.json(await listObjects(database, caller, c.req.param("bucket"), listing));
+  });
 
   // Signed addresses ------------------------------------------------------------------------------
 
   app.post("/object/sign/:bucket/:name{.+}", async (c) => {
     const { bucket, name } = c.req.param();
-    const [signed] = await signAddresses(c, bucket, [name], (await c.req.json()).expiresIn);
+    const caller = callerOf(c);
+    const { expiresIn } = await readBody(c);
+    const [signed] = await signAddresses(caller, bucket, [name], expiresIn);
     if (!signed?.signedURL) throw new StorageError(404, "not_found", "Object not found");
     return c.json(signed);
   });
 
   app.post("/object/sign/:bucket", async (c) => {
-    const { expiresIn, paths } = await c.req.json();
-    return c.json(await signAddresses(c, c.req.param("bucket"), paths, expiresIn));
+    const caller = callerOf(c);
+    const { expiresIn, paths } = await readBody(c);
+    const names = readNames(paths);
+    return c.json(await signAddresses(caller, c.req.param("bucket"), names, expiresIn));
   });
 
   /** An address is as good as the right to read the file, until it expires. */
-  async function signAddresses(c: Context, bucket: string, names: string[], seconds: unknown) {
+  async function signAddresses(caller: Caller, bucket: string, names: string[], seconds: unknown) {
     if (!Number.isInteger(seconds) || Number(seconds) < 1) {
       throw new StorageError(400, "InvalidRequest", "expiresIn must be a number of seconds");
     }
-    const readable = await findReadable(database, callerOf(c), bucket, names);
+    const readable = await findReadable(database, caller, bucket, names);
     return names.map((path) => {
       if (!readable.includes(path)) {
         return {
@@ -144,8 +150,9 @@ export function storageRoutes({ database, tokens, files = databaseFiles(database
   });
 
   app.delete("/object/:bucket", async (c) => {
-    const { prefixes } = await c.req.json<{ prefixes: string[] }>();
-    const removed = await removeObjects(database, callerOf(c), c.req.param("bucket"), prefixes);
+    const caller = callerOf(c);
+    const names = readNames((await readBody(c)).prefixes);
+    const removed = await removeObjects(database, caller, c.req.param("bucket"), names);
     await discard(removed.map(({ version }) => version));
     return c.json(removed);
   });
@@ -154,6 +161,18 @@ export function storageRoutes({ database, tokens, files = databaseFiles(database
 }
 
 class TrialPassed extends Error {}
+
+/** What a request says that carries no file. */
+async function readBody(c: Context) {
+  const body = await readJson(c.req.raw, LARGEST.guest);
+  if (typeof body === "object" && body) return body as Record<string, unknown>;
+  throw new StorageError(400, "InvalidRequest", "The request must be a JSON object");
+}
+
+function readNames(names: unknown): string[] {
+  if (Array.isArray(names) && names.every((name) => typeof name === "string")) return names;
+  throw new StorageError(400, "InvalidRequest", "The request must name files");
+}
 
 /** The names that Supabase takes, so that a file can move there. */
 function isValidName(name: string) {

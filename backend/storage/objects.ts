@@ -116,6 +116,9 @@ export async function removeObjects(
 
 const SORT_COLUMNS = ["name", "created_at", "updated_at"];
 
+/** As for the rows of a table: longer lists are read in pages. */
+const MOST_LISTED = 1000;
+
 export type Listing = {
   prefix?: string;
   search?: string;
@@ -149,7 +152,13 @@ export async function listObjects(
       select * from entries where strpos(lower(name), lower($3)) > 0
       order by ${column} ${direction}, name limit $4 offset $5
     ) page`,
-    [bucket, folder && `${folder}/`, search, String(Number(limit)), String(Number(offset))],
+    [
+      bucket,
+      folder && `${folder}/`,
+      search,
+      String(Math.min(Number(limit), MOST_LISTED)),
+      String(Number(offset)),
+    ],
   );
   return JSON.parse(row?.[0] ?? "[]") as object[];
 }

@@ -160,15 +160,6 @@ describe.each(["database", "folder"])("with files in a %s", (place) => {
   });
 });
 
-test("who is refused while still sending gets to hear why", async () => {
-  const upload = new Request("http://pos.test/storage/v1/object/menu-images/a.png", {
-    method: "POST",
-    body: png("x"),
-  });
-  expect((await host.backend.fetch(upload)).status).toBe(401);
-  expect(upload.bodyUsed).toBe(true);
-});
-
 test("a drawing can't run scripts among our pages", async () => {
   const menu = (await host.as("manager")).storage.from("menu-images");
   await menu.upload(`${OWN}/logo.svg`, new Blob(["<svg/>"], { type: "image/svg+xml" }));

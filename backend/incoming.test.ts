@@ -1,0 +1,76 @@
+import { afterAll, afterEach, beforeAll, expect, test, vi } from "vitest";
+import { openTestBackend, type TestBackend } from "./testing";
+
+let host: TestBackend;
+beforeAll(async () => {
+  host = await openTestBackend();
+});
+afterEach(() => vi.restoreAllMocks());
+afterAll(() => host.close());
+
+function send(path: string, body?: BodyInit, role = "anon") {
+  const method = body === undefined ? "GET" : "POST";
+  const headers = { apikey: host.backend.tokens.sign({ role }, 3600) };
+  const init = { method, body, headers, duplex: "half" };
+  return host.backend.fetch(new Request(`http://pos.test${path}`, init as RequestInit));
+}
+
+const nest = (levels: number, open = "[", close = "]") =>
+  `${open.repeat(levels)}1${close.repeat(levels)}`;
+const deep = nest(51);
+/** Each level has a string that looks as if it closed one. */
+const disguised = nest(51, String.raw`["]\"]",`);
+
+const order = "/rest/v1/rpc/qr_place_order";
+test.each<[string, string, string?]>([
+  ["an order", order, `{"p_token":"x","p_items":${deep}}`],
+  ["an order in disguise", order, `{"p_token":"x","p_items":${disguised}}`],
+  ["an argument", `${order}?p_token=x&p_items=${deep}`],
+  ["a filter", `/rest/v1/orders?meta=cs.${deep}`],
+  ["an entry of a list", `/rest/v1/orders?meta=in.("${deep}")`],
+  ["logic", `/rest/v1/orders?or=${"(or".repeat(51)}(id.is.null)${")".repeat(51)}`],
+  ["a place in a column", `/rest/v1/orders?meta${"->a".repeat(51)}=eq.1`],
+  ["embedded tables", `/rest/v1/orders?select=${nest(26, "order_items(orders(", "))")}`],
+  ["an account", "/auth/v1/token?grant_type=password", `{"email":${deep}}`],
+  ["a list of files", "/storage/v1/object/list/menu-images", `{"sortBy":${deep}}`],
+])("%s nested too deeply never reaches the database", async (_what, path, body) => {
+  const asked = [vi.spyOn(host.database, "run"), vi.spyOn(host.database, "transaction")];
+  const answer = await send(path, body);
+  expect(await answer.text()).toContain("50 levels");
+  expect(answer.status).toBe(400);
+  for (const one of asked) expect(one).not.toHaveBeenCalled();
+});
+
+test.each([
+  ["tables", `/rest/v1/orders?select=${nest(10, "order_items!inner(orders!inner(", "))")}`],
+  ["tables", `/rest/v1/orders?select=${"order_items(id),".repeat(60)}id`],
+  ["a search", `/rest/v1/orders?notes=match.${nest(300, "(", ")")}`],
+])("%s that would keep the database busy never reach it", async (_what, path) => {
+  const asked = vi.spyOn(host.database, "run");
+  expect((await send(path)).status).toBe(400);
+  expect(asked).not.toHaveBeenCalled();
+});
+
+test("an order as deep as they get is read", async () => {
+  const answer = await send(order, `{"p_token":"x","p_items":${nest(49, '["[[[[[",')}}`);
+  expect((await answer.json()).message).toBe("Invalid table code");
+});
+
+test.each([
+  ["a guest's order", order, "anon", 256],
+  ["a manager's menu", "/rest/v1/menu_items", "authenticated", 2048],
+  ["a sign-in", "/auth/v1/token?grant_type=password", "anon", 16],
+  ["a stranger's file", "/storage/v1/object/menu-images/a.png", "anon", 0],
+])("%s is taken up to its limit", async (_what, path, role, kilobytes) => {
+  let taken = 0;
+  const endless = new ReadableStream({
+    pull(controller) {
+      controller.enqueue(new Uint8Array(1024).fill(32));
+      taken++;
+    },
+  });
+  const answer = await send(path, endless, role);
+  expect(answer.status).toBe(kilobytes ? 413 : 403);
+  // A little is on its way already.
+  expect(taken).toBeLessThan(kilobytes + 5);
+});

@@ -1,0 +1,91 @@
+/**
+ * What comes in has bounds. Anybody who reaches this service may send anything, and while the database works
+ * through it, everybody else waits.
+ */
+
+/** The largest bodies, in bytes. Files have bounds of their own, set by their bucket. */
+export const LARGEST = {
+  /** Sign-ins and changes of an account. */
+  account: 16 * 1024,
+  /** A guest sends an order or a review. */
+  guest: 256 * 1024,
+  /** Staff may send a whole menu at once, with small pictures in it. */
+  staff: 2 * 1024 * 1024,
+};
+
+/** PostgreSQL works through what is nested with one call inside another, for which it has limited room. */
+const DEEPEST = 50;
+
+/** A request such as no honest client sends. */
+export class Unacceptable extends Error {
+  constructor(
+    readonly status: 400 | 413,
+    message: string,
+  ) {
+    super(message);
+  }
+}
+
+/** The body of a request; what goes beyond the limit is not read. */
+export async function readText(request: Request, largest: number): Promise<string> {
+  const named = request.headers.get("content-length");
+  if (Number(named) > largest) throw tooLarge(largest);
+  // HTTP holds a sender to the length that the headers name.
+  if (named !== null || !request.body) return request.text();
+
+  const reader = request.body.getReader();
+  const decoder = new TextDecoder();
+  let text = "";
+  let size = 0;
+  while (true) {
+    const { done, value } = await reader.read();
+    if (done) return text + decoder.decode();
+    size += value.length;
+    if (size > largest) {
+      reader.releaseLock();
+      throw tooLarge(largest);
+    }
+    text += decoder.decode(value, { stream: true });
+  }
+}
+
+function tooLarge(largest: number) {
+  return new Unacceptable(413, `This request is larger than ${largest / 1024} kB`);
+}
+
+/** What is in a body of JSON. */
+export async function readJson(request: Request, largest: number): Promise<unknown> {
+  const text = await readText(request, largest);
+  checkDepth(text);
+  return parseJson(text);
+}
+
+export function parseJson(text: string): unknown {
+  try {
+    return JSON.parse(text);
+  } catch {
+    throw new Unacceptable(400, "Empty or invalid json");
+  }
+}
+
+/** Refuses a text that, read as JSON, is nested deeper than what people make. */
+export function checkDepth(text: string) {
+  let depth = 0;
+  for (let i = 0; i < text.length; i++) {
+    const character = text[i];
+    if (character === '"') i = endOfString(text, i);
+    else if (character === "]" || character === "}") depth--;
+    else if (character === "[" || character === "{") refuseBeyond(++depth);
+  }
+}
+
+export function refuseBeyond(depth: number) {
+  if (depth <= DEEPEST) return;
+  throw new Unacceptable(400, `This request is nested more than ${DEEPEST} levels deep`);
+}
+
+function endOfString(text: string, start: number) {
+  let i = start + 1;
+  while (i < text.length && text[i] !== '"') i += text[i] === "\\" ? 2 : 1;
+  return i;
+}

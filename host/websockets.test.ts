@@ -1,0 +1,34 @@
+import { createServer } from "node:http";
+import { afterAll, expect, test } from "vitest";
+import { WebSocket } from "ws";
+import type { Backend } from "../backend/app";
+import { listen } from "./server";
+import { acceptWebSockets } from "./websockets";
+
+const server = createServer();
+const backend = { connectRealtime: () => {} } as unknown as Backend;
+acceptWebSockets(server, new Map([["/live", backend]]));
+const port = await listen(server, 0, "127.0.0.1");
+afterAll(() => server.closeAllConnections());
+
+/** Connects through a proxy that names the sender. */
+function connect(address: string) {
+  const headers = { "x-forwarded-for": address };
+  const socket = new WebSocket(`ws://127.0.0.1:${port}/live/realtime/v1/websocket`, { headers });
+  return new Promise<WebSocket | string>((resolve) => {
+    socket.on("open", () => resolve(socket));
+    socket.on("error", ({ message }) => resolve(message));
+  });
+}
+
+test("one address holds a large restaurant's connections, but not everybody's", async () => {
+  const staff = await Promise.all(Array.from({ length: 1000 }, () => connect("10.0.0.1")));
+  expect(staff.filter((socket) => typeof socket === "string")).toEqual([]);
+  expect(await connect("10.0.0.1")).toContain("429");
+  expect(await connect("10.0.0.2")).toBeInstanceOf(WebSocket);
+
+  const [first] = staff as WebSocket[];
+  first?.close();
+  await new Promise((resolve) => first?.once("close", resolve));
+  expect(await connect("10.0.0.1")).toBeInstanceOf(WebSocket);
+}, 20_000);
