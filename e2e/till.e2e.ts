@@ -205,3 +205,29 @@ journey("the main course waits until the waiter calls for it", async ({ page }) 
   await page.getByRole("button", { name: "More order actions" }).click();
   await page.getByText("✓ All courses fired").waitFor();
 });
+
+journey("a phone shows five dishes, and a category from its first", async ({ openDevice }) => {
+  const page = await openDevice({ viewport: { width: 390, height: 664 }, hasTouch: true });
+  await signIn(page, "demo.waiter");
+  await page.goto("/pos");
+  await startTakeaway(page);
+  const menu = page.getByRole("region", { name: "Menu" });
+  const bar = await page.getByTestId("pos-mobile-cart-bar").boundingBox();
+  /** How many dishes stand whole between the categories and the order's bar. */
+  const countInView = () =>
+    menu.getByTestId("pos-menu-list").evaluate((list, end) => {
+      const { top } = list.getBoundingClientRect();
+      const dishes = [...list.querySelectorAll("button[aria-label]")];
+      const boxes = dishes.map((dish) => dish.getBoundingClientRect());
+      return boxes.filter((box) => box.top >= top && box.bottom <= end).length;
+    }, bar?.y ?? 0);
+  await dish(page, "Curd Rice").waitFor();
+  expect(await countInView()).toBeGreaterThanOrEqual(5);
+
+  await dish(page, "Masala Papad").scrollIntoViewIfNeeded();
+  await menu.getByRole("button", { name: "Breads & Sides" }).first().tap();
+  await dish(page, "Curd Rice").waitFor({ state: "detached" });
+  const first = menu.getByTestId("pos-menu-list").getByRole("button").first();
+  expect(await first.getAttribute("aria-label")).toMatch(/^Amritsari Kulcha/);
+  expect(await countInView()).toBeGreaterThanOrEqual(5);
+});

@@ -39,7 +39,7 @@ export function CollapsibleSection({
       <div className="kv-collapsible-header">
         <button
           type="button"
-          className="flex min-h-14 min-w-0 flex-1 items-center gap-3 py-2 ps-4 text-start -outline-offset-3"
+          className="flex min-h-(--kv-section-head,3.5rem) min-w-0 flex-1 items-center gap-3 py-(--kv-section-pad,0.5rem) ps-4 text-start -outline-offset-3"
           aria-expanded={open}
           aria-controls={open ? bodyId : undefined}
           onClick={onToggle}

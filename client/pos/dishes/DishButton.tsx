@@ -31,25 +31,28 @@ export const DishRow = memo(function DishRow(props: Props) {
   return (
     <DishFrame
       {...props}
-      className="kv-list-row h-full min-h-16 border-s-4"
+      className="kv-list-row h-full min-h-13 border-s-4"
       edge="border-inline-start-color"
     >
-      <span className="flex flex-1 items-center gap-3 p-1.5 pe-3 @max-[34rem]:gap-2">
-        <Picture
-          dish={dish}
-          colour={colour}
-          categoryName={categoryName}
-          className="size-13 rounded-lg text-2xl"
-        />
-        <span className="min-w-0 flex-1">
-          <span className="line-clamp-2 font-bold leading-tight @max-[34rem]:line-clamp-3">
-            {name}
+      <span className="flex flex-1 items-center gap-3 p-1.5 pe-3 @max-[34rem]:gap-2 @max-[34rem]:p-1 @max-[34rem]:pe-3">
+        <span className="relative shrink-0">
+          <Picture
+            dish={dish}
+            colour={colour}
+            categoryName={categoryName}
+            className="size-13 rounded-lg text-2xl @max-[34rem]:size-10"
+          />
+          <span className="absolute -end-1.5 -top-1">
+            <OnOrder dishId={dish.id} />
           </span>
-          <span className="mt-0.5 flex items-center gap-1.5 text-muted text-sm">
+        </span>
+        <span className="min-w-0 flex-1">
+          <span className="line-clamp-2 font-bold leading-tight">{name}</span>
+          <span className="flex items-center gap-1.5 text-muted text-sm">
             <Marks dish={dish} />
-            <span className="truncate @max-[34rem]:hidden">
+            <span className="truncate">
               {dish.item_number && `#${dish.item_number}`}
-              {description && ` · ${description}`}
+              {description && <span className="@max-[34rem]:hidden"> · {description}</span>}
             </span>
             <StockLeft dish={dish} setting={setting} />
           </span>
@@ -64,7 +67,6 @@ export const DishRow = memo(function DishRow(props: Props) {
         ) : (
           <span className="font-bold">{price}</span>
         )}
-        <OnOrder dishId={dish.id} />
       </span>
     </DishFrame>
   );

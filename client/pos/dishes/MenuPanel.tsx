@@ -1,4 +1,4 @@
-import { memo, useCallback, useDeferredValue, useMemo } from "react";
+import { memo, useCallback, useDeferredValue, useLayoutEffect, useMemo, useRef } from "react";
 import { formatMoneySmart } from "../../core/money";
 import type { Restaurant } from "../../core/session/app-context";
 import { isInventoryEnabled } from "../../core/session/settings-sections";
@@ -10,7 +10,7 @@ import { ExpandCollapseAllButtons } from "../../core/ui/ExpandCollapseAllButtons
 import { FilterDisclosure } from "../../core/ui/FilterDisclosure";
 import { LongList } from "../../core/ui/LongList";
 import { ViewModeToggle } from "../../core/ui/ViewModeToggle";
-import { useViewMode } from "../../core/ui/view-mode";
+import type { ViewMode } from "../../core/ui/view-mode";
 import type { Dish, MenuData } from "../../menu";
 import { useAvailabilitySwitch } from "./availability";
 import { CategoryTab } from "./CategoryTab";
@@ -31,6 +31,8 @@ type Props = {
   onRetry: () => void;
   filter: DishFilter;
   onFilter: (change: Partial<DishFilter>) => void;
+  viewMode: ViewMode;
+  onViewMode: (mode: ViewMode) => void;
   isClosed: boolean;
   mayChangeMenu: boolean;
   isSwitching: boolean;
@@ -47,6 +49,8 @@ export const MenuPanel = memo(function MenuPanel({
   onRetry,
   filter,
   onFilter,
+  viewMode,
+  onViewMode,
   isClosed,
   mayChangeMenu,
   isSwitching,
@@ -54,12 +58,17 @@ export const MenuPanel = memo(function MenuPanel({
   onManageAvailability,
   onTapDish,
 }: Props) {
-  const [viewMode, setViewMode] = useViewMode("pos-menu");
   const switchAvailability = useAvailabilitySwitch();
   const { currency, locale } = restaurant;
   const showsStock = isInventoryEnabled(restaurant);
   const { items = NONE, categories = NONE } = menu ?? {};
   const shownFilter = useDeferredValue(filter);
+
+  // A category opens at its first dish, however far down the last one was read.
+  const listRef = useRef<HTMLDivElement>(null);
+  useLayoutEffect(() => {
+    if (shownFilter && listRef.current) listRef.current.scrollTop = 0;
+  }, [shownFilter]);
 
   const found = useMemo(() => filterDishes(items, shownFilter), [items, shownFilter]);
   const groups = useMemo(() => groupByCategory(found, categories), [found, categories]);
@@ -127,7 +136,10 @@ export const MenuPanel = memo(function MenuPanel({
         {categoryTabs}
       </nav>
       <div className="flex min-w-0 flex-1 flex-col">
-        <nav aria-label="Categories" className="kv-pill-rail mx-1.5 mt-0.5 mb-0 shrink-0 xl:hidden">
+        <nav
+          aria-label="Categories"
+          className="kv-pill-rail mx-1.5 my-0 shrink-0 max-sm:-my-1 xl:hidden"
+        >
           {categoryTabs}
         </nav>
         {isSwitching && (
@@ -140,10 +152,12 @@ export const MenuPanel = memo(function MenuPanel({
           </p>
         )}
         <div
-          className="scroll-y @container min-h-0 flex-1 px-3 pt-2 pb-3"
+          ref={listRef}
+          className="scroll-y @container min-h-0 flex-1 px-3 pb-3 sm:pt-2"
           data-testid={viewMode === "list" ? "pos-menu-list" : "pos-menu-cards"}
         >
-          <div className="mb-2 flex flex-wrap items-start gap-2 sm:items-center">
+          {/* Where it would take the place of dishes, it stands among the tools. */}
+          <div className="mb-2 flex flex-wrap items-center gap-2 max-xl:@max-[34rem]:hidden">
             <FilterDisclosure
               label="Diet filter"
               icon="filter"
@@ -175,7 +189,7 @@ export const MenuPanel = memo(function MenuPanel({
             <div className="order-last ms-auto sm:@min-[34rem]:order-none">
               <ViewModeToggle
                 value={viewMode}
-                onChange={setViewMode}
+                onChange={onViewMode}
                 preferenceKey="pos-menu"
                 label="Dishes"
               />
@@ -227,7 +241,7 @@ export const MenuPanel = memo(function MenuPanel({
             </p>
           )}
           {isByCategory ? (
-            <div className="grid grid-cols-1 gap-3">
+            <div className="grid grid-cols-1 sm:gap-3">
               {groups.map(({ id, name, colour, dishes }) => (
                 <CollapsibleSection
                   key={id}
@@ -236,7 +250,8 @@ export const MenuPanel = memo(function MenuPanel({
                   accentColor={colour}
                   open={folds.isOpen(id)}
                   onToggle={() => folds.toggle(id)}
-                  bodyClassName="px-2 pb-2"
+                  className="max-sm:rounded-none max-sm:border-0 max-sm:bg-transparent max-sm:[--kv-section-head:2.25rem] max-sm:[--kv-section-pad:0]"
+                  bodyClassName="sm:px-2 sm:pb-2"
                   testId={`pos-cat-${id}`}
                 >
                   <LongList items={dishes} className={LIST} itemHeight={72}>
@@ -257,6 +272,7 @@ export const MenuPanel = memo(function MenuPanel({
 });
 
 const NONE: never[] = [];
-const LIST = "grid grid-cols-1 gap-2 pb-2 md:grid-cols-2 lg:grid-cols-1 xl:grid-cols-2";
+const LIST =
+  "grid grid-cols-1 gap-1 pb-1 sm:gap-2 sm:pb-2 md:grid-cols-2 lg:grid-cols-1 xl:grid-cols-2";
 const CARDS =
   "grid grid-cols-[repeat(auto-fill,minmax(104px,1fr))] gap-2 pb-2 sm:grid-cols-[repeat(auto-fill,minmax(132px,1fr))]";

@@ -12,7 +12,7 @@ export function CartBar({ till }: { till: Till }) {
     <button
       type="button"
       data-testid="pos-mobile-cart-bar"
-      className="kv-action-bar btn-primary focus-ring mx-2 mb-2 flex min-h-14 items-center gap-3 rounded-2xl bg-brand-600 px-4 text-start text-on-brand shadow-lg lg:hidden"
+      className="kv-action-bar btn-primary focus-ring mx-2 my-1.5 flex min-h-13 items-center gap-3 rounded-2xl bg-brand-600 px-4 text-start text-on-brand shadow-lg lg:hidden"
       onClick={till.showCart}
     >
       <span className="text-xl">🧾</span>

@@ -96,13 +96,13 @@ function NoOrders({ till }: { till: Till }) {
   return <span className="py-2 text-muted text-sm">No open {words}orders</span>;
 }
 
+/** With an order in hand, the bar below the menu names it, and the dishes get this place. */
 function SmallStrip({ till, orders }: Props) {
-  const shown = orders.find(({ id }) => id === till.orderId) ?? orders[0];
+  if (till.orderId) return null;
+  const [shown] = orders;
   const facts = shown && orderFacts(shown, till);
   return (
-    <div
-      className={`flex items-center gap-2 px-3 pt-2 md:hidden ${till.showsCart ? "hidden" : ""}`}
-    >
+    <div className="flex items-center gap-2 px-3 pt-2 md:hidden">
       {facts ? (
         <button
           type="button"

@@ -1,7 +1,9 @@
 import { useCallback, useLayoutEffect, useState } from "react";
 import { useConnectivityStore } from "../../core/backend/realtime-sync";
 import { formatMoney } from "../../core/money";
+import { useStableActions } from "../../core/stable-actions";
 import { Modal } from "../../core/ui/Modal";
+import { useViewMode } from "../../core/ui/view-mode";
 import { useNow } from "../../core/venue-time";
 import { CurrentOrderPanel } from "../bill-panel/CurrentOrderPanel";
 import { AvailabilityManager } from "../dishes/AvailabilityManager";
@@ -34,6 +36,8 @@ export function PosOrderScreen() {
     (change: Partial<DishFilter>) => setFilter((known) => ({ ...known, ...change })),
     [],
   );
+  const [viewMode, setViewMode] = useViewMode("pos-menu");
+  const changeViewMode = useStableActions({ set: setViewMode }).set;
   const [isSwitching, setIsSwitching] = useState(false);
   const orders = visibleOrders(group, till.openOrders, till.cancelled);
 
@@ -59,7 +63,7 @@ export function PosOrderScreen() {
           isFiltered={group !== "all" || filter.diet !== "all" || isSwitching}
         />
         <OrderTabs till={till} orders={orders} />
-        <div className="mt-2 flex min-h-0 flex-1 border-line border-t">
+        <div className="mt-2 flex min-h-0 flex-1 border-line sm:border-t">
           <div className={`flex min-w-0 flex-1 ${till.showsCart ? "max-lg:hidden" : ""}`}>
             <MenuPanel
               restaurant={till.restaurant}
@@ -68,6 +72,8 @@ export function PosOrderScreen() {
               onRetry={till.rereadMenu}
               filter={filter}
               onFilter={changeFilter}
+              viewMode={viewMode}
+              onViewMode={changeViewMode}
               isClosed={view.isClosed}
               mayChangeMenu={till.can("menu")}
               isSwitching={isSwitching}
@@ -84,6 +90,8 @@ export function PosOrderScreen() {
           till={till}
           filter={filter}
           onFilter={changeFilter}
+          viewMode={viewMode}
+          onViewMode={setViewMode}
           isSwitching={isSwitching}
           onSwitching={setIsSwitching}
         />

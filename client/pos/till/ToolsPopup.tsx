@@ -1,5 +1,7 @@
 import type { ReactNode } from "react";
 import { Modal } from "../../core/ui/Modal";
+import { ViewModeToggle } from "../../core/ui/ViewModeToggle";
+import type { ViewMode } from "../../core/ui/view-mode";
 import { StaffPinSwitchDialog } from "../../shell";
 import { AvailabilityManager } from "../dishes/AvailabilityManager";
 import { CategoryTab } from "../dishes/CategoryTab";
@@ -16,11 +18,14 @@ type Props = {
   till: Till;
   filter: DishFilter;
   onFilter: (change: Partial<DishFilter>) => void;
+  viewMode: ViewMode;
+  onViewMode: (mode: ViewMode) => void;
   isSwitching: boolean;
   onSwitching: (isOn: boolean) => void;
 };
 
-export function ToolsPopup({ till, filter, onFilter, isSwitching, onSwitching }: Props) {
+export function ToolsPopup(props: Props) {
+  const { till, filter, onFilter, viewMode, onViewMode, isSwitching, onSwitching } = props;
   const { categories = [], items = [] } = till.menu ?? {};
   const unavailable = items.filter(({ available }) => !available).length;
   const diets = [{ id: "all", label: "All Dishes" }, ...DIET_FILTERS];
@@ -56,6 +61,14 @@ export function ToolsPopup({ till, filter, onFilter, isSwitching, onSwitching }:
               onClick={() => onFilter({ categoryId: id })}
             />
           ))}
+        </Part>
+        <Part title="Show dishes as">
+          <ViewModeToggle
+            value={viewMode}
+            onChange={onViewMode}
+            preferenceKey="pos-menu-tools"
+            label="Dishes"
+          />
         </Part>
         <section className="grid gap-2">
           <h3 className="font-bold text-muted text-sm">POS Station Controls</h3>
