@@ -206,7 +206,8 @@ export type Database = {
       seed_default_network_hardware: { Args: { p_restaurant_id: string | null }; Returns: undefined };
       send_drafts: { Args: { p_order: string | null; p_course?: number | null; p_lines?: string[] | null }; Returns: number };
       send_to_kitchen: { Args: { p_order: string | null }; Returns: number };
-      server_meta_keys: { Args: never; Returns: string[] };
+      service_journey: { Args: { p_settings: Json; p_service: string | null }; Returns: { steps: string[]; steps_on: string[]; pays_first: boolean } };
+      service_of_order: { Args: { p_order: string | null }; Returns: string };
       set_item_status: { Args: { p_item: string | null; p_status: string | null }; Returns: undefined };
       set_menu_item_availability: { Args: { p_item_id: string | null; p_available: boolean | null }; Returns: undefined };
       set_order_customer: { Args: { p_order: string | null; p_customer: string | null }; Returns: undefined };
@@ -238,6 +239,7 @@ export type Database = {
       venue_clock: { Args: { p_restaurant: string | null }; Returns: string };
       verify_staff_pin: { Args: { p_restaurant_id: string | null; p_pin: string | null; p_user_id?: string | null }; Returns: Json };
       void_item: { Args: { p_item: string | null; p_reason: string | null }; Returns: undefined };
+      with_guest_details: { Args: { p_meta: Json; p_written: Json }; Returns: Json };
       with_secret_hints: { Args: { p_restaurant: string | null; p_settings: Json }; Returns: Json };
       without_secrets: { Args: { p_settings: Json }; Returns: Json };
       write_audit: { Args: { p_rest: string | null; p_action: string | null; p_entity: string | null; p_entity_id: string | null; p_reason?: string | null; p_payload?: Json }; Returns: undefined };

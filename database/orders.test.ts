@@ -229,8 +229,7 @@ test("the order and its table follow the lines through the kitchen", async () =>
 
 test("clients write neither amounts nor states nor sent lines", async () => {
   const dish = await corner.dish("Thali", 100);
-  const order = await openOrder({ meta: { original_paid_amount: 100, customer_name: "Asha" } });
-  expect(order.meta).toEqual({ customer_name: "Asha" });
+  const order = await openOrder();
   const line = await addLine(order.id, dish, 2);
   const orders = (patch: Record<string, unknown>) =>
     failure(waiter.from("orders").update(patch).eq("id", order.id));
@@ -243,13 +242,7 @@ test("clients write neither amounts nor states nor sent lines", async () => {
   expect(await orders({ status: "paid" })).toBe(
     "The state of an order follows from its lines and payments",
   );
-  await waiter.rpc("fire_course", { p_order_id: order.id, p_course: 1 }).throwOnError();
-  expect(await orders({ meta: { customer_name: "Ravi", fired_courses: [7] } })).toBe("");
-  expect((await read("orders", order.id)).meta).toEqual({
-    customer_name: "Ravi",
-    fired_courses: [1],
-  });
-
+  await waiter.rpc("send_to_kitchen", { p_order: order.id }).throwOnError();
   expect(await lines({ qty: 1 })).toMatch(/keep their quantity/);
   expect(await lines({ note: "No onions", seat: 2, course: 2 })).toBe("");
   expect(await failure(waiter.from("order_items").delete().eq("id", line.id))).toBe(
@@ -260,6 +253,23 @@ test("clients write neither amounts nor states nor sent lines", async () => {
     "Orders are cancelled, not deleted",
   );
   expect(await read("orders", order.id)).toMatchObject({ total: "200.00", status: "placed" });
+});
+
+test("of an order's meta clients write its guests, beside what others have written there", async () => {
+  const kiosk = { order_terminal: "kiosk-1", payment_status: "paid_online", rider_status: "here" };
+  const order = await openOrder({
+    meta: { ...kiosk, customer_name: "Asha", address: "Lake Road" },
+  });
+  expect(order.meta).toEqual({ customer_name: "Asha", address: "Lake Road" });
+  const arriving = { rider_status: "arriving", pickup_otp: "4471", fired_courses: [1] };
+  await back.sql("update orders set meta = meta || $2 where id = $1", [
+    order.id,
+    JSON.stringify(arriving),
+  ]);
+  const write = (meta: unknown) => waiter.from("orders").update({ meta }).eq("id", order.id);
+  await write({ customer_name: "Ravi", address: null, phone: ["1"], ...kiosk }).throwOnError();
+  await write("nonsense").throwOnError();
+  expect((await read("orders", order.id)).meta).toEqual({ ...arriving, customer_name: "Ravi" });
 });
 
 test("an order from the online store is trimmed, readied and handed over at the till", async () => {

@@ -110,8 +110,8 @@ create or replace trigger guard_feedback before update on feedback
 
 create or replace function qr_settings(p_settings jsonb) returns jsonb language sql immutable as $$
   select jsonb_build_object(
-    'enabled', coalesce((p_settings #>> '{qr,enabled}')::boolean, true),
-    'require_confirmation', coalesce((p_settings #>> '{qr,require_confirmation}')::boolean, false))
+    'enabled', p_settings #> '{qr,enabled}' is distinct from 'false',
+    'require_confirmation', p_settings #> '{qr,require_confirmation}' is not distinct from 'true')
 $$;
 
 create or replace function qr_get_branding(p_token text) returns jsonb

@@ -41,12 +41,16 @@ create index if not exists orders_open_idx on orders (restaurant_id, table_id)
 
 -- What a client may write ------------------------------------------------------------------------
 
--- Keys of an order's meta that record money, progress and where it came from; a client's copy of them is ignored.
-create or replace function server_meta_keys() returns text[] language sql immutable as $$
-  select array['original_paid_amount', 'refunded_amount', 'payment_status', 'awaiting_online_payment',
-    'awaiting_staff_confirmation', 'cancelled_total', 'partner_order_total', 'removed_items',
-    'fired_courses', 'magicpin_voucher_code', 'magicpin_voucher_discount',
-    'aggregator', 'aggregator_order_id', 'payment_mode', 'awaiting_acceptance']
+-- Of an order's meta a client writes who its guests are and how they sit; the rest records money, progress and
+-- where the order came from. What the client names is merged into what is there, and null removes it.
+create or replace function with_guest_details(p_meta jsonb, p_written jsonb) returns jsonb
+language sql immutable as $$
+  select p_meta - coalesce(array_agg(key), '{}')
+    || coalesce(jsonb_object_agg(key, value) filter (where value <> 'null'), '{}')
+  from jsonb_each(case jsonb_typeof(p_written) when 'object' then p_written end)
+  where key in ('customer_name', 'customer_phone', 'phone', 'address', 'entry_id',
+    'party_size', 'seated_count', 'extra_guests', 'is_split_group', 'temp_over_capacity')
+    and jsonb_typeof(value) not in ('object', 'array')
 $$;
 
 create or replace function guard_orders() returns trigger
@@ -79,13 +83,11 @@ begin
     new.loyalty_discount := 0;
     new.loyalty_points_used := 0;
     new.delivery_fee := 0;
-    new.meta := coalesce(new.meta, '{}') - server_meta_keys();
+    new.meta := with_guest_details('{}', new.meta);
     return new;
   end if;
 
-  new.meta := (coalesce(new.meta, '{}') - server_meta_keys()) || (
-    select coalesce(jsonb_object_agg(key, value), '{}') from jsonb_each(old.meta)
-    where key = any (server_meta_keys()));
+  new.meta := with_guest_details(old.meta, new.meta);
 
   if new.status <> old.status then
     if new.status = 'cancelled' and old.status <> 'paid' then
@@ -106,6 +108,8 @@ begin
         select from payments where order_id = old.id and status = 'completed'
         having sum(amount) >= old.total - 0.01) then
       raise exception 'This order is not paid yet' using errcode = '42501';
+    elsif new.status = 'paid' and exists (select from order_items where order_id = old.id and status = 'draft') then
+      raise exception 'Dishes of this order were never sent: send or remove them first' using errcode = '42501';
     end if;
   end if;
 
