@@ -4,7 +4,7 @@ import { minutesSince } from "../../core/venue-time";
 import type { ServiceWorkflows } from "../../core/workflows/steps";
 import type { Money } from "./menu";
 import { OrderTracker } from "./OrderTracker";
-import { GUEST_ITEM_STATUS_LABELS } from "./order-journey";
+import { GUEST_ITEM_STATUS_LABELS, isPaid } from "./order-journey";
 import type { BillLine, TableOrder, TableState } from "./queries";
 import { useTableContext } from "./table-context";
 
@@ -57,7 +57,7 @@ export function BillTab({ state, workflows, isBusy, onRefresh, onRequestBill }: 
             </ul>
             <Totals order={order} money={money} pricesIncludeTax={restaurant.price_includes_tax} />
           </section>
-          {order.balance > 0 ? (
+          {!isPaid(order) ? (
             <div className="grid gap-2 text-center">
               <button
                 type="button"

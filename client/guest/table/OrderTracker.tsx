@@ -1,15 +1,13 @@
 import { useEffect, useRef } from "react";
 import { Icon } from "../../core/ui/Icon";
-import { currentWorkflowStep, guestVisibleSteps } from "../../core/workflows/journeys";
 import type { ServiceWorkflows } from "../../core/workflows/steps";
-import { journeyStatus } from "./order-journey";
+import { trackOrder } from "./order-journey";
 import type { TableOrder } from "./queries";
 
 type Props = { order: TableOrder; workflows: ServiceWorkflows };
 
 export function OrderTracker({ order, workflows }: Props) {
-  const steps = guestVisibleSteps(workflows, "dine_in");
-  const current = currentWorkflowStep(workflows, "dine_in", journeyStatus(order));
+  const { steps, current } = trackOrder(order, workflows);
   const currentRef = useRef<HTMLLIElement>(null);
   const step = current?.key;
 
@@ -48,31 +46,27 @@ export function OrderTracker({ order, workflows }: Props) {
             )}
           </div>
           <ol aria-label="Order progress steps" className="kv-pill-rail relative mt-3 gap-1">
-            {steps.map(({ key, icon, name, number, tone }) => {
-              const isCurrent = key === step;
-              const isDone = current !== undefined && number < current.number;
-              return (
-                <li
-                  key={key}
-                  ref={isCurrent ? currentRef : undefined}
-                  aria-current={isCurrent ? "step" : undefined}
-                  className={`grid w-20 justify-items-center gap-1 text-center text-xs leading-tight ${isCurrent ? "font-bold" : "text-muted"}`}
+            {steps.map(({ key, icon, name, tone, isCurrent, isDone }) => (
+              <li
+                key={key}
+                ref={isCurrent ? currentRef : undefined}
+                aria-current={isCurrent ? "step" : undefined}
+                className={`grid w-20 justify-items-center gap-1 text-center text-xs leading-tight ${isCurrent ? "font-bold" : "text-muted"}`}
+              >
+                <span
+                  className={`grid size-10 place-items-center rounded-full ${
+                    isCurrent
+                      ? `tone-${tone}-solid`
+                      : isDone
+                        ? "tone-success"
+                        : "border border-line"
+                  }`}
                 >
-                  <span
-                    className={`grid size-10 place-items-center rounded-full ${
-                      isCurrent
-                        ? `tone-${tone}-solid`
-                        : isDone
-                          ? "tone-success"
-                          : "border border-line"
-                    }`}
-                  >
-                    <Icon name={isDone ? "check" : icon} size={18} />
-                  </span>
-                  {name}
-                </li>
-              );
-            })}
+                  <Icon name={isDone ? "check" : icon} size={18} />
+                </span>
+                {name}
+              </li>
+            ))}
           </ol>
         </section>
       )}

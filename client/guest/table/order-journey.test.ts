@@ -1,15 +1,42 @@
 import { expect, test } from "vitest";
-import { journeyStatus } from "./order-journey";
+import { workflowsFromSettings } from "../../core/workflows/journeys";
+import { journeyStatus, trackOrder } from "./order-journey";
 import type { TableOrder } from "./queries";
 
+const DUE = { balance: 100, paid: 0 };
+const PAID = { balance: 0, paid: 100 };
+const order = (status: string, sums: typeof DUE, lines: string[]) =>
+  ({ status, ...sums, items: lines.map((status) => ({ status })) }) as TableOrder;
+
 test.each([
-  ["placed", 100, ["new", "served"], "preparing"],
-  ["placed", 100, ["preparing", "draft"], "awaiting_confirmation"],
-  ["placed", 100, ["ready", "new"], "ready"],
-  ["placed", 100, ["served", "served"], "served"],
-  ["bill_requested", 100, ["served", "draft"], "bill_requested"],
-  ["placed", 0, ["new"], "paid"],
-])("an order that is %s with %d to pay and lines %j is %s", (status, balance, lines, journey) => {
-  const items = lines.map((status) => ({ status }));
-  expect(journeyStatus({ status, balance, items } as TableOrder)).toBe(journey);
+  ["placed", DUE, ["new", "served"], "preparing"],
+  ["placed", DUE, ["preparing", "draft"], "awaiting_confirmation"],
+  ["placed", DUE, ["ready", "new"], "ready"],
+  ["placed", DUE, ["served", "served"], "served"],
+  ["bill_requested", DUE, ["served", "served"], "bill_requested"],
+  ["bill_requested", DUE, ["served", "preparing"], "preparing"],
+  ["placed", PAID, ["served"], "paid"],
+  ["paid", PAID, ["served", "new"], "preparing"],
+  ["served", { balance: 0, paid: 0 }, ["served"], "served"],
+])("an order that is %s with %o and lines %j is %s", (status, sums, lines, journey) => {
+  expect(journeyStatus(order(status, sums, lines))).toBe(journey);
+});
+
+test.each([
+  { bill: order("bill_requested", DUE, ["served", "new"]), ticks: "Guest orders" },
+  { bill: order("placed", DUE, ["ready", "new"]), ticks: "Guest orders" },
+  {
+    bill: order("bill_requested", DUE, ["served"]),
+    ticks: "Guest orders, Kitchen prepares, Food is served",
+  },
+  { bill: order("paid", PAID, ["new"]), ticks: "Guest orders, Bill is paid" },
+  {
+    bill: order("paid", PAID, ["served"]),
+    ticks: "Guest orders, Kitchen prepares, Food is served, Bill is paid",
+  },
+])("a $bill.status order with lines $bill.items ticks $ticks", ({ bill, ticks }) => {
+  const { steps } = trackOrder(bill, workflowsFromSettings({}));
+  const done = steps.filter(({ isDone }) => isDone);
+  expect(done.map(({ name }) => name).join(", ")).toBe(ticks);
+  expect(steps.map(({ key }) => key)).toEqual(["ordering", "kitchen", "serving", "billing"]);
 });

@@ -1,3 +1,5 @@
+import { currentWorkflowStep, guestVisibleSteps } from "../../core/workflows/journeys";
+import type { ServiceWorkflows } from "../../core/workflows/steps";
 import type { TableOrder } from "./queries";
 
 /** What a line of the bill says about its food; also for other pages that show guests their order. */
@@ -15,13 +17,44 @@ export const WAITER_CALL_REASONS = [
   { id: "other", label: "Something else", icon: "💬" },
 ] as const;
 
-/** Where the table's order stands on its way, in the words of the service workflows. */
-export function journeyStatus({ balance, status, items }: TableOrder): string {
-  const has = (...statuses: string[]) => items.some((line) => statuses.includes(line.status));
-  if (balance <= 0 || status === "paid") return "paid";
-  if (status === "bill_requested") return "bill_requested";
-  if (has("draft")) return "awaiting_confirmation";
-  if (items.every((line) => line.status === "served")) return "served";
-  if (has("ready")) return "ready";
-  return has("preparing", "new") ? "preparing" : "open";
+const hasLine = ({ items }: TableOrder, ...statuses: string[]) =>
+  items.some(({ status }) => statuses.includes(status));
+
+export const isPaid = ({ balance, paid, status }: TableOrder) =>
+  status === "paid" || (balance <= 0 && paid > 0);
+
+/**
+ * Where the table's order stands on its way, in the words of the service workflows. Food comes first: whoever
+ * pays or asks for the bill early still waits for his dessert.
+ */
+export function journeyStatus(order: TableOrder): string {
+  if (hasLine(order, "draft")) return "awaiting_confirmation";
+  if (hasLine(order, "ready")) return "ready";
+  if (hasLine(order, "preparing", "new")) return "preparing";
+  if (isPaid(order)) return "paid";
+  if (order.status === "bill_requested") return "bill_requested";
+  return hasLine(order, "served") ? "served" : "open";
+}
+
+/** The steps that a guest follows, each ticked only when it is true. */
+export function trackOrder(order: TableOrder, workflows: ServiceWorkflows) {
+  // No table knows of a car that the valet took, so nobody here is told how to call one.
+  const dine_in = workflows.dine_in.filter(({ id }) => id !== "valet" && id !== "car_retrieval");
+  const journey = { ...workflows, dine_in };
+  const status = journeyStatus(order);
+  // Who has eaten and paid is at no step any more.
+  const current = status === "paid" ? undefined : currentWorkflowStep(journey, "dine_in", status);
+  const at = current?.number ?? Number.POSITIVE_INFINITY;
+
+  const known: Record<string, boolean> = {
+    kitchen: !hasLine(order, "draft", "new", "preparing"),
+    serving: !hasLine(order, "draft", "new", "preparing", "ready"),
+    billing: isPaid(order),
+  };
+  const steps = guestVisibleSteps(journey, "dine_in").map((step) => ({
+    ...step,
+    isCurrent: step.key === current?.key,
+    isDone: step.key !== current?.key && (known[step.key] ?? step.number < at),
+  }));
+  return { steps, current };
 }
