@@ -36,7 +36,7 @@ export function BottomTabs({ tab, billTotal, onChoose }: Props) {
               type="button"
               aria-current={isHere ? "page" : undefined}
               onClick={() => onChoose(id)}
-              className={`flex h-14 flex-1 items-center justify-center gap-2 rounded-2xl font-bold text-sm leading-tight ${look}`}
+              className={`flex h-13 flex-1 items-center justify-center gap-2 rounded-2xl font-bold text-sm leading-tight ${look}`}
             >
               <Icon name={icon} size={22} />
               <span className="grid justify-items-start">

@@ -1,18 +1,17 @@
 import { memo } from "react";
-import { DietBadge, DishMedia, dishMediaList, localizeDish, spiceLevelInfo } from "../../menu/dish";
+import { DietBadge, DishMedia, localizeDish, spiceLevelInfo } from "../../menu/dish";
 import { withOneLess } from "./cart";
-import { DishPrice } from "./DishPrice";
 import type { GuestDish } from "./queries";
 import { useDishQuantity, useTableContext } from "./table-context";
 
 type Props = { dish: GuestDish; category: string; color: string };
 
+/** As low as its picture, so that a phone shows several dishes at once. */
 export const DishRow = memo(function DishRow({ dish, category, color }: Props) {
-  const { canOrder, openDish } = useTableContext();
+  const { canOrder, money, openDish } = useTableContext();
   const { name, description } = localizeDish(dish);
   const spice = spiceLevelInfo(dish.spice_level);
-  // Without a picture the row is lower, so that a menu of words reads like one.
-  const hasPicture = dishMediaList(dish).length > 0;
+  const isOffer = dish.happy_hour_price !== null;
   const remarks = [
     dish.available && dish.left !== null && `Only ${dish.left} left`,
     dish.available && dish.groups.length > 0 && "Customisable",
@@ -24,26 +23,10 @@ export const DishRow = memo(function DishRow({ dish, category, color }: Props) {
         type="button"
         disabled={!dish.available}
         onClick={() => openDish(dish)}
-        className={`flex w-full items-start gap-3 py-4 text-start ${dish.available ? "" : "opacity-60"}`}
+        className={`flex w-full gap-2.5 py-1.5 text-start ${dish.available ? "" : "opacity-60"}`}
       >
-        <span className="grid min-w-0 flex-1 justify-items-start gap-1">
-          <span className="flex items-center gap-1.5 empty:hidden">
-            <DietBadge dietLabels={dish.diet_labels} />
-            {spice && <span title={spice.label}>{spice.icon}</span>}
-          </span>
-          <span className="line-clamp-4 hyphens-auto font-bold text-[1.0625rem] leading-snug [overflow-wrap:anywhere]">
-            {name}
-          </span>
-          <DishPrice dish={dish} />
-          {description && (
-            <span className="line-clamp-1 text-muted text-sm leading-snug">{description}</span>
-          )}
-          {remarks.length > 0 && (
-            <span className="font-semibold text-sm text-warning">{remarks.join(" · ")}</span>
-          )}
-        </span>
         <span
-          className={`w-28 shrink-0 overflow-hidden rounded-2xl ${hasPicture ? "mb-5 h-28" : "mb-8 h-15"} ${dish.available ? "" : "grayscale"}`}
+          className={`relative h-18 w-21 shrink-0 overflow-hidden rounded-xl ${dish.available ? "" : "grayscale"}`}
         >
           <DishMedia
             path={dish.image_path}
@@ -52,13 +35,40 @@ export const DishRow = memo(function DishRow({ dish, category, color }: Props) {
             name={dish.name}
             category={category}
             color={color}
-            className={hasPicture ? "size-full" : "size-full pb-2"}
+            className="size-full"
           />
+          {isOffer && (
+            <span className="chip tone-success absolute start-1 top-1 min-h-0 px-1.5 text-xs">
+              −{dish.happy_hour_discount}%
+            </span>
+          )}
+          <span className="absolute inset-x-0 bottom-1 grid justify-items-center">
+            <DietBadge dietLabels={dish.diet_labels} />
+          </span>
+        </span>
+        <span className="grid min-w-0 flex-1 content-start">
+          <span className="line-clamp-3 hyphens-auto font-bold leading-5 [overflow-wrap:anywhere]">
+            {name}
+          </span>
+          <span className="truncate text-muted text-sm">
+            {spice && <span title={spice.label}>{spice.icon} </span>}
+            {remarks.length > 0 && (
+              <span className="font-semibold text-warning">
+                {remarks.join(" · ")}
+                {description && " · "}
+              </span>
+            )}
+            {description}
+          </span>
+          <span className="flex min-h-8 items-center gap-1.5 pe-26 font-bold">
+            {money(dish.happy_hour_price ?? dish.price)}
+            {isOffer && <s className="font-normal text-muted text-sm">{money(dish.price)}</s>}
+          </span>
         </span>
       </button>
-      <div className={`absolute end-1 grid w-26 ${hasPicture ? "top-26" : "top-17"}`}>
+      <div className="absolute end-0 bottom-1.5 grid w-24">
         {!dish.available ? (
-          <span className="chip justify-center">Not available</span>
+          <span className="chip justify-center px-0">Not available</span>
         ) : canOrder ? (
           <OrderButtons dish={dish} name={name} />
         ) : (
@@ -76,6 +86,9 @@ export const DishRow = memo(function DishRow({ dish, category, color }: Props) {
   );
 });
 
+/** Drawn low, touched high. */
+const LARGER_TO_TOUCH = "relative after:absolute after:inset-x-0 after:-inset-y-1.5";
+
 function OrderButtons({ dish, name }: { dish: GuestDish; name: string }) {
   const { cart, openDish, addDish } = useTableContext();
   const quantity = useDishQuantity(dish.id);
@@ -85,7 +98,7 @@ function OrderButtons({ dish, name }: { dish: GuestDish; name: string }) {
     return (
       <button
         type="button"
-        className="btn kv-menu-btn min-h-10 rounded-xl shadow-md"
+        className={`btn kv-menu-btn min-h-8.5 rounded-lg ${LARGER_TO_TOUCH}`}
         aria-label={`Add ${name}`}
         onClick={addOne}
       >
@@ -94,10 +107,10 @@ function OrderButtons({ dish, name }: { dish: GuestDish; name: string }) {
     );
   }
   return (
-    <div className="kv-menu-btn flex items-center rounded-xl font-extrabold shadow-md">
+    <div className="kv-menu-btn flex items-center rounded-lg font-extrabold">
       <button
         type="button"
-        className="h-10 flex-1 text-xl leading-none"
+        className={`h-8.5 flex-1 text-xl leading-none ${LARGER_TO_TOUCH}`}
         aria-label={`Decrease ${name}`}
         onClick={() => cart.change(withOneLess(cart.getLines(), dish.id))}
       >
@@ -106,7 +119,7 @@ function OrderButtons({ dish, name }: { dish: GuestDish; name: string }) {
       <output className="min-w-6 text-center">{quantity}</output>
       <button
         type="button"
-        className="h-10 flex-1 text-xl leading-none"
+        className={`h-8.5 flex-1 text-xl leading-none ${LARGER_TO_TOUCH}`}
         aria-label={`Increase ${name}`}
         onClick={addOne}
       >

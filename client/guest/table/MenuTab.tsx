@@ -18,6 +18,7 @@ import {
   type MenuFilter,
   NO_FILTER,
   offersOf,
+  withoutEnded,
 } from "./menu";
 import { Offers } from "./Offers";
 import type { GuestDish, TableState } from "./queries";
@@ -35,22 +36,26 @@ type Props = { state: TableState; accent: string };
 
 export function MenuTab({ state, accent }: Props) {
   const { money } = useTableContext();
-  const [filter, setFilter] = useState(NO_FILTER);
+  const [chosen, setChosen] = useState(NO_FILTER);
   const [isFilterOpen, setIsFilterOpen] = useState(false);
   const [view, setView] = useViewMode("guest-menu");
   const listRef = useRef<HTMLDivElement>(null);
 
   const { categories, items } = state.menu;
+  const { active: offers } = offersOf(state);
+  const filter = useMemo(
+    () => withoutEnded(chosen, categories, offers),
+    [chosen, categories, offers],
+  );
   const rail = useMemo(() => sortByNameOrOrder(categories), [categories]);
   const allergens = useMemo(() => listAllergens(items), [items]);
   // Typing stays quick on a slow phone: the list follows a moment later.
   const wanted = useDeferredValue(filter);
-  const { all: offers } = offersOf(state);
   const dishes = useMemo(() => filterDishes(items, wanted, offers), [items, wanted, offers]);
   const groups = useMemo(() => groupDishes(dishes, categories), [dishes, categories]);
   const folding = useCollapsibleGroups(groups.map(({ id }) => id));
 
-  const change = (next: Partial<MenuFilter>) => setFilter((now) => ({ ...now, ...next }));
+  const change = (next: Partial<MenuFilter>) => setChosen((now) => ({ ...now, ...next }));
   const filterCount = filter.hiddenAllergens.length + (filter.diet ? 1 : 0);
   const chooseCategory = (category: string) => {
     change({ category });
@@ -61,7 +66,7 @@ export function MenuTab({ state, accent }: Props) {
 
   return (
     <>
-      <div className="grid grid-cols-1 gap-2 px-3 pt-3">
+      <div className="grid grid-cols-1 gap-1.5 px-3 pt-2">
         <div className="flex gap-2">
           <input
             type="search"
@@ -74,29 +79,29 @@ export function MenuTab({ state, accent }: Props) {
           <button
             type="button"
             className={`btn px-3 ${filterCount > 0 ? "kv-menu-btn" : ""}`}
+            aria-label={filterCount > 0 ? `Filters (${filterCount})` : "Filters"}
             onClick={() => setIsFilterOpen(true)}
           >
             <Icon name="filter" size={18} />
-            {filterCount > 0 ? `Filters (${filterCount})` : "Filters"}
+            <span className="max-sm:hidden">Filters</span>
+            {filterCount > 0 && filterCount}
           </button>
-        </div>
-        <div className="flex items-center gap-2">
-          {/* biome-ignore lint/a11y/useSemanticElements: a fieldset would not scroll */}
-          <div role="group" aria-label="Dietary filter" className="kv-pill-rail min-w-0 flex-1">
-            {DIETS.map(([diet, label]) => (
-              <Pill
-                key={label}
-                isChosen={filter.diet === diet}
-                onPress={() => change({ diet: filter.diet === diet ? null : diet })}
-              >
-                {label}
-              </Pill>
-            ))}
-          </div>
           <ViewModeToggle value={view} onChange={setView} preferenceKey="guest-menu" label="Menu" />
         </div>
+        {/* biome-ignore lint/a11y/useSemanticElements: a fieldset would not scroll */}
+        <div role="group" aria-label="Dietary filter" className="kv-pill-rail">
+          {DIETS.map(([diet, label]) => (
+            <Pill
+              key={label}
+              isChosen={filter.diet === diet}
+              onPress={() => change({ diet: filter.diet === diet ? null : diet })}
+            >
+              {label}
+            </Pill>
+          ))}
+        </div>
       </div>
-      <div className="sticky top-15 z-10 border-line border-b bg-app px-3 py-2">
+      <div className="sticky top-15 z-10 border-line border-b bg-app px-3 py-1.5">
         <nav aria-label="Menu categories" className="kv-pill-rail">
           {[{ id: "all", name: "All" }, ...rail].map(({ id, name }) => (
             <Pill
@@ -110,7 +115,7 @@ export function MenuTab({ state, accent }: Props) {
         </nav>
       </div>
 
-      <div ref={listRef} className="grid scroll-mt-30 grid-cols-1 gap-3 px-3 pt-3">
+      <div ref={listRef} className="grid scroll-mt-28 grid-cols-1 gap-3 px-3 pt-2">
         <Offers
           state={state}
           money={money}
@@ -119,15 +124,22 @@ export function MenuTab({ state, accent }: Props) {
           onChoose={(offer) => change({ offer })}
         />
         {dishes.length === 0 && (
-          <p className="py-12 text-center text-muted">No dishes match your search or filters.</p>
+          <div className="grid justify-items-center gap-3 py-10">
+            <p className="text-muted">No dishes match your search or filters.</p>
+            <button type="button" className="btn" onClick={() => setChosen(NO_FILTER)}>
+              Show the whole menu
+            </button>
+          </div>
         )}
         {view === "list"
           ? groups.map((group, place) => (
               <CollapsibleSection
                 key={group.id}
+                className="[--kv-section-head:2.75rem] [--kv-section-pad:0px]"
                 title={group.name}
                 count={group.dishes.length}
                 accentColor={group.color ?? accent}
+                bodyClassName="px-3"
                 open={folding.isOpen(group.id)}
                 onToggle={() => folding.toggle(group.id)}
               >
@@ -171,7 +183,7 @@ const DishList = memo(function DishList({ group, color, isFirst }: ListProps) {
     [name, color],
   );
   return (
-    <LongList items={group.dishes} itemHeight={146} startsInView={isFirst}>
+    <LongList items={group.dishes} itemHeight={85} startsInView={isFirst}>
       {renderRow}
     </LongList>
   );
@@ -207,7 +219,7 @@ function Pill({ isChosen, onPress, children }: PillProps) {
       type="button"
       aria-pressed={isChosen}
       onClick={onPress}
-      className={`min-h-10 rounded-full px-4 font-semibold text-[0.9375rem] ${
+      className={`relative min-h-9 rounded-full px-4 after:absolute after:inset-x-0 after:-inset-y-1 font-semibold text-[0.9375rem] ${
         isChosen ? "kv-menu-btn" : "border border-line bg-surface"
       }`}
     >

@@ -18,7 +18,7 @@ export function Offers({ state, money, chosen, dishCount, onChoose }: Props) {
   const [first] = active;
   if (!first) return null;
 
-  const filter = all.find(({ id }) => id === chosen);
+  const filter = active.find(({ id }) => id === chosen);
   const toggle = (offer: Offer) => onChoose(offer.id === chosen ? null : offer.id);
   const showDeals = () => setIsDealsOpen(true);
   return (

@@ -141,7 +141,7 @@ export function TablePage({ token, state, branding, flow, refresh }: Props) {
         {isPublicDemoTableToken(token) && (
           <p className="flex items-center justify-between gap-3 bg-sunk px-4 text-sm">
             Instant Demo · Table QR
-            <a href="/demo?type=restaurant" className="kv-menu-link py-2">
+            <a href="/demo?type=restaurant" className="kv-menu-link py-1">
               Switch Role →
             </a>
           </p>

@@ -67,6 +67,21 @@ export function listAllergens(dishes: readonly GuestDish[]): string[] {
   return [...new Set(dishes.flatMap(({ allergens }) => allergens ?? []))].sort();
 }
 
+/** The menu changes while a guest reads it: a category or offer that ended holds him no longer. */
+export function withoutEnded(
+  filter: MenuFilter,
+  categories: readonly GuestCategory[],
+  offers: readonly Offer[],
+): MenuFilter {
+  const isKnown = categories.some(({ id }) => id === filter.category);
+  const isRunning = offers.some(({ id }) => id === filter.offer);
+  return {
+    ...filter,
+    category: isKnown ? filter.category : NO_FILTER.category,
+    offer: isRunning ? filter.offer : null,
+  };
+}
+
 type OfferLists = Pick<TableState, "offers" | "happy_hour" | "all_offers">;
 
 export function offersOf({ offers, happy_hour, all_offers }: OfferLists) {
