@@ -94,6 +94,7 @@ export type Database = {
       get_active_happy_hour: { Args: { p_restaurant_id: string | null }; Returns: Json };
       get_active_restaurant_loyalty: { Args: { p_restaurant: string | null }; Returns: Json };
       guest_offer: { Args: { p_offer: string | null }; Returns: Json };
+      guests_order: { Args: { p_table: string | null }; Returns: Database["public"]["Tables"]["orders"]["Row"]; SetofOptions: { from: "*"; to: "orders"; isOneToOne: true; isSetofReturn: false } };
       happy_hour_price: { Args: { p_restaurant: string | null; p_item: string | null; p_category: string | null; p_price: number | null }; Returns: number };
       has_client_access: { Args: { p_client: string | null }; Returns: boolean };
       has_restaurant_access: { Args: { p_restaurant: string | null }; Returns: boolean };
@@ -109,6 +110,8 @@ export type Database = {
       json_or_null: { Args: { p_text: string | null }; Returns: Json };
       keep_demo_baseline: { Args: { p_restaurant: string | null }; Returns: undefined };
       list_staff: { Args: { p_restaurant: string | null }; Returns: { user_id: string; full_name: string; username: string; role: string; category: string; active: boolean; phone: string; avatar_url: string; supervisor_id: string; supervisor_name: string; last_sign_in_at: string; invited: boolean }[] };
+      last_paid_order: { Args: { p_table: string | null }; Returns: Database["public"]["Tables"]["orders"]["Row"]; SetofOptions: { from: "*"; to: "orders"; isOneToOne: true; isSetofReturn: false } };
+      list_staff: { Args: { p_restaurant: string | null }; Returns: { user_id: string; full_name: string; username: string; role: string; category: string; active: boolean; phone: string; avatar_url: string; supervisor_id: string; supervisor_name: string; last_sign_in_at: string }[] };
       lock_order: { Args: { p_order: string | null }; Returns: boolean };
       lock_terminal: { Args: { p_locked_user: Json }; Returns: undefined };
       log_impersonation: { Args: { p_restaurant: string | null }; Returns: undefined };

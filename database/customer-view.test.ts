@@ -209,7 +209,9 @@ test("the price that a guest sees in a happy hour is the price on the bill", asy
     { name: "Beer", happy_hour_price: 212.93, happy_hour_discount: 15, offer_name: "Sunset" },
     { name: "Bread", happy_hour_price: null },
   ]);
-  await order({ menu_item_id: beer, qty: 2 });
+  const stale = { menu_item_id: beer, price: 250.5 };
+  expect(await order(stale)).toMatch("Prices have changed");
+  await order({ menu_item_id: beer, qty: 2, price: 212.93 });
   expect((await guest("qr_get_state")).order).toMatchObject({
     total: 425.86,
     happy_hour_savings: 75.14,
@@ -240,19 +242,24 @@ test.each([
   expect(running).toHaveLength(runs ? 1 : 0);
 });
 
-test("only the party that ate is asked for its opinion, once", async () => {
+test("only the party that ate sees its paid bill and is asked for its opinion, once", async () => {
   const { place, table, guest, order } = await tableOf();
   const dish = await place.dish("Tea", 10);
   const { order_id } = await order({ menu_item_id: dish });
   expect((await guest("qr_get_state")).feedback).toBeNull();
+  await guest("qr_request_bill");
   const cashier = await place.as("cashier");
   await cashier
     .rpc("pay_order", { p_order: order_id, p_method: "cash", p_amount: 10 })
     .throwOnError();
-  expect((await guest("qr_get_state")).feedback).toEqual({ order_id, items: ["Tea"] });
+  expect(await guest("qr_get_progress")).toMatchObject({
+    order: { status: "paid", paid: 10, balance: 0, items: [{ name: "Tea" }] },
+    calls: [],
+    feedback: { order_id, items: ["Tea"] },
+  });
   const opinion = { p_order: order_id, p_rating: 5, p_items: [{ name: "Tea", up: true }] };
   expect(await guest("qr_submit_feedback", opinion)).toBeNull();
   expect(await guest("qr_submit_feedback", opinion)).toBe("This visit can no longer be rated");
   await cashier.from("dining_tables").update({ status: "free" }).eq("id", table).throwOnError();
-  expect((await guest("qr_get_state")).feedback).toBeNull();
+  expect(await guest("qr_get_state")).toMatchObject({ order: null, feedback: null });
 });

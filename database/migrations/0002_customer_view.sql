@@ -139,6 +139,32 @@ begin
   return v_order;
 end $$;
 
+-- The bill that was paid here last, for the party that may still sit over it: until the table is
+-- cleaned for the next one.
+create or replace function last_paid_order(p_table dining_tables) returns orders
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_order orders;
+begin
+  if p_table.status = 'needs_cleaning' then
+    select * into v_order from orders
+    where restaurant_id = p_table.restaurant_id and table_id = p_table.id and status = 'paid'
+      and closed_at > now() - interval '3 hours'
+    order by closed_at desc limit 1;
+  end if;
+  return v_order;
+end $$;
+
+-- What a table's guests see as their bill.
+create or replace function guests_order(p_table dining_tables) returns orders
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_order orders := open_table_order(p_table.restaurant_id, p_table.id);
+begin
+  if v_order.id is null then v_order := last_paid_order(p_table); end if;
+  return v_order;
+end $$;
+
 create or replace function qr_menu(p_restaurant restaurants) returns jsonb
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
@@ -203,24 +229,17 @@ begin
     where order_id = p_order.id and status <> 'void' and (status <> 'draft' or source = 'qr'));
 end $$;
 
--- The visit that guests at this table may rate: the last bill, until the table is cleaned for
--- the next party.
+-- The visit that guests at this table may rate.
 create or replace function qr_feedback_request(p_table dining_tables) returns jsonb
 language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_order uuid := (last_paid_order(p_table)).id;
 begin
-  if p_table.status <> 'needs_cleaning' then return null; end if;
-  return (
-    select jsonb_build_object('order_id', o.id, 'items', (
-      select coalesce(jsonb_agg(name order by first), '[]') from (
-        select name, min(created_at) as first from order_items
-        where order_id = o.id and status not in ('void', 'draft') group by name) dishes))
-    from (
-      select * from orders
-      where restaurant_id = p_table.restaurant_id and table_id = p_table.id and status = 'paid'
-        and closed_at > now() - interval '3 hours'
-      order by closed_at desc limit 1
-    ) o
-    where not exists (select from feedback f where f.order_id = o.id));
+  if v_order is null or exists (select from feedback where order_id = v_order) then return null; end if;
+  return jsonb_build_object('order_id', v_order, 'items', (
+    select coalesce(jsonb_agg(name order by first), '[]') from (
+      select name, min(created_at) as first from order_items
+      where order_id = v_order and status not in ('void', 'draft') group by name) dishes));
 end $$;
 
 create or replace function qr_open_calls(p_table uuid) returns jsonb
@@ -244,7 +263,7 @@ declare
 begin
   select * into v_table from dining_tables where qr_token = p_token;
   if not found then return null; end if;
-  return jsonb_build_object('order', qr_order(open_table_order(v_table.restaurant_id, v_table.id)),
+  return jsonb_build_object('order', qr_order(guests_order(v_table)),
     'calls', qr_open_calls(v_table.id), 'feedback', qr_feedback_request(v_table), 'server_time', now(),
     'clock', venue_clock(v_table.restaurant_id));
 end $$;
@@ -254,13 +273,11 @@ language plpgsql stable security definer set search_path = public, pg_temp as $$
 declare
   v_table dining_tables;
   v_restaurant restaurants;
-  v_order orders;
   v_offers jsonb;
 begin
   select * into v_table from dining_tables where qr_token = p_token;
   if not found then return null; end if;
   select * into v_restaurant from restaurants where id = v_table.restaurant_id;
-  v_order := open_table_order(v_table.restaurant_id, v_table.id);
   select coalesce(jsonb_agg(guest_offer(h)), '[]') into v_offers from running_happy_hours(v_restaurant.id) h;
 
   return jsonb_build_object(
@@ -269,7 +286,7 @@ begin
       'locale', v_restaurant.locale, 'timezone', v_restaurant.timezone, 'price_includes_tax', v_restaurant.price_includes_tax,
       'languages', v_restaurant.languages, 'theme', v_restaurant.theme, 'qr', qr_settings(v_restaurant.settings)),
     'menu', qr_menu(v_restaurant),
-    'order', qr_order(v_order),
+    'order', qr_order(guests_order(v_table)),
     'calls', qr_open_calls(v_table.id),
     'feedback', qr_feedback_request(v_table),
     'offers', v_offers, 'happy_hour', v_offers -> 0,
@@ -414,6 +431,14 @@ begin
     returning id
   )
   select array_agg(id) into v_lines from added;
+  -- An offer may have ended since the guest looked. He pays what he saw, or is asked again.
+  if exists (
+    select from jsonb_array_elements(p_items) with ordinality lines (line, n)
+    join order_items i on i.id = any (v_lines) and i.created_at = v_now + n * interval '1 microsecond'
+    where jsonb_typeof(line -> 'price') = 'number' and (line -> 'price')::numeric <> i.unit_price
+  ) then
+    raise exception 'Prices have changed — please look at your order and send it again';
+  end if;
 
   v_is_sent := not (v_settings ->> 'require_confirmation')::boolean;
   if v_is_sent then perform send_drafts(v_order.id, null, v_lines); end if;
@@ -463,6 +488,18 @@ begin
   if found then perform set_table_status(v_table.id, 'bill_requested'); end if;
 end $$;
 
+-- Whoever has paid waits for no bill, and no waiter should walk for it.
+create or replace function answer_bill_calls() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  update service_calls set status = 'done', handled_at = now()
+  where restaurant_id = new.restaurant_id and status in ('open', 'ack') and order_id = new.id and reason = 'bill';
+  return null;
+end $$;
+create or replace trigger trg_orders_bill_calls after update of status on orders
+  for each row when (new.status in ('paid', 'cancelled') and old.status <> new.status)
+  execute function answer_bill_calls();
+
 create or replace function qr_submit_feedback(p_token text, p_order uuid, p_rating integer, p_comment text default null,
   p_items jsonb default '[]') returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
@@ -482,7 +519,7 @@ begin
   on conflict (order_id) do nothing;
 end $$;
 
-revoke execute on function qr_menu, qr_order, qr_open_calls, venue_clock, qr_feedback_request, open_table_order, qr_hold_table, qr_throttle,
-  qr_join_order, qr_check_line from authenticated;
+revoke execute on function qr_menu, qr_order, qr_open_calls, venue_clock, qr_feedback_request, open_table_order,
+  last_paid_order, guests_order, qr_hold_table, qr_throttle, qr_join_order, qr_check_line from authenticated;
 grant execute on function qr_get_state, qr_get_progress, qr_get_branding, qr_get_guest_flow, qr_place_order, qr_call_waiter,
   qr_request_bill, qr_submit_feedback to anon;

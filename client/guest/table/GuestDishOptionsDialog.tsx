@@ -29,7 +29,14 @@ export function GuestDishOptionsDialog(props: Props) {
   const missing = missingGroup(groups, chosen);
   const total = roundMoney(guestCartUnitPrice({ item: dish, mods }) * quantity);
 
-  const orderBar = canOrder ? (
+  const refusal = !dish.available
+    ? "Not available"
+    : !canOrder && "Ordering from the table is turned off — please order with your waiter";
+  const orderBar = refusal ? (
+    <button type="button" className="btn w-full" disabled>
+      {refusal}
+    </button>
+  ) : (
     <div className="grid gap-2">
       {missing && (
         <p className="text-center font-semibold text-sm">
@@ -48,10 +55,6 @@ export function GuestDishOptionsDialog(props: Props) {
         </button>
       </div>
     </div>
-  ) : (
-    <button type="button" className="btn w-full" disabled>
-      Ordering from the table is turned off — please order with your waiter
-    </button>
   );
 
   return (

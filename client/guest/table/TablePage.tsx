@@ -50,7 +50,7 @@ type Props = {
 export function TablePage({ token, state, branding, flow, refresh }: Props) {
   const [cart] = useState(() => openCart(token));
   const [tab, setTab] = useState<Tab>("menu");
-  const [dish, setDish] = useState<GuestDish | null>(null);
+  const [openedId, openDish] = useState<string | null>(null);
   const [isCalling, setIsCalling] = useState(false);
   const [isBusy, setIsBusy] = useState(false);
   const [error, setError] = useState<string | null>(null);
@@ -58,6 +58,8 @@ export function TablePage({ token, state, branding, flow, refresh }: Props) {
   const { notice, showNotice } = useNotice();
 
   const { restaurant, table, menu, order } = state;
+  // As the menu has it now: price and options may change while somebody chooses.
+  const dish = menu.items.find(({ id }) => id === openedId);
   const settings = useMemo(
     () => (isPlainObject(flow?.qr) ? flow : { ...flow, qr: restaurant.qr }),
     [flow, restaurant.qr],
@@ -85,7 +87,7 @@ export function TablePage({ token, state, branding, flow, refresh }: Props) {
       cart,
       canOrder,
       money: (amount: number) => formatMoney(amount, currency, locale),
-      openDish: setDish,
+      openDish: ({ id }: GuestDish) => openDish(id),
       addDish: (dish: GuestDish, mods?: DishOption[], qty?: number, note?: string) => {
         cart.change(addToCart(cart.getLines(), dish, mods, qty, note));
         showNotice(`${dish.name} added`);
@@ -99,7 +101,11 @@ export function TablePage({ token, state, branding, flow, refresh }: Props) {
     setError(null);
     const answer = await placeOrder(token, cart.getLines());
     setIsBusy(false);
-    if ("error" in answer) return setError(answer.error);
+    if ("error" in answer) {
+      // What was refused for its price or because it is sold out changes in the cart too.
+      refresh();
+      return setError(answer.error);
+    }
     cart.change([]);
     showNotice(null);
     setPlaced(answer);
@@ -175,7 +181,11 @@ export function TablePage({ token, state, branding, flow, refresh }: Props) {
           )}
         </main>
         {notice && (
-          <output key={notice.id} className="kv-toast bottom-22 cursor-default">
+          <output
+            key={notice.id}
+            // Above the button that sends the order, and no finger meets it.
+            className={`kv-toast pointer-events-none w-fit py-2 ${tab === "cart" ? "bottom-40" : "bottom-20"}`}
+          >
             {notice.text}
           </output>
         )}
@@ -189,9 +199,9 @@ export function TablePage({ token, state, branding, flow, refresh }: Props) {
             canOrder={canOrder}
             onAdd={(mods, qty, note) => {
               context.addDish(dish, mods, qty, note);
-              setDish(null);
+              openDish(null);
             }}
-            onClose={() => setDish(null)}
+            onClose={() => openDish(null)}
           />
         )}
         <Modal open={isCalling} onClose={() => setIsCalling(false)} title="Call a waiter">

@@ -10,7 +10,15 @@ import {
 import type { GuestDish } from "./queries";
 
 const dish = (id: string, more: Partial<GuestDish> = {}) =>
-  ({ id, name: id, price: 100, happy_hour_price: null, available: true, ...more }) as GuestDish;
+  ({
+    id,
+    name: id,
+    price: 100,
+    happy_hour_price: null,
+    available: true,
+    groups: [],
+    ...more,
+  }) as GuestDish;
 const cheese = { id: "b", name: "Cheese", price_delta: 20.5 };
 const chilli = { id: "a", name: "Chilli", price_delta: 0 };
 
@@ -26,6 +34,15 @@ test("the same dish with the same options and note is one line, whatever the ord
   cart = withOneLess(cart, "pizza");
   expect(cart.map(({ qty }) => qty)).toEqual([20]);
   expect(withOneLess(cart, "soup")).toBe(cart);
+});
+
+test("options follow the menu too: at today's price, or the dish goes with them", () => {
+  const pizza = (...options: { id: string; name: string; price_delta: number }[]) =>
+    dish("pizza", { groups: [{ id: "g", name: "Toppings", min: 0, max: 0, options }] });
+  const cart = addToCart([], pizza(cheese), [cheese]);
+  const dearer = reconcileCart(cart, [pizza({ ...cheese, price_delta: 30 })]);
+  expect(estimatedTotal(dearer.lines)).toBe(130);
+  expect(reconcileCart(cart, [pizza(chilli)]).lines).toEqual([]);
 });
 
 test.each([

@@ -19,9 +19,12 @@ export function guestCartLineKey(dishId: string, mods: readonly DishOption[], no
 }
 
 export function guestCartUnitPrice({ item, mods }: Pick<CartLine, "item" | "mods">): number {
-  return mods.reduce(
-    (price, { price_delta }) => price + price_delta,
-    item.happy_hour_price ?? item.price,
+  const price = item.happy_hour_price ?? item.price;
+  return roundMoney(
+    Math.max(
+      0,
+      mods.reduce((sum, { price_delta }) => sum + price_delta, price),
+    ),
   );
 }
 
@@ -56,12 +59,14 @@ export function withOneLess(lines: Lines, dishId: string): Lines {
   return last ? withQuantity(lines, last.key, last.qty - 1) : lines;
 }
 
-/** Follows the menu: what was switched off leaves the cart, and prices are today's. */
+/** Follows the menu: what can't be had any more leaves the cart, and prices are today's. */
 export function reconcileCart(lines: Lines, menu: readonly GuestDish[]) {
   const dishes = new Map(menu.map((dish) => [dish.id, dish]));
   const kept = lines.flatMap((line) => {
     const item = dishes.get(line.item.id);
-    return item?.available ? [{ ...line, item }] : [];
+    const options = item?.groups.flatMap(({ options }) => options) ?? [];
+    const mods = line.mods.flatMap(({ id }) => options.find((option) => option.id === id) ?? []);
+    return item?.available && mods.length === line.mods.length ? [{ ...line, item, mods }] : [];
   });
   const removed = lines.length - kept.length;
   const isRepriced = kept.some((line) => {

@@ -2,7 +2,7 @@ import { useQuery, useQueryClient } from "@tanstack/react-query";
 import { guestClient } from "../../core/backend/guest-client";
 import { newId } from "../../core/new-id";
 import { isPlainObject } from "../../core/plain-object";
-import type { CartLine } from "./cart";
+import { type CartLine, guestCartUnitPrice } from "./cart";
 
 export type DishOption = { id: string; name: string; price_delta: number };
 export type OptionGroup = {
@@ -185,6 +185,7 @@ export async function placeOrder(p_token: string, lines: readonly CartLine[]) {
       qty,
       modifier_ids: mods.map(({ id }) => id),
       note: note || null,
+      price: guestCartUnitPrice({ item, mods }),
     })),
     p_idempotency_key: key,
   };
