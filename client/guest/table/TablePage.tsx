@@ -125,6 +125,7 @@ export function TablePage({ token, state, branding, flow, refresh }: Props) {
 
   function chooseTab(next: Tab) {
     setTab(next);
+    setError(null);
     if (next === "bill") refresh();
   }
 
