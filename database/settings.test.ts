@@ -223,3 +223,21 @@ async function secret(path: string) {
   const find = "select value from restaurant_secrets where restaurant_id = $1 and path = $2";
   return (await backend.sql(find, [cafe, path]))[0]?.value;
 }
+
+test("an outlet asks its head office once for each rule", async () => {
+  const otto = await backend.as("otto");
+  const ask = (restaurant: string, reason = "Local taxes differ") =>
+    otto.rpc("request_hq_override", {
+      p_restaurant_id: restaurant,
+      p_policy_key: "settings.tax",
+      p_reason: reason,
+    });
+  expect((await ask(outlet, " why ")).error?.message).toMatch(/at least 5 characters/);
+  expect((await ask(outlet)).error).toBeNull();
+  expect((await ask(outlet)).error?.message).toBe("HQ has not decided your last request yet");
+  expect((await ask(hq)).error?.message).toBe("This restaurant does not exist");
+
+  const hugo = await backend.as("hugo");
+  const { data } = await hugo.from("hq_override_requests").select("outlet_id, status");
+  expect(data).toEqual([{ outlet_id: outlet, status: "pending" }]);
+});

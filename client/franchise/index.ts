@@ -1,1 +1,2 @@
 export { parseFranchiseTab } from "./console-location";
+export { requestHqOverride } from "./override-requests";

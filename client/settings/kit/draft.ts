@@ -47,8 +47,8 @@ export function useSettingsDraft<Fields extends object>(
     set: <Key extends keyof Fields>(key: Key, value: Fields[Key]) =>
       setState((now) => ({ ...now, draft: { ...now.draft, [key]: value } })),
     reset: () => setState((now) => ({ ...now, draft: now.base })),
-    /** After a successful save: what is on screen is what is stored. */
-    commit: () => setState((now) => ({ ...now, base: now.draft })),
+    /** After a successful save: `saved` is what is stored now, whatever was typed meanwhile. */
+    commit: (saved = draft) => setState((now) => ({ ...now, base: saved })),
     dirtyKeys,
     dirty: dirtyKeys.length > 0,
     errors,

@@ -1,3 +1,8 @@
+import { lazyScreen } from "../../core/ui/lazy-screen";
 import type { AreaScreens } from "../areas/area";
 
-export const areas: AreaScreens = {};
+export const areas: AreaScreens = {
+  profile: lazyScreen(() => import("./ProfileArea"), "ProfileArea"),
+  timezone: lazyScreen(() => import("./TimezoneArea"), "TimezoneArea"),
+  tax: lazyScreen(() => import("./TaxArea"), "TaxArea"),
+};

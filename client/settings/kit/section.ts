@@ -1,0 +1,46 @@
+import { showToast } from "../../core/toast";
+import type { AreaProps } from "../areas/area";
+import { useRegisterDirtyDraft } from "./discard-guard";
+import { type FieldErrors, useSettingsDraft } from "./draft";
+import { type SettingsPatch, useSectionSave } from "./section-save";
+
+type Section<Fields> = Pick<AreaProps, "restaurant" | "onSaved"> & {
+  /** The area's id, under which the change history files its saves too. */
+  id: string;
+  stored: Fields;
+  validate?: (draft: Fields) => FieldErrors<Fields>;
+  /** What a save writes, given the fields on screen and those that changed. */
+  toPatch: (draft: Fields, dirtyKeys: readonly (keyof Fields)[]) => SettingsPatch;
+  saved: string;
+};
+
+/** An area whose fields are edited freely and saved together: its draft, and the bar that goes below it. */
+export function useSection<Fields extends object>(section: Section<Fields>) {
+  const { id, restaurant, stored, validate, toPatch, onSaved, saved } = section;
+  const draft = useSettingsDraft(stored, validate);
+  const save = useSectionSave(restaurant.id, id);
+  useRegisterDirtyDraft(id, draft.dirty);
+
+  async function onSave() {
+    if (draft.hasErrors) return;
+    if (!(await save.save(toPatch(draft.draft, draft.dirtyKeys)))) return;
+    draft.commit(draft.draft);
+    onSaved();
+    showToast(saved);
+  }
+  return {
+    ...draft,
+    bar: {
+      dirtyCount: draft.dirtyKeys.length,
+      hasErrors: draft.hasErrors,
+      saving: save.saving,
+      error: save.error,
+      savedAt: save.savedAt,
+      onSave,
+      onCancel() {
+        save.clearError();
+        draft.reset();
+      },
+    },
+  };
+}
