@@ -44,3 +44,43 @@ journey("a waiter's second tap serves no other table", async ({ openDevice }) =>
   await page.waitForTimeout(1000);
   expect(await served.count()).toBe(waiting - 1);
 });
+
+journey("back closes the dialog, then the cart, then the order", async ({ openDevice }) => {
+  const page = await openDevice(PHONE);
+  await signIn(page, "demo.waiter");
+  await page.goto("/floor");
+  await page.getByRole("button", { name: "Open POS" }).first().click();
+  await page.waitForURL(/\/pos\/.+/);
+  const order = page.url();
+  const cart = page.getByRole("region", { name: "Current order" });
+  const more = page.getByRole("button", { name: "More order actions" });
+  const dialog = page.getByRole("dialog");
+
+  await page.getByTestId("pos-mobile-cart-bar").click();
+  // Whatever was opened and closed before leaves nothing behind to go back through.
+  for (let count = 0; count < 3; count++) {
+    await more.click();
+    await dialog.getByRole("button", { name: "Close dialog" }).click();
+    await dialog.waitFor({ state: "hidden" });
+  }
+  await more.click();
+  await dialog.waitFor();
+  await page.goBack();
+  await dialog.waitFor({ state: "hidden" });
+  expect(await cart.isVisible()).toBe(true);
+  await page.goBack();
+  await cart.waitFor({ state: "hidden" });
+  expect(page.url()).toBe(order);
+  await page.goBack();
+  await page.waitForURL(/\/floor$/);
+
+  // A link in a sheet leads on; from there it is one step back, also after a reload.
+  await page.getByRole("button", { name: "More navigation items" }).click();
+  await dialog.getByRole("link", { name: "Payments" }).click();
+  await page.waitForURL(/\/payments/);
+  await page.reload();
+  await page.goBack();
+  await page.waitForURL(/\/floor$/);
+  await page.getByRole("button", { name: "Open POS" }).first().waitFor();
+  expect(await dialog.count()).toBe(0);
+});

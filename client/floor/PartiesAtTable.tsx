@@ -1,4 +1,5 @@
-import { useLayoutEffect, useRef } from "react";
+import { useEffect, useEffectEvent, useLayoutEffect, useRef } from "react";
+import { useCloseOnBack } from "../core/ui/back-button";
 import { Icon } from "../core/ui/Icon";
 import { type OpenOrder, seatingOf } from "./rows";
 
@@ -39,6 +40,18 @@ export function PartiesAtTable({
     card.style.top = `${within(above < EDGE ? table.bottom + EDGE : above, height, innerHeight)}px`;
   }, []);
 
+  useCloseOnBack(true, onClose);
+  const closeSoon = useEffectEvent(onClose);
+  useEffect(() => {
+    const listening = new AbortController();
+    const options = { capture: true, signal: listening.signal };
+    // The browser's own way to close a popover would also take a hurried second tap on the table.
+    const onClick = ({ target }: Event) => cardRef.current?.contains(target as Node) || closeSoon();
+    window.addEventListener("click", onClick, options);
+    window.addEventListener("keydown", ({ key }) => key === "Escape" && closeSoon(), options);
+    return () => listening.abort();
+  }, []);
+
   const choose = (action: () => void) => () => {
     onClose();
     action();
@@ -46,11 +59,10 @@ export function PartiesAtTable({
   return (
     <div
       ref={cardRef}
-      popover="auto"
+      popover="manual"
       role="dialog"
       aria-label={`Parties at table ${label}`}
       className="kv-floating-menu fixed m-0 w-72 max-w-[94vw] rounded-2xl p-3 text-ink"
-      onToggle={({ newState }) => newState === "closed" && onClose()}
     >
       <div className="mb-2 flex items-center justify-between gap-2 font-bold">
         Table {label} · {orders.length} {orders.length === 1 ? "Group" : "Groups"} ({guests}p)

@@ -98,7 +98,7 @@ export function TableTile(props: TableTileProps) {
         aria-label={`Table ${t.label}, ${tableStatusStyle(t.status).label}`}
         aria-haspopup={!isPicking && orders.length > 0 ? "dialog" : undefined}
         disabled={props.busy}
-        onClick={() => (isPicking || orders.length === 0 ? onTap?.() : setIsAsking(!isAsking))}
+        onClick={() => (isPicking || orders.length === 0 ? onTap?.() : setIsAsking(true))}
       >
         <span className="floor-table-text" style={level}>
           <TableText {...props} orders={orders} facts={facts} />

@@ -7,6 +7,7 @@ import {
   useRef,
   useState,
 } from "react";
+import { useCloseOnBack } from "./back-button";
 import { Icon } from "./Icon";
 
 type Props = {
@@ -61,6 +62,8 @@ export function Modal({ open, onClose, title, children, wide, sheet, footer }: P
     if (!open) returnFocus();
     setIsShown(open);
   }, [open, returnFocus]);
+
+  useCloseOnBack(open, () => dialogRef.current?.close());
 
   // A screen may drop the whole dialog while it is open.
   useEffect(() => {

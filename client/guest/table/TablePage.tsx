@@ -14,6 +14,7 @@ import { normalizeQrSettings } from "../../core/session/settings-sections";
 import { bestTextColour, isHexColour } from "../../core/theme/colour";
 import { DEFAULT_ACCENT } from "../../core/theme/presets";
 import { menuThemeVariables, type RestaurantBranding } from "../../core/theme/restaurant-branding";
+import { useCloseOnBack } from "../../core/ui/back-button";
 import { Modal } from "../../core/ui/Modal";
 import { isWaiterConfirmOn, useServiceWorkflows } from "../../core/workflows/journeys";
 import { BillTab } from "./BillTab";
@@ -72,6 +73,7 @@ export function TablePage({ token, state, branding, flow, refresh }: Props) {
   const accent = branding.accent ?? (isHexColour(firstColour) ? firstColour : DEFAULT_ACCENT);
   useBrowserBars(`${restaurant.name} · Table ${table.label}`, accent);
   useScrollOfEachTab(tab);
+  useCloseOnBack(tab !== "menu", () => setTab("menu"));
 
   const followMenu = useEffectEvent((dishes: readonly GuestDish[]) => {
     const { lines, notice } = reconcileCart(cart.getLines(), dishes);

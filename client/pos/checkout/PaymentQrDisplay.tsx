@@ -1,4 +1,5 @@
 import { useEffect, useState } from "react";
+import { useCloseOnBack } from "../../core/ui/back-button";
 import { useQrImage } from "./qr-image";
 
 type Props = {
@@ -91,6 +92,7 @@ function FullscreenQr({ image, merchantName, formattedAmount, onScan, onClose }:
   const size = useWindowSize(() =>
     Math.min(Math.max(260, Math.min(window.innerWidth - 40, window.innerHeight - 210)), 360),
   );
+  useCloseOnBack(true, onClose);
   return (
     <dialog
       ref={(dialog) => {

@@ -6,6 +6,7 @@ import { recordsChanged } from "../../core/records/changes";
 import { useApp, useRestaurant } from "../../core/session/app-context";
 import { useStableActions } from "../../core/stable-actions";
 import { runWithToast } from "../../core/toast";
+import { useCloseOnBack } from "../../core/ui/back-button";
 import { isWaiterConfirmOn, useServiceWorkflows } from "../../core/workflows/journeys";
 import { useActiveHappyHour } from "../../floor";
 import { useMenuData } from "../../menu";
@@ -30,6 +31,7 @@ export function useTill() {
   const workflows = useServiceWorkflows(restaurant);
   const [group, setGroup] = useState<ChannelGroup>("all");
   const [showsCart, setShowsCart] = useState(false);
+  useCloseOnBack(showsCart, () => setShowsCart(false));
   const dialogs = useDialogs();
 
   const menu = useMenuData(restaurant.id);

@@ -2,6 +2,7 @@ import { useLayoutEffect, useRef, useState } from "react";
 import { Link, useLocation } from "react-router";
 import { useApp } from "../../core/session/app-context";
 import { findWorkspace } from "../../core/session/workspaces";
+import { useCloseOnBack } from "../../core/ui/back-button";
 import { Icon } from "../../core/ui/Icon";
 import { useShell } from "../shell-context";
 import { SHELL_TOOLS } from "../tools";
@@ -73,6 +74,7 @@ function MobileNavSheet({ onClose }: { onClose: () => void }) {
   useLayoutEffect(() => dialog.current?.showModal(), []);
 
   const close = () => dialog.current?.close();
+  useCloseOnBack(true, close);
   const open = (tool: string) => {
     close();
     openTool(tool);
