@@ -103,6 +103,7 @@ export type Database = {
       has_restaurant_role: { Args: { p_restaurant: string | null; p_roles: string[] | null }; Returns: boolean };
       hold_cash_count: { Args: { p_order: string | null }; Returns: undefined };
       hold_order: { Args: { p_order_id: string | null; p_is_held: boolean | null; p_note?: string | null }; Returns: undefined };
+      hq_policy: { Args: { p_restaurant: string | null; p_key: string | null }; Returns: { state: string; source: string } };
       hq_policy_state: { Args: { p_restaurant: string | null; p_key: string | null }; Returns: string };
       invite_staff: { Args: { p_restaurant: string | null; p_username: string | null; p_role: string | null; p_category?: string | null }; Returns: undefined };
       is_bound_by_head_office: { Args: { p_restaurant: string | null }; Returns: boolean };
@@ -117,7 +118,9 @@ export type Database = {
       log_impersonation: { Args: { p_restaurant: string | null }; Returns: undefined };
       log_paper_receipt_printed: { Args: { p_order_id: string | null; p_restaurant_id?: string | null; p_printer_name?: string | null }; Returns: undefined };
       match_staff_pin: { Args: { p_restaurant: string | null; p_pin: string | null; p_user: string | null }; Returns: { member: string; refusal: string } };
+      may_change: { Args: { p_restaurant: string | null; p_keys: string[] | null }; Returns: boolean };
       may_change_account: { Args: { p_restaurant: string | null; p_user: string | null }; Returns: boolean };
+      may_change_as_owner: { Args: { p_restaurant: string | null }; Returns: boolean };
       may_change_setting: { Args: { p_restaurant: string | null; p_key: string | null; p_change: Json }; Returns: boolean };
       member_has_permission: { Args: { p_user: string | null; p_restaurant: string | null; p_key: string | null }; Returns: boolean };
       membership_in_force: { Args: { p_restaurant: string | null }; Returns: Database["public"]["Tables"]["memberships"]["Row"]; SetofOptions: { from: "*"; to: "memberships"; isOneToOne: true; isSetofReturn: false } };
@@ -135,7 +138,7 @@ export type Database = {
       open_cash_session: { Args: { p_restaurant: string | null; p_float: number | null }; Returns: string };
       open_table_order: { Args: { p_restaurant: string | null; p_table: string | null }; Returns: Database["public"]["Tables"]["orders"]["Row"]; SetofOptions: { from: "*"; to: "orders"; isOneToOne: true; isSetofReturn: false } };
       order_balance: { Args: { p_order: string | null }; Returns: number };
-      outlet_may: { Args: { p_restaurant: string | null; p_action: string | null; p_flags: string[] | null }; Returns: boolean };
+      outlet_may: { Args: { p_restaurant: string | null; p_policy_key: string | null; p_flags: string[] | null }; Returns: boolean };
       outlet_may_edit_menu: { Args: { p_restaurant: string | null }; Returns: boolean };
       own_invitations: { Args: never; Returns: { restaurant_id: string; restaurant_name: string; role: string; invited_at: string }[] };
       own_profile: { Args: never; Returns: Database["public"]["Tables"]["profiles"]["Row"][]; SetofOptions: { from: "*"; to: "profiles"; isOneToOne: false; isSetofReturn: true } };
@@ -143,6 +146,7 @@ export type Database = {
       pay_order: { Args: { p_order: string | null; p_method: string | null; p_amount: number | null; p_tip?: number | null; p_tendered?: number | null; p_reference?: string | null; p_idempotency_key?: string | null; p_expected_due?: number | null }; Returns: Json };
       phone_key: { Args: { p_phone: string | null }; Returns: string };
       pin_holders: { Args: { p_restaurant: string | null }; Returns: Database["public"]["Tables"]["memberships"]["Row"][]; SetofOptions: { from: "*"; to: "memberships"; isOneToOne: false; isSetofReturn: true } };
+      policy_module: { Args: { p_permission: string | null }; Returns: string };
       pos_check_upi_transaction_status: { Args: { p_transaction_id: string | null }; Returns: Json };
       pos_confirm_payment_transaction: { Args: { p_transaction_id: string | null; p_utr_number?: string | null }; Returns: Json };
       pos_initiate_card_gateway_session: { Args: { p_order_id: string | null; p_amount: number | null; p_tip?: number | null; p_return_url?: string | null }; Returns: Json };

@@ -95,17 +95,19 @@ test("staff see colleagues, managers their memberships, and only the owner chang
 
   const promote = async (who: string) => {
     const client = who === "owner" ? await back.as("owner") : await ours.as(who);
-    const { data } = await client
+    const { data, error } = await client
       .from("memberships")
       .update({ extra_perms: ["+discount"] })
       .eq("restaurant_id", ours.id)
       .eq("role", "waiter")
-      .select("id")
-      .throwOnError();
-    return data?.length;
+      .select("id");
+    return error?.message ?? data?.length;
   };
+  const refusal = "Only an owner can change this";
   expect([await promote("cashier"), await promote("manager"), await promote("owner")]).toEqual([
-    0, 0, 1,
+    refusal,
+    refusal,
+    1,
   ]);
 });
 
@@ -212,4 +214,32 @@ test("colleagues read each other's names, not their phone numbers", async () => 
   expect((await cashier.from("profiles").select("phone")).error?.code).toBe("42501");
   const rename = await waiter.from("profiles").update({ username: "manager" }).eq("id", me);
   expect(rename.error?.message).toBe("A username stays as it was given");
+});
+
+test("who may not change something is told so, and a neighbour finds nothing to change", async () => {
+  const place = await sampleRestaurant(back, "Refusals");
+  const table = await place.table("T9", { status: "needs_cleaning" });
+  const clean = async (who: typeof place, role: string) => {
+    const tables = (await who.as(role)).from("dining_tables").update({ status: "free" });
+    const { data, error } = await tables.eq("id", table).select("id");
+    return error?.message ?? data?.length;
+  };
+  expect(await clean(place, "kitchen")).toBe("This is for the service staff");
+  expect(await clean(ours, "manager")).toBe(0);
+  expect(await clean(place, "waiter")).toBe(1);
+
+  const move = async (role: string, x = 10) => {
+    const tables = (await place.as(role)).from("dining_tables").update({ x });
+    return (await tables.eq("id", table)).error?.message;
+  };
+  expect(await move("waiter")).toBe("Changing the floor plan requires a manager");
+  expect(await move("manager")).toBeUndefined();
+  await back.sql(
+    `update restaurants set account_type = 'franchisee',
+      franchise_policies = '{"policy_overrides": {"floor": "readonly"}}' where id = $1`,
+    [place.id],
+  );
+  expect(await move("manager", 20)).toBe("Your head office decides about this");
+  await back.sql("update dining_tables set status = 'needs_cleaning' where id = $1", [table]);
+  expect(await clean(place, "waiter")).toBe(1);
 });

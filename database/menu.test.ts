@@ -167,4 +167,19 @@ test("an outlet changes what its head office leaves to it", async () => {
   expect([await add(), await attempt({ name: "My roll" })]).toEqual(["done", "done"]);
   await terms({ can_modify_menu: true, policy_overrides: { "menu.edit_items": "readonly" } });
   expect(await add()).toBe(locked);
+
+  // A lock on the whole module holds for every part of it, but not for the head office itself.
+  await terms({ can_modify_menu: true, can_modify_prices: true });
+  const extras = () =>
+    manager.from("modifier_groups").insert({ restaurant_id: outlet.id, name: "Sauces" });
+  expect([await add(), (await extras()).error]).toEqual(["done", null]);
+  await back.sql("update restaurants set hq_policy = $2 where id = $1", [
+    hq.id,
+    JSON.stringify({ modules: { menu: "readonly" } }),
+  ]);
+  expect([await add(), (await extras()).error?.message]).toEqual([locked, locked]);
+  expect(await attempt({ price: 10 })).toBe("Your head office sets the price of My roll");
+  expect(await attempt({ available: true })).toBe("done");
+  const chief = (await hq.as("manager")).from("menu_items").update({ price: 170 });
+  expect((await chief.eq("id", dish).select("price").single()).data).toEqual({ price: 170 });
 });

@@ -219,31 +219,38 @@ begin
 end $$;
 
 -- What the head office of an outlet decided about a module ("menu") or an action
--- ("menu.edit_prices"): editable, readonly, approval or unavailable.
-create or replace function hq_policy_state(p_restaurant uuid, p_key text) returns text
+-- ("menu.edit_prices"): editable, readonly, approval or unavailable, and where that is written.
+create or replace function hq_policy(p_restaurant uuid, p_key text, out state text, out source text)
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 declare
   v_states constant text[] := array['editable', 'readonly', 'approval', 'unavailable'];
   v_module text;
-  v_state text;
   v_outlet restaurants;
   v_chain jsonb;
   v_hq_loyalty jsonb;
   v_flag jsonb;
+  v_above record;
 begin
+  state := 'editable';
   select * into v_outlet from restaurants where id = p_restaurant;
-  if not found or v_outlet.account_type = 'franchise_company'
-    or (v_outlet.account_type <> 'franchisee' and v_outlet.parent_franchise_id is null) then
-    return 'editable';
+  if v_outlet.account_type = 'franchise_company' then
+    source := 'hq_self';
+    return;
+  end if;
+  if not found or (v_outlet.account_type <> 'franchisee' and v_outlet.parent_franchise_id is null) then
+    source := 'standalone';
+    return;
   end if;
   select hq_policy, settings -> 'loyalty' into v_chain, v_hq_loyalty
   from restaurants where id = v_outlet.parent_franchise_id;
 
-  v_state := v_outlet.franchise_policies -> 'policy_overrides' ->> p_key;
-  if v_state is null or v_state <> all (v_states) then
-    v_state := v_chain -> case when p_key like '%.%' then 'actions' else 'modules' end ->> p_key;
+  source := 'outlet_override';
+  state := v_outlet.franchise_policies -> 'policy_overrides' ->> p_key;
+  if state is null or state <> all (v_states) then
+    source := 'hq_policy';
+    state := v_chain -> case when p_key like '%.%' then 'actions' else 'modules' end ->> p_key;
   end if;
-  if v_state is null or v_state <> all (v_states) then
+  if state is null or state <> all (v_states) then
     v_flag := v_outlet.franchise_policies -> case p_key
       when 'menu' then 'can_modify_menu'
       when 'menu.edit_items' then 'can_modify_menu'
@@ -253,10 +260,14 @@ begin
       when 'supplies.local_purchasing' then 'mandatory_hq_supply'
       when 'receipt.branding' then 'enforce_brand_receipt'
     end;
-    v_state := case
-      when p_key in ('loyalty', 'loyalty.rules')
-        and coalesce(v_hq_loyalty ->> 'managed_by_hq', 'false') not in ('false', '', '0') then 'readonly'
-      when jsonb_typeof(v_flag) is distinct from 'boolean' then 'editable'
+    source := case when jsonb_typeof(v_flag) = 'boolean' then 'legacy_flag' else 'default' end;
+    if p_key in ('loyalty', 'loyalty.rules')
+      and coalesce(v_hq_loyalty ->> 'managed_by_hq', 'false') not in ('false', '', '0') then
+      source := 'legacy_flag';
+      v_flag := 'false';
+    end if;
+    state := case
+      when source = 'default' then 'editable'
       when p_key = 'supplies.local_purchasing' then case when v_flag::boolean then 'approval' else 'editable' end
       when p_key = 'receipt.branding' then case when v_flag::boolean then 'readonly' else 'editable' end
       when v_flag::boolean then 'editable'
@@ -266,7 +277,7 @@ begin
   end if;
 
   -- A switched-off or read-only module holds for its actions too.
-  if v_state = 'editable' and p_key like '%.%' then
+  if state = 'editable' and p_key like '%.%' then
     v_module := case p_key
       when 'receipt.branding' then 'settings'
       when 'pricing.discounts' then 'pos'
@@ -284,12 +295,43 @@ begin
       when 'payroll.rules' then 'payroll'
     end;
     if v_module is not null then
-      v_flag := to_jsonb(hq_policy_state(p_restaurant, v_module));
-      if v_flag #>> '{}' in ('readonly', 'unavailable') then return v_flag #>> '{}'; end if;
+      v_above := hq_policy(p_restaurant, v_module);
+      if v_above.state in ('readonly', 'unavailable') then
+        state := v_above.state;
+        source := v_above.source;
+      end if;
     end if;
   end if;
-  return v_state;
 end $$;
+
+create or replace function hq_policy_state(p_restaurant uuid, p_key text) returns text
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  return (hq_policy(p_restaurant, p_key)).state;
+end $$;
+
+-- True for everybody whom a head office's decisions bind: not for itself, nor for the platform.
+create or replace function is_bound_by_head_office(p_restaurant uuid) returns boolean
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  return auth.uid() is not null and not is_platform_admin() and not exists (
+    select from restaurants r
+    join memberships m on m.restaurant_id = r.parent_franchise_id and m.user_id = auth.uid() and m.active
+    where r.id = p_restaurant and m.role in ('franchise_admin', 'restaurant_admin', 'manager', 'supervisor'));
+end $$;
+
+-- The module of a head office's policy that a permission belongs to.
+create or replace function policy_module(p_permission text) returns text language sql immutable as $$
+  select case
+    when p_permission in ('pos', 'discount', 'void_order') then 'pos'
+    when p_permission = 'refund' then 'payments'
+    when p_permission in ('dish_availability', 'menu') then 'menu'
+    when p_permission = 'floor_edit' then 'floor'
+    when p_permission = 'franchise_supply' then 'supplies'
+    when p_permission in ('cash', 'kds', 'guests', 'stock', 'reports', 'expenses', 'marketing', 'team',
+      'payroll', 'settings', 'valet') then p_permission
+  end
+$$;
 
 -- The one answer to "may the caller do this here?"; `can` in the client says the same.
 create or replace function has_restaurant_permission(p_restaurant uuid, p_key text) returns boolean
@@ -301,18 +343,18 @@ declare
 begin
   if is_platform_admin() then return true; end if;
   if p_key = 'platform' or auth.uid() is null then return false; end if;
+  -- Sellers and buyers of the markets belong to no restaurant.
+  if p_restaurant is null then return p_key in ('seller_portal', 'ad_market'); end if;
   v_member := membership_in_force(p_restaurant);
-
+  if v_member.role is null then return false; end if;
   if p_key in ('seller_portal', 'ad_market') then
-    return v_member.role is null
-      or v_member.role in ('restaurant_admin', 'franchise_admin', 'franchisee_owner')
+    return v_member.role in ('restaurant_admin', 'franchise_admin', 'franchisee_owner')
       or v_member.extra_perms && array[p_key, '+' || p_key]
       or exists (
         select from restaurants r
         where r.id = p_restaurant and r.settings -> 'market_access' -> p_key ? v_member.role
       );
   end if;
-  if v_member.role is null then return false; end if;
 
   select r.account_type, r.parent_franchise_id, t.permissions into v_restaurant
   from restaurants r left join restaurant_role_templates t on t.restaurant_id = r.id and t.role = v_member.role
@@ -328,15 +370,7 @@ begin
   if v_restaurant.account_type <> 'franchisee' and v_restaurant.parent_franchise_id is null then
     return true;
   end if;
-  v_module := case
-    when p_key in ('pos', 'discount', 'void_order') then 'pos'
-    when p_key = 'refund' then 'payments'
-    when p_key in ('dish_availability', 'menu') then 'menu'
-    when p_key = 'floor_edit' then 'floor'
-    when p_key = 'franchise_supply' then 'supplies'
-    when p_key in ('cash', 'kds', 'guests', 'stock', 'reports', 'expenses', 'marketing', 'team',
-      'payroll', 'settings', 'valet') then p_key
-  end;
+  v_module := policy_module(p_key);
   return v_module is null or hq_policy_state(p_restaurant, v_module) <> 'unavailable';
 end $$;
 
@@ -362,6 +396,51 @@ language plpgsql stable security definer set search_path = public, pg_temp rows 
 begin
   return query select id from my_restaurants() id
     where exists (select from unnest(p_keys) key where has_restaurant_permission(id, key));
+end $$;
+
+-- The row rules for writing ask this: whether the caller holds one of the permissions. A rule that only
+-- says no turns a refused change into one that changes nothing, so colleagues are told why.
+create or replace function may_change(p_restaurant uuid, variadic p_keys text[]) returns boolean
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_key text;
+  v_is_locked boolean := false;
+begin
+  foreach v_key in array p_keys loop
+    if has_restaurant_permission(p_restaurant, v_key) then
+      -- Daily work goes on whatever the head office decides; what is set up once can be its own to change.
+      if v_key not in ('floor_edit', 'stock', 'marketing', 'settings', 'team', 'payroll')
+        or hq_policy_state(p_restaurant, policy_module(v_key)) = 'editable'
+        or not is_bound_by_head_office(p_restaurant) then
+        return true;
+      end if;
+      v_is_locked := true;
+    end if;
+  end loop;
+  if v_is_locked then raise exception 'Your head office decides about this' using errcode = '42501'; end if;
+  if has_restaurant_access(p_restaurant) then
+    raise exception '%', case p_keys[1]
+      when 'pos' then 'This is for the service staff'
+      when 'guests' then 'This is for the service staff'
+      when 'menu' then 'Changing the menu requires a manager'
+      when 'floor_edit' then 'Changing the floor plan requires a manager'
+      when 'stock' then 'Changing the stock requires a manager'
+      when 'marketing' then 'Changing offers requires a manager'
+      when 'settings' then 'Your role may not change these settings'
+      else 'Your role may not change this'
+    end using errcode = '42501';
+  end if;
+  return false;
+end $$;
+
+create or replace function may_change_as_owner(p_restaurant uuid) returns boolean
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  if has_restaurant_role(p_restaurant, array['restaurant_admin']) then return true; end if;
+  if has_restaurant_access(p_restaurant) then
+    raise exception 'Only an owner can change this' using errcode = '42501';
+  end if;
+  return false;
 end $$;
 
 -- Refuses unless the caller holds the permission; another restaurant's record "does not exist".
@@ -737,8 +816,7 @@ create policy restaurants_select on restaurants for select to authenticated
   using (id in (select my_restaurants()));
 drop policy if exists restaurants_update on restaurants;
 create policy restaurants_update on restaurants for update to authenticated
-  using (has_restaurant_role(id, array['restaurant_admin']))
-  with check (has_restaurant_role(id, array['restaurant_admin']));
+  using (may_change_as_owner(id)) with check (may_change_as_owner(id));
 drop policy if exists restaurants_admin_ins on restaurants;
 create policy restaurants_admin_ins on restaurants for insert to authenticated
   with check ((select is_platform_admin()));
@@ -773,10 +851,15 @@ create policy memberships_select on memberships for select to authenticated
   using ((select auth.uid()) in (user_id, supervisor_id)
     or has_restaurant_role(restaurant_id, array['restaurant_admin', 'manager'])
     or has_restaurant_permission(restaurant_id, 'team'));
-drop policy if exists memberships_admin on memberships;
-create policy memberships_admin on memberships for all to authenticated
-  using (has_restaurant_role(restaurant_id, array['restaurant_admin']))
-  with check (has_restaurant_role(restaurant_id, array['restaurant_admin']));
+drop policy if exists memberships_insert on memberships;
+create policy memberships_insert on memberships for insert to authenticated
+  with check (may_change_as_owner(restaurant_id));
+drop policy if exists memberships_update on memberships;
+create policy memberships_update on memberships for update to authenticated
+  using (may_change_as_owner(restaurant_id)) with check (may_change_as_owner(restaurant_id));
+drop policy if exists memberships_delete on memberships;
+create policy memberships_delete on memberships for delete to authenticated
+  using (may_change_as_owner(restaurant_id));
 
 alter table restaurant_role_templates enable row level security;
 drop policy if exists restaurant_role_templates_select on restaurant_role_templates;
@@ -788,8 +871,8 @@ create policy restaurant_role_templates_select on restaurant_role_templates for 
 create or replace function set_restaurant_rules(p_table regclass, variadic p_writers text[] default '{}') returns void
 language plpgsql as $$
 declare
-  v_may_write text := (select string_agg(format('has_restaurant_permission(restaurant_id, %L)', key), ' or ')
-    from unnest(p_writers) key);
+  v_may_write text := 'may_change(restaurant_id, '
+    || (select string_agg(quote_literal(key), ', ' order by n) from unnest(p_writers) with ordinality keys (key, n)) || ')';
   v_command text;
 begin
   execute format('alter table %s enable row level security', p_table);
@@ -826,10 +909,9 @@ select set_restaurant_rules('tax_rates', 'settings', 'menu'),
   set_restaurant_rules('dining_tables', 'floor_edit');
 
 -- Whoever serves changes a table's status; the guard of the floor keeps the rest from them.
-drop policy if exists dining_tables_foh_update on dining_tables;
-create policy dining_tables_foh_update on dining_tables for update to authenticated
-  using (has_restaurant_permission(restaurant_id, 'pos'))
-  with check (has_restaurant_permission(restaurant_id, 'pos'));
+drop policy if exists dining_tables_update on dining_tables;
+create policy dining_tables_update on dining_tables for update to authenticated
+  using (may_change(restaurant_id, 'pos', 'floor_edit')) with check (may_change(restaurant_id, 'pos', 'floor_edit'));
 
 alter table orders enable row level security;
 drop policy if exists orders_select on orders;

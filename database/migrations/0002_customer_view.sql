@@ -22,8 +22,7 @@ create policy service_calls_select on service_calls for select to authenticated
   using (restaurant_id in (select my_restaurants()));
 drop policy if exists service_calls_update on service_calls;
 create policy service_calls_update on service_calls for update to authenticated
-  using (restaurant_id in (select my_restaurants_with('pos')))
-  with check (restaurant_id in (select my_restaurants_with('pos')));
+  using (may_change(restaurant_id, 'pos')) with check (may_change(restaurant_id, 'pos'));
 
 -- What guests did lately, to slow down who does it too often.
 create table if not exists qr_events (
@@ -91,8 +90,7 @@ create policy feedback_select on feedback for select to authenticated
   using (restaurant_id in (select my_restaurants_with('guests', 'marketing')));
 drop policy if exists feedback_update on feedback;
 create policy feedback_update on feedback for update to authenticated
-  using (restaurant_id in (select my_restaurants_with('guests', 'marketing')))
-  with check (restaurant_id in (select my_restaurants_with('guests', 'marketing')));
+  using (may_change(restaurant_id, 'guests', 'marketing')) with check (may_change(restaurant_id, 'guests', 'marketing'));
 
 create or replace function guard_feedback() returns trigger language plpgsql as $$
 begin

@@ -230,16 +230,6 @@ language sql stable as $$
   end
 $$;
 
--- True for everybody whom a head office's decisions bind: not for itself, nor for the platform.
-create or replace function is_bound_by_head_office(p_restaurant uuid) returns boolean
-language sql stable security definer set search_path = public, pg_temp as $$
-  select auth.uid() is not null and not is_platform_admin() and not exists (
-    select from restaurants r
-    join memberships m on m.restaurant_id = r.parent_franchise_id and m.user_id = auth.uid() and m.active
-    where r.id = p_restaurant and m.role in ('franchise_admin', 'restaurant_admin', 'manager', 'supervisor')
-  )
-$$;
-
 -- Also for other tables whose rows a head office can lock.
 create or replace function refuse_locked_change(p_restaurant uuid, p_policy_key text, p_what text) returns void
 language plpgsql stable security definer set search_path = public, pg_temp as $$
@@ -247,6 +237,21 @@ begin
   if is_bound_by_head_office(p_restaurant) and hq_policy_state(p_restaurant, p_policy_key) <> 'editable' then
     raise exception 'Your head office decides about %', p_what using errcode = '42501';
   end if;
+end $$;
+
+-- The menu and coupons are the head office's until it leaves them to an outlet: by its policy, else by
+-- any of these flags in the outlet's terms.
+create or replace function outlet_may(p_restaurant uuid, p_policy_key text, variadic p_flags text[]) returns boolean
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_policy record := hq_policy(p_restaurant, p_policy_key);
+begin
+  return case
+    when v_policy.source in ('standalone', 'hq_self') or not is_bound_by_head_office(p_restaurant) then true
+    when v_policy.source in ('outlet_override', 'hq_policy') then v_policy.state = 'editable'
+    else exists (
+      select from restaurants r, unnest(p_flags) flag where r.id = p_restaurant and r.franchise_policies -> flag = 'true')
+  end;
 end $$;
 
 create or replace function guard_restaurant_settings() returns trigger

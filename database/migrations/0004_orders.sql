@@ -13,27 +13,27 @@ end $$;
 -- Rules for single rows: they ask about the row's restaurant, where reading compares with a list.
 drop policy if exists orders_insert on orders;
 create policy orders_insert on orders for insert to authenticated
-  with check (has_restaurant_permission(restaurant_id, 'pos'));
+  with check (may_change(restaurant_id, 'pos'));
 drop policy if exists orders_update on orders;
 create policy orders_update on orders for update to authenticated
-  using (has_restaurant_permission(restaurant_id, 'pos'));
+  using (may_change(restaurant_id, 'pos'));
 drop policy if exists orders_delete on orders;
 create policy orders_delete on orders for delete to authenticated
-  using (has_restaurant_permission(restaurant_id, 'pos'));
+  using (may_change(restaurant_id, 'pos'));
 
 -- A statement locks the rows it changes before any trigger runs. The row rule comes earlier:
 -- so a till that edits a line waits for the order like everybody else, and never holds the
 -- line while a colleague who holds the order waits for it.
 drop policy if exists order_items_insert on order_items;
 create policy order_items_insert on order_items for insert to authenticated
-  with check (has_restaurant_permission(restaurant_id, 'pos'));
+  with check (may_change(restaurant_id, 'pos'));
 drop policy if exists order_items_update on order_items;
 create policy order_items_update on order_items for update to authenticated
-  using (has_restaurant_permission(restaurant_id, 'pos') and lock_order(order_id))
-  with check (has_restaurant_permission(restaurant_id, 'pos'));
+  using (may_change(restaurant_id, 'pos') and lock_order(order_id))
+  with check (may_change(restaurant_id, 'pos'));
 drop policy if exists order_items_delete on order_items;
 create policy order_items_delete on order_items for delete to authenticated
-  using (has_restaurant_permission(restaurant_id, 'pos') and lock_order(order_id));
+  using (may_change(restaurant_id, 'pos') and lock_order(order_id));
 
 -- Floor and till ask for the open orders every few seconds, among years of closed ones.
 create index if not exists orders_open_idx on orders (restaurant_id, table_id)

@@ -73,9 +73,7 @@ declare
 begin
   v_rest.status := old.status;
   v_rest.status_since := old.status_since;
-  if v_rest is distinct from old and not has_restaurant_permission(old.restaurant_id, 'floor_edit') then
-    raise exception 'Changing the floor plan requires a manager' using errcode = '42501';
-  end if;
+  if v_rest is distinct from old then perform may_change(old.restaurant_id, 'floor_edit'); end if;
   -- A table is cleaned or let go while another party has an open order there: it shows that party.
   if new.status = 'free' and old.status <> 'free' then
     new.status := table_status_by_orders(new.restaurant_id, new.id);

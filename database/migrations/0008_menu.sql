@@ -1,24 +1,5 @@
 -- The menu: who may change what on it, and saving a dish, its extras and its place in one go.
 
--- Whether an outlet may do what its head office decides about: by the office's word on the action,
--- else by any of the flags in the outlet's own terms.
-create or replace function outlet_may(p_restaurant uuid, p_action text, variadic p_flags text[]) returns boolean
-language plpgsql stable security definer set search_path = public, pg_temp as $$
-declare
-  v_outlet restaurants;
-  v_state text;
-begin
-  select * into v_outlet from restaurants where id = p_restaurant;
-  if v_outlet.account_type = 'franchise_company'
-    or (v_outlet.account_type <> 'franchisee' and v_outlet.parent_franchise_id is null) then
-    return true;
-  end if;
-  v_state := coalesce(v_outlet.franchise_policies -> 'policy_overrides' ->> p_action,
-    (select hq_policy -> 'actions' ->> p_action from restaurants where id = v_outlet.parent_franchise_id));
-  if v_state in ('editable', 'readonly', 'approval', 'unavailable') then return v_state = 'editable'; end if;
-  return exists (select from unnest(p_flags) flag where v_outlet.franchise_policies -> flag = 'true');
-end $$;
-
 create or replace function outlet_may_edit_menu(p_restaurant uuid) returns boolean
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
@@ -59,6 +40,33 @@ begin
 end $$;
 create or replace trigger guard_menu_categories before insert or update or delete on menu_categories
   for each row when (is_client_write()) execute function guard_menu_categories();
+
+-- Extras are an outlet's own unless the whole menu, or its prices, are locked in so many words.
+create or replace function guard_extras() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_restaurant uuid := case tg_op when 'INSERT' then new.restaurant_id else old.restaurant_id end;
+  v_menu record := hq_policy(v_restaurant, 'menu');
+  v_prices record := hq_policy(v_restaurant, 'menu.edit_prices');
+begin
+  if is_bound_by_head_office(v_restaurant) then
+    if v_menu.source in ('outlet_override', 'hq_policy') and v_menu.state <> 'editable' then
+      raise exception 'Your head office decides what is on this menu' using errcode = '42501';
+    end if;
+    if tg_table_name = 'modifiers' and tg_op <> 'DELETE'
+      and v_prices.source in ('outlet_override', 'hq_policy') and v_prices.state <> 'editable'
+      and to_jsonb(new) -> 'price_delta' <> coalesce(to_jsonb(old) -> 'price_delta', '0') then
+      raise exception 'Your head office sets the price of %', to_jsonb(new) ->> 'name' using errcode = '42501';
+    end if;
+  end if;
+  return case tg_op when 'DELETE' then old else new end;
+end $$;
+create or replace trigger guard_extras before insert or update or delete on modifier_groups
+  for each row when (is_client_write()) execute function guard_extras();
+create or replace trigger guard_extras before insert or update or delete on modifiers
+  for each row when (is_client_write()) execute function guard_extras();
+create or replace trigger guard_extras before insert or update or delete on item_modifier_groups
+  for each row when (is_client_write()) execute function guard_extras();
 
 -- Writes what the form changed and nothing else: portions that were sold meanwhile stay sold.
 create or replace function save_dish(p_restaurant uuid, p_dish uuid, p_is_new boolean, p_changes jsonb,

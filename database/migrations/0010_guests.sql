@@ -103,6 +103,24 @@ create table if not exists coupons (
   unique (restaurant_id, code)
 );
 
+create or replace function guard_coupons() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_restaurant uuid := case tg_op when 'INSERT' then new.restaurant_id else old.restaurant_id end;
+begin
+  if not outlet_may(v_restaurant, 'marketing.local_coupons', 'can_create_local_coupons') then
+    raise exception 'Your head office decides about coupons' using errcode = '42501';
+  end if;
+  if is_bound_by_head_office(v_restaurant) and (
+    (tg_op <> 'INSERT' and old.source_franchisor_id is not null)
+    or (tg_op <> 'DELETE' and new.source_franchisor_id is not null)) then
+    raise exception 'Your head office runs this campaign' using errcode = '42501';
+  end if;
+  return case tg_op when 'DELETE' then old else new end;
+end $$;
+create or replace trigger guard_coupons before insert or update or delete on coupons
+  for each row when (is_client_write()) execute function guard_coupons();
+
 create table if not exists coupon_redemptions (
   id uuid primary key default gen_random_uuid(),
   restaurant_id uuid not null references restaurants on delete cascade,

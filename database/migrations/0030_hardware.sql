@@ -61,14 +61,8 @@ create table if not exists devices (
 select set_restaurant_rules('network_hardware', 'settings'), set_restaurant_rules('printers', 'settings', 'menu');
 
 -- A terminal becomes approved by the functions below alone; by hand only its screen role changes.
-alter table devices enable row level security;
-drop policy if exists devices_select on devices;
-create policy devices_select on devices for select to authenticated
-  using (restaurant_id in (select my_restaurants_with('settings', 'menu')));
-drop policy if exists devices_write on devices;
-create policy devices_write on devices for all to authenticated
-  using (restaurant_id in (select my_restaurants_with('settings')))
-  with check (restaurant_id in (select my_restaurants_with('settings')));
+select set_restaurant_rules('devices', 'settings');
+select set_restaurant_readers('devices', 'settings', 'menu');
 revoke insert, update, truncate on devices from anon, authenticated;
 grant update (role) on devices to authenticated;
 

@@ -146,8 +146,7 @@ test("the client's answers are the database's, for every role, template, extra a
       for (const key of KEYS) {
         answers++;
         // Who can't see a restaurant never stands in it; what they may do elsewhere says nothing about it.
-        const client =
-          restaurant || access.isPlatformAdmin || isMarket(key) ? mayUse(key, access) : false;
+        const client = restaurant || access.isPlatformAdmin ? mayUse(key, access) : false;
         if (client !== facts[`${venueId} ${key}`])
           differences.push(`${name} at ${venue}: ${key} is ${client} in the client`);
       }
@@ -162,18 +161,16 @@ test("head-office rules resolve to the same state on both sides", async () => {
   const restaurants = (await backend.sql("select * from restaurants")) as unknown as Restaurant[];
   for (const restaurant of restaurants) {
     const states = await backend.sql(
-      "select key, hq_policy_state($1, key) as state from unnest($2::text[]) key",
+      "select key, state, source from unnest($2::text[]) key, hq_policy($1, key)",
       [restaurant.id, keys],
     );
-    const resolved = keys.map((key) => ({
-      key,
-      state: resolveHqPolicy(restaurant, restaurants, key).state,
-    }));
+    const resolved = keys.map((key) => {
+      const { state, source } = resolveHqPolicy(restaurant, restaurants, key);
+      return { key, state, source };
+    });
     expect(resolved, restaurant.name).toEqual(states);
   }
 });
-
-const isMarket = (key: string) => key === "seller_portal" || key === "ad_market";
 
 /** What the app context reads when this person signs in. */
 async function readAsClient(name: string, id: string) {
