@@ -24,6 +24,31 @@ test("every migration can run again on a filled database and changes nothing", a
   }
 });
 
+test("no column of any table takes a number that nobody can reckon with", async () => {
+  const tables = await backend.sql<{ name: string; rule: string; exact: string[]; free: string[] }>(
+    `select c.oid::regclass as name, coalesce(min(pg_get_expr(conbin, conrelid)), 'true') as rule,
+      array_agg(attname::text) as exact, coalesce(array_agg(attname::text) filter (where atttypmod < 0), '{}') as free
+    from pg_class c join pg_attribute on attrelid = c.oid and attnum > 0 and not attisdropped
+    left join pg_constraint on conrelid = c.oid and conname = 'number_ranges'
+    where relnamespace = 'public'::regnamespace and relkind = 'r'
+      and format_type(atttypid, null) in ('numeric', 'real', 'double precision') group by c.oid`,
+  );
+  expect(tables.length).toBeGreaterThan(10);
+  for (const { name, rule, exact, free } of tables) {
+    // Types with a fixed number of digits refuse infinity by themselves.
+    const taken = await backend.sql(
+      `select given.* from (
+        select field, 'NaN' from unnest($1::text[]) field
+        union all select field, word from unnest($2::text[]) field, unnest(array['Infinity', '-Infinity', '1e300']) word
+      ) given (field, word), lateral (
+        select (${rule}) as is_allowed from jsonb_populate_record(null::${name}, jsonb_build_object(given.field, given.word))
+      ) row where is_allowed is not false`,
+      [exact, free],
+    );
+    expect(taken, name).toEqual([]);
+  }
+});
+
 /** All records and definitions, each by its name, the long ones as a fingerprint. */
 async function describeDatabase() {
   const ours = "('public'::regnamespace, 'auth'::regnamespace, 'storage'::regnamespace)";

@@ -76,6 +76,7 @@ test.each([
     error: "Tendered amount is less than the amount due",
   },
   { change: { p_tip: -5 }, error: "A tip cannot be negative" },
+  { change: { p_tip: "NaN" }, error: '"p_tip" must be a number' },
 ])("a tender is refused: $error", async ({ change, error }) => {
   const order = await orderOf(1);
   const tender = { p_order: order, p_method: "cash", p_amount: 100, ...change };

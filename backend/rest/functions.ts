@@ -4,7 +4,7 @@ import { RestError } from "./errors";
 import { Reading, readSelection } from "./read";
 import { type Plan, packRows, type Request } from "./request";
 import { quote, Source, Statement } from "./statement";
-import { recordSql } from "./write";
+import { recordSql, refuseNonNumbers } from "./write";
 
 export function callFunction(
   catalog: Catalog,
@@ -19,6 +19,7 @@ export function callFunction(
 
   const statement = new Statement();
   const types = called.arguments.filter((argument) => given.includes(argument.name));
+  if (values) refuseNonNumbers(values, types);
   const row = statement.alias();
   const call = `public.${quote(name)}(${types
     .map((argument) => {
@@ -67,9 +68,11 @@ export function callFunction(
   };
 }
 
-function readArguments(body: string): object {
+function readArguments(body: string): Record<string, unknown> {
   const values = body ? parseJson(body) : {};
-  if (typeof values === "object" && values && !Array.isArray(values)) return values;
+  if (typeof values === "object" && values && !Array.isArray(values)) {
+    return values as Record<string, unknown>;
+  }
   throw new RestError(400, "PGRST102", "The arguments must be an object");
 }
 

@@ -462,6 +462,11 @@ describe("errors", () => {
       (c) => c.from("books").select().eq("id", "one"),
       { status: 400, error: { code: "22P02" } },
     ],
+    [
+      "a word that would ruin every sum",
+      (c) => c.from("books").update({ price: " -Infinity" }).eq("id", 1),
+      { status: 400, error: { message: '"price" must be a number' } },
+    ],
   ])("%s", async (_name, ask, expected) => {
     expect(await ask(library)).toMatchObject(expected);
   });

@@ -25,7 +25,22 @@ export function readBody(relation: Relation, text: string, search: URLSearchPara
     const message = `Could not find the '${name}' column of '${relation.name}' in the schema cache`;
     throw new RestError(400, "PGRST204", message);
   });
+  for (const row of rows) refuseNonNumbers(row, columns);
   return { text: Array.isArray(value) ? text : `[${text}]`, columns };
+}
+
+/** The database reads the words "NaN" and "Infinity" as numbers, and every sum that counts them is ruined. */
+export function refuseNonNumbers(
+  given: Record<string, unknown>,
+  fields: readonly { name: string; type: string }[],
+) {
+  for (const { name, type } of fields) {
+    const value = given[name];
+    const isWord = typeof value === "string" && /^\s*[+-]?(nan|inf(inity)?)\s*$/i.test(value);
+    if (isWord && /^(numeric|real|double)/.test(type)) {
+      throw new RestError(400, "22P02", `"${name}" must be a number`);
+    }
+  }
 }
 
 function hasSameKeys(row: object, names: string[]): boolean {
