@@ -98,10 +98,9 @@ async function workTheEvening(till: Page, kitchen: Page) {
   await press(checkout, "½ (2 ways)");
   const half = Math.round(bill * 50) / 100;
   await pressKeys(checkout, String(half + 60));
-  await checkout.getByText(/^Change due: .*60\.00/).waitFor();
+  expect(await amountIn(checkout.getByText("Change due").locator("+ p"))).toBe(60);
   await press(checkout, /^Charge/);
-  await press(till.getByRole("dialog", { name: "Money Received" }), "Done");
-  await press(till, /^Pay /);
+  await press(till.getByRole("dialog", { name: "Money Received" }), /^Next/);
   await press(checkout, "UPI");
   await press(checkout, /^Charge/);
   const code = till.getByRole("dialog", { name: "Live Payment QR" });

@@ -21,34 +21,64 @@ journey(
     await tablet.goto(new URL(till.url()).pathname);
     await openCheckout(tablet);
 
-    // The money is recorded, but the answer gets lost on its way back, twice. And the cashier taps twice.
-    let lost = 0;
-    await till.route("**/rpc/pay_order", async (route) => {
-      await route.fetch();
-      lost += 1;
-      return lost > 2 ? route.fallback() : route.abort();
-    });
-    await till.getByRole("button", { name: "½ (2 ways)" }).click();
+    // The money is recorded, but every answer gets lost on its way back. And the cashier taps twice.
+    await till.route("**/rpc/pay_order", (route) => route.fetch().then(() => route.abort()));
+    await till.getByRole("button", { name: "¼ (4 ways)" }).click();
     await charge(till).dblclick();
-    await till.getByRole("dialog", { name: "Checkout" }).waitFor({ state: "hidden" });
-    expect(await openCheckout(till)).toBe(total / 2);
+    await till.getByText("The payment of ₹62.50 has arrived after all.").waitFor();
+    await till.getByRole("button", { name: "Go on" }).click();
+    await till.getByText("Guest 2 of 4").waitFor();
+    expect(await balance(till)).toBe(total * 0.75);
 
-    // The page is reloaded before the server's answer arrives.
+    // The page is reloaded before the server's answer for the next guest arrives.
     await till.unroute("**/rpc/pay_order");
-    await till.getByRole("button", { name: "½ (2 ways)" }).click();
     const recorded = new Promise<void>((resolve) => {
       till.route("**/rpc/pay_order", (route) => route.fetch().then(() => resolve()));
     });
     await charge(till).click({ noWaitAfter: true });
     await recorded;
     await till.reload();
-    expect(await openCheckout(till)).toBe(total / 4);
+    expect(await openCheckout(till)).toBe(total / 2);
+    await till.getByRole("button", { name: "¼ (4 ways)" }).click();
+    await till.getByText("Guest 3 of 4").waitFor();
 
-    // The second tablet has the whole bill on its screen from before.
-    await expect.poll(() => balance(tablet)).toBe(total / 4);
+    // The second tablet has had the whole bill on its screen since before.
+    await tablet.getByText(/^The bill has changed/).waitFor();
+    await tablet.getByRole("button", { name: /is due$/ }).click();
     await charge(tablet).click();
     await tablet.getByRole("dialog", { name: /^Payment Complete/ }).waitFor();
     await till.getByText("Nothing left to pay").waitFor();
+  },
+);
+
+journey(
+  "a guest is never charged for a dish without a word",
+  async ({ page: till, openDevice }) => {
+    const tablet = await openDevice({ viewport: { width: 1180, height: 820 } });
+    await signIn(till, "demo.cashier");
+    await signIn(tablet, "demo.manager");
+    await till.goto("/pos");
+    await till
+      .getByRole("dialog", { name: "New order" })
+      .getByRole("button", { name: /Takeaway/ })
+      .click();
+    await till.getByRole("button", { name: /^Jeera Rice/ }).click();
+    const before = await openCheckout(till);
+
+    // Whatever the till has missed, the server knows.
+    await till.route("**/rest/v1/orders?*", (route) => route.abort());
+    await tablet.goto(new URL(till.url()).pathname);
+    await tablet.getByRole("button", { name: /^Garlic Naan/ }).click();
+    await tablet.getByRole("button", { name: /^Send to kitchen/ }).click();
+    await tablet.getByText("Sent to the kitchen").waitFor();
+    await charge(till).click();
+    await till.getByText(/^The bill has changed: ₹250\.00 is due now, not ₹160\.00/).waitFor();
+
+    await till.unroute("**/rest/v1/orders?*");
+    await till.getByRole("button", { name: "OK, ₹250.00 is due" }).click();
+    expect([before, await balance(till)]).toEqual([160, 250]);
+    await charge(till).click();
+    await till.getByRole("dialog", { name: /^Payment Complete/ }).waitFor();
   },
 );
 
@@ -68,9 +98,11 @@ journey("every guest of a split bill gets the right change", async ({ page: till
   await charge(till).click();
   const change = till.getByRole("dialog", { name: "Money Received" });
   await change.getByText("Change Due: ₹16.67").waitFor();
-  await change.getByRole("button", { name: "Done" }).click();
+  await change.getByRole("button", { name: "Next: ₹166.67 still to pay" }).click();
 
-  expect(await openCheckout(till)).toBe(166.67);
+  // The next guest's share is chosen already; this one pays for both who are left.
+  await till.getByRole("button", { name: "Charge ₹83.34" }).waitFor();
+  await till.getByRole("button", { name: "Full" }).click();
   await till.getByRole("button", { name: "₹200.00" }).click();
   await charge(till).click();
   await till

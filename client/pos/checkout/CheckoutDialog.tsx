@@ -1,24 +1,22 @@
 import { useState } from "react";
+import type { Database } from "../../../backend/schema";
 import { isDemoEnvironment } from "../../core/backend/app-mode";
 import { formatMoney, roundMoney } from "../../core/money";
 import { newId } from "../../core/new-id";
 import type { Restaurant } from "../../core/session/app-context";
 import { NumberPad } from "../../core/ui/NumberPad";
 import { IncomingMoneyStrip } from "../incoming-money/IncomingMoneyStrip";
+import { AmountTiles, CashNotes, type Field, TipRow } from "./AmountEntry";
+import { nextShare } from "./equal-shares";
+import { Figures } from "./Figures";
 import { LiveTransactions } from "./LiveTransactions";
 import { LiveUpiPaymentDialog } from "./LiveUpiPaymentDialog";
 import type { LiveUpiSession } from "./live-collection";
-import { MethodPanel } from "./MethodPanel";
+import { MethodPanel, MethodTabs } from "./MethodPanel";
 import { closeZeroBalanceOrder, type PaymentResult, payOrder, startUpiCollection } from "./queries";
+import { SettlePanel } from "./SettlePanel";
 import { SplitBill } from "./SplitBill";
-import {
-  quickTenders,
-  readTender,
-  referenceProblem,
-  TENDER_METHODS,
-  type TenderMethod,
-  tipSuggestions,
-} from "./tender";
+import { readTender, referenceProblem, type TenderMethod, tipSuggestions } from "./tender";
 
 export type CheckoutOrder = {
   id: string;
@@ -27,20 +25,30 @@ export type CheckoutOrder = {
   loyalty_points_used: number;
   loyalty_discount: number;
 };
+type Payment = Pick<
+  Database["public"]["Tables"]["payments"]["Row"],
+  "amount" | "excess" | "status" | "change_due" | "idempotency_key"
+>;
 type Props = {
   order: CheckoutOrder;
   /** The balance as the till knows it. */
   due: number;
+  /** The bill's payments so far, in their order. */
+  payments: readonly Payment[];
+  /** The number of guests whose equal shares were being paid before this opened. */
+  ways?: number;
   restaurant: Restaurant;
-  onOrderUpdated: () => void;
-  onDone: (result: PaymentResult) => void;
+  /** Reads the order again. */
+  onOrderUpdated: () => Promise<void>;
+  /** Goes on from a tender. Nothing more is charged here until that is done. */
+  onDone: (result: PaymentResult, ways?: number) => void | Promise<void>;
 };
-type Field = "pay" | "tip" | "tendered";
 
-/** Takes one tender for an order. Stands inside the till's modal and starts afresh whenever that opens. */
-export function CheckoutDialog({ order, due, restaurant, onOrderUpdated, onDone }: Props) {
+/** Takes one tender for an order. Stands inside the till's modal and starts afresh for each. */
+export function CheckoutDialog({ order, payments, restaurant, onOrderUpdated, ...rest }: Props) {
+  const paid = paidAmounts(payments);
   const [method, setMethod] = useState<TenderMethod>("cash");
-  const [typedPay, setTypedPay] = useState({ due, text: String(due) });
+  const [typedPay, setTypedPay] = useState(() => firstPay(rest.due, paid, rest.ways));
   const [tipText, setTipText] = useState("");
   const [tenderedText, setTenderedText] = useState("");
   const [field, setField] = useState<Field>("tendered");
@@ -50,16 +58,45 @@ export function CheckoutDialog({ order, due, restaurant, onOrderUpdated, onDone 
   const [session, setSession] = useState<LiveUpiSession | null>(null);
   // Kept after a failure: its answer may have been lost on the way, with the money taken.
   const [key, setKey] = useState(newId);
+  /** The balance that the cashier has seen. */
+  const [knownDue, setKnownDue] = useState(rest.due);
 
   const isDemo = isDemoEnvironment() && restaurant.is_demo;
   const money = (amount: number) => formatMoney(amount, restaurant.currency, restaurant.locale);
+  // While a payment is under way, its own arrival changes nothing on the screen.
+  const due = isBusy ? knownDue : rest.due;
   // A new balance makes what was typed for the old one void.
-  const payText = typedPay.due === due ? typedPay.text : String(due);
-  const setPayText = (text: string) => setTypedPay({ due, text });
+  const { text: payText, ways } =
+    typedPay.due === due ? typedPay : firstPay(due, paid, typedPay.ways);
+  const setPayText = (text: string, ways?: number) => setTypedPay({ due, text, ways });
   const texts: Record<Field, string> = { pay: payText, tip: tipText, tendered: tenderedText };
-  const setText = { pay: setPayText, tip: setTipText, tendered: setTenderedText };
+  const setText = {
+    pay: (text: string) => setPayText(text),
+    tip: setTipText,
+    tendered: setTenderedText,
+  };
   const tender = readTender({ method, due, ...texts });
-  const chargeText = money(tender.charge);
+
+  /** The tender whose answer got lost, found on the bill. */
+  const arrived = payments.find((payment) => payment.idempotency_key === key);
+  const changeNote = (now: number) =>
+    `The bill has changed: ${money(now)} is due now, not ${money(knownDue)}.`;
+  const news = findNews();
+  const problem = news?.isGood ? news.text : error || news?.text;
+
+  /** What happened to the bill meanwhile. The cashier answers before anything is charged. */
+  function findNews() {
+    if (isBusy) return;
+    if (arrived) {
+      const text = `The payment of ${money(arrived.amount)} has arrived after all.`;
+      const goOn = () => finish({ change: arrived.change_due ?? 0, balance: due });
+      return { text, isGood: true, answer: "Go on", goOn };
+    }
+    if (due !== knownDue) {
+      const answer = `OK, ${money(due)} is due`;
+      return { text: changeNote(due), isGood: false, answer, goOn: acceptNewDue };
+    }
+  }
 
   function chooseMethod(chosen: TenderMethod) {
     setMethod(chosen);
@@ -67,69 +104,101 @@ export function CheckoutDialog({ order, due, restaurant, onOrderUpdated, onDone 
     setError("");
   }
 
+  function acceptNewDue() {
+    setKnownDue(due);
+    setError("");
+  }
+
   async function charge() {
-    const problem = referenceProblem(method, reference, isDemo);
-    setError(problem);
-    if (problem) return;
+    const missing = referenceProblem(method, reference, isDemo);
+    setError(missing);
+    if (missing) return;
 
     setIsBusy(true);
-    if (method === "upi") {
-      const started = await startUpiCollection(order.id, tender.pay, tender.tip);
-      setIsBusy(false);
-      if (started.error !== undefined) setError(started.error);
-      else setSession(started.reply);
-      return;
-    }
-    const paid = await payOrder({
-      orderId: order.id,
+    await (method === "upi" ? startCollection() : takeTender());
+    setIsBusy(false);
+  }
+
+  const orderOfTender = { orderId: order.id, due, amount: tender.pay, tip: tender.tip };
+
+  async function startCollection() {
+    const started = await startUpiCollection(orderOfTender);
+    if (started.error !== undefined) return refuse(started);
+    setSession(started.reply);
+  }
+
+  async function takeTender() {
+    const answer = await payOrder({
+      ...orderOfTender,
       method,
-      amount: tender.pay,
-      tip: tender.tip,
       tendered: method === "cash" ? tender.tendered : null,
       reference,
       key,
     });
-    setIsBusy(false);
-    if (paid.error !== undefined) return setError(paid.error);
+    if (answer.error !== undefined) return refuse(answer);
     setKey(newId());
-    const { duplicate, closed, ...first } = paid.reply;
+    const { duplicate, closed, ...first } = answer.reply;
     if (duplicate && !closed && (first.method !== method || first.amount !== tender.pay)) {
       // The cashier changed the tender after an attempt that seemed to have failed.
-      onOrderUpdated();
-      return setError(
+      setError(
         `The attempt before this one went through: ${money(first.amount ?? 0)} by ${first.method}. Look at the balance, then charge what is left.`,
       );
+      return onOrderUpdated();
     }
-    finish(paid.reply);
+    return finish(answer.reply);
+  }
+
+  async function refuse({ error, dueNow }: { error: string; dueNow?: number }) {
+    setError(dueNow === undefined ? error : changeNote(dueNow));
+    if (dueNow !== undefined) await onOrderUpdated();
   }
 
   async function settle() {
+    setKnownDue(due);
     setIsBusy(true);
     setError("");
     const settled = await closeZeroBalanceOrder(order.id);
-    setIsBusy(false);
     if (settled.error !== undefined) setError(settled.error);
-    else finish(settled.reply);
+    else await finish({ ...settled.reply, change: arrived?.change_due ?? 0 });
+    setIsBusy(false);
   }
 
   const finish = ({ closed, change, balance }: Partial<PaymentResult>) =>
-    onDone({ closed: Boolean(closed), change: change ?? 0, balance: balance ?? 0 });
+    rest.onDone({ closed: Boolean(closed), change: change ?? 0, balance: balance ?? 0 }, ways);
 
   const isPayable = due > 0.001;
+  const problemNote = problem && (
+    <p
+      role="alert"
+      className={`${problem === error ? "tone-danger" : "tone-warning"} rounded-xl p-3 text-sm`}
+    >
+      {problem}
+    </p>
+  );
   return (
     <div className="flex flex-col gap-4 md:grid md:grid-cols-[minmax(0,1fr)_16rem] md:gap-5">
-      <div className="flex min-w-0 flex-col gap-4">
-        <header>
-          <p className="text-muted text-sm">Balance due · Order #{order.order_no}</p>
-          <p className="font-bold text-4xl">{money(due)}</p>
-          {order.loyalty_points_used > 0 && (
-            <span className="chip tone-loyalty mt-1">
-              ⭐ {order.loyalty_points_used} pts applied (−{money(order.loyalty_discount)})
-            </span>
-          )}
-        </header>
+      <Figures
+        orderNo={order.order_no}
+        due={due}
+        cash={
+          isPayable && method === "cash"
+            ? { received: tender.tendered, change: tender.change }
+            : undefined
+        }
+        money={money}
+      >
+        {order.loyalty_points_used > 0 && (
+          <span className="chip tone-loyalty mt-1">
+            ⭐ {order.loyalty_points_used} pts applied (−{money(order.loyalty_discount)})
+          </span>
+        )}
+      </Figures>
 
-        <IncomingMoneyStrip restaurant={restaurant} />
+      {/* On a phone everything stands in one column, with what is seldom needed at its end. */}
+      <div className="contents min-w-0 gap-4 md:flex md:flex-col">
+        <div className="max-md:order-1">
+          <IncomingMoneyStrip restaurant={restaurant} />
+        </div>
         <LiveTransactions
           orderId={order.id}
           reference={reference}
@@ -141,25 +210,15 @@ export function CheckoutDialog({ order, due, restaurant, onOrderUpdated, onDone 
 
         {isPayable && (
           <>
-            <SplitBill due={due} pay={payText} onPick={setPayText} money={money} />
-            {/* biome-ignore lint/a11y/useSemanticElements: a fieldset would bring a border and a legend */}
-            <div role="group" aria-label="Payment method" className="grid grid-cols-4 gap-2">
-              {TENDER_METHODS.map(({ id, label, icon }) => (
-                <button
-                  key={id}
-                  type="button"
-                  className={`btn h-auto flex-col gap-0 px-1 py-2 ${id === method ? "btn-primary" : ""}`}
-                  aria-pressed={id === method}
-                  onClick={() => chooseMethod(id)}
-                >
-                  <span className="text-2xl" aria-hidden="true">
-                    {icon}
-                  </span>
-                  {label}
-                </button>
-              ))}
-            </div>
-
+            <SplitBill
+              due={due}
+              paid={paid}
+              pay={payText}
+              ways={ways}
+              onPick={setPayText}
+              money={money}
+            />
+            <MethodTabs chosen={method} onChoose={chooseMethod} />
             <AmountTiles texts={texts} field={field} isCash={method === "cash"} onPick={setField} />
             <TipRow
               pay={tender.pay}
@@ -169,21 +228,14 @@ export function CheckoutDialog({ order, due, restaurant, onOrderUpdated, onDone 
               money={money}
             />
             {method === "cash" && (
-              <div className="flex flex-wrap gap-2">
-                {quickTenders(tender.charge).map((amount) => (
-                  <button
-                    key={amount}
-                    type="button"
-                    className="btn btn-sm"
-                    onClick={() => {
-                      setTenderedText(String(amount));
-                      setField("tendered");
-                    }}
-                  >
-                    {amount === tender.charge ? "Exact" : money(amount)}
-                  </button>
-                ))}
-              </div>
+              <CashNotes
+                charge={tender.charge}
+                onPick={(amount) => {
+                  setTenderedText(String(amount));
+                  setField("tendered");
+                }}
+                money={money}
+              />
             )}
             <MethodPanel
               method={method}
@@ -202,30 +254,12 @@ export function CheckoutDialog({ order, due, restaurant, onOrderUpdated, onDone 
                 onChange={(event) => setReference(event.target.value)}
               />
             )}
-            {method === "cash" &&
-              (tender.change >= 0 ? (
-                <output className="tone-success rounded-xl p-3 font-bold text-lg">
-                  Change due: {money(tender.change)}
-                </output>
-              ) : (
-                <output className="tone-danger rounded-xl p-3 font-bold text-lg">
-                  Short by {money(-tender.change)}
-                </output>
-              ))}
             {tender.leftOpen > 0 && (
               <p className="text-muted text-sm">
                 Partial payment — {money(tender.leftOpen)} will remain open on the bill.
               </p>
             )}
-            {tender.isTooMuch && (
-              <p className="text-danger text-sm">Amount exceeds the balance due.</p>
-            )}
           </>
-        )}
-        {error && (
-          <p role="alert" className="tone-danger rounded-xl p-3 text-sm">
-            {error}
-          </p>
         )}
       </div>
 
@@ -233,20 +267,38 @@ export function CheckoutDialog({ order, due, restaurant, onOrderUpdated, onDone 
         // On a phone the button stays in reach while the rest scrolls.
         <div className="contents md:flex md:flex-col md:gap-3">
           <NumberPad value={texts[field]} onChange={setText[field]} />
-          <div className="kv-action-bar border-line bg-surface max-md:sticky max-md:-bottom-4 max-md:z-10 max-md:-mx-5 max-md:-mb-4 max-md:border-t max-md:px-5 max-md:pt-3 max-md:pb-4">
-            <button
-              type="button"
-              className="btn btn-success btn-op w-full"
-              disabled={!tender.canCharge || isBusy}
-              aria-busy={isBusy}
-              onClick={charge}
-            >
-              {isBusy ? "Processing…" : `Charge ${chargeText}`}
-            </button>
+          <div className="kv-action-bar flex flex-col gap-2 border-line bg-surface max-md:sticky max-md:-bottom-4 max-md:z-10 max-md:order-2 max-md:-mx-5 max-md:-mb-4 max-md:border-t max-md:px-5 max-md:pt-3 max-md:pb-4">
+            {tender.isTooMuch && (
+              <p className="text-danger text-sm">Amount exceeds the balance due.</p>
+            )}
+            {problemNote}
+            {news ? (
+              <button
+                key="news"
+                type="button"
+                className="btn btn-primary btn-op w-full"
+                onClick={news.goOn}
+              >
+                {news.answer}
+              </button>
+            ) : (
+              <button
+                key="charge"
+                type="button"
+                className="btn btn-success btn-op w-full"
+                disabled={!tender.canCharge || isBusy}
+                aria-busy={isBusy}
+                onClick={charge}
+              >
+                {isBusy ? "Processing…" : `Charge ${money(tender.charge)}`}
+              </button>
+            )}
           </div>
         </div>
       ) : (
-        <SettlePanel order={order} isBusy={isBusy} onSettle={settle} money={money} />
+        <SettlePanel order={order} isBusy={isBusy} onSettle={settle} money={money}>
+          {problemNote}
+        </SettlePanel>
       )}
 
       {session && (
@@ -259,7 +311,7 @@ export function CheckoutDialog({ order, due, restaurant, onOrderUpdated, onDone 
           onOrderUpdated={onOrderUpdated}
           onConfirmedDone={(result) => {
             setSession(null);
-            onDone(result);
+            finish(result);
           }}
         />
       )}
@@ -267,116 +319,20 @@ export function CheckoutDialog({ order, due, restaurant, onOrderUpdated, onDone 
   );
 }
 
+const paidAmounts = (payments: readonly Payment[]) =>
+  payments
+    .filter(({ status }) => status === "completed")
+    .map(({ amount, excess }) => roundMoney(amount - excess));
+
+/** The next equal share where guests are paying such, else everything. */
+function firstPay(due: number, paid: readonly number[], ways?: number) {
+  const share = ways && nextShare(due, ways, paid);
+  if (share && share.place > 1) return { due, text: String(share.amount), ways };
+  return { due, text: String(due), ways: undefined };
+}
+
 function referenceHint(method: TenderMethod, isDemo: boolean) {
   if (method === "magicpin") return "Magicpin Txn ID / Approval Ref *";
   if (isDemo) return "Card approval code (optional in Demo)";
   return "EDC Slip Approval Code / RRN (required) *";
-}
-
-type Money = (amount: number) => string;
-
-type TilesProps = {
-  texts: Record<Field, string>;
-  field: Field;
-  isCash: boolean;
-  onPick: (field: Field) => void;
-};
-
-function AmountTiles({ texts, field, isCash, onPick }: TilesProps) {
-  const tiles: { id: Field; label: string }[] = [
-    { id: "pay", label: "Pay amount" },
-    { id: "tip", label: "Tip" },
-  ];
-  if (isCash) tiles.push({ id: "tendered", label: "Tendered" });
-  return (
-    <div className="flex gap-2">
-      {tiles.map(({ id, label }) => (
-        <button
-          key={id}
-          type="button"
-          className={`min-w-0 flex-1 rounded-xl border-2 p-2 text-left ${
-            id === field ? "border-brand bg-brand-soft" : "border-line"
-          }`}
-          aria-pressed={id === field}
-          onClick={() => onPick(id)}
-        >
-          <span className="block text-muted text-xs">{label}</span>
-          <span className="block truncate font-bold text-xl">{texts[id] || "—"}</span>
-        </button>
-      ))}
-    </div>
-  );
-}
-
-type TipProps = {
-  pay: number;
-  percentages: number[];
-  tip: string;
-  onPick: (tip: string) => void;
-  money: Money;
-};
-
-function TipRow({ pay, percentages, tip, onPick, money }: TipProps) {
-  const choices = percentages.map((percentage) => {
-    const amount = roundMoney((pay * percentage) / 100);
-    return { text: String(amount), label: `${percentage}% (${money(amount)})` };
-  });
-  return (
-    <div className="kv-pill-rail kv-pill-rail-md-wrap items-center">
-      <span className="text-muted text-sm">Tip:</span>
-      {[{ text: "", label: "None" }, ...choices].map(({ text, label }) => (
-        <button
-          key={label}
-          type="button"
-          className={`btn btn-sm px-2 ${text === tip ? "btn-primary" : ""}`}
-          aria-pressed={text === tip}
-          onClick={() => onPick(text)}
-        >
-          {label}
-        </button>
-      ))}
-    </div>
-  );
-}
-
-type SettleProps = { order: CheckoutOrder; isBusy: boolean; onSettle: () => void; money: Money };
-
-function SettlePanel({ order, isBusy, onSettle, money }: SettleProps) {
-  const { loyalty_points_used: points, loyalty_discount: discount } = order;
-  return (
-    <section className="card flex flex-col gap-3 p-4 text-center">
-      <span className="text-4xl" aria-hidden="true">
-        🎉
-      </span>
-      <h3 className="font-bold text-lg">
-        {points > 0 ? "Bill Fully Paid by Loyalty Points!" : "Nothing left to pay"}
-      </h3>
-      <p className="text-muted text-sm">
-        Balance due is {money(0)}. No additional cash or card tender required.
-      </p>
-      <dl className="grid grid-cols-[1fr_auto] gap-2 text-left text-sm [&_dd]:text-right">
-        <dt>Original Order Total:</dt>
-        <dd>{money(order.total + discount)}</dd>
-        {points > 0 && (
-          <>
-            <dt>Loyalty Points Discount:</dt>
-            <dd>
-              −{money(discount)} ({points} pts)
-            </dd>
-          </>
-        )}
-        <dt className="font-bold">Amount to Pay:</dt>
-        <dd className="font-bold">{money(0)}</dd>
-      </dl>
-      <button
-        type="button"
-        className="btn btn-success btn-op w-full"
-        disabled={isBusy}
-        aria-busy={isBusy}
-        onClick={onSettle}
-      >
-        {isBusy ? "Settling order…" : "✓ Settle & Complete Order"}
-      </button>
-    </section>
-  );
 }

@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import type { Restaurant } from "../../core/session/app-context";
 import { useQrImage } from "./qr-image";
-import { type TenderMethod, upiLink, upiPayee } from "./tender";
+import { TENDER_METHODS, type TenderMethod, upiLink, upiPayee } from "./tender";
 
 type Props = {
   method: TenderMethod;
@@ -72,3 +72,25 @@ function Panel({ title, chip, children }: PanelProps) {
     </section>
   );
 }
+
+type TabsProps = { chosen: TenderMethod; onChoose: (method: TenderMethod) => void };
+
+export const MethodTabs = ({ chosen, onChoose }: TabsProps) => (
+  // biome-ignore lint/a11y/useSemanticElements: a fieldset would bring a border and a legend
+  <div role="group" aria-label="Payment method" className="grid grid-cols-4 gap-2">
+    {TENDER_METHODS.map(({ id, label, icon }) => (
+      <button
+        key={id}
+        type="button"
+        className={`btn h-auto flex-col gap-0 px-1 py-2 ${id === chosen ? "btn-primary" : ""}`}
+        aria-pressed={id === chosen}
+        onClick={() => onChoose(id)}
+      >
+        <span className="text-2xl" aria-hidden="true">
+          {icon}
+        </span>
+        {label}
+      </button>
+    ))}
+  </div>
+);

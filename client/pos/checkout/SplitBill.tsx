@@ -1,56 +1,66 @@
 import { useState } from "react";
-import { equalShare, parsePadAmount } from "./tender";
+import { nextShare } from "./equal-shares";
+import { parsePadAmount } from "./tender";
 
 type Props = {
   due: number;
+  /** The bill's payments so far, in their order. */
+  paid: readonly number[];
   pay: string;
-  onPick: (pay: string) => void;
+  /** The number of guests whose equal share is being paid. */
+  ways?: number;
+  onPick: (pay: string, ways?: number) => void;
   money: (amount: number) => string;
 };
 
 const SHARES = [
-  { ways: 1, label: "Full", title: "Pay the whole balance" },
   { ways: 2, label: "½ (2 ways)", title: "Split 2 ways (50%)" },
   { ways: 3, label: "⅓ (3 ways)", title: "Split 3 ways" },
   { ways: 4, label: "¼ (4 ways)", title: "Split 4 ways" },
 ];
 
-/** Equal shares of what is left to pay: after each one the rest is split anew. */
-export function SplitBill({ due, pay, onPick, money }: Props) {
-  const [isCustom, setIsCustom] = useState(false);
-  const [count, setCount] = useState("5");
-  const share = (ways: number) => String(ways === 1 ? due : equalShare(due, ways));
+/** Equal shares of the bill. Once one is paid, the same button gives the next guest's. */
+export function SplitBill({ due, paid, pay, ways, onPick, money }: Props) {
+  const [isCustom, setIsCustom] = useState(ways !== undefined && ways > 4);
+  const [count, setCount] = useState(String(isCustom ? ways : 5));
   const amount = parsePadAmount(pay);
+  const pick = (chosen: number) => onPick(String(nextShare(due, chosen, paid).amount), chosen);
 
   return (
     <section className="flex flex-col gap-2">
-      <p className="flex justify-between text-muted text-sm">
+      <p className="flex justify-between gap-2 text-muted text-sm">
         Bill Split:
         {amount > 0 && amount < due && (
-          <span>
+          <span className="text-right">
+            {ways && `Guest ${nextShare(due, ways, paid).place} of ${ways} · `}
             Charging {money(amount)} of {money(due)}
           </span>
         )}
       </p>
       <div className="kv-pill-rail kv-pill-rail-md-wrap gap-1.5">
-        {SHARES.map(({ ways, label, title }) => {
-          const isChosen = !isCustom && pay === share(ways);
-          return (
-            <button
-              key={ways}
-              type="button"
-              title={title}
-              className={`btn btn-sm px-2 ${isChosen ? "btn-primary" : ""}`}
-              aria-pressed={isChosen}
-              onClick={() => {
-                setIsCustom(false);
-                onPick(share(ways));
-              }}
-            >
-              {label}
-            </button>
-          );
-        })}
+        <ShareButton
+          title="Pay the whole balance"
+          isChosen={!isCustom && amount === due}
+          onPick={() => {
+            setIsCustom(false);
+            onPick(String(due));
+          }}
+        >
+          Full
+        </ShareButton>
+        {SHARES.map(({ label, title, ...share }) => (
+          <ShareButton
+            key={share.ways}
+            title={title}
+            isChosen={!isCustom && amount !== due && share.ways === ways}
+            onPick={() => {
+              setIsCustom(false);
+              pick(share.ways);
+            }}
+          >
+            {label}
+          </ShareButton>
+        ))}
         <button
           type="button"
           title="Custom N-way split"
@@ -64,16 +74,15 @@ export function SplitBill({ due, pay, onPick, money }: Props) {
       {isCustom && (
         <div className="flex flex-wrap items-center gap-2">
           <span className="text-muted text-sm">Split by:</span>
-          {[5, 6, 8, 10].map((ways) => (
-            <button
-              key={ways}
-              type="button"
-              className={`btn btn-sm ${pay === share(ways) ? "btn-primary" : ""}`}
-              aria-pressed={pay === share(ways)}
-              onClick={() => onPick(share(ways))}
+          {[5, 6, 8, 10].map((guests) => (
+            <ShareButton
+              key={guests}
+              title={`Split ${guests} ways`}
+              isChosen={guests === ways}
+              onPick={() => pick(guests)}
             >
-              {ways}
-            </button>
+              {guests}
+            </ShareButton>
           ))}
           <input
             type="number"
@@ -87,7 +96,7 @@ export function SplitBill({ due, pay, onPick, money }: Props) {
           <button
             type="button"
             className="btn btn-sm"
-            onClick={() => onPick(share(Math.max(2, Number.parseInt(count, 10) || 2)))}
+            onClick={() => pick(Math.min(99, Math.max(2, Number.parseInt(count, 10) || 2)))}
           >
             Apply
           </button>
@@ -96,3 +105,22 @@ export function SplitBill({ due, pay, onPick, money }: Props) {
     </section>
   );
 }
+
+type ShareButtonProps = {
+  title: string;
+  isChosen: boolean;
+  onPick: () => void;
+  children: React.ReactNode;
+};
+
+const ShareButton = ({ title, isChosen, onPick, children }: ShareButtonProps) => (
+  <button
+    type="button"
+    title={title}
+    className={`btn btn-sm px-2 ${isChosen ? "btn-primary" : ""}`}
+    aria-pressed={isChosen}
+    onClick={onPick}
+  >
+    {children}
+  </button>
+);

@@ -8,25 +8,34 @@ import type { TenderMethod } from "./tender";
 export type PaymentTransaction = Database["public"]["Tables"]["payment_transactions"]["Row"];
 export type PaymentResult = { closed: boolean; change: number; balance: number };
 
-type Answer<Reply> = { reply: Reply; error?: never } | { reply?: never; error: string };
+/** `dueNow` comes with the refusal of a charge that knew another balance than the server. */
+type Refusal = { reply?: never; error: string; dueNow?: number };
+type Answer<Reply> = { reply: Reply; error?: never } | Refusal;
 
 type Call = PromiseLike<{
   data: unknown;
-  error: { message: string } | null;
+  error: { message: string; code: string; details: string } | null;
   /** 0 when the server could not be reached or did not answer. */
   status: number;
 }>;
+
+const BILL_CHANGED = "PT409";
 
 /** Calls one function of the back end; a refusal comes back as its sentence. */
 async function ask<Reply>(call: Call): Promise<Answer<Reply>> {
   const { data, error, status } = await call;
   if (!error) return { reply: data as Reply };
+  if (error.code === BILL_CHANGED) {
+    return { error: error.message, dueNow: JSON.parse(error.details).due };
+  }
   if (status !== 0) return { error: error.message };
   return { error: "No answer from the server. Try again: no payment is taken twice." };
 }
 
 type Tender = {
   orderId: string;
+  /** The whole balance that the cashier sees. Where it is no longer true, nothing is charged. */
+  due: number;
   method: TenderMethod;
   amount: number;
   tip: number;
@@ -54,6 +63,7 @@ export async function payOrder(tender: Tender) {
         p_tendered: tender.tendered,
         p_reference: tender.reference || null,
         p_idempotency_key: tender.key,
+        p_expected_due: tender.due,
       })
       .abortSignal(AbortSignal.timeout(10_000));
   let answer = await pay();
@@ -68,9 +78,14 @@ export async function payOrder(tender: Tender) {
 export const closeZeroBalanceOrder = (orderId: string) =>
   ask<Partial<PaymentResult>>(supabase.rpc("close_zero_balance_order", { p_order: orderId }));
 
-export const startUpiCollection = (orderId: string, amount: number, tip: number) =>
+export const startUpiCollection = (tender: Pick<Tender, "orderId" | "amount" | "tip" | "due">) =>
   ask<LiveUpiSession>(
-    supabase.rpc("pos_initiate_upi_payment", { p_order_id: orderId, p_amount: amount, p_tip: tip }),
+    supabase.rpc("pos_initiate_upi_payment", {
+      p_order_id: tender.orderId,
+      p_amount: tender.amount,
+      p_tip: tender.tip,
+      p_expected_due: tender.due,
+    }),
   );
 
 export const readCollectionStatus = (transactionId: string) =>

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { equalShare, quickTenders, readTender, referenceProblem } from "./tender";
+import { quickTenders, readTender, referenceProblem } from "./tender";
 
 const entry = { method: "cash", due: 80, pay: "80", tip: "5", tendered: "" } as const;
 
@@ -21,12 +21,6 @@ test.each([
   { charge: 1012.5, offered: [1012.5, 1020, 1050, 1100] },
 ])("for $charge a guest may hand over $offered", ({ charge, offered }) => {
   expect(quickTenders(charge)).toEqual(offered);
-});
-
-test("shares are of what is left, and the last one takes the odd cent", () => {
-  expect([equalShare(100, 3), equalShare(66.67, 3), equalShare(66.67, 2)]).toEqual([
-    33.33, 22.22, 33.34,
-  ]);
 });
 
 test("a card machine's slip needs its code, except in a demo", () => {

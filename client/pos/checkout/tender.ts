@@ -47,8 +47,6 @@ export function quickTenders(charge: number): number[] {
   return [...new Set([charge, ...roundedUp])].slice(0, 4);
 }
 
-export const equalShare = (due: number, ways: number) => roundMoney(due / ways);
-
 export function tipSuggestions(settings: Record<string, unknown>): number[] {
   const saved = settings.tip_suggestions;
   const percentages = Array.isArray(saved) ? saved.map(Number).filter((tip) => tip > 0) : [];

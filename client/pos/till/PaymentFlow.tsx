@@ -1,24 +1,50 @@
 import { useQueryClient } from "@tanstack/react-query";
-import { useEffect, useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { formatMoney } from "../../core/money";
 import { isPlainObject } from "../../core/plain-object";
 import { recordsChanged } from "../../core/records/changes";
-import type { Restaurant } from "../../core/session/app-context";
+import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import { BillAndCouponDialog } from "../bill/BillAndCouponDialog";
 import { CheckoutDialog } from "../checkout/CheckoutDialog";
+import type { PaymentResult } from "../checkout/queries";
 import type { Till } from "./use-till";
 
 type PaidBill = { order: { id: string }; change: number };
-type PaidShare = { change: number; balance: number };
+type PaidPart = { change: number; balance: number };
 
 /** From the pay button to the printed bill, and the bills of payments that arrive by themselves. */
 export function PaymentFlow({ till }: { till: Till }) {
   const { order, view, restaurant, dialog } = till;
+  const cache = useQueryClient();
   const [bill, setBill] = useState<PaidBill>();
-  const [share, setShare] = useState<PaidShare>();
+  const [part, setPart] = useState<PaidPart>();
+  const [shares, setShares] = useState<{ orderId: string; ways?: number }>();
+  const [tenderCount, setTenderCount] = useState(0);
+  const balanceRead = useRef<Promise<void>>(undefined);
   useBillOfIncomingPayment(till, setBill);
+
+  const money = (amount: number) => formatMoney(amount, restaurant.currency, restaurant.locale);
+  const readBalance = () => recordsChanged(cache, "orders", "tables");
+
+  async function goOn({ closed, change, balance }: PaymentResult, ways?: number) {
+    if (!order) return;
+    if (closed) {
+      till.close("checkout");
+      till.refresh();
+      return setBill({ order, change });
+    }
+    setShares({ orderId: order.id, ways });
+    balanceRead.current = readBalance();
+    if (change > 0) {
+      till.close("checkout");
+      return setPart({ change, balance });
+    }
+    showToast(`✓ Payment received. ${money(balance)} still to pay`);
+    await balanceRead.current;
+    setTenderCount((count) => count + 1);
+  }
 
   return (
     <>
@@ -30,21 +56,27 @@ export function PaymentFlow({ till }: { till: Till }) {
           title="Checkout"
         >
           <CheckoutDialog
+            key={tenderCount}
             order={order}
             due={view.due}
+            payments={till.payments}
+            ways={shares?.orderId === order.id ? shares.ways : undefined}
             restaurant={restaurant}
-            onOrderUpdated={till.refresh}
-            onDone={({ closed, change, balance }) => {
-              till.close("checkout");
-              till.refresh();
-              if (closed) setBill({ order, change });
-              else if (change > 0) setShare({ change, balance });
-            }}
+            onOrderUpdated={readBalance}
+            onDone={goOn}
           />
         </Modal>
       )}
-      {share && (
-        <ChangeDialog {...share} restaurant={restaurant} onClose={() => setShare(undefined)} />
+      {part && (
+        <ChangeDialog
+          {...part}
+          money={money}
+          onClose={async () => {
+            setPart(undefined);
+            await balanceRead.current;
+            till.open("checkout");
+          }}
+        />
       )}
       {bill && (
         <BillAndCouponDialog
@@ -63,11 +95,10 @@ export function PaymentFlow({ till }: { till: Till }) {
   );
 }
 
-type ChangeProps = PaidShare & { restaurant: Restaurant; onClose: () => void };
+type ChangeProps = PaidPart & { money: (amount: number) => string; onClose: () => void };
 
 /** No bill follows the first shares of a split, yet their guests wait for their change as well. */
-function ChangeDialog({ change, balance, restaurant, onClose }: ChangeProps) {
-  const money = (amount: number) => formatMoney(amount, restaurant.currency, restaurant.locale);
+function ChangeDialog({ change, balance, money, onClose }: ChangeProps) {
   return (
     <Modal
       open
@@ -75,12 +106,11 @@ function ChangeDialog({ change, balance, restaurant, onClose }: ChangeProps) {
       title="Money Received"
       footer={
         <button type="button" className="btn btn-primary btn-op w-full" onClick={onClose}>
-          Done
+          Next: {money(balance)} still to pay
         </button>
       }
     >
       <p className="tone-success rounded-2xl p-4 font-bold text-2xl">Change Due: {money(change)}</p>
-      <p className="mt-3 text-muted">{money(balance)} still to pay</p>
     </Modal>
   );
 }

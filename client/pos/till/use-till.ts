@@ -149,6 +149,7 @@ export function useTill() {
     can,
     orderId,
     order,
+    payments: current.payments,
     isLoading: current.isLoading,
     view,
     workflows,
