@@ -17,7 +17,10 @@ export interface Database {
   run(caller: Caller, sql: string, params: Text[]): Promise<Text[][]>;
   /** Runs a script of several statements, outside any transaction of `transaction`. */
   exec(script: string): Promise<void>;
-  /** Hears `notify channel, 'payload'`; the answer stops listening. */
+  /**
+   * Hears `notify channel, 'payload'`; the answer stops listening. An empty payload may also say that the
+   * connection broke and that something was missed.
+   */
   listen(channel: string, onMessage: (payload: string) => void): Promise<() => Promise<void>>;
   close(): Promise<void>;
 }

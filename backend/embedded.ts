@@ -1,6 +1,7 @@
 import { PGlite, type PGliteOptions, protocol, type Transaction } from "@electric-sql/pglite";
 import { pgcrypto } from "@electric-sql/pglite/contrib/pgcrypto";
 import type { Database, Query, Text } from "./database";
+import { breakage, stopAtBreakage } from "./engine-breakage";
 import { type Files, filesystemOf } from "./image";
 import { PreparedStatements } from "./prepared";
 
@@ -8,15 +9,22 @@ import { PreparedStatements } from "./prepared";
 // The system keeps files that are read often in its own cache anyway.
 const SMALL_MEMORY = ["-c", "shared_buffers=32MB", "-c", "max_connections=5"];
 
-/** Opens the embedded database: in memory, or in the place that `dataDir` names. */
+/**
+ * Opens the embedded database: in memory, or in the place that `fs` names. From there it is opened again when
+ * its engine fails.
+ */
 export async function openEmbedded(options: PGliteOptions = {}): Promise<EmbeddedDatabase> {
   const [mode = "", ...settings] = options.startParams ?? PGlite.defaultStartParams;
-  const engine = await PGlite.create({
-    extensions: { pgcrypto },
-    ...options,
-    startParams: [mode, ...SMALL_MEMORY, ...settings],
-  });
-  return { ...embeddedDatabase(engine), engine };
+  const open = async () => {
+    const engine = await PGlite.create({
+      extensions: { pgcrypto },
+      ...options,
+      startParams: [mode, ...SMALL_MEMORY, ...settings],
+    });
+    stopAtBreakage(engine);
+    return engine;
+  };
+  return embeddedDatabase(await open(), open);
 }
 
 /**
@@ -58,16 +66,54 @@ export const FOR_IMAGE: PGliteOptions = {
 export const openImage = (files: Files | Promise<Files>, options: PGliteOptions = {}) =>
   openEmbedded({ ...IN_MEMORY, ...options, extensions: {}, fs: filesystemOf(files) });
 
-export type EmbeddedDatabase = Database & { engine: PGlite };
+/** `engine` is the one at work now: when it fails, another takes its place. */
+export type EmbeddedDatabase = Database & { readonly engine: PGlite };
 
-function embeddedDatabase(engine: PGlite): Database {
-  const prepared = new PreparedStatements(protocol.serialize);
+type Listener = { channel: string; onMessage: (payload: string) => void };
+
+function embeddedDatabase(first: PGlite, open: () => Promise<PGlite>): EmbeddedDatabase {
+  let engine = first;
+  let prepared = new PreparedStatements(protocol.serialize);
+  const listeners = new Set<Listener>();
+  let turn: Promise<unknown> = Promise.resolve();
+
+  /** One after the other. Who waits while the engine fails is served by the next one and notices nothing. */
+  function inTurn<T>(work: () => Promise<T>): Promise<T> {
+    const result = turn.then(async () => {
+      if (breakage(engine)) await reopen();
+      return work().catch((error) => {
+        if (!breakage(engine)) throw error;
+        throw new Error("The connection to the database broke", { cause: error });
+      });
+    });
+    turn = result.catch(() => {
+      // Whoever comes next shouldn't have to wait for the opening.
+      if (breakage(engine)) return reopen().catch((error) => console.error(error));
+    });
+    return result;
+  }
+
+  /** As after a power cut, PostgreSQL finds all that was committed in its log. */
+  async function reopen() {
+    console.error("The database failed and is opened again:", breakage(engine));
+    engine = await open();
+    prepared = new PreparedStatements(protocol.serialize);
+    for (const { channel, onMessage } of listeners) {
+      await engine.listen(channel, onMessage);
+      onMessage("");
+    }
+  }
 
   return {
-    transaction: (work) => engine.transaction((transaction) => work(queryOf(transaction))),
+    get engine() {
+      return engine;
+    },
+
+    transaction: (work) =>
+      inTurn(() => engine.transaction((transaction) => work(queryOf(transaction)))),
 
     run: (caller, sql, params) =>
-      engine._runExclusiveTransaction(async () => {
+      inTurn(async () => {
         const { messages } = await engine
           .execProtocol(prepared.message(caller, sql, params), { syncToFs: !caller.readOnly })
           .catch((error) => {
@@ -83,11 +129,23 @@ function embeddedDatabase(engine: PGlite): Database {
           );
       }),
 
-    exec: async (script) => {
-      await engine.exec(script);
+    exec: (script) =>
+      inTurn(async () => {
+        await engine.exec(script);
+      }),
+
+    async listen(channel, onMessage) {
+      const listener = { channel, onMessage };
+      await inTurn(() => engine.listen(channel, onMessage));
+      listeners.add(listener);
+      return () =>
+        inTurn(async () => {
+          listeners.delete(listener);
+          await engine.unlisten(channel, onMessage);
+        });
     },
-    listen: (channel, onMessage) => engine.listen(channel, onMessage),
-    close: () => engine.close(),
+
+    close: () => inTurn(() => engine.close()),
   };
 }
 

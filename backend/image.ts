@@ -21,7 +21,7 @@ export async function takeImage<About>(engine: PGlite, about: About): Promise<Im
   const { segmentSize } = await readLogPosition(engine);
   await engine.close();
 
-  const files = readFolder(FS).set(extension, FS.readFile(dataDir + extension));
+  const files = readFiles(FS);
   const lastRecord = readLastRecord(files.get(controlFile));
   for (const [path, data] of files) {
     const [, folder, name = "", file] = path.split("/");
@@ -76,17 +76,18 @@ export function unpackImage<About>(packed: Uint8Array): Image<About> {
 
 /**
  * Starts a database in memory from these files, which become its own: pass them to one database only. They
- * may still be on their way, the engine gets ready meanwhile.
+ * may still be on their way, the engine gets ready meanwhile. Used again, it takes over what the last engine left.
  */
 export function filesystemOf(files: Files | Promise<Files>): Filesystem {
-  let engine: PGlite;
+  let engine: PGlite | undefined;
   return {
     async init(pg, emscriptenOpts) {
+      if (engine) files = readFiles(engine.Module.FS);
       engine = pg;
       return { emscriptenOpts };
     },
     async initialSyncFs() {
-      const { FS } = engine.Module;
+      const { FS } = (engine as PGlite).Module;
       FS.mkdirTree(dataDir);
       for (const [path, data] of await files) {
         if (!data) {
@@ -125,6 +126,10 @@ export function logFile(lsn: number, segmentSize: number) {
   return [1, Math.floor(segment / perId), segment % perId]
     .map((part) => part.toString(16).toUpperCase().padStart(8, "0"))
     .join("");
+}
+
+function readFiles(FS: PGlite["Module"]["FS"]): Files {
+  return readFolder(FS).set(extension, FS.readFile(dataDir + extension));
 }
 
 function readFolder(FS: PGlite["Module"]["FS"], folder = "", files: Files = new Map()) {

@@ -146,6 +146,11 @@ class Listener {
     await (await this.client)?.end();
   }
 
+  private tellOfBreak(client: pg.Client) {
+    for (const listeners of this.channels.values()) for (const tell of listeners) tell("");
+    return client;
+  }
+
   private async connect(): Promise<pg.Client> {
     while (true) {
       const client = new pg.Client(this.settings);
@@ -159,7 +164,7 @@ class Listener {
           await client.query(`listen ${pg.escapeIdentifier(channel)}`);
         }
         client.on("end", () => {
-          if (!this.isClosed) this.client = this.connect();
+          if (!this.isClosed) this.client = this.connect().then((next) => this.tellOfBreak(next));
         });
         return client;
       } catch (error) {

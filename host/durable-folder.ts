@@ -3,6 +3,7 @@ import { PGlite } from "@electric-sql/pglite";
 import { NodeFS } from "@electric-sql/pglite/nodefs";
 
 type Stream = { nfd?: number };
+type OpenFiles = { streams: (Stream | null)[]; close(stream: Stream): void };
 
 /**
  * An embedded database in a folder, whose commits are on the disk before they are answered. PGlite by
@@ -22,6 +23,9 @@ export function durableFolder(path: string) {
 
 class DurableFolder extends NodeFS {
   override async init(pg: PGlite, options: Parameters<NodeFS["init"]>[1]) {
+    // An engine that failed leaves its files open.
+    const { FS } = (this.pg?.Module ?? {}) as { FS?: OpenFiles };
+    for (const stream of FS?.streams ?? []) if (stream) FS?.close(stream);
     const { emscriptenOpts } = await super.init(pg, options);
     const preRun = [emscriptenOpts.preRun ?? []].flat();
     preRun.push((module) => {

@@ -21,11 +21,15 @@ export async function startRecording(database: Database) {
   });
 }
 
-/** What was committed after `moment`, oldest first, and the moment up to which this is all. */
+/**
+ * What was committed after `moment`, oldest first, and the moment up to which this is all: unless nothing is
+ * recorded any more. A database that failed forgets who listens.
+ */
 export async function readChanges(database: Database, moment: string) {
   const { rows } = await database.transaction((query) =>
     query(
-      `select pg_current_snapshot()::text as moment, (
+      `select pg_current_snapshot()::text as moment,
+        exists (select from realtime.audience where present_until > now()) as "isRecording", (
         select coalesce(jsonb_agg(jsonb_build_object(
           'schema', n.nspname, 'table', r.relname, 'relation', c.relation::text, 'type', c.type, 'at', c.at,
           'new_row', c.new_row, 'old_row', c.old_row,
@@ -40,7 +44,7 @@ export async function readChanges(database: Database, moment: string) {
       [moment],
     ),
   );
-  return rows[0] as { moment: string; changes: Change[] };
+  return rows[0] as { moment: string; isRecording: boolean; changes: Change[] };
 }
 
 export async function currentMoment(database: Database) {

@@ -59,10 +59,10 @@ export function createFeed(database: Database) {
 
   async function keepListening() {
     try {
-      await startRecording(database);
-      await trimChanges(database, moment);
       // A notification may have got lost with a broken connection.
       await deliverNews();
+      await startRecording(database);
+      await trimChanges(database, moment);
     } catch (error) {
       console.error("Realtime:", error);
     }
@@ -78,6 +78,7 @@ export function createFeed(database: Database) {
         isMorePending = false;
         const news = await readChanges(database, moment);
         moment = news.moment;
+        if (!news.isRecording) for (const channel of channels) breakOff(channel);
         if (news.changes.length > 0) await deliver(news.changes);
       }
     } catch (error) {

@@ -168,6 +168,18 @@ test("a client whose connection broke hears again after it has joined anew", asy
   await vi.waitFor(() => expect(heard(anna)).toEqual([["INSERT", 1]]));
 });
 
+test("when the database has forgotten who listens, they join anew", async () => {
+  const anna = await listen("anna", "notes");
+  await host.sql("truncate realtime.audience, realtime.changes");
+  await host.sql("select pg_notify('realtime', '')");
+  await vi.waitFor(
+    () => expect(anna.statuses).toEqual(["SUBSCRIBED", "CHANNEL_ERROR", "SUBSCRIBED"]),
+    5000,
+  );
+  await add(1, OWN);
+  await vi.waitFor(() => expect(heard(anna)).toEqual([["INSERT", 1]]));
+});
+
 test("an expired token ends the channel instead of telling more", async () => {
   const anna = await listen("anna", "notes", undefined, 1);
   await new Promise((resolve) => setTimeout(resolve, 1100));

@@ -2,7 +2,7 @@ import { mkdtemp, readdir, rm } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { createClient } from "@supabase/supabase-js";
-import { afterAll, beforeAll, beforeEach, describe, expect, test } from "vitest";
+import { afterAll, beforeAll, beforeEach, describe, expect, test, vi } from "vitest";
 import { type Backend, createBackend } from "../app";
 import { openTestBackend, type TestBackend } from "../testing";
 import { databaseFiles, type FileStore } from "./files";
@@ -133,13 +133,14 @@ describe.each(["database", "folder"])("with files in a %s", (place) => {
 
     const manager = await bucket("papers", "manager");
     expect(await (await manager.download(paper)).data?.text()).toBe("é");
-    const { data } = await manager.createSignedUrls([paper, "none"], 1);
+    const { data } = await manager.createSignedUrls([paper, "none"], 60);
     expect(data?.map(({ error }) => !error)).toEqual([true, false]);
     const address = data?.[0]?.signedUrl ?? "";
     expect(await (await get(address)).text()).toBe("é");
     expect((await get(address.replace("licence", "contract"))).status).toBe(400);
-    await new Promise((resolve) => setTimeout(resolve, 1100));
+    const later = vi.spyOn(Date, "now").mockReturnValue(Date.now() + 61_000);
     expect((await get(address)).status).toBe(401);
+    later.mockRestore();
   });
 
   test("a video is sent in parts", async () => {

@@ -196,7 +196,16 @@ async function open(jwtSecret: string = crypto.getRandomValues(new Uint32Array(8
     catalog: about.catalog,
   });
   const anonKey = backend.tokens.sign({ role: "anon" }, 24 * 3600);
-  return { database, engine: database.engine, backend, anonKey, about, jwtSecret: secret };
+  return {
+    database,
+    get engine() {
+      return database.engine;
+    },
+    backend,
+    anonKey,
+    about,
+    jwtSecret: secret,
+  };
 }
 
 async function keep() {
