@@ -130,6 +130,7 @@ export type Database = {
       move_lines: { Args: { p_order: string | null; p_item: string | null; p_status: string | null; p_from: string[] | null; p_station: string | null }; Returns: number };
       move_table: { Args: { p_order_id: string | null; p_target_table_id: string | null }; Returns: undefined };
       move_table_order: { Args: { p_source_table_id: string | null; p_target_table_id: string | null; p_moving_seats: number | null; p_extra_guests?: number | null }; Returns: undefined };
+      must: { Args: { p_holds: boolean | null; p_sentence: string | null }; Returns: boolean };
       my_colleagues: { Args: never; Returns: string[] };
       my_restaurants: { Args: never; Returns: string[] };
       my_restaurants_with: { Args: { p_keys: string[] | null }; Returns: string[] };

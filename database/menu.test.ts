@@ -183,3 +183,39 @@ test("an outlet changes what its head office leaves to it", async () => {
   const chief = (await hq.as("manager")).from("menu_items").update({ price: 170 });
   expect((await chief.eq("id", dish).select("price").single()).data).toEqual({ price: 170 });
 });
+
+test.each([
+  ["menu_items", { name: "Tea", price: -1 }, "A price cannot be below zero"],
+  [
+    "menu_items",
+    { name: "Tea", price: 1, stock_qty: 2.5 },
+    "Portions left are a whole number, zero or more",
+  ],
+  [
+    "menu_items",
+    { name: "Tea", price: 1, stock_qty: -2 },
+    "Portions left are a whole number, zero or more",
+  ],
+  [
+    "modifier_groups",
+    { name: "Sauces", min_select: 3, max_select: 2 },
+    "Guests cannot be asked to choose more options than they may",
+  ],
+  ["coupons", { code: "ALL", value: 120 }, "A coupon takes off 100 percent at most"],
+  [
+    "happy_hours",
+    {
+      name: "Tea time",
+      start_time: "16:00",
+      end_time: "18:00",
+      start_date: "2026-05-02",
+      end_date: "2026-05-01",
+      discount_value: 10,
+    },
+    "An offer cannot end before it begins",
+  ],
+])("the table %s refuses %j in words", async (table, row, sentence) => {
+  const manager = await ours.as("manager");
+  const { error } = await manager.from(table).insert({ restaurant_id: ours.id, ...row });
+  expect(error?.message).toBe(sentence);
+});

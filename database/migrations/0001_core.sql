@@ -10,6 +10,13 @@ alter default privileges revoke execute on functions from public;
 alter default privileges in schema public revoke execute on functions from public, anon;
 alter default privileges in schema public grant execute on functions to authenticated, service_role;
 
+-- For the checks that people can run into: the table refuses in words, whoever writes.
+create or replace function must(p_holds boolean, p_sentence text) returns boolean language plpgsql immutable as $$
+begin
+  if not p_holds then raise exception '%', p_sentence using errcode = '23514'; end if;
+  return true;
+end $$;
+
 create table if not exists _migrations (
   name text primary key,
   applied_at timestamptz not null default now()
@@ -44,7 +51,8 @@ create table if not exists restaurants (
   currency text not null default 'INR',
   locale text not null default 'en-IN',
   price_includes_tax boolean not null default true,
-  default_tax_rate numeric(5, 2) not null default 5.00 check (default_tax_rate between 0 and 100),
+  default_tax_rate numeric(5, 2) not null default 5.00
+    check (must(default_tax_rate between 0 and 100, 'A tax rate is between 0 and 100 percent')),
   languages text[] not null default '{en}',
   settings jsonb not null default '{}',
   theme jsonb not null default '{}',
@@ -59,7 +67,7 @@ create table if not exists restaurants (
   address text,
   lat double precision,
   lng double precision,
-  geofence_radius integer,
+  geofence_radius integer check (must(geofence_radius > 0, 'The radius around the restaurant is at least one metre')),
   created_at timestamptz not null default now(),
   updated_at timestamptz not null default now()
 );
@@ -70,7 +78,7 @@ create table if not exists tax_rates (
   id uuid primary key default gen_random_uuid(),
   restaurant_id uuid not null references restaurants on delete cascade,
   name text not null,
-  rate numeric(5, 2) not null check (rate between 0 and 100),
+  rate numeric(5, 2) not null check (must(rate between 0 and 100, 'A tax rate is between 0 and 100 percent')),
   is_default boolean not null default false,
   unique (restaurant_id, id)
 );
@@ -560,13 +568,14 @@ create table if not exists menu_items (
   item_number text,
   name text not null,
   description text,
-  price numeric(12, 2) not null check (price >= 0),
+  price numeric(12, 2) not null check (must(price >= 0, 'A price cannot be below zero')),
   tax_rate_id uuid,
   station text not null default 'kitchen',
-  prep_minutes integer,
+  prep_minutes integer check (must(prep_minutes >= 0, 'Preparing a dish cannot take less than no time')),
   available boolean not null default true,
-  stock_qty numeric(12, 2),
-  cost_price numeric(12, 2),
+  stock_qty numeric(12, 2) check (must(stock_qty >= 0 and stock_qty = trunc(stock_qty),
+    'Portions left are a whole number, zero or more')),
+  cost_price numeric(12, 2) check (must(cost_price >= 0, 'A cost cannot be below zero')),
   allergens text[] not null default '{}',
   diet_labels text[] not null default '{}',
   image_path text,
@@ -575,7 +584,7 @@ create table if not exists menu_items (
   spice_level smallint check (spice_level between 0 and 4),
   available_from time,
   available_to time,
-  available_days integer[],
+  available_days integer[] check (available_days <@ '{0,1,2,3,4,5,6}'),
   sort_order integer not null default 0,
   attributes jsonb not null default '{}',
   layout jsonb not null default '{}',
@@ -597,8 +606,11 @@ create table if not exists modifier_groups (
   restaurant_id uuid not null references restaurants on delete cascade,
   name text not null,
   min_select integer not null default 0,
+  -- 0 means any number.
   max_select integer not null default 1,
   sort_order integer not null default 0,
+  check (must(min_select >= 0 and (max_select = 0 or max_select >= greatest(min_select, 1)),
+    'Guests cannot be asked to choose more options than they may')),
   unique (restaurant_id, id)
 );
 create index if not exists modifier_groups_rest_idx on modifier_groups (restaurant_id);
@@ -644,11 +656,11 @@ create table if not exists dining_tables (
   floor_plan_id uuid not null,
   label text not null,
   shape text not null default 'square' check (shape in ('round', 'square', 'rectangle')),
-  seats integer not null default 4 check (seats > 0),
+  seats integer not null default 4 check (must(seats > 0, 'A table has at least one seat')),
   x numeric not null default 40,
   y numeric not null default 40,
-  w numeric not null default 90,
-  h numeric not null default 90,
+  w numeric not null default 90 check (w > 0),
+  h numeric not null default 90 check (h > 0),
   rotation numeric default 0,
   seat_layout jsonb not null default '[]',
   status text not null default 'free' check (status in ('free', 'occupied', 'food_pending', 'served',
@@ -683,7 +695,7 @@ create table if not exists orders (
   status text not null default 'open' check (status in ('open', 'placed', 'preparing', 'ready',
     'served', 'bill_requested', 'paid', 'cancelled')),
   is_held boolean not null default false,
-  guest_count integer not null default 1 check (guest_count > 0),
+  guest_count integer not null default 1 check (must(guest_count > 0, 'A party has at least one guest')),
   opened_by uuid references auth.users on delete set null,
   opened_at timestamptz not null default now(),
   closed_at timestamptz,
