@@ -1,5 +1,5 @@
 import { expect } from "vitest";
-import { journey, signIn } from "./journey";
+import { journey, signIn, tap } from "./journey";
 
 journey(
   "a host seats a waiting party, and a waiter sees it and moves it on",
@@ -32,5 +32,33 @@ journey(
     await page.getByRole("button", { name: "Table 11, Occupied" }).click();
     await page.getByRole("button", { name: new RegExp(`#\\d+ · ${name}`) }).click();
     await page.waitForURL(/\/pos\/[\w-]{36}$/);
+  },
+);
+
+journey(
+  "the later of two who seat one free table is offered the first one's order",
+  async ({ page, openDevice }) => {
+    const waiter = await openDevice({ viewport: { width: 390, height: 664 }, hasTouch: true });
+    await Promise.all([signIn(page, "demo.manager"), signIn(waiter, "demo.waiter")]);
+    await Promise.all([page.goto("/pos"), waiter.goto("/floor")]);
+    const free = waiter.getByRole("button", { name: "Table 1, Free" });
+    await free.waitFor();
+    const newOrder = page.getByRole("dialog");
+    await newOrder.getByRole("button", { name: /Dine/ }).click();
+    await newOrder.getByRole("button", { name: /^Table 1,/ }).waitFor();
+    // From here on both devices show the table as it was.
+    for (const device of [page, waiter]) {
+      await device.route(/rest\/v1\/(orders|dining_tables)\?/, (route) =>
+        route.request().method() === "GET" ? route.abort() : route.continue(),
+      );
+    }
+
+    await tap(free);
+    await tap(waiter.getByRole("button", { name: /Guests & Open POS/ }));
+    await waiter.waitForURL(/\/pos\/.+/);
+    await newOrder.getByRole("button", { name: /^Table 1,/ }).click();
+    await page.getByRole("dialog", { name: "Table 1 is taken" }).waitFor();
+    await page.getByRole("button", { name: /^Open order #/ }).click();
+    await page.waitForURL(waiter.url());
   },
 );

@@ -401,6 +401,7 @@ export function FloorScreen() {
           if (dialogView) seating.seatWalkIn(dialogView, ...party);
         }}
       />
+      {seating.takenTableDialog}
       <MoveGuestsDialog
         table={moveSource?.table}
         order={moveSource?.orders[0]}

@@ -7,6 +7,7 @@ export {
   useRecentlyCancelled,
 } from "./queries";
 export { shortTableName } from "./rows";
+export { readTakenTable, type TakenTable, useTakenTable } from "./seating/use-taken-table";
 export { TableTile } from "./TableTile";
 export { type WaitingParty, whatsappMessageLink } from "./waiting-list/parties";
 export { useFloorWaitlist } from "./waiting-list/use-floor-waitlist";

@@ -3,7 +3,12 @@ import { type RecordKind, useRecordsChanged } from "../core/records/changes";
 import { showToast } from "../core/toast";
 
 type Answer = { error: { message: string } | null };
-type After = { stale?: readonly RecordKind[]; success?: string };
+type After = {
+  stale?: readonly RecordKind[];
+  success?: string;
+  /** Refusals that the caller answers itself. */
+  isExpected?: (error: object) => boolean;
+};
 
 export type FloorWrites = ReturnType<typeof useFloorWrites>;
 
@@ -16,11 +21,12 @@ export function useFloorWrites() {
   async function write<A extends Answer>(
     marker: string,
     call: () => PromiseLike<A>,
-    { stale = [], success }: After = {},
+    { stale = [], success, isExpected }: After = {},
   ): Promise<A> {
     setBusy(marker);
     const answer = await call();
     setBusy(null);
+    if (answer.error && isExpected?.(answer.error)) return answer;
     if (answer.error) {
       setAlert(answer.error.message || "Something went wrong. Please try again.");
       return answer;

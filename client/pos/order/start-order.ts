@@ -2,6 +2,8 @@ import type { Json } from "../../../backend/schema";
 import { supabase } from "../../core/backend/supabase";
 import { newId } from "../../core/new-id";
 import { runWithToast } from "../../core/toast";
+import { readTakenTable, type TakenTable } from "../../floor";
+import type { TillOrder } from "./queries";
 
 export type OrderStart = {
   channel: "dine_in" | "takeaway" | "delivery";
@@ -11,8 +13,14 @@ export type OrderStart = {
 
 let lastTry: { wish: string; id: string } | undefined;
 
-/** Opens an order. The same wish after a lost reply finds the order that was made. */
-export async function startOrder(restaurantId: string, { channel, table_id, meta }: OrderStart) {
+/**
+ * Opens an order. The same wish after a lost reply finds the order that was made. When a colleague was faster at
+ * a free table, it tells whose order is there.
+ */
+export async function startOrder(
+  restaurantId: string,
+  { channel, table_id, meta }: OrderStart,
+): Promise<{ id: string; order?: TillOrder } | { taken: TakenTable } | undefined> {
   const order = {
     restaurant_id: restaurantId,
     table_id: table_id ?? null,
@@ -22,13 +30,14 @@ export async function startOrder(restaurantId: string, { channel, table_id, meta
   const wish = JSON.stringify(order);
   const id = lastTry?.wish === wish ? lastTry.id : newId();
   lastTry = { wish, id };
-  const { ok, data } = await runWithToast(() =>
-    supabase
-      .from("orders")
-      .upsert({ id, ...order }, { onConflict: "id", ignoreDuplicates: true })
-      .select("*, dining_tables(label)")
-      .abortSignal(AbortSignal.timeout(12_000)),
-  );
+  const answer = await supabase
+    .from("orders")
+    .upsert({ id, ...order }, { onConflict: "id", ignoreDuplicates: true })
+    .select("*, dining_tables(label)")
+    .abortSignal(AbortSignal.timeout(12_000));
+  const taken = readTakenTable(answer.error);
+  if (taken) return { taken };
+  const { ok, data } = await runWithToast(async () => answer);
   if (!ok) return undefined;
   lastTry = undefined;
   return { id, order: data[0] };

@@ -163,6 +163,7 @@ function TillDialogs({ till }: { till: Till }) {
           />
         )}
       </Modal>
+      {till.takenTableDialog}
       <CapabilityDialog till={till} />
     </>
   );

@@ -13,13 +13,13 @@ import { useMenuData } from "../../menu";
 import { type ChannelGroup, channelGroup } from "../order/channel-groups";
 import { viewOrder } from "../order/order-view";
 import { type TillOrder, useLineStore, useOrder, useOrderCache } from "../order/queries";
-import { type OrderStart, startOrder } from "../order/start-order";
 import type { OrderProps } from "./capability";
 import { useOrderRoute } from "./order-route";
 import { useDialogs } from "./use-dialogs";
 import { useDishEntry } from "./use-dish-entry";
 import { useLineSheet } from "./use-line-sheet";
 import { useOrderLists } from "./use-order-lists";
+import { useOrderStart } from "./use-order-start";
 import { useSending } from "./use-sending";
 
 /** The order in hand and the way to others. What one does with an order is a capability of its own. */
@@ -85,6 +85,13 @@ export function useTill() {
     goTo(id);
   }
 
+  const orderStart = useOrderStart(restaurant.id, {
+    onStarted: (id, order) => {
+      if (order) rememberNew(order);
+      openOrder(id);
+    },
+  });
+
   const sendDrafts = (success?: string) =>
     sending.send(
       view.drafts,
@@ -112,13 +119,6 @@ export function useTill() {
     readAhead,
     leave: () => goTo(undefined),
 
-    async start(wish: OrderStart) {
-      const started = await startOrder(restaurant.id, wish);
-      if (!started) return;
-      if (started.order) rememberNew(started.order);
-      openOrder(started.id);
-      recordsChanged(cache, "orders", "tables");
-    },
     openOrder,
 
     sendToKitchen: () => sendDrafts("Sent to the kitchen"),
@@ -142,6 +142,7 @@ export function useTill() {
     ...dialogs,
     ...dishEntry,
     ...lineSheet,
+    ...orderStart,
     ...sending,
     ...actions,
     ...lists,
