@@ -205,7 +205,7 @@ export type Database = {
       role_permissions: { Args: { p_role: string | null; p_template: string[] | null; p_extras: string[] | null }; Returns: string[] };
       running_happy_hours: { Args: { p_restaurant: string | null; p_now?: string | null }; Returns: Database["public"]["Tables"]["happy_hours"]["Row"][]; SetofOptions: { from: "*"; to: "happy_hours"; isOneToOne: false; isSetofReturn: true } };
       save_dish: { Args: { p_restaurant: string | null; p_dish: string | null; p_is_new: boolean | null; p_changes: Json; p_linked?: string[] | null; p_unlinked?: string[] | null; p_recipe?: Json }; Returns: undefined };
-      save_extras_group: { Args: { p_restaurant: string | null; p_group: string | null; p_name: string | null; p_min_select: number | null; p_max_select: number | null; p_options: Json }; Returns: undefined };
+      save_extras_group: { Args: { p_restaurant: string | null; p_group: string | null; p_name: string | null; p_min_select: number | null; p_max_select: number | null; p_options: Json; p_removed?: string[] | null }; Returns: undefined };
       save_preferences: { Args: { p_patch: Json }; Returns: undefined };
       save_restaurant_settings_deep_patch: { Args: { p_restaurant_id: string | null; p_columns?: Json; p_settings_patch?: Json; p_section?: string | null; p_summary?: string | null }; Returns: Database["public"]["Tables"]["restaurants"]["Row"]; SetofOptions: { from: "*"; to: "restaurants"; isOneToOne: true; isSetofReturn: false } };
       save_restaurant_settings_patch: { Args: { p_restaurant_id: string | null; p_columns?: Json; p_settings_patch?: Json }; Returns: Database["public"]["Tables"]["restaurants"]["Row"]; SetofOptions: { from: "*"; to: "restaurants"; isOneToOne: true; isSetofReturn: false } };

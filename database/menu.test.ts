@@ -77,7 +77,8 @@ test("options keep their ids when their group is saved, so that open carts find 
   const manager = await ours.as("manager");
   const group = randomUUID();
   const [cheese, basil, olives] = [randomUUID(), randomUUID(), randomUUID()];
-  const saveGroup = (options: Changes[]) =>
+  const chilli = randomUUID();
+  const saveGroup = (options: Changes[], removed: string[] = []) =>
     manager
       .rpc("save_extras_group", {
         p_restaurant: ours.id,
@@ -86,16 +87,22 @@ test("options keep their ids when their group is saved, so that open carts find 
         p_min_select: 0,
         p_max_select: 3,
         p_options: options,
+        p_removed: removed,
       })
       .throwOnError();
   await saveGroup([
     { id: cheese, name: "Cheese", price_delta: 40 },
     { id: basil, name: "Basil", price_delta: 0 },
   ]);
-  await saveGroup([
-    { id: olives, name: "Olives", price_delta: 30 },
-    { id: cheese, name: "More cheese", price_delta: 50 },
-  ]);
+  // Somebody else adds chilli while the form is open: it stays, because this form never had it.
+  await ours.insert("modifiers", { id: chilli, group_id: group, name: "Chilli", sort_order: 9 });
+  await saveGroup(
+    [
+      { id: olives, name: "Olives", price_delta: 30 },
+      { id: cheese, name: "More cheese", price_delta: 50 },
+    ],
+    [basil],
+  );
   expect(
     await back.sql(
       "select id, name, price_delta::int, sort_order from modifiers where group_id = $1 order by sort_order",
@@ -104,6 +111,7 @@ test("options keep their ids when their group is saved, so that open carts find 
   ).toEqual([
     { id: olives, name: "Olives", price_delta: 30, sort_order: 0 },
     { id: cheese, name: "More cheese", price_delta: 50, sort_order: 1 },
+    { id: chilli, name: "Chilli", price_delta: 0, sort_order: 9 },
   ]);
 });
 

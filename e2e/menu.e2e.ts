@@ -48,3 +48,33 @@ journey("a manager puts a dish on the menu, with its photo and choices", async (
   await available.click();
   await expect.poll(() => available.getAttribute("aria-checked")).toBe("false");
 });
+
+journey("a recipe that is opened again at once shows what was saved", async ({ page }) => {
+  await signIn(page, "demo.manager");
+  await page.goto("/menu");
+  await page.getByLabel("Search dishes").fill("curd rice");
+  const dish = page.getByRole("dialog", { name: "Edit · Curd Rice" });
+  const amounts = dish.getByLabel("Amount per portion");
+  for (const amount of ["0.12", "0.2"]) {
+    await page.getByRole("button", { name: "Edit Curd Rice" }).click();
+    await dish.getByText("More options & recipe ingredients").click();
+    const add = dish.getByRole("button", { name: "Add stock item" });
+    await add.waitFor();
+    const known = await amounts.count();
+    await add.click();
+    await dish
+      .getByLabel("Stock item", { exact: true })
+      .last()
+      .selectOption({ index: known + 1 });
+    await amounts.last().fill(amount);
+    await dish.getByRole("button", { name: "Save dish" }).click();
+    await dish.waitFor({ state: "hidden" });
+  }
+  await page.getByRole("button", { name: "Edit Curd Rice" }).click();
+  await dish.getByText("More options & recipe ingredients").click();
+  await amounts.first().waitFor();
+  const stored = await amounts.evaluateAll((fields) =>
+    fields.map((field) => (field as HTMLInputElement).value),
+  );
+  expect(stored).toEqual(expect.arrayContaining(["0.12", "0.2"]));
+});

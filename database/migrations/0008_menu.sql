@@ -109,8 +109,9 @@ begin
 end $$;
 
 -- Options keep their ids, because open carts and tills refer to them. New ones bring an id of their own.
+-- Only what the form took away goes: it may not know yet what somebody else has added.
 create or replace function save_extras_group(p_restaurant uuid, p_group uuid, p_name text, p_min_select integer,
-  p_max_select integer, p_options jsonb) returns void
+  p_max_select integer, p_options jsonb, p_removed uuid[] default '{}') returns void
 language plpgsql as $$
 begin
   perform require_permission(p_restaurant, 'menu', 'Changing the menu requires a manager');
@@ -119,8 +120,7 @@ begin
   on conflict (id) do update
   set name = excluded.name, min_select = excluded.min_select, max_select = excluded.max_select;
 
-  delete from modifiers where group_id = p_group
-    and id not in (select id from jsonb_to_recordset(p_options) option (id uuid));
+  delete from modifiers where group_id = p_group and id = any (p_removed);
   insert into modifiers (id, group_id, restaurant_id, name, price_delta, sort_order)
   select (option ->> 'id')::uuid, p_group, p_restaurant, option ->> 'name', (option ->> 'price_delta')::numeric, place - 1
   from jsonb_array_elements(p_options) with ordinality options (option, place)

@@ -1,23 +1,33 @@
 import { useState } from "react";
 import { currencySymbol } from "../../core/money";
 import { newId } from "../../core/new-id";
+import { useRecordsChanged } from "../../core/records/changes";
 import { type Restaurant, useApp } from "../../core/session/app-context";
 import { isInventoryEnabled } from "../../core/session/settings-sections";
 import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
+import { PlusSign } from "../../core/ui/PlusSign";
 import { Switch } from "../../core/ui/Switch";
 import { useConfirm } from "../../core/ui/use-confirm";
 import type { Station } from "../../kitchen";
 import { DishExtrasPicker } from "../extras/DishExtrasPicker";
 import { extrasGroupSummary } from "../extras/extras-form";
 import type { MenuData } from "../menu-data";
+import { CategoryEditor } from "../studio/CategoryEditor";
 import { DescriptionFields } from "./DescriptionFields";
 import { DishMediaPanel } from "./DishMediaPanel";
-import { canBeSaved, type DishStart, openDishForm } from "./dish-form";
-import { FoodFacts } from "./FoodFacts";
+import {
+  canBeSaved,
+  type DishStart,
+  dishFault,
+  openDishForm,
+  type RecipeLine,
+  recipeFault,
+} from "./dish-form";
+import { Allergens, DietAndSpice } from "./FoodFacts";
 import { MediaUpload } from "./MediaUpload";
 import { addMedia, removeMedia, selectMedia } from "./media-state";
-import { deleteDish, type RecipeLine, saveDish, useRecipe, useStockItems } from "./queries";
+import { deleteDish, saveDish, useRecipe, useStockItems } from "./queries";
 import { RecipeFields } from "./RecipeFields";
 import { Section } from "./Section";
 
@@ -30,7 +40,8 @@ type Props = {
   /** Outlets may have to keep to the prices of their head office. */
   canEditPrice: boolean;
   onClose: () => void;
-  onSaved: () => void;
+  /** The form stays until this is done: whoever opens the dish again must find it as it was saved. */
+  onSaved: () => Promise<void>;
 };
 
 export function DishEditor({
@@ -54,6 +65,8 @@ export function DishEditor({
   const [isBusy, setIsBusy] = useState(false);
   const [error, setError] = useState<string | null>(null);
   const [isPickingExtras, setIsPickingExtras] = useState(false);
+  const [isAddingCategory, setIsAddingCategory] = useState(false);
+  const changed = useRecordsChanged();
   const { confirm, dialog } = useConfirm();
 
   const isStockTracked = isInventoryEnabled(restaurant);
@@ -69,12 +82,16 @@ export function DishEditor({
     setIsBusy(true);
     setError(null);
     const failure = await write();
+    if (failure) setError(failure);
+    else {
+      showToast(success);
+      await onSaved();
+    }
     setIsBusy(false);
-    if (failure) return setError(failure);
-    showToast(success);
-    onSaved();
   }
-  const save = () =>
+  function save() {
+    const fault = dishFault(initial, form) ?? recipeFault(recipe);
+    if (fault) return setError(fault);
     finish(
       () =>
         saveDish({
@@ -87,6 +104,7 @@ export function DishEditor({
         }),
       isNew ? "Dish added to the menu" : "Dish saved",
     );
+  }
   async function remove() {
     const question = `Delete “${initial.name}” from the menu? This can't be undone.`;
     if (await confirm(question, "Delete")) finish(() => deleteDish(dishId), "Dish deleted");
@@ -99,7 +117,12 @@ export function DishEditor({
       onClose={onClose}
       title={isNew ? "New dish" : `Edit · ${initial.name}`}
       footer={
-        <div className="flex gap-2">
+        <div className="flex flex-wrap gap-2">
+          {error && (
+            <p role="alert" className="tone-danger w-full rounded-xl px-3 py-2 font-semibold">
+              {error}
+            </p>
+          )}
           {!isNew && can("menu") && (
             <button
               type="button"
@@ -127,29 +150,6 @@ export function DishEditor({
       }
     >
       <div className="grid grid-cols-1 gap-7 pb-2">
-        <Section
-          title="Photos & videos"
-          hint="The starred cover photo or video is shown on the menu (cover videos play after 2s in Card view)."
-        >
-          <DishMediaPanel
-            name={form.name}
-            media={form.media}
-            canDelete={can("menu")}
-            onSelect={(path) => change({ media: selectMedia(form.media, path) })}
-            onSetCover={(cover) => change({ media: { ...form.media, cover } })}
-            onRemove={(path) => change({ media: removeMedia(form.media, path) })}
-          />
-          <MediaUpload
-            restaurantId={restaurant.id}
-            dishId={dishId}
-            status={uploadStatus}
-            onStatus={setUploadStatus}
-            onUploaded={(kind, paths) =>
-              setForm((old) => ({ ...old, media: addMedia(old.media, kind, paths) }))
-            }
-          />
-        </Section>
-
         <Section title="Dish details">
           <div className="grid gap-3 sm:grid-cols-[1fr_12rem]">
             <label className="label">
@@ -184,9 +184,6 @@ export function DishEditor({
             </label>
           </div>
           <span className="font-semibold">Category</span>
-          {data.categories.length === 0 && (
-            <p className="text-muted">No categories yet — add them in the Categories tab.</p>
-          )}
           <div className="flex flex-wrap gap-2">
             {data.categories.map(({ id, name, color }) => (
               <button
@@ -200,7 +197,48 @@ export function DishEditor({
                 {name}
               </button>
             ))}
+            <button
+              type="button"
+              className="btn btn-sm rounded-full"
+              onClick={() => setIsAddingCategory(true)}
+            >
+              <PlusSign /> New category
+            </button>
           </div>
+        </Section>
+
+        <DietAndSpice
+          diet={form.diet}
+          onDiet={(diet) => change({ diet })}
+          spice={form.spice}
+          onSpice={(spice) => change({ spice })}
+        />
+
+        <Section
+          title="Photos & videos"
+          hint={
+            form.media.cover
+              ? "The starred cover photo or video is shown on the menu (cover videos play after 2s in Card view)."
+              : undefined
+          }
+        >
+          <DishMediaPanel
+            name={form.name}
+            media={form.media}
+            canDelete={can("menu")}
+            onSelect={(path) => change({ media: selectMedia(form.media, path) })}
+            onSetCover={(cover) => change({ media: { ...form.media, cover } })}
+            onRemove={(path) => change({ media: removeMedia(form.media, path) })}
+          />
+          <MediaUpload
+            restaurantId={restaurant.id}
+            dishId={dishId}
+            status={uploadStatus}
+            onStatus={setUploadStatus}
+            onUploaded={(kind, paths) =>
+              setForm((old) => ({ ...old, media: addMedia(old.media, kind, paths) }))
+            }
+          />
         </Section>
 
         <DescriptionFields
@@ -212,14 +250,7 @@ export function DishEditor({
           }
         />
 
-        <FoodFacts
-          diet={form.diet}
-          onDiet={(diet) => change({ diet })}
-          spice={form.spice}
-          onSpice={(spice) => change({ spice })}
-          allergens={form.allergens}
-          onAllergens={(allergens) => change({ allergens })}
-        />
+        <Allergens allergens={form.allergens} onAllergens={(allergens) => change({ allergens })} />
 
         <button
           type="button"
@@ -321,12 +352,6 @@ export function DishEditor({
             )}
           </div>
         </details>
-
-        {error && (
-          <p role="alert" className="tone-danger rounded-xl p-3 font-semibold">
-            {error}
-          </p>
-        )}
       </div>
 
       <DishExtrasPicker
@@ -337,6 +362,19 @@ export function DishEditor({
         selected={form.extras}
         onChange={(extras) => change({ extras })}
       />
+      {isAddingCategory && (
+        <CategoryEditor
+          restaurantId={restaurant.id}
+          category={null}
+          categoryCount={data.categories.length}
+          onClose={() => setIsAddingCategory(false)}
+          onSaved={async (categoryId) => {
+            await changed("menu");
+            change({ categoryId });
+            setIsAddingCategory(false);
+          }}
+        />
+      )}
       {dialog}
     </Modal>
   );

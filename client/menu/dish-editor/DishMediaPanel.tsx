@@ -42,10 +42,18 @@ export function DishMediaPanel({
     if (await confirm(question, "Delete")) onRemove(path);
   }
 
+  if (!shown) {
+    return (
+      <p className="flex items-center gap-3 overflow-hidden rounded-xl bg-sunk pe-3 text-sm">
+        <DishMedia name={name} className="size-12" />
+        No photo yet — take one or upload one.
+      </p>
+    );
+  }
   return (
     <div className="grid gap-2">
       <div className="relative aspect-[4/3] max-h-[48dvh] w-full overflow-hidden rounded-2xl bg-sunk">
-        {shown && isVideo && (
+        {isVideo ? (
           <video
             key={shown}
             ref={videoRef}
@@ -56,49 +64,36 @@ export function DishMediaPanel({
             playsInline
             className="size-full object-cover"
           />
-        )}
-        {shown && !isVideo && (
+        ) : (
           <img
             src={menuImageUrl(shown) ?? undefined}
             alt={name || "Dish"}
             className="size-full object-cover"
           />
         )}
-        {!shown && (
-          <>
-            <DishMedia name={name} className="size-full" emojiClassName="text-8xl" />
-            <p className="absolute inset-x-0 bottom-0 p-4 text-center text-sm">
-              No photo yet — take one or upload one.
-            </p>
-          </>
+        {isVideo && <span className={`${MARK} end-3 top-3`}>🎬 Video</span>}
+        {shown === cover ? (
+          <span className={`${MARK} start-3 top-3`}>
+            {!isVideo && photos.length === 1 ? "⭐ Cover · Selected" : "⭐ Cover"}
+          </span>
+        ) : (
+          <button
+            type="button"
+            className={`${MARK} start-3 top-3 min-h-11`}
+            onClick={() => onSetCover(shown)}
+          >
+            ⭐ Make cover
+          </button>
         )}
-        {shown && (
-          <>
-            {isVideo && <span className={`${MARK} end-3 top-3`}>🎬 Video</span>}
-            {shown === cover ? (
-              <span className={`${MARK} start-3 top-3`}>
-                {!isVideo && photos.length === 1 ? "⭐ Cover · Selected" : "⭐ Cover"}
-              </span>
-            ) : (
-              <button
-                type="button"
-                className={`${MARK} start-3 top-3 min-h-11`}
-                onClick={() => onSetCover(shown)}
-              >
-                ⭐ Make cover
-              </button>
-            )}
-            {canDelete && (
-              <button
-                type="button"
-                aria-label={isVideo ? "Delete video" : "Delete photo"}
-                className={`${MARK} end-3 min-h-11 ${isVideo ? "top-14" : "bottom-3"}`}
-                onClick={() => remove(shown)}
-              >
-                🗑 Delete
-              </button>
-            )}
-          </>
+        {canDelete && (
+          <button
+            type="button"
+            aria-label={isVideo ? "Delete video" : "Delete photo"}
+            className={`${MARK} end-3 min-h-11 ${isVideo ? "top-14" : "bottom-3"}`}
+            onClick={() => remove(shown)}
+          >
+            🗑 Delete
+          </button>
         )}
       </div>
       {all.length > 1 && (

@@ -1,82 +1,85 @@
 import { ALLERGENS, DIET_ORDER, DIET_TYPES, type DietClass, SPICE_LEVELS } from "../dish";
 import { Section } from "./Section";
 
-type Props = {
+const CHOICE =
+  "btn btn-sm aria-checked:border-brand-600 aria-checked:bg-brand-soft aria-checked:text-brand-text aria-pressed:border-brand-600 aria-pressed:bg-brand-soft aria-pressed:text-brand-text";
+
+type DietProps = {
   diet: DietClass | null;
   onDiet: (diet: DietClass | null) => void;
   spice: number | null;
   onSpice: (spice: number | null) => void;
-  allergens: readonly string[];
-  onAllergens: (allergens: string[]) => void;
 };
 
-const CHOICE =
-  "btn btn-sm aria-checked:border-brand-600 aria-checked:bg-brand-soft aria-checked:text-brand-text aria-pressed:border-brand-600 aria-pressed:bg-brand-soft aria-pressed:text-brand-text";
-
-export function FoodFacts({ diet, onDiet, spice, onSpice, allergens, onAllergens }: Props) {
+export function DietAndSpice({ diet, onDiet, spice, onSpice }: DietProps) {
   return (
-    <>
-      <Section title="Diet & spice">
-        <div role="radiogroup" aria-label="Diet" className="flex flex-wrap gap-2">
-          {DIET_ORDER.map((type) => (
-            // biome-ignore lint/a11y/useSemanticElements: a second press takes the choice back
+    <Section title="Diet & spice">
+      <div role="radiogroup" aria-label="Diet" className="flex flex-wrap gap-2">
+        {DIET_ORDER.map((type) => (
+          // biome-ignore lint/a11y/useSemanticElements: a second press takes the choice back
+          <button
+            key={type}
+            type="button"
+            role="radio"
+            aria-checked={diet === type}
+            title={DIET_TYPES[type].description}
+            className={CHOICE}
+            onClick={() => onDiet(diet === type ? null : type)}
+          >
+            {DIET_TYPES[type].symbol} {DIET_TYPES[type].shortLabel}
+          </button>
+        ))}
+      </div>
+      {!diet && (
+        <p className="text-muted text-sm">
+          Not chosen: guests see no mark, and no diet filter finds this dish.
+        </p>
+      )}
+      <div role="radiogroup" aria-label="Spice level" className="flex flex-wrap gap-2">
+        {SPICE_LEVELS.map(({ level, label, short, icon }) => (
+          // biome-ignore lint/a11y/useSemanticElements: a second press takes the choice back
+          <button
+            key={level}
+            type="button"
+            role="radio"
+            aria-checked={spice === level}
+            aria-label={label}
+            className={CHOICE}
+            onClick={() => onSpice(spice === level ? null : level)}
+          >
+            {icon} {short}
+          </button>
+        ))}
+      </div>
+    </Section>
+  );
+}
+
+type AllergenProps = { allergens: readonly string[]; onAllergens: (allergens: string[]) => void };
+
+export function Allergens({ allergens, onAllergens }: AllergenProps) {
+  return (
+    <Section title="Allergens" hint="Select every allergen present in the kitchen recipe.">
+      <div className="flex flex-wrap gap-2">
+        {ALLERGENS.map(({ id, label, icon }) => {
+          const isChosen = allergens.includes(id);
+          return (
             <button
-              key={type}
+              key={id}
               type="button"
-              role="radio"
-              aria-checked={diet === type}
-              title={DIET_TYPES[type].description}
+              aria-pressed={isChosen}
               className={CHOICE}
-              onClick={() => onDiet(diet === type ? null : type)}
+              onClick={() =>
+                onAllergens(
+                  isChosen ? allergens.filter((other) => other !== id) : [...allergens, id],
+                )
+              }
             >
-              {DIET_TYPES[type].symbol} {DIET_TYPES[type].shortLabel}
+              {icon} {label}
             </button>
-          ))}
-        </div>
-        {!diet && (
-          <p className="text-muted text-sm">
-            Not chosen: guests see no mark, and no diet filter finds this dish.
-          </p>
-        )}
-        <div role="radiogroup" aria-label="Spice level" className="flex flex-wrap gap-2">
-          {SPICE_LEVELS.map(({ level, label, short, icon }) => (
-            // biome-ignore lint/a11y/useSemanticElements: a second press takes the choice back
-            <button
-              key={level}
-              type="button"
-              role="radio"
-              aria-checked={spice === level}
-              aria-label={label}
-              className={CHOICE}
-              onClick={() => onSpice(spice === level ? null : level)}
-            >
-              {icon} {short}
-            </button>
-          ))}
-        </div>
-      </Section>
-      <Section title="Allergens" hint="Select every allergen present in the kitchen recipe.">
-        <div className="flex flex-wrap gap-2">
-          {ALLERGENS.map(({ id, label, icon }) => {
-            const isChosen = allergens.includes(id);
-            return (
-              <button
-                key={id}
-                type="button"
-                aria-pressed={isChosen}
-                className={CHOICE}
-                onClick={() =>
-                  onAllergens(
-                    isChosen ? allergens.filter((other) => other !== id) : [...allergens, id],
-                  )
-                }
-              >
-                {icon} {label}
-              </button>
-            );
-          })}
-        </div>
-      </Section>
-    </>
+          );
+        })}
+      </div>
+    </Section>
   );
 }

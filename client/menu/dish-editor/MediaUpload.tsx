@@ -33,7 +33,7 @@ export function MediaUpload({ restaurantId, dishId, status, onStatus, onUploaded
     input: React.ComponentProps<"input">,
   ) => (
     <label
-      className="btn btn-sm has-focus-visible:outline-3"
+      className="btn btn-sm has-focus-visible:outline-3 max-sm:gap-1 max-sm:px-2"
       aria-disabled={status !== null || undefined}
     >
       <Icon name={icon} size={18} /> {label}

@@ -1,4 +1,4 @@
-import type { RecipeLine } from "./queries";
+import type { RecipeLine } from "./dish-form";
 
 type Props = {
   stockItems: readonly { id: string; name: string; unit: string }[];
@@ -21,7 +21,9 @@ export function RecipeFields({ stockItems, stockQty, onStockQty, recipe, onRecip
         <input
           className="input max-w-48"
           type="number"
+          inputMode="numeric"
           min={0}
+          step={1}
           placeholder="not counted"
           value={stockQty}
           onChange={(event) => onStockQty(event.target.value)}

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { dishChanges, dishRecord, openDishForm } from "./dish-form";
+import { dishChanges, dishFault, dishRecord, openDishForm, recipeFault } from "./dish-form";
 import { addMedia, openMedia, removeMedia } from "./media-state";
 
 const stored = {
@@ -57,6 +57,25 @@ test.each([
   const dish = { ...stored, diet_labels: [...given.labels] };
   const form = { ...openDishForm(dish, []), diet: given.chosen };
   expect(dishChanges(dish, form).diet_labels).toEqual(given.written);
+});
+
+test.each([
+  [{ price: "-1" }, /price/],
+  [{ prepMinutes: "2.5" }, /prep time/],
+  [{ prepMinutes: "-2" }, /prep time/],
+  [{ stockQty: "-3" }, /Portions/],
+  [{ stockQty: "1.5" }, /Portions/],
+  [{ price: "0", prepMinutes: "0", stockQty: "" }, null],
+])("of the entries %j the form says %s", (entries, fault) => {
+  const said = dishFault(stored, { ...openDishForm(stored, []), ...entries });
+  if (fault) expect(said).toMatch(fault);
+  else expect(said).toBeNull();
+});
+
+test("a count that is odd but untouched keeps nobody from saving, a negative recipe does", () => {
+  const odd = { ...stored, stock_qty: 2.5 };
+  expect(dishFault(odd, { ...openDishForm(odd, []), price: "210" })).toBeNull();
+  expect(recipeFault([{ stockItemId: "rice", qty: "-0.1" }])).toMatch("less than nothing");
 });
 
 test("the first upload becomes the cover, and a deleted cover passes its place on", () => {

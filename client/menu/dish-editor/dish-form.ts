@@ -26,6 +26,8 @@ export type DishForm = {
   extras: string[];
 };
 
+export type RecipeLine = { stockItemId: string; qty: string };
+
 /** A new dish is one without an id. */
 export type DishStart = Partial<Dish>;
 
@@ -95,5 +97,17 @@ export function dishChanges(dish: DishStart, form: DishForm): Record<string, Jso
   );
 }
 
-export const canBeSaved = ({ name, price }: DishForm) =>
-  name.trim() !== "" && price.trim() !== "" && Number(price) >= 0;
+export const canBeSaved = ({ name, price }: DishForm) => name.trim() !== "" && price.trim() !== "";
+
+/** What is wrong with the numbers that would be written, in a sentence. */
+export function dishFault(dish: DishStart, form: DishForm): string | null {
+  const { price, prep_minutes, stock_qty } = dishChanges(dish, form);
+  const isCount = (value: Json | undefined) => value == null || /^\d+$/.test(String(value));
+  if (Number(price ?? 0) < 0) return "The price can't be below 0.";
+  if (!isCount(prep_minutes)) return "The prep time is a whole number of minutes.";
+  if (!isCount(stock_qty)) return "Portions in stock are counted in whole numbers from 0.";
+  return null;
+}
+
+export const recipeFault = (recipe: readonly RecipeLine[] = []) =>
+  recipe.some(({ qty }) => Number(qty) < 0) ? "A recipe can't use less than nothing." : null;

@@ -2,9 +2,7 @@ import { useQuery } from "@tanstack/react-query";
 import { rowsOrThrow } from "../../core/backend/rows";
 import { supabase } from "../../core/backend/supabase";
 import { deleteRow } from "../../core/backend/write";
-import { type DishForm, type DishStart, dishChanges } from "./dish-form";
-
-export type RecipeLine = { stockItemId: string; qty: string };
+import { type DishForm, type DishStart, dishChanges, type RecipeLine } from "./dish-form";
 
 export function useStockItems(restaurantId: string, isTracked: boolean) {
   const { data = [] } = useQuery({
@@ -23,11 +21,12 @@ export function useStockItems(restaurantId: string, isTracked: boolean) {
   return data;
 }
 
-/** Undefined until it is known. */
+/** Undefined until it is known. An old one is never shown meanwhile: a save would bring it back. */
 export function useRecipe(dishId: string | undefined, isTracked: boolean) {
   const { data } = useQuery({
     queryKey: ["recipes", dishId],
     enabled: isTracked && Boolean(dishId),
+    gcTime: 0,
     queryFn: async () =>
       rowsOrThrow(
         await supabase

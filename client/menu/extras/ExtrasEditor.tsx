@@ -24,7 +24,7 @@ type Props = {
   options: readonly Extra[];
   currency: string;
   locale: string;
-  onSaved: (groupId: string) => void;
+  onSaved: (groupId: string) => Promise<void>;
   onCancel: () => void;
   onDeleted: (groupId: string) => void;
 };
@@ -42,7 +42,8 @@ export function ExtrasEditor({
 }: Props) {
   // Known before the first save, so that a save sent twice makes one group.
   const [id] = useState(() => group?.id ?? newId());
-  const [form, setForm] = useState(() => openExtrasForm(group, options));
+  const [opened] = useState(options);
+  const [form, setForm] = useState(() => openExtrasForm(group, opened));
   const [isBusy, setIsBusy] = useState(false);
   const [error, setError] = useState<string | null>(null);
   const { confirm, dialog } = useConfirm();
@@ -53,7 +54,7 @@ export function ExtrasEditor({
       options: form.options.map((row, at) => (at === place ? { ...row, ...changes } : row)),
     });
   const symbol = currencySymbol(currency, locale);
-  const stored = storedExtras(form);
+  const stored = storedExtras(form, opened);
 
   async function save() {
     setIsBusy(true);
@@ -63,9 +64,9 @@ export function ExtrasEditor({
       p_group: id,
       ...stored,
     });
-    setIsBusy(false);
     if (error) setError(error.message);
-    else onSaved(id);
+    else await onSaved(id);
+    setIsBusy(false);
   }
 
   async function remove() {

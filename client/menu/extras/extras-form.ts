@@ -39,18 +39,21 @@ export function openExtrasForm(group: ExtrasGroup | null, options: readonly Extr
 }
 
 /** The form as the back end stores it; rows without a name are left out. */
-export function storedExtras({ name, several, upTo, required, options }: ExtrasForm) {
+export function storedExtras(
+  { name, several, upTo, required, options }: ExtrasForm,
+  opened: readonly { id: string }[],
+) {
+  const named = options.filter((option) => option.name.trim());
   return {
     p_name: name.trim(),
     p_min_select: required ? 1 : 0,
     p_max_select: several ? Math.max(FEWEST_OF_SEVERAL, upTo) : 1,
-    p_options: options
-      .filter((option) => option.name.trim())
-      .map((option) => ({
-        id: option.id,
-        name: option.name.trim(),
-        price_delta: Number(option.price) || 0,
-      })),
+    p_options: named.map((option) => ({
+      id: option.id,
+      name: option.name.trim(),
+      price_delta: Number(option.price) || 0,
+    })),
+    p_removed: opened.map(({ id }) => id).filter((id) => !named.some((option) => option.id === id)),
   };
 }
 

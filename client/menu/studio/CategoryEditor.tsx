@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { newId } from "../../core/new-id";
 import { Modal } from "../../core/ui/Modal";
 import type { MenuCategory } from "../menu-data";
 import { saveCategory } from "./queries";
@@ -9,10 +10,11 @@ type Props = {
   category: MenuCategory | null;
   categoryCount: number;
   onClose: () => void;
-  onSaved: () => void;
+  onSaved: (id: string) => Promise<void>;
 };
 
 export function CategoryEditor({ restaurantId, category, categoryCount, onClose, onSaved }: Props) {
+  const [id] = useState(() => category?.id ?? newId());
   const [name, setName] = useState(category?.name ?? "");
   const [color, setColor] = useState(category?.color ?? "#6366f1");
   const [error, setError] = useState<string | null>(null);
@@ -22,12 +24,12 @@ export function CategoryEditor({ restaurantId, category, categoryCount, onClose,
     setIsSaving(true);
     const failure = await saveCategory(
       restaurantId,
-      { id: category?.id, name, color },
-      categoryCount,
+      { id, name, color },
+      category ? undefined : categoryCount,
     );
-    setIsSaving(false);
     setError(failure);
-    if (!failure) onSaved();
+    if (!failure) await onSaved(id);
+    setIsSaving(false);
   }
 
   return (

@@ -44,7 +44,7 @@ export function MenuStudio() {
 
   const [tab, setTab] = useState<StudioTab>("items");
   const [view, setView] = useViewMode("menu-admin");
-  const [filters, setFilters] = useState(NO_FILTERS);
+  const [chosenFilters, setFilters] = useState(NO_FILTERS);
   const [sort, setSort] = useState<SortMode>("az");
   // Null makes a new one, undefined means that the editor is closed.
   const [editedDish, editDish] = useState<DishStart>();
@@ -55,6 +55,11 @@ export function MenuStudio() {
     () => sortByNameOrOrder(menu?.categories ?? [], sort),
     [menu?.categories, sort],
   );
+  // A category that is gone, also by another device, filters nothing and takes no new dish.
+  const filters = useMemo(() => {
+    const isKnown = categories.some(({ id }) => id === chosenFilters.category);
+    return isKnown ? chosenFilters : { ...chosenFilters, category: NO_FILTERS.category };
+  }, [chosenFilters, categories]);
 
   function add() {
     if (tab === "categories") return editCategory(null);
@@ -194,9 +199,9 @@ export function MenuStudio() {
           stations={stations}
           canEditPrice={rights.canEditPrices}
           onClose={() => editDish(undefined)}
-          onSaved={() => {
+          onSaved={async () => {
+            await writes.reread();
             editDish(undefined);
-            writes.reread();
           }}
         />
       )}
@@ -206,9 +211,9 @@ export function MenuStudio() {
           category={editedCategory}
           categoryCount={menu.categories.length}
           onClose={() => editCategory(undefined)}
-          onSaved={() => {
+          onSaved={async () => {
+            await writes.reread();
             editCategory(undefined);
-            writes.reread();
           }}
         />
       )}
@@ -226,9 +231,9 @@ export function MenuStudio() {
             currency={currency}
             locale={locale}
             onCancel={() => editGroup(undefined)}
-            onSaved={() => {
+            onSaved={async () => {
+              await writes.reread();
               editGroup(undefined);
-              writes.reread();
               showToast("✓ Extras saved");
             }}
             onDeleted={() => {

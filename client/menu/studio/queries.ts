@@ -82,15 +82,17 @@ function renumbered<R extends { id: string; sort_order: number }>(
   }));
 }
 
+/** A new one comes last. */
 export async function saveCategory(
   restaurantId: string,
-  category: { id?: string; name: string; color: string },
-  categoryCount: number,
+  { id, name, color }: { id: string; name: string; color: string },
+  newPlace?: number,
 ) {
-  const row = { restaurant_id: restaurantId, name: category.name.trim(), color: category.color };
+  const row = { restaurant_id: restaurantId, name: name.trim(), color };
   const refusal = "Changing the menu requires a manager";
-  const { error } = category.id
-    ? await changeRow("menu_categories", category.id, row, { refusal })
-    : await addRow("menu_categories", { ...row, sort_order: categoryCount }, refusal);
+  const { error } =
+    newPlace === undefined
+      ? await changeRow("menu_categories", id, row, { refusal })
+      : await addRow("menu_categories", { ...row, id, sort_order: newPlace }, refusal);
   return error?.message ?? null;
 }
