@@ -65,19 +65,23 @@ export async function trimChanges(database: Database, moment: string) {
   );
 }
 
-/** Those of the rows of one table that the caller may read. */
-export async function findReadable(
-  database: Database,
-  caller: Caller,
-  relation: string,
-  rows: Set<Row>,
-) {
-  const all = [...rows];
+/** Those of the changes' rows, new and old, that the caller may read. */
+export async function findReadable(database: Database, caller: Caller, changes: Set<Change>) {
+  const tables = new Map<string, Row[]>();
+  for (const { relation, new_row, old_row } of changes) {
+    const rows = tables.get(relation) ?? [];
+    tables.set(relation, rows);
+    for (const row of [new_row, old_row]) if (row) rows.push(row);
+  }
   const [answer] = await database.run(
     { ...caller, readOnly: true },
-    "select to_json(realtime.readable($1::oid, $2::jsonb))",
-    [relation, JSON.stringify(all)],
+    `select json_agg(realtime.readable(relation::oid, rows) order by place)
+    from json_to_recordset($1::json) as question (place int, relation text, rows jsonb)`,
+    [JSON.stringify([...tables].map(([relation, rows], place) => ({ place, relation, rows })))],
   );
-  const positions: number[] = JSON.parse(answer?.[0] ?? "[]");
-  return positions.map((position) => all[position - 1] as Row);
+  const positions: number[][] = JSON.parse(answer?.[0] ?? "[]");
+  const all = [...tables.values()];
+  return new Set(
+    positions.flatMap((found, table) => found.map((position) => all[table]?.[position - 1] as Row)),
+  );
 }

@@ -26,6 +26,8 @@ export type Channel = {
 
 /** Bursts of small transactions are read together. */
 const PAUSE_MS = 15;
+/** In a rush, news is handed out this often: more would take the time that the orders themselves need. */
+const RUSH_PAUSE_MS = 100;
 const KEEP_ALIVE_MS = 30_000;
 
 /** Reads the changes of the database as they are committed and hands each to those who may know of it. */
@@ -72,9 +74,11 @@ export function createFeed(database: Database) {
     isMorePending = true;
     if (isReading) return;
     isReading = true;
+    let pause = PAUSE_MS;
     try {
       while (isMorePending && channels.size > 0) {
-        await new Promise((resolve) => setTimeout(resolve, PAUSE_MS));
+        await new Promise((resolve) => setTimeout(resolve, pause));
+        pause = RUSH_PAUSE_MS;
         isMorePending = false;
         const news = await readChanges(database, moment);
         moment = news.moment;
@@ -103,24 +107,21 @@ export function createFeed(database: Database) {
       }),
     );
 
-    // Everybody's rights on a table are asked once for all changes, not once for each.
-    const questions = new Map<string, { caller: Caller; relation: string; rows: Set<Row> }>();
-    const questionOf = ({ person }: Channel, { relation }: Change) => `${relation} ${person}`;
+    // Everybody is asked about once for all changes, not once for each.
+    const questions = new Map<string, { caller: Caller; changes: Set<Change> }>();
     for (const { channel, change } of deliveries) {
-      const key = questionOf(channel, change);
-      const question = questions.get(key) ?? {
+      const question = questions.get(channel.person) ?? {
         caller: channel.caller,
-        relation: change.relation,
-        rows: new Set(),
+        changes: new Set(),
       };
-      questions.set(key, question);
-      for (const row of [change.new_row, change.old_row]) if (row) question.rows.add(row);
+      questions.set(channel.person, question);
+      question.changes.add(change);
     }
     const readable = new Map<string, Set<Row>>();
     await Promise.all(
-      [...questions].map(async ([key, { caller, relation, rows }]) => {
+      [...questions].map(async ([person, { caller, changes }]) => {
         try {
-          readable.set(key, new Set(await findReadable(database, caller, relation, rows)));
+          readable.set(person, await findReadable(database, caller, changes));
         } catch (error) {
           console.error("Realtime:", error);
         }
@@ -131,7 +132,7 @@ export function createFeed(database: Database) {
     const keyTexts = new Map<Change, string>();
     for (const { channel, change, ids } of deliveries) {
       if (!channels.has(channel)) continue;
-      const rows = readable.get(questionOf(channel, change));
+      const rows = readable.get(channel.person);
       if (!rows) {
         breakOff(channel);
         continue;
