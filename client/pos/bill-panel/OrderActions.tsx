@@ -5,7 +5,10 @@ import type { TillOrder } from "../order/queries";
 import type { Till } from "../till/use-till";
 import { MoreActions } from "./MoreActions";
 
-/** What moves the order on. The main step is the widest button and stands where the thumb is. */
+/**
+ * What moves the order on, where the thumb is. Each button keeps its place: a hurried second tap on "Send" must
+ * not find "Pay" there.
+ */
 export function OrderActions({ till, order }: { till: Till; order: TillOrder }) {
   const { view, restaurant, isLoading } = till;
   const isBusy = till.isBusy || isLoading;
@@ -32,10 +35,19 @@ export function OrderActions({ till, order }: { till: Till; order: TillOrder }) 
   return (
     <>
       <Actions>
+        <button
+          type="button"
+          className={`btn btn-op px-3 text-base ${unsent === 0 ? "flex-1" : ""}`}
+          aria-label="More order actions"
+          title="More: move table, park, repeat round, fire course, receipt, discounts"
+          onClick={() => till.openOnOrder(MoreActions)}
+        >
+          ⋯{unsent === 0 && " More"}
+        </button>
         {unsent > 0 && (
           <button
             type="button"
-            className={`btn btn-op min-w-0 px-2.5 text-base ${paysFirst ? "order-1 flex-1" : "btn-success flex-1"}`}
+            className={`btn btn-op min-w-0 flex-1 px-2 text-base ${paysFirst ? "" : "btn-success"}`}
             disabled={isBusy}
             aria-busy={isBusy}
             onClick={till.sendToKitchen}
@@ -48,23 +60,22 @@ export function OrderActions({ till, order }: { till: Till; order: TillOrder }) 
         {!isOnline && (
           <button
             type="button"
-            className={`btn btn-op whitespace-nowrap text-base ${paysFirst ? "flex-[1.6] px-2.5" : "px-4"} ${unsent === 0 ? "flex-1" : ""} ${paysFirst || unsent === 0 ? "btn-primary" : ""}`}
+            className={`btn btn-op w-[42%] px-2 text-base ${paysFirst || unsent === 0 ? "btn-primary" : ""}`}
             data-testid={paysFirst ? "pos-pay-and-send-btn" : undefined}
             disabled={cannotPay}
             onClick={till.pay}
           >
-            {paysFirst ? `Pay & send · ${amount}` : `Pay${view.total > 0 ? ` ${amount}` : ""}`}
+            <span>
+              {paysFirst ? "Pay & send" : "Pay"}{" "}
+              {view.total > 0 && (
+                <span className="whitespace-nowrap">
+                  {paysFirst && "· "}
+                  {amount}
+                </span>
+              )}
+            </span>
           </button>
         )}
-        <button
-          type="button"
-          className={`btn btn-op order-2 px-3 text-base ${unsent === 0 && isOnline ? "flex-1" : ""}`}
-          aria-label="More order actions"
-          title="More: move table, park, repeat round, fire course, receipt, discounts"
-          onClick={() => till.openOnOrder(MoreActions)}
-        >
-          ⋯{unsent === 0 && " More"}
-        </button>
       </Actions>
       {view.live.length === 0 && !isLoading && (
         <div className="grid px-3 pb-3">
