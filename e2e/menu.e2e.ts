@@ -47,6 +47,14 @@ journey("a manager puts a dish on the menu, with its photo and choices", async (
   const available = page.getByRole("switch", { name: "Jackfruit Biryani available" });
   await available.click();
   await expect.poll(() => available.getAttribute("aria-checked")).toBe("false");
+
+  await page.getByRole("button", { name: "➕ Extras" }).click();
+  await page.getByRole("button", { name: /^Size/ }).first().click();
+  // The message outlives the dialog that closes with it.
+  await Promise.all([
+    page.getByText("Extras saved").waitFor(),
+    page.getByRole("button", { name: "Save extras" }).click(),
+  ]);
 });
 
 journey("a recipe that is opened again at once shows what was saved", async ({ page }) => {

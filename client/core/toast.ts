@@ -44,10 +44,9 @@ export async function runWithToast<R extends Result>(
   call: () => PromiseLike<R>,
   success?: string,
 ): Promise<{ ok: true; data: Extract<R, { error: null }>["data"] } | { ok: false; data?: never }> {
-  const { data, error, status } = await call();
+  const { data, error } = await call();
   if (error) {
-    // The browser's own words for a request that never arrived help nobody at a till.
-    showToast(status === 0 ? "No connection. Please try again." : error.message, "err");
+    showToast(error.message, "err");
     return { ok: false };
   }
   if (success) showToast(success);

@@ -10,6 +10,7 @@ import {
   getEnvUrl,
   unreachableAddress,
 } from "./environments";
+import { wordLostConnection } from "./lost-connection";
 import { createProviderProxy } from "./provider-proxy";
 
 /** What a page without a staff sign-in may ask of the back end; staff clients can stand in for it. */
@@ -47,7 +48,8 @@ export function getGuestDataProvider(mode = getAppMode()) {
  */
 export const guestClient = createProviderProxy(getGuestDataProvider);
 
-function createGuestClient(url: string, key: string, fetch: typeof globalThis.fetch) {
+function createGuestClient(url: string, key: string, ask: typeof fetch) {
+  const fetch = wordLostConnection(ask);
   const base = url || unreachableAddress;
   const headers = { apikey: key || "missing", Authorization: `Bearer ${key || "missing"}` };
   const rest = new PostgrestClient(`${base}/rest/v1`, { headers, fetch });

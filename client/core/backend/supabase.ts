@@ -10,6 +10,7 @@ import {
   handleEnvironmentSignedOut,
   unreachableAddress,
 } from "./environments";
+import { wordLostConnection } from "./lost-connection";
 import { createProviderProxy } from "./provider-proxy";
 
 export { guestClient, guestClientFor } from "./guest-client";
@@ -45,7 +46,7 @@ function createStaffClient(env: BackendEnvironment) {
     getEnvAnonKey(env) || "missing",
     {
       auth: { storageKey: AUTH_STORAGE_KEYS[env] },
-      global: { fetch: createBackendFetch(accessToken) },
+      global: { fetch: wordLostConnection(createBackendFetch(accessToken)) },
       realtime: { params: { eventsPerSecond: 20 } },
     },
   );

@@ -1,5 +1,6 @@
 import { createClient, type RealtimeChannel, type SupabaseClient } from "@supabase/supabase-js";
 import { createRealtimeTransport } from "../../../backend/realtime/transport";
+import { wordLostConnection } from "../backend/lost-connection";
 import { createProviderProxy } from "../backend/provider-proxy";
 import {
   connectSandbox,
@@ -24,7 +25,7 @@ function createDemoClient() {
   const created: SupabaseClient = createClient(sandboxAddress, sandboxKey, {
     // A key of its own for each tab keeps the tabs from signing each other in: waiter here, kitchen there.
     auth: { storage: tabStorage, storageKey: `${authKey}.${tab}`, detectSessionInUrl: false },
-    global: { fetch: sandboxFetch },
+    global: { fetch: wordLostConnection(sandboxFetch) },
     realtime: { transport: createRealtimeTransport(connectSandbox) },
   });
   const bucketOf = created.storage.from.bind(created.storage);

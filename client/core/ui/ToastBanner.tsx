@@ -1,32 +1,28 @@
-import { useEffect, useLayoutEffect, useReducer, useRef } from "react";
+import { useEffect, useLayoutEffect, useRef, useState } from "react";
 import { createPortal } from "react-dom";
 import { toastStore, useToast } from "../toast";
 
 /**
  * A modal dialog stands above every ordinary layer and makes the rest of the page deaf, so the
- * toast moves into the dialog while one is open.
+ * toast moves into the dialog while one is open, and out of it when it closes.
  */
 function useTopLayer(isShowing: boolean) {
-  const [, refresh] = useReducer((count: number) => count + 1, 0);
-  useEffect(() => {
-    document.addEventListener("toggle", refresh, true);
-    document.addEventListener("close", refresh, true);
-    return () => {
-      document.removeEventListener("toggle", refresh, true);
-      document.removeEventListener("close", refresh, true);
-    };
-  }, []);
-  const focused = document.activeElement?.closest("dialog:modal");
-  const top = focused ?? [...document.querySelectorAll("dialog:modal")].at(-1) ?? document.body;
-
-  useEffect(() => {
-    if (!isShowing || top === document.body) return;
-    // A dialog that its screen drops while it is open leaves without a word, and the toast with it.
-    const observer = new MutationObserver(() => top.isConnected || refresh());
-    observer.observe(document.body, { childList: true, subtree: true });
+  const [top, setTop] = useState<Element>(document.body);
+  useLayoutEffect(() => {
+    if (!isShowing) return;
+    const follow = () => setTop(topLayer());
+    follow();
+    const observer = new MutationObserver(follow);
+    const changes = { childList: true, subtree: true, attributeFilter: ["open"] };
+    observer.observe(document.body, changes);
     return () => observer.disconnect();
-  }, [isShowing, top]);
+  }, [isShowing]);
   return top;
+}
+
+function topLayer() {
+  const focused = document.activeElement?.closest("dialog:modal");
+  return focused ?? [...document.querySelectorAll("dialog:modal")].at(-1) ?? document.body;
 }
 
 /** Nobody waits for a message to go before pressing "Pay": it makes way for the buttons at the lower edge. */

@@ -1,0 +1,38 @@
+import { createClient } from "@supabase/supabase-js";
+import { expect, test } from "vitest";
+import { wordLostConnection } from "./lost-connection";
+
+const SAID = "No connection. Please try again.";
+
+const clientOn = (answer: () => Promise<Response>) =>
+  createClient("http://till.example", "key", {
+    auth: { persistSession: false, autoRefreshToken: false },
+    global: { fetch: wordLostConnection(answer) },
+  });
+const fail = (error: Error) => async () => {
+  throw error;
+};
+
+test.each([
+  ["a lost network", fail(new TypeError("Failed to fetch"))],
+  ["an answer that takes too long", fail(new DOMException("timed out", "TimeoutError"))],
+  ["a proxy without its server", async () => new Response("<h1>Bad Gateway", { status: 502 })],
+])("%s is told in words, and known as no answer", async (_, answer) => {
+  const client = clientOn(answer);
+  const read = await client.from("orders").select();
+  expect(read).toMatchObject({ data: null, error: { message: SAID }, status: 0 });
+  await expect(client.rpc("pay_order").throwOnError()).rejects.toThrow(SAID);
+});
+
+test("a sign-in without a network can be tried again", async () => {
+  const { auth } = clientOn(fail(new TypeError("Failed to fetch")));
+  const { error } = await auth.signInWithPassword({ email: "anna@till.example", password: "x" });
+  expect(error).toMatchObject({ name: "AuthRetryableFetchError", message: SAID });
+});
+
+test("what the server says stays as it is", async () => {
+  const message = "The kitchen is closed";
+  const client = clientOn(async () => Response.json({ message }, { status: 503 }));
+  const answer = await client.rpc("send_to_kitchen");
+  expect(answer).toMatchObject({ error: { message }, status: 503 });
+});

@@ -1,0 +1,29 @@
+const SAID = "No connection. Please try again.";
+
+/**
+ * Browsers call a lost connection "TypeError: Failed to fetch", and a proxy before a stopped server sends a page of
+ * its own. Every client asks through this, so that whatever shows an error shows a sentence.
+ */
+export function wordLostConnection(ask: typeof fetch): typeof fetch {
+  return async (input, init) => {
+    const isForTables = String(input).includes("/rest/v1/");
+    try {
+      const response = await ask(input, init);
+      return isForTables && isFromProxy(response) ? noAnswer() : response;
+    } catch (error) {
+      // Whoever called it off knows, but one's own patience may end, too.
+      if ((error as Error).name === "AbortError") throw error;
+      if (isForTables) return noAnswer();
+      throw new Error(SAID, { cause: error });
+    }
+  };
+}
+
+/** The client for tables would put an error's name before its words. To it, an answer numbered 0 is none. */
+function noAnswer() {
+  const answer = Response.json({ message: SAID, details: "", hint: "", code: "" }, { status: 503 });
+  return Object.defineProperty(answer, "status", { value: 0 });
+}
+
+const isFromProxy = ({ status, headers }: Response) =>
+  [502, 503, 504].includes(status) && !headers.get("content-type")?.includes("json");
