@@ -7,16 +7,16 @@ import { useMemo } from "react";
  */
 const CACHE_KEYS = {
   orders: ["orders", "order", "kds", "kds_completed", "kds_cancelled"],
-  tables: ["tables"],
+  tables: ["tables", "setup_health"],
   // Recipes and the dishes of each station are read apart from the menu, and change with it.
-  menu: ["menu", "menu_items_stations", "recipes"],
+  menu: ["menu", "menu_items_stations", "recipes", "setup_health"],
   stations: ["kitchen_stations", "menu_items_stations"],
-  printers: ["printers", "kitchen_stations"],
+  printers: ["printers", "kitchen_stations", "setup_health"],
   stock: ["stock"],
   calls: ["calls", "today_service_calls"],
   cash: ["cash"],
   restaurants: ["restaurants", "settings_history"],
-  memberships: ["memberships", "staff"],
+  memberships: ["memberships", "staff", "setup_health"],
 } satisfies Record<string, string[]>;
 
 export type RecordKind = keyof typeof CACHE_KEYS;

@@ -1,3 +1,7 @@
+import { lazyScreen } from "../../core/ui/lazy-screen";
 import type { AreaScreens } from "../areas/area";
 
-export const areas: AreaScreens = {};
+export const areas: AreaScreens = {
+  tips: lazyScreen(() => import("./TipsArea"), "TipsArea"),
+  offers: lazyScreen(() => import("./OffersArea"), "OffersArea"),
+};
