@@ -163,6 +163,8 @@ test("who takes a free table second hears who was first, and can join or open th
     opened_by: "waiter-corner",
     customer_name: "Mr Rao",
   });
+  const stranger = await (await sampleRestaurant(back, "Elsewhere")).as("manager");
+  expect(await open(stranger)).toMatchObject({ error: { code: "42501", details: null } });
   const p_party = await place.insert("waitlist", { guest_name: "Cara", party_size: 2 });
   const party = { p_party, p_source: "waitlist", p_table: table };
   const seatParty = (p_expects_free: boolean) =>

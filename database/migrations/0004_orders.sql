@@ -63,6 +63,10 @@ begin
   end if;
 
   if tg_op = 'INSERT' then
+    -- The row rule decides too, but after the triggers: they must tell a stranger nothing about the table.
+    if not has_restaurant_permission(new.restaurant_id, 'pos') then
+      raise exception 'Your role does not open orders here' using errcode = '42501';
+    end if;
     -- What a partner or the online store sends in is paid there: an order typed in here is not.
     if new.channel not in ('dine_in', 'takeaway', 'qr', 'delivery') then
       raise exception 'Online orders come from the partner or the online store' using errcode = '42501';
@@ -113,6 +117,7 @@ begin
     end if;
   end if;
 
+  if new.guest_count <> old.guest_count and old.status in ('paid', 'cancelled') then raise exception 'Order is closed'; end if;
   -- Everything else that differs is not a client's to write.
   v_free := new;
   v_free.status := old.status;
@@ -139,6 +144,9 @@ declare
   v_order orders;
 begin
   if tg_op = 'INSERT' then
+    if not has_restaurant_permission(new.restaurant_id, 'pos') then
+      raise exception 'Your role does not change orders here' using errcode = '42501';
+    end if;
     select * into v_order from orders
     where id = new.order_id and restaurant_id = new.restaurant_id for no key update;
     if v_order.status in ('paid', 'cancelled') then raise exception 'Order is closed'; end if;
