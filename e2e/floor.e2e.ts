@@ -62,3 +62,22 @@ journey(
     await page.waitForURL(waiter.url());
   },
 );
+
+journey("no table moves on a phone when food gets ready or is served", async ({ openDevice }) => {
+  const page = await openDevice({ viewport: { width: 390, height: 664 }, hasTouch: true });
+  await signIn(page, "demo.waiter");
+  await page.goto("/floor");
+  const table = page.getByRole("button", { name: /^Table 4,/ });
+  const before = await table.boundingBox();
+  expect(Math.min(before?.width ?? 0, before?.height ?? 0)).toBeGreaterThanOrEqual(44);
+  expect(before?.y).toBeLessThan(664 / 2);
+
+  const served = page.getByRole("button", { name: "Mark served" });
+  await served.first().waitFor();
+  expect(await table.boundingBox()).toEqual(before);
+  for (let waiting = await served.count(); waiting > 0; waiting--) {
+    await tap(served.first());
+    await expect.poll(() => served.count(), { timeout: 20_000 }).toBeLessThan(waiting);
+    expect(await table.boundingBox()).toEqual(before);
+  }
+});

@@ -32,6 +32,7 @@ import {
   filterTables,
   mapScale,
   type StatusFilter,
+  smallestSide,
   type TableView,
   type Zoom,
   zoomedIn,
@@ -39,6 +40,7 @@ import {
 } from "./room-view";
 import { SeatTableDialog } from "./seating/SeatTableDialog";
 import { useSeating } from "./seating/use-seating";
+import { Notice, NoticeBoard } from "./service-queues/NoticeBoard";
 import { linesToApprove, linesToServe } from "./service-queues/queues";
 import { ServiceQueues } from "./service-queues/ServiceQueues";
 import { useFloorWrites } from "./use-floor-writes";
@@ -70,8 +72,8 @@ export function FloorScreen() {
   const steps = useFloorSteps();
 
   const room = useRoom(restaurant.id);
-  const stageList = useStageItems(restaurant, steps.isApprovalOn || steps.isServingOn);
-  const stageItems = stageList.data ?? NONE;
+  const stageItems =
+    useStageItems(restaurant, steps.isApprovalOn || steps.isServingOn).data ?? NONE;
   const cancelled = useRecentlyCancelled(restaurant.id).data ?? NONE;
   const waitlist = useFloorWaitlist(restaurant.id);
   const waiting = waitlist.data ?? NONE;
@@ -115,7 +117,8 @@ export function FloorScreen() {
       ),
     [floorViews, elements],
   );
-  const scale = mapScale(zoom, width, canvas.width);
+  const smallest = useMemo(() => smallestSide(floorViews), [floorViews]);
+  const scale = mapScale(zoom, width, canvas.width, smallest);
   const counts = useMemo(() => countTables(room.views), [room.views]);
   // Typing goes first; a large room follows.
   const [wantedStatus, wantedText] = [useDeferredValue(status), useDeferredValue(search)];
@@ -216,14 +219,9 @@ export function FloorScreen() {
   const moveTarget = room.viewOf(moving.move?.target);
   const isEmpty = floorViews.length + elements.length === 0;
   const { tableList } = room;
-  // What waits above the room comes first, so that no table moves away under a finger.
-  const isOpening =
-    tableList.isPending ||
-    [room.callList, stageList].some((list) => list.isLoading && list.failureCount === 0);
-  const isRoomShown = tableList.data && !isOpening;
 
   return (
-    <div className="scroll-y flex h-full flex-col gap-3 p-3 lg:p-4">
+    <div className="scroll-y relative flex h-full flex-col gap-2 p-3 sm:gap-3 lg:p-4">
       <FloorToolbar
         waitingList={{
           isShown: steps.isArrivalOn || steps.isSeatingOn || waiting.length > 0,
@@ -237,49 +235,48 @@ export function FloorScreen() {
         isBusy={writes.busy === "takeaway"}
         onNewTakeaway={seating.openTakeaway}
       />
-      {writes.alert && (
-        <p
-          role="alert"
-          className="tone-danger flex items-center gap-2 rounded-xl px-4 py-2.5 font-semibold"
-        >
-          <Icon name="error" /> {writes.alert}
-        </p>
-      )}
-      {moving.isPickingTable && moveSource && (
-        <Banner icon="🔄" tone="tone-loyalty-solid" cancel="Cancel Move" onCancel={moving.cancel}>
-          Moving Table {moveSource.table.label} ({moving.move?.guests} guests) ➔ Tap an available
-          destination table on the floor plan
-        </Banner>
-      )}
-      {seatingParty && (
-        <div className="max-md:hidden">
-          <Banner icon="🪑" tone="tone-active-solid" cancel="Cancel Seating" onCancel={endSeating}>
+      <NoticeBoard>
+        {writes.alert && (
+          <Notice
+            tone="tone-danger"
+            icon={<Icon name="error" />}
+            className="sticky top-0 z-10 col-span-full"
+          >
+            <p role="alert" className="line-clamp-2 font-semibold leading-tight">
+              {writes.alert}
+            </p>
+          </Notice>
+        )}
+        {moving.isPickingTable && moveSource && (
+          <Banner icon="🔄" tone="tone-loyalty-solid" cancel="Cancel Move" onCancel={moving.cancel}>
+            Moving Table {moveSource.table.label} ({moving.move?.guests} guests) ➔ Tap an available
+            destination table on the floor plan
+          </Banner>
+        )}
+        {seatingParty && (
+          <Banner
+            icon="🪑"
+            tone="tone-active-solid max-md:hidden"
+            cancel="Cancel Seating"
+            onCancel={endSeating}
+          >
             Seating {seatingParty.guest_name} ({seatingParty.party_size} guests) ➔ Tap an available
             table on the floor plan
           </Banner>
-        </div>
-      )}
-      <ServiceQueues
-        toApprove={queues.toApprove}
-        toServe={queues.toServe}
-        calls={room.calls}
-        tables={room.tables}
-        now={now}
-        reminders={steps.reminders}
-        writes={writes}
-      />
-      <Legend isShownOnPhones={isLegendShown} isServingOn={steps.isServingOn} />
-      {room.happyHour && <HappyHourBanner happyHour={room.happyHour} />}
-      <div className="flex shrink-0 flex-wrap items-center gap-x-3 gap-y-2">
-        <TableFilters
-          search={search}
-          onSearch={setSearch}
-          status={status}
-          onStatus={setStatus}
-          counts={counts}
+        )}
+        <ServiceQueues
+          toApprove={queues.toApprove}
+          toServe={queues.toServe}
+          calls={room.calls}
+          tables={room.tables}
+          now={now}
+          reminders={steps.reminders}
+          writes={writes}
         />
-      </div>
-      <div className="flex shrink-0 flex-wrap items-center gap-2">
+        {room.happyHour && <HappyHourBanner happyHour={room.happyHour} />}
+      </NoticeBoard>
+      <Legend isShownOnPhones={isLegendShown} isServingOn={steps.isServingOn} />
+      <div className="flex shrink-0 flex-wrap items-center gap-2 max-sm:empty:hidden">
         <LayoutDock
           plans={room.plans}
           plan={plan}
@@ -300,15 +297,24 @@ export function FloorScreen() {
           }
           isLegendShown={isLegendShown}
           onToggleLegend={() => setIsLegendShown(!isLegendShown)}
-        />
+          isFiltering={isFiltering}
+        >
+          <TableFilters
+            search={search}
+            onSearch={setSearch}
+            status={status}
+            onStatus={setStatus}
+            counts={counts}
+          />
+        </LayoutDock>
       </div>
 
-      {isOpening && <LoadingRows rows={1} className="min-h-96" />}
+      {tableList.isPending && <LoadingRows rows={1} className="min-h-96" />}
       {tableList.isError && !tableList.data && (
         <ErrorState error={tableList.error} onRetry={tableList.refetch} />
       )}
-      {isRoomShown && view === "map" && (
-        <div className="@container shrink-0">
+      {tableList.data && view === "map" && (
+        <div className="@container shrink-0 max-sm:-mx-3">
           <div
             ref={roomRef}
             className="flex flex-col gap-3 *:max-md:scroll-mb-24 max-md:flex-col-reverse @min-[50rem]:flex-row @min-[50rem]:items-start"
@@ -356,7 +362,7 @@ export function FloorScreen() {
           </div>
         </div>
       )}
-      {isRoomShown && view === "cards" && (
+      {tableList.data && view === "cards" && (
         <TableCards
           views={filtered}
           toApprove={queues.tablesToApprove}
@@ -365,7 +371,7 @@ export function FloorScreen() {
           actions={tableActions}
         />
       )}
-      {isRoomShown && view === "list" && (
+      {tableList.data && view === "list" && (
         <TableList views={filtered} now={now} actions={tableActions} />
       )}
       <LooseOrders
@@ -453,12 +459,17 @@ type BannerProps = {
 
 function Banner({ icon, tone, cancel, onCancel, children }: BannerProps) {
   return (
-    <div className={`flex flex-wrap items-center gap-3 rounded-2xl px-4 py-2.5 ${tone}`}>
-      <span className="text-xl">{icon}</span>
-      <strong className="min-w-48 flex-1">{children}</strong>
-      <button type="button" className="btn btn-sm" onClick={onCancel}>
-        {cancel}
-      </button>
-    </div>
+    <Notice
+      tone={tone}
+      icon={icon}
+      className="col-span-full max-sm:row-span-2"
+      actions={
+        <button type="button" className="btn btn-sm" onClick={onCancel}>
+          {cancel}
+        </button>
+      }
+    >
+      <strong className="line-clamp-2 leading-tight max-sm:line-clamp-4">{children}</strong>
+    </Notice>
   );
 }

@@ -84,6 +84,8 @@ test.each([
 test("the map fits its window and zooms in steps", () => {
   expect(mapScale("fit", 700, 1000)).toBe(0.684);
   expect(mapScale("fit", 4000, 500)).toBe(1);
+  // On a phone the room is larger than the window before a table is too small for a finger.
+  expect(mapScale("fit", 390, 1600, 80)).toBe(0.55);
   expect([zoomedIn(0.684), zoomedOut(0.5), zoomedIn(1.35)]).toEqual([0.83, 0.5, 1.4]);
 });
 

@@ -98,10 +98,23 @@ export function filterTables(
 
 export type Zoom = "fit" | number;
 
-export function mapScale(zoom: Zoom, viewportWidth: number, canvasWidth: number): number {
+const FINGER = 44;
+
+/** Of all tables in the room, the one that is hardest to hit. */
+export const smallestSide = (views: readonly TableView[]) =>
+  Math.min(...views.flatMap(({ table: { w, h } }) => [w, h]));
+
+/** Shows the whole room, unless a finger could no longer hit its tables: then it can be moved about. */
+export function mapScale(
+  zoom: Zoom,
+  viewportWidth: number,
+  canvasWidth: number,
+  smallestTable = Number.POSITIVE_INFINITY,
+): number {
   if (zoom !== "fit") return zoom;
   const scale = Math.max(300, viewportWidth - 16) / Math.max(420, canvasWidth);
-  return Math.round(Math.min(1, Math.max(0.28, scale)) * 1000) / 1000;
+  const touchable = Math.ceil((FINGER / smallestTable) * 1000) / 1000;
+  return Math.min(1, Math.max(touchable, 0.28, Math.round(scale * 1000) / 1000));
 }
 
 const inHundredths = (value: number) => Math.round(value * 100) / 100;

@@ -20,8 +20,7 @@ export function useRoom(restaurantId: string) {
   const orders = useOpenOrders(restaurantId).data ?? NONE;
   const guests = useGuestsAtTables(restaurantId).data ?? NONE;
   const bookings = useUpcomingBookings(restaurantId).data ?? NONE;
-  const callList = useServiceCalls(restaurantId);
-  const calls = callList.data ?? NONE;
+  const calls = useServiceCalls(restaurantId).data ?? NONE;
   const happyHour = useActiveHappyHour(restaurantId).data;
 
   const [memory] = useState<{ views: TableView[] }>({ views: [] });
@@ -35,7 +34,6 @@ export function useRoom(restaurantId: string) {
   return {
     plans,
     tableList,
-    callList,
     tables,
     orders,
     views,

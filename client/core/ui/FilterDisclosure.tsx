@@ -11,6 +11,8 @@ type Props = {
   className?: string;
   panelClassName?: string;
   defaultOpen?: boolean;
+  /** Where the folded button shares a line with others. */
+  isIconOnly?: boolean;
 };
 
 /** One button on phones; from 640 px the controls stand directly in the surrounding layout. */
@@ -23,6 +25,7 @@ export function FilterDisclosure({
   className = "",
   panelClassName = "flex flex-col gap-2",
   defaultOpen = false,
+  isIconOnly = false,
 }: Props) {
   const [isOpen, setIsOpen] = useState(defaultOpen);
   const panelId = useId();
@@ -32,21 +35,23 @@ export function FilterDisclosure({
       <div className="flex min-w-0 items-center gap-3 sm:hidden">
         <button
           type="button"
-          className={`btn shrink-0 ${isEmphasised ? "btn-primary" : "btn-secondary"}`}
+          className={`btn shrink-0 ${isIconOnly ? "px-3" : ""} ${isEmphasised ? "btn-primary" : "btn-secondary"}`}
           aria-expanded={isOpen}
           aria-controls={panelId}
           onClick={() => setIsOpen(!isOpen)}
         >
           <Icon name={icon} size={18} />
-          {label}
+          <span className={isIconOnly ? "sr-only" : undefined}>{label}</span>
           {activeCount > 0 && <span className="badge">{activeCount}</span>}
           <Chevron open={isOpen} />
         </button>
-        {!isOpen && summary && <span className="truncate text-muted text-sm">{summary}</span>}
+        {!isOpen && summary && !isIconOnly && (
+          <span className="truncate text-muted text-sm">{summary}</span>
+        )}
       </div>
       <div
         id={panelId}
-        className={`${panelClassName} ${isOpen ? "mt-3" : "max-sm:hidden"} sm:contents`}
+        className={`${panelClassName} ${isOpen ? (isIconOnly ? "" : "mt-3") : "max-sm:hidden"} sm:contents`}
       >
         {children}
       </div>

@@ -7,13 +7,14 @@ import { formatMinutesCompact, minutesSince } from "../../core/venue-time";
 import type { ServiceCall } from "../queries";
 import type { DiningTable } from "../rows";
 import type { FloorWrites } from "../use-floor-writes";
+import { Notice, Words } from "./NoticeBoard";
 import { labelOfTable, type WaitingLines } from "./queues";
 
-const REASONS: Record<string, string> = {
-  assistance: "needs assistance",
-  bill: "asked for the bill",
-  complaint: "has a complaint",
-  other: "needs something",
+const REASONS: Record<string, { text: string; short: string }> = {
+  assistance: { text: "needs assistance", short: "help" },
+  bill: { text: "asked for the bill", short: "bill" },
+  complaint: { text: "has a complaint", short: "complaint" },
+  other: { text: "needs something", short: "call" },
 };
 
 type Props = {
@@ -67,129 +68,150 @@ export function ServiceQueues({
 
   return (
     <>
-      <Queue
-        label="QR orders awaiting waiter confirmation"
-        tone="tone-warning"
-        rows={toApprove.map((entry) => (
-          <Row
-            key={entry.order.id}
-            icon={<Icon name="check-circle" />}
-            title={`Table ${entry.tableLabel}`}
-            text={`· ${entry.count} QR ${entry.count === 1 ? "item" : "items"} waiting for waiter check · ${ago(entry.since)} ago`}
-            reminder={
-              minutesSince(entry.since, now) >= reminders.approve && (
-                <span className="chip tone-danger-solid">Reminder</span>
-              )
-            }
-          >
-            <button
-              type="button"
-              className="btn btn-sm"
-              onClick={() => navigate(`/pos/${entry.order.id}`)}
+      {toApprove.length > 0 && (
+        <Queue label="QR orders awaiting waiter confirmation">
+          {toApprove.map((entry) => (
+            <Row
+              key={entry.order.id}
+              tone="tone-warning"
+              icon={<Icon name="check-circle" />}
+              table={entry.tableLabel}
+              text={`${entry.count} QR ${entry.count === 1 ? "item" : "items"} waiting for waiter check`}
+              shortText={`${entry.count} QR`}
+              time={`${ago(entry.since)} ago`}
+              shortTime={ago(entry.since)}
+              reminder={minutesSince(entry.since, now) >= reminders.approve && "Reminder"}
             >
-              Review in POS
-            </button>
-            <button
-              type="button"
-              className="btn btn-sm btn-primary"
-              disabled={busy === entry.order.id}
-              onClick={() => approve(entry)}
+              <RowButton
+                name="Review in POS"
+                shortName="Review"
+                onClick={() => navigate(`/pos/${entry.order.id}`)}
+              />
+              <RowButton
+                name="Approve & send"
+                shortName="Approve"
+                look="btn-primary"
+                disabled={busy === entry.order.id}
+                onClick={() => approve(entry)}
+              />
+            </Row>
+          ))}
+        </Queue>
+      )}
+      {toServe.length > 0 && (
+        <Queue label="Tables with food ready to serve">
+          {toServe.map((entry) => (
+            <Row
+              key={entry.order.id}
+              tone="tone-success"
+              icon={<Icon name="kitchen" />}
+              table={entry.tableLabel}
+              text={`${entry.count} ${entry.count === 1 ? "dish" : "dishes"} ready to serve`}
+              shortText={`${entry.count} ready`}
+              time={`${ago(entry.since)} ready`}
+              shortTime={ago(entry.since)}
+              reminder={minutesSince(entry.since, now) >= reminders.serve && "Serve soon"}
             >
-              Approve &amp; send
-            </button>
-          </Row>
-        ))}
-      />
-      <Queue
-        label="Tables with food ready to serve"
-        tone="tone-success"
-        rows={toServe.map((entry) => (
-          <Row
-            key={entry.order.id}
-            icon={<Icon name="kitchen" />}
-            title={`Table ${entry.tableLabel}`}
-            text={`· ${entry.count} ${entry.count === 1 ? "dish" : "dishes"} ready to serve · ${ago(entry.since)} ready`}
-            reminder={
-              minutesSince(entry.since, now) >= reminders.serve && (
-                <span className="chip tone-warning-solid">Serve soon</span>
-              )
-            }
-          >
-            <button
-              type="button"
-              className="btn btn-sm"
-              onClick={() => navigate(`/pos/${entry.order.id}`)}
+              <RowButton
+                name="Open POS"
+                shortName="Open"
+                onClick={() => navigate(`/pos/${entry.order.id}`)}
+              />
+              <RowButton
+                name="Mark served"
+                shortName="Served"
+                look="btn-success"
+                disabled={busy === entry.tableLabel}
+                onClick={() => serve(entry)}
+              />
+            </Row>
+          ))}
+        </Queue>
+      )}
+      {calls.length > 0 && (
+        <Queue label="Guest requests">
+          {calls.map((call) => (
+            <Row
+              key={call.id}
+              tone="tone-info"
+              icon="🔔"
+              table={labelOfTable(tables, call.table_id)}
+              text={REASONS[call.reason]?.text}
+              shortText={REASONS[call.reason]?.short}
+              time={`${ago(call.created_at)} ago${call.status === "ack" ? " · acknowledged" : ""}`}
+              shortTime={`${ago(call.created_at)}${call.status === "ack" ? " ✓" : ""}`}
             >
-              Open POS
-            </button>
-            <button
-              type="button"
-              className="btn btn-sm btn-success"
-              disabled={busy === entry.tableLabel}
-              onClick={() => serve(entry)}
-            >
-              Mark served
-            </button>
-          </Row>
-        ))}
-      />
-      <Queue
-        label="Guest requests"
-        tone="tone-info"
-        rows={calls.map((call) => (
-          <Row
-            key={call.id}
-            icon="🔔"
-            title={`Table ${labelOfTable(tables, call.table_id)}`}
-            text={`${REASONS[call.reason] ?? ""} · ${ago(call.created_at)} ago${call.status === "ack" ? " · acknowledged" : ""}`}
-          >
-            {call.status === "open" && (
-              <button type="button" className="btn btn-sm" onClick={() => answer(call, "ack")}>
-                On my way
-              </button>
-            )}
-            <button
-              type="button"
-              className="btn btn-sm btn-primary"
-              onClick={() => answer(call, "done")}
-            >
-              Done
-            </button>
-          </Row>
-        ))}
-      />
+              {call.status === "open" && (
+                <RowButton
+                  name="On my way"
+                  shortName="Coming"
+                  onClick={() => answer(call, "ack")}
+                />
+              )}
+              <RowButton name="Done" look="btn-primary" onClick={() => answer(call, "done")} />
+            </Row>
+          ))}
+        </Queue>
+      )}
     </>
   );
 }
 
-function Queue({ label, tone, rows }: { label: string; tone: string; rows: ReactNode[] }) {
-  if (rows.length === 0) return null;
+/** Its rows stand among all others that wait. */
+function Queue({ label, children }: { label: string; children: ReactNode }) {
   return (
-    <section
-      aria-label={label}
-      className={`grid max-h-52 shrink-0 snap-x scroll-px-3 grid-flow-col gap-x-8 gap-y-2 overflow-x-auto rounded-2xl px-3 py-2 max-sm:auto-cols-[minmax(86%,1fr)] sm:grid-flow-row sm:grid-cols-[repeat(auto-fit,minmax(min(100%,34rem),1fr))] ${tone}`}
-    >
-      {rows}
+    <section aria-label={label} className="contents">
+      {children}
     </section>
   );
 }
 
 type RowProps = {
+  tone: string;
   icon: ReactNode;
-  title: string;
-  text: string;
-  reminder?: ReactNode;
+  table: string;
+  text?: string;
+  shortText?: string;
+  time: string;
+  shortTime: string;
+  reminder?: string | false;
   children: ReactNode;
 };
 
-function Row({ icon, title, text, reminder, children }: RowProps) {
+function Row({ table, text, shortText, time, shortTime, reminder, children, ...notice }: RowProps) {
   return (
-    <div className="flex snap-start items-center justify-between gap-x-3 gap-y-1.5 max-sm:flex-wrap">
-      <p className="min-w-0 leading-snug">
-        <span className="me-2 inline-flex align-middle">{icon}</span>
-        <strong className="text-lg">{title}</strong> {text} {reminder}
+    <Notice {...notice} actions={children}>
+      <p className="truncate">
+        <strong className="text-lg">Table {table}</strong>{" "}
+        <Words wide={`· ${text ?? ""}`} narrow={shortText && `· ${shortText}`} />{" "}
+        <Words wide={`· ${time}`} narrow={`· ${shortTime}`} />{" "}
+        {reminder && (
+          <span className="chip tone-danger-solid min-h-0 px-1.5" title={reminder}>
+            <Words wide={reminder} narrow="!" />
+          </span>
+        )}
       </p>
-      <span className="ms-auto flex shrink-0 gap-2">{children}</span>
-    </div>
+    </Notice>
+  );
+}
+
+type RowButtonProps = {
+  name: string;
+  shortName?: string;
+  look?: string;
+  disabled?: boolean;
+  onClick: () => void;
+};
+
+function RowButton({ name, shortName = name, look = "", ...button }: RowButtonProps) {
+  return (
+    <button
+      type="button"
+      aria-label={name}
+      className={`btn btn-sm @max-[32rem]:px-2 ${look}`}
+      {...button}
+    >
+      <Words wide={name} narrow={shortName} />
+    </button>
   );
 }

@@ -22,7 +22,7 @@ export function FloorToolbar({
   const { can } = useApp();
   const navigate = useNavigate();
   return (
-    <header className="kv-pill-rail shrink-0">
+    <header className="kv-pill-rail shrink-0 max-sm:me-16">
       <h1 className="sr-only">Tables</h1>
       {can("pos") && (
         <button type="button" className="btn btn-primary" disabled={isBusy} onClick={onNewTakeaway}>

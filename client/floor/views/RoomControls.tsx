@@ -1,8 +1,10 @@
+import type { ReactNode } from "react";
 import { TABLE_STATUS_STYLES } from "../../core/orders/table-statuses";
 import { FilterDisclosure } from "../../core/ui/FilterDisclosure";
 import type { HappyHour } from "../queries";
 import type { countTables, StatusFilter } from "../room-view";
 import type { FloorPlan } from "../rows";
+import { Notice } from "../service-queues/NoticeBoard";
 
 export type FloorView = "map" | "cards" | "list";
 
@@ -22,7 +24,7 @@ export function TableFilters({ search, onSearch, status, onStatus, counts }: Fil
     ["bill_requested", `Bill Req (${counts.billRequested})`],
   ];
   return (
-    <>
+    <div className="flex min-w-0 basis-full flex-wrap items-center gap-2">
       <div className="relative w-full sm:w-44 lg:w-64">
         <input
           className="input pe-11"
@@ -42,7 +44,7 @@ export function TableFilters({ search, onSearch, status, onStatus, counts }: Fil
           </button>
         )}
       </div>
-      <div className="kv-pill-rail min-w-0 sm:flex-1 sm:basis-80">
+      <div className="kv-pill-rail min-w-0 flex-1">
         {filters.map(([filter, label]) => (
           <button
             key={filter}
@@ -65,7 +67,7 @@ export function TableFilters({ search, onSearch, status, onStatus, counts }: Fil
           </button>
         )}
       </div>
-    </>
+    </div>
   );
 }
 
@@ -92,6 +94,10 @@ type DockProps = {
   };
   isLegendShown: boolean;
   onToggleLegend: () => void;
+  /** Whether some tables are left out. */
+  isFiltering: boolean;
+  /** The filters. */
+  children: ReactNode;
 };
 
 export function LayoutDock({
@@ -103,15 +109,21 @@ export function LayoutDock({
   zoom,
   isLegendShown,
   onToggleLegend,
+  isFiltering,
+  children,
 }: DockProps) {
   return (
     <FilterDisclosure
       label="Floor, zoom & view"
       icon="layout"
-      activeCount={Number(view !== "map") + Number(isLegendShown)}
+      isIconOnly
+      // On phones the button stands beside the toolbar, and the room gets this place.
+      className="contents max-sm:*:first:absolute max-sm:*:first:end-3 max-sm:*:first:top-3"
+      activeCount={Number(view !== "map") + Number(isLegendShown) + Number(isFiltering)}
       summary={`${plan?.name ?? "Floor"} · ${view.toUpperCase()}${zoom ? ` · ${zoom.percent}%` : ""}`}
-      panelClassName="flex flex-wrap items-center gap-2"
+      panelClassName="flex basis-full flex-wrap items-center gap-2"
     >
+      {children}
       {plans.length > 1 && (
         <div className="kv-view-toggle max-w-full overflow-x-auto">
           {plans.map(({ id, name }) => (
@@ -204,7 +216,7 @@ export function Legend({ isShownOnPhones, isServingOn }: LegendProps) {
   );
   return (
     <div
-      className={`flex flex-wrap items-center gap-x-4 gap-y-1.5 text-muted text-sm ${isShownOnPhones ? "" : "max-sm:hidden"}`}
+      className={`kv-pill-rail shrink-0 items-center gap-x-4! text-muted text-sm ${isShownOnPhones ? "" : "max-sm:hidden"}`}
     >
       {SWATCHES.map(([name, colours]) => (
         <span key={name} className="inline-flex items-center gap-1.5">
@@ -227,18 +239,23 @@ export function HappyHourBanner({ happyHour }: { happyHour: HappyHour }) {
   const { name, end_time, discount_type, discount_value, banner_message } = happyHour;
   const off = discount_type === "percent" ? `${discount_value}% off` : `−${discount_value} off`;
   return (
-    <div className="tone-orders flex items-center gap-3 rounded-2xl px-4 py-2">
-      <span className="text-2xl">🍹</span>
-      <div className="min-w-0 flex-1">
+    <Notice
+      tone="tone-orders"
+      icon="🍹"
+      className="col-span-full"
+      actions={
+        <span className="chip tone-orders-solid me-2 max-md:hidden">AUTO-DISCOUNT ACTIVE</span>
+      }
+    >
+      <p className="truncate leading-tight">
         <strong>
           Happy Hour{end_time && ` until ${end_time.slice(0, 5)}`}: {name} ({off})
         </strong>
-        <p className="text-sm max-sm:hidden">
-          {banner_message ||
-            "Inform seated guests — all orders placed now receive this automatic discount!"}
-        </p>
-      </div>
-      <span className="chip tone-orders-solid max-md:hidden">AUTO-DISCOUNT ACTIVE</span>
-    </div>
+      </p>
+      <p className="truncate text-sm leading-tight max-sm:hidden">
+        {banner_message ||
+          "Inform seated guests — all orders placed now receive this automatic discount!"}
+      </p>
+    </Notice>
   );
 }
