@@ -195,6 +195,7 @@ export type Database = {
       require_permission: { Args: { p_restaurant: string | null; p_key: string | null; p_refusal: string | null }; Returns: undefined };
       require_staff_right: { Args: { p_restaurant: string | null; p_role: string | null }; Returns: undefined };
       reset_demo_restaurant: { Args: { p_restaurant_id?: string | null }; Returns: undefined };
+      reset_restaurant_role_template: { Args: { p_restaurant_id: string | null; p_role: string | null }; Returns: undefined };
       restaurant_loyalty: { Args: { p_restaurant: string | null }; Returns: Json };
       restaurant_secret: { Args: { p_restaurant: string | null; p_path: string | null }; Returns: string };
       restaurant_today: { Args: { p_restaurant: string | null }; Returns: string };
@@ -207,6 +208,7 @@ export type Database = {
       save_dish: { Args: { p_restaurant: string | null; p_dish: string | null; p_is_new: boolean | null; p_changes: Json; p_linked?: string[] | null; p_unlinked?: string[] | null; p_recipe?: Json }; Returns: undefined };
       save_extras_group: { Args: { p_restaurant: string | null; p_group: string | null; p_name: string | null; p_min_select: number | null; p_max_select: number | null; p_options: Json; p_removed?: string[] | null }; Returns: undefined };
       save_preferences: { Args: { p_patch: Json }; Returns: undefined };
+      save_restaurant_role_template: { Args: { p_restaurant_id: string | null; p_role: string | null; p_permissions: string[] | null }; Returns: undefined };
       save_restaurant_settings_deep_patch: { Args: { p_restaurant_id: string | null; p_columns?: Json; p_settings_patch?: Json; p_section?: string | null; p_summary?: string | null }; Returns: Database["public"]["Tables"]["restaurants"]["Row"]; SetofOptions: { from: "*"; to: "restaurants"; isOneToOne: true; isSetofReturn: false } };
       save_restaurant_settings_patch: { Args: { p_restaurant_id: string | null; p_columns?: Json; p_settings_patch?: Json }; Returns: Database["public"]["Tables"]["restaurants"]["Row"]; SetofOptions: { from: "*"; to: "restaurants"; isOneToOne: true; isSetofReturn: false } };
       save_settings: { Args: { p_restaurant: string | null; p_columns: Json; p_patch: Json; p_merges: boolean | null; p_section: string | null; p_summary: string | null }; Returns: Database["public"]["Tables"]["restaurants"]["Row"]; SetofOptions: { from: "*"; to: "restaurants"; isOneToOne: true; isSetofReturn: false } };

@@ -241,3 +241,20 @@ test("an outlet asks its head office once for each rule", async () => {
   const { data } = await hugo.from("hq_override_requests").select("outlet_id, status");
   expect(data).toEqual([{ outlet_id: outlet, status: "pending" }]);
 });
+
+test("a restaurant's own permissions for a role hold at once, and none beyond the owner's exist", async () => {
+  const olga = await backend.as("olga");
+  const cora = await backend.as("cora");
+  const args = { p_restaurant_id: cafe, p_role: "cashier" };
+  const template = (client: typeof olga, ...p_permissions: string[]) =>
+    client.rpc("save_restaurant_role_template", { ...args, p_permissions });
+  const mayDo = async (p_key: string) =>
+    (await cora.rpc("has_restaurant_permission", { p_restaurant: cafe, p_key })).data;
+
+  expect((await template(cora, "pos", "settings")).error?.code).toBe("42501");
+  expect((await template(olga, "platform")).error?.message).toBe("There is no permission “platform”");
+  expect((await template(olga, "pos", "reports")).error).toBeNull();
+  expect([await mayDo("reports"), await mayDo("cash")]).toEqual([true, false]);
+  expect((await olga.rpc("reset_restaurant_role_template", args)).error).toBeNull();
+  expect([await mayDo("reports"), await mayDo("cash")]).toEqual([false, true]);
+});
