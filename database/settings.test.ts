@@ -252,7 +252,9 @@ test("a restaurant's own permissions for a role hold at once, and none beyond th
     (await cora.rpc("has_restaurant_permission", { p_restaurant: cafe, p_key })).data;
 
   expect((await template(cora, "pos", "settings")).error?.code).toBe("42501");
-  expect((await template(olga, "platform")).error?.message).toBe("There is no permission “platform”");
+  expect((await template(olga, "platform")).error?.message).toBe(
+    "There is no permission “platform”",
+  );
   expect((await template(olga, "pos", "reports")).error).toBeNull();
   expect([await mayDo("reports"), await mayDo("cash")]).toEqual([true, false]);
   expect((await olga.rpc("reset_restaurant_role_template", args)).error).toBeNull();
