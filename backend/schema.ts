@@ -76,6 +76,7 @@ export type Database = {
       beside_secret: { Args: { p_path: string | null; p_format: string | null }; Returns: string[] };
       build_cash_report: { Args: { p_session: string | null }; Returns: Json };
       cash_count_key: { Args: { p_restaurant: string | null }; Returns: number };
+      cash_drawer_state: { Args: { p_restaurant: string | null }; Returns: { is_open: boolean; uncounted_cash: number; uncounted_since: string }[] };
       cash_session_report: { Args: { p_session: string | null }; Returns: Json };
       changed_part: { Args: { p_value: Json; p_other: Json }; Returns: Json };
       changes_only: { Args: { p_change: Json; p_key: string | null }; Returns: boolean };
@@ -111,6 +112,7 @@ export type Database = {
       is_platform_admin: { Args: never; Returns: boolean };
       json_or_null: { Args: { p_text: string | null }; Returns: Json };
       keep_demo_baseline: { Args: { p_restaurant: string | null }; Returns: undefined };
+      last_cash_count: { Args: { p_restaurant: string | null; p_before: string | null }; Returns: string };
       last_paid_order: { Args: { p_table: string | null }; Returns: Database["public"]["Tables"]["orders"]["Row"]; SetofOptions: { from: "*"; to: "orders"; isOneToOne: true; isSetofReturn: false } };
       list_staff: { Args: { p_restaurant: string | null }; Returns: { user_id: string; full_name: string; username: string; role: string; category: string; active: boolean; phone: string; avatar_url: string; supervisor_id: string; supervisor_name: string; last_sign_in_at: string; invited: boolean }[] };
       lock_order: { Args: { p_order: string | null }; Returns: boolean };

@@ -357,3 +357,37 @@ test("the drawer's day: one session, movements, a count that stands", async () =
     .single();
   expect(day).toEqual({ status: "closed", variance: -0.5, counted_cash: 549 });
 });
+
+test("what is sold while the drawer is closed is in the report of the day opened next, and only there", async () => {
+  const sell = async () => {
+    const p_order = await orderOf(1);
+    await till.rpc("pay_order", { p_order, p_method: "cash", p_amount: 100 }).throwOnError();
+  };
+  const open = async () => {
+    const args = { p_restaurant: place.id, p_float: 500 };
+    return (await till.rpc("open_cash_session", args).throwOnError()).data;
+  };
+  const report = async (session: string) =>
+    (await till.rpc("cash_session_report", { p_session: session }).throwOnError()).data;
+  const stateFor = async (role: string) => {
+    const client = await place.as(role);
+    return client.rpc("cash_drawer_state", { p_restaurant: place.id }).single();
+  };
+
+  await sell();
+  const closed = { is_open: false, uncounted_cash: 100, uncounted_since: expect.any(String) };
+  expect((await stateFor("waiter")).data).toEqual(closed);
+  expect((await stateFor("kitchen")).error?.code).toBe("42501");
+
+  const first = await open();
+  await sell();
+  const busy = { sales: { orders: 2 }, cash: { sales: 200, expected: 700 } };
+  expect(await report(first)).toMatchObject(busy);
+  const manager = await place.as("manager");
+  await manager.rpc("close_cash_session", { p_session: first, p_counted: 700 }).throwOnError();
+  await sell();
+  expect((await stateFor("waiter")).data).toEqual(closed);
+  expect(await report(first)).toMatchObject(busy);
+  const quiet = { sales: { orders: 1 }, cash: { sales: 100, expected: 600 } };
+  expect(await report(await open())).toMatchObject(quiet);
+});

@@ -86,11 +86,36 @@ begin
   return v_movement;
 end $$;
 
--- The figures of a session from its opening to its end, or to now while it runs.
+-- When the drawer was last counted before an instant: what came in since then belongs to the next day opened.
+create or replace function last_cash_count(p_restaurant uuid, p_before timestamptz) returns timestamptz
+language sql stable security definer set search_path = public, pg_temp as $$
+  select coalesce(
+    (select max(closed_at) from cash_sessions where restaurant_id = p_restaurant and closed_at <= p_before),
+    (select least(created_at, p_before) from restaurants where id = p_restaurant))
+$$;
+
+-- Whether a day is open, and the cash that came in since the last count.
+create or replace function cash_drawer_state(p_restaurant uuid)
+returns table (is_open boolean, uncounted_cash numeric, uncounted_since timestamptz)
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  if not has_restaurant_permission(p_restaurant, 'pos') then
+    perform require_permission(p_restaurant, 'cash', 'The drawer belongs to the till');
+  end if;
+  return query
+    select exists (select from cash_sessions where restaurant_id = p_restaurant and status = 'open'),
+      coalesce(sum(amount + tip), 0), min(created_at)
+    from payments
+    where restaurant_id = p_restaurant and method = 'cash' and status = 'completed'
+      and created_at >= last_cash_count(p_restaurant, now());
+end $$;
+
+-- The figures of a session up to its end, or to now while it runs. They begin where the day before ended, so that
+-- what was sold while the drawer was closed is in one report, and in one only.
 create or replace function build_cash_report(p_session cash_sessions) returns jsonb
 language sql stable security definer set search_path = public, pg_temp as $$
   with span as (
-    select p_session.opened_at as since, coalesce(p_session.closed_at, clock_timestamp()) as until
+    select last_cash_count(p_session.restaurant_id, p_session.opened_at) as since, coalesce(p_session.closed_at, clock_timestamp()) as until
   ), sold as (
     select count(*) as orders, coalesce(sum(total), 0) as gross, coalesce(sum(subtotal), 0) as net,
       coalesce(sum(tax_total), 0) as tax, coalesce(sum(discount_total), 0) as discounts,
@@ -168,4 +193,4 @@ begin
     jsonb_build_object('counted', p_counted));
 end $$;
 
-revoke execute on function build_cash_report from authenticated;
+revoke execute on function build_cash_report, last_cash_count from authenticated;

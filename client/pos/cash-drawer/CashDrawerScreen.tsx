@@ -3,7 +3,6 @@ import { formatMoney } from "../../core/money";
 import { type Restaurant, useApp, useRestaurant } from "../../core/session/app-context";
 import { EmptyState } from "../../core/ui/EmptyState";
 import { Modal } from "../../core/ui/Modal";
-import { NumberPad } from "../../core/ui/NumberPad";
 import { PlusSign } from "../../core/ui/PlusSign";
 import { formatVenueDateTime, formatVenueDayTime, shortZoneName } from "../../core/venue-time";
 import { IncomingMoneyDialog } from "../incoming-money/IncomingMoneyDialog";
@@ -11,8 +10,9 @@ import { CashMovementForm } from "./CashMovementForm";
 import { CashSessionReport } from "./CashSessionReport";
 import { CloseDayForm } from "./CloseDayForm";
 import { PreviousDays } from "./PreviousDays";
-import { useClosedSessions, useOpenDrawer, useOpenSession, useSessionReport } from "./queries";
+import { useClosedSessions, useOpenSession, useSessionReport } from "./queries";
 import { CASH_MOVEMENT_KINDS, type CashSession, MOVEMENT_KINDS, type MovementKind } from "./report";
+import { StartDay } from "./StartDay";
 
 type Money = (amount: number) => string;
 
@@ -32,6 +32,7 @@ export function CashDrawerScreen() {
       ) : (
         <StartDay
           restaurantId={id}
+          tz={timezone}
           lastFloat={closedSessions[0]?.opening_float ?? 0}
           money={money}
         />
@@ -80,40 +81,6 @@ function IncomingMoneyStrip({ restaurant }: { restaurant: Restaurant }) {
           initialTab={tab}
         />
       )}
-    </section>
-  );
-}
-
-type StartProps = { restaurantId: string; lastFloat: number; money: Money };
-
-function StartDay({ restaurantId, lastFloat, money }: StartProps) {
-  const [entry, setEntry] = useState("");
-  const open = useOpenDrawer(restaurantId);
-  return (
-    <section className="card mx-auto flex w-full max-w-md flex-col gap-4 p-5">
-      <h1 className="font-bold text-2xl">💰 Start the day</h1>
-      <p className="text-muted">
-        How much cash is in the drawer to begin with? You'll count it again at closing.
-      </p>
-      <p className="rounded-xl bg-sunk p-3 text-center">
-        <span className="block text-muted text-sm">Opening float</span>
-        <strong className="text-4xl">{entry || "0"}</strong>
-      </p>
-      {lastFloat > 0 && (
-        <button type="button" className="btn" onClick={() => setEntry(String(lastFloat))}>
-          Same as last time ({money(lastFloat)})
-        </button>
-      )}
-      <NumberPad value={entry} onChange={setEntry} />
-      <button
-        type="button"
-        className="btn btn-primary btn-op w-full"
-        disabled={open.isPending}
-        aria-busy={open.isPending}
-        onClick={() => open.mutate(Number.parseFloat(entry) || 0)}
-      >
-        Open Drawer / Account
-      </button>
     </section>
   );
 }

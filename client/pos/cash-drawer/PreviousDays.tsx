@@ -73,8 +73,6 @@ function ZReport({ session, restaurant, money, onClose }: ZProps) {
             <CashSessionReport
               rep={{
                 ...report,
-                from: session.opened_at,
-                to: session.closed_at ?? report.to,
                 counted: session.counted_cash,
                 variance: session.variance,
                 notes: session.notes,

@@ -20,6 +20,19 @@ export function useOpenSession(restaurantId: string) {
   });
 }
 
+/** Also for those who take cash without seeing the drawer's reports. */
+export function useDrawerState(restaurantId: string) {
+  const { data } = useQuery({
+    queryKey: ["cash", "state", restaurantId],
+    queryFn: async () => {
+      const args = { p_restaurant: restaurantId };
+      const { data } = await supabase.rpc("cash_drawer_state", args).single().throwOnError();
+      return data;
+    },
+  });
+  return data;
+}
+
 export function useClosedSessions(restaurantId: string) {
   const { data = [] } = useQuery({
     queryKey: ["cash", "history", restaurantId],

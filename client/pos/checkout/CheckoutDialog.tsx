@@ -5,6 +5,7 @@ import { formatMoney, roundMoney } from "../../core/money";
 import { newId } from "../../core/new-id";
 import type { Restaurant } from "../../core/session/app-context";
 import { NumberPad } from "../../core/ui/NumberPad";
+import { ClosedDrawerNote } from "../cash-drawer/ClosedDrawerNote";
 import { IncomingMoneyStrip } from "../incoming-money/IncomingMoneyStrip";
 import { AmountTiles, CashNotes, type Field, TipRow } from "./AmountEntry";
 import { nextShare } from "./equal-shares";
@@ -237,6 +238,7 @@ export function CheckoutDialog({ order, payments, restaurant, onOrderUpdated, ..
                 money={money}
               />
             )}
+            {method === "cash" && <ClosedDrawerNote restaurantId={restaurant.id} />}
             <MethodPanel
               method={method}
               restaurant={restaurant}
