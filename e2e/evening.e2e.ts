@@ -2,7 +2,7 @@ import type { Locator, Page } from "playwright-core";
 import { expect } from "vitest";
 import { journey, signIn } from "./journey";
 
-// Nobody has opened this outlet's drawer yet, so that the day holds this evening's money only.
+// Nobody has opened this outlet's drawer today.
 const OUTLET = "demo.franchisee";
 const DESK = { viewport: { width: 1440, height: 900 } };
 
@@ -60,10 +60,11 @@ journey(
 );
 
 async function workTheEvening(till: Page, kitchen: Page) {
+  // What was sold before is counted first, so that the day holds this evening's money only.
   await till.goto("/cash");
-  await pressKeys(till.locator("main"), "2000");
-  await press(till, "Open Drawer / Account");
-  await till.getByText("Live report (X)").waitFor();
+  await openDay(till);
+  await closeDay(till);
+  await openDay(till);
 
   // Two guests walk in, sit down and order a dish with its options.
   await till.goto("/floor");
@@ -138,6 +139,12 @@ async function workTheEvening(till: Page, kitchen: Page) {
     .click();
   const report = till.getByRole("dialog", { name: /^Z-report/ });
   await report.getByText("Closed — cannot be changed").waitFor();
+}
+
+async function openDay(page: Page) {
+  await pressKeys(page.locator("main"), "2000");
+  await press(page, "Open Drawer / Account");
+  await page.getByText("Live report (X)").waitFor();
 }
 
 /** Counts exactly what should be there. */
