@@ -1,16 +1,17 @@
 import { memo } from "react";
-import { DietBadge, DishMedia, localizeDish, spiceLevelInfo } from "../../menu/dish";
+import { DietBadge, DishMedia, dishMediaList, localizeDish, spiceLevelInfo } from "../../menu/dish";
 import { withOneLess } from "./cart";
 import type { GuestDish } from "./queries";
 import { useDishQuantity, useTableContext } from "./table-context";
 
 type Props = { dish: GuestDish; category: string; color: string };
 
-/** As low as its picture, so that a phone shows several dishes at once. */
+/** As low as its picture, or as its words without one, so that a phone shows several dishes at once. */
 export const DishRow = memo(function DishRow({ dish, category, color }: Props) {
   const { canOrder, money, openDish } = useTableContext();
   const { name, description } = localizeDish(dish);
   const spice = spiceLevelInfo(dish.spice_level);
+  const hasPicture = dishMediaList(dish).length > 0;
   const isOffer = dish.happy_hour_price !== null;
   const remarks = [
     dish.available && dish.left !== null && `Only ${dish.left} left`,
@@ -26,7 +27,7 @@ export const DishRow = memo(function DishRow({ dish, category, color }: Props) {
         className={`flex w-full gap-2.5 py-1.5 text-start ${dish.available ? "" : "opacity-60"}`}
       >
         <span
-          className={`relative h-18 w-21 shrink-0 overflow-hidden rounded-xl ${dish.available ? "" : "grayscale"}`}
+          className={`relative w-21 shrink-0 overflow-hidden rounded-xl ${hasPicture ? "h-18" : ""} ${dish.available ? "" : "grayscale"}`}
         >
           <DishMedia
             path={dish.image_path}
@@ -35,7 +36,8 @@ export const DishRow = memo(function DishRow({ dish, category, color }: Props) {
             name={dish.name}
             category={category}
             color={color}
-            className="size-full"
+            className={`absolute inset-0 size-full ${hasPicture ? "" : "pb-4"}`}
+            emojiClassName="text-2xl"
           />
           {isOffer && (
             <span className="chip tone-success absolute start-1 top-1 min-h-0 px-1.5 text-xs">
@@ -46,11 +48,11 @@ export const DishRow = memo(function DishRow({ dish, category, color }: Props) {
             <DietBadge dietLabels={dish.diet_labels} />
           </span>
         </span>
-        <span className="grid min-w-0 flex-1 content-start">
+        <span className="flex min-w-0 flex-1 flex-col">
           <span className="line-clamp-3 hyphens-auto font-bold leading-5 [overflow-wrap:anywhere]">
             {name}
           </span>
-          <span className="truncate text-muted text-sm">
+          <span className="truncate text-muted text-sm leading-5 empty:hidden">
             {spice && <span title={spice.label}>{spice.icon} </span>}
             {remarks.length > 0 && (
               <span className="font-semibold text-warning">
@@ -60,7 +62,7 @@ export const DishRow = memo(function DishRow({ dish, category, color }: Props) {
             )}
             {description}
           </span>
-          <span className="flex min-h-8 items-center gap-1.5 pe-26 font-bold">
+          <span className="mt-auto flex min-h-8 items-center gap-1.5 pe-26 font-bold">
             {money(dish.happy_hour_price ?? dish.price)}
             {isOffer && <s className="font-normal text-muted text-sm">{money(dish.price)}</s>}
           </span>

@@ -115,7 +115,7 @@ export function MenuTab({ state, accent }: Props) {
         </nav>
       </div>
 
-      <div ref={listRef} className="grid scroll-mt-28 grid-cols-1 gap-3 px-3 pt-2">
+      <div ref={listRef} className="grid scroll-mt-28 grid-cols-1 gap-2 px-3 pt-2">
         <Offers
           state={state}
           money={money}
@@ -135,7 +135,7 @@ export function MenuTab({ state, accent }: Props) {
           ? groups.map((group, place) => (
               <CollapsibleSection
                 key={group.id}
-                className="[--kv-section-head:2.75rem] [--kv-section-pad:0px]"
+                className="[--kv-section-head:2.5rem] [--kv-section-pad:0px]"
                 title={group.name}
                 count={group.dishes.length}
                 accentColor={group.color ?? accent}
