@@ -304,5 +304,11 @@ describe.skipIf(!process.env.TEST_DATABASE_URL)("many tills at once", () => {
         select coalesce(sum(amount), 0) from payments where order_id = o.id)`,
     );
     expect(unpaid).toEqual([]);
+    // And none was paid for that the kitchen never saw.
+    const unsent = await back.sql(
+      `select order_no from orders o join order_items i on i.order_id = o.id and i.status = 'draft'
+      where o.status = 'paid'`,
+    );
+    expect(unsent).toEqual([]);
   }, 300_000);
 });
