@@ -4,6 +4,8 @@ import { openTestBackend, type TestBackend } from "./testing";
 let host: TestBackend;
 beforeAll(async () => {
   host = await openTestBackend();
+  // The first request of all reads which tables and functions there are.
+  await host.anon.from("restaurants").select();
 });
 afterEach(() => vi.restoreAllMocks());
 afterAll(() => host.close());
