@@ -121,3 +121,36 @@ test("food that was paid in advance stays with the kitchen until it is cooked", 
   expect(await failure(cook.rpc("set_order_items_status", bump))).toBe("");
   expect(await stateOf(id)).toBe("paid kitchen:ready");
 });
+
+test("the board holds what is to be cooked today, also of paid orders, and nothing of other restaurants", async () => {
+  const bistro = await sampleRestaurant(back, "Bistro");
+  const soup = await bistro.dish("Soup", 90);
+  const send = async (status: string, closed: string | null, lineStatus = "new") => {
+    const id = await bistro.insert("orders", { channel: "takeaway" });
+    for (const note of ["hot", "mild"]) {
+      await bistro.insert("order_items", { order_id: id, menu_item_id: soup, note });
+    }
+    await back.sql("update order_items set status = $2, sent_at = now() where order_id = $1", [
+      id,
+      lineStatus,
+    ]);
+    await back.sql(
+      "update orders set status = $2, closed_at = now() - $3::interval where id = $1",
+      [id, status, closed],
+    );
+    return id;
+  };
+  const open = await send("placed", null);
+  const paid = await send("paid", "0 minutes");
+  await send("paid", "25 hours");
+  await send("cancelled", "0 minutes");
+  await send("served", null, "served");
+
+  const read = async (who: SupabaseClient) =>
+    (await who.rpc("kitchen_orders", { p_restaurant: bistro.id }).throwOnError()).data;
+  expect(await read(await bistro.as("kitchen"))).toMatchObject([
+    { id: open, channel: "takeaway", table: null, lines: [{ note: "hot" }, { note: "mild" }] },
+    { id: paid, status: "paid", lines: [{ name: "Soup", qty: 1, status: "new" }, {}] },
+  ]);
+  expect(await read(cook)).toEqual([]);
+});

@@ -75,7 +75,7 @@ export function KitchenDisplay() {
 
   const stations = useDisplayedStations(restaurant.id);
   const printers = usePrinters(restaurant.id);
-  const active = useActiveLines(restaurant);
+  const active = useActiveLines(restaurant.id);
   const completedLines = useCompletedLines(restaurant.id).data ?? NO_LINES;
   const cancelled = cancelledAtStation(useCancelledOrders(restaurant.id).data ?? [], station);
   const lines = active.data ?? NO_LINES;

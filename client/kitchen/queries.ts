@@ -3,49 +3,45 @@ import { useState } from "react";
 import { supabase } from "../core/backend/supabase";
 import { keepKnownRows } from "../core/records/known-rows";
 import { useStations } from "../core/records/stations";
-import type { Restaurant } from "../core/session/app-context";
-import { wasBeforeToday } from "../core/venue-time";
 import type { LineStatus } from "./bump-actions";
 import { DEFAULT_KITCHEN_STATIONS } from "./stations";
-import { ALL_STATIONS, type CancelledOrder, isAtStation, type KitchenLine } from "./tickets";
+import {
+  ALL_STATIONS,
+  type CancelledOrder,
+  isAtStation,
+  type KitchenLine,
+  type KitchenOrder,
+} from "./tickets";
 
 const LINE_COLUMNS =
-  "*, orders!inner(order_no, status, channel, total, meta, closed_at, dining_tables(label))" as const;
-const PAGE = 1000;
+  "id, order_id, name, qty, modifiers, note, course, station, status, sent_at, served_at, line_total, orders!inner(order_no, status, channel, total, meta, closed_at, dining_tables(label))" as const;
 const A_DAY_MS = 86_400_000;
-
-const isNotCancelled = (line: KitchenLine) => line.orders.status !== "cancelled";
 
 export function useDisplayedStations(restaurantId: string) {
   const stations = useStations(restaurantId);
   return stations.length > 0 ? stations : DEFAULT_KITCHEN_STATIONS;
 }
 
+type HeldOrder = Omit<KitchenOrder, "dining_tables"> & {
+  id: string;
+  table: string | null;
+  lines: Omit<KitchenLine, "order_id" | "orders">[];
+};
+
 /** Every line that the kitchen still holds. The restaurant's change feed makes it stale at once. */
-export function useActiveLines(venue: Restaurant) {
+export function useActiveLines(restaurantId: string) {
   return useQuery({
-    queryKey: ["kds", venue.id],
+    queryKey: ["kds", restaurantId],
     refetchInterval: 4000,
     structuralSharing: keepKnownRows,
-    queryFn: async () => {
-      const lines: KitchenLine[] = [];
-      // A back end cuts long answers off, and it is the newest tickets that would be missing.
-      for (let page = 0; lines.length === page * PAGE; page++) {
-        const { data } = await supabase
-          .from("order_items")
-          .select(LINE_COLUMNS)
-          .eq("restaurant_id", venue.id)
-          .in("status", ["new", "preparing", "ready"])
-          .order("sent_at")
-          .order("id")
-          .range(page * PAGE, (page + 1) * PAGE - 1)
-          .throwOnError();
-        lines.push(...data);
-      }
-      // Whoever paid on an earlier day has long eaten, though nobody tapped the dishes.
-      return lines.filter(
-        (line) => isNotCancelled(line) && !wasBeforeToday(line.orders.closed_at, venue),
-      );
+    queryFn: async (): Promise<KitchenLine[]> => {
+      const { data } = await supabase
+        .rpc("kitchen_orders", { p_restaurant: restaurantId }, { get: true })
+        .throwOnError();
+      return (data as HeldOrder[]).flatMap(({ id: order_id, table, lines, ...order }) => {
+        const orders = { ...order, dining_tables: table === null ? null : { label: table } };
+        return lines.map((line) => ({ ...line, order_id, orders }));
+      });
     },
   });
 }
@@ -63,7 +59,7 @@ export function useCompletedLines(restaurantId: string) {
         .order("served_at", { ascending: false })
         .limit(60)
         .throwOnError();
-      return data.filter(isNotCancelled);
+      return data.filter(({ orders }) => orders.status !== "cancelled");
     },
   });
 }

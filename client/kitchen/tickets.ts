@@ -12,7 +12,21 @@ export type KitchenOrder = Pick<
   Tables["orders"]["Row"],
   "order_no" | "status" | "channel" | "total" | "meta" | "closed_at"
 > & { dining_tables: { label: string } | null };
-export type KitchenLine = Tables["order_items"]["Row"] & { orders: KitchenOrder };
+export type KitchenLine = Pick<
+  Tables["order_items"]["Row"],
+  | "id"
+  | "order_id"
+  | "name"
+  | "qty"
+  | "modifiers"
+  | "note"
+  | "course"
+  | "station"
+  | "status"
+  | "sent_at"
+  | "served_at"
+  | "line_total"
+> & { orders: KitchenOrder };
 export type CancelledOrder = Tables["orders"]["Row"] & {
   order_items: Tables["order_items"]["Row"][];
   dining_tables: { label: string } | null;

@@ -57,3 +57,28 @@ begin
 end $$;
 create or replace trigger trg_kitchen_stations_reroute after delete or update of code on kitchen_stations
   for each row execute function reroute_station();
+
+-- The kitchen's board -----------------------------------------------------------------------------
+
+-- Every order with food that the kitchen still holds, oldest first. In a rush each screen asks for it several
+-- times a second, so it tells of each order once and of each line only what a ticket shows.
+create or replace function kitchen_orders(p_restaurant uuid) returns json
+language sql stable set search_path = public, pg_temp as $$
+  select coalesce(json_agg(json_build_object('id', o.id, 'order_no', o.order_no, 'status', o.status,
+    'channel', o.channel, 'total', o.total, 'meta', o.meta, 'closed_at', o.closed_at,
+    'table', t.label, 'lines', held.lines) order by held.sent_at, o.id), '[]')
+  from (
+    select order_id, min(sent_at) as sent_at, json_agg(json_build_object('id', id, 'name', name, 'qty', qty,
+      'modifiers', modifiers, 'note', note, 'course', course, 'station', station, 'status', status,
+      'sent_at', sent_at, 'served_at', served_at, 'line_total', line_total) order by sent_at, id) as lines
+    from order_items where restaurant_id = p_restaurant and status in ('new', 'preparing', 'ready')
+    group by order_id
+  ) held
+  join orders o on o.id = held.order_id
+  left join dining_tables t on t.id = o.table_id
+  cross join report_window(p_restaurant, restaurant_today(p_restaurant), restaurant_today(p_restaurant)) today
+  -- Whoever paid on an earlier day has long eaten, though nobody tapped the dishes.
+  where o.status <> 'cancelled' and (o.closed_at is null or o.closed_at >= today.starts)
+$$;
+revoke execute on function kitchen_orders from public, anon;
+grant execute on function kitchen_orders to authenticated;
