@@ -69,7 +69,7 @@ journey("what the till sends is seen and heard in the kitchen", async ({ page, a
 
   const orderNumber = await sendFromTill(address);
   await page.getByRole("button", { name: `Print chit for order #${orderNumber}` }).waitFor();
-  expect(await heard()).toEqual([784, 1046]);
+  await expect.poll(heard).toEqual([784, 1046]);
 });
 
 async function sendFromTill(address: string): Promise<number> {

@@ -26,8 +26,8 @@ export type Channel = {
 
 /** Bursts of small transactions are read together. */
 const PAUSE_MS = 15;
-/** In a rush, news is handed out this often: more would take the time that the orders themselves need. */
-const RUSH_PAUSE_MS = 100;
+/** In a rush, news is handed out this often: asking who may hear it takes the time that the orders need. */
+const RUSH_PAUSE_MS = 150;
 const KEEP_ALIVE_MS = 30_000;
 
 /** Reads the changes of the database as they are committed and hands each to those who may know of it. */
@@ -36,6 +36,7 @@ export function createFeed(database: Database) {
   let listening: Promise<unknown> | undefined;
   let keepAlive: ReturnType<typeof setInterval> | undefined;
   let moment = "";
+  let lastDelivery = Number.NEGATIVE_INFINITY;
   let isReading = false;
   let isMorePending = false;
 
@@ -74,11 +75,11 @@ export function createFeed(database: Database) {
     isMorePending = true;
     if (isReading) return;
     isReading = true;
-    let pause = PAUSE_MS;
     try {
       while (isMorePending && channels.size > 0) {
+        const pause = Math.max(PAUSE_MS, lastDelivery + RUSH_PAUSE_MS - performance.now());
         await new Promise((resolve) => setTimeout(resolve, pause));
-        pause = RUSH_PAUSE_MS;
+        lastDelivery = performance.now();
         isMorePending = false;
         const news = await readChanges(database, moment);
         moment = news.moment;

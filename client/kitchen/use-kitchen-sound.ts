@@ -1,4 +1,4 @@
-import { useEffect, useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import { type ChimeKind, KitchenSpeaker, Newcomers } from "./chimes";
 import { isAtStation, type KitchenLine, type TimedTicket } from "./tickets";
 
@@ -13,17 +13,27 @@ export function useKitchenSound({ isAllowed, lines, tickets, station }: Watched)
   const [{ isOn, setting }, setSwitch] = useState({ isOn: isAllowed, setting: isAllowed });
   const [isUnlocked, setUnlocked] = useState(false);
   const [speaker] = useState(() => new KitchenSpeaker());
+  const isOpen = useRef(false);
   const [newLines] = useState(() => new Newcomers());
   const [lateTickets] = useState(() => new Newcomers());
 
   // The restaurant's setting wins over the screen's switch whenever it changes.
   if (setting !== isAllowed) setSwitch({ isOn: isAllowed, setting: isAllowed });
-  useEffect(() => () => speaker.close(), [speaker]);
+  useEffect(() => {
+    isOpen.current = true;
+    return () => {
+      isOpen.current = false;
+      speaker.close();
+    };
+  }, [speaker]);
 
-  const chime = (kind: ChimeKind) => {
-    const isHeard = speaker.play(kind);
-    if (isHeard !== null) setUnlocked(isHeard);
-  };
+  // Opening the sound output can hold the page up for half a second: the tickets are drawn first.
+  const chime = (kind: ChimeKind) =>
+    setTimeout(() => {
+      if (!isOpen.current) return;
+      const isHeard = speaker.play(kind);
+      if (isHeard !== null) setUnlocked(isHeard);
+    }, 50);
   const canPlay = isAllowed && isOn;
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: a chime belongs to new lines or another station, not to the switch
