@@ -1,5 +1,12 @@
 import { expect, test } from "vitest";
-import { filterDishes, groupDishes, type MenuFilter, NO_FILTER, offerDays } from "./menu";
+import {
+  filterDishes,
+  groupDishes,
+  type MenuFilter,
+  NO_FILTER,
+  offerDays,
+  withoutEnded,
+} from "./menu";
 import type { GuestDish, Offer } from "./queries";
 
 const dish = (name: string, category_id: string | null, more: Partial<GuestDish> = {}) =>
@@ -32,6 +39,13 @@ test.each<[Partial<MenuFilter>, string[]]>([
 ])("%j shows %j", (filter, names) => {
   const found = filterDishes(dishes, { ...NO_FILTER, ...filter }, offers);
   expect(found.map(({ name }) => name)).toEqual(names);
+});
+
+test("whoever looks at an offer or a category that ends gets the menu back", () => {
+  const filter = { ...NO_FILTER, search: "rice", category: "mains", offer: "all" };
+  const mains = { id: "mains", name: "Mains", color: null };
+  expect(withoutEnded(filter, [mains], offers)).toEqual(filter);
+  expect(withoutEnded(filter, [], [])).toEqual({ ...NO_FILTER, search: "rice" });
 });
 
 test("categories come by name, and dishes of a deleted one at the end", () => {
