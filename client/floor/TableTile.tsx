@@ -170,7 +170,10 @@ function TableText({ t, orders, facts, booking, tableGuests, currency, locale }:
   const waiting = formatMinutesCompact(facts.waitingMinutes);
   return (
     <>
-      <span className="floor-table-label" data-long={t.label.length > 4 || undefined}>
+      <span
+        className="floor-table-label"
+        data-long={t.label.length > 10 ? "very" : t.label.length > 4 || undefined}
+      >
         {t.label}
       </span>
       <span className="floor-table-time">

@@ -42,7 +42,7 @@ export function FilterDisclosure({
         >
           <Icon name={icon} size={18} />
           <span className={isIconOnly ? "sr-only" : undefined}>{label}</span>
-          {activeCount > 0 && <span className="badge">{activeCount}</span>}
+          {activeCount > 0 && !isIconOnly && <span className="badge">{activeCount}</span>}
           <Chevron open={isOpen} />
         </button>
         {!isOpen && summary && !isIconOnly && (

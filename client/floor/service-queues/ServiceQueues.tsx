@@ -181,10 +181,14 @@ type RowProps = {
 function Row({ table, text, shortText, time, shortTime, reminder, children, ...notice }: RowProps) {
   return (
     <Notice {...notice} actions={children}>
-      <p className="truncate">
-        <strong className="text-lg">Table {table}</strong>{" "}
-        <Words wide={`· ${text ?? ""}`} narrow={shortText && `· ${shortText}`} />{" "}
-        <Words wide={`· ${time}`} narrow={`· ${shortTime}`} />{" "}
+      <p className="flex items-baseline gap-1 whitespace-nowrap">
+        <strong className="truncate text-lg">
+          <Words wide={`Table ${table}`} narrow={/^\d/.test(table) ? `T${table}` : table} />
+        </strong>
+        <span className="min-w-0 truncate">
+          <Words wide={text ? `· ${text}` : ""} narrow={shortText && `· ${shortText}`} />
+        </span>
+        <Words wide={`· ${time}`} narrow={`· ${shortTime}`} />
         {reminder && (
           <span className="chip tone-danger-solid min-h-0 px-1.5" title={reminder}>
             <Words wide={reminder} narrow="!" />

@@ -58,8 +58,10 @@ function TableCard({ view, state, now, actions }: CardProps) {
   const { timezone } = useRestaurant();
   const [order] = orders;
   return (
-    <article className={`card flex min-h-48 flex-col gap-2 ${card}`}>
-      <header className="flex items-start justify-between gap-2">
+    <article
+      className={`card flex gap-2 sm:min-h-48 sm:flex-col ${order ? "flex-col" : "flex-wrap items-center sm:items-stretch"} ${card}`}
+    >
+      <header className="flex w-full items-start justify-between gap-2">
         <h3 className="font-extrabold text-3xl leading-none">
           {table.label}{" "}
           <span className="whitespace-nowrap font-semibold text-sm">
