@@ -34,6 +34,7 @@ import {
   type StatusFilter,
   smallestSide,
   type TableView,
+  tableGrowth,
   type Zoom,
   zoomedIn,
   zoomedOut,
@@ -324,6 +325,7 @@ export function FloorScreen() {
               elements={elements}
               size={canvas}
               scale={scale}
+              tableGrowth={tableGrowth(scale, smallest)}
               shown={shownOnMap}
               moveSource={moving.isPickingTable ? moving.move?.source : undefined}
               isSeating={seatingParty !== null}

@@ -1,5 +1,13 @@
 import { describe, expect, test } from "vitest";
-import { countTables, filterTables, mapScale, viewTables, zoomedIn, zoomedOut } from "./room-view";
+import {
+  countTables,
+  filterTables,
+  mapScale,
+  tableGrowth,
+  viewTables,
+  zoomedIn,
+  zoomedOut,
+} from "./room-view";
 import type { DiningTable, OpenOrder } from "./rows";
 import { linesToApprove, linesToServe } from "./service-queues/queues";
 import { tableFacts } from "./table-facts";
@@ -85,7 +93,10 @@ test("the map fits its window and zooms in steps", () => {
   expect(mapScale("fit", 700, 1000)).toBe(0.684);
   expect(mapScale("fit", 4000, 500)).toBe(1);
   // On a phone the room is larger than the window before a table is too small for a finger.
-  expect(mapScale("fit", 390, 1600, 80)).toBe(0.55);
+  const scale = mapScale("fit", 390, 1600, 80);
+  expect(scale).toBe(0.459);
+  expect(scale * (80 + 2 * tableGrowth(scale, 80))).toBeGreaterThanOrEqual(44);
+  expect(tableGrowth(0.8, 80)).toBe(0);
   expect([zoomedIn(0.684), zoomedOut(0.5), zoomedIn(1.35)]).toEqual([0.83, 0.5, 1.4]);
 });
 

@@ -99,6 +99,8 @@ export function filterTables(
 export type Zoom = "fit" | number;
 
 const FINGER = 44;
+/** So much may a table grow on each side before it hides its chairs. */
+const MOST_GROWTH = 8;
 
 /** Of all tables in the room, the one that is hardest to hit. */
 export const smallestSide = (views: readonly TableView[]) =>
@@ -113,9 +115,13 @@ export function mapScale(
 ): number {
   if (zoom !== "fit") return zoom;
   const scale = Math.max(300, viewportWidth - 16) / Math.max(420, canvasWidth);
-  const touchable = Math.ceil((FINGER / smallestTable) * 1000) / 1000;
+  const touchable = Math.ceil((FINGER / (smallestTable + 2 * MOST_GROWTH)) * 1000) / 1000;
   return Math.min(1, Math.max(touchable, 0.28, Math.round(scale * 1000) / 1000));
 }
+
+/** How much larger tables are drawn on each side, so that a finger hits them in a room seen from afar. */
+export const tableGrowth = (scale: number, smallestTable: number) =>
+  Math.min(MOST_GROWTH, Math.max(0, Math.ceil((FINGER / scale - smallestTable) / 2)));
 
 const inHundredths = (value: number) => Math.round(value * 100) / 100;
 export const zoomedOut = (scale: number) => Math.max(0.5, inHundredths(scale - 0.15));

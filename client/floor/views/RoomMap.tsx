@@ -1,4 +1,4 @@
-import { memo, type ReactNode, useLayoutEffect, useMemo, useRef } from "react";
+import { type CSSProperties, memo, type ReactNode, useLayoutEffect, useMemo, useRef } from "react";
 import { formatVenueTime } from "../../core/venue-time";
 import { FloorObjectShape } from "../layout/FloorObjectShape";
 import type { FloorElement } from "../layout/floor-objects";
@@ -20,6 +20,8 @@ type Props = {
   elements: readonly FloorElement[];
   size: { width: number; height: number };
   scale: number;
+  /** On each side, in the room's own measure. */
+  tableGrowth: number;
   /** Tables that the search or a filter leaves out are dimmed. */
   shown: ReadonlySet<TableView> | null;
   /** The table that a party leaves; all others can take it. */
@@ -41,6 +43,7 @@ export function RoomMap({
   elements,
   size,
   scale,
+  tableGrowth,
   shown,
   moveSource,
   isSeating,
@@ -83,7 +86,13 @@ export function RoomMap({
           <div
             className="floor-canvas"
             data-far={scale < FAR || undefined}
-            style={{ ...size, transform: scale === 1 ? undefined : `scale(${scale})` }}
+            style={
+              {
+                ...size,
+                transform: scale === 1 ? undefined : `scale(${scale})`,
+                "--floor-growth": `${tableGrowth}px`,
+              } as CSSProperties
+            }
           >
             {drawn.map((element) => (
               <FloorObjectShape key={element.id} el={element} />
