@@ -25,7 +25,7 @@ import { orderProps, type Till, useTill } from "./use-till";
 /**
  * To add a capability, give it a folder beside this one, with a component that takes `OrderProps` (./capability.ts).
  * Put one line for it where staff look for it: `MoreActions`, `OrderHeader`, or `TopBar` where it needs no order.
- * Its dialog opens with `show(ItsDialog)` and gets the same props. Neither `useTill` nor this file has to change.
+ * `show(ItsDialog)`, in the top bar `till.open(ItsDialog)`, opens its dialog with the same props; `useTill` stays as it is.
  */
 export function PosOrderScreen() {
   const till = useTill();
