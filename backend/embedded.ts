@@ -115,7 +115,12 @@ function embeddedDatabase(first: PGlite, open: () => Promise<PGlite>): EmbeddedD
     run: (caller, sql, params) =>
       inTurn(async () => {
         const { messages } = await engine
-          .execProtocol(prepared.message(caller, sql, params), { syncToFs: !caller.readOnly })
+          // Others may be using the engine itself.
+          ._runExclusiveTransaction(() =>
+            engine.execProtocol(prepared.message(caller, sql, params), {
+              syncToFs: !caller.readOnly,
+            }),
+          )
           .catch((error) => {
             prepared.forget(caller.role, sql);
             throw error;
