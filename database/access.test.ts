@@ -55,6 +55,18 @@ test("guests may call the functions of their own pages and no other", async () =
   ]);
 });
 
+test("what everybody on the team may read holds nobody's private side", async () => {
+  // Cooks read these tables too. One with such a column gets its readers by `set_restaurant_readers`.
+  const open = await back.sql(`
+    select c.relname || '.' || a.attname as column from pg_policy p
+    join pg_class c on c.oid = p.polrelid
+    join pg_attribute a on a.attrelid = c.oid and a.attnum > 0 and not a.attisdropped
+    where c.relnamespace = 'public'::regnamespace and p.polcmd in ('r', '*')
+      and pg_get_expr(p.polqual, p.polrelid) ~ 'my_restaurants\\(\\)|has_restaurant_access|^true$'
+      and a.attname ~ 'phone|email|birthday$|birth_date|salary|wage|hourly|base_pay|bank|iban|national|passport|password|secret|pin_hash'`);
+  expect(open).toEqual([]);
+});
+
 test("a neighbour and a guest see no row of ours", async () => {
   const tables = await back.sql<{ name: string }>(`select c.relname as name from pg_class c
     join pg_attribute a on a.attrelid = c.oid and a.attname = 'restaurant_id'

@@ -61,6 +61,7 @@ type Called = {
 };
 let back: TestBackend;
 let functions: Called[];
+let tables: { name: string; owner: string }[];
 const ids: Record<string, string> = {};
 const outsiders: Record<string, string> = {};
 let insider: string;
@@ -123,7 +124,7 @@ beforeAll(async () => {
     where pronamespace = 'public'::regnamespace and prorettype <> 'trigger'::regtype
       and has_function_privilege('authenticated', oid, 'execute')
     order by proname`);
-  const tables = await back.sql<{ name: string; owner: string }>(`
+  tables = await back.sql(`
     select c.relname as name, case c.relname when 'restaurants' then 'id' else 'restaurant_id' end as owner
     from pg_class c join pg_attribute a on a.attrelid = c.oid
     where c.relnamespace = 'public'::regnamespace and c.relkind = 'r'
@@ -150,24 +151,27 @@ function valueFor({ name, type }: Called["arguments"][number], n: number): unkno
   return WORDS[name] ? pick(WORDS[name]) : (VALUES[type] ?? null);
 }
 
-/** Calls a function as this person, and takes back whatever it did. */
-async function call(who: string, called: Called, n: number) {
-  const result = { answer: "", hasChanged: false };
-  const takeBack = new Error("Only a try");
+/** Calls a function as this person. */
+function call(who: string, called: Called, n: number) {
   const places = called.arguments.map(({ type }, index) => `$${index + 1}::${type}`);
   const values = called.arguments.map((argument) => valueFor(argument, n));
+  const statement = `select to_jsonb(answer)::text as answer from ${called.name}(${places}) answer`;
+  return attempt(who, statement, values, called.writes);
+}
+
+/** Runs a statement as this person, and takes back whatever it did. */
+async function attempt(who: string, statement: string, values: unknown[], writes = true) {
+  const result = { answer: "", hasChanged: false };
+  const takeBack = new Error("Only a try");
   await back.database
     .transaction(async (query) => {
       const claims = JSON.stringify({ sub: who, role: "authenticated" });
       await query("select set_config('request.jwt.claims', $1, true)", [claims]);
       await query("set local role authenticated");
-      const { rows } = await query(
-        `select to_jsonb(answer)::text as answer from ${called.name}(${places}) answer`,
-        values,
-      );
+      const { rows } = await query(statement, values);
       result.answer = rows.map(({ answer }) => answer).join();
       await query("reset role");
-      if (called.writes) result.hasChanged = (await query(rowsOfOurs)).rows[0]?.rows !== before;
+      if (writes) result.hasChanged = (await query(rowsOfOurs)).rows[0]?.rows !== before;
       throw takeBack;
     })
     .catch((error: Error) => {
@@ -204,4 +208,36 @@ test("no function tells or changes anything for who has no business here", {
   expect(leaks).toEqual([]);
   // Who belongs here gets somewhere with the same words, or the tries above would prove nothing.
   expect(effective.size).toBeGreaterThan(20);
+});
+
+test("nobody writes into another restaurant's tables, or learns from the refusal", async () => {
+  const leaks: string[] = [];
+  const writable: string[] = [];
+  for (const { name, owner } of tables) {
+    const [ours] = await back.sql<{ row: string }>(
+      `select to_jsonb(t)::text as row from ${name} t where ${owner} = $1 limit 1`,
+      [ids.restaurants],
+    );
+    if (!ours) continue;
+    const copy = JSON.stringify({ ...JSON.parse(ours.row), id: randomUUID() });
+    const writes: [string, unknown[]][] = [
+      [`insert into ${name} select * from jsonb_populate_record(null::${name}, $1)`, [copy]],
+      [
+        `update ${name} set ${owner} = ${owner} where ${owner} = $1 returning 'done' as answer`,
+        [ids.restaurants],
+      ],
+      [`delete from ${name} where ${owner} = $1`, [ids.restaurants]],
+    ];
+    for (const [statement, values] of writes) {
+      for (const id of Object.values(outsiders)) {
+        const { answer, hasChanged } = await attempt(id, statement, values);
+        if (hasChanged || tellsOurs(answer) || answer.includes("done"))
+          leaks.push(`${statement}: ${answer}`);
+      }
+      const { answer } = await attempt(insider, statement, values);
+      if (answer.includes("done")) writable.push(name);
+    }
+  }
+  expect(leaks).toEqual([]);
+  expect(writable).toContain("customers");
 });

@@ -47,3 +47,4 @@ create index if not exists recipes_stock_idx on recipes (stock_item_id);
 select set_restaurant_rules('suppliers', 'stock'),
   set_restaurant_rules('stock_items', 'stock'),
   set_restaurant_rules('recipes', 'menu', 'stock');
+select set_restaurant_readers('suppliers', 'stock');
