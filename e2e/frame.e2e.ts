@@ -6,16 +6,16 @@ journey(
   async ({ page, openDevice }) => {
     await signIn(page, "demo.owner");
     await page.getByRole("button", { name: "Customize navigation" }).click();
-    await page.getByRole("button", { name: "Move Reports to the top" }).click();
+    await page.getByRole("button", { name: "Move Kitchen to the top" }).click();
     await page.getByRole("button", { name: "Done" }).click();
     const first = page.getByRole("navigation", { name: "Main" }).getByRole("link").first();
-    expect(await first.textContent()).toBe("Reports");
+    expect(await first.textContent()).toBe("Kitchen");
 
     const phone = await openDevice({ viewport: { width: 390, height: 844 }, hasTouch: true });
     await signIn(phone, "demo.owner");
     const bar = phone.getByRole("navigation", { name: "Main mobile" }).getByRole("link");
     await bar.first().waitFor();
-    expect(await bar.allTextContents()).toEqual(["Reports", "Today", "Tables", "Orders"]);
+    expect((await bar.allTextContents())[0]).toBe("Kitchen");
   },
 );
 

@@ -186,18 +186,25 @@ const SCREENS: readonly ScreenRoute[] = [
   },
 ];
 
+const screenAt = (pathname: string) =>
+  SCREENS.find(({ path }) => matchPath(path, pathname))?.screen;
+
+/** Addresses that no staff screen has, such as a guest's, count as built. */
+export const isBuilt = (path: string) =>
+  screenAt(new URL(path, location.origin).pathname) !== NotAvailableYet;
+
 /** Loads what a path will show, while its visitor still waits for something else. */
 export function loadScreenAhead(pathname: string) {
-  const route = SCREENS.find(({ path }) => matchPath(path, pathname));
+  const screen = screenAt(isBuilt(pathname) ? pathname : "/floor");
   // The visit itself tries again, and tells of a failure.
-  route?.screen.load?.().catch(() => undefined);
+  screen?.load?.().catch(() => undefined);
 }
 
 export function StaffRoutes() {
   return (
     <Routes>
-      <Route element={<ShellFrame />}>
-        <Route index element={<DefaultLandingRedirect />} />
+      <Route element={<ShellFrame isBuilt={isBuilt} />}>
+        <Route index element={<DefaultLandingRedirect isBuilt={isBuilt} />} />
         {SCREENS.map((route) => (
           <Route key={route.path} path={route.path} element={<GuardedScreen {...route} />} />
         ))}
@@ -214,7 +221,7 @@ export function MarketRoutes() {
   const markets = SCREENS.filter(({ path }) => path === "daily-market" || path === "ad-market");
   return (
     <Routes>
-      <Route element={<ShellFrame />}>
+      <Route element={<ShellFrame isBuilt={isBuilt} />}>
         {markets.map(({ path, screen: Screen }) => (
           <Route
             key={path}

@@ -4,7 +4,7 @@ import { useApp } from "../core/session/app-context";
 import { AppProvider } from "../core/session/app-provider";
 import { LoadingPage } from "../core/ui/LoadingPage";
 import { lazyScreen } from "../core/ui/lazy-screen";
-import { loadScreenAhead, MarketRoutes, StaffRoutes } from "./routes";
+import { isBuilt, loadScreenAhead, MarketRoutes, StaffRoutes } from "./routes";
 
 const LoginPage = lazyScreen(() => import("../shell/entry/LoginPage"), "LoginPage");
 const InstantDemoPage = lazyScreen(
@@ -34,7 +34,7 @@ function Surface() {
   if (isAt("/login")) return <LoginPage />;
   const demo = pathname.startsWith("/demo") ? null : demoEntryFor(search);
   if (demo) return <Navigate to={demo} replace />;
-  if (isAt("/demo")) return <InstantDemoPage loadScreenAhead={loadScreenAhead} />;
+  if (isAt("/demo")) return <InstantDemoPage loadScreenAhead={loadScreenAhead} isBuilt={isBuilt} />;
   if (loading) return <LoadingPage />;
   if (session) return <StaffRoutes />;
   if (["/marketplace", "/daily-market", "/ad-market"].some(isAt)) return <MarketRoutes />;

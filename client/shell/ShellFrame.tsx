@@ -15,8 +15,13 @@ import { TerminalLockScreen } from "./terminal/TerminalLockScreen";
 import { ContextBanners } from "./top-bar/ContextBanners";
 import { ShellTopBar } from "./top-bar/ShellTopBar";
 
+type Props = {
+  /** Whether the installed version has the page at an address. */
+  isBuilt: (path: string) => boolean;
+};
+
 /** What stands around every staff screen. */
-export function ShellFrame() {
+export function ShellFrame({ isBuilt }: Props) {
   const { session, restaurant, isTerminalLocked } = useApp();
   useRealtimeSync(restaurant?.id);
   const isLocked = isTerminalLocked && Boolean(session);
@@ -24,21 +29,23 @@ export function ShellFrame() {
   // Behind the lock the screens keep what was typed, but nothing there runs, listens or opens.
   return (
     <>
-      <Activity mode={isLocked ? "hidden" : "visible"}>{within(FRAME_GATES, <Frame />)}</Activity>
+      <Activity mode={isLocked ? "hidden" : "visible"}>
+        {within(FRAME_GATES, <Frame isBuilt={isBuilt} />)}
+      </Activity>
       {isLocked && <TerminalLockScreen />}
       <ToastBanner />
     </>
   );
 }
 
-function Frame() {
-  const navigation = useNavigation();
+function Frame({ isBuilt }: Props) {
+  const navigation = useNavigation(isBuilt);
   const layout = useNavLayout();
   const tools = useTools();
   const isFloating = layout.dock === "floating";
 
   return (
-    <ShellContext value={{ navigation, layout, openTool: tools.openTool }}>
+    <ShellContext value={{ navigation, layout, openTool: tools.openTool, isBuilt }}>
       <div
         className={`flex h-[calc(100dvh-env(safe-area-inset-top))] print:block print:h-auto ${layout.dock === "right" ? "flex-row-reverse" : ""}`}
       >

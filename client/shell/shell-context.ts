@@ -7,6 +7,7 @@ export type Shell = {
   layout: NavLayoutControls;
   /** Opens a tool of `tools.ts` over whatever screen is on show; `details` are the tool's own. */
   openTool: (id: string, details?: unknown) => void;
+  isBuilt: (path: string) => boolean;
 };
 
 export const ShellContext = createContext<Shell | null>(null);

@@ -11,7 +11,7 @@ import type { ToolProps } from "../tools";
 /** Lets a person arrange the app for one kind of work. It never changes what they may do. */
 export function WorkspaceViewDialog({ open, onClose }: ToolProps) {
   const app = useApp();
-  const { openTool } = useShell();
+  const { openTool, isBuilt } = useShell();
   const { isSharedTerminal } = useShellPlace();
   const navigate = useNavigate();
 
@@ -21,7 +21,7 @@ export function WorkspaceViewDialog({ open, onClose }: ToolProps) {
       id === "all" ? "Switched to All functions layout" : `Viewing ${label} workspace layout`,
     );
     onClose();
-    if (opensScreen) navigate(defaultHome);
+    if (opensScreen) navigate(isBuilt(defaultHome) ? defaultHome : "/");
   }
 
   return (

@@ -63,10 +63,11 @@ const RESET = "__reset__";
 type Props = {
   /** Loads what a path will show, while its visitor still waits for the demo. */
   loadScreenAhead: (pathname: string) => void;
+  isBuilt: (path: string) => boolean;
 };
 
 /** The public door: a business, a role, and the visitor stands in that role's workspace. */
-export function InstantDemoPage({ loadScreenAhead }: Props) {
+export function InstantDemoPage({ loadScreenAhead, isBuilt }: Props) {
   const { appMode, session } = useApp();
   const navigate = useNavigate();
   const { pathname } = useLocation();
@@ -94,7 +95,7 @@ export function InstantDemoPage({ loadScreenAhead }: Props) {
       const { error, defaultGuestQrToken } = await startDemoPersona(persona.username);
       if (error) throw new Error(error);
       const path = demoLandingPath(persona, query.get("next"), defaultGuestQrToken);
-      navigate(path, { replace: true });
+      navigate(isBuilt(path) ? path : "/", { replace: true });
     } catch (failure) {
       setBusy(null);
       // A shared demo account would show one visitor the changes of another.
@@ -142,7 +143,7 @@ export function InstantDemoPage({ loadScreenAhead }: Props) {
           </Link>
           <span className="flex-1" />
           {appMode === "public-demo" && session && (
-            <Link className="btn btn-sm min-h-11" to="/today">
+            <Link className="btn btn-sm min-h-11" to="/">
               Resume Demo <Icon name="chevron-right" size={16} />
             </Link>
           )}

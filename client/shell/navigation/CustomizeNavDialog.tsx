@@ -83,7 +83,8 @@ export function CustomizeNavDialog({ open, onClose }: ToolProps) {
 }
 
 function EntryOrder() {
-  const { entries, move } = useShell().navigation;
+  const { entries: all, move } = useShell().navigation;
+  const entries = all.filter(({ group }) => group !== "later");
   const [source, setSource] = useState<number | null>(null);
   const [target, setTarget] = useState<number | null>(null);
   const endDrag = () => {

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { useLocation } from "react-router";
 import { useApp } from "../../core/session/app-context";
 import { usePreferences } from "../../core/session/preferences";
 import {
@@ -9,7 +10,11 @@ import {
   type NavLayout,
   type NavRect,
   readNavLayout,
+  SIDEBAR_WIDTHS,
 } from "./layout";
+
+const FOLDED = { sidebarWidth: SIDEBAR_WIDTHS.rail };
+const isTablet = () => matchMedia("(width < 80rem)").matches;
 
 export type NavLayoutControls = ReturnType<typeof useNavLayout>;
 
@@ -21,7 +26,13 @@ export function useNavLayout() {
   const [own, setOwn] = useState({ owner, changes: {} as Partial<NavLayout> });
   const [isDragging, setDragging] = useState(false);
   const [isPill, setPill] = useState(false);
-  const layout = { ...readNavLayout(preferences), ...(own.owner === owner && own.changes) };
+  const isAtTill = useLocation().pathname.startsWith("/pos");
+  const layout = {
+    ...readNavLayout(preferences),
+    // On a tablet the dishes need the room, until the person chooses a width.
+    ...(isAtTill && isTablet() && !preferences?.sidebar_width_v2 && FOLDED),
+    ...(own.owner === owner && own.changes),
+  };
 
   const change = (patch: Partial<NavLayout>) =>
     setOwn((before) => ({

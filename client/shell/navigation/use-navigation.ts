@@ -5,12 +5,18 @@ import { focusNavForWorkspace, NAV_GROUP_LABELS, type NavEntry } from "../../cor
 import { useApp } from "../../core/session/app-context";
 import { usePreferences } from "../../core/session/preferences";
 import { useShellPlace } from "../shell-place";
-import { applySavedNavOrder, moveEntry, readNavOrder, visibleNavEntries } from "./entries";
+import {
+  applySavedNavOrder,
+  moveEntry,
+  readNavOrder,
+  unbuiltLast,
+  visibleNavEntries,
+} from "./entries";
 
 export type Navigation = ReturnType<typeof useNavigation>;
 
 /** The navigation as this person sees it: what they may open, in their own order. */
-export function useNavigation() {
+export function useNavigation(isBuilt: (path: string) => boolean) {
   const { restaurant, can, workspace } = useApp();
   const { catalogue } = useShellPlace();
   const { preferences, savePreferences } = usePreferences();
@@ -22,11 +28,12 @@ export function useNavigation() {
   const { entries, hasCustomOrder } = useMemo(() => {
     const order = readNavOrder(saved);
     const ordered = applySavedNavOrder(visibleNavEntries(catalogue, restaurant, can), order);
+    const focused = catalogue === "restaurant" ? focusNavForWorkspace(ordered, workspace) : ordered;
     return {
-      entries: catalogue === "restaurant" ? focusNavForWorkspace(ordered, workspace) : ordered,
+      entries: unbuiltLast(focused, isBuilt),
       hasCustomOrder: order.length > 0,
     };
-  }, [catalogue, restaurant, can, saved, workspace]);
+  }, [catalogue, restaurant, can, saved, workspace, isBuilt]);
 
   return {
     catalogue,
@@ -44,7 +51,9 @@ export function useNavigation() {
       to === "/platform?tab=incoming_payments" ? pendingPayments : 0,
     move(from: number, to: number) {
       const moved = moveEntry(entries, from, to);
-      if (moved) savePreferences({ nav_order_v2: moved.map((entry) => entry.to) });
+      // What is built later finds its place by itself.
+      const placed = moved?.filter(({ group }) => group !== "later");
+      if (placed) savePreferences({ nav_order_v2: placed.map(({ to }) => to) });
     },
     resetOrder() {
       setRearranging(false);
@@ -54,7 +63,8 @@ export function useNavigation() {
 }
 
 export function navGroupOf(entry: NavEntry, position: number, hasCustomOrder: boolean) {
-  if (!hasCustomOrder) return { id: entry.group, title: NAV_GROUP_LABELS[entry.group] };
+  if (!hasCustomOrder || entry.group === "later")
+    return { id: entry.group, title: NAV_GROUP_LABELS[entry.group] };
   return position < 4
     ? { id: "custom_pinned", title: "Pinned bar (1–4)" }
     : { id: "custom_rest", title: "All modules" };
