@@ -4,6 +4,7 @@ import type { Database, Query, Text } from "./database";
 import { breakage, stopAtBreakage } from "./engine-breakage";
 import { type Files, filesystemOf } from "./image";
 import { PreparedStatements } from "./prepared";
+import { createTurns } from "./turns";
 
 // Shared memory is cleared at every start, byte by byte: the usual 128 MB take longer than all the rest.
 // The system keeps files that are read often in its own cache anyway.
@@ -75,26 +76,24 @@ function embeddedDatabase(first: PGlite, open: () => Promise<PGlite>): EmbeddedD
   let engine = first;
   let prepared = new PreparedStatements(protocol.serialize);
   const listeners = new Set<Listener>();
-  let turn: Promise<unknown> = Promise.resolve();
+  const turns = createTurns();
 
   /** One after the other. Who waits while the engine fails is served by the next one and notices nothing. */
   function inTurn<T>(work: () => Promise<T>): Promise<T> {
-    const result = turn.then(async () => {
-      if (breakage(engine)) await reopen();
+    return turns(async () => {
+      await reopenIfBroken();
       return work().catch((error) => {
         if (!breakage(engine)) throw error;
+        // Whoever comes next shouldn't have to wait for the opening.
+        turns(reopenIfBroken).catch((reason) => console.error(reason));
         throw new Error("The connection to the database broke", { cause: error });
       });
     });
-    turn = result.catch(() => {
-      // Whoever comes next shouldn't have to wait for the opening.
-      if (breakage(engine)) return reopen().catch((error) => console.error(error));
-    });
-    return result;
   }
 
   /** As after a power cut, PostgreSQL finds all that was committed in its log. */
-  async function reopen() {
+  async function reopenIfBroken() {
+    if (!breakage(engine)) return;
     console.error("The database failed and is opened again:", breakage(engine));
     engine = await open();
     prepared = new PreparedStatements(protocol.serialize);

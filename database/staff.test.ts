@@ -105,6 +105,32 @@ test("guessing is slowed, and a right PIN in between doesn't help", async () => 
   expect((await verify("supervisor", "4711")).ok).toBe(true);
 });
 
+test("guessing at one terminal makes that one wait, not the others of its account", async () => {
+  const sub = await back.userId("accountant-corner");
+  await back.sql(
+    "insert into memberships (user_id, restaurant_id, role) values ($1, $2, 'waiter')",
+    [sub, place.id],
+  );
+  const enter = async (p_pin: string, session_id: string) => {
+    const apikey = back.backend.tokens.sign({ role: "authenticated", sub, session_id }, 60);
+    const body = JSON.stringify({ p_restaurant_id: place.id, p_pin });
+    const address = "http://backend.test/rest/v1/rpc/verify_staff_pin";
+    const request = new Request(address, { method: "POST", headers: { apikey }, body });
+    return (await (await back.backend.fetch(request)).json()).error;
+  };
+  const guessFiveTimes = async (terminal: string) => {
+    for (let i = 0; i < 5; i++) await enter(`990${i}`, terminal);
+  };
+  const terminals = Array.from({ length: 6 }, () => crypto.randomUUID());
+  const [first = "", ...others] = terminals;
+  await guessFiveTimes(first);
+  expect(await enter("4711", first)).toMatch("Too many wrong PINs");
+  expect(await enter("4711", others[0] ?? "")).toBeNull();
+  // Somebody who signs in again and again to go on guessing.
+  for (const terminal of others) await guessFiveTimes(terminal);
+  expect(await enter("4711", crypto.randomUUID())).toMatch("Too many wrong PINs");
+});
+
 test("a manager's PIN approves one named action, and goes on record", async () => {
   const waiter = await place.as("waiter");
   const approve = async (p_pin: string, p_action: string) => {

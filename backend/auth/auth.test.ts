@@ -174,11 +174,35 @@ test("guessing is stopped for strangers while the staff's own tablets go on", as
 
   const guesses = Array.from({ length: 12 }, () => signIn(open(), "guess").catch((e) => e.status));
   expect((await Promise.all(guesses)).filter((status) => status === 429)).toHaveLength(2);
-  await expect(signIn()).rejects.toThrow(/Too many sign-in attempts\. Please wait 15 minutes/);
+  await expect(signIn()).rejects.toThrow(/Too many sign-in attempts\. Please wait 2 minutes/);
 
   await signIn(tablet);
   address = "10.0.0.2";
   await signIn();
+});
+
+test("guesses from many places leave the owner's new device its few attempts", async () => {
+  const guess = () => signIn(open(), "guess").catch((error) => error.status);
+  for (let place = 1; place <= 10; place++) {
+    address = `10.1.0.${place}`;
+    await Promise.all(Array.from({ length: 10 }, guess));
+  }
+  address = "10.1.0.11";
+  expect(await Promise.all(Array.from({ length: 5 }, guess))).toEqual([400, 400, 400, 429, 429]);
+
+  address = "10.0.0.2";
+  expect(await guess()).toBe(400);
+  await signIn();
+});
+
+test("a crowd of guessers leaves others their turn at the database", async () => {
+  const guesses = Array.from({ length: 10 }, () => signIn(open(), "guess").catch(() => {}));
+  const crowd = Promise.all(guesses).then(() => "crowd");
+  // They have all arrived when the order comes.
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  const order = host.sql("select 1").then(() => "order");
+  expect(await Promise.race([crowd, order])).toBe("order");
+  await crowd;
 });
 
 test("a mailed link leads to a new password, once, and back to our own pages only", async () => {

@@ -3,6 +3,7 @@ import { getCookie, setCookie } from "hono/cookie";
 import type { Database } from "../database";
 import { LARGEST, readJson, Unacceptable } from "../incoming";
 import { type Claims, InvalidToken, type Tokens, tokenOf } from "../tokens";
+import { createTurns } from "../turns";
 import { DEVICE_COOKIE_SECONDS, readDevice } from "./device";
 import { AuthError } from "./error";
 import { type Mail, redeemRecovery, writeRecoveryMail } from "./recovery";
@@ -48,6 +49,9 @@ export function authRoutes({
     const message = `Too many password resets were requested. Please wait ${wait} and try again.`;
     return new AuthError(429, "over_email_send_rate_limit", message);
   });
+  // Comparing a password takes the database a while. Others must get their turn between two of them.
+  const familiarTurns = createTurns();
+  const strangersTurns = createTurns();
   const deviceCookie = `device-${tokens.issuer}`;
 
   const app = new Hono<{ Bindings: Peer }>();
@@ -83,24 +87,32 @@ export function authRoutes({
       throw new AuthError(400, "validation_failed", "Unsupported grant_type");
     }
 
-    const email = text(body.email).trim().toLowerCase();
+    // No account has a longer address, and the throttle remembers it.
+    const email = text(body.email).trim().toLowerCase().slice(0, 255);
     const device = readDevice(tokens, getCookie(c, deviceCookie));
     const address = c.env?.address ?? "";
-    // Strangers may not guess on one account from one place, on one account from many places, or on many accounts.
-    const limits: Record<string, number> = device.knows(email)
+    const isFamiliar = device.knows(email);
+    // Strangers may not guess on one account from one place, nor on many accounts. When many places guess on one
+    // account, each has a few attempts only. The account itself never closes: that would keep its owner out.
+    const account = `account ${email}`;
+    const limits: Record<string, number> = isFamiliar
       ? { [`device ${device.id} ${email}`]: 10 }
       : {
-          [`account ${email} ${address}`]: 10,
-          [`account ${email}`]: 100,
+          [`${account} ${address}`]: 10,
+          ...(signIns.isFull(account, 100) && { [`besieged ${account} ${address}`]: 3 }),
           [`address ${address}`]: 100,
         };
     signIns.attempt(limits);
     let isGuess = false;
-    const session = await database
-      .transaction(async (query) => {
+    const inTurn = isFamiliar ? familiarTurns : strangersTurns;
+    const session = await inTurn(async () => {
+      // The embedded database keeps this process busy: what has arrived meanwhile is heard only in a pause.
+      await new Promise((resolve) => setTimeout(resolve));
+      return database.transaction(async (query) => {
         const user = await findUserByPassword(query, email, text(body.password));
         return openSession(query, tokens, user.id);
-      })
+      });
+    })
       .catch((error) => {
         isGuess = error.code === "invalid_credentials";
         throw error;
@@ -108,6 +120,7 @@ export function authRoutes({
       .finally(() => {
         // Neither a success nor a database that is away may keep anybody out.
         if (!isGuess) signIns.forgive(limits);
+        else if (!isFamiliar) signIns.count({ [account]: 100 });
       });
     setCookie(c, deviceCookie, device.cookieAfterSignIn(email), {
       httpOnly: true,

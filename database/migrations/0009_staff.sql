@@ -144,13 +144,15 @@ create table if not exists staff_pins (
 alter table staff_pins enable row level security;
 revoke all on staff_pins from anon, authenticated;
 
+-- Counted for each terminal, and without one for the whole account: several terminals may share it.
 create table if not exists staff_pin_failures (
   restaurant_id uuid not null references restaurants on delete cascade,
   user_id uuid not null references auth.users on delete cascade,
-  failures integer not null,
-  failed_at timestamptz not null,
+  session_id uuid not null default '00000000-0000-0000-0000-000000000000',
+  failures integer not null default 1,
+  failed_at timestamptz not null default now(),
   blocked_until timestamptz,
-  primary key (restaurant_id, user_id)
+  primary key (restaurant_id, user_id, session_id)
 );
 alter table staff_pin_failures enable row level security;
 revoke all on staff_pin_failures from anon, authenticated;
@@ -171,7 +173,9 @@ create or replace function match_staff_pin(p_restaurant uuid, p_pin text, p_user
   out refusal text)
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
-  v_failures staff_pin_failures;
+  v_account constant uuid := '00000000-0000-0000-0000-000000000000';
+  v_terminal constant uuid := coalesce(own_session_id(), auth.uid());
+  v_blocked_until timestamptz;
   v_found uuid[];
 begin
   if not coalesce(has_restaurant_access(p_restaurant), false) then
@@ -180,10 +184,11 @@ begin
   end if;
   -- Guesses of one account wait for each other, or many at once would slip past the count.
   perform pg_advisory_xact_lock(hashtextextended('pin of ' || auth.uid(), 0));
-  select * into v_failures from staff_pin_failures where restaurant_id = p_restaurant and user_id = auth.uid();
-  if v_failures.blocked_until > now() then
+  select max(blocked_until) into v_blocked_until from staff_pin_failures
+  where restaurant_id = p_restaurant and user_id = auth.uid() and session_id in (v_terminal, v_account);
+  if v_blocked_until > now() then
     refusal := format('Too many wrong PINs. Try again in %s seconds.',
-      ceil(extract(epoch from v_failures.blocked_until - now())));
+      ceil(extract(epoch from v_blocked_until - now())));
     return;
   end if;
 
@@ -201,13 +206,14 @@ begin
 
   -- A right PIN in between forgives nothing, or people could guess between entries of their own.
   -- Time does: one slip every three minutes.
-  v_failures.failures := 1 + greatest(0, coalesce(v_failures.failures
-    - floor(extract(epoch from now() - v_failures.failed_at) / 180)::integer, 0));
-  insert into staff_pin_failures (restaurant_id, user_id, failures, failed_at, blocked_until)
-  values (p_restaurant, auth.uid(), v_failures.failures, now(), case when v_failures.failures >= 5 then
-    now() + interval '30 seconds' * 2 ^ least(v_failures.failures - 5, 5) end)
-  on conflict (restaurant_id, user_id) do update
-  set (failures, failed_at, blocked_until) = (excluded.failures, excluded.failed_at, excluded.blocked_until);
+  insert into staff_pin_failures as known (restaurant_id, user_id, session_id)
+  values (p_restaurant, auth.uid(), v_terminal), (p_restaurant, auth.uid(), v_account)
+  on conflict (restaurant_id, user_id, session_id) do update set failed_at = now(),
+    failures = 1 + greatest(0, known.failures - floor(extract(epoch from now() - known.failed_at) / 180)::integer);
+  -- Whoever guesses at one terminal makes that one wait. Only somebody who keeps signing in anew gets to the account's limit.
+  update staff_pin_failures set blocked_until = now() + interval '30 seconds' * 2 ^ least(failures - allowed, 5)
+  from (values (v_terminal, 5), (v_account, 25)) limits (id, allowed)
+  where restaurant_id = p_restaurant and user_id = auth.uid() and session_id = id and failures >= allowed;
   refusal := 'Wrong PIN';
 end $$;
 revoke execute on function match_staff_pin from authenticated;
