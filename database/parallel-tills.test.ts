@@ -284,15 +284,16 @@ describe.skipIf(!process.env.TEST_DATABASE_URL)("many tills at once", () => {
     for (const { left, expected, is_right } of stock) {
       expect({ left, is_right }).toEqual({ left: expected, is_right: true });
     }
-    // Every code that was confirmed brought its money once, and the closed days hold every bill and cash payment.
+    // Every code that was confirmed brought its money once, and each bill and cash payment until the last
+    // count is in one report.
     const [money] = await back.sql<Record<string, number>>(
       `select (select count(*)::int from payment_transactions where status = 'confirmed') as confirmed,
         (select count(*)::int from payments where method = 'upi') as received,
-        (select coalesce(sum(amount), 0)::float from payments p join cash_sessions s
-          on p.created_at >= s.opened_at and p.created_at < s.closed_at where method = 'cash') as cash,
+        (select coalesce(sum(amount), 0)::float from payments
+          where method = 'cash' and created_at < (select max(closed_at) from cash_sessions)) as cash,
         (select coalesce(sum((z_report #>> '{cash,sales}')::numeric), 0)::float from cash_sessions) as reported,
-        (select count(*)::int from orders o join cash_sessions s
-          on o.closed_at >= s.opened_at and o.closed_at < s.closed_at where o.status = 'paid') as closed,
+        (select count(*)::int from orders
+          where status = 'paid' and closed_at < (select max(closed_at) from cash_sessions)) as closed,
         (select coalesce(sum((z_report #>> '{sales,orders}')::int), 0)::int from cash_sessions) as counted`,
     );
     expect(money?.received).toBe(money?.confirmed);

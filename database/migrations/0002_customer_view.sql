@@ -331,10 +331,13 @@ begin
   for v_try in 1..2 loop
     select * into v_order from open_table_order(p_restaurant, p_table);
     if v_order.id is not null then
-      -- It may have been paid or moved while we waited for it.
-      select * into v_order from orders
-      where id = v_order.id and table_id = p_table and status not in ('paid', 'cancelled') for no key update;
-      if found then return v_order; end if;
+      begin
+        select * into v_order from orders where id = v_order.id for no key update;
+        if v_order.table_id = p_table and v_order.status not in ('paid', 'cancelled') then return v_order; end if;
+        raise exception using errcode = 'KV001';
+      exception when sqlstate 'KV001' then
+        -- It was paid or moved while we waited for it. Let go of it, because the counter comes before all orders.
+      end;
     end if;
     perform from restaurant_counters where restaurant_id = p_restaurant for no key update;
   end loop;

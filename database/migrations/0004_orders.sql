@@ -450,15 +450,12 @@ create or replace trigger trg_order_items_after_delete after delete on order_ite
 create or replace function take_stock(p_items uuid[], p_quantities numeric[]) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
-  with sold as (
-    select item, sum(quantity) as quantity from unnest(p_items, p_quantities) lines (item, quantity) group by item
-  ), held as (
-    select m.id, sold.quantity from menu_items m join sold on sold.item = m.id
-    where m.stock_qty is not null order by m.id for no key update of m
-  )
-  update menu_items m set stock_qty = greatest(m.stock_qty - held.quantity, 0),
-    available = m.available and m.stock_qty - held.quantity > 0
-  from held where m.id = held.id;
+  -- Two statements on purpose: one that locks rows and changes them can wait for somebody who waits for it.
+  perform from menu_items where id = any (p_items) and stock_qty is not null order by id for no key update;
+  update menu_items m set stock_qty = greatest(m.stock_qty - sold.quantity, 0),
+    available = m.available and m.stock_qty - sold.quantity > 0
+  from (select item, sum(quantity) as quantity from unnest(p_items, p_quantities) lines (item, quantity) group by item) sold
+  where m.id = sold.item and m.stock_qty is not null;
 end $$;
 
 create or replace function consume_stock(p_item uuid, p_qty numeric) returns void

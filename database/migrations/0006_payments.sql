@@ -108,24 +108,25 @@ begin
   perform pg_advisory_xact_lock_shared(cash_count_key(restaurant_id)) from orders where id = p_order;
 end $$;
 
--- Ends an order whose balance is settled. What was entered and never sent goes to the kitchen now: a closed
--- order could not send it any more. Whatever isn't ready stays there until it is cooked, also where guests
--- pay at the end: they may pay before dessert.
+-- Ends an order whose balance is settled. What was entered and never sent goes to the kitchen now, the last time
+-- that it can. Whatever isn't ready stays there until it is cooked, also where guests pay at the end: they may
+-- pay before dessert.
 create or replace function close_settled_order(p_order orders) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_sent integer;
 begin
   update order_items set status = 'served', served_at = now() where order_id = p_order.id and status = 'ready';
+  update orders set status = 'paid', closed_at = clock_timestamp(), updated_at = now() where id = p_order.id;
+  perform set_table_status(p_order.table_id, 'needs_cleaning');
+  -- Nobody waits for the other codes any more. Money that still comes by one is recorded as excess.
+  update payment_transactions set status = 'expired' where order_id = p_order.id and status = 'pending';
+  -- At the end, because it holds the stock.
   v_sent := send_drafts(p_order.id);
   if v_sent > 0 then
     perform write_audit(p_order.restaurant_id, 'order.send_to_kitchen', 'order', p_order.id, null,
       jsonb_build_object('items', v_sent));
   end if;
-  update orders set status = 'paid', closed_at = clock_timestamp(), updated_at = now() where id = p_order.id;
-  perform set_table_status(p_order.table_id, 'needs_cleaning');
-  -- Nobody waits for the other codes any more. Money that still comes by one is recorded as excess.
-  update payment_transactions set status = 'expired' where order_id = p_order.id and status = 'pending';
 end $$;
 
 -- The first answer again, for a payment whose reply was lost on the way.

@@ -91,13 +91,15 @@ end $$;
 create or replace function return_redeemed_points(p_restaurant uuid, p_order uuid) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
+  perform from customers where id in (
+    select customer_id from loyalty_ledger where restaurant_id = p_restaurant and order_id = p_order
+  ) order by id for no key update;
   with spent as (
     select customer_id, -sum(delta)::integer as points from loyalty_ledger
     where restaurant_id = p_restaurant and order_id = p_order group by customer_id having sum(delta) < 0
-  ), held as (
-    select c.id, spent.points from customers c join spent on spent.customer_id = c.id order by c.id for no key update of c
   ), returned as (
-    update customers c set points = c.points + held.points from held where c.id = held.id returning c.id, held.points
+    update customers c set points = c.points + spent.points from spent where c.id = spent.customer_id
+    returning c.id, spent.points
   )
   insert into loyalty_ledger (restaurant_id, customer_id, order_id, delta, reason)
   select p_restaurant, id, p_order, points, 'redemption_returned' from returned;
