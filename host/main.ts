@@ -108,6 +108,8 @@ async function start() {
   console.log(`Open ${addressOf(settings.host, port)}`);
 
   // A mistake that one connection brings to light must not end the evening for all others.
+  // When the terminal that shows them is gone, telling of an error would be the next error, for ever.
+  for (const stream of [process.stdout, process.stderr]) stream.on("error", () => undefined);
   process.on("uncaughtException", (error) => console.error(error));
   process.on("unhandledRejection", (error) => console.error(error));
 
