@@ -8,7 +8,7 @@ import { dist, root, staleProducts } from "../scripts/freshness";
 import { openDataFolder } from "./data-folder";
 import { startEnvironment } from "./environment";
 import { createMailer } from "./mail";
-import { hostListener, type Listener, listen, PRINT_SERVICE_PATH } from "./server";
+import { hostListener, type Listener, listen, PRINT_SERVICE_PATH, senderOf } from "./server";
 import { ENVIRONMENTS, type Environment, readSettings, SettingsError } from "./settings";
 import { acceptWebSockets } from "./websockets";
 
@@ -94,6 +94,7 @@ async function start() {
         ? printRequestListener({
             allowedOrigins: publicAppUrl ? [publicAppUrl] : [],
             pathPrefix: PRINT_SERVICE_PATH,
+            callerOf: senderOf,
           })
         : undefined,
       developer: isDeveloping ? await startVite(server) : undefined,

@@ -89,4 +89,7 @@ test("programs are compressed and kept for good, the page is asked for anew", as
 test("behind a reverse proxy, the guest's address counts, not one that they made up", async () => {
   const headers = { "x-forwarded-for": "10.9.9.9, 198.51.100.7" };
   expect(String((await get("/backend/live/", headers)).body)).toBe("/ for 198.51.100.7");
+
+  const many = { "x-forwarded-for": "2001:db8:1:2:3:4:5:6" };
+  expect(String((await get("/backend/live/", many)).body)).toBe("/ for 2001:db8:1:2::/64");
 });

@@ -37,7 +37,7 @@ export function hostListener(options: Options): Listener {
     path: `${path}/`,
     listener: getRequestListener(
       async (request, { incoming }) => {
-        const peer = { address: addressOf(incoming as IncomingMessage) };
+        const peer = { address: networkOf(senderOf(incoming as IncomingMessage)) };
         return compressLarge(request, await backend.fetch(request, peer));
       },
       // Other code of this process keeps the ordinary Request and Response.
@@ -120,7 +120,7 @@ function pathOf(url: string) {
 }
 
 /** A reverse proxy on this computer names whom it speaks for, last in its list. */
-export function addressOf({ socket, headers }: IncomingMessage) {
+export function senderOf({ socket, headers }: IncomingMessage) {
   const peer = socket.remoteAddress?.replace(/^::ffff:/, "");
   const isProxy = peer === "127.0.0.1" || peer === "::1";
   const forwarded = String(headers["x-forwarded-for"] ?? "")
@@ -128,6 +128,13 @@ export function addressOf({ socket, headers }: IncomingMessage) {
     .at(-1)
     ?.trim();
   return (isProxy && forwarded) || peer;
+}
+
+/** Who has one address of the newer kind has billions of them. What is counted is counted for all together. */
+export function networkOf(address = "") {
+  if (!address.includes(":")) return address;
+  const [start = ""] = address.split("::");
+  return `${start.split(":").slice(0, 4).join(":")}::/64`;
 }
 
 export function listen(server: Server, port: number, host?: string) {

@@ -1,7 +1,7 @@
 import type { Server } from "node:http";
 import { type WebSocket, WebSocketServer } from "ws";
 import type { Backend } from "../backend/app";
-import { addressOf } from "./server";
+import { networkOf, senderOf } from "./server";
 
 const PING_SECONDS = 30;
 /** What clients say is short: the longest carries a sign-in. */
@@ -18,7 +18,7 @@ export function acceptWebSockets(server: Server, backends: Map<string, Backend>)
     const { url = "" } = request;
     for (const [path, backend] of backends) {
       if (!url.startsWith(`${path}/realtime/v1/websocket`)) continue;
-      const sender = addressOf(request) ?? "";
+      const sender = networkOf(senderOf(request));
       const others = open.get(sender) ?? 0;
       if (others >= MOST_PER_ADDRESS) {
         // A connection that breaks now is nobody's loss, but an error that nobody hears ends the process.

@@ -1,4 +1,4 @@
-import { hostname } from "node:os";
+import { hostname, networkInterfaces } from "node:os";
 
 /** The bridge serves the restaurant's own network: callers and printers alike. */
 export function isAllowedLanOrLoopbackIp(value: unknown): boolean {
@@ -18,6 +18,23 @@ export function normalizeIp(value: unknown): string {
   if (typeof value !== "string") return "";
   const address = value.trim().replace(/^::ffff:/i, "");
   return /^[\d.]+$/.test(address) ? address.replace(/\b0{1,2}(?=\d)/g, "") : address;
+}
+
+const isLoopback = (address: string) => /^(127\.|::1$|localhost$)/.test(address);
+
+export function isThisComputer(value: unknown): boolean {
+  const address = normalizeIp(value);
+  const own = Object.values(networkInterfaces()).flatMap((entries) => entries ?? []);
+  return isLoopback(address) || own.some((entry) => entry.address === address);
+}
+
+/**
+ * What others may reach through us on this computer: printers that it shares with the network, and nothing that
+ * it keeps to itself, such as a database.
+ */
+export function isSharedPrinter(value: unknown, port: number): boolean {
+  const isPrinterPort = port === 515 || port === 631 || (port >= 9100 && port <= 9109);
+  return isPrinterPort && !isLoopback(normalizeIp(value));
 }
 
 /**
@@ -42,6 +59,6 @@ export function isOwnName(host: string | undefined): boolean {
   return isAllowedLanOrLoopbackIp(name) || name === ownName || name === `${ownName}.local`;
 }
 
-function hostOf(url: string): string {
+export function hostOf(url: string): string {
   return new URL(url).hostname.replace(/^\[|\]$/g, "");
 }

@@ -170,6 +170,30 @@ test("pages of the restaurant are served, pages of other websites print nothing"
   printer.stop();
 });
 
+test("others reach the printers, but nothing that this computer keeps to itself", async () => {
+  const service = await startFakePrinter();
+  const send = async (ip: string, port: number, headers: Record<string, string>) => {
+    const { body } = await post("/print-tcp", { ip, port, payloadBase64: "QQ==" }, headers);
+    return body.error ?? "printed";
+  };
+  const refusal = /^Only this computer itself may print to/;
+  const tablet = { "x-caller": "192.168.1.20" };
+  for (const ip of ["127.0.0.1", "127.1.2.3", "localhost", "::1", " 127.000.000.001 "]) {
+    expect(await send(ip, service.port, tablet)).toMatch(refusal);
+    expect(await send(ip, 9100, tablet)).toMatch(refusal);
+  }
+  // A page of somebody else's computer, open in a browser on this one.
+  expect(await send("127.0.0.1", service.port, { Origin: "http://192.168.1.66" })).toMatch(refusal);
+  const ping = await post("/ping-tcp", { ip: "127.0.0.1", port: service.port }, tablet);
+  expect(ping.body.error).toMatch(refusal);
+  expect(service.jobs).toEqual([]);
+
+  expect(await send("127.0.0.1", service.port, { Origin: "http://localhost:8080" })).toBe(
+    "printed",
+  );
+  service.stop();
+});
+
 test("a website that points its own name at this computer learns nothing", async () => {
   const status = await new Promise((resolve) => {
     const headers = { Host: "rebound.evil.example" };

@@ -6,7 +6,15 @@ import {
   type ServerResponse,
 } from "node:http";
 import { hostname } from "node:os";
-import { isAllowedLanOrLoopbackIp, isAllowedOrigin, isOwnName, normalizeIp } from "./addresses";
+import {
+  hostOf,
+  isAllowedLanOrLoopbackIp,
+  isAllowedOrigin,
+  isOwnName,
+  isSharedPrinter,
+  isThisComputer,
+  normalizeIp,
+} from "./addresses";
 import { sendDirectIppPrintJob } from "./ipp";
 import { detectLocalNetworkInfo } from "./local-network";
 import { sendLpd515PrintJob } from "./lpd";
@@ -20,6 +28,8 @@ export type BridgeSettings = {
   allowedOrigins: string[];
   /** What stands before the endpoints' paths, such as "/__printer-bridge". */
   pathPrefix?: string;
+  /** Whom a request comes from, where that isn't simply the other end of its connection. */
+  callerOf?: (request: IncomingMessage) => string | undefined;
 };
 
 const MAX_BODY_BYTES = 12 * 1024 * 1024;
@@ -61,14 +71,19 @@ export function printRequestListener(settings: BridgeSettings): RequestListener 
 async function answer(
   request: IncomingMessage,
   response: ServerResponse,
-  { allowedOrigins, pathPrefix = "" }: BridgeSettings,
+  {
+    allowedOrigins,
+    pathPrefix = "",
+    callerOf = ({ socket }) => socket.remoteAddress,
+  }: BridgeSettings,
 ): Promise<void> {
   const send = (status: number, body?: Answer) => {
     response.writeHead(status);
     response.end(body && JSON.stringify(body));
   };
 
-  if (!isAllowedLanOrLoopbackIp(request.socket.remoteAddress)) {
+  const caller = callerOf(request);
+  if (!isAllowedLanOrLoopbackIp(caller)) {
     return send(403, { ok: false, error: "Bridge only accepts local LAN requests" });
   }
   for (const [name, value] of Object.entries(COMMON_HEADERS)) response.setHeader(name, value);
@@ -85,8 +100,18 @@ async function answer(
   const endpoint =
     path.startsWith(pathPrefix) && ENDPOINTS[`${request.method} ${path.slice(pathPrefix.length)}`];
   if (!endpoint) return send(404, { ok: false, error: "Unknown bridge endpoint" });
+  const isOwnPage = !origin || allowedOrigins.includes(origin) || isThisComputer(hostOf(origin));
   try {
-    send(200, await endpoint(request.method === "POST" ? await readJson(request) : {}));
+    const fields = request.method === "POST" ? await readJson(request) : {};
+    const isLocal = isOwnPage && isThisComputer(caller);
+    if (
+      !isLocal &&
+      isThisComputer(fields.ip) &&
+      !isSharedPrinter(fields.ip, port(fields.port, 9100))
+    ) {
+      throw new PrintFailure(`Only this computer itself may print to ${text(fields.ip)}`);
+    }
+    send(200, await endpoint(fields));
   } catch (error) {
     if (!request.complete) closeAfter(request, response);
     const body: Answer = {

@@ -1,4 +1,5 @@
 import { once } from "node:events";
+import type { IncomingMessage } from "node:http";
 import { type AddressInfo, createServer, type Server, type Socket } from "node:net";
 import { createPrintBridge } from "./server";
 
@@ -29,8 +30,11 @@ export async function startFakePrinter(onConnection: (socket: Socket) => void = 
   };
 }
 
+/** A request may say whom it comes from: the tests' own connections all start on this computer. */
 export async function startBridge(allowedOrigins: string[] = []) {
-  const server = createPrintBridge({ allowedOrigins });
+  const callerOf = ({ socket, headers }: IncomingMessage) =>
+    String(headers["x-caller"] ?? socket.remoteAddress);
+  const server = createPrintBridge({ allowedOrigins, callerOf });
   const port = await listen(server);
   return { server, port, url: `http://127.0.0.1:${port}`, stop: () => server.close() };
 }
