@@ -81,7 +81,7 @@ export type Database = {
       changed_part: { Args: { p_value: Json; p_other: Json }; Returns: Json };
       changes_only: { Args: { p_change: Json; p_key: string | null }; Returns: boolean };
       check_restaurant_has_staff_pin: { Args: { p_restaurant_id: string | null }; Returns: Json };
-      claim_bill_print: { Args: { p_order_id: string | null }; Returns: boolean };
+      claim_bill_print: { Args: { p_order_id: string | null; p_took_payment?: boolean | null }; Returns: boolean };
       cleanup_empty_orders: { Args: { p_restaurant: string | null }; Returns: number };
       clear_redeemed_points: { Args: { p_order: string | null }; Returns: undefined };
       close_cash_session: { Args: { p_session: string | null; p_counted: number | null; p_notes?: string | null }; Returns: undefined };

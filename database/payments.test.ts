@@ -223,19 +223,29 @@ test("a UPI collection is shown, confirmed by staff and counted once", async () 
   );
 });
 
-test("of all tills that hear of a payment one prints its bill, once for each payment", async () => {
+test("the till that took a payment prints its bill; of a guest's own payment, the first till to ask", async () => {
   const order = await orderOf(1);
-  const pay = { p_order: order, p_method: "cash", p_amount: 50 };
-  const claims = async () => {
+  const claims = async (p_took_payment: boolean) => {
     const tills = [till, await place.as("manager"), await place.as("waiter")];
-    const answers = tills.map((each) => each.rpc("claim_bill_print", { p_order_id: order }));
+    const args = { p_order_id: order, p_took_payment };
+    const answers = tills.map((each) => each.rpc("claim_bill_print", args));
     return (await Promise.all(answers)).filter(({ data }) => data === true).length;
   };
-  expect(await claims()).toBe(0);
-  await till.rpc("pay_order", { ...pay, p_idempotency_key: "first" }).throwOnError();
-  expect([await claims(), await claims()]).toEqual([1, 0]);
-  await till.rpc("pay_order", { ...pay, p_idempotency_key: "second" }).throwOnError();
-  expect(await claims()).toBe(1);
+  const pay = { p_order: order, p_method: "cash", p_amount: 40 };
+  await till.rpc("pay_order", pay).throwOnError();
+  expect([await claims(false), await claims(true), await claims(true)]).toEqual([0, 1, 0]);
+
+  const payByPhone = async (isStartedByGuest: boolean) => {
+    const start = { p_order_id: order, p_amount: 20 };
+    const { data } = await till.rpc("pos_initiate_upi_payment", start);
+    const tx = [data.transaction_id, isStartedByGuest];
+    await back.sql("update payment_transactions set started_by_guest = $2 where id = $1", tx);
+    await back.sql("select confirm_collection($1, null, 'auto_webhook')", [data.transaction_id]);
+  };
+  await payByPhone(false);
+  expect([await claims(false), await claims(true)]).toEqual([0, 1]);
+  await payByPhone(true);
+  expect([await claims(false), await claims(true)]).toEqual([1, 0]);
 });
 
 test("money for a bill that was closed meanwhile is kept and marked as owed to the guest", async () => {

@@ -32,7 +32,7 @@ journey(
 );
 
 journey(
-  "of all devices that hear of a payment, one prints its bill",
+  "the till that took a payment prints its bill, and nobody else is interrupted",
   async ({ page: till, openDevice }) => {
     const office = await openDevice(DESK);
     for (const page of [till, office]) {
@@ -49,12 +49,13 @@ journey(
     await press(till.getByRole("dialog", { name: "New order" }), /Takeaway/);
     await press(till, /^Curd Rice/);
     await press(till, /^(Pay|Pay & send) /);
+    const isAnnounced = office.getByText(/Incoming Payment Received/).waitFor();
     await press(till, /^Charge/);
-    for (const page of [till, office]) {
-      await page.getByText(/Auto-Printed|Another device has printed/).waitFor();
-    }
+    await till.getByText("Auto-Printed Standard Bill Only on Money Receipt!").waitFor();
+    await isAnnounced;
     const printed = [till, office].map((page) => page.locator("body.has-printed").count());
-    expect((await Promise.all(printed)).toSorted()).toEqual([0, 1]);
+    expect(await Promise.all(printed)).toEqual([1, 0]);
+    expect(await office.getByRole("dialog").count()).toBe(0);
   },
   240_000,
 );

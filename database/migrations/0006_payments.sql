@@ -530,8 +530,9 @@ begin
       else 'The credited amount matches.' end);
 end $$;
 
--- Every open till hears of a payment and would print its bill: the first to ask does, once for each payment.
-create or replace function claim_bill_print(p_order_id uuid) returns boolean
+-- The till that took a payment prints its bill, once. What no till took, because guests paid by themselves, every
+-- open till hears of: the first to ask prints.
+create or replace function claim_bill_print(p_order_id uuid, p_took_payment boolean default false) returns boolean
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_restaurant uuid;
@@ -541,8 +542,12 @@ begin
   if not has_restaurant_permission(v_restaurant, 'cash') then
     perform require_permission(v_restaurant, 'pos', 'Printing bills requires the till');
   end if;
-  update payments set bill_print_claimed_at = now()
-  where order_id = p_order_id and status = 'completed' and bill_print_claimed_at is null;
+  update payments p set bill_print_claimed_at = now()
+  where p.order_id = p_order_id and p.status = 'completed' and p.bill_print_claimed_at is null
+    and (p_took_payment or exists (
+      select from payment_transactions t
+      where t.order_id = p_order_id and 'collection:' || t.id = p.idempotency_key
+        and t.started_by_guest and t.verified_by_name is null));
   return found;
 end $$;
 

@@ -8,7 +8,7 @@ import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
 import { BillPaper } from "./BillPaper";
 import { type Bill, type CouponSplit, LAYOUTS, type Layout, readBill } from "./bill";
 import { printBill } from "./print-bill";
-import { claimBillPrint, logBillPrint, useBillOrder } from "./queries";
+import { logBillPrint, useBillOrder } from "./queries";
 
 type Props = {
   order: { id: string };
@@ -18,9 +18,8 @@ type Props = {
   onDone?: () => void;
   /** What the guest gets back from the payment that was just taken. */
   change?: number;
-  /** A payment has just arrived: where the restaurant wants it, its bill prints by itself, on one device. */
+  /** Prints the bill by itself, where the restaurant wants that. Ask with `claimBillPrint` who does. */
   autoPrintOnOpen?: boolean;
-  /** That print has been made, here or on another device. */
   onAutoPrinted?: () => void;
   /** How the money came in; else the bill lists its payments. */
   paymentSourceLabel?: string;
@@ -98,11 +97,11 @@ function PrintPanel({ bill, restaurant, isAutomatic, ...on }: PanelProps) {
   const [split, setSplit] = useState<CouponSplit>(bill.split);
   const [isPreviewOpen, setIsPreviewOpen] = useState(bill.layout.id !== "bill_only");
   const [printCount, setPrintCount] = useState(0);
-  const [autoPrint, setAutoPrint] = useState<"done" | "elsewhere" | null>(null);
+  const [autoPrinted, setAutoPrinted] = useState<Layout>();
   const hasAutoPrinted = useRef(false);
 
   async function print() {
-    const isPrinted = await printBill(bill, restaurant);
+    const isPrinted = await printBill(bill, restaurant, { layout, split });
     if (isPrinted) {
       setPrintCount((count) => count + 1);
       logBillPrint(bill.order.id);
@@ -111,8 +110,7 @@ function PrintPanel({ bill, restaurant, isAutomatic, ...on }: PanelProps) {
   }
   const printByItself = useEffectEvent(async () => {
     hasAutoPrinted.current = true;
-    if (!(await claimBillPrint(bill.order.id))) setAutoPrint("elsewhere");
-    else if (await print()) setAutoPrint("done");
+    if (await print()) setAutoPrinted(layout);
     on.onAutoPrinted?.();
   });
   useEffect(() => {
@@ -128,11 +126,9 @@ function PrintPanel({ bill, restaurant, isAutomatic, ...on }: PanelProps) {
         {bill.isAutoPrintOn && <span className="chip tone-info">⚡ Auto-Print Active</span>}
         {printCount > 0 && <span className="chip tone-neutral">Printed {printCount}×</span>}
       </h3>
-      {autoPrint && (
+      {autoPrinted && (
         <output className="tone-success rounded-xl p-3 text-sm">
-          {autoPrint === "done"
-            ? `⚡ Auto-Printed ${layout.name} on Money Receipt!`
-            : "⚡ Another device has printed this bill already."}
+          ⚡ Auto-Printed {autoPrinted.name} on Money Receipt!
         </output>
       )}
       <div>

@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import type { Bill, CouponSplit, Layout } from "./bill";
+import { type Bill, type CouponSplit, type Layout, paidState } from "./bill";
 import { FoodCoupons } from "./FoodCoupons";
 
 type Props = { bill: Bill; layout: Layout; split: CouponSplit; isPreview?: boolean };
@@ -99,10 +99,9 @@ export function Row({ label, children, isBold }: RowProps) {
 
 type BandProps = { bill: Bill; caption: string; withTotal?: boolean };
 
-/** The number that the counter calls out. Only a bill that is paid says so. */
+/** The number that the counter calls out. */
 export function TokenBand({ bill, caption, withTotal = true }: BandProps) {
-  const state = bill.isPaid ? "✅ PAID" : "TO PAY";
-  const amount = bill.money(bill.isPaid ? bill.order.total : bill.stillDue);
+  const { mark, amount } = paidState(bill);
   return (
     <div className="my-1 flex items-center justify-between gap-2 bg-black p-1 text-left text-white [print-color-adjust:exact]">
       <span>
@@ -110,7 +109,7 @@ export function TokenBand({ bill, caption, withTotal = true }: BandProps) {
         <strong className="block text-2xl leading-none">#{bill.order.order_no}</strong>
       </span>
       <span className="min-w-0 break-words text-right">
-        <strong className="block">{withTotal ? `${state} · ${amount}` : state}</strong>
+        <strong className="block">{withTotal ? `${mark} · ${amount}` : mark}</strong>
         {bill.paidBy}
       </span>
     </div>

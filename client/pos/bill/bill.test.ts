@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import type { Restaurant } from "../../core/session/app-context";
-import { type BillOrder, readBill, thermalBill } from "./bill";
+import { type BillOrder, type CouponSplit, LAYOUTS, type Layout, readBill } from "./bill";
+import { thermalPapers } from "./thermal-papers";
 
 const restaurant = {
   name: "House",
@@ -44,12 +45,34 @@ test.each([
   },
 );
 
+const papers = (layout: string, split: CouponSplit = "single_coupon", payments: unknown[] = []) => {
+  const bill = readBill({ ...order, payments } as BillOrder, restaurant, { change: 0 });
+  const choice = { layout: LAYOUTS.find(({ id }) => id === layout) as Layout, split };
+  return thermalPapers(bill, choice, "en-IN");
+};
+
 test("the printer gets no void lines and opens the drawer for cash only", () => {
-  const paper = (payments: unknown[]) => {
-    const paid = { ...order, payments } as BillOrder;
-    return thermalBill(readBill(paid, restaurant, { change: 0 }), "en-IN");
-  };
-  expect(paper([upi])).toMatchObject({ openCashDrawer: false, items: [{ name: "Dosa", qty: 2 }] });
-  expect(paper([upi]).items).toHaveLength(1);
-  expect(paper([cash, upi]).openCashDrawer).toBe(true);
+  const [paper] = papers("bill_only", "single_coupon", [upi]);
+  expect(paper).toMatchObject({ openCashDrawer: false, items: [{ name: "Dosa", qty: 2 }] });
+  expect(paper.items).toHaveLength(1);
+  expect(papers("bill_only", "single_coupon", [cash, upi])[0].openCashDrawer).toBe(true);
+});
+
+test("a receipt printer prints the food coupons that it is asked for", () => {
+  const [bill, ...coupons] = papers("bill_and_food_coupon", "per_item", [cash, upi]);
+  expect(bill.items).toMatchObject([{ name: "Dosa" }]);
+  expect(coupons).toMatchObject([
+    { title: "FOOD COUPON", orderBadge: "TOKEN #7", items: [{ name: "[ ] Dosa", qty: 2 }] },
+  ]);
+  // One paper that the counter ticks off, and the drawer opens once.
+  expect(coupons[0]?.openCashDrawer).toBeUndefined();
+  expect(papers("bill_as_food_coupon")).toMatchObject([
+    { orderBadge: "TOKEN #7", items: [{ name: "[ ] Dosa" }], totals: expect.any(Array) },
+  ]);
+
+  order.order_items.push({ ...line, name: "Idli", note: "no chutney" } as never);
+  const each = papers("bill_and_food_coupon", "per_item").slice(1);
+  order.order_items.pop();
+  expect(each.map(({ title }) => title)).toEqual(["COUPON 1/2", "COUPON 2/2"]);
+  expect(each[1]?.items).toEqual([{ qty: 2, name: "[ ] Idli", notes: ["no chutney"] }]);
 });

@@ -3,7 +3,6 @@ import { formatMoney, roundMoney } from "../../core/money";
 import { isOrderPaid } from "../../core/orders/order-payments";
 import { isPlainObject } from "../../core/plain-object";
 import type { Restaurant } from "../../core/session/app-context";
-import type { PrintDocument } from "../../printing";
 
 type Tables = Database["public"]["Tables"];
 export type BillLine = Tables["order_items"]["Row"];
@@ -98,34 +97,8 @@ export function readBill(order: BillOrder, restaurant: Restaurant, extras: Extra
 }
 export type Bill = ReturnType<typeof readBill>;
 
-/** The bill for a receipt printer. Coupons reach paper through the browser only. */
-export function thermalBill(bill: Bill, locale: string): PrintDocument {
-  const { order, money } = bill;
-  const table = order.dining_tables?.label || (order.table_id ? "Dine-In" : "Counter");
-  const facts = [
-    ["Table", table],
-    ["Date", new Date().toLocaleString(locale)],
-    ["Tax ID", bill.taxId],
-  ];
-  return {
-    title: bill.restaurantName,
-    subtitle: bill.header || "CUSTOMER BILL",
-    orderBadge: `ORDER #${order.order_no}`,
-    metaLines: facts
-      .filter(([, value]) => value)
-      .map(([label = "", value]) => `${label.padEnd(8)}: ${value}`),
-    items: bill.lines.map(({ qty, name, unit_price }) => ({
-      qty,
-      name,
-      amount: money(qty * unit_price),
-    })),
-    totals: [
-      { label: "Subtotal", value: money(order.subtotal) },
-      { label: "Tax", value: money(order.tax_total) },
-      { label: "TOTAL", value: money(order.total), bold: true },
-    ],
-    footerLines: [bill.footer],
-    cutPaper: true,
-    openCashDrawer: bill.payments.some(({ method }) => method === "cash"),
-  };
-}
+/** Only a bill that is paid says so. */
+export const paidState = ({ isPaid, order, stillDue, money }: Bill) =>
+  isPaid
+    ? { mark: "✅ PAID", amount: money(order.total) }
+    : { mark: "TO PAY", amount: money(stillDue) };

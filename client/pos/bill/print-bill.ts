@@ -1,25 +1,49 @@
 import type { Restaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
-import { printDocument } from "../../printing";
-import { type Bill, thermalBill } from "./bill";
+import { type PrinterRecord, printDocument } from "../../printing";
+import type { Bill, CouponSplit, Layout } from "./bill";
 import { findBillPrinter } from "./queries";
+import { thermalPapers } from "./thermal-papers";
+
+type Choice = { layout: Layout; split: CouponSplit };
 
 /**
  * Prints on the restaurant's bill printer, else through the browser, which prints the bill that the page
  * holds ready. False when a person has to act first.
  */
-export async function printBill(bill: Bill, restaurant: Restaurant) {
+export async function printBill(bill: Bill, restaurant: Restaurant, choice: Choice) {
   const printer = await findBillPrinter(restaurant.id);
   if (printer && printer.connection_protocol !== "airprint_os") {
-    const paper = thermalBill(bill, restaurant.locale);
-    const result = await printDocument(printer, paper, { allowSimulatedFallback: false });
-    if (result.ok) return true;
-    if (result.needsHostSetup) return false;
-    if (result.outcomeUnknown) {
-      showToast(result.error ?? "The printer did not answer. Look whether it printed.", "err");
-      return false;
-    }
+    const outcome = await printOn(printer, bill, choice, restaurant.locale);
+    if (outcome !== "failed") return outcome === "printed";
   }
   window.print();
   return true;
+}
+
+async function printOn(printer: PrinterRecord, bill: Bill, choice: Choice, locale: string) {
+  const [paper, ...coupons] = thermalPapers(bill, choice, locale);
+  const send = (document: typeof paper) =>
+    printDocument(printer, document, { allowSimulatedFallback: false });
+
+  const result = await send(paper);
+  if (result.needsHostSetup) {
+    // The window that has opened prints the bill as soon as the print service answers.
+    if (coupons.length > 0) showToast("The food coupons are not printed yet. Print again.", "err");
+    return "waits";
+  }
+  if (result.outcomeUnknown) {
+    showToast(result.error ?? "The printer did not answer. Look whether it printed.", "err");
+    return "waits";
+  }
+  if (!result.ok) return "failed";
+
+  for (const [place, coupon] of coupons.entries()) {
+    const { ok, error } = await send(coupon);
+    if (ok) continue;
+    const missing = coupons.length > 1 ? `Food coupon ${place + 1}` : "The food coupon";
+    showToast(`${missing} did not print, but the bill did. ${error ?? ""}`, "err");
+    return "waits";
+  }
+  return "printed";
 }

@@ -32,9 +32,10 @@ export async function findBillPrinter(restaurantId: string) {
   return data;
 }
 
-/** Whether this device is the one that prints for the latest payment. */
-export async function claimBillPrint(orderId: string): Promise<boolean> {
-  const { data } = await supabase.rpc("claim_bill_print", { p_order_id: orderId });
+/** Whether this device prints the bill of the latest payment: the one that took it, else the first to ask. */
+export async function claimBillPrint(orderId: string, tookPayment: boolean): Promise<boolean> {
+  const args = { p_order_id: orderId, p_took_payment: tookPayment };
+  const { data } = await supabase.rpc("claim_bill_print", args);
   return data === true;
 }
 

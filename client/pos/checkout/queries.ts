@@ -78,8 +78,14 @@ export async function payOrder(tender: Tender) {
 export const closeZeroBalanceOrder = (orderId: string) =>
   ask<Partial<PaymentResult>>(supabase.rpc("close_zero_balance_order", { p_order: orderId }));
 
-export const startUpiCollection = (tender: Pick<Tender, "orderId" | "amount" | "tip" | "due">) =>
-  ask<LiveUpiSession>(
+const startedHere = new Set<string>();
+/** Whether this device asked for the money; it may arrive long after the code has left the screen. */
+export const wasStartedHere = (transactionId: string) => startedHere.has(transactionId);
+
+export async function startUpiCollection(
+  tender: Pick<Tender, "orderId" | "amount" | "tip" | "due">,
+) {
+  const answer = await ask<LiveUpiSession>(
     supabase.rpc("pos_initiate_upi_payment", {
       p_order_id: tender.orderId,
       p_amount: tender.amount,
@@ -87,6 +93,9 @@ export const startUpiCollection = (tender: Pick<Tender, "orderId" | "amount" | "
       p_expected_due: tender.due,
     }),
   );
+  if (answer.reply) startedHere.add(answer.reply.transaction_id);
+  return answer;
+}
 
 export const readCollectionStatus = (transactionId: string) =>
   ask<StatusReply | null>(

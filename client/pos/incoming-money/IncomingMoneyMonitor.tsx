@@ -9,6 +9,7 @@ import { FilterDisclosure } from "../../core/ui/FilterDisclosure";
 import { StatTile } from "../../core/ui/StatTile";
 import { Switch } from "../../core/ui/Switch";
 import { BillAndCouponDialog } from "../bill/BillAndCouponDialog";
+import { claimBillPrint } from "../bill/queries";
 import { exportIncomingMoneyCsv } from "./csv";
 import type { IncomingMoneyRow } from "./feed";
 import {
@@ -57,13 +58,21 @@ export function IncomingMoneyMonitor({ restaurant, initialTab = "live" }: Props)
         `💸 Incoming Payment Received: ${money(row.total_received)} via ${row.source.label}${token}`,
       );
     }
-    if (!autoPrint.isOn) return;
-    const due = arrived.flatMap((row) =>
-      row.order_id ? [{ row, orderId: row.order_id, isAutomatic: true }] : [],
-    );
-    // Whoever still prints finishes first; a bill that is only being looked at makes room.
-    setBills((open) => [...open.filter(({ isAutomatic }) => isAutomatic), ...due.reverse()]);
+    if (autoPrint.isOn) printBills(arrived.toReversed());
   });
+
+  /** Of the payments that no till took, and only where no other screen prints them already. */
+  async function printBills(arrived: IncomingMoneyRow[]) {
+    for (const row of arrived) {
+      const orderId = row.order_id;
+      if (!orderId || !(await claimBillPrint(orderId, false))) continue;
+      // Whoever still prints finishes first; a bill that is only being looked at makes room.
+      setBills((open) => [
+        ...open.filter(({ isAutomatic }) => isAutomatic),
+        { row, orderId, isAutomatic: true },
+      ]);
+    }
+  }
 
   function chooseTab(chosen: Tab) {
     setTab(chosen);

@@ -1,29 +1,26 @@
 import { useQueryClient } from "@tanstack/react-query";
-import { useEffect, useRef, useState } from "react";
-import { supabase } from "../../core/backend/supabase";
+import { useRef, useState } from "react";
 import { formatMoney } from "../../core/money";
-import { isPlainObject } from "../../core/plain-object";
 import { recordsChanged } from "../../core/records/changes";
 import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import { BillAndCouponDialog } from "../bill/BillAndCouponDialog";
 import { CheckoutDialog } from "../checkout/CheckoutDialog";
 import type { PaymentResult } from "../checkout/queries";
+import { useBills } from "./use-bills";
 import type { Till } from "./use-till";
 
-type PaidBill = { order: { id: string }; change: number };
 type PaidPart = { change: number; balance: number };
 
 /** From the pay button to the printed bill, and the bills of payments that arrive by themselves. */
 export function PaymentFlow({ till }: { till: Till }) {
   const { order, view, restaurant, dialog } = till;
   const cache = useQueryClient();
-  const [bill, setBill] = useState<PaidBill>();
+  const { bill, showOwn, closeBill } = useBills(restaurant, dialog === "checkout");
   const [part, setPart] = useState<PaidPart>();
   const [shares, setShares] = useState<{ orderId: string; ways?: number }>();
   const [tenderCount, setTenderCount] = useState(0);
   const balanceRead = useRef<Promise<void>>(undefined);
-  useBillOfIncomingPayment(till, setBill);
 
   const money = (amount: number) => formatMoney(amount, restaurant.currency, restaurant.locale);
   const readBalance = () => recordsChanged(cache, "orders", "tables");
@@ -33,7 +30,7 @@ export function PaymentFlow({ till }: { till: Till }) {
     if (closed) {
       till.close("checkout");
       till.refresh();
-      return setBill({ order, change });
+      return showOwn(order.id, change);
     }
     setShares({ orderId: order.id, ways });
     balanceRead.current = readBalance();
@@ -80,14 +77,15 @@ export function PaymentFlow({ till }: { till: Till }) {
       )}
       {bill && (
         <BillAndCouponDialog
-          {...bill}
-          key={bill.order.id}
-          autoPrintOnOpen
+          key={bill.orderId}
+          order={{ id: bill.orderId }}
+          change={bill.change}
+          autoPrintOnOpen={bill.printsItself}
           restaurant={restaurant}
           onClose={() => {
-            setBill(undefined);
+            closeBill();
             // A payment from elsewhere takes nobody away from the order in hand.
-            if (bill.order.id === order?.id) till.leave();
+            if (bill.orderId === order?.id) till.leave();
           }}
         />
       )}
@@ -113,37 +111,4 @@ function ChangeDialog({ change, balance, money, onClose }: ChangeProps) {
       <p className="tone-success rounded-2xl p-4 font-bold text-2xl">Change Due: {money(change)}</p>
     </Modal>
   );
-}
-
-/** Opens the bill of a payment that was confirmed elsewhere. The dialog sees to it that one till prints it. */
-function useBillOfIncomingPayment(till: Till, show: (bill: PaidBill) => void) {
-  const cache = useQueryClient();
-  const { id, settings } = till.restaurant;
-  const { receipt } = settings;
-  const printsAlone = isPlainObject(receipt) && receipt.auto_print_on_payment === true;
-  const isInCheckout = till.dialog === "checkout";
-
-  useEffect(() => {
-    const channel = supabase.channel(`pos-auto-print-money-${id}`);
-    const changes = {
-      event: "*",
-      schema: "public",
-      table: "payment_transactions",
-      filter: `restaurant_id=eq.${id}`,
-    } as const;
-    channel.on<{ status: string; order_id: string | null }>(
-      "postgres_changes",
-      changes,
-      ({ new: after, old: before }) => {
-        if (!("status" in after) || after.status !== "confirmed") return;
-        if ("status" in before && before.status === "confirmed") return;
-        recordsChanged(cache, "orders");
-        if (printsAlone && !isInCheckout && after.order_id) {
-          show({ order: { id: after.order_id }, change: 0 });
-        }
-      },
-    );
-    channel.subscribe();
-    return () => void supabase.removeChannel(channel);
-  }, [id, printsAlone, isInCheckout, cache, show]);
 }

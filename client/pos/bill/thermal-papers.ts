@@ -1,0 +1,84 @@
+import type { PrintDocument } from "../../printing";
+import { type Bill, type BillLine, type CouponSplit, type Layout, paidState } from "./bill";
+
+/** What a receipt printer prints: the bill, and the coupons that guests hand over at a food counter. */
+export function thermalPapers(
+  bill: Bill,
+  { layout, split }: { layout: Layout; split: CouponSplit },
+  locale: string,
+): [PrintDocument, ...PrintDocument[]] {
+  const paper = thermalBill(bill, locale);
+  switch (layout.id) {
+    case "bill_only":
+      return [paper];
+    case "bill_as_food_coupon":
+      return [
+        {
+          ...paper,
+          subtitle: "BILL-CUM-FOOD COUNTER COUPON",
+          orderBadge: token(bill),
+          metaLines: [...(paper.metaLines ?? []), paidLine(bill)],
+          items: paper.items?.map((item) => ({ ...item, name: `[ ] ${item.name}` })),
+          footerLines: [bill.instructions, ...(paper.footerLines ?? [])],
+        },
+      ];
+    case "bill_and_food_coupon":
+      return [paper, ...foodCoupons(bill, split)];
+  }
+}
+
+const token = ({ order }: Bill) => `TOKEN #${order.order_no}`;
+const paidLine = (bill: Bill) => Object.values(paidState(bill)).join(" ");
+
+function foodCoupons(bill: Bill, split: CouponSplit): PrintDocument[] {
+  const { lines } = bill;
+  const coupon = (title: string, dishes: readonly BillLine[]): PrintDocument => ({
+    title,
+    subtitle: bill.restaurantName,
+    orderBadge: token(bill),
+    metaLines: [bill.table, `${bill.date} ${bill.time}`, `${paidLine(bill)} ${bill.paidBy}`],
+    items: dishes.map(({ qty, name, note }) => ({
+      qty,
+      name: `[ ] ${name}`,
+      notes: note ? [note] : [],
+    })),
+    footerLines: [bill.instructions],
+    cutPaper: true,
+  });
+  if (split === "per_item" && lines.length > 1) {
+    return lines.map((line, place) => coupon(`COUPON ${place + 1}/${lines.length}`, [line]));
+  }
+  const totals = [{ label: "TOTAL ITEMS TO SERVE", value: String(bill.itemsToServe), bold: true }];
+  return [{ ...coupon("FOOD COUPON", lines), totals }];
+}
+
+function thermalBill(bill: Bill, locale: string): PrintDocument {
+  const { order, money } = bill;
+  const table = order.dining_tables?.label || (order.table_id ? "Dine-In" : "Counter");
+  const facts = [
+    ["Table", table],
+    ["Date", new Date().toLocaleString(locale)],
+    ["Tax ID", bill.taxId],
+  ];
+  return {
+    title: bill.restaurantName,
+    subtitle: bill.header || "CUSTOMER BILL",
+    orderBadge: `ORDER #${order.order_no}`,
+    metaLines: facts
+      .filter(([, value]) => value)
+      .map(([label = "", value]) => `${label.padEnd(8)}: ${value}`),
+    items: bill.lines.map(({ qty, name, unit_price }) => ({
+      qty,
+      name,
+      amount: money(qty * unit_price),
+    })),
+    totals: [
+      { label: "Subtotal", value: money(order.subtotal) },
+      { label: "Tax", value: money(order.tax_total) },
+      { label: "TOTAL", value: money(order.total), bold: true },
+    ],
+    footerLines: [bill.footer],
+    cutPaper: true,
+    openCashDrawer: bill.payments.some(({ method }) => method === "cash"),
+  };
+}
