@@ -5,6 +5,7 @@ import { serve } from "@hono/node-server";
 import pg from "pg";
 import { openTestBackend } from "../backend/testing";
 import { sampleRestaurant } from "../database/sample-restaurant";
+import { benchBoards } from "./bench-boards";
 import { benchService } from "./bench-service";
 
 // What does the service add to a statement? `npm run bench` sends the same work over HTTP and straight
@@ -83,6 +84,7 @@ async function main() {
   await back.close();
   // Tills that work at the same moment need a server.
   if (url) await benchService();
+  await benchBoards();
 }
 
 function readTable(restaurant: string, token: string): Work {
