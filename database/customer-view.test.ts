@@ -143,16 +143,18 @@ test("ordering too often, or with an old code, ends at a member of staff", async
   expect(await order({ menu_item_id: dish })).toBe("Invalid table code");
 });
 
-test("guests read two sections of the settings, not the rest", async () => {
+test("guests read what shapes their way through the restaurant, and no team notes or other settings", async () => {
   const { guest, order, place } = await tableOf({
     qr: { enabled: false },
-    workflows: { dine_in: [] },
+    workflows: { dine_in: [{ id: "ordering", description: "Upsell the wine" }] },
+    kitchen_flow: { show_served_step: false, warn_minutes: 5 },
     branding: { accent: "#123456" },
     smtp: { host: "mail" },
   });
   expect(await guest("qr_get_guest_flow")).toEqual({
     qr: { enabled: false },
-    workflows: { dine_in: [] },
+    workflows: { dine_in: [{ id: "ordering" }] },
+    kitchen_flow: { show_served_step: false },
   });
   expect(await guest("qr_get_branding")).toEqual({ accent: "#123456" });
   expect(JSON.stringify(await guest("qr_get_state"))).not.toContain("smtp");

@@ -117,10 +117,22 @@ language sql stable security definer set search_path = public, pg_temp as $$
   select r.settings -> 'branding' from dining_tables t join restaurants r on r.id = t.restaurant_id where t.qr_token = p_token
 $$;
 
--- Two sections and no more: the rest of a restaurant's settings is not for guests.
+-- The journeys without the notes that the team keeps on its steps.
+create or replace function guests_workflows(p_workflows jsonb) returns jsonb language sql immutable as $$
+  select jsonb_object_agg(key, case jsonb_typeof(value) when 'array' then (
+    select coalesce(jsonb_agg(step - 'description' order by place), '[]')
+    from jsonb_array_elements(value) with ordinality steps (step, place) where jsonb_typeof(step) = 'object')
+    else value end)
+  from jsonb_each(case jsonb_typeof(p_workflows) when 'object' then p_workflows end)
+$$;
+
+-- What shapes a guest's way and no more: the rest of a restaurant's settings is not for guests.
 create or replace function qr_get_guest_flow(p_token text) returns jsonb
 language sql stable security definer set search_path = public, pg_temp as $$
-  select jsonb_strip_nulls(jsonb_build_object('qr', r.settings -> 'qr', 'workflows', r.settings -> 'workflows'))
+  select jsonb_strip_nulls(jsonb_build_object('qr', r.settings -> 'qr', 'workflows', guests_workflows(r.settings -> 'workflows'),
+    -- Where Ready completes a ticket, no waiter says that food is on its way.
+    'kitchen_flow', case when r.settings #> '{kitchen_flow,show_served_step}' = 'false' then
+      jsonb_build_object('show_served_step', false) end))
   from dining_tables t join restaurants r on r.id = t.restaurant_id where t.qr_token = p_token
 $$;
 
@@ -263,7 +275,9 @@ begin
   if not found then return null; end if;
   return jsonb_build_object('order', qr_order(guests_order(v_table)),
     'calls', qr_open_calls(v_table.id), 'feedback', qr_feedback_request(v_table), 'server_time', now(),
-    'clock', venue_clock(v_table.restaurant_id));
+    'clock', venue_clock(v_table.restaurant_id),
+    -- Tells phones when to read the restaurant's settings again.
+    'settings_at', (select updated_at from restaurants where id = v_table.restaurant_id));
 end $$;
 
 create or replace function qr_get_state(p_token text) returns jsonb
@@ -296,7 +310,7 @@ begin
     'table_customers', (
       select coalesce(jsonb_agg(jsonb_build_object('id', c.id, 'name', c.name, 'points', c.points) order by s.created_at), '[]')
       from table_customer_sessions s join customers c on c.id = s.customer_id where s.table_id = v_table.id),
-    'server_time', now(), 'clock', venue_clock(v_restaurant.id));
+    'server_time', now(), 'clock', venue_clock(v_restaurant.id), 'settings_at', v_restaurant.updated_at);
 end $$;
 
 -- What guests do -----------------------------------------------------------------------------------
@@ -520,7 +534,7 @@ begin
   on conflict (order_id) do nothing;
 end $$;
 
-revoke execute on function qr_menu, qr_order, qr_open_calls, venue_clock, qr_feedback_request, open_table_order,
+revoke execute on function qr_menu, guests_workflows, qr_order, qr_open_calls, venue_clock, qr_feedback_request, open_table_order,
   last_paid_order, guests_order, qr_hold_table, qr_throttle, qr_join_order, qr_check_line from authenticated;
 grant execute on function qr_get_state, qr_get_progress, qr_get_branding, qr_get_guest_flow, qr_place_order, qr_call_waiter,
   qr_request_bill, qr_submit_feedback to anon;

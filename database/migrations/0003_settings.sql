@@ -147,6 +147,12 @@ $$;
 
 -- Merging and history -----------------------------------------------------------------------
 
+-- Sections that are one thing: a save replaces them as a whole, and their history keeps them whole. What is left of
+-- the one before would become a part of the new one.
+create or replace function whole_settings() returns text[] language sql immutable as $$
+  select array['workflows', 'receipt_template']
+$$;
+
 -- Objects merge, everything else replaces, nothing is ever deleted. The client knows the same rule.
 create or replace function merge_settings(p_base jsonb, p_patch jsonb) returns jsonb
 language sql immutable as $$
@@ -173,6 +179,15 @@ language sql immutable as $$
         where coalesce(p_value -> key, 'null') <> coalesce(p_other -> key, 'null'))
     else coalesce(p_value, 'null')
   end
+$$;
+
+-- The same for two records of all settings.
+create or replace function changed_settings(p_record jsonb, p_other jsonb) returns jsonb
+language sql immutable as $$
+  select coalesce(jsonb_object_agg(key, case
+    when key = any (select 'settings.' || unnest(whole_settings())) then coalesce(p_record -> key, 'null')
+    else value end), '{}')
+  from jsonb_each(changed_part(p_record, p_other))
 $$;
 
 create table if not exists restaurant_settings_history (
@@ -332,7 +347,9 @@ begin
   select * into v_new from jsonb_populate_record(v_old, v_columns);
   if coalesce(btrim(v_new.name), '') = '' then raise exception 'A restaurant needs a name'; end if;
   v_new.settings := case
-    when p_merges then merge_settings(v_old.settings, without_secrets(v_patch))
+    when p_merges then merge_settings(
+      v_old.settings - array(select key from jsonb_object_keys(v_patch) key where key = any (whole_settings())),
+      without_secrets(v_patch))
     else v_old.settings || without_secrets(v_patch)
   end;
   v_changed := take_secrets(p_restaurant, v_patch);
@@ -342,8 +359,8 @@ begin
   end if;
   v_new.settings := with_secret_hints(p_restaurant, v_new.settings);
 
-  v_before := changed_part(settings_record(v_old), settings_record(v_new));
-  v_after := changed_part(settings_record(v_new), settings_record(v_old));
+  v_before := changed_settings(settings_record(v_old), settings_record(v_new));
+  v_after := changed_settings(settings_record(v_new), settings_record(v_old));
   v_changed := array(select unnest(v_changed) union select jsonb_object_keys(v_after));
   if v_changed = '{}' then return v_old; end if;
   foreach v_key in array v_changed loop
@@ -414,5 +431,5 @@ $$;
 -- What follows from here is for server functions alone: it reads or writes past the rules.
 revoke execute on function restaurant_secret, store_restaurant_secret, with_secret_hints, take_secrets,
   mirror_upi_secret, save_settings, secret_settings, beside_secret, without_secrets, nested_value,
-  test_mode_of_keys, merge_settings, changed_part, settings_columns, settings_record, changes_only,
+  test_mode_of_keys, merge_settings, changed_part, changed_settings, whole_settings, settings_columns, settings_record, changes_only,
   may_change_setting, is_bound_by_head_office from public, anon, authenticated;

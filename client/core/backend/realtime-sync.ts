@@ -36,8 +36,12 @@ const STALE_KEYS: Record<string, string[]> = {
   menu_items: ["menu"],
   service_calls: ["calls", "today_service_calls"],
 };
-const MISSED_KEYS = ["orders", "tables", "kds", "calls", "today_service_calls"];
+/** What hangs on the restaurant's own record: its settings steer every screen. */
+const SETTINGS_KEYS = ["restaurants", "settings_history", "workflow_versions"];
+const MISSED_KEYS = ["orders", "tables", "kds", "calls", "today_service_calls", ...SETTINGS_KEYS];
 const FALLBACK_KEYS = ["orders", "order", "kds", "tables", "calls", "today_service_calls"];
+const FALLBACK_MS = 5_000;
+const SETTINGS_FALLBACK_MS = 60_000;
 
 /**
  * Keeps the screens of one restaurant fresh. Changes carry no data here: they mark cached
@@ -68,15 +72,13 @@ export function useRealtimeSync(restaurantId: string | null | undefined) {
     };
     setConnectivity({ realtime: "connecting" });
     const channel = supabase.channel(`rest:${restaurantId}`);
-    for (const [table, keys] of Object.entries(STALE_KEYS)) {
-      const changes = {
-        event: "*",
-        schema: "public",
-        table,
-        filter: `restaurant_id=eq.${restaurantId}`,
-      } as const;
+    const follow = (table: string, column: string, keys: string[]) => {
+      const filter = `${column}=eq.${restaurantId}`;
+      const changes = { event: "*", schema: "public", table, filter } as const;
       channel.on("postgres_changes", changes, () => refresh(keys));
-    }
+    };
+    for (const [table, keys] of Object.entries(STALE_KEYS)) follow(table, "restaurant_id", keys);
+    follow("restaurants", "id", SETTINGS_KEYS);
     channel.subscribe((status) => {
       if (!isCurrent) return;
       if (status === "SUBSCRIBED") {
@@ -97,10 +99,15 @@ export function useRealtimeSync(restaurantId: string | null | undefined) {
 
   useEffect(() => {
     if (!restaurantId || realtime !== "down") return;
-    const timer = setInterval(() => {
-      if (document.visibilityState === "hidden" || navigator.onLine === false) return;
-      refreshSoon(cache, ...FALLBACK_KEYS.map((key) => [key]));
-    }, 5000);
-    return () => clearInterval(timer);
+    const readEvery = (pause: number, keys: string[]) =>
+      setInterval(() => {
+        if (document.visibilityState === "hidden" || navigator.onLine === false) return;
+        refreshSoon(cache, ...keys.map((key) => [key]));
+      }, pause);
+    const timers = [
+      readEvery(FALLBACK_MS, FALLBACK_KEYS),
+      readEvery(SETTINGS_FALLBACK_MS, SETTINGS_KEYS),
+    ];
+    return () => timers.forEach(clearInterval);
   }, [restaurantId, realtime, cache]);
 }

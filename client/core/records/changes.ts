@@ -15,7 +15,7 @@ const CACHE_KEYS = {
   stock: ["stock"],
   calls: ["calls", "today_service_calls"],
   cash: ["cash"],
-  restaurants: ["restaurants", "settings_history"],
+  restaurants: ["restaurants", "settings_history", "workflow_versions"],
   memberships: ["memberships", "staff", "setup_health"],
 } satisfies Record<string, string[]>;
 

@@ -17,6 +17,9 @@ type Change = {
 };
 type Saved = { error: { message: string } | null; restaurant?: Restaurant };
 
+/** Sections that are one thing: nothing of the one before may stay in a new one. */
+const WHOLE = ["workflows", "receipt_template"];
+
 /** The one way in which settings are saved. The caller then invalidates `restaurants` and `settings_history`. */
 export async function saveRestaurantSettings(change: Change): Promise<Saved> {
   const { restaurantId, columns = {}, settings = {}, section = "general", summary = null } = change;
@@ -40,7 +43,9 @@ export async function saveRestaurantSettings(change: Change): Promise<Saved> {
     isPlainObject(stored.data.settings) ? stored.data.settings : {},
     settings,
   );
-  const sections = Object.fromEntries(Object.keys(settings).map((key) => [key, merged[key]]));
+  const sections = Object.fromEntries(
+    Object.keys(settings).map((key) => [key, (WHOLE.includes(key) ? settings : merged)[key]]),
+  );
   return answer(
     await supabase.rpc("save_restaurant_settings_patch", {
       ...target,

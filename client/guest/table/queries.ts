@@ -90,6 +90,8 @@ type Progress = {
   server_time: string;
   /** The same as the restaurant's clocks show it. */
   clock: string;
+  /** When the restaurant last changed its settings. */
+  settings_at: string;
 };
 
 export type TableState = Progress & {
@@ -142,7 +144,13 @@ export function useTable(p_token: string) {
     enabled: Boolean(state.data),
     queryFn: async () => {
       const { data } = await guestClient.rpc("qr_get_progress", { p_token }).throwOnError();
-      return data as Progress | null;
+      const progress = data as Progress | null;
+      const shown = cache.getQueryData<TableState | null>([...queryKey, "state"]);
+      if (progress && shown && progress.settings_at !== shown.settings_at) {
+        for (const part of ["state", "branding", "flow"])
+          cache.invalidateQueries({ queryKey: [...queryKey, part] });
+      }
+      return progress;
     },
     refetchInterval: PROGRESS_MS,
   });
