@@ -1,3 +1,4 @@
+import { expect } from "vitest";
 import { journey, signIn } from "./journey";
 
 journey(
@@ -31,4 +32,36 @@ journey("a new installation lets its administrator in, and only him", async ({ p
   await page.getByLabel("Password", { exact: true }).waitFor();
   await signIn(page, "admin");
   await console.waitFor();
+});
+
+journey("a device without coloured signs gets them", async ({ page }) => {
+  const fetched: string[] = [];
+  page.on("request", (request) => fetched.push(request.url()));
+  const fonts = () => fetched.filter((url) => /emoji.*woff/.test(url)).length;
+  await page.goto("/login");
+  await page.getByLabel(/username/i).waitFor();
+  await page.waitForLoadState("networkidle");
+  // This computer may have none itself.
+  const loaded = fonts();
+
+  // On the other device the first try to draw one leaves nothing.
+  await page.addInitScript(() => {
+    const { fillText } = CanvasRenderingContext2D.prototype;
+    CanvasRenderingContext2D.prototype.fillText = () => {
+      CanvasRenderingContext2D.prototype.fillText = fillText;
+    };
+  });
+  await page.reload();
+  const isRed = () =>
+    page.evaluate(async () => {
+      const [font] = await document.fonts.load('32px "Noto Color Emoji"', "🍅");
+      const context = document.createElement("canvas").getContext("2d");
+      if (!font || !context) return false;
+      context.font = '32px "Noto Color Emoji"';
+      context.fillText("🍅", 0, 40);
+      const [red = 0, , blue = 0] = context.getImageData(16, 30, 1, 1).data;
+      return red > blue + 50;
+    });
+  await expect.poll(isRed).toBe(true);
+  expect(fonts()).toBeGreaterThan(loaded);
 });
