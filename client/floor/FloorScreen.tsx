@@ -205,6 +205,7 @@ export function FloorScreen() {
     clean: (dirty: TableView) => clean(dirty, `Table ${dirty.table.label} marked cleaned.`),
   });
   const maySeat = can("pos");
+  const seesParties = can("guests") || can("pos") || can("valet");
   const tileActions = useMemo(
     () => ({ ...stable, seatAnother: maySeat ? stable.seat : undefined }),
     [stable, maySeat],
@@ -213,6 +214,14 @@ export function FloorScreen() {
     () => ({ ...stable, seat: maySeat ? stable.seat : undefined }),
     [stable, maySeat],
   );
+  const alertRef = useRef<HTMLParagraphElement>(null);
+  useEffect(() => {
+    // Whoever has scrolled down to a table wouldn't see the line above the room.
+    const line = alertRef.current;
+    const top = line?.closest(".scroll-y")?.getBoundingClientRect().top ?? 0;
+    if (writes.alert && line && line.getBoundingClientRect().top < top)
+      showToast(writes.alert, "err");
+  }, [writes.alert]);
   const keepWidth = useCallback((measured: number) => setWidth(measured), []);
 
   const dialogView = room.viewOf(dialogTableId);
@@ -225,7 +234,7 @@ export function FloorScreen() {
     <div className="scroll-y relative flex h-full flex-col gap-2 p-3 sm:gap-3 lg:p-4">
       <FloorToolbar
         waitingList={{
-          isShown: steps.isArrivalOn || steps.isSeatingOn || waiting.length > 0,
+          isShown: seesParties && (steps.isArrivalOn || steps.isSeatingOn || waiting.length > 0),
           isOpen: isListOpen,
           count: waiting.length,
           onToggle: toggleWaitingList,
@@ -243,7 +252,7 @@ export function FloorScreen() {
             icon={<Icon name="error" />}
             className="sticky top-0 z-10 col-span-full"
           >
-            <p role="alert" className="line-clamp-2 font-semibold leading-tight">
+            <p ref={alertRef} role="alert" className="line-clamp-2 font-semibold leading-tight">
               {writes.alert}
             </p>
           </Notice>
@@ -336,7 +345,7 @@ export function FloorScreen() {
               onWidth={keepWidth}
               emptyText={isEmpty && "No tables or floor elements on this floor plan yet."}
             />
-            {isListOpen && (
+            {isListOpen && seesParties && (
               <div className="shrink-0 @min-[50rem]:sticky @min-[50rem]:top-0 @min-[50rem]:w-88">
                 <FloorWaitlistPanel
                   restaurantId={restaurant.id}
