@@ -20,6 +20,14 @@ test("every table keeps its rows by rules of its own", async () => {
   expect(open).toEqual([]);
 });
 
+test("every view asks the rules of its tables in the reader's name", async () => {
+  const open = await back.sql(`select relname from pg_class
+    where relnamespace = 'public'::regnamespace and relkind in ('v', 'm')
+      and (relkind = 'm' or not coalesce(reloptions && '{security_invoker=true,security_invoker=on}', false))
+      and (has_table_privilege('anon', oid, 'select') or has_table_privilege('authenticated', oid, 'select'))`);
+  expect(open).toEqual([]);
+});
+
 test("no row can point into another restaurant", async () => {
   const loose = await back.sql(`
     select c.conrelid::regclass::text || ' → ' || c.confrelid::regclass::text as reference

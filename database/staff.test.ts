@@ -197,6 +197,18 @@ test("who has an account joins by saying yes, and a boss elsewhere can't set the
   expect(await setPin()).toMatch("sets the PIN themselves");
   expect((await verify("waiter", "4711")).ok).toBe(true);
 
+  // Who has left and works elsewhere is asked again, and keeps the PIN meanwhile.
+  const places = (active: boolean) =>
+    boss
+      .from("memberships")
+      .update({ active })
+      .eq("user_id", user_id)
+      .eq("restaurant_id", other.id);
+  await places(false).throwOnError();
+  await places(true).throwOnError();
+  expect((await person.rpc("own_invitations")).data).toHaveLength(1);
+  expect((await verify("waiter", "4711")).ok).toBe(true);
+
   // Nor does a row change hands.
   const takeOver = boss.from("memberships").update({ user_id: await back.userId("waiter-corner") });
   expect((await takeOver.eq("user_id", user_id)).error?.code).toBe("42501");

@@ -70,6 +70,13 @@ begin
     if old.invited_at is not null and old.user_id <> auth.uid() and (new.active or new.invited_at is null) then
       raise exception 'This person has not accepted the invitation yet' using errcode = '42501';
     end if;
+    -- Who left and works for somebody else now is asked again.
+    if new.active and not old.active and old.invited_at is null and old.user_id <> auth.uid() and exists (
+      select from memberships where user_id = old.user_id and active
+        and not has_restaurant_role(restaurant_id, array['restaurant_admin'])) then
+      new.invited_at := now();
+      new.active := false;
+    end if;
     return new;
   end if;
 
