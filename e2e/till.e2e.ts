@@ -84,7 +84,8 @@ journey("taps on dishes show at once and all count, on any network", async ({ pa
   // Four quick taps while every answer takes most of a second.
   await page.route("**/rest/v1/**", async (route) => {
     await new Promise((done) => setTimeout(done, 800));
-    await route.continue();
+    // Some still wait when the network is quick again.
+    await route.continue().catch(() => {});
   });
   for (let tap = 0; tap < 4; tap++) await dish(page, "Masala Papad").click({ noWaitAfter: true });
   expect(await line(page, "Masala Papad").getByRole("status").innerText()).toBe("4");

@@ -179,6 +179,34 @@ test.each([
   expect(await page.title()).toBe(taken);
 });
 
+test("a finger on its way to one row doesn't press the one that takes its place", async () => {
+  await openOnPhone();
+  await page.evaluate(() => {
+    const rows = ["4", "5", "6"].map((table) => `<button>Serve ${table}</button>`);
+    document.body.innerHTML = `<style>button { display: block; height: 100px }</style>${rows.join("")}`;
+    document.body.onclick = ({ target }) => {
+      document.title = `${(target as Element).textContent}`;
+    };
+  });
+  const tapSecondRow = async () => {
+    await page.evaluate(() => {
+      document.title = "nothing";
+    });
+    await page.touchscreen.tap(20, 150);
+    return page.title();
+  };
+  expect(await tapSecondRow()).toBe("Serve 5");
+  await page.touchscreen.tap(20, 250);
+  await page.clock.runFor(1000);
+  // A colleague has just served table 4.
+  await page.evaluate(() => document.querySelector("button")?.remove());
+  expect(await tapSecondRow()).toBe("nothing");
+  await page.clock.runFor(200);
+  expect(await tapSecondRow()).toBe("nothing");
+  await page.clock.runFor(400);
+  expect(await tapSecondRow()).toBe("Serve 6");
+});
+
 test("the tap that was meant for the page doesn't close the dialog that has just opened", async () => {
   await openOnPhone();
   await page.getByRole("button", { name: "Open normal" }).press("Enter");

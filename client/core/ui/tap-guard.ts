@@ -1,16 +1,15 @@
+import { watchButtons } from "./button-places";
+import { describe, isSame, type Thing } from "./pressable";
+
 /** Nobody can have aimed at what came under the finger less than this ago. */
 const SETTLE_MS = 500;
-/** The same for a dialog that opened while the finger was on its way to another place. */
+/** The same for what opened, moved or changed while the finger was on its way to another place. */
 const AIM_MS = 300;
 /** Who waits longer than this for a button looks before tapping it again. */
 const PATIENCE_MS = 10_000;
 /** How far from the first tap the second may land, in pixels. */
 const NEAR = 32;
 
-const PRESSABLE = "a, button, input, label, select, summary, textarea, dialog";
-
-/** Something one can press, and what it says that it does. */
-type Thing = { element: Element | null; name: string };
 /** The last tap: what took it, and what has come to lie there since. */
 type Tap = { x: number; y: number; took: Thing; lies: Thing; changedAt: number };
 
@@ -24,6 +23,7 @@ export function guardTaps() {
   let last: Tap | undefined;
   let watch: ReturnType<typeof setInterval> | undefined;
   const openedAt = new WeakMap<Node, number>();
+  let places: ReturnType<typeof watchButtons> | undefined;
 
   const look = () => {
     if (!last) return;
@@ -47,13 +47,16 @@ export function guardTaps() {
       return now - last.changedAt < SETTLE_MS && !isSame(on, last.took);
     }
     const dialog = (target as Element).closest("dialog");
-    return dialog !== null && now - (openedAt.get(dialog) ?? -AIM_MS) < AIM_MS;
+    const opened = dialog && openedAt.get(dialog);
+    const changed = places?.changedAt(on, x, y);
+    return Math.max(opened ?? -AIM_MS, changed ?? -AIM_MS) > now - AIM_MS;
   };
 
   addEventListener(
     "pointerdown",
     ({ pointerType, target }) => {
       press = { isByMouse: pointerType === "mouse", on: describe(target), isJudged: false };
+      if (!press.isByMouse) places ??= watchButtons();
     },
     true,
   );
@@ -79,19 +82,4 @@ export function guardTaps() {
   new MutationObserver((changes) => {
     for (const { target } of changes) openedAt.set(target, performance.now());
   }).observe(document, { subtree: true, attributeFilter: ["open"] });
-}
-
-function describe(target: EventTarget | null): Thing {
-  const element = target instanceof Element ? (target.closest(PRESSABLE) ?? target) : null;
-  if (!element?.matches("a, button, label, summary")) return { element, name: "" };
-  const named = element.ariaLabel ? element : element.querySelector("svg[aria-label]");
-  // Amounts and counts change with every tap on a dish, and mean the same.
-  return { element, name: (named?.ariaLabel ?? element.textContent).replace(/\P{L}+/gu, "") };
-}
-
-function isSame(a: Thing, b: Thing) {
-  if (a.element !== b.element) return false;
-  if (!a.name || !b.name) return a.name === b.name;
-  // What was only added to still means the same: "Dal" and "Dal, 1 on order".
-  return a.name.startsWith(b.name) || b.name.startsWith(a.name);
 }
