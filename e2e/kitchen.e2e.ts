@@ -38,41 +38,56 @@ journey("a cook starts a ticket, hands it out and calls it back", async ({ page 
   expect(await paper.innerText()).toContain("*** END OF TICKET ***");
 });
 
-journey("what the till sends is seen and heard in the kitchen", async ({ page, address }) => {
-  // An audio output that writes its tones down.
-  await page.addInitScript(() => {
-    const heard: number[] = [];
-    const param = () => ({ setValueAtTime() {}, exponentialRampToValueAtTime() {} });
-    const node = () => ({ connect: (next: unknown) => next, gain: param(), start() {}, stop() {} });
-    class SilentOutput {
-      state = "running";
-      currentTime = 0;
-      createGain = node;
-      createOscillator = () => ({
-        ...node(),
-        frequency: {
-          set value(hz: number) {
-            heard.push(hz);
-          },
-        },
+journey(
+  "what the till sends is seen and heard in the kitchen, allergies first, also when it is paid",
+  async ({ page, address }) => {
+    // An audio output that writes its tones down.
+    await page.addInitScript(() => {
+      const heard: number[] = [];
+      const param = () => ({ setValueAtTime() {}, exponentialRampToValueAtTime() {} });
+      const node = () => ({
+        connect: (next: unknown) => next,
+        gain: param(),
+        start() {},
+        stop() {},
       });
-      close = async () => {};
-    }
-    Object.assign(window, { AudioContext: SilentOutput, heard });
-  });
-  const heard = () => page.evaluate(() => (window as unknown as { heard: number[] }).heard);
+      class SilentOutput {
+        state = "running";
+        currentTime = 0;
+        createGain = node;
+        createOscillator = () => ({
+          ...node(),
+          frequency: {
+            set value(hz: number) {
+              heard.push(hz);
+            },
+          },
+        });
+        close = async () => {};
+      }
+      Object.assign(window, { AudioContext: SilentOutput, heard });
+    });
+    const heard = () => page.evaluate(() => (window as unknown as { heard: number[] }).heard);
 
-  await signIn(page, "demo.kitchen");
-  await page.goto("/kds?station=all");
-  await page.getByRole("button", { name: "Start ticket" }).first().waitFor();
-  expect(await heard()).toEqual([]);
+    await signIn(page, "demo.kitchen");
+    await page.goto("/kds?station=all");
+    await page.getByRole("button", { name: "Start ticket" }).first().waitFor();
+    expect(await heard()).toEqual([]);
 
-  const orderNumber = await sendFromTill(address);
-  await page.getByRole("button", { name: `Print chit for order #${orderNumber}` }).waitFor();
-  await expect.poll(heard).toEqual([784, 1046]);
-});
+    const { number, pay } = await sendFromTill(address);
+    const chit = page.getByRole("button", { name: `Print chit for order #${number}` });
+    const ticket = page.locator(".kv-list-row").filter({ has: chit });
+    await ticket.getByText("NUT ALLERGY").waitFor();
+    await expect.poll(heard).toEqual([784, 1046]);
 
-async function sendFromTill(address: string): Promise<number> {
+    // Paid or not, it is to be cooked.
+    await pay();
+    await ticket.getByText("✓ Paid").waitFor();
+    await ticket.getByRole("button", { name: "Start ticket" }).waitFor();
+  },
+);
+
+async function sendFromTill(address: string) {
   const script = await (await fetch(`${address}/config.js`)).text();
   const { environments }: Deployment = JSON.parse(script.match(/\{.*\}/s)?.[0] ?? "");
   const till = createClient(new URL(environments.demo.url, address).href, environments.demo.key);
@@ -95,7 +110,16 @@ async function sendFromTill(address: string): Promise<number> {
     .single()
     .throwOnError();
   const line = { ...place, order_id: order.id, menu_item_id: dish.id };
-  await till.from("order_items").insert([line, line]).throwOnError();
+  const lines = [line, { ...line, note: "NUT ALLERGY" }];
+  await till.from("order_items").insert(lines, { defaultToNull: false }).throwOnError();
   await till.rpc("send_to_kitchen", { p_order: order.id }).throwOnError();
-  return order.order_no;
+  return {
+    number: order.order_no,
+    async pay() {
+      const bill = till.from("orders").select("total").eq("id", order.id).single();
+      const { data } = await bill.throwOnError();
+      const payment = { p_order: order.id, p_method: "card", p_amount: data.total };
+      await till.rpc("pay_order", payment).throwOnError();
+    },
+  };
 }

@@ -8,10 +8,20 @@ type Props = {
   hint?: string;
   name?: string;
   className?: string;
+  labelClassName?: string;
   onBump: () => Promise<unknown>;
 };
 
-export function BumpButton({ label, icon, tone = "", hint, name, className = "", onBump }: Props) {
+export function BumpButton({
+  label,
+  icon,
+  tone = "",
+  hint,
+  name,
+  className = "",
+  labelClassName,
+  onBump,
+}: Props) {
   // The board may show the next step before the last one has quite ended: that step can be taken at once.
   const step = name ?? label;
   const [runningStep, setRunningStep] = useState<string | null>(null);
@@ -38,7 +48,7 @@ export function BumpButton({ label, icon, tone = "", hint, name, className = "",
       onClick={bump}
     >
       {!isBusy && <Icon name={icon} size={20} />}
-      {label}
+      <span className={labelClassName}>{label}</span>
     </button>
   );
 }

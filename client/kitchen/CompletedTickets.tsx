@@ -4,6 +4,7 @@ import type { ViewMode } from "../core/ui/view-mode";
 import { formatVenueTime } from "../core/venue-time";
 import { BumpButton } from "./BumpButton";
 import { useKitchenBoard } from "./board";
+import { CardColumns } from "./CardColumns";
 import { completedHeading, linesSummary, optionNames, type Ticket } from "./tickets";
 
 type Props = {
@@ -63,8 +64,8 @@ export function CompletedTickets({ tickets, layout, isExpanded, onToggle }: Prop
           </ExpandableListRow>
         ))
       ) : (
-        <div className="grid grid-cols-1 items-start gap-3 @2xl:grid-cols-2 @5xl:grid-cols-3 @min-[90rem]:grid-cols-4">
-          {tickets.map((ticket) => (
+        <CardColumns tickets={tickets}>
+          {(ticket) => (
             <article
               key={ticket.orderId}
               className="card grid gap-3 border-t-8 border-t-[var(--success-solid)]"
@@ -73,8 +74,8 @@ export function CompletedTickets({ tickets, layout, isExpanded, onToggle }: Prop
               <CompletedLines ticket={ticket} />
               {recall(ticket.orderId)}
             </article>
-          ))}
-        </div>
+          )}
+        </CardColumns>
       )}
     </section>
   );

@@ -11,7 +11,7 @@ export function CourseList({ ticket, actions, sentAt }: Props) {
       key={course.number}
       className={course.isFired ? "rounded-2xl border-2 border-danger p-2" : ""}
     >
-      <h4 className="mb-1.5 flex flex-wrap items-center gap-2 font-bold text-base text-muted">
+      <h4 className="mb-1 flex flex-wrap items-center gap-2 font-bold text-muted text-sm leading-tight">
         Course {course.number}
         {sentAt && ` · Sent ${sentAt}`}
         {course.isFired && (

@@ -79,6 +79,8 @@ export function KitchenDisplay() {
   const completedLines = useCompletedLines(restaurant.id).data ?? NO_LINES;
   const cancelled = cancelledAtStation(useCancelledOrders(restaurant.id).data ?? [], station);
   const lines = active.data ?? NO_LINES;
+  // In full screen nothing else would tell, and a board that stands still looks like a quiet evening.
+  const isCutOff = active.isRefetchError || (active.isPaused && !active.isPending);
   const { error, ...bumping } = useBumping(restaurant.id, station);
 
   const tickets = useTimedTickets(lines, station, now, flow);
@@ -126,7 +128,8 @@ export function KitchenDisplay() {
 
   return (
     <KitchenBoardContext value={board}>
-      <div className="flex h-full min-h-0 flex-col gap-3 p-3">
+      {/* A dish is read from two metres away: 32 px on a monitor of 1080 lines. */}
+      <div className="kv-monitor flex h-full min-h-0 flex-col gap-2 p-2 [--dish:clamp(1.25rem,0.6rem+1.17vw,2rem)] sm:p-3">
         <h1 className="sr-only">Kitchen display</h1>
         <KitchenHeader
           lines={lines}
@@ -156,17 +159,18 @@ export function KitchenDisplay() {
         {selectedStation && view !== "overview" && (
           <StationBanner station={selectedStation} printers={printers} />
         )}
-        {error && (
+        {(error || isCutOff) && (
           <p
             role="alert"
             className="tone-danger flex items-center gap-2 rounded-xl p-3 font-bold text-lg"
           >
-            <Icon name="error" /> {error}
+            <Icon name="error" />
+            {error || "No connection. New orders don't show here until it is back."}
           </p>
         )}
         <div className="@container relative flex min-h-0 flex-1 gap-3">
           <div className="scroll-y grid min-w-0 flex-1 grid-cols-1 content-start gap-3">
-            {view === "active" && layout === "list" && unseenCancelled.length > 0 && (
+            {view === "active" && unseenCancelled.length > 0 && (
               <CancelledAlert
                 orders={unseenCancelled}
                 onAcknowledge={(ids) => setAcknowledged(new Set([...acknowledged, ...ids]))}

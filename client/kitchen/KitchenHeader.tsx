@@ -103,7 +103,7 @@ export function KitchenHeader(props: Props) {
         </button>
         <button
           type="button"
-          className="btn hidden px-3 @4xl:inline-flex"
+          className="btn hidden px-3 @2xl:inline-flex"
           aria-label="Toggle fullscreen monitor mode"
           onClick={toggleFullScreen}
         >

@@ -32,52 +32,70 @@ export const LineRow = memo(function LineRow({
   const edge = isFired && line.status === "new" ? "border-s-4 border-danger" : "";
 
   return (
-    <li
-      className={`flex flex-wrap items-center gap-x-3 gap-y-2 rounded-xl px-3 py-2 ${STATUS_TONES[line.status]} ${edge}`}
-    >
-      <div className="min-w-0 flex-[1_1_11rem]">
-        <p className="flex flex-wrap items-center gap-x-2 gap-y-1 font-bold text-ink text-xl leading-snug">
-          <span>
-            <span className="font-extrabold">{line.qty}×</span> {line.name}
-          </span>
-          {place && (
-            <span
-              className="chip border-2 bg-surface text-ink"
-              style={{ borderColor: place.color || DEFAULT_STATION_COLOUR }}
-            >
-              {place.icon || DEFAULT_STATION_ICON} {place.code}
-            </span>
-          )}
-          {urgency === "late" && (
-            <span className="chip tone-danger-solid">
-              <Icon name="warning" size={14} /> Late
-            </span>
-          )}
-          {urgency === "warn" && (
-            <span className="chip tone-warning-solid">
-              <Icon name="clock" size={14} /> Due soon
-            </span>
-          )}
-        </p>
-        {options && <p className="text-ink text-lg leading-snug">{options}</p>}
-        {line.note && (
-          <p className="font-extrabold text-danger text-lg leading-snug">Note: {line.note}</p>
+    <li className={`@container rounded-xl px-2.5 py-1.5 ${STATUS_TONES[line.status]} ${edge}`}>
+      <div className="flex items-center gap-2">
+        {(place || urgency !== "ok") && (
+          <div className="flex flex-col items-center gap-1 @xl:order-1 @xl:flex-row">
+            {place && (
+              <span
+                className={`${MARK} bg-surface text-ink`}
+                title={place.name}
+                style={{ borderColor: place.color || DEFAULT_STATION_COLOUR }}
+              >
+                {place.icon || DEFAULT_STATION_ICON}
+                <span className="@max-xl:sr-only">{place.code}</span>
+              </span>
+            )}
+            {urgency !== "ok" && <LineUrgency urgency={urgency} />}
+          </div>
         )}
-      </div>
-      {flow.action_level === "order_only" ? (
-        <span className="chip bg-surface text-base">{line.status}</span>
-      ) : (
-        <div className="ms-auto flex gap-2">
-          {lineActions(line, { showsServed, finish }, flow).map((action) => (
+        <div className="wrap-break-word min-w-0 flex-1">
+          <p className="font-bold text-(length:--dish) text-ink leading-tight">
+            {line.qty}× {line.name}
+          </p>
+          {options && (
+            <p className="font-medium text-[length:calc(var(--dish)*0.8)] text-ink leading-tight">
+              {options}
+            </p>
+          )}
+          {line.note && (
+            <p className="font-extrabold text-(length:--dish) text-danger leading-tight">
+              Note: {line.note}
+            </p>
+          )}
+        </div>
+        {flow.action_level === "order_only" ? (
+          <span className="chip bg-surface text-base @xl:order-1">{line.status}</span>
+        ) : (
+          lineActions(line, { showsServed, finish }, flow).map((action) => (
             <BumpButton
               key={action.label}
               {...action}
-              className="min-h-12"
+              hint={action.label}
+              className="min-h-13 min-w-13 px-0 @xl:order-1 @xl:px-4"
+              labelClassName="hidden @xl:inline"
               onBump={() => setLineStatus(line.id, action.to)}
             />
-          ))}
-        </div>
-      )}
+          ))
+        )}
+      </div>
     </li>
   );
 });
+
+/** Beside a short line, chips shrink to their sign. */
+const MARK = "chip border-2 @max-xl:px-1";
+
+const URGENCIES = {
+  late: { icon: "warning", text: "Late", tone: "tone-danger-solid" },
+  warn: { icon: "clock", text: "Due soon", tone: "tone-warning-solid" },
+} as const;
+
+function LineUrgency({ urgency }: { urgency: "late" | "warn" }) {
+  const { icon, text, tone } = URGENCIES[urgency];
+  return (
+    <span className={`${MARK} border-transparent ${tone}`} title={text}>
+      <Icon name={icon} size={16} /> <span className="@max-xl:sr-only">{text}</span>
+    </span>
+  );
+}

@@ -4,6 +4,7 @@ import { EmptyState } from "../core/ui/EmptyState";
 import { ExpandCollapseAllButtons } from "../core/ui/ExpandCollapseAllButtons";
 import { Icon } from "../core/ui/Icon";
 import { useKitchenBoard } from "./board";
+import { CardColumns } from "./CardColumns";
 import { TicketCard } from "./TicketCard";
 import { TicketRow } from "./TicketRow";
 import type { TimedTicket, UrgencySection } from "./tickets";
@@ -20,7 +21,7 @@ export function TicketList({ sections, groups, isExpanded, onToggle }: ListProps
   const count = sections.reduce((sum, { tickets }) => sum + tickets.length, 0);
 
   return (
-    <div className="grid gap-3">
+    <div className="grid grid-cols-1 gap-2 [--kv-section-head:3.25rem] [--kv-section-pad:0]">
       {sections.length > 1 && (
         <div className="flex flex-wrap items-center justify-between gap-2 text-muted">
           <p className="font-semibold">
@@ -45,7 +46,7 @@ export function TicketList({ sections, groups, isExpanded, onToggle }: ListProps
           accentColor={accent}
           open={groups.isOpen(id)}
           onToggle={() => groups.toggle(id)}
-          bodyClassName="grid gap-2 p-2 pt-0"
+          bodyClassName="grid grid-cols-1 gap-1.5 p-2 pt-0"
         >
           {held.map((ticket) => (
             <TicketRow
@@ -64,11 +65,9 @@ export function TicketList({ sections, groups, isExpanded, onToggle }: ListProps
 
 export function TicketCards({ tickets }: { tickets: TimedTicket[] }) {
   return (
-    <div className="grid grid-cols-1 items-start gap-3 @2xl:grid-cols-2 @5xl:grid-cols-3 @min-[90rem]:grid-cols-4">
-      {tickets.map((ticket) => (
-        <TicketCard key={ticket.orderId} ticket={ticket} />
-      ))}
-    </div>
+    <CardColumns tickets={tickets}>
+      {(ticket) => <TicketCard key={ticket.orderId} ticket={ticket} />}
+    </CardColumns>
   );
 }
 

@@ -25,31 +25,32 @@ export const TicketCard = memo(function TicketCard({ ticket }: { ticket: TimedTi
 
   return (
     <article
-      className={`card flex flex-col gap-3 border-t-8 p-3 [contain-intrinsic-size:auto_28rem] [content-visibility:auto] ${edge}`}
+      className={`card flex flex-col gap-2 border-t-8 p-2.5 [contain-intrinsic-height:auto_28rem] [content-visibility:auto] ${edge}`}
       aria-label={`Order #${order.order_no}`}
     >
       <header>
-        <div className="flex flex-wrap items-center justify-end gap-x-3 gap-y-1">
-          <h3 className="max-w-full flex-auto">
+        <div className="flex items-center gap-x-3">
+          <h3 className="min-w-0 flex-1">
             <TicketHeading order={order} />
           </h3>
           <TicketAge ticket={ticket} />
+        </div>
+        <div className="flex items-center gap-2">
+          <p className="flex min-w-0 flex-1 flex-wrap items-center gap-x-2 gap-y-1 font-semibold text-muted">
+            #{order.order_no} · {formatVenueTime(earliestSentAt(lines), restaurant.timezone)}
+            <UrgencyChip urgency={ticket.urgency} waiting={ticket.isWaiting} />
+            <PaidBadges order={order} />
+          </p>
           <button
             type="button"
-            className="btn px-3"
+            className="btn btn-sm px-3"
             title="Print physical kitchen chit"
             aria-label={`Print chit for order #${order.order_no}`}
             onClick={() => openChit(lines)}
           >
             <Icon name="printer" size={20} />
-            Chit
           </button>
         </div>
-        <p className="mt-1 flex flex-wrap items-center gap-2 font-semibold text-lg text-muted">
-          #{order.order_no} · {formatVenueTime(earliestSentAt(lines), restaurant.timezone)}
-          <UrgencyChip urgency={ticket.urgency} waiting={ticket.isWaiting} />
-          <PaidBadges order={order} />
-        </p>
       </header>
       <div className="grid flex-1 content-start gap-2">
         <CourseList ticket={ticket} actions={actions} />

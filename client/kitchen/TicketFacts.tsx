@@ -6,15 +6,17 @@ import { isKioskOrder, type KitchenOrder, type TimedTicket, ticketHeading } from
 /** Where the food goes: what a cook reads first, from across the kitchen. */
 export function TicketHeading({ order }: { order: KitchenOrder }) {
   const text = ticketHeading(order);
-  const size = "text-[1.75rem] font-extrabold leading-tight";
+  const size = "font-extrabold text-(length:--dish) leading-tight";
+  const chip =
+    "font-extrabold text-[length:calc(var(--dish)*0.72)] leading-tight whitespace-normal";
   if (order.dining_tables) return <span className={size}>{text}</span>;
   if (isKioskOrder(order)) {
-    return <span className={`chip tone-warning ${size}`}>{text}</span>;
+    return <span className={`chip tone-warning ${chip}`}>{text}</span>;
   }
   if (isOnlineOrder(order)) {
     const badge = channelBadge(order.channel);
     return (
-      <span className={`chip whitespace-normal ${badge.solid} ${size}`}>
+      <span className={`chip ${badge.solid} ${chip}`}>
         {badge.icon} {text}
       </span>
     );
@@ -23,10 +25,12 @@ export function TicketHeading({ order }: { order: KitchenOrder }) {
 }
 
 export function PaidBadges({ order }: { order: KitchenOrder }) {
+  const isPaidHere = order.status === "paid" && !isOnlineOrder(order) && !isKioskOrder(order);
   return (
     <>
       {isKioskOrder(order) && <span className="chip tone-success">✓ Paid Kiosk</span>}
       {isOrderPaid(order) && <span className="chip tone-success">✓ Paid Online</span>}
+      {isPaidHere && <span className="chip tone-success">✓ Paid</span>}
       {isCashOnDeliveryOrder(order) && <span className="chip tone-danger">💵 COD</span>}
     </>
   );
@@ -36,7 +40,9 @@ const AGE_TONES = { late: "text-danger", warn: "text-warning", ok: "" } as const
 
 export function TicketAge({ ticket }: { ticket: TimedTicket }) {
   return (
-    <span className={`font-extrabold text-[1.75rem] leading-tight ${AGE_TONES[ticket.urgency]}`}>
+    <span
+      className={`font-extrabold text-(length:--dish) leading-tight ${AGE_TONES[ticket.urgency]}`}
+    >
       {formatMinutesCompact(ticket.age)}
     </span>
   );

@@ -7,7 +7,13 @@ import { useKitchenBoard } from "./board";
 import { type TicketActions, ticketActions } from "./bump-actions";
 import { CourseList } from "./CourseList";
 import { PaidBadges, TicketAge, TicketHeading } from "./TicketFacts";
-import { earliestSentAt, firedCourses, linesSummary, type TimedTicket } from "./tickets";
+import {
+  earliestSentAt,
+  firedCourses,
+  type KitchenLine,
+  optionNames,
+  type TimedTicket,
+} from "./tickets";
 import { UrgencyChip } from "./UrgencyChip";
 
 type Props = {
@@ -28,52 +34,53 @@ export const TicketRow = memo(function TicketRow({ ticket, accent, isOpen, onTog
   return (
     // Rows out of sight cost nothing, and the buttons go below the dishes before these become a column of words.
     <ExpandableListRow
-      className="[contain-intrinsic-size:auto_6.5rem] [content-visibility:auto] [&>div>:first-child]:basis-96"
+      className="[contain-intrinsic-height:auto_6.5rem] [content-visibility:auto] [&>div>:first-child]:basis-96"
       accentColor={accent}
       open={isOpen}
       onToggle={() => onToggle(orderId)}
       toggleLabel={`Toggle ticket #${order.order_no} items`}
       detailClassName="grid gap-3"
       summary={
-        <>
-          <span className="flex flex-wrap items-center gap-x-3 gap-y-1">
-            <TicketHeading order={order} />
-            <span className="font-bold text-xl text-muted">#{order.order_no}</span>
-            <TicketAge ticket={ticket} />
-            <UrgencyChip urgency={ticket.urgency} waiting={ticket.isWaiting} />
-            <PaidBadges order={order} />
-            {lines.some(({ course }) => fired.includes(course)) && (
-              <span className="chip tone-danger-solid">
-                <Icon name="warning" size={14} /> Fired
+        <span className="grid items-center gap-x-5 gap-y-1 @5xl:grid-cols-[19.5rem_1fr] @min-[90rem]:grid-cols-[22rem_1fr]">
+          <span className="block">
+            <span className="flex flex-wrap items-center gap-x-3">
+              <TicketHeading order={order} />
+              <TicketAge ticket={ticket} />
+            </span>
+            <span className="mt-0.5 flex flex-wrap items-center gap-x-2 gap-y-1">
+              <span className="font-bold text-lg text-muted">#{order.order_no}</span>
+              <UrgencyChip urgency={ticket.urgency} waiting={ticket.isWaiting} />
+              <PaidBadges order={order} />
+              {lines.some(({ course }) => fired.includes(course)) && (
+                <span className="chip tone-danger-solid">
+                  <Icon name="warning" size={14} /> Fired
+                </span>
+              )}
+              <span className="chip">
+                {dishes} {dishes === 1 ? "item" : "items"}
               </span>
-            )}
-            <span className="chip">
-              {dishes} {dishes === 1 ? "item" : "items"}
             </span>
           </span>
-          <span className="mt-1 block font-semibold text-2xl leading-snug">
-            {linesSummary(lines)}
-          </span>
-        </>
+          <DishLine lines={lines} />
+        </span>
       }
       actions={
         <>
           {flow.action_level !== "item_only" && (
             <BumpButton
               {...primary}
-              className="btn-op max-sm:px-4 sm:min-w-40"
+              className="btn-op max-sm:px-4 sm:min-w-46"
               onBump={() => bumpTicket(orderId, primary.to, primary.from)}
             />
           )}
           <button
             type="button"
-            className="btn min-h-14"
+            className="btn min-h-14 min-w-14 px-0"
             title="Print physical kitchen chit"
             aria-label={`Print chit for order #${order.order_no}`}
             onClick={() => openChit(lines)}
           >
             <Icon name="printer" size={20} />
-            Chit
           </button>
         </>
       }
@@ -82,6 +89,32 @@ export const TicketRow = memo(function TicketRow({ ticket, accent, isOpen, onTog
     </ExpandableListRow>
   );
 });
+
+/** All that must not be overlooked, before anybody unfolds the ticket: an allergy is a note. */
+function DishLine({ lines }: { lines: readonly KitchenLine[] }) {
+  return (
+    <span className="block font-bold text-(length:--dish) leading-tight">
+      {lines.map((line, place) => {
+        const options = optionNames(line);
+        return (
+          <span key={line.id}>
+            {place > 0 && ", "}
+            {`${line.qty}×\u00a0${line.name}`}
+            {options && <span className="font-medium text-muted"> ({options})</span>}
+            {line.note && (
+              <>
+                {" "}
+                <mark className="tone-danger-solid box-decoration-clone rounded-lg px-2">
+                  {line.note}
+                </mark>
+              </>
+            )}
+          </span>
+        );
+      })}
+    </span>
+  );
+}
 
 function TicketDetails({ ticket, actions }: { ticket: TimedTicket; actions: TicketActions }) {
   const { restaurant, bumpTicket } = useKitchenBoard();
