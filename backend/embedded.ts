@@ -4,7 +4,7 @@ import type { Database, Query, Text } from "./database";
 import { breakage, stopAtBreakage } from "./engine-breakage";
 import { type Files, filesystemOf } from "./image";
 import { PreparedStatements } from "./prepared";
-import { createTurns } from "./turns";
+import { type Opened, reopening } from "./reopening";
 
 // Shared memory is cleared at every start, byte by byte: the usual 128 MB take longer than all the rest.
 // The system keeps files that are read often in its own cache anyway.
@@ -15,17 +15,29 @@ const SMALL_MEMORY = ["-c", "shared_buffers=32MB", "-c", "max_connections=5"];
  * its engine fails.
  */
 export async function openEmbedded(options: PGliteOptions = {}): Promise<EmbeddedDatabase> {
-  const [mode = "", ...settings] = options.startParams ?? PGlite.defaultStartParams;
-  const open = async () => {
-    const engine = await PGlite.create({
-      extensions: { pgcrypto },
-      ...options,
-      startParams: [mode, ...SMALL_MEMORY, ...settings],
-    });
-    stopAtBreakage(engine);
-    return engine;
+  let engine: PGlite | undefined;
+  const database = await reopening(async () => {
+    if (engine && !options.fs) throw new Error("The database is lost: it lay nowhere else");
+    engine = await startEngine(options);
+    return openedBy(engine);
+  });
+  return {
+    ...database,
+    get engine() {
+      return engine as PGlite;
+    },
   };
-  return embeddedDatabase(await open(), open);
+}
+
+export async function startEngine(options: PGliteOptions) {
+  const [mode = "", ...settings] = options.startParams ?? PGlite.defaultStartParams;
+  const engine = await PGlite.create({
+    extensions: { pgcrypto },
+    ...options,
+    startParams: [mode, ...SMALL_MEMORY, ...settings],
+  });
+  stopAtBreakage(engine);
+  return engine;
 }
 
 /**
@@ -70,86 +82,39 @@ export const openImage = (files: Files | Promise<Files>, options: PGliteOptions 
 /** `engine` is the one at work now: when it fails, another takes its place. */
 export type EmbeddedDatabase = Database & { readonly engine: PGlite };
 
-type Listener = { channel: string; onMessage: (payload: string) => void };
-
-function embeddedDatabase(first: PGlite, open: () => Promise<PGlite>): EmbeddedDatabase {
-  let engine = first;
-  let prepared = new PreparedStatements(protocol.serialize);
-  const listeners = new Set<Listener>();
-  const turns = createTurns();
-
-  /** One after the other. Who waits while the engine fails is served by the next one and notices nothing. */
-  function inTurn<T>(work: () => Promise<T>): Promise<T> {
-    return turns(async () => {
-      await reopenIfBroken();
-      return work().catch((error) => {
-        if (!breakage(engine)) throw error;
-        // Whoever comes next shouldn't have to wait for the opening.
-        turns(reopenIfBroken).catch((reason) => console.error(reason));
-        throw new Error("The connection to the database broke", { cause: error });
-      });
-    });
-  }
-
-  /** As after a power cut, PostgreSQL finds all that was committed in its log. */
-  async function reopenIfBroken() {
-    if (!breakage(engine)) return;
-    console.error("The database failed and is opened again:", breakage(engine));
-    engine = await open();
-    prepared = new PreparedStatements(protocol.serialize);
-    for (const { channel, onMessage } of listeners) {
-      await engine.listen(channel, onMessage);
-      onMessage("");
-    }
-  }
+export function openedBy(engine: PGlite): Opened {
+  const prepared = new PreparedStatements(protocol.serialize);
 
   return {
-    get engine() {
-      return engine;
-    },
+    transaction: (work) => engine.transaction((transaction) => work(queryOf(transaction))),
 
-    transaction: (work) =>
-      inTurn(() => engine.transaction((transaction) => work(queryOf(transaction)))),
-
-    run: (caller, sql, params) =>
-      inTurn(async () => {
-        const { messages } = await engine
-          // Others may be using the engine itself.
-          ._runExclusiveTransaction(() =>
-            engine.execProtocol(prepared.message(caller, sql, params), {
-              syncToFs: !caller.readOnly,
-            }),
-          )
-          .catch((error) => {
-            prepared.forget(caller.role, sql);
-            throw error;
-          });
-        // What comes before is the answer to taking on the role.
-        const answer = messages.findIndex((message) => message.name === "commandComplete") + 1;
-        return messages
-          .slice(answer)
-          .flatMap((message) =>
-            "fields" in message && message.name === "dataRow" ? [message.fields as Text[]] : [],
-          );
-      }),
-
-    exec: (script) =>
-      inTurn(async () => {
-        await engine.exec(script);
-      }),
-
-    async listen(channel, onMessage) {
-      const listener = { channel, onMessage };
-      await inTurn(() => engine.listen(channel, onMessage));
-      listeners.add(listener);
-      return () =>
-        inTurn(async () => {
-          listeners.delete(listener);
-          await engine.unlisten(channel, onMessage);
+    async run(caller, sql, params) {
+      const { messages } = await engine
+        // Others may be using the engine itself.
+        ._runExclusiveTransaction(() =>
+          engine.execProtocol(prepared.message(caller, sql, params), {
+            syncToFs: !caller.readOnly,
+          }),
+        )
+        .catch((error) => {
+          prepared.forget(caller.role, sql);
+          throw error;
         });
+      // What comes before is the answer to taking on the role.
+      const answer = messages.findIndex((message) => message.name === "commandComplete") + 1;
+      return messages
+        .slice(answer)
+        .flatMap((message) =>
+          "fields" in message && message.name === "dataRow" ? [message.fields as Text[]] : [],
+        );
     },
 
-    close: () => inTurn(() => engine.close()),
+    exec: async (script) => {
+      await engine.exec(script);
+    },
+    listen: (channel, onMessage) => engine.listen(channel, onMessage),
+    close: () => engine.close(),
+    breakage: () => breakage(engine),
   };
 }
 

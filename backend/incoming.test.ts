@@ -32,19 +32,18 @@ test.each<[string, string, string?]>([
   ["an entry of a list", `/rest/v1/orders?meta=in.("${deep}")`],
   ["logic", `/rest/v1/orders?or=${"(or".repeat(51)}(id.is.null)${")".repeat(51)}`],
   ["a place in a column", `/rest/v1/orders?meta${"->a".repeat(51)}=eq.1`],
-  ["embedded tables", `/rest/v1/orders?select=${nest(26, "order_items(orders(", "))")}`],
+  ["embedded tables", `/rest/v1/orders?select=${nest(3, "order_items(orders(", "))")}`],
   ["an account", "/auth/v1/token?grant_type=password", `{"email":${deep}}`],
   ["a list of files", "/storage/v1/object/list/menu-images", `{"sortBy":${deep}}`],
 ])("%s nested too deeply never reaches the database", async (_what, path, body) => {
   const asked = [vi.spyOn(host.database, "run"), vi.spyOn(host.database, "transaction")];
   const answer = await send(path, body);
-  expect(await answer.text()).toContain("50 levels");
+  expect(await answer.text()).toMatch(/nested more than (50|5) levels/);
   expect(answer.status).toBe(400);
   for (const one of asked) expect(one).not.toHaveBeenCalled();
 });
 
 test.each([
-  ["tables", `/rest/v1/orders?select=${nest(10, "order_items!inner(orders!inner(", "))")}`],
   ["tables", `/rest/v1/orders?select=${"order_items(id),".repeat(60)}id`],
   ["a search", `/rest/v1/orders?notes=match.${nest(300, "(", ")")}`],
 ])("%s that would keep the database busy never reach it", async (_what, path) => {

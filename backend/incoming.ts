@@ -79,9 +79,9 @@ export function checkDepth(text: string) {
   }
 }
 
-export function refuseBeyond(depth: number) {
-  if (depth <= DEEPEST) return;
-  throw new Unacceptable(400, `This request is nested more than ${DEEPEST} levels deep`);
+export function refuseBeyond(depth: number, deepest = DEEPEST) {
+  if (depth <= deepest) return;
+  throw new Unacceptable(400, `This request is nested more than ${deepest} levels deep`);
 }
 
 function endOfString(text: string, start: number) {

@@ -33,6 +33,17 @@ test.skipIf(!server)("a connection that breaks takes only its own request along"
   await Promise.all([database.close(), admin.close()]);
 });
 
+test.skipIf(!server)("requests have their time, migrations take theirs", async () => {
+  const database = await openPostgres(server, { connections: 1 });
+  const limit = "select current_setting('statement_timeout') as limit";
+  await database.exec("select 1");
+  expect(await database.run(owner, limit, [])).toEqual([["30s"]]);
+  const { rows } = await database.transaction((query) => query(limit));
+  expect(rows).toEqual([{ limit: "0" }]);
+  expect(await database.run(owner, limit, [])).toEqual([["30s"]]);
+  await database.close();
+});
+
 test.skipIf(!server)("of two requests that wait for each other both succeed", async () => {
   const database = await openPostgres(server, { connections: 2 });
   await database.exec(`

@@ -12,7 +12,8 @@ export async function openPostgres(
 ): Promise<Database> {
   const settings = {
     connectionString: url,
-    options: "-c timezone=UTC",
+    // A request that takes longer holds up others.
+    options: "-c timezone=UTC -c statement_timeout=30s",
     // A server that never answers is one that cannot be reached.
     connectionTimeoutMillis: 30_000,
   };
@@ -28,7 +29,7 @@ export async function openPostgres(
       const client = await pool.connect();
       let failure: Error | undefined;
       try {
-        await client.query("begin");
+        await client.query("begin; set local statement_timeout = 0");
         const result = await work(async (sql, params) => {
           const { rows, rowCount } = await client.query(sql, params);
           return { rows, affectedRows: rowCount ?? 0 };
@@ -58,7 +59,17 @@ export async function openPostgres(
     },
 
     async exec(script) {
-      await pool.query(script);
+      const client = await pool.connect();
+      try {
+        await client.query("set statement_timeout = 0");
+        await client.query(script);
+        await client.query("reset statement_timeout");
+        client.release();
+      } catch (error) {
+        // Nobody knows in which state the script has left it.
+        client.release(true);
+        throw error;
+      }
     },
     listen: (channel, onMessage) => listener.add(channel, onMessage),
     async close() {

@@ -1,6 +1,14 @@
 import { fsyncSync } from "node:fs";
+import { totalmem } from "node:os";
 import { PGlite } from "@electric-sql/pglite";
 import { NodeFS } from "@electric-sql/pglite/nodefs";
+
+const PAGE = 64 * 1024;
+/** What one greedy request may take of this computer's memory: a quarter, but enough for every honest one. */
+const PAGES = {
+  atFirst: (128 * 1024 * 1024) / PAGE,
+  atMost: Math.floor(Math.min(Math.max(totalmem() / 4, 512 * 1024 * 1024), 2 ** 31) / PAGE),
+};
 
 type Stream = { nfd?: number };
 type OpenFiles = { streams: (Stream | null)[]; close(stream: Stream): void };
@@ -34,6 +42,7 @@ class DurableFolder extends NodeFS {
         fsync: ({ nfd }: Stream) => nfd !== undefined && fsyncSync(nfd),
       });
     });
-    return { emscriptenOpts: { ...emscriptenOpts, preRun } };
+    const wasmMemory = new WebAssembly.Memory({ initial: PAGES.atFirst, maximum: PAGES.atMost });
+    return { emscriptenOpts: { ...emscriptenOpts, preRun, wasmMemory } };
   }
 }

@@ -3,15 +3,14 @@ import { join } from "node:path";
 import { type Backend, createBackend } from "../backend/app";
 import type { AccountOptions } from "../backend/auth";
 import type { Database } from "../backend/database";
-import { openEmbedded } from "../backend/embedded";
 import { askByHttp } from "../backend/outside";
 import { openPostgres } from "../backend/postgres";
 import { folderFiles } from "../backend/storage/folder-files";
 import { applyMigrations } from "../database/apply";
 import { readSchema } from "../database/files";
 import { seedDemo, seedLive } from "../database/seed";
-import { durableFolder } from "./durable-folder";
 import { type Environment, SettingsError } from "./settings";
+import { openThreadedDatabase } from "./threaded-database";
 
 export type LocalEnvironment = {
   name: Environment;
@@ -73,7 +72,7 @@ async function openDatabase({ name, dataDir, databaseUrl }: Options): Promise<Da
   }
   const folder = join(dataDir, name);
   if (!existsSync(folder)) mkdirSync(folder, { mode: 0o700 });
-  const database = await openEmbedded(durableFolder(folder));
+  const database = await openThreadedDatabase(folder);
   tidyUp(database);
   return database;
 }

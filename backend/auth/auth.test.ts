@@ -183,7 +183,7 @@ test("guessing is stopped for strangers while the staff's own tablets go on", as
 
 test("guesses from many places leave the owner's new device its few attempts", async () => {
   const guess = () => signIn(open(), "guess").catch((error) => error.status);
-  for (let place = 1; place <= 10; place++) {
+  for (let place = 1; place <= 6; place++) {
     address = `10.1.0.${place}`;
     await Promise.all(Array.from({ length: 10 }, guess));
   }

@@ -99,7 +99,7 @@ export function authRoutes({
       ? { [`device ${device.id} ${email}`]: 10 }
       : {
           [`${account} ${address}`]: 10,
-          ...(signIns.isFull(account, 100) && { [`besieged ${account} ${address}`]: 3 }),
+          ...(signIns.isFull(account, 50) && { [`besieged ${account} ${address}`]: 3 }),
           [`address ${address}`]: 100,
         };
     signIns.attempt(limits);
@@ -120,7 +120,7 @@ export function authRoutes({
       .finally(() => {
         // Neither a success nor a database that is away may keep anybody out.
         if (!isGuess) signIns.forgive(limits);
-        else if (!isFamiliar) signIns.count({ [account]: 100 });
+        else if (!isFamiliar) signIns.count({ [account]: 50 });
       });
     setCookie(c, deviceCookie, device.cookieAfterSignIn(email), {
       httpOnly: true,

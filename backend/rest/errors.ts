@@ -42,6 +42,10 @@ function toRestError(error: unknown, isAnonymous: boolean): RestError {
       ? new RestError(503, "PGRST000", "The database cannot be reached")
       : new RestError(500, "PGRST000", "The server failed");
   }
+  if (error.code === "57014") {
+    const message = "This took too long and was stopped. Ask for less at a time.";
+    return new RestError(500, error.code, message);
+  }
   const rows = /"single row expected, got (\d+)"/.exec(error.message)?.[1];
   if (rows) return notSingular(Number(rows));
   return new RestError(

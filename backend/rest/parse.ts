@@ -38,6 +38,9 @@ export type OrderTerm = {
   nulls: "first" | "last" | null;
 };
 
+/** With every table inside another the answer grows a thousandfold, at worst. */
+const DEEPEST_TABLE = 5;
+
 /** Reads a text from left to right. */
 class Reader {
   position = 0;
@@ -74,9 +77,9 @@ class Reader {
   }
 
   /** What stands between brackets, and may hold more of its kind. */
-  inside<T>(read: () => T): T {
+  inside<T>(read: () => T, deepest?: number): T {
     this.expect("(");
-    refuseBeyond(++this.depth);
+    refuseBeyond(++this.depth, deepest);
     const found = read();
     this.depth--;
     this.expect(")");
@@ -152,7 +155,7 @@ function selectItem(reader: Reader): SelectItem {
     else if (word !== "left") hint = word;
   }
   if (reader.sees("(")) {
-    const items = reader.inside(() => selectItems(reader));
+    const items = reader.inside(() => selectItems(reader), DEEPEST_TABLE);
     return { kind: "relation", name: field.column, alias, hint, isInner, items };
   }
   if (hint || isInner) reader.fail();

@@ -1,0 +1,63 @@
+import type { Database } from "./database";
+import { createTurns } from "./turns";
+
+/** A database as one engine has it open. It does one thing at a time. */
+export type Opened = Omit<Database, "listen"> & {
+  listen(channel: string, onMessage: (payload: string) => void): Promise<unknown>;
+  /** Why it can't go on; nothing while it works. */
+  breakage(): unknown;
+};
+
+/**
+ * A database that is opened again when its engine breaks. As after a power cut, PostgreSQL finds all that was
+ * committed in its log. Only the request that broke the engine fails; who waits behind it notices nothing.
+ */
+export async function reopening(open: () => Promise<Opened>): Promise<Database> {
+  let opened = await open();
+  const listeners = new Map<string, Set<(payload: string) => void>>();
+  const turns = createTurns();
+
+  const inTurn = <T>(work: () => Promise<T>): Promise<T> =>
+    turns(async () => {
+      await reopenIfBroken();
+      return work().catch((error) => {
+        if (!opened.breakage()) throw error;
+        // Whoever comes next shouldn't have to wait for the opening.
+        turns(reopenIfBroken).catch((reason) => console.error(reason));
+        throw error.code
+          ? error
+          : new Error("The connection to the database broke", { cause: error });
+      });
+    });
+
+  async function reopenIfBroken() {
+    if (!opened.breakage()) return;
+    console.error("The database is opened again, because it broke:", opened.breakage());
+    opened = await open();
+    for (const channel of listeners.keys()) {
+      await opened.listen(channel, (payload) => tell(channel, payload));
+      tell(channel, "");
+    }
+  }
+
+  function tell(channel: string, payload: string) {
+    for (const onMessage of listeners.get(channel) ?? []) onMessage(payload);
+  }
+
+  return {
+    transaction: (work) => inTurn(() => opened.transaction(work)),
+    run: (caller, sql, params) => inTurn(() => opened.run(caller, sql, params)),
+    exec: (script) => inTurn(() => opened.exec(script)),
+    async listen(channel, onMessage) {
+      await inTurn(async () => {
+        const known = listeners.get(channel);
+        if (!known) await opened.listen(channel, (payload) => tell(channel, payload));
+        listeners.set(channel, (known ?? new Set()).add(onMessage));
+      });
+      return async () => {
+        listeners.get(channel)?.delete(onMessage);
+      };
+    },
+    close: () => inTurn(() => opened.close()),
+  };
+}

@@ -1,0 +1,122 @@
+import { Worker } from "node:worker_threads";
+import type { Caller, Database, Result, Text } from "../backend/database";
+import { type Opened, reopening } from "../backend/reopening";
+import type { Answer, Question } from "./database-thread";
+
+/** A thread doesn't inherit the loader that takes this program's TypeScript. */
+const PROGRAM = `import(${JSON.stringify(import.meta.resolve("tsx/esm/api"))}).then((loader) => {
+  loader.register();
+  return import(${JSON.stringify(new URL("./database-thread.ts", import.meta.url).href)});
+});`;
+
+/** A request that takes longer holds up the whole restaurant. Whoever sent one such has less time for the next. */
+const LONGEST_MS = 30_000;
+const LONGEST_AGAIN_MS = 5_000;
+const REMEMBERED_MS = 15 * 60_000;
+
+/**
+ * The embedded database of a folder, in a thread of its own: pages and the other environment are served while it
+ * works, and a request that never comes to an end can be stopped.
+ */
+export function openThreadedDatabase(folder: string): Promise<Database> {
+  const patience = new Patience();
+  return reopening(() => startThread(folder, patience));
+}
+
+/** How long each may keep the database busy. */
+class Patience {
+  private readonly losers = new Map<string, number>();
+
+  limitFor(caller: Caller) {
+    const lostAt = this.losers.size ? this.losers.get(personOf(caller)) : undefined;
+    return lostAt && Date.now() - lostAt < REMEMBERED_MS ? LONGEST_AGAIN_MS : LONGEST_MS;
+  }
+  lose(caller: Caller) {
+    this.losers.set(personOf(caller), Date.now());
+  }
+}
+
+/** Guests have no name and share one. */
+function personOf({ role, claims }: Caller) {
+  return `${role} ${JSON.parse(claims).sub}`;
+}
+
+type Waiting = { resolve(result: unknown): void; reject(error: unknown): void };
+
+async function startThread(folder: string, patience: Patience): Promise<Opened> {
+  const thread = new Worker(PROGRAM, {
+    eval: true,
+    workerData: folder,
+    // So PostgreSQL notices by itself, and in good order, when something is nested too deeply.
+    resourceLimits: { stackSizeMb: 64 },
+  });
+  const waiting: Waiting[] = [];
+  let breakage: unknown;
+
+  async function stop(reason: Error) {
+    breakage ??= reason;
+    // Until it has ended, it may still be writing.
+    await thread.terminate();
+    for (const { reject } of waiting.splice(0)) reject(breakage);
+  }
+  thread.on("error", stop);
+  thread.on("exit", () => stop(new Error("The thread of the database has ended")));
+  thread.on("message", (answer: Answer) => {
+    if ("channel" in answer) return listeners.get(answer.channel)?.(answer.payload);
+    if ("error" in answer && answer.isBroken) return stop(new Error(String(answer.error.message)));
+    const asked = waiting.shift();
+    if ("result" in answer) asked?.resolve(answer.result);
+    else asked?.reject(Object.assign(new Error(String(answer.error.message)), answer.error));
+  });
+  const listeners = new Map<string, (payload: string) => void>();
+
+  const nextAnswer = <T>() =>
+    new Promise<T>((resolve, reject) => {
+      if (breakage) reject(breakage);
+      else waiting.push({ resolve: resolve as Waiting["resolve"], reject });
+    });
+  function ask<T>(...question: Question) {
+    const answer = nextAnswer<T>();
+    thread.postMessage(question);
+    return answer;
+  }
+  await nextAnswer();
+
+  return {
+    async transaction(work) {
+      await ask("exec", "begin");
+      try {
+        const result = await work((sql, params) => ask<Result>("query", sql, params));
+        await ask("commit");
+        return result;
+      } catch (error) {
+        if (!breakage) await ask("exec", "rollback");
+        throw error;
+      }
+    },
+    async run(caller, sql, params) {
+      const limit = patience.limitFor(caller);
+      const timer = setTimeout(() => {
+        patience.lose(caller);
+        const reason = new Error(`A request took longer than ${limit / 1000} seconds: ${sql}`);
+        // As PostgreSQL itself says it.
+        stop(Object.assign(reason, { code: "57014" }));
+      }, limit);
+      try {
+        return await ask<Text[][]>("run", caller, sql, params);
+      } finally {
+        clearTimeout(timer);
+      }
+    },
+    exec: (script) => ask("exec", script),
+    listen(channel, onMessage) {
+      listeners.set(channel, onMessage);
+      return ask("listen", channel);
+    },
+    async close() {
+      await ask("close");
+      await thread.terminate();
+    },
+    breakage: () => breakage,
+  };
+}
