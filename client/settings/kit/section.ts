@@ -11,7 +11,8 @@ type Section<Fields> = Pick<AreaProps, "restaurant" | "onSaved"> & {
   validate?: (draft: Fields) => FieldErrors<Fields>;
   /** What a save writes, given the fields on screen and those that changed. */
   toPatch: (draft: Fields, dirtyKeys: readonly (keyof Fields)[]) => SettingsPatch;
-  saved: string;
+  /** What the toast says after a save. */
+  saved: string | ((draft: Fields) => string);
 };
 
 /** An area whose fields are edited freely and saved together: its draft, and the bar that goes below it. */
@@ -26,7 +27,7 @@ export function useSection<Fields extends object>(section: Section<Fields>) {
     if (!(await save.save(toPatch(draft.draft, draft.dirtyKeys)))) return;
     draft.commit(draft.draft);
     onSaved();
-    showToast(saved);
+    showToast(typeof saved === "string" ? saved : saved(draft.draft));
   }
   return {
     ...draft,
