@@ -38,54 +38,57 @@ journey("a cook starts a ticket, hands it out and calls it back", async ({ page 
   expect(await paper.innerText()).toContain("*** END OF TICKET ***");
 });
 
-journey(
-  "what the till sends is seen and heard in the kitchen, allergies first, also when it is paid",
-  async ({ page, address }) => {
-    // An audio output that writes its tones down.
-    await page.addInitScript(() => {
-      const heard: number[] = [];
-      const param = () => ({ setValueAtTime() {}, exponentialRampToValueAtTime() {} });
-      const node = () => ({
-        connect: (next: unknown) => next,
-        gain: param(),
-        start() {},
-        stop() {},
-      });
-      class SilentOutput {
-        state = "running";
-        currentTime = 0;
-        createGain = node;
-        createOscillator = () => ({
-          ...node(),
-          frequency: {
-            set value(hz: number) {
-              heard.push(hz);
-            },
-          },
-        });
-        close = async () => {};
-      }
-      Object.assign(window, { AudioContext: SilentOutput, heard });
+journey("what the till sends is seen and heard in the kitchen", async ({ page, address }) => {
+  // An audio output that writes its tones down.
+  await page.addInitScript(() => {
+    const heard: number[] = [];
+    const param = () => ({ setValueAtTime() {}, exponentialRampToValueAtTime() {} });
+    const node = () => ({
+      connect: (next: unknown) => next,
+      gain: param(),
+      start() {},
+      stop() {},
     });
-    const heard = () => page.evaluate(() => (window as unknown as { heard: number[] }).heard);
+    class SilentOutput {
+      state = "running";
+      currentTime = 0;
+      createGain = node;
+      createOscillator = () => ({
+        ...node(),
+        frequency: {
+          set value(hz: number) {
+            heard.push(hz);
+          },
+        },
+      });
+      close = async () => {};
+    }
+    Object.assign(window, { AudioContext: SilentOutput, heard });
+  });
+  const heard = () => page.evaluate(() => (window as unknown as { heard: number[] }).heard);
 
-    await signIn(page, "demo.kitchen");
-    await page.goto("/kds?station=all");
-    await page.getByRole("button", { name: "Start ticket" }).first().waitFor();
-    expect(await heard()).toEqual([]);
+  await signIn(page, "demo.kitchen");
+  await page.goto("/kds?station=all");
+  await page.getByRole("button", { name: "Start ticket" }).first().waitFor();
+  expect(await heard()).toEqual([]);
 
-    const { number, pay } = await sendFromTill(address);
-    const chit = page.getByRole("button", { name: `Print chit for order #${number}` });
-    const ticket = page.locator(".kv-list-row").filter({ has: chit });
-    await ticket.getByText("NUT ALLERGY").waitFor();
-    await expect.poll(heard).toEqual([784, 1046]);
+  const { number, pay } = await sendFromTill(address);
+  const chit = page.getByRole("button", { name: `Print chit for order #${number}` });
+  const ticket = page.locator(".kv-list-row").filter({ has: chit });
+  await ticket.getByText("NUT ALLERGY").waitFor();
+  await expect.poll(heard).toEqual([784, 1046]);
 
-    // Paid or not, it is to be cooked.
-    await pay();
-    await ticket.getByText("✓ Paid").waitFor();
-    await ticket.getByRole("button", { name: "Start ticket" }).waitFor();
-  },
-);
+  // Paid or not, it is to be cooked.
+  await pay();
+  await ticket.getByText("✓ Paid").waitFor();
+  await ticket.getByRole("button", { name: "Start ticket" }).waitFor();
+
+  // On the wall the board has the monitor to itself.
+  await page.getByRole("button", { name: "Toggle fullscreen monitor mode" }).click();
+  await page.getByRole("navigation").waitFor({ state: "hidden" });
+  expect(await page.locator(".kv-topbar").isVisible()).toBe(false);
+  expect(await ticket.isVisible()).toBe(true);
+});
 
 async function sendFromTill(address: string) {
   const script = await (await fetch(`${address}/config.js`)).text();
