@@ -127,7 +127,7 @@ async function addTables(manager: Till, count: number): Promise<Table[]> {
     .single()
     .throwOnError();
   const { id: floor_plan_id, restaurant_id } = plan;
-  const labels = Array.from({ length: count }, (_, n) => `Hall-${n + 1}`);
+  const labels = Array.from({ length: count }, (_, n) => `Hall${n + 1}b`);
   const { data } = await manager
     .from("dining_tables")
     .insert(
@@ -183,7 +183,7 @@ async function openScreen(browser: Browser, address: string, screen: Screen) {
     window.shownAt = new Map();
     new MutationObserver(() => {
       for (const place of document.querySelectorAll(selector)) {
-        const label = /Hall-\d+/.exec(place.textContent ?? "")?.[0];
+        const label = /Hall\d+b/.exec(place.textContent ?? "")?.[0];
         if (label && !window.shownAt.has(label)) window.shownAt.set(label, Date.now());
       }
     }).observe(document, {
