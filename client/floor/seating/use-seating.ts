@@ -28,7 +28,11 @@ export function useSeating(restaurantId: string, { write, setBusy }: FloorWrites
       () => addRow("orders", { ...order, restaurant_id: restaurantId }),
       { stale: ["tables", "orders"], isExpected: (error) => Boolean(readTakenTable(error)) },
     );
-    if (data?.[0]) navigate(`/pos/${data[0].id}`);
+    if (data?.[0]) {
+      // The floor is still there for a moment: a second tap must not open a second order.
+      setBusy(marker);
+      navigate(`/pos/${data[0].id}`);
+    }
     return guestsToJoin(error);
   }
 
