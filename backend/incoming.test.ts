@@ -10,11 +10,13 @@ beforeAll(async () => {
 afterEach(() => vi.restoreAllMocks());
 afterAll(() => host.close());
 
-function send(path: string, body?: BodyInit, role = "anon") {
+function send(path: string, body?: BodyInit, role = "anon", address = "") {
   const method = body === undefined ? "GET" : "POST";
   const headers = { apikey: host.backend.tokens.sign({ role }, 3600) };
   const init = { method, body, headers, duplex: "half" };
-  return host.backend.fetch(new Request(`http://pos.test${path}`, init as RequestInit));
+  return host.backend.fetch(new Request(`http://pos.test${path}`, init as RequestInit), {
+    address,
+  });
 }
 
 const nest = (levels: number, open = "[", close = "]") =>
@@ -57,8 +59,24 @@ test("an order as deep as they get is read", async () => {
   expect((await answer.json()).message).toBe("Invalid table code");
 });
 
+test("a flood of requests holds up neither staff nor guests elsewhere", async () => {
+  const answered: string[] = [];
+  const ask = async (who: string, role: string, address: string) => {
+    await send("/rest/v1/restaurants?select=id", undefined, role, address);
+    answered.push(who);
+  };
+  const flood = Array.from({ length: 100 }, () => ask("flood", "anon", "10.0.0.9"));
+  await Promise.all([
+    ...flood,
+    ask("waiter", "authenticated", "10.0.0.9"),
+    ask("guest", "anon", "10.0.0.2"),
+  ]);
+  expect(answered.indexOf("waiter")).toBeLessThan(30);
+  expect(answered.indexOf("guest")).toBeLessThan(30);
+});
+
 test.each([
-  ["a guest's order", order, "anon", 256],
+  ["a guest's order", order, "anon", 64],
   ["a manager's menu", "/rest/v1/menu_items", "authenticated", 2048],
   ["a sign-in", "/auth/v1/token?grant_type=password", "anon", 16],
   ["a stranger's file", "/storage/v1/object/menu-images/a.png", "anon", 0],

@@ -7,8 +7,8 @@
 export const LARGEST = {
   /** Sign-ins and changes of an account. */
   account: 16 * 1024,
-  /** A guest sends an order or a review. */
-  guest: 256 * 1024,
+  /** A guest sends an order or a review. Thousands may be on their way at once. */
+  guest: 64 * 1024,
   /** Staff may send a whole menu at once, with small pictures in it. */
   staff: 2 * 1024 * 1024,
 };

@@ -30,7 +30,7 @@ export function outsideSetting(answers: unknown[] = []) {
  * question is sent when the transaction is over, and the function runs again with the answer at hand.
  */
 export async function runAsking(
-  database: Database,
+  database: Pick<Database, "run">,
   caller: Caller,
   sql: string,
   params: Text[],

@@ -8,7 +8,8 @@ import { dist, root, staleProducts } from "../scripts/freshness";
 import { openDataFolder } from "./data-folder";
 import { startEnvironment } from "./environment";
 import { createMailer } from "./mail";
-import { hostListener, type Listener, listen, PRINT_SERVICE_PATH, senderOf } from "./server";
+import { limitConnections, senderOf } from "./senders";
+import { hostListener, type Listener, listen, PRINT_SERVICE_PATH } from "./server";
 import { ENVIRONMENTS, type Environment, readSettings, SettingsError } from "./settings";
 import { acceptWebSockets } from "./websockets";
 
@@ -32,6 +33,7 @@ async function start() {
     open = resolve;
   });
   const server = createServer(async (request, response) => (await ready)(request, response));
+  limitConnections(server);
   const port = await listen(server, settings.port, settings.host);
 
   const building = buildWhatIsMissing();

@@ -3,6 +3,7 @@ import { promisify } from "node:util";
 import { gzip } from "node:zlib";
 import { getRequestListener } from "@hono/node-server";
 import type { Backend } from "../backend/app";
+import { networkOf, senderOf } from "./senders";
 import { SettingsError } from "./settings";
 import { staticFiles } from "./static-files";
 
@@ -117,24 +118,6 @@ function pathOf(url: string) {
   } catch {
     return undefined;
   }
-}
-
-/** A reverse proxy on this computer names whom it speaks for, last in its list. */
-export function senderOf({ socket, headers }: IncomingMessage) {
-  const peer = socket.remoteAddress?.replace(/^::ffff:/, "");
-  const isProxy = peer === "127.0.0.1" || peer === "::1";
-  const forwarded = String(headers["x-forwarded-for"] ?? "")
-    .split(",")
-    .at(-1)
-    ?.trim();
-  return (isProxy && forwarded) || peer;
-}
-
-/** Who has one address of the newer kind has billions of them. What is counted is counted for all together. */
-export function networkOf(address = "") {
-  if (!address.includes(":")) return address;
-  const [start = ""] = address.split("::");
-  return `${start.split(":").slice(0, 4).join(":")}::/64`;
 }
 
 export function listen(server: Server, port: number, host?: string) {

@@ -1,7 +1,7 @@
 import type { Server } from "node:http";
 import { type WebSocket, WebSocketServer } from "ws";
 import type { Backend } from "../backend/app";
-import { networkOf, senderOf } from "./server";
+import { createDoor, networkOf, senderOf } from "./senders";
 
 const PING_SECONDS = 30;
 /** What clients say is short: the longest carries a sign-in. */
@@ -12,27 +12,21 @@ const MOST_PER_ADDRESS = 1000;
 /** Leads the pages' change channels to the back end below whose path they knock. */
 export function acceptWebSockets(server: Server, backends: Map<string, Backend>) {
   const sockets = new WebSocketServer({ noServer: true, maxPayload: LONGEST_MESSAGE });
-  const open = new Map<string, number>();
+  const enter = createDoor(MOST_PER_ADDRESS);
 
   server.on("upgrade", (request, socket, head) => {
     const { url = "" } = request;
     for (const [path, backend] of backends) {
       if (!url.startsWith(`${path}/realtime/v1/websocket`)) continue;
-      const sender = networkOf(senderOf(request));
-      const others = open.get(sender) ?? 0;
-      if (others >= MOST_PER_ADDRESS) {
-        // A connection that breaks now is nobody's loss, but an error that nobody hears ends the process.
-        socket.on("error", () => {});
+      const leave = enter(networkOf(senderOf(request)));
+      // An error that nobody hears would end the process.
+      socket.on("error", () => {});
+      if (!leave) {
         socket.end("HTTP/1.1 429 Too Many Requests\r\nConnection: close\r\n\r\n");
         return;
       }
+      socket.once("close", leave);
       sockets.handleUpgrade(request, socket, head, (client) => {
-        open.set(sender, (open.get(sender) ?? 0) + 1);
-        client.on("close", () => {
-          const left = (open.get(sender) ?? 1) - 1;
-          if (left) open.set(sender, left);
-          else open.delete(sender);
-        });
         endWhenSilent(client);
         backend.connectRealtime(
           {

@@ -1,6 +1,8 @@
 import { type Context, Hono } from "hono";
+import type { Peer } from "../auth";
 import type { Caller, Database } from "../database";
 import { type AskOutside, runAsking } from "../outside";
+import { createQueues } from "../turns";
 import type { CatalogRecord } from "./catalog";
 import { errorResponse } from "./errors";
 import { callFunction } from "./functions";
@@ -17,11 +19,13 @@ export type RestOptions = {
   /** What the schema offers, where that was written down. */
   catalog?: CatalogRecord;
 };
-type Variables = { Variables: { caller: Caller } };
+type Variables = { Variables: { caller: Caller }; Bindings: Peer };
 
 /** Tables and functions of the schema `public`, as the ordinary client library asks for them. */
 export function restRoutes({ database, maxRows, outside, catalog }: RestOptions) {
   const schema = new Schema(database, catalog);
+  const ofAddress = createQueues(8);
+  const ofGuests = createQueues(8);
   const app = new Hono<Variables>();
   database.listen("pgrst", () => schema.reload());
 
@@ -35,7 +39,20 @@ export function restRoutes({ database, maxRows, outside, catalog }: RestOptions)
     const name = context.req.param("name") ?? "";
     const plan = await schema.use((catalog) => write(catalog, name, request, maxRows));
     const caller = { ...context.var.caller, readOnly: request.isRead };
-    const [row] = await runAsking(database, caller, plan.sql, plan.statement.params, outside);
+    const fair = { run: fairly(caller.role, context.env?.address) };
+    const [row] = await runAsking(fair, caller, plan.sql, plan.statement.params, outside);
     return respond(request, plan, row ?? []);
+  }
+
+  /**
+   * However many requests one place sends, others wait for a few of them at most; and staff for a few of all
+   * guests together.
+   */
+  function fairly(role: string, address = ""): Database["run"] {
+    return (...request) => {
+      const run = () => database.run(...request);
+      const isGuest = role === "anon";
+      return ofAddress(`${role} ${address}`, isGuest ? () => ofGuests("", run) : run);
+    };
   }
 }

@@ -1,0 +1,58 @@
+import type { IncomingMessage, Server } from "node:http";
+import type { Socket } from "node:net";
+
+/** A restaurant with 300 devices may stand behind one address, and a browser opens up to six connections. */
+const MOST_CONNECTIONS = 2000;
+
+function peerOf({ remoteAddress }: Socket) {
+  return remoteAddress?.replace(/^::ffff:/, "") ?? "";
+}
+
+const isThisComputer = (address: string) => address === "127.0.0.1" || address === "::1";
+
+/** A reverse proxy on this computer names whom it speaks for, last in its list. */
+export function senderOf({ socket, headers }: IncomingMessage) {
+  const peer = peerOf(socket);
+  const forwarded = String(headers["x-forwarded-for"] ?? "")
+    .split(",")
+    .at(-1)
+    ?.trim();
+  return (isThisComputer(peer) && forwarded) || peer;
+}
+
+/** Who has one address of the newer kind has billions of them. What is counted is counted for all together. */
+export function networkOf(address: string) {
+  if (!address.includes(":")) return address;
+  const [start = ""] = address.split("::");
+  return `${start.split(":").slice(0, 4).join(":")}::/64`;
+}
+
+/** Counts who is inside, by address. Answers how to leave again, or nothing when an address has its most already. */
+export function createDoor(most: number) {
+  const inside = new Map<string, number>();
+  return (address: string) => {
+    const others = inside.get(address) ?? 0;
+    if (others >= most) return undefined;
+    inside.set(address, others + 1);
+    return () => {
+      const left = (inside.get(address) ?? 1) - 1;
+      if (left) inside.set(address, left);
+      else inside.delete(address);
+    };
+  };
+}
+
+/** Keeps one address from taking all the connections that this computer can hold. */
+export function limitConnections(server: Server) {
+  const enter = createDoor(MOST_CONNECTIONS);
+  // Who connects and says nothing need not stay for long.
+  server.headersTimeout = 20_000;
+  server.on("connection", (socket) => {
+    const peer = peerOf(socket);
+    // A reverse proxy speaks for everybody, and has limits of its own.
+    if (isThisComputer(peer)) return;
+    const leave = enter(networkOf(peer));
+    if (leave) socket.once("close", leave);
+    else socket.destroy();
+  });
+}
