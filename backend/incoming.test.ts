@@ -59,6 +59,16 @@ test("an order as deep as they get is read", async () => {
   expect((await answer.json()).message).toBe("Invalid table code");
 });
 
+test("a request that makes no sense doesn't spoil the next", async () => {
+  const caller = { role: "anon", claims: "{}", headers: "{}", readOnly: true };
+  const nonsense = [{}] as unknown as string[];
+  await expect(host.database.run(caller, "select $1 || 'a'", nonsense)).rejects.toThrow("no text");
+  expect(await host.database.run(caller, "select $1 || 'b'", ["a"])).toEqual([["ab"]]);
+
+  const list = await send("/storage/v1/object/list/menu-images", '{"search":{"a":1}}');
+  expect(list.status).toBe(400);
+});
+
 test("a flood of requests holds up neither staff nor guests elsewhere", async () => {
   const answered: string[] = [];
   const ask = async (who: string, role: string, address: string) => {

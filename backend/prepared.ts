@@ -25,6 +25,10 @@ export class PreparedStatements {
    * before a `sync` as one transaction, so there is no `begin` and no `commit` to wait for.
    */
   message(caller: Caller, sql: string, params: Text[]): Uint8Array {
+    // The drivers would leave half a message behind, and send it with the next person's.
+    if (params.some((value) => value !== null && typeof value !== "string")) {
+      throw new TypeError("A parameter is no text");
+    }
     const closed = this.outdated.map((name) => this.serialize.close({ type: "S", name }));
     this.outdated = [];
     return join([

@@ -232,6 +232,13 @@ describe("reading", () => {
 });
 
 describe("writing", () => {
+  test("a row that names nothing gets the defaults", async () => {
+    await backend.sql("alter table books alter house set default 1, alter title set default '?'");
+    const { data } = await library.from("books").insert({}).select("id, title").single();
+    expect(data).toEqual({ id: 4, title: "?" });
+    await backend.sql("alter table books alter house drop default, alter title drop default");
+  });
+
   test("inserts one and many, and gives back what was asked for", async () => {
     const one = await library
       .from("books")

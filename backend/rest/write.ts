@@ -66,9 +66,9 @@ export function insertSql(
     const given = `${element}.value -> ${statement.bind(column.name)}::text`;
     return `case when ${given} is null then ${column.default} else ${value} end`;
   });
-  const rows = `json_array_elements(${statement.bind(body.text)}::json) ${element}`;
+  const rows = () => `json_array_elements(${statement.bind(body.text)}::json) ${element}`;
   const source = names.length
-    ? `(${names.join(", ")}) select ${values.join(", ")} from ${rows}, ${recordSql(`${element}.value`, row, body.columns)}`
+    ? `(${names.join(", ")}) select ${values.join(", ")} from ${rows()}, ${recordSql(`${element}.value`, row, body.columns)}`
     : "default values";
   return `insert into ${table} as target ${source}${resolution ? conflictSql(relation, body, search, resolution) : ""}`;
 }

@@ -19,6 +19,7 @@ export function describeError(error: Error & { code?: string }) {
   }
   if (error instanceof InvalidToken) return new StorageError(401, "InvalidJWT", error.message);
   if (error.code === "42501") return new StorageError(403, "Unauthorized", error.message);
+  if (error.code?.startsWith("22")) return new StorageError(400, "InvalidRequest", error.message);
   if (error.code === "23505") {
     return new StorageError(409, "Duplicate", "The resource already exists");
   }

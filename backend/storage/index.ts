@@ -71,7 +71,7 @@ export function storageRoutes({ database, tokens, files = databaseFiles(database
 
   app.post("/object/list/:bucket", async (c) => {
     const caller = callerOf(c);
-    const listing = (await readBody(c)) as Listing;
+    const listing = readListing(await readBody(c));
     return c.json(await listObjects(database, caller, c.req.param("bucket"), listing));
   });
 
@@ -167,6 +167,14 @@ async function readBody(c: Context) {
   const body = await readJson(c.req.raw, LARGEST.guest);
   if (typeof body === "object" && body) return body as Record<string, unknown>;
   throw new StorageError(400, "InvalidRequest", "The request must be a JSON object");
+}
+
+function readListing(listing: Record<string, unknown>): Listing {
+  const { prefix = "", search = "" } = listing;
+  if (typeof prefix === "string" && typeof search === "string") {
+    return { ...listing, sortBy: listing.sortBy ?? {} };
+  }
+  throw new StorageError(400, "InvalidRequest", "A folder and what to look for must be texts");
 }
 
 function readNames(names: unknown): string[] {
