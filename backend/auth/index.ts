@@ -49,7 +49,7 @@ export function authRoutes({
     const message = `Too many password resets were requested. Please wait ${wait} and try again.`;
     return new AuthError(429, "over_email_send_rate_limit", message);
   });
-  // Comparing a password takes the database a while. Others must get their turn between two of them.
+  // Anybody may knock here, and comparing a password takes the database a while. Others get their turn in between.
   const familiarTurns = createTurns();
   const strangersTurns = createTurns();
   const deviceCookie = `device-${tokens.issuer}`;
@@ -204,11 +204,13 @@ export function authRoutes({
     const target = findReturnPage(c.req.url, c.req.query("redirect_to"), appUrl);
     // Mail programs look at links with HEAD; only a person's visit uses the link up.
     if (c.req.method === "HEAD") return c.body(null);
-    const session = await database.transaction(async (query) => {
-      if (c.req.query("type") !== "recovery") return undefined;
-      const userId = await redeemRecovery(query, c.req.query("token") ?? "");
-      return userId && openSession(query, tokens, userId);
-    });
+    const session = await strangersTurns(() =>
+      database.transaction(async (query) => {
+        if (c.req.query("type") !== "recovery") return undefined;
+        const userId = await redeemRecovery(query, c.req.query("token") ?? "");
+        return userId && openSession(query, tokens, userId);
+      }),
+    );
     const outcome: Record<string, string> = session
       ? {
           access_token: session.access_token,
