@@ -32,7 +32,7 @@ export const TicketCard = memo(function TicketCard({ ticket }: { ticket: TimedTi
         <div className="flex items-center gap-x-3">
           <h3 className="min-w-0 flex-1">
             <TicketHeading order={order} />
-          </h3>
+          </h3>{" "}
           <TicketAge ticket={ticket} />
         </div>
         <div className="flex items-center gap-2">

@@ -44,8 +44,7 @@ export const TicketRow = memo(function TicketRow({ ticket, accent, isOpen, onTog
         <span className="grid items-center gap-x-5 gap-y-1 @5xl:grid-cols-[19.5rem_1fr] @min-[90rem]:grid-cols-[22rem_1fr]">
           <span className="block">
             <span className="flex flex-wrap items-center gap-x-3">
-              <TicketHeading order={order} />
-              <TicketAge ticket={ticket} />
+              <TicketHeading order={order} /> <TicketAge ticket={ticket} />
             </span>
             <span className="mt-0.5 flex flex-wrap items-center gap-x-2 gap-y-1">
               <span className="font-bold text-lg text-muted">#{order.order_no}</span>

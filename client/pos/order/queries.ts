@@ -1,9 +1,9 @@
 import { useQuery, useQueryClient } from "@tanstack/react-query";
 import { useCallback, useEffect, useMemo, useSyncExternalStore } from "react";
 import { getAppMode } from "../../core/backend/app-mode";
+import { refreshSoon } from "../../core/backend/refresh-soon";
 import { supabase } from "../../core/backend/supabase";
 import { deviceStore } from "../../core/device/device-store";
-import { recordsChanged } from "../../core/records/changes";
 import { showToast } from "../../core/toast";
 import { createLineStore, type LineState, type LineStore } from "./line-store";
 import { lineWrites } from "./line-writes";
@@ -78,9 +78,8 @@ export function useLineStore(restaurantId: string): LineStore {
   const cache = useQueryClient();
   const store = lineStoreOf(restaurantId);
   useEffect(() => {
-    const stop = store.onSaved(() => {
-      recordsChanged(cache, "orders");
-    });
+    // The screen already shows what was typed, so it needs no read for each dish.
+    const stop = store.onSaved(() => refreshSoon(cache, ["order"], ["orders"]));
     store.resume();
     window.addEventListener("online", store.resume);
     return () => {
