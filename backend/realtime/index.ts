@@ -2,6 +2,7 @@ import { readCaller } from "../caller";
 import type { Database } from "../database";
 import { checkDepth } from "../incoming";
 import { type Claims, InvalidToken, type Tokens } from "../tokens";
+import { createTurns } from "../turns";
 import { type Channel, createFeed, type Wish } from "./feed";
 import { parseFilter } from "./filter";
 
@@ -24,6 +25,8 @@ type Message = [
 /** Far more than the busiest screen follows. Every change is held against all of them. */
 const MOST_WISHES = 100;
 const LONGEST_FILTER = 1000;
+/** Messages of one client that wait for their answers; a page that connects again sends one for each channel. */
+const MOST_WAITING = 200;
 
 /** Clients report every 25 seconds, and hidden pages at least every minute. */
 const SILENCE_MS = 150_000;
@@ -47,7 +50,9 @@ export function createRealtime({ database, tokens }: { database: Database; token
     let lastHeard = Date.now();
 
     const send = (...message: Message) => socket.send(JSON.stringify(message));
+    let isOver = false;
     const end = () => {
+      isOver = true;
       clearInterval(watch);
       for (const channel of joined.values()) feed.leave(channel);
       joined.clear();
@@ -116,10 +121,22 @@ export function createRealtime({ database, tokens }: { database: Database; token
     }
 
     socket.onClose(end);
-    socket.onMessage(async (text) => {
+    // One after the other: a client that joins without end keeps only itself waiting.
+    const turns = createTurns();
+    let waiting = 0;
+    socket.onMessage((text) => {
       lastHeard = Date.now();
+      if (waiting === MOST_WAITING) {
+        end();
+        return socket.close();
+      }
+      waiting++;
+      turns(() => hear(text)).finally(() => waiting--);
+    });
+
+    async function hear(text: string) {
       const message = readMessage(text);
-      if (!message) return;
+      if (!message || isOver) return;
       const [joinRef, ref, topic, event] = message;
       const reply = (status: string, response: object) =>
         send(joinRef, ref, topic, "phx_reply", { status, response });
@@ -141,7 +158,7 @@ export function createRealtime({ database, tokens }: { database: Database; token
         if (!isExpected) console.error("Realtime:", error);
         reply("error", { reason: isExpected ? error.message : "The service failed. Try again." });
       }
-    });
+    }
   }
 
   return { connect };

@@ -204,21 +204,29 @@ test("a wrong filter is refused, and who has left hears nothing", async () => {
 function connectAs(role: string) {
   const sent: string[] = [];
   let say = (_text: string) => {};
+  let end = () => {};
+  let hasEnded = false;
   const key = host.backend.tokens.sign({ role }, 60);
   host.backend.connectRealtime(
     {
       send: (text) => sent.push(text),
-      close() {},
+      close() {
+        hasEnded = true;
+        end();
+      },
       onMessage: (handler) => {
         say = handler;
       },
-      onClose: (handler) => closeConnections.push(handler),
+      onClose: (handler) => {
+        end = handler;
+        closeConnections.push(handler);
+      },
     },
     `/websocket?apikey=${key}`,
   );
   const join = (topic: string, changes: unknown) =>
     say(JSON.stringify(["1", "1", topic, "phx_join", { config: { postgres_changes: changes } }]));
-  return { sent, say, join };
+  return { sent, say, join, isClosed: () => hasEnded };
 }
 
 test("nonsense neither stops the service nor makes it follow more than screens need", async () => {
@@ -240,9 +248,20 @@ test("nonsense neither stops the service nor makes it follow more than screens n
     "The changes to follow must be a list",
     "This service can't tell which changes to follow",
     "This filter is too long",
-    "This connection follows too much already",
     "ok",
+    "This connection follows too much already",
   ]);
+});
+
+test("a client that joins without end is cut off, and others go on working", async () => {
+  const { join, isClosed } = connectAs("authenticated");
+  const wish = { event: "*", schema: "public", table: "notes" };
+  for (let topic = 0; topic < 1000; topic++) join(`${topic}`, [wish]);
+  expect(isClosed()).toBe(true);
+  const asked = vi.spyOn(host.database, "transaction");
+  await host.sql("select 1");
+  expect(asked.mock.calls.length).toBeLessThan(10);
+  asked.mockRestore();
 });
 
 test("who hasn't signed in hears nothing and costs the database nothing, until they do", async () => {
