@@ -48,10 +48,10 @@ export function PublishBar(props: Props) {
             value={note}
             onChange={(event) => props.onNote(event.target.value)}
           />
-          <div className="flex flex-1 gap-2 sm:flex-none">
+          <div className="ml-auto flex gap-2 whitespace-nowrap max-sm:w-full">
             <button
               type="button"
-              className="btn flex-1"
+              className="btn flex-1 px-3"
               disabled={isPublishing}
               onClick={props.onDiscard}
             >
@@ -59,7 +59,7 @@ export function PublishBar(props: Props) {
             </button>
             <button
               type="button"
-              className="btn btn-primary flex-1"
+              className="btn btn-primary flex-1 px-3"
               disabled={isPublishing || isBlocking}
               onClick={props.onPublish}
             >
