@@ -146,12 +146,6 @@ const SCREENS: readonly ScreenRoute[] = [
     screen: NotAvailableYet,
   },
   {
-    path: "settings/kitchen-service/stations",
-    at: "restaurant",
-    perm: "settings",
-    screen: lazyScreen(() => import("../kitchen/station-admin/StationsScreen"), "StationsScreen"),
-  },
-  {
     path: "settings/*",
     at: "restaurant",
     perm: "settings",
