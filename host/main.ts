@@ -73,13 +73,15 @@ async function start() {
       return [name, { url: `/backend/${name}`, key }];
     }),
   );
-  const { publicAppUrl, staffLoginDomain, demoSellerAlias, salesContact, marketingSite } = settings;
+  const { publicAppUrl, staffLoginDomain, demoSellerAlias, salesContact, map, marketingSite } =
+    settings;
   const config = {
     environments,
     publicAppUrl,
     staffLoginDomain,
     demoSellerAlias,
     salesContact,
+    map,
     marketingSite,
   };
 

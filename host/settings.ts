@@ -6,6 +6,8 @@ export class SettingsError extends Error {}
 export const ENVIRONMENTS = ["live", "demo"] as const;
 export type Environment = (typeof ENVIRONMENTS)[number];
 
+const WEB = ["https:", "http:"];
+
 /** Where the data of an environment live: with a Supabase elsewhere, or with us. */
 export type Source = { supabase: { url: string; key: string } } | { databaseUrl?: string };
 
@@ -31,7 +33,7 @@ export function readSettings(env: NodeJS.ProcessEnv) {
 
   function source(environment: Environment): Source {
     const prefix = environment.toUpperCase();
-    const url = address(`${prefix}_SUPABASE_URL`, ["https:", "http:"]);
+    const url = address(`${prefix}_SUPABASE_URL`, WEB);
     const key = get(`${prefix}_SUPABASE_ANON_KEY`);
     const databaseUrl = address(`${prefix}_DATABASE_URL`, ["postgresql:", "postgres:"]);
     if (Boolean(url) !== Boolean(key)) {
@@ -59,7 +61,7 @@ export function readSettings(env: NodeJS.ProcessEnv) {
 
   const smtpUrl = address("SMTP_URL", ["smtps:", "smtp:"]);
   const smtpFrom = get("SMTP_FROM");
-  const publicAppUrl = address("PUBLIC_APP_URL", ["https:", "http:"]);
+  const publicAppUrl = address("PUBLIC_APP_URL", WEB);
   if (smtpUrl && !(smtpFrom && publicAppUrl)) {
     throw new SettingsError(
       "SMTP_URL also needs SMTP_FROM, the sender, and PUBLIC_APP_URL, where the links in the mails lead.",
@@ -84,8 +86,13 @@ export function readSettings(env: NodeJS.ProcessEnv) {
     hasPrintService: printService === "on",
     salesContact: get("SALES_CONTACT") ?? "",
     demoSellerAlias: get("DEMO_SELLER_ALIAS") ?? "",
+    map: {
+      tiles: address("MAP_TILES_URL", WEB) ?? "https://tile.openstreetmap.org/{z}/{x}/{y}.png",
+      search: address("ADDRESS_SEARCH_URL", WEB) ?? "https://nominatim.openstreetmap.org",
+      secondSearch: address("SECOND_ADDRESS_SEARCH_URL", WEB) ?? "https://photon.komoot.io",
+    },
     marketingSite: {
-      url: address("MARKETING_URL", ["https:", "http:"]) ?? "",
+      url: address("MARKETING_URL", WEB) ?? "",
       label: get("MARKETING_LABEL") ?? "Website",
     },
   };

@@ -64,6 +64,7 @@ create table if not exists restaurants (
   hq_policy jsonb,
   franchise_policies jsonb,
   franchise_contract jsonb,
+  online_store_slug text,
   address text,
   lat double precision,
   lng double precision,

@@ -8,6 +8,8 @@ export type Deployment = {
   staffLoginDomain: string;
   demoSellerAlias: string;
   salesContact: string;
+  /** Where maps and addresses come from: a template for the map's pictures, and two services to search in. */
+  map: { tiles: string; search: string; secondSearch: string };
   /** The product's own website, where visitors of the demo come from. */
   marketingSite: { url: string; label: string };
 };
@@ -29,6 +31,7 @@ export const deployment: Deployment = {
   staffLoginDomain: given.staffLoginDomain || "dizodad.local",
   demoSellerAlias: (given.demoSellerAlias ?? "").trim().toLowerCase(),
   salesContact: given.salesContact ?? "",
+  map: given.map ?? { tiles: "", search: "", secondSearch: "" },
   marketingSite: given.marketingSite ?? { url: "", label: "" },
 };
 

@@ -17,6 +17,8 @@ export type Restaurant = {
   price_includes_tax: boolean;
   default_tax_rate: number;
   languages: string[];
+  /** The last part of its online store's address. */
+  online_store_slug: string | null;
   settings: Record<string, unknown>;
   theme: Record<string, unknown>;
   opening_hours: Record<string, unknown>;

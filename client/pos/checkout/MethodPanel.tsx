@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import type { Restaurant } from "../../core/session/app-context";
-import { useQrImage } from "./qr-image";
+import { useQrImage } from "../../core/ui/qr-image";
 import { TENDER_METHODS, type TenderMethod, upiLink, upiPayee } from "./tender";
 
 type Props = {

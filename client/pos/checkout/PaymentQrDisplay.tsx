@@ -1,6 +1,6 @@
 import { useEffect, useState } from "react";
 import { useCloseOnBack } from "../../core/ui/back-button";
-import { useQrImage } from "./qr-image";
+import { useQrImage } from "../../core/ui/qr-image";
 
 type Props = {
   /** A link to draw as a code: a UPI payment link or a checkout page. */

@@ -3,4 +3,7 @@ import type { AreaScreens } from "../areas/area";
 
 export const areas: AreaScreens = {
   qr: lazyScreen(() => import("./QrOrderingArea"), "QrOrderingArea"),
+  "direct-online": lazyScreen(() => import("./DirectOnlineArea"), "DirectOnlineArea"),
+  loyalty: lazyScreen(() => import("./LoyaltyArea"), "LoyaltyArea"),
+  birthday: lazyScreen(() => import("./BirthdayArea"), "BirthdayArea"),
 };

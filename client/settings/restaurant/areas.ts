@@ -5,4 +5,5 @@ export const areas: AreaScreens = {
   profile: lazyScreen(() => import("./ProfileArea"), "ProfileArea"),
   timezone: lazyScreen(() => import("./TimezoneArea"), "TimezoneArea"),
   tax: lazyScreen(() => import("./TaxArea"), "TaxArea"),
+  location: lazyScreen(() => import("./LocationArea"), "LocationArea"),
 };

@@ -3,4 +3,5 @@ import type { AreaScreens } from "../areas/area";
 
 export const areas: AreaScreens = {
   roles: lazyScreen(() => import("./RolesArea"), "RolesArea"),
+  "clock-in": lazyScreen(() => import("./ClockInArea"), "ClockInArea"),
 };

@@ -1,0 +1,95 @@
+import { useMutation } from "@tanstack/react-query";
+import { useState } from "react";
+import { Link } from "react-router";
+import { publicAppUrl } from "../../core/backend/environments";
+import { supabase } from "../../core/backend/supabase";
+import { copyText } from "../../core/device/copy-text";
+import { showToast } from "../../core/toast";
+import { Icon } from "../../core/ui/Icon";
+import { useQrImage } from "../../core/ui/qr-image";
+import type { AreaProps } from "../areas/area";
+import { Field } from "../kit/Field";
+
+const QR_CODE = { width: 320, margin: 1 };
+
+/** The address of the restaurant's online store, as text and as a code to print. */
+export function StoreLink({ restaurant, onSaved }: Pick<AreaProps, "restaurant" | "onSaved">) {
+  const slug = restaurant.online_store_slug ?? "";
+  const link = `${publicAppUrl}/order/${slug}`;
+  const qrImage = useQrImage(link, QR_CODE);
+  const [entry, setEntry] = useState({ slug, text: slug });
+  if (entry.slug !== slug) setEntry({ slug, text: slug });
+  const wanted = entry.text.trim();
+
+  const change = useMutation({
+    mutationFn: async () => {
+      const args = { p_restaurant_id: restaurant.id, p_custom_slug: wanted || undefined };
+      return (await supabase.rpc("rotate_online_store_slug", args).throwOnError()).data;
+    },
+    onSuccess(text) {
+      setEntry({ slug, text: text ?? "" });
+      onSaved();
+      showToast("Updated Direct Online Storefront link");
+    },
+    onError: ({ message }) => showToast(message || "Could not update link slug", "err"),
+  });
+
+  async function copy() {
+    if (await copyText(link)) showToast("Copied Direct Online Ordering link!");
+  }
+
+  return (
+    <>
+      <div className="flex flex-wrap items-center gap-4 rounded-xl bg-sunk p-3">
+        <div className="grid min-w-0 flex-1 basis-64 gap-2">
+          <p className="text-muted text-sm">Your Unique Direct Online Storefront Link</p>
+          <p className="font-semibold [overflow-wrap:anywhere]">{link}</p>
+          <div>
+            <button type="button" className="btn btn-sm" onClick={copy}>
+              <Icon name="copy" size={16} /> Copy Link
+            </button>
+          </div>
+          <p className="text-muted text-sm">
+            The store's page opens with a coming update. Your link stays the same.
+          </p>
+        </div>
+        {qrImage && (
+          <figure className="grid justify-items-center gap-1 text-muted text-sm">
+            <img
+              src={qrImage}
+              alt="Direct Online Store QR"
+              width={128}
+              height={128}
+              className="rounded-lg bg-white p-1"
+            />
+            <figcaption>Flyer / Takeaway Bag QR</figcaption>
+          </figure>
+        )}
+      </div>
+      <form className="flex flex-wrap items-end gap-2" action={() => change.mutate()}>
+        <Field
+          label="Customize URL slug"
+          placeholder="e.g. my-restaurant"
+          className="min-w-0 flex-1 basis-60"
+          maxLength={60}
+          value={entry.text}
+          onChange={(event) => setEntry({ slug, text: event.target.value })}
+        />
+        <button type="submit" className="btn" disabled={change.isPending || wanted === slug}>
+          {change.isPending ? "Updating…" : "Update Link"}
+        </button>
+      </form>
+      <p className="text-muted text-sm">
+        Leave the field empty for a random link. Older links go on leading to your store.
+      </p>
+      <p className="rounded-xl bg-sunk p-3 text-sm">
+        <strong>Separate from Table QR:</strong> the{" "}
+        <Link className="font-semibold text-brand-text underline" to="/qr-codes">
+          QR codes on your tables
+        </Link>{" "}
+        serve guests who sit in the house. This link is for social media, chats, map listings and
+        flyers: for orders from outside.
+      </p>
+    </>
+  );
+}
