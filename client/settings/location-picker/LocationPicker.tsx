@@ -215,7 +215,7 @@ function RadiusChoice(props: { radius: number; onChange: (metres: number) => voi
         </span>
         <input
           type="range"
-          className="min-h-11 w-full accent-(--brand)"
+          className="min-h-11 w-full accent-brand-600"
           min={25}
           max={1000}
           step={25}

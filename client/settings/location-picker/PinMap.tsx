@@ -37,7 +37,8 @@ export function PinMap({ ref, lat, lng, radius, onMove }: Props) {
   useEffect(() => {
     if (!boxRef.current) return;
     const start = begin();
-    const view = map(boxRef.current, { attributionControl: true }).setView(start.at, NEAR);
+    const view = map(boxRef.current).setView(start.at, NEAR);
+    view.attributionControl.setPrefix(false);
     if (deployment.map.tiles) {
       tileLayer(deployment.map.tiles, {
         maxZoom: 19,
