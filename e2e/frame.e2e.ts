@@ -7,7 +7,7 @@ journey(
     await signIn(page, "demo.owner");
     await page.getByRole("button", { name: "Customize navigation" }).click();
     await page.getByRole("button", { name: "Move Kitchen to the top" }).click();
-    await page.getByRole("button", { name: "Done" }).click();
+    await page.getByRole("dialog").getByRole("button", { name: "Done" }).click();
     const first = page.getByRole("navigation", { name: "Main" }).getByRole("link").first();
     expect(await first.textContent()).toBe("Kitchen");
 
