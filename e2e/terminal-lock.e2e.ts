@@ -11,7 +11,9 @@ async function enter(page: Page, pin: string) {
 
 journey("a locked terminal opens to a PIN and to nothing else", async ({ page }) => {
   await signIn(page, "demo.manager");
-  await page.getByRole("link", { name: "Tables" }).click();
+  // Somewhere to go back to from behind the lock.
+  await page.getByRole("link", { name: "Payments" }).click();
+  await page.waitForURL("**/payments");
   await page.getByRole("button", { name: /tools and account/ }).click();
   await page.getByRole("button", { name: "Lock screen" }).click();
 
