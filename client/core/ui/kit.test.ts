@@ -154,11 +154,12 @@ test.each([
   { what: "another button there, late", after: 2000, pauses: [2700], taken: "Send,Pay" },
   { what: "another name on it", pauses: [150], taken: "Send" },
   { what: "a count on it", pauses: [50, 50, 50], taken: "Send,Send: 1,Send: 2,Send: 3" },
+  { what: "a count on it", look: "btn-primary", pauses: [150, 500], taken: "Send,Send: 1" },
 ])("taps on a button that brings $what, after $pauses ms", async ({ pauses, taken, ...button }) => {
   await openOnPhone();
-  await page.evaluate(({ what, after = 0 }) => {
+  await page.evaluate(({ what, look = "", after = 0 }) => {
     const lay = (says: string) => {
-      document.body.innerHTML = `<button style="position: fixed; inset: 0">${says}</button>`;
+      document.body.innerHTML = `<button class="${look}" style="position: fixed; inset: 0">${says}</button>`;
     };
     const taken: string[] = [];
     lay("Send");

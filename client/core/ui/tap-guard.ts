@@ -9,14 +9,17 @@ const AIM_MS = 300;
 const PATIENCE_MS = 10_000;
 /** How far from the first tap the second may land, in pixels. */
 const NEAR = 32;
+/** Nobody saves, sends or deletes twice in half a second. */
+const DEEDS = "[type=submit], .btn-primary, .btn-success, .btn-danger";
 
 /** The last tap: what took it, and what has come to lie there since. */
-type Tap = { x: number; y: number; took: Thing; lies: Thing; changedAt: number };
+type Tap = { x: number; y: number; at: number; took: Thing; lies: Thing; changedAt: number };
 
 /**
  * A hurried or greasy finger taps twice, and by then something else may lie under it: the page behind the
  * dialog, the next step, the next table. Such a tap does nothing. A button that stays what it was takes every
- * tap, however fast. Keys always count, and of a mouse only the second half of a double click is doubted.
+ * tap, however fast, unless it saves or sends. Keys always count, and of a mouse only the second half of a
+ * double click is doubted.
  */
 export function guardTaps() {
   let press = { isByMouse: false, on: describe(null), isJudged: true };
@@ -44,7 +47,8 @@ export function guardTaps() {
     if (!press.isByMouse && !isSame(on, press.on)) return true;
     look();
     if (last && Math.hypot(x - last.x, y - last.y) < NEAR) {
-      return now - last.changedAt < SETTLE_MS && !isSame(on, last.took);
+      if (isSame(on, last.took)) return now - last.at < SETTLE_MS && isDeed(on);
+      return now - last.changedAt < SETTLE_MS;
     }
     const dialog = (target as Element).closest("dialog");
     const opened = dialog && openedAt.get(dialog);
@@ -75,7 +79,8 @@ export function guardTaps() {
         return;
       }
       const { clientX: x, clientY: y } = click;
-      remember({ x, y, took: on, lies: on, changedAt: Number.NEGATIVE_INFINITY });
+      const at = performance.now();
+      remember({ x, y, at, took: on, lies: on, changedAt: Number.NEGATIVE_INFINITY });
     },
     true,
   );
@@ -83,3 +88,5 @@ export function guardTaps() {
     for (const { target } of changes) openedAt.set(target, performance.now());
   }).observe(document, { subtree: true, attributeFilter: ["open"] });
 }
+
+const isDeed = ({ element }: Thing) => element?.matches(DEEDS) === true;

@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
+import { submits } from "../../core/ui/submits";
 import type { Printer } from "../stations";
 import { savePrinter } from "./queries";
 import { numberOr } from "./station-form";
@@ -82,7 +83,7 @@ export function PrinterEditor({ restaurantId, printer, onClose, onSaved }: Props
         </div>
       }
     >
-      <form id="printer-form" action={save} className="grid gap-4 sm:grid-cols-2">
+      <form id="printer-form" onSubmit={submits(save)} className="grid gap-4 sm:grid-cols-2">
         {error && (
           <p role="alert" className="tone-danger rounded-xl px-3 py-2 font-semibold sm:col-span-2">
             {error}

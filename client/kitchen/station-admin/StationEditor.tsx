@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from "react";
 import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
+import { submits } from "../../core/ui/submits";
 import {
   DEFAULT_STATION_COLOUR,
   DEFAULT_STATION_ICON,
@@ -95,7 +96,7 @@ export function StationEditor({
         </div>
       }
     >
-      <form id="station-form" action={save} className="grid gap-4 sm:grid-cols-2">
+      <form id="station-form" onSubmit={submits(save)} className="grid gap-4 sm:grid-cols-2">
         {error && (
           <p role="alert" className="tone-danger rounded-xl px-3 py-2 font-semibold sm:col-span-2">
             {error}

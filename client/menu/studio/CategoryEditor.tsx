@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { newId } from "../../core/new-id";
 import { Modal } from "../../core/ui/Modal";
+import { submits } from "../../core/ui/submits";
 import type { MenuCategory } from "../menu-data";
 import { saveCategory } from "./queries";
 
@@ -34,7 +35,7 @@ export function CategoryEditor({ restaurantId, category, categoryCount, onClose,
 
   return (
     <Modal open onClose={onClose} title={category ? "Edit category" : "New category"}>
-      <form action={save} className="grid gap-4 pb-2">
+      <form onSubmit={submits(save)} className="grid gap-4 pb-2">
         <label className="label">
           Name
           <input

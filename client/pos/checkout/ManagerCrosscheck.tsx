@@ -2,6 +2,7 @@ import { useState } from "react";
 import { DEMO_PINS } from "../../core/demo/pins";
 import { type Restaurant, useApp } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
+import { submits } from "../../core/ui/submits";
 import type { LiveUpiConfirmation, LiveUpiSession } from "./live-collection";
 import { crosscheckReference, verifyPin } from "./queries";
 
@@ -100,7 +101,7 @@ export function ManagerCrosscheck({ session, restaurant, isDemo, utr, ...rest }:
           Lock
         </button>
       </p>
-      <form action={crosscheck} className="flex gap-2">
+      <form onSubmit={submits(crosscheck)} className="flex gap-2">
         <input
           className="input min-w-0 flex-1"
           aria-label="12-digit UTR / Transaction ID"
@@ -174,7 +175,7 @@ function PinForm({ restaurantId, isDemo, onUnlock }: PinFormProps) {
   }
 
   return (
-    <form action={unlock} className="flex flex-col gap-2">
+    <form onSubmit={submits(unlock)} className="flex flex-col gap-2">
       <label className="label">
         Enter Manager or Restaurant Owner PIN
         {isDemo && ` (Demo: ${DEMO_PINS.manager} or ${DEMO_PINS.staff})`} to manually verify a bank

@@ -2,6 +2,7 @@ import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { runWithToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
+import { submits } from "../../core/ui/submits";
 import type { OrderProps } from "../till/capability";
 
 type Props = Pick<OrderProps, "order" | "refresh" | "goTo"> & {
@@ -33,7 +34,7 @@ function ParkForm({ order, refresh, goTo, onClose }: Omit<Props, "open">) {
   }
 
   return (
-    <form className="grid gap-4" action={park}>
+    <form className="grid gap-4" onSubmit={submits(park)}>
       <p className="text-muted">
         Park this ticket to free the station or wait for a table. You can resume it anytime from the
         Parked Orders list.

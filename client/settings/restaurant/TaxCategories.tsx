@@ -5,6 +5,7 @@ import type { Restaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
 import { Icon } from "../../core/ui/Icon";
 import { LoadingRows } from "../../core/ui/LoadingRows";
+import { submits } from "../../core/ui/submits";
 import { useMenuData } from "../../menu";
 import { SettingCard, type SettingCardStatus } from "../kit/SettingCard";
 import { isTaxRate } from "./tax-rate";
@@ -77,7 +78,7 @@ export function TaxCategories({ restaurant, status }: Props) {
           ))}
         </ul>
       )}
-      <form action={add} className="flex flex-wrap gap-2">
+      <form onSubmit={submits(add)} className="flex flex-wrap gap-2">
         <input
           className="input min-w-0 flex-[2_1_12rem]"
           placeholder="Category name (e.g. Alcohol 18%)"
