@@ -96,6 +96,8 @@ export function MenuStudio() {
 
   const tabs = MENU_STUDIO_TABS.filter((entry) => !rights.isHeadOffice || entry.id !== "stations");
   const adds = tabs.find((entry) => entry.id === tab)?.adds;
+  // An empty menu offers its first dish in the middle of the page.
+  const hasOwnStart = !menu || (tab === "items" && menu.items.length === 0);
   const viewLabel = { categories: "Categories", modifiers: "Extras" }[tab as string];
 
   return (
@@ -105,7 +107,7 @@ export function MenuStudio() {
         rights={rights}
         dishCount={menu?.items.length}
         unavailableCount={menu?.items.filter(({ available }) => !available).length ?? 0}
-        addLabel={menu && rights.canEditMenu ? adds : undefined}
+        addLabel={hasOwnStart || !rights.canEditMenu ? undefined : adds}
         onAdd={add}
         onExport={
           menu && tab === "items"
