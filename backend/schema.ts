@@ -99,6 +99,7 @@ export type Database = {
       consume_approval: { Args: { p_restaurant: string | null; p_permission: string | null; p_subject?: string | null }; Returns: string };
       consume_stock: { Args: { p_item: string | null; p_qty: number | null }; Returns: undefined };
       count_birthday_guests: { Args: { p_restaurant_id: string | null }; Returns: number };
+      create_restaurant: { Args: { p_name: string | null; p_timezone?: string | null; p_currency?: string | null; p_locale?: string | null; p_legal_name?: string | null; p_default_tax_rate?: number | null; p_price_includes_tax?: boolean | null; p_business_day_start?: string | null; p_address?: string | null }; Returns: Database["public"]["Tables"]["restaurants"]["Row"]; SetofOptions: { from: "*"; to: "restaurants"; isOneToOne: true; isSetofReturn: false } };
       default_role_permissions: { Args: { p_role: string | null }; Returns: string[] };
       end_internal_demo_session: { Args: never; Returns: undefined };
       fire_course: { Args: { p_order_id: string | null; p_course: number | null }; Returns: number };
@@ -212,6 +213,7 @@ export type Database = {
       require_staff_right: { Args: { p_restaurant: string | null; p_role: string | null }; Returns: undefined };
       reset_demo_restaurant: { Args: { p_restaurant_id?: string | null }; Returns: undefined };
       reset_restaurant_role_template: { Args: { p_restaurant_id: string | null; p_role: string | null }; Returns: undefined };
+      restaurant_card_stats: { Args: never; Returns: { restaurant_id: string; tables: number; menu_items: number; team: number; stations: number }[] };
       restaurant_loyalty: { Args: { p_restaurant: string | null }; Returns: Json };
       restaurant_secret: { Args: { p_restaurant: string | null; p_path: string | null }; Returns: string };
       restaurant_today: { Args: { p_restaurant: string | null }; Returns: string };
