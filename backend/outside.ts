@@ -74,12 +74,5 @@ function parse({ body }: OutsideAnswer): unknown {
   }
 }
 
-/** For hosts that have a network. */
-export const askByHttp: AskOutside = async ({ method, url, headers, body }) => {
-  const signal = AbortSignal.timeout(15_000);
-  const answer = await fetch(url, { method, headers, body: body ?? null, signal });
-  return { status: answer.status, body: await answer.text() };
-};
-
 /** For the demo inside a page, which no request leaves. */
 export const askNobody: AskOutside = async () => ({ status: 0, error: "There is no network here" });

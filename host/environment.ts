@@ -3,7 +3,7 @@ import { join } from "node:path";
 import { type Backend, createBackend } from "../backend/app";
 import type { AccountOptions } from "../backend/auth";
 import type { Database } from "../backend/database";
-import { askByHttp } from "../backend/outside";
+import type { AskOutside } from "../backend/outside";
 import { openPostgres } from "../backend/postgres";
 import { folderFiles } from "../backend/storage/folder-files";
 import { applyMigrations } from "../database/apply";
@@ -29,11 +29,13 @@ type Options = {
   password: string;
   staffLoginDomain: string;
   accounts: AccountOptions;
+  outside: AskOutside;
 };
 
 /** Opens the database of an environment, brings it up to date and puts the back end before it. */
 export async function startEnvironment(options: Options): Promise<LocalEnvironment> {
-  const { name, dataDir, databaseUrl, jwtSecret, accounts, password, staffLoginDomain } = options;
+  const { name, dataDir, databaseUrl, jwtSecret, accounts, password, staffLoginDomain, outside } =
+    options;
   const database = await openDatabase(options);
   try {
     await applyMigrations(database, readSchema()).catch((error: Error) => {
@@ -51,7 +53,7 @@ export async function startEnvironment(options: Options): Promise<LocalEnvironme
       issuer: name,
       accounts,
       files,
-      outside: askByHttp,
+      outside,
     });
     // Every page gets the key anew at each load; it only has to outlast one that stays open.
     const anonKey = backend.tokens.sign({ role: "anon" }, 10 * 365 * 86_400);

@@ -8,6 +8,7 @@ import { dist, root, staleProducts } from "../scripts/freshness";
 import { openDataFolder } from "./data-folder";
 import { startEnvironment } from "./environment";
 import { createMailer } from "./mail";
+import { openOutsideServices } from "./outside-services";
 import { limitConnections, senderOf } from "./senders";
 import { hostListener, type Listener, listen, PRINT_SERVICE_PATH } from "./server";
 import { ENVIRONMENTS, type Environment, readSettings, SettingsError } from "./settings";
@@ -41,6 +42,8 @@ async function start() {
   building.catch(() => {});
   const send = settings.mail && createMailer(settings.mail);
 
+  const outside = openOutsideServices(settings.outside);
+
   const passwordOf = (name: Environment) =>
     settings.passwords[name] ?? folder.secrets[name === "live" ? "adminPassword" : "demoPassword"];
 
@@ -60,6 +63,7 @@ async function start() {
         appUrl: publicAppUrl,
         mail: send && { send, backendUrl: `${publicAppUrl}/backend/${name}` },
       },
+      outside: outside.ask,
     });
   });
   const local = await Promise.all(starting);

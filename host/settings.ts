@@ -84,6 +84,13 @@ export function readSettings(env: NodeJS.ProcessEnv) {
     publicAppUrl,
     mail: smtpUrl && smtpFrom ? { server: smtpUrl, from: smtpFrom } : undefined,
     hasPrintService: printService === "on",
+    outside: {
+      servicesUrl: address("OUTSIDE_SERVICES_URL", WEB),
+      lanServices: (get("LAN_SERVICES") ?? "")
+        .toLowerCase()
+        .split(",")
+        .flatMap((host) => host.trim() || []),
+    },
     salesContact: get("SALES_CONTACT") ?? "",
     demoSellerAlias: get("DEMO_SELLER_ALIAS") ?? "",
     map: {

@@ -39,6 +39,11 @@ begin
   if to_regtype('extensions.http_request') is null then
     raise exception 'The database cannot reach services outside: it needs the extension "http"';
   end if;
+  -- Restaurants enter addresses of their own. Those that name a place in the server's network are refused.
+  if p_request ->> 'url' !~* '^https?://([a-z0-9-]+\.)+[a-z]{2,}(:\d+)?([/?]|$)'
+    or p_request ->> 'url' ~* '^https?://[^/?:]+\.(local|localhost|internal|lan)([:/?]|$)' then
+    return jsonb_build_object('status', 0, 'error', 'This address is not asked', 'request', p_request);
+  end if;
   perform set_config('http.curlopt_timeout_ms', '15000', true);
   begin
     execute $http$

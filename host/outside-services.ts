@@ -1,0 +1,103 @@
+import { lookup } from "node:dns";
+import { request as askHttp } from "node:http";
+import { request as askHttps } from "node:https";
+import { BlockList, isIP, type LookupFunction } from "node:net";
+import type { AskOutside, OutsideAnswer } from "../backend/outside";
+
+type Options = {
+  /** Takes the place of every service; the service's host becomes the first part of the path. */
+  servicesUrl?: string;
+  /** Hosts within the operator's own network that restaurants may name all the same. */
+  lanServices?: string[];
+};
+export type OutsideServices = ReturnType<typeof openOutsideServices>;
+
+const LONGEST_WAIT = 15_000;
+const LARGEST_ANSWER = 1024 * 1024;
+
+/** Addresses of this computer and of the networks that it stands in. */
+const inside = new BlockList();
+for (const network of [
+  "0.0.0.0/8",
+  "10.0.0.0/8",
+  "100.64.0.0/10",
+  "127.0.0.0/8",
+  "169.254.0.0/16",
+  "172.16.0.0/12",
+  "192.0.0.0/24",
+  "192.168.0.0/16",
+  "198.18.0.0/15",
+  "224.0.0.0/4",
+  "240.0.0.0/4",
+  "::/127",
+  "fc00::/7",
+  "fe80::/10",
+  "fec0::/10",
+  "ff00::/8",
+]) {
+  const [address = "", length] = network.split("/");
+  inside.addSubnet(address, Number(length), address.includes(":") ? "ipv6" : "ipv4");
+}
+const isInside = (address: string) => inside.check(address, isIP(address) === 6 ? "ipv6" : "ipv4");
+
+/**
+ * The one way from here to services outside. A restaurant enters addresses in its settings, and this computer
+ * asks them: none may lead to it or into its network.
+ */
+export function openOutsideServices({ servicesUrl, lanServices = [] }: Options = {}) {
+  const refusal = (host: string) =>
+    new Error(`${host} lies within this server's own network. LAN_SERVICES can allow it.`);
+
+  /** How to find a host's address, or an error where it may not be reached. */
+  function findAddress(host: string): LookupFunction | undefined {
+    if (lanServices.includes(host.toLowerCase())) return undefined;
+    if (isIP(host) && isInside(host)) throw refusal(host);
+    // What is checked is what the connection is made to: a name could lead elsewhere the next time.
+    return (name, options, callback) =>
+      lookup(name, { ...options, all: true }, (error, found) => {
+        const first = found?.find(({ address }) => !isInside(address));
+        if (error || !first) return callback(error ?? refusal(name), "", 0);
+        if (!options.all) return callback(null, first.address, first.family);
+        callback(
+          null,
+          found.filter(({ address }) => !isInside(address)),
+        );
+      });
+  }
+
+  const ask: AskOutside = ({ method, url, headers, body }) => {
+    const asked = new URL(url);
+    const target = servicesUrl
+      ? new URL(`${servicesUrl}/${asked.host}${asked.pathname}${asked.search}`)
+      : asked;
+    if (!/^https?:$/.test(target.protocol)) throw new Error(`${asked.protocol} is not asked`);
+    const host = target.hostname.replace(/^\[|\]$/g, "");
+    const found = servicesUrl ? undefined : findAddress(host);
+    const send = target.protocol === "https:" ? askHttps : askHttp;
+
+    // A redirect is an answer like others: whoever sends one would choose where the headers go.
+    return new Promise<OutsideAnswer>((resolve, reject) => {
+      const signal = AbortSignal.timeout(LONGEST_WAIT);
+      const request = send(target, { method, headers, lookup: found, signal, agent: false });
+      const fail = (error: Error) =>
+        reject(signal.aborted ? new Error(`${asked.host} did not answer in time`) : error);
+      request.on("error", fail);
+      request.on("response", (response) => {
+        const parts: Buffer[] = [];
+        let size = 0;
+        response.on("error", fail);
+        response.on("data", (part: Buffer) => {
+          size += part.length;
+          if (size > LARGEST_ANSWER) request.destroy(new Error(`${asked.host} answered too much`));
+          else parts.push(part);
+        });
+        response.on("end", () =>
+          resolve({ status: response.statusCode ?? 0, body: Buffer.concat(parts).toString() }),
+        );
+      });
+      request.end(body ?? undefined);
+    });
+  };
+
+  return { ask: async (request: Parameters<AskOutside>[0]) => ask(request), findAddress };
+}
