@@ -8,6 +8,7 @@ export {
   type MenuData,
   useMenuData,
 } from "./menu-data";
+export { menuRights } from "./menu-rights";
 export {
   compareNamesNatural,
   type SortMode,

@@ -7,6 +7,7 @@ import { findSettingsEntry, settingsEntryPath, withRestaurantParam } from "./are
 import { SettingsCentreHome } from "./home/SettingsCentreHome";
 import { DiscardGuardProvider } from "./kit/discard-guard";
 import { SettingsLayout } from "./layout/SettingsLayout";
+import { GuidedSetupWizard } from "./setup/wizard/GuidedSetupWizard";
 import { NewRestaurantDialog } from "./venues/NewRestaurantDialog";
 import { VenuesOverview } from "./venues/VenuesOverview";
 
@@ -78,6 +79,17 @@ export function SettingsScreen() {
                 onSwitchSession={setRestaurantId}
                 onOpenOverview={() => setQuery({ overview: "1" })}
                 onOpenCreateModal={() => setIsCreating(true)}
+              />
+            }
+          />
+          <Route
+            path="setup"
+            element={
+              <GuidedSetupWizard
+                key={target.id}
+                restaurant={target}
+                restParam={restaurantParam}
+                onSaved={refreshRestaurants}
               />
             }
           />

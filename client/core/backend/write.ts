@@ -44,6 +44,16 @@ export async function addRow<Name extends Table>(
   return written(await rows.insert(row as Tables["orders"]["Insert"]).select("id"), refusal);
 }
 
+/** All of them or none. */
+export async function addRows<Name extends Table>(
+  table: Name,
+  rows: Tables[Name]["Insert"][],
+  refusal = REFUSED,
+): Promise<Written> {
+  const known = supabase.from(table as "orders");
+  return written(await known.insert(rows as Tables["orders"]["Insert"][]).select("id"), refusal);
+}
+
 export async function deleteRow(table: Table, id: string, refusal = REFUSED): Promise<Written> {
   const rows = supabase.from(table as "orders");
   return written(await rows.delete().eq("id", id).select("id"), refusal);

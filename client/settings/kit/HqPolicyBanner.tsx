@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { useApp } from "../../core/session/app-context";
+import { type Restaurant, useApp } from "../../core/session/app-context";
 import {
   findPolicyEntry,
   POLICY_STATE_LABELS,
@@ -11,11 +11,18 @@ import { Icon } from "../../core/ui/Icon";
 import { Modal } from "../../core/ui/Modal";
 import { requestHqOverride } from "../../franchise";
 
-type Props = { policyKey: string; className?: string };
+type Props = {
+  policyKey: string;
+  /** Whose setting it is, where that need not be the restaurant at work. */
+  restaurant?: Restaurant;
+  className?: string;
+};
 
 /** Says that the head office decides here, and takes the outlet's wish to it. */
-export function HqPolicyBanner({ policyKey, className = "" }: Props) {
-  const { restaurant, restaurants } = useApp();
+export function HqPolicyBanner({ policyKey, className = "", ...props }: Props) {
+  const app = useApp();
+  const { restaurants } = app;
+  const restaurant = props.restaurant ?? app.restaurant;
   const [isAsking, setIsAsking] = useState(false);
   const [reason, setReason] = useState("");
   const [isSending, setIsSending] = useState(false);

@@ -35,22 +35,22 @@ const PLURALS: Record<string, string> = {
   dish: "dishes",
   category: "categories",
 };
-const counted = (count: number, noun: string) =>
+export const counted = (count: number, noun: string) =>
   `${count} ${count === 1 ? noun : (PLURALS[noun] ?? `${noun}s`)}`;
 
-const part = (value: unknown, key: string): Record<string, unknown> =>
+export const partOf = (value: unknown, key: string): Record<string, unknown> =>
   isPlainObject(value) && isPlainObject(value[key]) ? value[key] : {};
-const hasText = (value: unknown) => typeof value === "string" && value.trim() !== "";
+export const hasText = (value: unknown) => typeof value === "string" && value.trim() !== "";
 
 export function arePaymentsReady(settings: unknown): boolean {
-  const payments = part(settings, "payments");
+  const payments = partOf(settings, "payments");
   return (
-    hasText(part(payments, "upi").vpa) ||
+    hasText(partOf(payments, "upi").vpa) ||
     ["cashfree", "razorpay", "stripe", "terminal"].some(
-      (name) => part(payments, name).enabled === true,
+      (name) => partOf(payments, name).enabled === true,
     ) ||
-    hasText(part(payments, "bank_direct").account_number) ||
-    part(settings, "setup").payments_reviewed === true
+    hasText(partOf(payments, "bank_direct").account_number) ||
+    partOf(settings, "setup").payments_reviewed === true
   );
 }
 
@@ -66,7 +66,7 @@ export function setupHealthItems(restaurant: Restaurant, counts: SetupCounts): S
   const isLocationReady = hasText(address) && restaurant.lat !== null && restaurant.lng !== null;
   const hasReceipt =
     counts.printers > 0 ||
-    hasText(part(settings, "receipt").header) ||
+    hasText(partOf(settings, "receipt").header) ||
     Boolean(isPlainObject(settings) && settings.receipt_template);
   const rates = counts.taxRates > 0 ? ` · ${counted(counts.taxRates, "rate")}` : "";
 

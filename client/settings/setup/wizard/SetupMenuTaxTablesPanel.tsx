@@ -1,0 +1,154 @@
+import { Link } from "react-router";
+import { Icon } from "../../../core/ui/Icon";
+import { Field } from "../../kit/Field";
+import { SettingSwitch } from "../../kit/SettingSwitch";
+import { counted, type SetupCounts } from "../setup-health";
+import type { StepProps } from "./draft";
+import { LiveStatus, NextButton, SaveButton, StepForm } from "./StepForm";
+import type { SetupStepId } from "./steps";
+
+type Props = StepProps & {
+  counts: SetupCounts;
+  currency: string;
+  onAddDish: () => void;
+  onSaveTax: () => void;
+  onAddTables: (isStarter: boolean) => void;
+  goTo: (step: SetupStepId) => void;
+};
+
+/** What the guests order, what is added to it, and where they sit. */
+export function SetupMenuTaxTablesPanel({ step, ...props }: Props & { step: SetupStepId }) {
+  if (step === "menu") return <MenuStep {...props} />;
+  return step === "taxes" ? <TaxesStep {...props} /> : <TablesStep {...props} />;
+}
+
+function MenuStep({ draft, set, isBusy, counts, currency, onAddDish, goTo }: Props) {
+  return (
+    <StepForm
+      onSubmit={onAddDish}
+      buttons={
+        <>
+          <button type="submit" className="btn btn-success" disabled={isBusy || !draft.dish.trim()}>
+            <Icon name="plus" size={18} /> Add dish to menu
+          </button>
+          <Link className="btn sm:mr-auto" to="/menu">
+            <Icon name="menu" size={18} /> Open full Menu Admin
+          </Link>
+          <NextButton title="Taxes" onClick={() => goTo("taxes")} />
+        </>
+      }
+    >
+      <LiveStatus icon="menu" isDone={counts.menuItems > 0} title="Live menu count:">
+        {counted(counts.menuItems, "dish")} across {counted(counts.categories, "category")}.
+      </LiveStatus>
+      <div className="grid gap-4 sm:grid-cols-3">
+        <Field
+          label="Category"
+          value={draft.category}
+          onChange={(event) => set({ category: event.target.value })}
+        />
+        <Field
+          label="Starter dish name"
+          placeholder="e.g. Wood-fired Margherita"
+          value={draft.dish}
+          onChange={(event) => set({ dish: event.target.value })}
+        />
+        <Field
+          type="number"
+          min={0}
+          step={0.01}
+          inputMode="decimal"
+          label={`Price (${currency})`}
+          value={draft.price}
+          onChange={(event) => set({ price: event.target.value })}
+        />
+      </div>
+    </StepForm>
+  );
+}
+
+function TaxesStep({ draft, set, isBusy, onSaveTax, goTo }: Props) {
+  return (
+    <StepForm
+      onSubmit={onSaveTax}
+      buttons={
+        <>
+          <button type="button" className="btn sm:mr-auto" onClick={() => goTo("menu")}>
+            Back
+          </button>
+          <SaveButton isBusy={isBusy} busyText="Saving…">
+            Save Taxes & Continue
+          </SaveButton>
+        </>
+      }
+    >
+      <Field
+        type="number"
+        min={0}
+        max={100}
+        step={0.01}
+        inputMode="decimal"
+        className="max-w-60"
+        label="Default tax rate (%)"
+        value={draft.taxRate}
+        onChange={(event) => set({ taxRate: event.target.value })}
+      />
+      <div className="flex max-w-xl items-center gap-3 rounded-xl bg-sunk p-3">
+        <span className="flex-1 font-semibold">Menu prices include tax</span>
+        <SettingSwitch
+          label="Menu prices include tax"
+          checked={draft.includesTax}
+          onChange={(includesTax) => set({ includesTax })}
+        />
+      </div>
+    </StepForm>
+  );
+}
+
+function TablesStep({ draft, set, isBusy, counts, onAddTables, goTo }: Props) {
+  return (
+    <StepForm
+      onSubmit={() => onAddTables(false)}
+      buttons={
+        <>
+          <button type="submit" className="btn btn-success" disabled={isBusy}>
+            <Icon name="plus" size={18} /> Add single table
+          </button>
+          {counts.tables === 0 && (
+            <button
+              type="button"
+              className="btn btn-success"
+              disabled={isBusy}
+              onClick={() => onAddTables(true)}
+            >
+              <Icon name="tables" size={18} /> Add 4 starter tables (T1–T4)
+            </button>
+          )}
+          <Link className="btn sm:mr-auto" to="/floor">
+            <Icon name="map" size={18} /> Open Floor Plan Designer
+          </Link>
+          <NextButton title="Staff" onClick={() => goTo("staff")} />
+        </>
+      }
+    >
+      <LiveStatus icon="tables" isDone={counts.tables > 0} title="Live floor plan:">
+        {counted(counts.tables, "dining table")} configured.
+      </LiveStatus>
+      <div className="grid max-w-xl grid-cols-2 gap-4">
+        <Field
+          label="Table label"
+          value={draft.tableLabel}
+          onChange={(event) => set({ tableLabel: event.target.value })}
+        />
+        <Field
+          type="number"
+          min={1}
+          max={24}
+          label="Seats"
+          value={draft.seats}
+          onChange={(event) => set({ seats: event.target.value })}
+        />
+      </div>
+    </StepForm>
+  );
+}
