@@ -17,6 +17,11 @@ export type {
   PrintTotal,
 } from "./document";
 export { bytesToBase64, DIALECT_LABELS, encodePrintDocument } from "./encode";
+export {
+  hasWayTo,
+  type PrintServiceStatus,
+  probePrintServices,
+} from "./print-service-status";
 export { padTwoColumns, printColumnsForPaper, sanitizePrintText } from "./print-text";
 export {
   isOfficePrinterName,

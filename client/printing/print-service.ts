@@ -8,8 +8,8 @@ import { buildPlainTextLines } from "./print-text";
  *
  * A job that may have reached the paper is never sent a second way: see `outcomeUnknown`.
  */
-const SERVICE = "http://127.0.0.1:9191";
-const MIRROR = "/__printer-bridge";
+export const SERVICE = "http://127.0.0.1:9191";
+export const MIRROR = "/__printer-bridge";
 
 const NO_ANSWER_IN_TIME =
   "The print service did not answer in time. Look at the printer before you print again.";
@@ -30,7 +30,11 @@ export type BridgeCallResult = {
   outcomeUnknown?: boolean;
 };
 
-type ServiceReply = Partial<BridgeCallResult> & { message?: string; queueName?: string };
+type ServiceReply = Partial<BridgeCallResult> & {
+  message?: string;
+  queueName?: string;
+  directIppSupported?: boolean;
+};
 
 export type ServiceAnswer = {
   reachable: boolean;

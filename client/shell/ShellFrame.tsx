@@ -1,4 +1,4 @@
-import { Activity, createElement, type ReactNode } from "react";
+import { Activity, createElement, type ReactNode, Suspense } from "react";
 import { Outlet } from "react-router";
 import { useRealtimeSync } from "../core/backend/realtime-sync";
 import { useApp } from "../core/session/app-context";
@@ -9,7 +9,7 @@ import { MobileNavigation } from "./navigation/MobileNavigation";
 import { useNavLayout } from "./navigation/use-nav-layout";
 import { useNavigation } from "./navigation/use-navigation";
 import { ShellContext } from "./shell-context";
-import { FRAME_GATES, NOTICES, SCREEN_GATES } from "./slots";
+import { FRAME_GATES, NOTICES, SCREEN_GATES, WORKERS } from "./slots";
 import { ToolDialogs, useTools } from "./ToolDialogs";
 import { TerminalLockScreen } from "./terminal/TerminalLockScreen";
 import { ContextBanners } from "./top-bar/ContextBanners";
@@ -33,6 +33,7 @@ export function ShellFrame({ isBuilt }: Props) {
         {within(FRAME_GATES, <Frame isBuilt={isBuilt} />)}
       </Activity>
       {isLocked && <TerminalLockScreen />}
+      {allOf(WORKERS)}
       <ToastBanner />
     </>
   );
@@ -53,9 +54,7 @@ function Frame({ isBuilt }: Props) {
         <div className="flex min-w-0 flex-1 flex-col print:block">
           <ContextBanners />
           <ShellTopBar />
-          {NOTICES.map((Notice) => (
-            <Notice key={Notice.displayName ?? Notice.name} />
-          ))}
+          {allOf(NOTICES)}
           <main className="kv-shell-main min-h-0 flex-1">{within(SCREEN_GATES, <Outlet />)}</main>
           {!isFloating && <MobileNavigation />}
         </div>
@@ -68,4 +67,15 @@ function Frame({ isBuilt }: Props) {
 
 function within(gates: typeof SCREEN_GATES, content: ReactNode) {
   return gates.reduceRight((inner, Gate) => createElement(Gate, null, inner), content);
+}
+
+/** Some load after the screen, which doesn't wait for them. */
+function allOf(components: typeof NOTICES) {
+  return (
+    <Suspense fallback={null}>
+      {Object.entries(components).map(([name, Component]) => (
+        <Component key={name} />
+      ))}
+    </Suspense>
+  );
 }

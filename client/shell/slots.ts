@@ -1,10 +1,17 @@
 import type { ComponentType, ReactNode } from "react";
+import { lazyScreen } from "../core/ui/lazy-screen";
 import { InvitationNotice } from "./top-bar/InvitationNotice";
+
+const ChitNotice = lazyScreen(() => import("../kitchen/chits/ChitNotice"), "ChitNotice");
+const ChitPrinter = lazyScreen(() => import("../kitchen/chits/ChitPrinter"), "ChitPrinter");
 
 type Gate = ComponentType<{ children: ReactNode }>;
 
 /** Lines between the top bar and the screen. Each draws nothing while it has nothing to say. */
-export const NOTICES: readonly ComponentType[] = [InvitationNotice];
+export const NOTICES: Record<string, ComponentType> = { InvitationNotice, ChitNotice };
+
+/** What this device does for the restaurant as long as it is signed in, locked or not. They draw nothing. */
+export const WORKERS: Record<string, ComponentType> = { ChitPrinter };
 
 /** Each may show something else in place of the routed screen, such as an assistant. */
 export const SCREEN_GATES: readonly Gate[] = [];

@@ -508,6 +508,7 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   -- One moment for the whole round: it is what tells this round from the next.
   v_now timestamptz := clock_timestamp();
+  v_lines uuid[];
   v_items uuid[];
   v_quantities numeric[];
 begin
@@ -515,11 +516,12 @@ begin
     update order_items set status = 'new', sent_at = v_now
     where order_id = p_order and status = 'draft' and (p_course is null or course = p_course)
       and (p_lines is null or id = any (p_lines))
-    returning menu_item_id, qty
+    returning id, menu_item_id, qty
   )
-  select array_agg(menu_item_id), array_agg(qty) into v_items, v_quantities from sent;
-  if v_items is null then return 0; end if;
+  select array_agg(id), array_agg(menu_item_id), array_agg(qty) into v_lines, v_items, v_quantities from sent;
+  if v_lines is null then return 0; end if;
   perform take_stock(v_items, v_quantities);
+  perform queue_kitchen_chits(p_order, v_lines);
   return cardinality(v_items);
 end $$;
 

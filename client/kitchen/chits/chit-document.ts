@@ -1,0 +1,68 @@
+import { formatVenueTime } from "../../core/venue-time";
+import type { PrintDocument } from "../../printing";
+import { optionNames } from "../tickets";
+
+/** One round of an order at one station, as a till gets it to print. */
+export type Chit = {
+  id: string;
+  attempt: number;
+  restaurant: string;
+  time_zone: string;
+  station: string;
+  order_no: number;
+  place: string;
+  sent_at: string | null;
+  lines: { qty: number; name: string; modifiers: unknown; note: string | null; course: number }[];
+};
+
+// What the printer's language puts around the texts: "12x " and " [C1]", and "   + " before a note.
+const ROOM_FOR_QUANTITY_AND_COURSE = 11;
+const ROOM_FOR_NOTE_MARK = 5;
+
+/** Long names and notes go on in the next line: what a printer cuts off may be the allergy. */
+export function chitDocument(chit: Chit, columns: number): PrintDocument {
+  return {
+    title: chit.restaurant.toUpperCase(),
+    subtitle: `STATION: ${chit.station.toUpperCase()}`,
+    orderBadge: `${chit.place.toUpperCase()} #${chit.order_no}`,
+    metaLines: [`TIME SENT: ${formatVenueTime(chit.sent_at, chit.time_zone)}`],
+    items: chit.lines.map((line) => {
+      const [name = "", ...rest] = wrapWords(line.name, columns - ROOM_FOR_QUANTITY_AND_COURSE);
+      const options = optionNames(line);
+      const notes = [
+        rest.join(" "),
+        options && `* ${options}`,
+        line.note && `NOTE: ${line.note}`,
+      ].filter((note) => typeof note === "string" && note !== "");
+      return {
+        qty: line.qty,
+        name,
+        amount: `[C${line.course}]`,
+        notes: notes.flatMap((note) => wrapWords(note as string, columns - ROOM_FOR_NOTE_MARK)),
+      };
+    }),
+    footerLines: ["*** END OF TICKET ***"],
+  };
+}
+
+export function wrapWords(text: string, width: number): string[] {
+  const lines: string[] = [];
+  let line = "";
+  for (const word of text.trim().split(/\s+/)) {
+    for (let rest = word; rest; ) {
+      const joined = line ? `${line} ${rest}` : rest;
+      if (joined.length <= width) {
+        line = joined;
+        break;
+      }
+      if (line) {
+        lines.push(line);
+        line = "";
+      } else {
+        lines.push(rest.slice(0, width));
+        rest = rest.slice(width);
+      }
+    }
+  }
+  return line ? [...lines, line] : lines;
+}

@@ -1,0 +1,61 @@
+import type { PrinterRecord } from "../../printing";
+import { needsPerson } from "./print-queue";
+import type { OpenChit } from "./queries";
+
+/** A till that reaches the printer has long taken the ticket by then. */
+const PATIENCE_SECONDS = 6;
+
+const ADVICE = {
+  failed: "Check the printer's power, paper and cable.",
+  unsure: "It may have come out. Look at the printer before you print it again.",
+  unreached: "No open till reaches this printer.",
+  "by-hand": "This printer needs you to press Print.",
+};
+
+export type Trouble = {
+  kind: keyof typeof ADVICE;
+  printerId: string;
+  printer: PrinterRecord;
+  chits: OpenChit[];
+  /** "2 kitchen tickets not printed (Table 7 #12, takeaway #13)" */
+  tickets: string;
+  advice: string;
+};
+
+function kindOf(chit: OpenChit): Trouble["kind"] | undefined {
+  if (chit.state === "failed" || chit.state === "unsure") return chit.state;
+  if (chit.state !== "waiting") return undefined;
+  if (needsPerson(chit)) return "by-hand";
+  return chit.waits_seconds >= PATIENCE_SECONDS ? "unreached" : undefined;
+}
+
+export function missingTickets(chits: readonly OpenChit[]): Trouble[] {
+  const groups = new Map<string, OpenChit[]>();
+  for (const chit of chits) {
+    const kind = kindOf(chit);
+    if (!kind) continue;
+    const key = `${kind} ${chit.printer_id}`;
+    groups.set(key, [...(groups.get(key) ?? []), chit]);
+  }
+  return [...groups.values()].flatMap((group) => {
+    const [first] = group;
+    const kind = first && kindOf(first);
+    if (!kind) return [];
+    const { printer, printer_id: printerId } = first;
+    return {
+      kind,
+      printerId,
+      printer,
+      chits: group,
+      tickets: describe(group),
+      advice: ADVICE[kind],
+    };
+  });
+}
+
+function describe(chits: readonly OpenChit[]): string {
+  const names = chits.slice(0, 3).map(({ place, order_no }) => `${place} #${order_no}`);
+  const more = chits.length > 3 ? ` and ${chits.length - 3} more` : "";
+  const count = chits.length === 1 ? "1 kitchen ticket" : `${chits.length} kitchen tickets`;
+  return `${count} not printed (${names.join(", ")}${more})`;
+}

@@ -1,0 +1,87 @@
+import { isPublicDemo } from "../../core/backend/app-mode";
+import {
+  hasWayTo,
+  openBrowserPrint,
+  type PrinterRecord,
+  type PrintServiceStatus,
+  printColumnsForPaper,
+  printDocument,
+  probePrintServices,
+  resolvePrinterProfile,
+} from "../../printing";
+import { type Chit, chitDocument } from "./chit-document";
+import { claimChit, type OpenChit, reportChit } from "./queries";
+
+/** Printers that open a dialog are left to somebody who can answer it. */
+export const needsPerson = ({ printer }: Pick<OpenChit, "printer">) =>
+  printer.connection_protocol === "airprint_os";
+
+const busy = new Set<string>();
+let services: { askedAt: number; status: Promise<PrintServiceStatus> } | undefined;
+
+/** Asked only while something waits: most devices never need a print service, and none should be sought there. */
+function reachableServices() {
+  if (!services || performance.now() - services.askedAt > 15_000) {
+    services = { askedAt: performance.now(), status: probePrintServices() };
+  }
+  return services.status;
+}
+
+/** Prints what waits for printers that this device reaches; each printer takes its tickets one after the other. */
+export async function printWaitingChits(chits: readonly OpenChit[]) {
+  const printers = new Map(
+    chits
+      .filter((chit) => chit.state === "waiting" && !needsPerson(chit))
+      .map((chit) => [chit.printer_id, chit.printer]),
+  );
+  await Promise.all([...printers].map(([id, printer]) => printQueueOf(id, printer)));
+}
+
+async function printQueueOf(printerId: string, printer: PrinterRecord) {
+  if (busy.has(printerId)) return;
+  busy.add(printerId);
+  try {
+    // A visitor's demo has no printer, and looking for one would ask him for access to his network.
+    if (!isPublicDemo() && !hasWayTo(printer, await reachableServices())) return;
+    for (;;) {
+      const chit = await claimChit(printerId);
+      if (!chit) return;
+      const state = await printChit(chit, printer);
+      await reportChit(chit, state);
+      if (state === "waiting") {
+        services = undefined;
+        return;
+      }
+    }
+  } finally {
+    busy.delete(printerId);
+  }
+}
+
+async function printChit(chit: Chit, printer: PrinterRecord) {
+  if (isPublicDemo()) return "printed";
+  const result = await printDocument(printer, documentFor(chit, printer), {
+    suppressProvisionModal: true,
+  });
+  if (result.ok) return "printed";
+  if (result.outcomeUnknown) return "unsure";
+  return result.needsHostSetup ? "waiting" : "failed";
+}
+
+function documentFor(chit: Chit, printer: PrinterRecord) {
+  const { paperWidth } = resolvePrinterProfile(printer);
+  const settings = printer.settings as { buzzer?: unknown } | null | undefined;
+  return {
+    ...chitDocument(chit, printColumnsForPaper(paperWidth)),
+    ringKitchenBuzzer: settings?.buzzer === true,
+  };
+}
+
+/** The next ticket of a printer that this device knows only through its print dialog. */
+export async function printByHand({ printer_id, printer }: OpenChit) {
+  const chit = await claimChit(printer_id);
+  if (!chit) return;
+  const { paperWidth } = resolvePrinterProfile(printer);
+  openBrowserPrint({ ...documentFor(chit, printer), paperWidth });
+  await reportChit(chit, "printed");
+}

@@ -1,0 +1,76 @@
+import { useQuery, useQueryClient } from "@tanstack/react-query";
+import { useEffect } from "react";
+import { refreshSoon } from "../../core/backend/refresh-soon";
+import { supabase } from "../../core/backend/supabase";
+import type { PrinterRecord } from "../../printing";
+import type { Chit } from "./chit-document";
+
+export type ChitState = "waiting" | "printing" | "printed" | "failed" | "unsure";
+export type OpenChit = {
+  id: string;
+  state: ChitState;
+  station: string;
+  order_no: number;
+  place: string;
+  waits_seconds: number;
+  printer_id: string;
+  printer: PrinterRecord;
+};
+
+/** Tickets on their way to the stations' printers, or stuck there. */
+export function useOpenChits(restaurantId: string | undefined) {
+  const { data = [] } = useQuery({
+    queryKey: ["kitchen_chits", restaurantId],
+    enabled: Boolean(restaurantId),
+    // One that waits for a till shows itself after a few seconds, without any change that would tell of it.
+    refetchInterval: ({ state }) => (state.data?.length ? 4_000 : 15_000),
+    refetchIntervalInBackground: true,
+    queryFn: async () => {
+      const args = { p_restaurant: restaurantId as string };
+      const { data } = await supabase.rpc("open_kitchen_chits", args).throwOnError();
+      return data as unknown as OpenChit[];
+    },
+  });
+  return data;
+}
+
+export function useChitChanges(restaurantId: string | undefined) {
+  const cache = useQueryClient();
+  useEffect(() => {
+    if (!restaurantId) return;
+    const channel = supabase.channel(`kitchen-chits-${restaurantId}`).on(
+      "postgres_changes",
+      {
+        event: "*",
+        schema: "public",
+        table: "kitchen_chits",
+        filter: `restaurant_id=eq.${restaurantId}`,
+      },
+      () => refreshSoon(cache, ["kitchen_chits", restaurantId]),
+    );
+    channel.subscribe();
+    return () => void supabase.removeChannel(channel);
+  }, [restaurantId, cache]);
+}
+
+export async function claimChit(printerId: string): Promise<Chit | null> {
+  const { data } = await supabase.rpc("claim_kitchen_chit", { p_printer: printerId });
+  return data as Chit | null;
+}
+
+/** Said until it is heard: a printed ticket that nobody knows of would be taken for a lost one. */
+export async function reportChit({ id, attempt }: Chit, state: ChitState) {
+  const word = { p_chit: id, p_attempt: attempt, p_state: state };
+  for (const pause of [500, 2000, 5000, 0]) {
+    const { error } = await supabase.rpc("report_kitchen_chit", word);
+    if (!error) return;
+    if (pause) await new Promise((resolve) => setTimeout(resolve, pause));
+  }
+}
+
+export const settleChits = (restaurantId: string, chits: OpenChit[], printAgain: boolean) =>
+  supabase.rpc("settle_kitchen_chits", {
+    p_restaurant: restaurantId,
+    p_chits: chits.map(({ id }) => id),
+    p_print_again: printAgain,
+  });

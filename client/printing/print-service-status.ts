@@ -1,0 +1,94 @@
+import { isPlainObject } from "../core/plain-object";
+import { listQzTrayPrinters, probeWebSocket, QZ_TRAY_ADDRESSES } from "./companion-apps";
+import { detectDeviceEnvironment } from "./device-environment";
+import { hasDeviceLink } from "./device-links";
+import { type PrinterRecord, printerSettings } from "./document";
+import { fetchBridgeJson, MIRROR, SERVICE } from "./print-service";
+
+export type HostUsbPrinter = { id: string } & Record<string, unknown>;
+export type HostPrintQueue = { name: string; driver?: string; port?: string };
+
+export type PrintServiceStatus = {
+  standaloneHelperOnline: boolean;
+  standaloneHelperUrl: string;
+  devServerBridgeOnline: boolean;
+  directIppSupported: boolean;
+  qzTrayOnline: boolean;
+  detectedSubnets: string[];
+  localIps: string[];
+  usbDevices: HostUsbPrinter[];
+  osPrinters: HostPrintQueue[];
+};
+
+/** Which local print services this device reaches, and what they know of the printers around. */
+export async function probePrintServices(): Promise<PrintServiceStatus> {
+  const [local, mirror, ...qzTray] = await Promise.all([
+    fetchBridgeJson(`${SERVICE}/health`, undefined, 1200),
+    typeof window === "undefined"
+      ? undefined
+      : fetchBridgeJson(`${MIRROR}/health`, undefined, 1200),
+    ...QZ_TRAY_ADDRESSES.map((address) => probeWebSocket(address, 500)),
+  ]);
+  const replies = [local, mirror].filter((reply) => isPlainObject(reply) && reply.ok === true);
+  const gather = <T>(field: string, isValid: (entry: unknown) => entry is T) =>
+    replies.flatMap((reply) => {
+      const entries = (reply as Record<string, unknown>)[field];
+      return Array.isArray(entries) ? entries.filter(isValid) : [];
+    });
+
+  const qzAddress = QZ_TRAY_ADDRESSES.find((_, index) => qzTray[index]);
+  const qzPrinters = qzAddress ? await listQzTrayPrinters(qzAddress) : [];
+  const isText = (entry: unknown) => typeof entry === "string";
+  const isUsbPrinter = (entry: unknown): entry is HostUsbPrinter =>
+    isPlainObject(entry) && isText(entry.id);
+  const isQueue = (entry: unknown): entry is HostPrintQueue =>
+    isPlainObject(entry) && isText(entry.name);
+  return {
+    standaloneHelperOnline: local?.ok === true,
+    standaloneHelperUrl: SERVICE,
+    devServerBridgeOnline: isPlainObject(mirror) && mirror.ok === true,
+    directIppSupported: replies.some((reply) => reply?.directIppSupported === true),
+    qzTrayOnline: Boolean(qzAddress),
+    detectedSubnets: [...new Set(gather("subnets", isText))],
+    localIps: [...new Set(gather("localIps", isText))],
+    usbDevices: unique(gather("usbDevices", isUsbPrinter), "id"),
+    osPrinters: unique(
+      [
+        ...gather("osPrinters", isQueue),
+        ...qzPrinters.map((name) => ({ name, driver: "QZ Tray", port: "OS/USB" })),
+      ],
+      "name",
+    ),
+  };
+}
+
+function unique<K extends string, T extends Record<K, string>>(entries: T[], key: K): T[] {
+  const known = new Map<string, T>();
+  for (const entry of entries) if (!known.has(entry[key])) known.set(entry[key], entry);
+  return [...known.values()];
+}
+
+const ON_SOCKETS = ["raw_tcp", "local_bridge", "zpl_raw", "tspl_raw", "pcl_jetdirect"];
+const THROUGH_SERVICE = [...ON_SOCKETS, "lpd_515", "ipp_airprint"];
+const BY_THEMSELVES = ["epos_http", "star_webprnt"];
+
+/**
+ * Whether a job for this printer, sent from here, has a way to take that needs nobody at the screen. It says
+ * nothing about the printer itself.
+ */
+export function hasWayTo(printer: PrinterRecord, status: PrintServiceStatus): boolean {
+  const { connection_protocol: protocol } = printer;
+  const hasService = status.standaloneHelperOnline || status.devServerBridgeOnline;
+  if (BY_THEMSELVES.includes(protocol)) return true;
+  if (THROUGH_SERVICE.includes(protocol)) {
+    return hasService || (status.qzTrayOnline && ON_SOCKETS.includes(protocol));
+  }
+  if (protocol === "qz_tray") return status.qzTrayOnline;
+  if (protocol === "rawbt") return detectDeviceEnvironment().supportsRawBtAndroid;
+  if (protocol === "direct_usb" || protocol === "web_usb") {
+    const { usb_device_path, ipp_usb_port } = printerSettings(printer);
+    const isNamed = Boolean(usb_device_path || ipp_usb_port);
+    if (hasService && (isNamed || status.usbDevices.length > 0)) return true;
+  }
+  return hasDeviceLink(protocol);
+}

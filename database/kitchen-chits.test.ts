@@ -1,0 +1,144 @@
+import type { SupabaseClient } from "@supabase/supabase-js";
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { openTestBackend, type TestBackend } from "../backend/testing";
+import { sampleRestaurant } from "./sample-restaurant";
+
+let back: TestBackend;
+let place: Awaited<ReturnType<typeof sampleRestaurant>>;
+let waiter: SupabaseClient;
+let hot: string;
+let bar: string;
+let soup: string;
+let beer: string;
+
+beforeAll(async () => {
+  back = await openTestBackend();
+  place = await sampleRestaurant(back);
+  waiter = await place.as("waiter");
+  hot = await place.insert("printers", { name: "Pass", ip_address: "192.168.1.201" });
+  bar = await place.insert("printers", { name: "Bar", connection_type: "browser" });
+  const off = await place.insert("printers", { name: "Broken", is_active: false });
+  const stations = [
+    { name: "Hot Kitchen", code: "kitchen", assigned_printer_ids: [hot, off, crypto.randomUUID()] },
+    { name: "Bar", code: "bar", sort_order: 1, assigned_printer_ids: [bar, hot] },
+    { name: "Closed", code: "closed", is_active: false, assigned_printer_ids: [hot] },
+  ];
+  for (const station of stations) await place.insert("kitchen_stations", station);
+  soup = await place.dish("Soup", 100);
+  beer = await place.dish("Beer", 200, { station: "Bar" });
+});
+afterAll(() => back.close());
+
+const enter = (order_id: string, menu_item_id: string, more = {}) =>
+  place.insert("order_items", { order_id, menu_item_id, ...more });
+const send = (p_order: string) => waiter.rpc("send_to_kitchen", { p_order }).throwOnError();
+const claim = async (p_printer: string, who = waiter) =>
+  (await who.rpc("claim_kitchen_chit", { p_printer }).throwOnError()).data;
+const report = (chit: { id: string; attempt: number }, p_state: string) =>
+  waiter
+    .rpc("report_kitchen_chit", { p_chit: chit.id, p_attempt: chit.attempt, p_state })
+    .throwOnError();
+const open = async () =>
+  (await waiter.rpc("open_kitchen_chits", { p_restaurant: place.id }).throwOnError()).data;
+const settle = (p_chits: string[], p_print_again: boolean) =>
+  waiter
+    .rpc("settle_kitchen_chits", { p_restaurant: place.id, p_chits, p_print_again })
+    .throwOnError();
+
+test("each printer of a station gets one ticket for each round, once", async () => {
+  const table = await place.table("7");
+  const order = await place.insert("orders", { table_id: table });
+  await enter(order, soup, { qty: 2, note: "No salt", course: 2 });
+  await enter(order, beer);
+  await send(order);
+  await send(order);
+  const waiting = await open();
+  expect(waiting.map((chit: { station: string }) => chit.station).sort()).toEqual([
+    "Bar",
+    "Bar",
+    "Hot Kitchen",
+  ]);
+  expect(waiting.find((chit: { printer_id: string }) => chit.printer_id === hot)).toMatchObject({
+    state: "waiting",
+    place: "Table 7",
+    printer: { connection_protocol: "raw_tcp", ip_address: "192.168.1.201", port: 9100 },
+  });
+
+  // The second till hears of the same ticket and gets none while the first prints.
+  const [first, second] = await Promise.all([claim(hot), claim(hot)]);
+  const taken = first ?? second;
+  expect([first, second].filter(Boolean)).toHaveLength(1);
+  expect(taken).toMatchObject({
+    restaurant: "Corner",
+    station: "Hot Kitchen",
+    place: "Table 7",
+    lines: [{ qty: 2, name: "Soup", note: "No salt", course: 2, modifiers: [] }],
+  });
+  await report(taken, "printed");
+  const next = await claim(hot);
+  expect(next).toMatchObject({ station: "Bar", lines: [{ name: "Beer" }] });
+  await report(next, "printed");
+  expect(await claim(hot)).toBeNull();
+
+  await enter(order, soup);
+  await send(order);
+  expect(await claim(hot)).toMatchObject({ lines: [{ qty: 1, name: "Soup" }] });
+});
+
+test("a ticket that may have come out waits for a person, and prints again only when asked", async () => {
+  await back.sql("delete from kitchen_chits");
+  const order = await place.insert("orders", { channel: "takeaway" });
+  await enter(order, soup);
+  await send(order);
+  const lost = await claim(hot);
+  await back.sql("update kitchen_chits set changed_at = now() - interval '1 minute'");
+  expect(await open()).toMatchObject([{ state: "unsure", place: "takeaway" }]);
+  expect(await claim(hot)).toBeNull();
+
+  await settle([lost.id], true);
+  await settle([lost.id], true);
+  const again = await claim(hot);
+  expect(again.id).toBe(lost.id);
+  // The till that had gone to sleep wakes up: its word is about the first paper.
+  await report(lost, "printed");
+  expect(await open()).toMatchObject([{ state: "printing" }]);
+  await report(again, "failed");
+  expect(await open()).toMatchObject([{ state: "failed" }]);
+  await settle([lost.id], false);
+  expect(await open()).toEqual([]);
+});
+
+test("nothing is printed that the kitchen has no use for any more", async () => {
+  await back.sql("delete from kitchen_chits");
+  const [served, late, voided] = await Promise.all(
+    ["served", "late", "void"].map(() => place.insert("orders", { channel: "takeaway" })),
+  );
+  for (const order of [served, late, voided]) {
+    await enter(order as string, soup);
+    await send(order as string);
+  }
+  await back.sql("update order_items set status = 'served' where order_id = $1", [served]);
+  await back.sql("update order_items set status = 'void' where order_id = $1", [voided]);
+  const earlier = "update kitchen_chits set requested_at = now() - interval '20 minutes'";
+  await back.sql(`${earlier} where order_id = $1`, [late]);
+  expect(await claim(hot)).toBeNull();
+  const [missed, ...others] = await open();
+  expect(missed).toMatchObject({ state: "failed" });
+  expect(others).toEqual([]);
+  await settle([missed.id], true);
+  expect(await claim(hot)).toMatchObject({ id: missed.id });
+});
+
+test("the kitchen and other restaurants print no tickets here", async () => {
+  const elsewhere = await sampleRestaurant(back, "Elsewhere");
+  const strangers = [await elsewhere.as("manager"), await place.as("kitchen")];
+  for (const who of strangers) {
+    const { error } = await who.rpc("claim_kitchen_chit", { p_printer: hot });
+    expect(error?.message).toMatch(/does not exist|requires the till/);
+  }
+  const args = { p_restaurant: place.id };
+  const seen = await strangers[0]?.rpc("open_kitchen_chits", args);
+  expect(seen?.data).toEqual([]);
+  const { error } = await waiter.from("kitchen_chits").delete().eq("restaurant_id", place.id);
+  expect(error?.code).toBe("42501");
+});

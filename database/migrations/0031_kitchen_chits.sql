@@ -1,0 +1,158 @@
+-- Kitchen tickets on paper. What is sent to a station waits here as one ticket for each of its printers, until a
+-- till that reaches the printer has printed it.
+
+create table if not exists kitchen_chits (
+  id uuid primary key default gen_random_uuid(),
+  restaurant_id uuid not null references restaurants on delete cascade,
+  order_id uuid not null,
+  printer_id uuid not null,
+  station text not null,
+  line_ids uuid[] not null,
+  -- `unsure`: the printer had part of it when something broke. Paper may lie there, so only a person sends it again.
+  state text not null default 'waiting' check (state in ('waiting', 'printing', 'printed', 'failed', 'unsure')),
+  -- Tells the word of a till that comes late from that of the till which prints it now.
+  attempt integer not null default 0,
+  requested_at timestamptz not null default now(),
+  changed_at timestamptz not null default now(),
+  unique (restaurant_id, id),
+  foreign key (restaurant_id, order_id) references orders (restaurant_id, id) on delete cascade,
+  foreign key (restaurant_id, printer_id) references printers (restaurant_id, id) on delete cascade
+);
+create index if not exists kitchen_chits_open_idx on kitchen_chits (restaurant_id, printer_id, requested_at)
+  where state <> 'printed';
+create index if not exists kitchen_chits_order_idx on kitchen_chits (order_id);
+create index if not exists kitchen_chits_printer_idx on kitchen_chits (printer_id);
+
+select set_restaurant_rules('kitchen_chits'), publish_changes('kitchen_chits', false);
+revoke insert, update, delete, truncate on kitchen_chits from anon, authenticated;
+
+-- Called with the lines that have just been sent, whoever sent them.
+create or replace function queue_kitchen_chits(p_order uuid, p_lines uuid[]) returns void
+language sql security definer set search_path = public, pg_temp as $$
+  insert into kitchen_chits (restaurant_id, order_id, printer_id, station, line_ids, requested_at)
+  select i.restaurant_id, i.order_id, p.id, s.code, array_agg(i.id),
+    clock_timestamp() + row_number() over (order by s.sort_order, s.code) * interval '1 microsecond'
+  from order_items i
+  join kitchen_stations s on s.restaurant_id = i.restaurant_id and s.is_active
+    and s.code = lower(coalesce(nullif(i.station, ''), 'kitchen'))
+  join printers p on p.restaurant_id = s.restaurant_id and p.id = any (s.assigned_printer_ids) and p.is_active
+  where i.order_id = p_order and i.id = any (p_lines)
+  group by i.restaurant_id, i.order_id, p.id, s.code, s.sort_order
+$$;
+revoke execute on function queue_kitchen_chits from public, anon, authenticated;
+
+-- A ticket is worth printing while the kitchen still has something of it to do.
+create or replace function is_chit_wanted(p_chit kitchen_chits) returns boolean
+language sql stable set search_path = public, pg_temp as $$
+  select p_chit.requested_at > now() - interval '12 hours' and exists (
+    select from order_items where id = any (p_chit.line_ids) and status in ('new', 'preparing'))
+$$;
+
+-- The tickets that have not come out, with all that a till needs to reach their printers. What has waited for a
+-- quarter of an hour is not printed any more by itself: the kitchen was told by mouth, or nobody was there.
+create or replace function open_kitchen_chits(p_restaurant uuid)
+returns table (id uuid, state text, waits_seconds integer, station text, order_no bigint, place text,
+  printer_id uuid, printer jsonb)
+language sql stable set search_path = public, pg_temp as $$
+  select c.id, case
+      when c.state = 'waiting' and c.requested_at < now() - interval '15 minutes' then 'failed'
+      when c.state = 'printing' and c.changed_at < now() - interval '30 seconds' then 'unsure'
+      else c.state
+    end,
+    extract(epoch from now() - c.requested_at)::integer, coalesce(s.name, 'Kitchen'), o.order_no, coalesce('Table ' || t.label, o.channel), p.id,
+    jsonb_build_object('name', p.name, 'ip_address', p.ip_address, 'port', p.port, 'device_type', 'kitchen_printer',
+      'brand', h.brand, 'model', h.model, 'connection_protocol', coalesce(h.connection_protocol,
+        case p.connection_type when 'network_ip' then 'raw_tcp' when 'bluetooth' then 'web_bluetooth'
+          when 'usb' then 'direct_usb' else 'airprint_os' end),
+      'settings', coalesce(h.settings, '{}') || jsonb_build_object('paper_width', p.paper_width))
+  from kitchen_chits c
+  join orders o on o.id = c.order_id
+  join printers p on p.id = c.printer_id
+  left join dining_tables t on t.id = o.table_id
+  left join kitchen_stations s on s.restaurant_id = c.restaurant_id and s.code = c.station
+  -- The set-up assistant enters a printer in both lists, and knows more of it than a station's editor asks.
+  left join lateral (
+    select * from network_hardware h
+    where h.restaurant_id = c.restaurant_id and lower(h.name) = lower(p.name)
+      and h.ip_address is not distinct from p.ip_address and h.device_type not in ('cash_drawer', 'card_terminal')
+    order by h.created_at desc limit 1
+  ) h on true
+  where c.restaurant_id = p_restaurant and c.state <> 'printed' and o.status <> 'cancelled' and is_chit_wanted(c)
+  order by c.requested_at, c.id
+  limit 200
+$$;
+
+-- Gives a till the next ticket of a printer. One till prints on a printer at a time, so that tickets come out in
+-- their order and a printer that takes one connection is never asked for two.
+create or replace function claim_kitchen_chit(p_printer uuid) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_printer printers;
+  v_chit kitchen_chits;
+begin
+  select * into v_printer from printers where id = p_printer for no key update;
+  perform require_permission(v_printer.restaurant_id, 'pos', 'Printing kitchen tickets requires the till');
+  update kitchen_chits set state = 'unsure', changed_at = now()
+  where restaurant_id = v_printer.restaurant_id and printer_id = p_printer and state = 'printing'
+    and changed_at < now() - interval '30 seconds';
+  if exists (
+    select from kitchen_chits
+    where restaurant_id = v_printer.restaurant_id and printer_id = p_printer and state = 'printing'
+  ) then return null; end if;
+
+  update kitchen_chits set state = 'printing', attempt = attempt + 1, changed_at = now()
+  where id = (
+    select c.id from kitchen_chits c join orders o on o.id = c.order_id
+    where c.restaurant_id = v_printer.restaurant_id and c.printer_id = p_printer and c.state = 'waiting'
+      and c.requested_at > now() - interval '15 minutes' and o.status <> 'cancelled' and is_chit_wanted(c)
+    order by c.requested_at, c.id limit 1
+  ) returning * into v_chit;
+  if not found then return null; end if;
+  return (
+    select jsonb_build_object('id', v_chit.id, 'attempt', v_chit.attempt, 'restaurant', r.name, 'time_zone', r.timezone,
+      'station', coalesce(s.name, 'Kitchen'), 'order_no', o.order_no, 'place', coalesce('Table ' || t.label, o.channel),
+      'sent_at', lines.sent_at, 'lines', lines.list)
+    from orders o
+    join restaurants r on r.id = o.restaurant_id
+    left join dining_tables t on t.id = o.table_id
+    left join kitchen_stations s on s.restaurant_id = o.restaurant_id and s.code = v_chit.station
+    cross join (
+      select min(sent_at) as sent_at, jsonb_agg(jsonb_build_object('qty', qty, 'name', name, 'modifiers', modifiers,
+        'note', note, 'course', course) order by sent_at, created_at, id) as list
+      from order_items where id = any (v_chit.line_ids) and status <> 'void'
+    ) lines
+    where o.id = v_chit.order_id
+  );
+end $$;
+
+-- What became of a ticket at the till that took it. `waiting` leaves it to another till.
+create or replace function report_kitchen_chit(p_chit uuid, p_attempt integer, p_state text) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  perform require_permission((select restaurant_id from kitchen_chits where id = p_chit), 'pos',
+    'Printing kitchen tickets requires the till');
+  if p_state is null or p_state not in ('waiting', 'printed', 'failed', 'unsure') then
+    raise exception 'Invalid state';
+  end if;
+  update kitchen_chits set state = p_state, changed_at = now()
+  where id = p_chit and attempt = p_attempt and (state = 'printing' or (state = 'unsure' and p_state = 'printed'));
+end $$;
+
+-- A person has looked at the printer: print these again, or leave them, because the kitchen has them.
+create or replace function settle_kitchen_chits(p_restaurant uuid, p_chits uuid[], p_print_again boolean) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  perform require_permission(p_restaurant, 'pos', 'Printing kitchen tickets requires the till');
+  perform from kitchen_chits where restaurant_id = p_restaurant and id = any (p_chits) order by id for no key update;
+  update kitchen_chits set state = case when p_print_again then 'waiting' else 'printed' end,
+    requested_at = case when p_print_again then clock_timestamp() else requested_at end, changed_at = now()
+  where restaurant_id = p_restaurant and id = any (p_chits)
+    -- Tapped twice, or on two tills: what is on its way already is not sent once more.
+    and (state in ('failed', 'unsure') or (state = 'printing' and changed_at < now() - interval '30 seconds')
+      or (state = 'waiting' and (not p_print_again or requested_at < now() - interval '15 minutes')));
+end $$;
+
+revoke execute on function is_chit_wanted, open_kitchen_chits, claim_kitchen_chit, report_kitchen_chit,
+  settle_kitchen_chits from public, anon;
+grant execute on function is_chit_wanted, open_kitchen_chits, claim_kitchen_chit, report_kitchen_chit,
+  settle_kitchen_chits to authenticated;
