@@ -107,8 +107,6 @@ test("without a print service the set-up dialog gets the job", async () => {
 test.each([
   [{ ip_address: null }, "Printer Counter did not respond on raw_tcp."],
   [{ connection_protocol: "pax_poslink" }, "Printer Counter did not respond on pax_poslink."],
-  // Text commands would come out of a label printer as garbage.
-  [{ brand: "Zebra", model: "ZD421" }, "Printers that need ZPL II Barcode are not supported"],
 ])("%j sends nothing and says why", async (record, error) => {
   const result = await printDocument(counter(record), receipt);
   expect(result).toMatchObject({ ok: false, error: expect.stringContaining(error) });

@@ -1,4 +1,5 @@
 import { isDemoEnvironment } from "../core/backend/app-mode";
+import { bytesToBase64 } from "./base64";
 import { openBrowserPrint } from "./browser-print";
 import {
   type CompanionResult,
@@ -11,12 +12,20 @@ import {
 } from "./companion-apps";
 import { detectDeviceEnvironment } from "./device-environment";
 import {
+  BLE_PACKET,
+  hasDeviceLink,
+  InterruptedWrite,
+  messageOf,
+  reopenUsbPrinter,
+  writeToDeviceLink,
+} from "./device-links";
+import {
   type PrintDocument,
   type PrinterRecord,
   type PrinterSettings,
   printerSettings,
 } from "./document";
-import { bytesToBase64, canEncode, dialectLabel, encodePrintDocument } from "./encode";
+import { dialectLabel, encodePrintDocument } from "./encode";
 import {
   type BridgeCallResult,
   printViaBridgeIpp,
@@ -96,20 +105,15 @@ const TRANSPORTS: Record<string, Transport[]> = {
   lpd_515: [printOnLpdQueue],
   direct_usb: [printOnHostUsb],
   qz_tray: [printOnQzTray],
-  web_usb: [printOnHostUsbInsteadOfBrowserUsb],
-  usb: [printOnHostUsbInsteadOfBrowserUsb],
+  web_usb: [reopenUsb, printOnDeviceLink, printOnHostUsbInsteadOfBrowserUsb],
+  usb: [reopenUsb, printOnDeviceLink, printOnHostUsbInsteadOfBrowserUsb],
+  web_bluetooth: [printOnDeviceLink],
+  bluetooth: [printOnDeviceLink],
+  web_serial: [printOnDeviceLink],
   rawbt: [printOnRawBt],
   ipp_airprint: [printOnIpp, openSystemPrint],
   airprint_os: [openSystemPrint],
 };
-
-/** These build a document of their own, so they serve printers whose language we don't speak. */
-const WITHOUT_BYTES: Transport[] = [
-  printOnEposService,
-  printOnStarService,
-  printOnIpp,
-  openSystemPrint,
-];
 
 const SOCKET_PROTOCOLS = ["raw_tcp", "local_bridge", "zpl_raw", "tspl_raw", "pcl_jetdirect"];
 
@@ -131,9 +135,7 @@ export async function printDocument(
     const transports = options.forceSystemPrintDialog
       ? [openSystemPrint]
       : (TRANSPORTS[protocol] ?? []);
-    const needsBytes = !transports.every((transport) => WITHOUT_BYTES.includes(transport));
-    const bytes =
-      needsBytes || canEncode(dialect) ? encodePrintDocument(effective, dialect) : new Uint8Array();
+    const bytes = encodePrintDocument(effective, dialect);
     const job: Job = {
       printer,
       settings: printerSettings(printer),
@@ -267,8 +269,49 @@ async function printOnHostUsb(job: Job) {
   return { ...success(job, "direct_usb", summary, sent.bytesSent), directBridgeUsed: true };
 }
 
+async function reopenUsb({ settings, printer }: Job) {
+  await reopenUsbPrinter(settings.usb_vendor_id, printer.name);
+  return undefined;
+}
+
+const DEVICE_LINKS: Record<string, { name: string; failed: string; sent: (job: Job) => string }> = {
+  web_usb: {
+    name: "web_usb",
+    failed: "USB write failed",
+    sent: ({ bytes, label }) => `Sent ${bytes.length} ${label} USB bytes directly to`,
+  },
+  web_bluetooth: {
+    name: "web_bluetooth",
+    failed: "Bluetooth write failed",
+    sent: ({ bytes, label }) =>
+      `Streamed ${bytes.length} ${label} BLE bytes (${Math.ceil(bytes.length / BLE_PACKET)} packets) to`,
+  },
+  web_serial: {
+    name: "web_serial",
+    failed: "Serial write failed",
+    sent: ({ bytes, label }) => `Streamed ${bytes.length} ${label} serial bytes to`,
+  },
+};
+
+async function printOnDeviceLink(job: Job) {
+  const { protocol, bytes } = job;
+  const link = DEVICE_LINKS[protocol] ?? DEVICE_LINKS[`web_${protocol}`];
+  if (!link) return;
+  try {
+    const device = await writeToDeviceLink(protocol, bytes);
+    return device === undefined
+      ? undefined
+      : success(job, link.name, `${link.sent(job)} ${device}`);
+  } catch (error) {
+    const result = failure(link.name, messageOf(error, link.failed));
+    if (error instanceof InterruptedWrite) return { ...result, outcomeUnknown: true };
+    return job.isSimulationAllowed ? undefined : result;
+  }
+}
+
 /** A printer paired as browser USB may hang on the computer that runs the print service. */
 async function printOnHostUsbInsteadOfBrowserUsb(job: Job) {
+  if (hasDeviceLink(job.protocol)) return;
   const sent = await printViaBridgeUsb({
     usbDevicePath: job.settings.usb_device_path,
     ippUsbPort: Number(job.settings.ipp_usb_port) || 0,

@@ -1,5 +1,9 @@
 import type { PrintDialect, PrintDocument } from "./document";
 import { encodeEscPosDocument } from "./escpos";
+import { encodeTsplLabel, encodeZplLabel } from "./label";
+import { renderPclDocument } from "./pcl";
+import { printColumnsForPaper } from "./print-text";
+import { encodeStarRasterDocument, starRasterColumns } from "./star-raster";
 
 /** The dialect's name in messages. */
 export const DIALECT_LABELS: Record<PrintDialect, string> = {
@@ -16,32 +20,31 @@ export function dialectLabel(dialect: string): string {
   return DIALECT_LABELS[dialect as PrintDialect] ?? dialect.toUpperCase();
 }
 
-const UNSUPPORTED: PrintDialect[] = ["zpl", "tspl", "star_raster", "pcl"];
-
-export function canEncode(dialect: PrintDialect): boolean {
-  return !UNSUPPORTED.includes(dialect);
-}
-
-/** The bytes for a printer of this dialect. Throws where we have no encoder for it. */
+/** The document in the printer's language. Over IPP the page is drawn elsewhere, so `ipp` has text commands here. */
 export function encodePrintDocument(
   document: PrintDocument,
   dialect: PrintDialect = document.dialect ?? "escpos",
 ): Uint8Array {
-  // Text commands would come out of these printers as pages of garbage.
-  if (!canEncode(dialect)) {
-    throw new Error(`Printers that need ${dialectLabel(dialect)} are not supported`);
+  switch (dialect) {
+    case "zpl":
+      return encodeZplLabel(document);
+    case "tspl":
+      return encodeTsplLabel(document);
+    case "star_raster":
+      return encodeStarRasterDocument(document);
+    case "pcl":
+      return renderPclDocument(document);
+    default:
+      return encodeEscPosDocument({
+        ...document,
+        dialect: dialect === "starprnt" ? "starprnt" : "escpos",
+      });
   }
-  return encodeEscPosDocument({
-    ...document,
-    dialect: dialect === "starprnt" ? "starprnt" : "escpos",
-  });
 }
 
-export function bytesToBase64(bytes: Uint8Array): string {
-  let text = "";
-  // A call takes a limited number of arguments, and a page image is larger than that.
-  for (let start = 0; start < bytes.length; start += 0x8000) {
-    text += String.fromCharCode(...bytes.subarray(start, start + 0x8000));
-  }
-  return btoa(text);
-}
+/** How many characters a line holds in this language, on this paper. */
+export const columnsOf = ({
+  dialect,
+  paperWidth,
+}: Pick<PrintDocument, "dialect" | "paperWidth">) =>
+  dialect === "star_raster" ? starRasterColumns(paperWidth) : printColumnsForPaper(paperWidth);

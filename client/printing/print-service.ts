@@ -1,5 +1,6 @@
 import type { PrintDocument } from "./document";
 import { buildPlainTextLines } from "./print-text";
+import { renderPwgDocument } from "./pwg-page";
 
 /**
  * The clients of the local print service (`print-bridge/`), which does what a page cannot: open a
@@ -167,11 +168,11 @@ function readReply(data: ServiceReply, via: string, rejected: string): BridgeCal
 }
 
 /** The service lays the lines out on a page of its own where the job brings no page image. */
-const pageFields = (job: PrintDocument) => ({
-  pwgRasterBase64: null,
-  jpegBase64: null,
-  lines: buildPlainTextLines(job),
-});
+function pageFields(job: PrintDocument, isDrawn = true) {
+  if (!isDrawn) return { pwgRasterBase64: null, jpegBase64: null, lines: buildPlainTextLines(job) };
+  const { pwgRasterBase64, jpegBase64, plainLines } = renderPwgDocument(job);
+  return { pwgRasterBase64, jpegBase64, lines: plainLines };
+}
 
 export function printViaBridgeIpp(job: {
   ip: string;
@@ -226,7 +227,7 @@ export function printViaBridgeUsb(job: {
     usbDevicePath,
     ippUsbPort,
     payloadBase64,
-    ...pageFields(document),
+    ...pageFields(document, ippUsbPort > 0),
     jobName: document.title || "Dizodad USB Print",
     dryRun: false,
   };

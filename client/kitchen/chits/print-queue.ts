@@ -1,10 +1,10 @@
-import { isPublicDemo } from "../../core/backend/app-mode";
+import { isDemoEnvironment } from "../../core/backend/app-mode";
 import {
+  columnsOf,
   hasWayTo,
   openBrowserPrint,
   type PrinterRecord,
   type PrintServiceStatus,
-  printColumnsForPaper,
   printDocument,
   probePrintServices,
   resolvePrinterProfile,
@@ -41,8 +41,9 @@ async function printQueueOf(printerId: string, printer: PrinterRecord) {
   if (busy.has(printerId)) return;
   busy.add(printerId);
   try {
-    // A visitor's demo has no printer, and looking for one would ask him for access to his network.
-    if (!isPublicDemo() && !hasWayTo(printer, await reachableServices())) return;
+    // A demo's tickets go nowhere: a real kitchen would cook them, and a visitor's browser would ask him whether this
+    // page may look around in his network.
+    if (!isDemoEnvironment() && !hasWayTo(printer, await reachableServices())) return;
     for (;;) {
       const chit = await claimChit(printerId);
       if (!chit) return;
@@ -59,7 +60,7 @@ async function printQueueOf(printerId: string, printer: PrinterRecord) {
 }
 
 async function printChit(chit: Chit, printer: PrinterRecord) {
-  if (isPublicDemo()) return "printed";
+  if (isDemoEnvironment()) return "printed";
   const result = await printDocument(printer, documentFor(chit, printer), {
     suppressProvisionModal: true,
   });
@@ -69,10 +70,9 @@ async function printChit(chit: Chit, printer: PrinterRecord) {
 }
 
 function documentFor(chit: Chit, printer: PrinterRecord) {
-  const { paperWidth } = resolvePrinterProfile(printer);
   const settings = printer.settings as { buzzer?: unknown } | null | undefined;
   return {
-    ...chitDocument(chit, printColumnsForPaper(paperWidth)),
+    ...chitDocument(chit, columnsOf(resolvePrinterProfile(printer))),
     ringKitchenBuzzer: settings?.buzzer === true,
   };
 }

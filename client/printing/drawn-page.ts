@@ -1,0 +1,76 @@
+import { encodeCode128 } from "./code128";
+
+export type Pen = {
+  context: CanvasRenderingContext2D;
+  width: number;
+  height: number;
+  /** Text whose baseline stands at y; x is its left edge, its middle or its right edge. */
+  text: (text: string, x: number, y: number, font: string, align?: CanvasTextAlign) => void;
+  bars: (value: string, bars: { y: number; height: number; size: number; left: number }) => void;
+};
+
+/** Draws in black on white and gives the surface, or nothing where the browser offers none. */
+export function drawPage(
+  width: number,
+  height: number,
+  draw: (pen: Pen) => void,
+): HTMLCanvasElement | undefined {
+  if (typeof document === "undefined") return undefined;
+  try {
+    const canvas = document.createElement("canvas");
+    canvas.width = width;
+    canvas.height = height;
+    const context = canvas.getContext("2d", { willReadFrequently: true });
+    if (!context) return undefined;
+    context.fillStyle = "#fff";
+    context.fillRect(0, 0, width, height);
+    context.fillStyle = "#000";
+    context.strokeStyle = "#000";
+    draw({
+      context,
+      width,
+      height,
+      text(text, x, y, font, align = "left") {
+        context.font = `${font} "Courier New", monospace`;
+        context.textAlign = align;
+        context.fillText(text, x, y);
+      },
+      bars(value, { y, height: barHeight, size, left }) {
+        for (const [place, isDark] of encodeCode128(value).entries()) {
+          if (isDark) context.fillRect(left + place * size, y, size, barHeight);
+        }
+      },
+    });
+    return canvas;
+  } catch {
+    return undefined;
+  }
+}
+
+/** Each pixel as one byte, 0 black to 255 white. */
+export function grayOf(canvas: HTMLCanvasElement): Uint8Array {
+  const { width, height } = canvas;
+  const { data } = (canvas.getContext("2d") as CanvasRenderingContext2D).getImageData(
+    0,
+    0,
+    width,
+    height,
+  );
+  const gray = new Uint8Array(width * height);
+  for (let pixel = 0, place = 0; pixel < gray.length; pixel++, place += 4) {
+    const [red, green, blue] = [data[place], data[place + 1], data[place + 2]] as number[];
+    // The weights add up to a little less than white.
+    const isWhite = red === 255 && green === 255 && blue === 255;
+    gray[pixel] = isWhite
+      ? 255
+      : (77 * (red as number) + 150 * (green as number) + 29 * (blue as number)) >> 8;
+  }
+  return gray;
+}
+
+/** The width of one bar of a barcode that shall fill the room. */
+export function barSize(value: string, room: number, least: number, most: number) {
+  const { length } = encodeCode128(value);
+  const size = Math.min(most, Math.max(least, Math.floor(room / length)));
+  return { size, total: length * size };
+}

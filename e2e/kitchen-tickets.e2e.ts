@@ -1,0 +1,84 @@
+import { createClient, type SupabaseClient } from "@supabase/supabase-js";
+import { expect } from "vitest";
+import { startBridge, startFakePrinter, unusedPort } from "../print-bridge/testing";
+import { PASSWORD } from "./host";
+import { journey, signIn } from "./journey";
+
+async function signInBehindTheScenes(address: string): Promise<SupabaseClient> {
+  const config = await (await fetch(`${address}/config.js`)).text();
+  const { environments } = JSON.parse(config.replace(/^[^{]*/, "").replace(/;$/, ""));
+  const { url, key } = environments.live;
+  const client = createClient(new URL(url, address).href, key);
+  const email = "owner@dizodad.local";
+  const { error } = await client.auth.signInWithPassword({ email, password: PASSWORD });
+  if (error) throw error;
+  return client;
+}
+
+journey(
+  "a guest's order comes out of the kitchen's printer, and a printer that is off is seen at the till",
+  async ({ address, openDevice }) => {
+    const owner = await signInBehindTheScenes(address);
+    const one = async (table: string, columns: string) =>
+      (await owner.from(table).select(columns).limit(1).single().throwOnError())
+        .data as unknown as Record<string, string>;
+    const { id: restaurant_id } = await one("restaurants", "id");
+    const add = async (table: string, row: object) => {
+      const query = owner.from(table).insert({ restaurant_id, ...row });
+      return (await query.select("id").single().throwOnError()).data.id as string;
+    };
+    const paper = await startFakePrinter();
+    const bridge = await startBridge();
+    const printer = await add("printers", {
+      name: "Pass",
+      ip_address: "127.0.0.1",
+      port: paper.port,
+    });
+    await owner
+      .from("kitchen_stations")
+      .update({ assigned_printer_ids: [printer] })
+      .eq("code", "kitchen")
+      .throwOnError();
+    await add("menu_items", { name: "Masala Dosa", price: 120 });
+    const { qr_token } = await one("dining_tables", "qr_token");
+
+    const till = await openDevice({ viewport: { width: 1024, height: 768 } });
+    // The print service of this computer has its fixed port; the journey brings its own.
+    await till.route("http://127.0.0.1:9191/**", async (route) => {
+      const url = route.request().url().replace("http://127.0.0.1:9191", bridge.url);
+      // The client reads the answer and not its status, which the browser would note as an error.
+      await route.fulfill({ response: await route.fetch({ url }), status: 200 });
+    });
+    await till.routeWebSocket(/localhost:818/, (socket) => socket.close());
+    await signIn(till, "owner");
+    await till.goto("/floor");
+
+    const guest = await openDevice({ viewport: { width: 390, height: 664 } });
+    const order = async () => {
+      await guest.goto(`/t/${qr_token}`);
+      await guest.getByRole("button", { name: "Add Masala Dosa" }).click();
+      await guest.getByRole("button", { name: /^Order · / }).click();
+      await guest.getByRole("button", { name: "Send order" }).click();
+      await guest.getByRole("button", { name: "Got it" }).click();
+    };
+    await order();
+    await expect.poll(() => paper.jobs.length, { timeout: 20_000 }).toBe(1);
+    const [ticket] = await paper.received();
+    expect(String(ticket)).toContain("1x Masala Dosa");
+    expect(String(ticket)).toContain("STATION: HOT KITCHEN");
+
+    const off = { port: await unusedPort() };
+    await owner.from("printers").update(off).eq("id", printer).throwOnError();
+    await order();
+    const notice = till.getByRole("region", { name: "Kitchen tickets not printed" });
+    await notice.getByText(/Pass:.*1 kitchen ticket not printed/).waitFor();
+    expect(paper.jobs).toHaveLength(1);
+
+    await owner.from("printers").update({ port: paper.port }).eq("id", printer).throwOnError();
+    await notice.getByRole("button", { name: "Print again" }).click();
+    await expect.poll(() => paper.jobs.length, { timeout: 20_000 }).toBe(2);
+    await notice.waitFor({ state: "detached" });
+    paper.stop();
+    bridge.stop();
+  },
+);
