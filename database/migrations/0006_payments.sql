@@ -57,11 +57,18 @@ create table if not exists upi_bank_webhook_feed (
   customer_vpa text,
   payer_name text,
   paid_at timestamptz,
+  -- A gateway tells of one payment several times, always with this id.
+  provider text,
+  gateway_payment_id text,
+  currency text,
+  -- Why the money pays no bill and has to go back to the guest.
+  owed_because text,
   created_at timestamptz not null default now(),
+  unique (restaurant_id, provider, gateway_payment_id),
   foreign key (restaurant_id, transaction_id) references payment_transactions (restaurant_id, id) on delete set null (transaction_id)
 );
 create index if not exists upi_bank_webhook_feed_rest_idx on upi_bank_webhook_feed (restaurant_id, created_at desc);
-create unique index if not exists upi_bank_webhook_feed_utr_key on upi_bank_webhook_feed (restaurant_id, utr_number);
+create index if not exists upi_bank_webhook_feed_utr_idx on upi_bank_webhook_feed (restaurant_id, utr_number);
 
 do $$
 declare
@@ -339,13 +346,15 @@ begin
   return v_tx;
 end $$;
 
--- Confirms a collection and records its money. Whoever comes second finds it done.
+-- Confirms a collection and records its money. Whoever comes second finds it done. A gateway says how much came:
+-- first of all it pays the bill, the rest is the tip.
 create or replace function confirm_collection(p_transaction uuid, p_utr text, p_mode text, p_verifier text default null,
   p_app text default null, p_payer_vpa text default null, p_bank_amount numeric default null)
 returns payment_transactions language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_tx payment_transactions;
   v_utr text := nullif(btrim(p_utr), '');
+  v_tip numeric;
 begin
   select * into v_tx from payment_transactions where id = p_transaction;
   perform hold_cash_count(v_tx.order_id);
@@ -359,12 +368,16 @@ begin
     raise exception 'The reference % has already settled another payment', v_utr;
   end if;
 
-  perform settle_payment(v_tx.order_id, v_tx.method, v_tx.amount, v_tx.tip, v_tx.cash_tendered,
+  p_bank_amount := coalesce(p_bank_amount, v_tx.total_charged);
+  -- What comes after the bill was paid goes back whole.
+  v_tip := case when (select status in ('paid', 'cancelled') from orders where id = v_tx.order_id) then 0
+    else least(v_tx.tip, greatest(p_bank_amount - v_tx.amount, 0)) end;
+  perform settle_payment(v_tx.order_id, v_tx.method, p_bank_amount - v_tip, v_tip, v_tx.cash_tendered,
     v_tx.cash_change_due, coalesce(v_utr, v_tx.transaction_ref), 'collection:' || v_tx.id);
   update payment_transactions set status = 'confirmed', confirmed_at = now(), utr_number = v_utr,
     verification_mode = p_mode, verification_source = p_mode, verified_by = auth.uid(), verified_by_name = p_verifier,
     provider_app = coalesce(p_app, provider_app), customer_vpa = coalesce(p_payer_vpa, customer_vpa),
-    bank_verified_amount = coalesce(p_bank_amount, total_charged)
+    bank_verified_amount = p_bank_amount
   where id = v_tx.id returning * into v_tx;
   return v_tx;
 end $$;
@@ -547,7 +560,9 @@ begin
     and (p_took_payment or exists (
       select from payment_transactions t
       where t.order_id = p_order_id and 'collection:' || t.id = p.idempotency_key
-        and t.started_by_guest and t.verified_by_name is null));
+        and t.started_by_guest and t.verified_by_name is null
+        -- What came for a bill that was paid already makes no second receipt.
+        and p.excess < p.amount));
   return found;
 end $$;
 

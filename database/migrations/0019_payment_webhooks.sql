@@ -1,0 +1,251 @@
+-- What payment gateways report by themselves: who signed it, which bill it pays, and every delivery on record.
+
+-- What was opened at a gateway, by each name that its deliveries may call it. A collection can have several: a code
+-- that ran out here can still be paid there.
+create table if not exists gateway_orders (
+  restaurant_id uuid not null references restaurants on delete cascade,
+  provider text not null check (provider in ('cashfree', 'razorpay', 'stripe')),
+  reference text not null,
+  transaction_id uuid not null,
+  created_at timestamptz not null default now(),
+  primary key (restaurant_id, provider, reference),
+  foreign key (restaurant_id, transaction_id) references payment_transactions (restaurant_id, id) on delete cascade
+);
+create index if not exists gateway_orders_transaction_idx on gateway_orders (transaction_id);
+alter table gateway_orders enable row level security;
+revoke all on gateway_orders from anon, authenticated;
+
+create table if not exists payment_webhook_logs (
+  id bigint generated always as identity primary key,
+  restaurant_id uuid not null references restaurants on delete cascade,
+  provider text not null,
+  event_type text,
+  external_id text,
+  http_status integer not null,
+  processed boolean not null,
+  error_message text,
+  created_at timestamptz not null default clock_timestamp()
+);
+create index if not exists payment_webhook_logs_rest_idx on payment_webhook_logs (restaurant_id, created_at desc);
+alter table payment_webhook_logs enable row level security;
+revoke all on payment_webhook_logs from anon, authenticated;
+grant select on payment_webhook_logs to authenticated;
+drop policy if exists payment_webhook_logs_select on payment_webhook_logs;
+create policy payment_webhook_logs_select on payment_webhook_logs for select to authenticated
+  using (restaurant_id in (select my_restaurants_with('settings')));
+
+-- Who signed it -----------------------------------------------------------------------------
+
+-- Null when the signature is right, else what is wrong. The text is checked as it came: JSON that was read and
+-- written again has other slashes and decimals.
+create or replace function signature_fault(p_restaurant uuid, p_provider text, p_body text, p_signature text,
+  p_timestamp text) returns text language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_secret text := nullif(btrim(restaurant_secret(p_restaurant, case p_provider
+    when 'cashfree' then 'payments.cashfree.secret_key' else 'payments.' || p_provider || '.webhook_secret' end)), '');
+  v_signed_at text;
+begin
+  if v_secret is null then return 'No signing secret is stored for ' || initcap(p_provider); end if;
+  if coalesce(p_signature, '') = '' then return 'The delivery is not signed'; end if;
+
+  if p_provider = 'stripe' then
+    v_signed_at := substring(p_signature from '(?:^|,)\s*t=(\d{1,12})');
+    if v_signed_at is null or abs(extract(epoch from clock_timestamp()) - v_signed_at::bigint) > 300 then
+      return 'The signature is too old';
+    end if;
+    if encode(extensions.hmac(v_signed_at || '.' || p_body, v_secret, 'sha256'), 'hex') in (
+      select (regexp_matches(p_signature, '(?:^|,)\s*v1=([0-9a-f]+)', 'g'))[1]) then return null; end if;
+  elsif p_provider = 'cashfree' then
+    if p_signature = encode(extensions.hmac(coalesce(p_timestamp, '') || p_body, v_secret, 'sha256'), 'base64') then
+      return null;
+    end if;
+  elsif p_signature = encode(extensions.hmac(p_body, v_secret, 'sha256'), 'hex') then
+    return null;
+  end if;
+  return 'The signature does not match the stored secret';
+end $$;
+
+-- What it says ------------------------------------------------------------------------------
+
+-- Gateways count in the smallest coin, of which a few currencies have none.
+create or replace function from_subunits(p_amount numeric, p_currency text) returns numeric
+language sql immutable as $$
+  select case when upper(p_currency) in ('BIF', 'CLP', 'DJF', 'GNF', 'JPY', 'KMF', 'KRW', 'MGA', 'PYG', 'RWF', 'VND',
+    'VUV', 'XAF', 'XOF', 'XPF') then p_amount else p_amount / 100 end
+$$;
+
+-- The same of every gateway: `event`, the `references` that can name our collection, and the `credit`, if money came.
+create or replace function gateway_event(p_provider text, p_body jsonb) returns jsonb
+language plpgsql immutable as $$
+declare
+  v_event text := p_body ->> case p_provider when 'razorpay' then 'event' else 'type' end;
+  v_payment jsonb;
+  v_order jsonb;
+begin
+  case p_provider
+    when 'razorpay' then
+      v_payment := p_body #> '{payload,payment,entity}';
+      return jsonb_build_object('event', v_event,
+        'references', jsonb_build_array(v_payment -> 'order_id', p_body #> '{payload,qr_code,entity,id}'),
+        'credit', case when v_event in ('order.paid', 'qr_code.credited', 'payment.captured') then jsonb_build_object(
+          'gateway_payment_id', v_payment -> 'id', 'currency', upper(v_payment ->> 'currency'),
+          'amount', from_subunits((v_payment ->> 'amount')::numeric, v_payment ->> 'currency'),
+          'utr_number', coalesce(v_payment #> '{acquirer_data,rrn}', v_payment #> '{acquirer_data,bank_transaction_id}'),
+          'payer_vpa', v_payment -> 'vpa') end);
+    when 'cashfree' then
+      v_payment := p_body #> '{data,payment}';
+      v_order := p_body #> '{data,order}';
+      return jsonb_build_object('event', v_event, 'references', jsonb_build_array(v_order -> 'order_id'),
+        'credit', case when v_event = 'PAYMENT_SUCCESS_WEBHOOK' then jsonb_build_object(
+          'gateway_payment_id', v_payment -> 'cf_payment_id', 'currency', upper(v_payment ->> 'payment_currency'),
+          -- Guests may pay the gateway's fee on top, which the restaurant never sees.
+          'amount', least((v_payment ->> 'payment_amount')::numeric, (v_order ->> 'order_amount')::numeric),
+          'utr_number', v_payment -> 'bank_reference',
+          'payer_vpa', v_payment #> '{payment_method,upi,upi_id}') end);
+    else
+      v_payment := p_body #> '{data,object}';
+      return jsonb_build_object('event', v_event,
+        'references', jsonb_build_array(v_payment -> 'id', v_payment -> 'client_reference_id',
+          v_payment #> '{metadata,transaction_id}'),
+        'credit', case when v_event in ('checkout.session.async_payment_succeeded', 'payment_intent.succeeded')
+          or (v_event = 'checkout.session.completed' and v_payment ->> 'payment_status' = 'paid')
+        then jsonb_build_object(
+          'gateway_payment_id', coalesce(v_payment -> 'payment_intent', v_payment -> 'id'),
+          'currency', upper(v_payment ->> 'currency'), 'amount', from_subunits(
+            coalesce(v_payment -> 'amount_received', v_payment -> 'amount_total')::numeric, v_payment ->> 'currency'),
+          'payer_name', v_payment #> '{customer_details,name}') end);
+  end case;
+end $$;
+
+-- Which bill it pays ------------------------------------------------------------------------
+
+-- Books a payment that a gateway has confirmed, once, however many deliveries and questions tell of it. Returns
+-- null, or why the money belongs to no bill: then it is kept in the feed of credits, marked as owed.
+create or replace function book_gateway_payment(p_restaurant uuid, p_provider text, p_references jsonb, p_credit jsonb)
+returns text language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_credit upi_bank_webhook_feed := jsonb_populate_record(null::upi_bank_webhook_feed, p_credit);
+  v_tx payment_transactions;
+  v_utr text;
+begin
+  if v_credit.gateway_payment_id is null or coalesce(v_credit.amount, 0) <= 0 or v_credit.currency is null then
+    raise exception 'The delivery names no payment, amount or currency';
+  end if;
+  select t.* into v_tx from gateway_orders g join payment_transactions t on t.id = g.transaction_id
+  where g.restaurant_id = p_restaurant and g.provider = p_provider
+    and g.reference in (select jsonb_array_elements_text(p_references)) and t.order_id is not null
+  limit 1;
+  if found then
+    -- In the order in which tills take these locks.
+    perform hold_cash_count(v_tx.order_id);
+    perform from orders where id = v_tx.order_id for no key update;
+    select * into v_tx from payment_transactions where id = v_tx.id for update;
+  end if;
+
+  insert into upi_bank_webhook_feed (restaurant_id, provider, gateway_payment_id, amount, currency, utr_number,
+    payer_vpa, customer_vpa, payer_name, provider_app, paid_at, owed_because)
+  values (p_restaurant, p_provider, v_credit.gateway_payment_id, v_credit.amount, v_credit.currency,
+    nullif(btrim(v_credit.utr_number), ''), v_credit.payer_vpa, v_credit.payer_vpa, v_credit.payer_name, p_provider,
+    now(), 'No bill here asked for this payment')
+  on conflict (restaurant_id, provider, gateway_payment_id) do nothing;
+  select * into v_credit from upi_bank_webhook_feed where restaurant_id = p_restaurant and provider = p_provider
+    and gateway_payment_id = v_credit.gateway_payment_id for update;
+  if v_credit.matched_tx_id is not null or v_credit.claimed_by_tx_id is not null then return null; end if;
+  -- Another delivery may name the bill that this one doesn't.
+  if v_tx.id is null then return v_credit.owed_because; end if;
+
+  if v_credit.currency <> (select currency from restaurants where id = p_restaurant) then
+    update upi_bank_webhook_feed set transaction_id = v_tx.id, owed_because = format(
+      'Paid in %s, which this restaurant''s bills are not in', currency)
+    where id = v_credit.id returning owed_because into v_credit.owed_because;
+    return v_credit.owed_because;
+  end if;
+
+  if v_tx.status <> 'confirmed' then
+    select v_credit.utr_number into v_utr where not exists (select from payment_transactions
+      where restaurant_id = p_restaurant and utr_number = v_credit.utr_number and status = 'confirmed');
+    perform confirm_collection(v_tx.id, coalesce(v_utr, v_credit.gateway_payment_id), 'auto_webhook', null, p_provider,
+      v_credit.payer_vpa, v_credit.amount);
+  elsif exists (select from upi_bank_webhook_feed where matched_tx_id = v_tx.id or claimed_by_tx_id = v_tx.id) then
+    -- Paid twice, by the old code and the new one.
+    perform settle_payment(v_tx.order_id, v_tx.method, v_credit.amount, 0, null, null,
+      coalesce(v_credit.utr_number, v_credit.gateway_payment_id),
+      'collection:' || v_tx.id || ':' || v_credit.gateway_payment_id);
+  end if;
+  -- Where somebody at the till had confirmed it before, this is the same money.
+  update upi_bank_webhook_feed set transaction_id = v_tx.id, matched_tx_id = v_tx.id, owed_because = null
+  where id = v_credit.id;
+  return null;
+end $$;
+
+-- Deliveries --------------------------------------------------------------------------------
+
+create or replace function log_webhook(p_restaurant uuid, p_provider text, p_event jsonb, p_status integer, p_fault text)
+returns jsonb language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  -- Anybody can send nonsense here. An hour of it leaves a page, not a full disk.
+  if p_status <> 401 or (select count(*) from (select from payment_webhook_logs where restaurant_id = p_restaurant
+    and created_at > now() - interval '1 hour' and http_status = 401 limit 50) refused) < 50 then
+    insert into payment_webhook_logs (restaurant_id, provider, event_type, external_id, http_status, processed, error_message)
+    values (p_restaurant, p_provider, left(p_event ->> 'event', 80), left((
+      select reference from jsonb_array_elements_text(p_event -> 'references') reference where reference <> '' limit 1), 80),
+      p_status, p_fault is null, p_fault);
+  end if;
+  return jsonb_strip_nulls(jsonb_build_object('ok', p_status = 200, 'message', p_fault, 'http_status', p_status));
+end $$;
+
+create or replace function receive_payment_webhook(p_restaurant uuid, p_provider text, p_body text, p_signature text,
+  p_timestamp text default null) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_event jsonb := '{}';
+  v_fault text;
+begin
+  if not exists (select from restaurants where id = p_restaurant) then
+    return jsonb_build_object('ok', false, 'message', 'There is no such restaurant', 'http_status', 404);
+  end if;
+  v_fault := signature_fault(p_restaurant, p_provider, p_body, p_signature, p_timestamp);
+  if v_fault is not null then return log_webhook(p_restaurant, p_provider, '{}', 401, v_fault); end if;
+
+  begin
+    v_event := gateway_event(p_provider, p_body::jsonb);
+    if jsonb_typeof(v_event -> 'credit') = 'object' then
+      v_fault := book_gateway_payment(p_restaurant, p_provider, v_event -> 'references', v_event -> 'credit');
+    end if;
+  exception
+    -- The caller tries these again at once.
+    when deadlock_detected or serialization_failure or lock_not_available then raise;
+    -- The gateway sends it again, later and for hours: until then somebody can mend what is wrong.
+    when others then return log_webhook(p_restaurant, p_provider, v_event, 500, sqlerrm);
+  end;
+  -- Gateways repeat what isn't answered with 200, and switch a webhook off in the end.
+  return log_webhook(p_restaurant, p_provider, v_event, 200, v_fault);
+end $$;
+
+create or replace function receive_cashfree_webhook(p_raw_body text, p_signature text, p_timestamp text,
+  p_restaurant_id uuid) returns jsonb language sql security definer set search_path = public, pg_temp as $$
+  select receive_payment_webhook(p_restaurant_id, 'cashfree', p_raw_body, p_signature, p_timestamp)
+$$;
+create or replace function receive_razorpay_webhook(p_raw_body text, p_signature text, p_restaurant_id uuid)
+returns jsonb language sql security definer set search_path = public, pg_temp as $$
+  select receive_payment_webhook(p_restaurant_id, 'razorpay', p_raw_body, p_signature)
+$$;
+create or replace function receive_stripe_webhook(p_raw_body text, p_signature text, p_restaurant_id uuid)
+returns jsonb language sql security definer set search_path = public, pg_temp as $$
+  select receive_payment_webhook(p_restaurant_id, 'stripe', p_raw_body, p_signature)
+$$;
+
+-- For whoever opens a webhook's address in a browser, to see that it is the right one.
+create or replace function get_webhook_endpoint_info(p_restaurant_id uuid, p_provider text) returns jsonb
+language sql stable security definer set search_path = public, pg_temp as $$
+  select coalesce((
+    select jsonb_build_object('ok', true, 'status', 'ready', 'provider', p_provider, 'restaurant_id', id,
+      'restaurant_name', name)
+    from restaurants where id = p_restaurant_id
+  ), jsonb_build_object('ok', false, 'error', 'There is no such restaurant', 'provider', p_provider))
+$$;
+
+revoke execute on function signature_fault, from_subunits, gateway_event, book_gateway_payment, log_webhook,
+  receive_payment_webhook from public, anon, authenticated;
+grant execute on function receive_cashfree_webhook, receive_razorpay_webhook, receive_stripe_webhook,
+  get_webhook_endpoint_info to anon;

@@ -1,0 +1,267 @@
+import { createHmac, randomUUID } from "node:crypto";
+import { afterAll, beforeAll, beforeEach, describe, expect, test } from "vitest";
+import { openTestBackend, type TestBackend } from "../backend/testing";
+import { sampleRestaurant } from "./sample-restaurant";
+import { statementsOf } from "./statements";
+
+type Sample = Awaited<ReturnType<typeof sampleRestaurant>>;
+const SECRET = { cashfree: "cfsk_ma_test_1", razorpay: "rzp-hook", stripe: "whsec_1" };
+
+let back: TestBackend;
+let place: Sample;
+let soup: string;
+let count = 0;
+
+beforeAll(async () => {
+  back = await openTestBackend();
+});
+afterAll(() => back.close());
+beforeEach(async () => {
+  place = await openPlace(`Gate ${++count}`);
+  soup = await place.dish("Soup", 100);
+});
+
+async function openPlace(name: string) {
+  const made = await sampleRestaurant(back, name, { payments: { upi: { vpa: "house@bank" } } });
+  await back.sql(
+    `insert into restaurant_secrets values ($1, 'payments.cashfree.secret_key', $2),
+      ($1, 'payments.razorpay.webhook_secret', $3), ($1, 'payments.stripe.webhook_secret', $4)`,
+    [made.id, SECRET.cashfree, SECRET.razorpay, SECRET.stripe],
+  );
+  return made;
+}
+
+/** A bill of 100 with a code of the gateway on it. */
+async function openBill(provider: string, reference: string, tip = 0) {
+  const order = await place.insert("orders", {});
+  await place.insert("order_items", { order_id: order, menu_item_id: soup, qty: 1 });
+  const till = await place.as("cashier");
+  const { data } = await till
+    .rpc("pos_initiate_upi_payment", { p_order_id: order, p_amount: 100, p_tip: tip })
+    .throwOnError();
+  await refer(provider, reference, data.transaction_id);
+  return { order, transaction: data.transaction_id as string };
+}
+const refer = (provider: string, reference: string, transaction: string) =>
+  back.sql("insert into gateway_orders values ($1, $2, $3, $4)", [
+    place.id,
+    provider,
+    reference,
+    transaction,
+  ]);
+
+const hmac = (text: string, key: string) => createHmac("sha256", key).update(text);
+
+/** What each gateway sends when a payment has come, and how it signs. */
+const gateways = {
+  razorpay: (reference: string, payment: string, amount = 100, currency = "INR") => {
+    const entity = {
+      id: payment,
+      order_id: reference,
+      amount: amount * 100,
+      currency,
+      acquirer_data: { rrn: `rrn-${payment}` },
+    };
+    const p_raw_body = JSON.stringify({
+      event: "order.paid",
+      payload: { payment: { entity } },
+    });
+    return { p_raw_body, p_signature: hmac(p_raw_body, SECRET.razorpay).digest("hex") };
+  },
+  cashfree: (reference: string, payment: string, amount = 100, currency = "INR") => {
+    // Slashes and decimals as no JSON library of ours would print them.
+    const p_raw_body = `{"data":{"order":{"order_id":"${reference}","order_amount":${amount}.00},
+      "payment":{"cf_payment_id":"${payment}","payment_amount":${amount + 2}.50,"payment_currency":"${currency}",
+      "payment_group":"upi\\/qr"}},"type":"PAYMENT_SUCCESS_WEBHOOK"}`;
+    const p_timestamp = String(Date.now());
+    const p_signature = hmac(p_timestamp + p_raw_body, SECRET.cashfree).digest("base64");
+    return { p_raw_body, p_timestamp, p_signature };
+  },
+  stripe: (reference: string, payment: string, amount = 100, currency = "inr", age = 0) => {
+    const p_raw_body = JSON.stringify({
+      type: "checkout.session.completed",
+      data: {
+        object: {
+          id: reference,
+          payment_intent: payment,
+          payment_status: "paid",
+          amount_total: amount * 100,
+          currency,
+        },
+      },
+    });
+    const time = Math.floor(Date.now() / 1000) - age;
+    const sign = (key: string) => hmac(`${time}.${p_raw_body}`, key).digest("hex");
+    return { p_raw_body, p_signature: `t=${time},v1=${sign("old")},v1=${sign(SECRET.stripe)}` };
+  },
+};
+type Gateway = keyof typeof gateways;
+
+async function deliver(gateway: Gateway, delivery: object, restaurant: string | null = place.id) {
+  const args = { ...delivery, p_restaurant_id: restaurant };
+  const { data } = await back.anon.rpc(`receive_${gateway}_webhook`, args).throwOnError();
+  return data as { ok: boolean; http_status: number; message?: string };
+}
+const paid = (order: string) =>
+  back.sql(
+    "select amount::float, excess::float, tip::float from payments where order_id = $1 order by created_at",
+    [order],
+  );
+const statusOf = async (order: string) =>
+  (await back.sql("select status from orders where id = $1", [order]))[0]?.status;
+const owed = () =>
+  back.sql(
+    "select amount::float, currency, owed_because from upi_bank_webhook_feed where restaurant_id = $1 and owed_because is not null",
+    [place.id],
+  );
+
+describe.each(Object.keys(gateways) as Gateway[])("%s", (gateway) => {
+  test("closes the bill once, whatever is repeated", async () => {
+    const reference = `${gateway}-${randomUUID()}`;
+    const { order, transaction } = await openBill(gateway, reference, 10);
+    const delivery = gateways[gateway](reference, "pay_1", 110);
+    expect(await deliver(gateway, delivery)).toEqual({ ok: true, http_status: 200 });
+    expect(await deliver(gateway, delivery)).toEqual({ ok: true, http_status: 200 });
+    expect(await statusOf(order)).toBe("paid");
+    expect(await paid(order)).toEqual([{ amount: 100, excess: 0, tip: 10 }]);
+    const [code] = await back.sql(
+      "select status, verification_mode from payment_transactions where id = $1",
+      [transaction],
+    );
+    expect(code).toEqual({ status: "confirmed", verification_mode: "auto_webhook" });
+  });
+
+  test("confirms nothing that isn't signed", async () => {
+    const reference = `${gateway}-${randomUUID()}`;
+    const { order } = await openBill(gateway, reference);
+    const delivery = gateways[gateway](reference, "pay_1");
+    const forged = [
+      { ...delivery, p_raw_body: delivery.p_raw_body.replace("pay_1", "pay_2") },
+      { ...delivery, p_signature: "" },
+      { ...delivery, p_signature: null },
+    ];
+    for (const forgery of forged) {
+      expect(await deliver(gateway, forgery)).toMatchObject({ ok: false, http_status: 401 });
+    }
+    await back.sql("delete from restaurant_secrets where restaurant_id = $1", [place.id]);
+    expect(await deliver(gateway, delivery)).toMatchObject({ ok: false, http_status: 401 });
+    expect(await deliver(gateway, delivery, null)).toMatchObject({ http_status: 404 });
+    expect(await paid(order)).toEqual([]);
+
+    const logs = "select provider, http_status, processed, error_message from payment_webhook_logs";
+    const seen = await back.sql(`${logs} where restaurant_id = $1`, [place.id]);
+    expect(seen).toHaveLength(4);
+    const stranger = await (await openPlace(`Other ${++count}`)).as("manager");
+    expect((await stranger.from("payment_webhook_logs").select()).data).toEqual([]);
+  });
+
+  test("keeps money that no bill waits for", async () => {
+    const reference = `${gateway}-${randomUUID()}`;
+    const { order } = await openBill(gateway, reference);
+    const unknown = await deliver(gateway, gateways[gateway]("website-sale", "pay_0", 70));
+    expect(unknown).toMatchObject({ ok: true, http_status: 200, message: expect.any(String) });
+    await deliver(gateway, gateways[gateway](reference, "pay_1", 100, "USD"));
+    expect(await owed()).toEqual([
+      { amount: 70, currency: "INR", owed_because: "No bill here asked for this payment" },
+      { amount: 100, currency: "USD", owed_because: expect.stringContaining("Paid in USD") },
+    ]);
+    expect(await paid(order)).toEqual([]);
+  });
+});
+
+test("too little leaves the rest due, too much and too late is owed to the guest", async () => {
+  const short = await openBill("razorpay", "order_1", 10);
+  await deliver("razorpay", gateways.razorpay("order_1", "pay_1", 60));
+  expect(await paid(short.order)).toEqual([{ amount: 60, excess: 0, tip: 0 }]);
+  expect(await statusOf(short.order)).not.toBe("paid");
+
+  const late = await openBill("razorpay", "order_2", 10);
+  const till = await place.as("cashier");
+  await till
+    .rpc("pay_order", { p_order: late.order, p_method: "cash", p_amount: 100 })
+    .throwOnError();
+  await deliver("razorpay", gateways.razorpay("order_2", "pay_2", 110));
+  expect(await paid(late.order)).toEqual([
+    { amount: 100, excess: 0, tip: 0 },
+    { amount: 110, excess: 110, tip: 0 },
+  ]);
+
+  // The guest paid by the old code and by the new one.
+  const twice = await openBill("razorpay", "order_3");
+  await refer("razorpay", "order_4", twice.transaction);
+  await deliver("razorpay", gateways.razorpay("order_3", "pay_3"));
+  await deliver("razorpay", gateways.razorpay("order_4", "pay_4"));
+  expect(await paid(twice.order)).toEqual([
+    { amount: 100, excess: 0, tip: 0 },
+    { amount: 100, excess: 100, tip: 0 },
+  ]);
+});
+
+test("what the cashier has confirmed by hand is the same money", async () => {
+  const { order, transaction } = await openBill("stripe", "cs_1");
+  const till = await place.as("cashier");
+  await till
+    .rpc("pos_confirm_payment_transaction", { p_transaction_id: transaction })
+    .throwOnError();
+  await deliver("stripe", gateways.stripe("cs_1", "pi_1"));
+  expect(await paid(order)).toHaveLength(1);
+  expect(await owed()).toEqual([]);
+});
+
+test("a first delivery that doesn't name the code waits for the one that does", async () => {
+  const { order } = await openBill("razorpay", "qr_1");
+  await deliver("razorpay", gateways.razorpay("", "pay_1"));
+  expect(await owed()).toHaveLength(1);
+  await deliver("razorpay", gateways.razorpay("qr_1", "pay_1"));
+  expect(await owed()).toEqual([]);
+  expect(await statusOf(order)).toBe("paid");
+});
+
+test("a recorded delivery can't be played again later", async () => {
+  await openBill("stripe", "cs_2");
+  const old = gateways.stripe("cs_2", "pi_2", 100, "inr", 301);
+  expect(await deliver("stripe", old)).toMatchObject({ http_status: 401 });
+});
+
+// The embedded database takes one request at a time: this needs a server.
+test.skipIf(!process.env.TEST_DATABASE_URL)(
+  "1,000 deliveries at once, a third of them repeated, close 300 bills once",
+  async () => {
+    const as = statementsOf(back);
+    const bills = await Promise.all(
+      Array.from({ length: 300 }, async (_, n) => ({
+        ...(await openBill("razorpay", `order_${n}`)),
+        reference: `order_${n}`,
+        payment: `pay_${n}`,
+      })),
+    );
+    const first = bills.map(({ reference, payment }) => gateways.razorpay(reference, payment));
+    // Money for other sales, a second payment of some bills, and everything again.
+    const others = Array.from({ length: 267 }, (_, n) => gateways.razorpay("shop", `shop_${n}`));
+    const second = bills
+      .slice(0, 100)
+      .map(({ reference }, n) => gateways.razorpay(reference, `twice_${n}`));
+    const repeated = [...first, ...second].slice(0, 333);
+    const all = [...first, ...others, ...second, ...repeated].sort(() => Math.random() - 0.5);
+    expect(all).toHaveLength(1000);
+    const replies = await Promise.all(
+      all.map(({ p_raw_body, p_signature }) =>
+        as({ role: "anon" }, "select receive_razorpay_webhook($1, $2, $3) ->> 'http_status'", [
+          p_raw_body,
+          p_signature,
+          place.id,
+        ]),
+      ),
+    );
+    expect(new Set(replies)).toEqual(new Set(["200"]));
+
+    const [sum] = await back.sql(
+      `select count(distinct o.id)::int as closed, sum(p.amount)::float as received, sum(p.excess)::float as excess
+      from orders o join payments p on p.order_id = o.id where o.restaurant_id = $1 and o.status = 'paid'`,
+      [place.id],
+    );
+    expect(sum).toEqual({ closed: 300, received: 40_000, excess: 10_000 });
+    expect(await owed()).toHaveLength(267);
+  },
+  120_000,
+);
