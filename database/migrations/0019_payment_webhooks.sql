@@ -247,5 +247,8 @@ $$;
 
 revoke execute on function signature_fault, from_subunits, gateway_event, book_gateway_payment, log_webhook,
   receive_payment_webhook from public, anon, authenticated;
+-- The web host hands these deliveries on, as any visitor could: the signature decides.
+revoke execute on function receive_cashfree_webhook, receive_razorpay_webhook, receive_stripe_webhook,
+  get_webhook_endpoint_info from authenticated;
 grant execute on function receive_cashfree_webhook, receive_razorpay_webhook, receive_stripe_webhook,
   get_webhook_endpoint_info to anon;
