@@ -1,6 +1,7 @@
 /** Colour arithmetic on hex colours; contrast as WCAG 2 defines it. */
 
 export const MIN_TEXT_CONTRAST = 4.5;
+export const INVALID_HEX_COLOUR_MESSAGE = "Enter a valid hex colour, e.g. #4f46e5";
 const DARK_TEXT = "#0f172a";
 const LIGHT_TEXT = "#ffffff";
 

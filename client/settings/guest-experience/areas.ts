@@ -6,4 +6,5 @@ export const areas: AreaScreens = {
   "direct-online": lazyScreen(() => import("./DirectOnlineArea"), "DirectOnlineArea"),
   loyalty: lazyScreen(() => import("./LoyaltyArea"), "LoyaltyArea"),
   birthday: lazyScreen(() => import("./BirthdayArea"), "BirthdayArea"),
+  valet: lazyScreen(() => import("./ValetArea"), "ValetArea"),
 };

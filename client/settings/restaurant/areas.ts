@@ -6,4 +6,5 @@ export const areas: AreaScreens = {
   timezone: lazyScreen(() => import("./TimezoneArea"), "TimezoneArea"),
   tax: lazyScreen(() => import("./TaxArea"), "TaxArea"),
   location: lazyScreen(() => import("./LocationArea"), "LocationArea"),
+  branding: lazyScreen(() => import("./BrandingArea"), "BrandingArea"),
 };

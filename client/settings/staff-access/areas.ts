@@ -4,4 +4,5 @@ import type { AreaScreens } from "../areas/area";
 export const areas: AreaScreens = {
   roles: lazyScreen(() => import("./RolesArea"), "RolesArea"),
   "clock-in": lazyScreen(() => import("./ClockInArea"), "ClockInArea"),
+  "market-access": lazyScreen(() => import("./MarketAccessArea"), "MarketAccessArea"),
 };

@@ -1,0 +1,1 @@
+export { ValetZonesManager } from "./zones/ValetZonesManager";

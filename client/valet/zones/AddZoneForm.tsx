@@ -1,0 +1,78 @@
+import { useState } from "react";
+import { submits } from "../../core/ui/submits";
+import { addZone, type SaveLayout } from "./queries";
+import { ToneSelect } from "./ToneSelect";
+import { capacityOf } from "./zones";
+
+type Props = { restaurantId: string; save: SaveLayout };
+
+export function AddZoneForm({ restaurantId, save }: Props) {
+  const [name, setName] = useState("");
+  const [capacity, setCapacity] = useState("6");
+  const [bayPrefix, setBayPrefix] = useState("");
+  const [tone, setTone] = useState("primary");
+  const [isAdding, setIsAdding] = useState(false);
+
+  async function add() {
+    const zone = { name: name.trim(), capacity: capacityOf(capacity), tone, bayPrefix };
+    setIsAdding(true);
+    if (await save(() => addZone(restaurantId, zone), `Zone "${zone.name}" created`)) {
+      setName("");
+      setBayPrefix("");
+    }
+    setIsAdding(false);
+  }
+
+  return (
+    <form className="grid gap-3 rounded-2xl bg-sunk p-4" onSubmit={submits(add)}>
+      <div>
+        <h4 className="font-bold">Add parking zone</h4>
+        <p className="text-muted text-sm">
+          Create named parking areas (e.g. Front Porch, Basement B1, Overflow Lot) and set bay
+          capacity.
+        </p>
+      </div>
+      <div className="grid items-end gap-3 sm:grid-cols-2">
+        <label className="label">
+          Zone name
+          <input
+            className="input"
+            placeholder="e.g. Basement Level 2"
+            maxLength={80}
+            value={name}
+            onChange={(event) => setName(event.target.value)}
+          />
+        </label>
+        <label className="label">
+          Bay capacity
+          <input
+            className="input"
+            type="number"
+            min={0}
+            max={2000}
+            value={capacity}
+            onChange={(event) => setCapacity(event.target.value)}
+          />
+        </label>
+        <label className="label">
+          Auto-create bay labels (optional)
+          <input
+            className="input"
+            placeholder="e.g. B2 (creates B2-01…)"
+            maxLength={20}
+            value={bayPrefix}
+            onChange={(event) => setBayPrefix(event.target.value)}
+          />
+        </label>
+        <ToneSelect label="Colour badge" value={tone} onChange={setTone} />
+      </div>
+      <button
+        type="submit"
+        className="btn btn-primary justify-self-start"
+        disabled={!name.trim() || isAdding}
+      >
+        {isAdding ? "Adding zone…" : "Add zone"}
+      </button>
+    </form>
+  );
+}
