@@ -105,7 +105,8 @@ function Logo() {
   const { restaurant } = useApp();
   const { catalogue } = useShell().navigation;
   const logo = catalogue !== "platform" && readRestaurantBranding(restaurant).logo_data_url;
-  if (logo) return <img src={logo} alt="" className="size-9 shrink-0 rounded-lg object-cover" />;
+  if (logo)
+    return <img src={logo} alt="" className="size-9 shrink-0 rounded-lg bg-white object-contain" />;
   const [icon, tone] = {
     platform: ["shield", "tone-loyalty"],
     hq: ["hq", "tone-primary"],

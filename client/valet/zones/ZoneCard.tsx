@@ -46,37 +46,39 @@ export function ZoneCard({ zone, bays, isEdited, onEdit, onUp, onDown, isSaving,
             {!zone.active && " · Inactive"}
           </p>
         </div>
-        <button
-          type="button"
-          className="btn btn-sm"
-          title="Move up"
-          disabled={!onUp}
-          onClick={onUp}
-        >
-          <Icon name="chevron-up" size={18} label={`Move ${zone.name} up`} />
-        </button>
-        <button
-          type="button"
-          className="btn btn-sm"
-          title="Move down"
-          disabled={!onDown}
-          onClick={onDown}
-        >
-          <Icon name="chevron-down" size={18} label={`Move ${zone.name} down`} />
-        </button>
-        <button type="button" className="btn btn-sm" onClick={() => onEdit(!isEdited)}>
-          {isEdited ? "Cancel" : "Edit"}
-        </button>
-        <Switch
-          label={`${zone.name} active`}
-          checked={zone.active}
-          onChange={(active) =>
-            save(
-              () => changeZone(zone, { active }),
-              `"${zone.name}" ${active ? "activated" : "deactivated"}`,
-            )
-          }
-        />
+        <div className="flex items-center gap-2">
+          <button
+            type="button"
+            className="btn btn-sm"
+            title="Move up"
+            disabled={!onUp}
+            onClick={onUp}
+          >
+            <Icon name="chevron-up" size={18} label={`Move ${zone.name} up`} />
+          </button>
+          <button
+            type="button"
+            className="btn btn-sm"
+            title="Move down"
+            disabled={!onDown}
+            onClick={onDown}
+          >
+            <Icon name="chevron-down" size={18} label={`Move ${zone.name} down`} />
+          </button>
+          <button type="button" className="btn btn-sm" onClick={() => onEdit(!isEdited)}>
+            {isEdited ? "Cancel" : "Edit"}
+          </button>
+          <Switch
+            label={`${zone.name} active`}
+            checked={zone.active}
+            onChange={(active) =>
+              save(
+                () => changeZone(zone, { active }),
+                `"${zone.name}" ${active ? "activated" : "deactivated"}`,
+              )
+            }
+          />
+        </div>
       </header>
       {isEdited && (
         <ZoneForm zone={zone} isSaving={isSaving} save={save} onSaved={() => onEdit(false)} />
