@@ -7,6 +7,7 @@ export type UsbDevice = {
   productId: number;
   manufacturerName?: string;
   productName?: string;
+  serialNumber?: string;
   configuration?: { interfaces: UsbInterface[] } | null;
   open: () => Promise<void>;
   selectConfiguration: (value: number) => Promise<void>;

@@ -57,11 +57,11 @@ test("a receipt reaches the printer through the print service, once", async () =
   printer.stop();
 });
 
-test("a printer that is off is named with the service's reason, and no set-up is asked for", async () => {
+test("a printer that refuses is named with what to do about it, and no set-up is asked for", async () => {
   const port = await unusedPort();
   const result = await printDocument(counter({ port }), receipt);
   expect(result).toMatchObject({ ok: false, protocolUsed: "raw_tcp", bytesSent: 0 });
-  expect(result.error).toContain(`Printer socket error (127.0.0.1:${port})`);
+  expect(result.error).toContain(`Counter refuses print jobs at 127.0.0.1, port ${port}. Restart`);
   expect(result.needsHostSetup).toBeUndefined();
 });
 

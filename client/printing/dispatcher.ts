@@ -26,6 +26,7 @@ import {
   printerSettings,
 } from "./document";
 import { dialectLabel, encodePrintDocument } from "./encode";
+import { adviceFor, adviceForHalfPrinted } from "./failure-advice";
 import {
   type BridgeCallResult,
   printViaBridgeIpp,
@@ -40,6 +41,7 @@ import {
   postToStarPrinter,
 } from "./printer-web-services";
 import { resolvePrinterProfile } from "./profile";
+import { openPrinterProvisioning } from "./setup/provision-request";
 
 export type PrintOptions = {
   /** Report a simulated success where nothing delivers. For demos only, where it is the default. */
@@ -63,19 +65,6 @@ export type PrintResult = {
   /** Paper may have come out. Show the error, and print again only when a person asks for it. */
   outcomeUnknown?: boolean;
 };
-
-export const PRINTER_PROVISION_EVENT = "dizodad:open-printer-provision";
-
-export type ProvisionRequest = {
-  device: PrinterRecord;
-  job?: PrintDocument;
-  reason: "print_needs_bridge" | "connect";
-};
-
-export function openPrinterProvisioning(detail: ProvisionRequest): void {
-  if (typeof window === "undefined") return;
-  window.dispatchEvent(new CustomEvent(PRINTER_PROVISION_EVENT, { detail }));
-}
 
 type Job = {
   printer: PrinterRecord;
@@ -117,7 +106,7 @@ const TRANSPORTS: Record<string, Transport[]> = {
 
 const SOCKET_PROTOCOLS = ["raw_tcp", "local_bridge", "zpl_raw", "tspl_raw", "pcl_jetdirect"];
 
-const DEFAULT_PORTS: Record<string, number> = { lpd_515: 515, ipp_airprint: 631 };
+export const DEFAULT_PORTS: Record<string, number> = { lpd_515: 515, ipp_airprint: 631 };
 
 /**
  * Sends one document to one printer. Never throws: whatever happens is told in the result. A job
@@ -176,11 +165,14 @@ function failure(protocolUsed: string, error: string): PrintResult {
 function serviceFailure(job: Job, result: BridgeCallResult, otherwise: string) {
   if (result.outcomeUnknown) return interrupted(job, result);
   if (!result.bridgeReachable || job.isSimulationAllowed) return undefined;
-  return failure(job.protocol, result.error || otherwise);
+  const { host, port } = job;
+  const advice = adviceFor(result.error, { name: job.printer.name, host, port });
+  return failure(job.protocol, advice || otherwise);
 }
 
 function interrupted(job: Job, result: BridgeCallResult | CompanionResult): PrintResult {
-  return { ...failure(job.protocol, result.error ?? ""), outcomeUnknown: true };
+  const error = adviceForHalfPrinted(result.error, job.printer.name);
+  return { ...failure(job.protocol, error), outcomeUnknown: true };
 }
 
 async function printOnEposService(job: Job) {

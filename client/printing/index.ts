@@ -3,13 +3,13 @@ export { escapeXmlText, openBrowserPrint } from "./browser-print";
 export { type DeviceEnvironment, detectDeviceEnvironment } from "./device-environment";
 export { openSerialPrinter, pairBluetoothPrinter } from "./device-links";
 export {
-  openPrinterProvisioning,
-  PRINTER_PROVISION_EVENT,
-  type PrintOptions,
-  type PrintResult,
-  type ProvisionRequest,
-  printDocument,
-} from "./dispatcher";
+  type DiscoveredPrinter,
+  hasNetworkAddress,
+  subnetPrefix,
+} from "./discovery/discovered-printer";
+export { detectLocalSubnet, type LocalSubnetInfo } from "./discovery/lan-probes";
+export { scanForPrinters } from "./discovery/scan";
+export { DEFAULT_PORTS, type PrintOptions, type PrintResult, printDocument } from "./dispatcher";
 export type {
   PaperWidth,
   PrintDialect,
@@ -19,14 +19,15 @@ export type {
   PrintTotal,
 } from "./document";
 export { columnsOf, DIALECT_LABELS, encodePrintDocument } from "./encode";
-export { installOsPrintQueue } from "./print-service";
+export { installOsPrintQueue, pingPrinter } from "./print-service";
 export {
   hasWayTo,
   type PrintServiceStatus,
   probePrintServices,
+  reachesPrinters,
 } from "./print-service-status";
 export { padTwoColumns, printColumnsForPaper, sanitizePrintText } from "./print-text";
-export { PRINTER_BRAND_CATALOGUE, type PrinterBrand } from "./printer-brands";
+export { findPrinterBrand, PRINTER_BRAND_CATALOGUE, type PrinterBrand } from "./printer-brands";
 export {
   isOfficePrinterName,
   isStarRasterModel,
@@ -34,5 +35,6 @@ export {
   type PrinterProfile,
   resolvePrinterProfile,
 } from "./profile";
+export { openPrinterProvisioning, type ProvisionRequest } from "./setup/provision-request";
 export { buildTestPageDocument, type TestPage } from "./test-page";
 export { type PairedUsbPrinter, pairWebUsbPrinter } from "./usb-pairing";

@@ -2,11 +2,33 @@ import { isPlainObject } from "../core/plain-object";
 import { listQzTrayPrinters, probeWebSocket, QZ_TRAY_ADDRESSES } from "./companion-apps";
 import { detectDeviceEnvironment } from "./device-environment";
 import { hasDeviceLink } from "./device-links";
-import { type PrinterRecord, printerSettings } from "./document";
+import { type PaperWidth, type PrinterRecord, printerSettings } from "./document";
 import { fetchBridgeJson, MIRROR, SERVICE } from "./print-service";
 
-export type HostUsbPrinter = { id: string } & Record<string, unknown>;
-export type HostPrintQueue = { name: string; driver?: string; port?: string };
+/** A printer on a USB port of the computer that runs the print service. */
+export type HostUsbPrinter = {
+  id: string;
+  name?: string;
+  brand?: string;
+  model?: string;
+  usb_device_path?: string;
+  ipp_usb_port?: number;
+  /** Hexadecimal digits. */
+  vendor_id?: string;
+  product_id?: string;
+  paper_width?: PaperWidth;
+  device_type?: string;
+  connection_protocol?: string;
+};
+/** A print queue of that computer's own. */
+export type HostPrintQueue = {
+  name: string;
+  displayName?: string;
+  driver?: string;
+  port?: string;
+  brand?: string;
+  paper_width?: PaperWidth;
+};
 
 export type PrintServiceStatus = {
   standaloneHelperOnline: boolean;
@@ -67,6 +89,10 @@ function unique<K extends string, T extends Record<K, string>>(entries: T[], key
   for (const entry of entries) if (!known.has(entry[key])) known.set(entry[key], entry);
   return [...known.values()];
 }
+
+/** Whether some service can open a connection to a printer for this page. */
+export const reachesPrinters = (status: PrintServiceStatus) =>
+  status.directIppSupported || status.standaloneHelperOnline || status.devServerBridgeOnline;
 
 const ON_SOCKETS = ["raw_tcp", "local_bridge", "zpl_raw", "tspl_raw", "pcl_jetdirect"];
 const THROUGH_SERVICE = [...ON_SOCKETS, "lpd_515", "ipp_airprint"];

@@ -262,3 +262,19 @@ export async function installOsPrintQueue(queue: {
       "Direct Print Service must be running to auto-register an OS print queue.",
   };
 }
+
+/** Whether something listens at the printer's port; undefined without a print service to ask. */
+export async function pingPrinter(
+  ip: string,
+  port: number,
+): Promise<{ open: boolean; latencyMs: number } | undefined> {
+  let answer: { open: boolean; latencyMs: number } | undefined;
+  for (const place of isInBrowser() ? [SERVICE, MIRROR] : [SERVICE]) {
+    const { data } = await postToPrintService(`${place}/ping-tcp`, { ip, port }, 2500);
+    const { open, latencyMs = 0 } = (data ?? {}) as { open?: boolean; latencyMs?: number };
+    if (typeof open !== "boolean") continue;
+    answer = { open, latencyMs };
+    if (open) break;
+  }
+  return answer;
+}

@@ -204,3 +204,6 @@ export const PRINTER_BRAND_CATALOGUE: readonly PrinterBrand[] = [
     defaultPaperWidth: "80mm",
   },
 ];
+
+export const findPrinterBrand = (id: string | undefined) =>
+  PRINTER_BRAND_CATALOGUE.find((brand) => brand.id === id);

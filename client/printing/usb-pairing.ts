@@ -60,7 +60,7 @@ export async function pairWebUsbPrinter(): Promise<
     return {
       ok: true,
       label,
-      ...classify(device, label),
+      ...classifyUsbPrinter(device, label),
       recommendedProtocol,
       vendorId,
       productId,
@@ -81,7 +81,7 @@ async function otherWay() {
   return standaloneHelperOnline || devServerBridgeOnline ? "direct_usb" : "airprint_os";
 }
 
-function classify(device: UsbDevice, label: string) {
+export function classifyUsbPrinter(device: UsbDevice, label: string) {
   const { manufacturerName, productName } = device;
   const vendor = VENDORS[device.vendorId] ?? {};
   const brand = manufacturerName?.trim() || vendor.brand || "USB Printer";

@@ -1,7 +1,8 @@
 import { Component, type ReactNode, Suspense, useCallback, useEffect, useState } from "react";
+import { PRINTER_PROVISION_EVENT } from "../core/device/printer-setup-event";
 import { useApp } from "../core/session/app-context";
 import { showToast } from "../core/toast";
-import { SHELL_TOOLS } from "./tools";
+import { PRINTER_SETUP, SHELL_TOOLS } from "./tools";
 
 type OpenTool = { id: string; details?: unknown };
 
@@ -20,6 +21,14 @@ export function useTools() {
     setCurrent((open) => (open?.id === id ? null : open));
   }, []);
 
+  useEffect(() => {
+    const onRequest = (event: Event) => {
+      const { detail } = event as CustomEvent<{ device?: unknown } | undefined>;
+      if (detail?.device) openTool(PRINTER_SETUP, detail);
+    };
+    window.addEventListener(PRINTER_PROVISION_EVENT, onRequest);
+    return () => window.removeEventListener(PRINTER_PROVISION_EVENT, onRequest);
+  }, [openTool]);
   useEffect(() => {
     // The first press doesn't wait for the network.
     import("./top-bar/ToolsAccountMenu");

@@ -2,6 +2,9 @@ import type { ComponentType } from "react";
 import type { AppContextValue } from "../core/session/app-context";
 import { lazyScreen } from "../core/ui/lazy-screen";
 
+/** Opens when a print finds no way to its printer. */
+export const PRINTER_SETUP = "printer-setup";
+
 export type ToolProps = { open: boolean; onClose: () => void; details?: unknown };
 
 export type ShellTool = {
@@ -43,5 +46,13 @@ export const SHELL_TOOLS: readonly ShellTool[] = [
     id: "pin-switch",
     icon: "lock",
     dialog: lazyScreen(() => import("./terminal/StaffPinSwitchDialog"), "StaffPinSwitchDialog"),
+  },
+  {
+    id: PRINTER_SETUP,
+    icon: "printer",
+    dialog: lazyScreen(
+      () => import("../printing/setup/PrinterProvisionModal"),
+      "PrinterProvisionModal",
+    ),
   },
 ];

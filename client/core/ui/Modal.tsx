@@ -19,6 +19,7 @@ type Props = {
   wide?: boolean;
   sheet?: boolean;
   footer?: ReactNode;
+  closeLabel?: string;
 };
 
 /** The dark ground around a dialog belongs to it, too. */
@@ -27,7 +28,17 @@ function isBeside({ target, currentTarget, clientX: x, clientY: y }: MouseEvent<
   return target === currentTarget && (x < left || x > right || y < top || y > bottom);
 }
 
-export function Modal({ open, onClose, title, children, wide, sheet, footer }: Props) {
+export function Modal(props: Props) {
+  const {
+    open,
+    onClose,
+    title,
+    children,
+    wide,
+    sheet,
+    footer,
+    closeLabel = "Close dialog",
+  } = props;
   const dialogRef = useRef<HTMLDialogElement>(null);
   const openerRef = useRef<HTMLElement>(null);
   /** Text that is marked from the inside outwards closes nothing. */
@@ -104,7 +115,7 @@ export function Modal({ open, onClose, title, children, wide, sheet, footer }: P
               {title}
             </h2>
             <button type="button" className="btn btn-ghost px-3" onClick={onClose}>
-              <Icon name="close" size={18} label="Close dialog" />
+              <Icon name="close" size={18} label={closeLabel} />
             </button>
           </header>
           <div

@@ -36,7 +36,11 @@ async function printOn(printer: PrinterRecord, bill: Bill, choice: Choice, local
     showToast(result.error ?? "The printer did not answer. Look whether it printed.", "err");
     return "waits";
   }
-  if (!result.ok) return "failed";
+  if (!result.ok) {
+    // The bill isn't lost: the browser's print window opens with it, and this says why.
+    showToast(result.error ?? `${printer.name} did not print.`, "err");
+    return "failed";
+  }
 
   for (const [place, coupon] of coupons.entries()) {
     const { ok, error } = await send(coupon);

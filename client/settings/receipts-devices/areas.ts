@@ -1,3 +1,6 @@
+import { lazyScreen } from "../../core/ui/lazy-screen";
 import type { AreaScreens } from "../areas/area";
 
-export const areas: AreaScreens = {};
+export const areas: AreaScreens = {
+  hardware: lazyScreen(() => import("./HardwareArea"), "HardwareArea"),
+};

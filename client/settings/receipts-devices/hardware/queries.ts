@@ -1,0 +1,85 @@
+import { type QueryClient, useQuery } from "@tanstack/react-query";
+import type { Database } from "../../../../backend/schema";
+import { supabase } from "../../../core/backend/supabase";
+import { addRow, changeRow, deleteRow } from "../../../core/backend/write";
+import { isSameDevice } from "./same-device";
+
+type Table = Database["public"]["Tables"]["network_hardware"];
+export type Hardware = Table["Row"];
+export type NewHardware = Table["Insert"];
+
+export function useHardware(restaurantId: string, isDemo: boolean) {
+  return useQuery({
+    queryKey: ["network_hardware", restaurantId, isDemo],
+    queryFn: async () => {
+      const devices = await loadHardware(restaurantId);
+      if (devices.length || !isDemo) return devices;
+      // A demo has nothing to find, so its list comes filled. Who may not fill it sees an empty one.
+      await supabase.rpc("seed_default_network_hardware", { p_restaurant_id: restaurantId });
+      return loadHardware(restaurantId);
+    },
+  });
+}
+
+async function loadHardware(restaurantId: string): Promise<Hardware[]> {
+  const { data } = await supabase
+    .from("network_hardware")
+    .select("*")
+    .eq("restaurant_id", restaurantId)
+    .order("device_type")
+    .order("name")
+    .throwOnError();
+  return data;
+}
+
+const REFUSED = "You may not change this restaurant's devices";
+
+/** Adds a device, or brings its row up to date when it is on the list already; `before` is that row. */
+export async function registerHardware(device: NewHardware) {
+  const devices = supabase.from("network_hardware").select("*");
+  const { data: known, error } = await devices
+    .eq("restaurant_id", device.restaurant_id)
+    .eq("device_type", device.device_type);
+  if (error) return { data: null, error };
+  const before = known.find((one) => isSameDevice(one, device));
+  const written = before
+    ? await changeRow("network_hardware", before.id, device, { refusal: REFUSED })
+    : await addRow("network_hardware", device, REFUSED);
+  if (written.error) return { data: null, error: written.error };
+  const [{ id } = { id: "" }] = written.data;
+  const stored = await supabase.from("network_hardware").select("*").eq("id", id).single();
+  return stored.error
+    ? { data: null, error: stored.error }
+    : { data: stored.data, error: null, before };
+}
+
+export const removeHardware = (id: string) =>
+  deleteRow("network_hardware", id, "You may not remove this device, or it is gone");
+
+type StationPrinter = Database["public"]["Tables"]["printers"]["Insert"];
+
+/**
+ * Gives the kitchen's stations the printer, too: they choose from a list of their own. A printer that was
+ * known before is followed to its new name and address there; others of the same name stay as they are.
+ */
+export async function offerToStations(printer: StationPrinter, before: Hardware | undefined) {
+  const { data, error } = await supabase
+    .from("printers")
+    .select("id, name, ip_address")
+    .eq("restaurant_id", printer.restaurant_id);
+  if (error) return { error };
+  const named = (name: string | undefined) =>
+    data.find((one) => one.name.toLowerCase() === name?.toLowerCase());
+  const old = named(before?.name);
+  if (old && old.ip_address === before?.ip_address) {
+    return changeRow("printers", old.id, printer);
+  }
+  return named(printer.name) ? { error: null } : addRow("printers", printer);
+}
+
+export const refreshHardware = (cache: QueryClient, restaurantId: string) =>
+  Promise.all(
+    ["network_hardware", "network_hardware_printers", "printers", "setup_health"].map((key) =>
+      cache.invalidateQueries({ queryKey: [key, restaurantId] }),
+    ),
+  );
