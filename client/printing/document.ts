@@ -17,7 +17,12 @@ export type PrintDocument = {
   ringKitchenBuzzer?: boolean;
   /** A Code 128 barcode; receipt printers addressed in text commands leave it out. */
   barcodeValue?: string;
+  /** Receipt printers that take pictures print it in place of the texts above; the others print those. */
+  picture?: PrintPicture;
 };
+
+/** Dots in rows from the top, eight to a byte, the leftmost in the highest bit: 1 is black. */
+export type PrintPicture = { widthDots: number; heightDots: number; rows: Uint8Array };
 
 export type PrintItem = { qty: number; name: string; amount?: string; notes?: string[] };
 export type PrintTotal = { label: string; value: string; bold?: boolean };

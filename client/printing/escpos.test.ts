@@ -87,3 +87,18 @@ test("ringing the kitchen buzzer cuts no paper when told so", () => {
     `<1b 40><1b 74 00><1b 42 03 03><1b 61 01><1b 45 01><1d 21 11>Ring\n<1d 21 00><1b 45 00><1b 61 00>${"-".repeat(48)}\n\n\n\n`,
   );
 });
+
+test("a drawn bill goes out in bands that small printers can hold, and is cut once", () => {
+  const rows = Uint8Array.from({ length: 2 * 130 }, (_, place) => place & 0xff);
+  const picture = { widthDots: 12, heightDots: 130, rows };
+  const bytes = [...encodeEscPosDocument({ ...receipt, picture })];
+  const end = [0x0a, 0x0a, 0x0a, 0x1d, 0x56, 0x42, 0x00, 0x1b, 0x70, 0x01, 0x19, 0xfa];
+  expect(bytes).toEqual([
+    ...[0x1b, 0x40, 0x1b, 0x74, 0x00],
+    ...[0x1d, 0x76, 0x30, 0x00, 2, 0, 128, 0, ...rows.subarray(0, 256)],
+    ...[0x1d, 0x76, 0x30, 0x00, 2, 0, 2, 0, ...rows.subarray(256)],
+    ...end,
+  ]);
+  const star = [...encodeEscPosDocument({ picture, dialect: "starprnt" })];
+  expect(star.slice(2, 13)).toEqual([0x1b, 0x1d, 0x53, 0x01, 2, 0, 128, 0, 0, 0, 1]);
+});

@@ -1,4 +1,4 @@
-import type { PrintDocument } from "./document";
+import type { PrintDocument, PrintPicture } from "./document";
 import { padTwoColumns, printColumnsForPaper, sanitizePrintText } from "./print-text";
 
 export const ESC_POS_COMMANDS = {
@@ -55,45 +55,53 @@ export function encodeEscPosDocument(document: PrintDocument): Uint8Array {
     send(commands.NORMAL_SIZE, commands.BOLD_OFF);
   };
 
+  const sendText = () => {
+    send(commands.ALIGN_CENTER);
+    headline(document.title);
+    if (document.subtitle) line(document.subtitle);
+    if (document.orderBadge) {
+      line();
+      headline(document.orderBadge);
+    }
+
+    send(commands.ALIGN_LEFT);
+    line(rule);
+    if (metaLines.length) {
+      for (const text of metaLines) line(text.slice(0, columns));
+      line(rule);
+    }
+    if (items.length) {
+      for (const item of items) {
+        line(padTwoColumns(`${item.qty}x ${item.name}`, item.amount, columns));
+        for (const note of item.notes ?? []) {
+          line(`   + ${sanitizePrintText(note)}`.slice(0, columns));
+        }
+      }
+      line(rule);
+    }
+    if (totals.length) {
+      for (const total of totals) {
+        if (total.bold) send(commands.BOLD_ON);
+        line(padTwoColumns(total.label, total.value, columns));
+        if (total.bold) send(commands.BOLD_OFF);
+      }
+      line(rule);
+    }
+    if (footerLines.length) {
+      send(commands.ALIGN_CENTER);
+      for (const text of footerLines) line(text);
+      send(commands.ALIGN_LEFT);
+    }
+  };
+
   send(commands.INIT);
   if (!isStar) send(ESC_POS_COMMANDS.CODEPAGE_PC437);
   if (document.ringKitchenBuzzer) send(commands.KITCHEN_BUZZER);
 
-  send(commands.ALIGN_CENTER);
-  headline(document.title);
-  if (document.subtitle) line(document.subtitle);
-  if (document.orderBadge) {
-    line();
-    headline(document.orderBadge);
-  }
-
-  send(commands.ALIGN_LEFT);
-  line(rule);
-  if (metaLines.length) {
-    for (const text of metaLines) line(text.slice(0, columns));
-    line(rule);
-  }
-  if (items.length) {
-    for (const item of items) {
-      line(padTwoColumns(`${item.qty}x ${item.name}`, item.amount, columns));
-      for (const note of item.notes ?? []) {
-        line(`   + ${sanitizePrintText(note)}`.slice(0, columns));
-      }
-    }
-    line(rule);
-  }
-  if (totals.length) {
-    for (const total of totals) {
-      if (total.bold) send(commands.BOLD_ON);
-      line(padTwoColumns(total.label, total.value, columns));
-      if (total.bold) send(commands.BOLD_OFF);
-    }
-    line(rule);
-  }
-  if (footerLines.length) {
-    send(commands.ALIGN_CENTER);
-    for (const text of footerLines) line(text);
-    send(commands.ALIGN_LEFT);
+  if (document.picture) {
+    for (const band of pictureBands(document.picture, isStar)) send(band);
+  } else {
+    sendText();
   }
 
   // The cutter sits above the print head: feed the last line past it.
@@ -106,4 +114,18 @@ export function encodeEscPosDocument(document: PrintDocument): Uint8Array {
     send(usesPin5 ? ESC_POS_COMMANDS.DRAWER_PIN5 : commands.DRAWER_PIN2);
   }
   return Uint8Array.from(bytes);
+}
+
+const ROWS_A_BAND = 128;
+
+/** Small printers hold a few centimetres of paper in memory, so a long bill arrives in bands. */
+function* pictureBands({ widthDots, heightDots, rows }: PrintPicture, isStar: boolean) {
+  const rowBytes = Math.ceil(widthDots / 8);
+  const command = isStar ? [0x1b, 0x1d, 0x53, 0x01] : [0x1d, 0x76, 0x30, 0x00];
+  for (let top = 0; top < heightDots; top += ROWS_A_BAND) {
+    const height = Math.min(ROWS_A_BAND, heightDots - top);
+    const sizes = [rowBytes & 0xff, rowBytes >> 8, height & 0xff, height >> 8];
+    const dots = rows.subarray(top * rowBytes, (top + height) * rowBytes);
+    yield [...command, ...sizes, ...(isStar ? [0] : []), ...dots];
+  }
 }

@@ -1,5 +1,6 @@
 export { bytesToBase64 } from "./base64";
 export { escapeXmlText, openBrowserPrint } from "./browser-print";
+export { encodeCode128 } from "./code128";
 export { type DeviceEnvironment, detectDeviceEnvironment } from "./device-environment";
 export { openSerialPrinter, pairBluetoothPrinter } from "./device-links";
 export {
@@ -16,6 +17,7 @@ export type {
   PrintDocument,
   PrinterRecord,
   PrintItem,
+  PrintPicture,
   PrintTotal,
 } from "./document";
 export { columnsOf, DIALECT_LABELS, encodePrintDocument } from "./encode";

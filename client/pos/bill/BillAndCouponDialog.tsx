@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef, useState } from "react";
+import { useEffect, useEffectEvent, useMemo, useRef, useState } from "react";
 import { Link } from "react-router";
 import type { Restaurant } from "../../core/session/app-context";
 import { ErrorState } from "../../core/ui/ErrorState";
@@ -7,6 +7,7 @@ import { Modal } from "../../core/ui/Modal";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
 import { BillPaper } from "./BillPaper";
 import { type Bill, type CouponSplit, LAYOUTS, type Layout, readBill } from "./bill";
+import { chosenTemplate, drawnBill } from "./drawn-bill";
 import { printBill } from "./print-bill";
 import { logBillPrint, useBillOrder } from "./queries";
 
@@ -28,7 +29,10 @@ type Props = {
 /** The bill of an order with the coupons for a food counter. Mount it only while it is to be seen. */
 export function BillAndCouponDialog({ order, restaurant, onClose, ...rest }: Props) {
   const { change = 0, autoPrintOnOpen = false, paymentSourceLabel } = rest;
-  const { data, error, refetch } = useBillOrder(order.id);
+  const { data, error, refetch } = useBillOrder(
+    order.id,
+    chosenTemplate(restaurant.settings) !== undefined,
+  );
   const bill = data && readBill(data, restaurant, { change, paymentSourceLabel });
   const goOn = rest.onDone ?? onClose;
 
@@ -93,6 +97,7 @@ type PanelProps = {
 };
 
 function PrintPanel({ bill, restaurant, isAutomatic, ...on }: PanelProps) {
+  const receipt = useMemo(() => drawnBill(bill, restaurant), [bill, restaurant]);
   const [layout, setLayout] = useState<Layout>(bill.layout);
   const [split, setSplit] = useState<CouponSplit>(bill.split);
   const [isPreviewOpen, setIsPreviewOpen] = useState(bill.layout.id !== "bill_only");
@@ -101,7 +106,7 @@ function PrintPanel({ bill, restaurant, isAutomatic, ...on }: PanelProps) {
   const hasAutoPrinted = useRef(false);
 
   async function print() {
-    const isPrinted = await printBill(bill, restaurant, { layout, split });
+    const isPrinted = await printBill(bill, restaurant, { layout, split, receipt });
     if (isPrinted) {
       setPrintCount((count) => count + 1);
       logBillPrint(bill.order.id);
@@ -202,16 +207,17 @@ function PrintPanel({ bill, restaurant, isAutomatic, ...on }: PanelProps) {
       {isPreviewOpen && (
         <figure className="rounded-xl border border-line p-3">
           <figcaption className="mb-2 flex justify-between gap-2 text-muted text-sm">
-            80mm Thermal Preview · {layout.name}
+            {receipt?.template.format === "thermal_58mm" ? "58mm" : "80mm"} Thermal Preview ·{" "}
+            {layout.name}
             <span className="chip tone-neutral">Token #{bill.order.order_no}</span>
           </figcaption>
           <div className="scroll-y flex max-h-96 justify-center rounded-lg bg-white p-3">
-            <BillPaper bill={bill} layout={layout} split={split} isPreview />
+            <BillPaper bill={bill} receipt={receipt} layout={layout} split={split} isPreview />
           </div>
         </figure>
       )}
       <div className="receipt-print-root hidden print:block">
-        <BillPaper bill={bill} layout={layout} split={split} />
+        <BillPaper bill={bill} receipt={receipt} layout={layout} split={split} />
       </div>
     </section>
   );

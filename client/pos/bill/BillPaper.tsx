@@ -1,11 +1,41 @@
-import type { ReactNode } from "react";
+import { lazy, type ReactNode, Suspense } from "react";
+import type { Receipt } from "../../receipts";
 import { type Bill, type CouponSplit, type Layout, paidState } from "./bill";
 import { FoodCoupons } from "./FoodCoupons";
 
-type Props = { bill: Bill; layout: Layout; split: CouponSplit; isPreview?: boolean };
+const PrintedReceipt = lazy(async () => ({
+  default: (await import("../../receipts")).PrintedReceipt,
+}));
+
+type Props = {
+  bill: Bill;
+  /** The bill in the owner's own layout, where there is one. */
+  receipt?: Receipt;
+  layout: Layout;
+  split: CouponSplit;
+  isPreview?: boolean;
+};
 
 /** The bill as the browser prints it and as the preview shows it. */
-export function BillPaper({ bill, layout, split, isPreview = false }: Props) {
+export function BillPaper({ receipt, ...paper }: Props) {
+  const { bill, layout, split } = paper;
+  // The number and the boxes that the counter ticks off have no place in a template.
+  if (!receipt || layout.id === "bill_as_food_coupon") return <PlainBill {...paper} />;
+  return (
+    <div className="bg-white font-mono text-[12px] text-black leading-snug">
+      <Suspense>
+        <PrintedReceipt receipt={receipt} />
+      </Suspense>
+      {layout.id === "bill_and_food_coupon" && (
+        <div className="w-[72mm] max-w-full">
+          <FoodCoupons bill={bill} split={split} />
+        </div>
+      )}
+    </div>
+  );
+}
+
+function PlainBill({ bill, layout, split, isPreview = false }: Omit<Props, "receipt">) {
   const { order, money, isPaid } = bill;
   const isToken = layout.id === "bill_as_food_coupon";
   return (

@@ -11,6 +11,10 @@ export type BillOrder = Tables["orders"]["Row"] & {
   dining_tables: { label: string } | null;
   order_items: BillLine[];
   payments: BillPayment[];
+  /** What only a drawn bill shows. */
+  customers?: { name: string; phone: string | null; points: number } | null;
+  loyalty_ledger?: { delta: number }[];
+  server_name?: string | null;
 };
 
 export const LAYOUTS = [

@@ -1,11 +1,18 @@
 import type { Restaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
-import { type PrinterRecord, printDocument } from "../../printing";
+import {
+  type PrintDocument,
+  type PrinterRecord,
+  type PrintPicture,
+  printDocument,
+  resolvePrinterProfile,
+} from "../../printing";
+import type { Receipt } from "../../receipts";
 import type { Bill, CouponSplit, Layout } from "./bill";
 import { findBillPrinter } from "./queries";
 import { thermalPapers } from "./thermal-papers";
 
-type Choice = { layout: Layout; split: CouponSplit };
+type Choice = { layout: Layout; split: CouponSplit; receipt?: Receipt };
 
 /**
  * Prints on the restaurant's bill printer, else through the browser, which prints the bill that the page
@@ -22,7 +29,8 @@ export async function printBill(bill: Bill, restaurant: Restaurant, choice: Choi
 }
 
 async function printOn(printer: PrinterRecord, bill: Bill, choice: Choice, locale: string) {
-  const [paper, ...coupons] = thermalPapers(bill, choice, locale);
+  const [text, ...coupons] = thermalPapers(bill, choice, locale);
+  const paper: PrintDocument = { ...text, picture: await drawFor(printer, choice) };
   const send = (document: typeof paper) =>
     printDocument(printer, document, { allowSimulatedFallback: false });
 
@@ -50,4 +58,21 @@ async function printOn(printer: PrinterRecord, bill: Bill, choice: Choice, local
     return "waits";
   }
   return "printed";
+}
+
+/** The bill in the owner's layout, where there is one and the printer takes pictures. */
+async function drawFor(
+  printer: PrinterRecord,
+  { layout, receipt }: Choice,
+): Promise<PrintPicture | undefined> {
+  const { category, paperWidth } = resolvePrinterProfile(printer);
+  if (!receipt || category !== "receipt" || layout.id === "bill_as_food_coupon") return undefined;
+  try {
+    const { drawReceipt } = await import("../../receipts");
+    return await drawReceipt(receipt, paperWidth);
+  } catch (error) {
+    // A guest who waits for the bill gets it in plain text.
+    console.error("The bill could not be drawn", error);
+    return undefined;
+  }
 }

@@ -2,22 +2,34 @@ import { useQuery } from "@tanstack/react-query";
 import { supabase } from "../../core/backend/supabase";
 
 /** Read afresh whenever the dialog opens: the payment that opens it has just changed the order. */
-export function useBillOrder(orderId: string) {
+export function useBillOrder(orderId: string, isDrawn: boolean) {
   return useQuery({
     queryKey: ["order", orderId, "bill"],
     gcTime: 0,
     queryFn: async () => {
       const { data } = await supabase
         .from("orders")
-        .select("*, dining_tables(label), order_items(*), payments(*)")
+        .select(
+          "*, dining_tables(label), order_items(*), payments(*), customers(name, phone, points), loyalty_ledger(delta)",
+        )
         .eq("id", orderId)
         .order("created_at", { referencedTable: "order_items" })
         .order("created_at", { referencedTable: "payments" })
         .single()
         .throwOnError();
-      return data;
+      return { ...data, server_name: isDrawn ? await nameOf(data.opened_by) : null };
     },
   });
+}
+
+async function nameOf(userId: string | null) {
+  if (!userId) return null;
+  const { data } = await supabase
+    .from("profiles")
+    .select("full_name")
+    .eq("id", userId)
+    .maybeSingle();
+  return data?.full_name ?? null;
 }
 
 export async function findBillPrinter(restaurantId: string) {

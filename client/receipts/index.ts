@@ -1,0 +1,20 @@
+export { BUILTIN_RECEIPT_TEMPLATES, DEFAULT_RECEIPT_TEMPLATE } from "./builtin-templates";
+export {
+  RECEIPT_FONTS,
+  RECEIPT_ICONS,
+  RECEIPT_PAPER_FORMATS,
+  RECEIPT_TEMPLATE_VARIABLES,
+} from "./catalogue";
+export { drawReceipt } from "./draw-receipt";
+export { switchPaperFormat } from "./paper-format";
+export { applyPrintFilter, type PrintFilter } from "./print-filter";
+export { useReceiptQrImages } from "./qr-images";
+export { ReceiptElementBox, ReceiptElementRenderer } from "./ReceiptElementRenderer";
+export { PrintedReceipt, type Receipt } from "./ReceiptPaper";
+export { buildSampleReceiptValues } from "./sample-values";
+export type {
+  ReceiptElement,
+  ReceiptElementType,
+  ReceiptTemplate,
+  ReceiptVariable,
+} from "./template";
