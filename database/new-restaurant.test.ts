@@ -40,3 +40,21 @@ test("an owner opens another restaurant of the same company and can work there a
   const refused = await waiter.rpc("create_restaurant", { p_name: "Mine" });
   expect(refused.error?.code).toBe("42501");
 });
+
+test("the platform's administrator founds a company of its own, or adds to the one that was opened last", async () => {
+  const admin = await back.as("ada");
+  const id = await back.userId("ada");
+  await back.sql("update profiles set platform_role = 'platform_admin' where id = $1", [id]);
+  const open = async (p_name: string) => (await admin.rpc("create_restaurant", { p_name })).data;
+
+  const own = await open("Own");
+  const [first] = await back.sql<{ id: string; client_id: string }>(
+    "select id, client_id from restaurants where name = 'First'",
+  );
+  expect(own.client_id).not.toBe(first?.client_id);
+  await back.sql(
+    "update profiles set preferences = jsonb_build_object('last_restaurant', $1::text) where id = $2",
+    [first?.id, id],
+  );
+  expect((await open("Added")).client_id).toBe(first?.client_id);
+});

@@ -12,7 +12,9 @@ begin
   -- It belongs to the company of the restaurant where the caller decides about settings, the last one first.
   select case when preferences ->> 'last_restaurant' ~ '^[0-9a-f-]{36}$' then (preferences ->> 'last_restaurant')::uuid end
   into v_last from profiles where id = auth.uid();
-  select r.client_id into v_client from restaurants r join my_restaurants_with('settings') mine (id) on mine.id = r.id
+  select r.client_id into v_client from restaurants r
+  where has_restaurant_permission(r.id, 'settings') and (r.id = v_last or exists (
+    select from memberships m where m.restaurant_id = r.id and m.user_id = auth.uid() and m.active))
   order by r.id = v_last desc nulls last, r.created_at limit 1;
   if v_client is null and not is_platform_admin() then
     raise exception 'Opening another restaurant requires the settings permission' using errcode = '42501';
@@ -42,13 +44,13 @@ end $$;
 -- What the overview of all restaurants shows of each.
 create or replace function restaurant_card_stats()
 returns table (restaurant_id uuid, tables integer, menu_items integer, team integer, stations integer)
-language sql stable security definer set search_path = public, pg_temp as $$
+language sql stable as $$
   select r.id,
     (select count(*) from dining_tables t where t.restaurant_id = r.id)::integer,
     (select count(*) from menu_items m where m.restaurant_id = r.id)::integer,
     (select count(*) from memberships m where m.restaurant_id = r.id and m.active)::integer,
     (select count(*) from kitchen_stations s where s.restaurant_id = r.id)::integer
-  from restaurants r where has_restaurant_access(r.id)
+  from restaurants r
 $$;
 
 revoke execute on function create_restaurant, restaurant_card_stats from public, anon;
