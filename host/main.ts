@@ -100,7 +100,7 @@ async function start() {
       folder: dist,
       printService: settings.hasPrintService
         ? printRequestListener({
-            allowedOrigins: publicAppUrl ? [publicAppUrl] : [],
+            allowedOrigins: settings.printOrigins,
             pathPrefix: PRINT_SERVICE_PATH,
             callerOf: senderOf,
           })

@@ -1,4 +1,5 @@
 import { resolve } from "node:path";
+import { readOrigins } from "../print-bridge/addresses";
 
 /** Something that the operator can put right. `main.ts` prints the sentence alone, without a trace. */
 export class SettingsError extends Error {}
@@ -84,6 +85,7 @@ export function readSettings(env: NodeJS.ProcessEnv) {
     publicAppUrl,
     mail: smtpUrl && smtpFrom ? { server: smtpUrl, from: smtpFrom } : undefined,
     hasPrintService: printService === "on",
+    printOrigins: readOrigins([publicAppUrl, get("DIZODAD_ORIGIN")].join()),
     outside: {
       servicesUrl: address("OUTSIDE_SERVICES_URL", WEB),
       lanServices: (get("LAN_SERVICES") ?? "")

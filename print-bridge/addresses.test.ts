@@ -1,5 +1,11 @@
 import { expect, test } from "vitest";
-import { isAllowedLanOrLoopbackIp, isAllowedOrigin, isOwnName, normalizeIp } from "./addresses";
+import {
+  isAllowedLanOrLoopbackIp,
+  isAllowedOrigin,
+  isOwnName,
+  normalizeIp,
+  readOrigins,
+} from "./addresses";
 
 test.each([
   ["::ffff:192.168.1.20", true],
@@ -37,4 +43,8 @@ test("a name that somebody else points at this computer is not its own", () => {
   expect(isOwnName("127.0.0.1:9191")).toBe(true);
   expect(isOwnName("[::1]:9191")).toBe(true);
   expect(isOwnName("rebound.evil.example:9191")).toBe(false);
+  const origins = readOrigins("https://pos.example.lan/, nonsense,http://till.lan:8080");
+  expect(origins).toEqual(["https://pos.example.lan", "http://till.lan:8080"]);
+  expect(isOwnName("pos.example.lan", origins)).toBe(true);
+  expect(isOwnName("other.example.lan", origins)).toBe(false);
 });

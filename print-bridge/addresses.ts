@@ -47,14 +47,23 @@ export function isAllowedOrigin(origin: string, allowedOrigins: string[]): boole
   return URL.canParse(origin) && isAllowedLanOrLoopbackIp(hostOf(origin));
 }
 
+/** Origins as a setting has them, separated by commas. */
+export const readOrigins = (setting = ""): string[] =>
+  setting
+    .split(",")
+    .map((origin) => origin.trim())
+    .filter((origin) => URL.canParse(origin))
+    .map((origin) => new URL(origin).origin);
+
 /**
  * A website can point its own name at this computer, and its page then counts as ours. The name it
- * was called by gives it away.
+ * was called by gives it away, unless it is one under which the client is served.
  */
-export function isOwnName(host: string | undefined): boolean {
+export function isOwnName(host: string | undefined, allowedOrigins: string[] = []): boolean {
   if (!host) return true;
   if (!URL.canParse(`http://${host}`)) return false;
   const name = hostOf(`http://${host}`);
+  if (allowedOrigins.some((origin) => hostOf(origin) === name)) return true;
   const ownName = hostname().toLowerCase();
   return isAllowedLanOrLoopbackIp(name) || name === ownName || name === `${ownName}.local`;
 }

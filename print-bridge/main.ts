@@ -1,12 +1,10 @@
+import { readOrigins } from "./addresses";
 import { detectLocalNetworkInfo } from "./local-network";
 import { createPrintBridge } from "./server";
 
 const port = Number(process.env.DIZODAD_BRIDGE_PORT) || 9191;
 const host = process.env.DIZODAD_BRIDGE_HOST || "0.0.0.0";
-const allowedOrigins = (process.env.DIZODAD_BRIDGE_ORIGINS ?? "")
-  .split(",")
-  .map((origin) => origin.trim().replace(/\/$/, ""))
-  .filter(Boolean);
+const allowedOrigins = readOrigins(process.env.DIZODAD_ORIGIN);
 
 const bridge = createPrintBridge({ allowedOrigins });
 bridge.on("error", (error) => {

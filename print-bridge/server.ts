@@ -18,10 +18,13 @@ import {
 import { sendDirectIppPrintJob } from "./ipp";
 import { detectLocalNetworkInfo } from "./local-network";
 import { sendLpd515PrintJob } from "./lpd";
+import { installDriverlessOsPrinter, listOsPrinters, type OsQueueEntry } from "./os-queues";
 import { PrintFailure } from "./print-failure";
 import { sendRawTcpPrint } from "./raw-tcp";
+import { scanSubnetForPrinters } from "./scan";
 import { probeTcpPort } from "./sockets";
 import { sendDirectUsbPrintJob } from "./usb";
+import { discoverDirectUsbPrinters, type UsbPrinterEntry } from "./usb-printers";
 
 export type BridgeSettings = {
   /** Origins of the web client, beside those on this computer and its network. */
@@ -54,6 +57,8 @@ const ENDPOINTS: Record<string, (fields: Fields) => Answer | Promise<Answer>> = 
   "POST /print-lpd": printLpd,
   "POST /print-usb": printUsb,
   "POST /print-ipp": printIpp,
+  "POST /scan": scan,
+  "POST /install-os-printer": installQueue,
 };
 
 /** The print service: does for pages of the restaurant what a page cannot, opening sockets. */
@@ -91,8 +96,8 @@ async function answer(
 
   // Refused with the common headers, so that the page can show the reason.
   const { host, origin } = request.headers;
-  if (!isOwnName(host) || (origin && !isAllowedOrigin(origin, allowedOrigins))) {
-    const error = `The print service does not serve pages of ${origin ?? host}. Add the address to DIZODAD_BRIDGE_ORIGINS where the service runs.`;
+  if (!isOwnName(host, allowedOrigins) || (origin && !isAllowedOrigin(origin, allowedOrigins))) {
+    const error = `The print service does not serve pages of ${origin ?? host}. Add the address to DIZODAD_ORIGIN where the service runs.`;
     return send(403, { ok: false, error });
   }
 
@@ -162,21 +167,60 @@ function payload(fields: Fields): Buffer {
   return bytes;
 }
 
-function describeBridge(): Answer {
+type Inventory = { usbDevices: UsbPrinterEntry[]; osPrinters: OsQueueEntry[] };
+let inventory: Inventory & { listedAt: number } = {
+  listedAt: Number.NEGATIVE_INFINITY,
+  usbDevices: [],
+  osPrinters: [],
+};
+let listing: Promise<unknown> | undefined;
+
+/**
+ * Pages ask every second and a half while they wait for the service, and take a slow answer for none. So they get
+ * the last list when a new one takes its time.
+ */
+async function currentInventory(): Promise<Inventory> {
+  if (performance.now() - inventory.listedAt > 5000) {
+    listing ??= Promise.all([discoverDirectUsbPrinters(), listOsPrinters()])
+      .then(([usbDevices, osPrinters]) => {
+        inventory = { usbDevices, osPrinters, listedAt: performance.now() };
+      })
+      .finally(() => {
+        listing = undefined;
+      });
+    await Promise.race([listing, new Promise((resolve) => setTimeout(resolve, 700))]);
+  }
+  const { usbDevices, osPrinters } = inventory;
+  return { usbDevices, osPrinters };
+}
+
+async function describeBridge(): Promise<Answer> {
   return {
     ok: true,
     bridge: "dizodad-print-bridge",
     version: "3.1.0",
-    directIppSupported: false,
+    directIppSupported: true,
     directTcpSupported: true,
     directLpdSupported: true,
     directUsbSupported: true,
     platform: process.platform,
     hostname: hostname(),
     ...detectLocalNetworkInfo(),
-    usbDevices: [],
-    osPrinters: [],
+    ...(await currentInventory()),
   };
+}
+
+async function scan(fields: Fields): Promise<Answer> {
+  return { ok: true, ...(await scanSubnetForPrinters(text(fields.subnet))) };
+}
+
+function installQueue(fields: Fields): Promise<Answer> {
+  return installDriverlessOsPrinter({
+    ip: text(fields.ip),
+    port: port(fields.port, 631),
+    name: text(fields.name),
+    protocol: text(fields.protocol),
+  });
 }
 
 async function pingTcp(fields: Fields): Promise<Answer> {
