@@ -68,7 +68,12 @@ function isAnswered(file: string) {
   });
 }
 
-export type Secrets = { jwtSecret: string; adminPassword: string; demoPassword: string };
+export type Secrets = {
+  jwtSecret: string;
+  adminPassword: string;
+  demoPassword: string;
+  mailRelaySecret: string;
+};
 
 /** What was not given as a setting is made up once and kept. */
 function keepSecrets(file: string): Secrets {
@@ -84,6 +89,7 @@ function keepSecrets(file: string): Secrets {
     jwtSecret: randomBytes(32).toString("base64url"),
     adminPassword: makeUpPassword(),
     demoPassword: makeUpPassword(),
+    mailRelaySecret: randomBytes(32).toString("base64url"),
     ...kept,
   };
   if (Object.keys(kept).length < Object.keys(secrets).length) {

@@ -6,9 +6,10 @@ import type { Backend } from "../backend/app";
 import { printRequestListener } from "../print-bridge/server";
 import { dist, root, staleProducts } from "../scripts/freshness";
 import { openDataFolder } from "./data-folder";
-import { startEnvironment } from "./environment";
+import { type LocalEnvironment, startEnvironment } from "./environment";
 import { createMailer } from "./mail";
 import { openOutsideServices } from "./outside-services";
+import { type BackEnd, openRelays } from "./relays";
 import { limitConnections, senderOf } from "./senders";
 import { hostListener, type Listener, listen, PRINT_SERVICE_PATH } from "./server";
 import { ENVIRONMENTS, type Environment, readSettings, SettingsError } from "./settings";
@@ -43,6 +44,7 @@ async function start() {
   const send = settings.mail && createMailer(settings.mail);
 
   const outside = openOutsideServices(settings.outside);
+  const mailRelaySecret = settings.mailRelaySecret ?? folder.secrets.mailRelaySecret;
 
   const passwordOf = (name: Environment) =>
     settings.passwords[name] ?? folder.secrets[name === "live" ? "adminPassword" : "demoPassword"];
@@ -64,6 +66,8 @@ async function start() {
         mail: send && { send, backendUrl: `${publicAppUrl}/backend/${name}` },
       },
       outside: outside.ask,
+      mailRelaySecret,
+      mailServer: settings.mail,
     });
   });
   const local = await Promise.all(starting);
@@ -92,10 +96,23 @@ async function start() {
   const backends = new Map(
     local.map(({ name, backend }): [string, Backend] => [`/backend/${name}`, backend]),
   );
+  const backEndOf = (name: Environment): BackEnd => {
+    const source = settings.sources[name];
+    if ("supabase" in source) return source.supabase;
+    const ours = local.find((environment) => environment.name === name) as LocalEnvironment;
+    return { backend: ours.backend, key: ours.anonKey };
+  };
+  const relays = openRelays({
+    backEnds: { live: backEndOf("live"), demo: backEndOf("demo") },
+    mailSecret: mailRelaySecret,
+    publicAppUrl,
+    outside,
+  });
   acceptWebSockets(server, backends);
   open(
     hostListener({
       backends,
+      relays,
       configScript: `globalThis.DIZODAD = ${JSON.stringify(config)};`,
       folder: dist,
       printService: settings.hasPrintService

@@ -3,6 +3,7 @@ import { promisify } from "node:util";
 import { gzip } from "node:zlib";
 import { getRequestListener } from "@hono/node-server";
 import type { Backend } from "../backend/app";
+import type { Relays } from "./relays";
 import { networkOf, senderOf } from "./senders";
 import { SettingsError } from "./settings";
 import { staticFiles } from "./static-files";
@@ -12,6 +13,8 @@ export type Listener = (request: IncomingMessage, response: ServerResponse) => u
 type Options = {
   /** Back ends by the path that they answer below, such as "/backend/live". */
   backends: Map<string, Backend>;
+  /** Payment gateways and other services call here. */
+  relays?: Relays;
   /** The script that tells the page how this installation is set up. */
   configScript: string;
   folder: string;
@@ -32,7 +35,7 @@ const PAGE_HEADERS = {
 
 /** Answers everything below one origin, so that a tablet needs one address only. */
 export function hostListener(options: Options): Listener {
-  const { backends, configScript, printService, developer } = options;
+  const { backends, relays, configScript, printService, developer } = options;
   const serveFile = staticFiles(options.folder);
   const routes = [...backends].map(([path, backend]) => ({
     path: `${path}/`,
@@ -46,12 +49,23 @@ export function hostListener(options: Options): Listener {
     ),
   }));
 
+  const relayListener =
+    relays &&
+    getRequestListener(
+      (request, { incoming }) =>
+        relays.fetch(request, networkOf(senderOf(incoming as IncomingMessage))),
+      { overrideGlobalObjects: false },
+    );
+
   async function answer(request: IncomingMessage, response: ServerResponse) {
     const url = request.url ?? "/";
     const route = routes.find(({ path }) => url.startsWith(path));
     if (route) {
       request.url = url.slice(route.path.length - 1);
       return route.listener(request, response);
+    }
+    if (relayListener && relays.answersAt(url.replace(/\?.*/, ""))) {
+      return relayListener(request, response);
     }
     if (printService && url.startsWith(PRINT_SERVICE_PATH)) return printService(request, response);
 

@@ -84,6 +84,7 @@ export function readSettings(env: NodeJS.ProcessEnv) {
     staffLoginDomain: (get("STAFF_LOGIN_DOMAIN") ?? "dizodad.local").toLowerCase(),
     publicAppUrl,
     mail: smtpUrl && smtpFrom ? { server: smtpUrl, from: smtpFrom } : undefined,
+    mailRelaySecret: get("KV_SMTP_RELAY_HMAC_SECRET"),
     hasPrintService: printService === "on",
     printOrigins: readOrigins([publicAppUrl, get("DIZODAD_ORIGIN")].join()),
     outside: {

@@ -109,6 +109,19 @@ begin
   return v_sections;
 end $$;
 
+-- A secret was given for one place. Where a save names another, it has to be given again: whoever may change the
+-- address must not learn the secret by it.
+create or replace function forget_moved_secrets(p_restaurant uuid, p_before jsonb, p_after jsonb, p_patch jsonb)
+returns void language sql security definer set search_path = public, pg_temp as $$
+  delete from restaurant_secrets s using (values
+    ('smtp.password', 'smtp.host'), ('smtp.password', 'smtp.username'),
+    ('sms_gateway.generic_webhook.auth_header', 'sms_gateway.generic_webhook.endpoint_url')
+  ) places (secret, place)
+  where s.restaurant_id = p_restaurant and s.path = secret
+    and coalesce(p_patch #>> string_to_array(secret, '.'), '') = ''
+    and p_before #>> string_to_array(place, '.') is distinct from p_after #>> string_to_array(place, '.')
+$$;
+
 -- The UPI gateway's signing secret is also kept where older records had it. Both stay equal while
 -- the gateway stays the same; one gateway's secret never becomes another's.
 create or replace function mirror_upi_secret(p_restaurant uuid, p_before jsonb, p_after jsonb, p_patch jsonb)
@@ -353,6 +366,7 @@ begin
     else v_old.settings || without_secrets(v_patch)
   end;
   v_changed := take_secrets(p_restaurant, v_patch);
+  perform forget_moved_secrets(p_restaurant, v_old.settings, v_new.settings, v_patch);
   if v_patch ? 'payments' then
     v_new.settings := merge_settings(v_new.settings, test_mode_of_keys(v_patch));
     perform mirror_upi_secret(p_restaurant, v_old.settings, v_new.settings, v_patch);
@@ -430,6 +444,6 @@ $$;
 
 -- What follows from here is for server functions alone: it reads or writes past the rules.
 revoke execute on function restaurant_secret, store_restaurant_secret, with_secret_hints, take_secrets,
-  mirror_upi_secret, save_settings, secret_settings, beside_secret, without_secrets, nested_value,
+  mirror_upi_secret, forget_moved_secrets, save_settings, secret_settings, beside_secret, without_secrets, nested_value,
   test_mode_of_keys, merge_settings, changed_part, changed_settings, whole_settings, settings_columns, settings_record, changes_only,
   may_change_setting, is_bound_by_head_office from public, anon, authenticated;

@@ -13,20 +13,58 @@ language sql stable as $$
   select count(*)::integer from birthday_guests(p_restaurant_id)
 $$;
 
+-- Greets each guest once, however often the button is pressed.
 create or replace function send_birthday_emails(p_restaurant_id uuid) returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_restaurant restaurants;
+  v_email jsonb;
+  v_guest customers;
+  v_occasion text;
+  v_names jsonb;
+  v_tokens jsonb := '[]';
 begin
   if not has_restaurant_permission(p_restaurant_id, 'marketing') then
     perform require_permission(p_restaurant_id, 'settings', 'Greeting guests requires the marketing permission');
   end if;
-  if exists (
-    select from restaurants where id = p_restaurant_id and settings #> '{birthday_email,enabled}' = 'false') then
-    raise exception 'Birthday e-mails are switched off';
-  end if;
-  if exists (select from birthday_guests(p_restaurant_id)) then
-    raise exception 'E-mail isn''t set up yet, so nobody was written to';
-  end if;
-  return jsonb_build_object('count', 0, 'relay_tokens', '[]'::jsonb);
+  select * into v_restaurant from restaurants where id = p_restaurant_id;
+  v_email := coalesce(v_restaurant.settings -> 'birthday_email', '{}');
+  if v_email -> 'enabled' = 'false' then raise exception 'Birthday e-mails are switched off'; end if;
+
+  perform pg_advisory_xact_lock(hashtextextended('birthdays ' || p_restaurant_id, 0));
+  for v_guest in select * from birthday_guests(p_restaurant_id) limit 500 loop
+    v_occasion := format('birthday %s %s', restaurant_today(p_restaurant_id), v_guest.id);
+    -- What was queued and not sent soon after is lost with the page that should have done it.
+    continue when exists (
+      select from outbound_emails where restaurant_id = p_restaurant_id and occasion = v_occasion
+        and (status in ('sending', 'sent') or (status = 'queued' and created_at > now() - interval '10 minutes')));
+    v_names := jsonb_build_object('restaurant_name', v_restaurant.name, 'customer_name', coalesce(nullif(btrim(v_guest.name), ''), 'Guest'));
+    v_tokens := v_tokens || (queue_email(p_restaurant_id, v_guest.email,
+      fill_text(coalesce(nullif(btrim(v_email ->> 'subject'), ''), 'Happy Birthday from {restaurant_name}!'), v_names),
+      replace(escape_html(fill_text(coalesce(nullif(btrim(v_email ->> 'body'), ''), 'Dear {customer_name},
+
+Wishing you a very Happy Birthday from all of us at {restaurant_name}!
+
+Celebrate your special day with us and enjoy a special treat.
+
+Warm regards,
+{restaurant_name}'), v_names)), E'\n', '<br>')
+      || coalesce('<p>Your gift code: <strong>' || escape_html(nullif(btrim(coalesce(v_email ->> 'coupon_code', 'BDAYGIFT')), '')) || '</strong></p>', ''),
+      p_occasion => v_occasion) -> 'relay_token');
+  end loop;
+  return jsonb_build_object('count', jsonb_array_length(v_tokens), 'relay_tokens', v_tokens,
+    'provider', email_mode(v_restaurant.settings -> 'smtp'));
+end $$;
+
+-- Puts the values in the place of their names in braces.
+create or replace function fill_text(p_text text, p_values jsonb) returns text language plpgsql immutable as $$
+declare
+  v_value record;
+begin
+  for v_value in select * from jsonb_each_text(p_values) loop
+    p_text := replace(p_text, '{' || v_value.key || '}', v_value.value);
+  end loop;
+  return p_text;
 end $$;
 
 revoke execute on function birthday_guests, count_birthday_guests, send_birthday_emails from public, anon;

@@ -1,0 +1,156 @@
+-- Outgoing e-mail. Server functions write and queue it; the web host's relay claims each mail with a token that works
+-- once, speaks with the mail server, and says how it went.
+
+-- What this installation keeps to itself. The web host writes it at its start.
+create table if not exists platform_secrets (
+  -- `mail_relay`: what the relay proves itself with. `mail_server`: the operator's own, as a JSON object.
+  name text primary key,
+  value text not null check (value <> '')
+);
+alter table platform_secrets enable row level security;
+revoke all on platform_secrets from anon, authenticated;
+
+create table if not exists outbound_emails (
+  id uuid primary key default gen_random_uuid(),
+  restaurant_id uuid references restaurants on delete cascade,
+  token_hash bytea not null unique,
+  status text not null default 'queued' check (status in ('queued', 'sending', 'sent', 'failed')),
+  to_email text not null,
+  subject text not null,
+  html_body text,
+  attachments jsonb not null default '[]',
+  -- Names the occasion where a second mail would be one too many.
+  occasion text,
+  -- For a test of settings that aren't saved; otherwise the restaurant's server is looked up when the mail leaves.
+  server jsonb,
+  error text,
+  created_at timestamptz not null default now(),
+  completed_at timestamptz
+);
+create index if not exists outbound_emails_rest_idx on outbound_emails (restaurant_id, created_at desc);
+alter table outbound_emails enable row level security;
+revoke all on outbound_emails from anon, authenticated;
+
+create or replace function escape_html(p_text text) returns text language sql immutable as $$
+  select replace(replace(replace(replace(p_text, '&', '&amp;'), '<', '&lt;'), '>', '&gt;'), '"', '&quot;')
+$$;
+
+create or replace function email_mode(p_smtp jsonb) returns text language sql immutable as $$
+  select case when lower(btrim(p_smtp ->> 'provider')) = 'custom' then 'custom' else 'platform' end
+$$;
+
+-- The server that sends a restaurant's mail, with its password; null when there is none. A draft without a password
+-- gets the stored one only for the place that it was stored for.
+create or replace function mail_server(p_restaurant uuid, p_draft jsonb default null) returns jsonb
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_restaurant restaurants;
+  v_smtp jsonb;
+  v_stored jsonb;
+begin
+  select * into v_restaurant from restaurants where id = p_restaurant;
+  v_stored := coalesce(v_restaurant.settings -> 'smtp', '{}');
+  v_smtp := coalesce(p_draft, v_stored);
+  if email_mode(v_smtp) = 'custom' then
+    if coalesce(btrim(v_smtp ->> 'host'), '') = '' then return null; end if;
+    return jsonb_build_object('host', btrim(v_smtp ->> 'host'), 'port', v_smtp -> 'port',
+      'encryption', v_smtp -> 'encryption', 'username', btrim(v_smtp ->> 'username'),
+      'from_email', coalesce(nullif(btrim(v_smtp ->> 'from_email'), ''), btrim(v_smtp ->> 'username')),
+      'from_name', coalesce(nullif(btrim(v_smtp ->> 'from_name'), ''), v_restaurant.name),
+      'password', coalesce(nullif(v_smtp ->> 'password', ''), case
+        when lower(btrim(v_smtp ->> 'host')) = lower(btrim(v_stored ->> 'host'))
+          and btrim(v_smtp ->> 'username') = btrim(v_stored ->> 'username')
+        then restaurant_secret(p_restaurant, 'smtp.password') end));
+  end if;
+  return (
+    select value::jsonb || jsonb_build_object('is_managed', true,
+      'from_name', coalesce(nullif(btrim(v_smtp ->> 'from_name'), ''), v_restaurant.name))
+    from platform_secrets where name = 'mail_server');
+end $$;
+
+-- Queues a mail and returns what the screen hands to the relay. For server functions, which have checked their caller.
+-- A demo restaurant's guests are made up: only a mail server of its own is really asked.
+create or replace function queue_email(p_restaurant uuid, p_to text, p_subject text, p_html text,
+  p_attachments jsonb default '[]', p_draft jsonb default null, p_occasion text default null) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_token text := encode(extensions.gen_random_bytes(32), 'hex');
+  v_mode text := email_mode(coalesce(p_draft, (select settings -> 'smtp' from restaurants where id = p_restaurant)));
+begin
+  if btrim(p_to) !~ '^[^@\s<>]+@[^@\s<>]+$' then raise exception '% is no e-mail address', coalesce(p_to, 'This'); end if;
+  if v_mode = 'platform' and (select is_demo from restaurants where id = p_restaurant) then
+    return jsonb_build_object('provider', v_mode, 'requires_relay_dispatch', true, 'relay_token', 'local-demo-' || v_token);
+  end if;
+  if mail_server(p_restaurant, p_draft) is null then
+    raise exception '%', case v_mode when 'custom' then 'Enter your mail server''s host name'
+      else 'E-mail isn''t set up yet: enter a mail server of your own in the e-mail settings' end;
+  end if;
+  insert into outbound_emails (restaurant_id, token_hash, to_email, subject, html_body, attachments, server, occasion)
+  values (p_restaurant, extensions.digest(v_token, 'sha256'), btrim(p_to), p_subject, p_html,
+    coalesce(p_attachments, '[]'), case when p_draft is not null then mail_server(p_restaurant, p_draft) end, p_occasion);
+  -- Nobody came for these. What they hold, perhaps a password, has no business here any longer.
+  update outbound_emails set status = 'failed', error = 'Nobody sent it', server = null, html_body = null, attachments = '[]'
+  where restaurant_id = p_restaurant and status = 'queued' and created_at < now() - interval '1 day';
+  return jsonb_build_object('provider', v_mode, 'requires_relay_dispatch', true, 'relay_token', v_token);
+end $$;
+
+-- The relay ---------------------------------------------------------------------------------
+
+create or replace function require_mail_relay(p_token text, p_hmac text) returns void
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  if p_hmac is distinct from (
+    select encode(extensions.hmac(p_token, value, 'sha256'), 'hex') from platform_secrets where name = 'mail_relay') then
+    raise exception 'Only this installation''s mail relay sends mail' using errcode = '42501';
+  end if;
+end $$;
+
+create or replace function claim_outbound_email_relay_job(p_relay_token text, p_relay_hmac text) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_job outbound_emails;
+begin
+  perform require_mail_relay(p_relay_token, p_relay_hmac);
+  select * into v_job from outbound_emails
+  where token_hash = extensions.digest(p_relay_token, 'sha256') and status = 'queued'
+    and created_at > now() - interval '1 day' for update;
+  if not found then raise exception 'This mail was sent before, or is too old'; end if;
+  update outbound_emails set status = 'sending', server = null where id = v_job.id;
+  return coalesce(v_job.server, mail_server(v_job.restaurant_id)) || jsonb_build_object('to_email', v_job.to_email,
+    'subject', v_job.subject, 'html_body', v_job.html_body, 'attachments', v_job.attachments);
+end $$;
+
+create or replace function complete_outbound_email_relay_job(p_relay_token text, p_relay_hmac text, p_ok boolean,
+  p_error text default null) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  perform require_mail_relay(p_relay_token, p_relay_hmac);
+  update outbound_emails set status = case when p_ok then 'sent' else 'failed' end, error = left(p_error, 500),
+    html_body = null, attachments = '[]', completed_at = now()
+  where token_hash = extensions.digest(p_relay_token, 'sha256') and status = 'sending';
+end $$;
+
+-- What restaurants send -----------------------------------------------------------------------
+
+create or replace function test_smtp_connection(p_restaurant_id uuid, p_target_email text, p_override_smtp jsonb default null)
+returns jsonb language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_name text;
+begin
+  perform require_permission(p_restaurant_id, 'settings', 'Testing the e-mail settings requires the settings permission');
+  select name into v_name from restaurants where id = p_restaurant_id;
+  if email_mode(p_override_smtp) = 'custom' and btrim(p_override_smtp ->> 'username') <> ''
+    and mail_server(p_restaurant_id, p_override_smtp) ->> 'password' is null then
+    return jsonb_build_object('ok', false, 'provider', 'custom', 'message', 'Enter the password for this mail server');
+  end if;
+  return jsonb_build_object('ok', true, 'message', 'The test mail is on its way') || queue_email(p_restaurant_id,
+    p_target_email, 'Test message from ' || v_name, format(
+      '<p>This is a test message from <strong>%s</strong>.</p><p>Your guests'' receipts and confirmations will arrive like this.</p>',
+      escape_html(v_name)), '[]', p_override_smtp);
+exception when raise_exception then
+  return jsonb_build_object('ok', false, 'message', sqlerrm, 'provider', email_mode(p_override_smtp));
+end $$;
+
+revoke execute on function mail_server, queue_email, require_mail_relay, claim_outbound_email_relay_job,
+  complete_outbound_email_relay_job from public, anon, authenticated;
+grant execute on function claim_outbound_email_relay_job, complete_outbound_email_relay_job to anon;
