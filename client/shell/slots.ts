@@ -1,5 +1,6 @@
 import type { ComponentType, ReactNode } from "react";
 import { lazyScreen } from "../core/ui/lazy-screen";
+import { DevicePairingGate } from "./terminal/DevicePairingGate";
 import { InvitationNotice } from "./top-bar/InvitationNotice";
 
 const ChitNotice = lazyScreen(() => import("../kitchen/chits/ChitNotice"), "ChitNotice");
@@ -14,7 +15,7 @@ export const NOTICES: Record<string, ComponentType> = { InvitationNotice, ChitNo
 export const WORKERS: Record<string, ComponentType> = { ChitPrinter };
 
 /** Each may show something else in place of the routed screen, such as an assistant. */
-export const SCREEN_GATES: readonly Gate[] = [];
+export const SCREEN_GATES: readonly Gate[] = [DevicePairingGate];
 
 /** Each may show something else in place of the whole frame: a device that serves one purpose only. */
 export const FRAME_GATES: readonly Gate[] = [];

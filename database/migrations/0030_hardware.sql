@@ -47,7 +47,7 @@ create table if not exists devices (
   restaurant_id uuid not null references restaurants on delete cascade,
   name text not null check (btrim(name) <> ''),
   role text not null default 'all' check (role in ('pos', 'kds', 'display', 'manager', 'all')),
-  fingerprint text not null check (btrim(fingerprint) <> ''),
+  fingerprint text not null check (char_length(btrim(fingerprint)) between 1 and 64),
   status text not null default 'pending' check (status in ('pending', 'approved', 'revoked')),
   activation_code text not null check (activation_code ~ '^[A-Z0-9]{6}$'),
   last_seen_at timestamptz,
@@ -81,7 +81,7 @@ begin
   loop
     v_random := extensions.gen_random_bytes(6);
     insert into devices (restaurant_id, fingerprint, name, activation_code, last_seen_at)
-    values (p_restaurant_id, btrim(p_fingerprint), left(btrim(p_name), 80),
+    values (p_restaurant_id, btrim(p_fingerprint), coalesce(nullif(left(btrim(p_name), 80), ''), 'Terminal'),
       (select string_agg(substr(v_letters, get_byte(v_random, i) % 32 + 1, 1), '') from generate_series(0, 5) i), now())
     on conflict do nothing;
     update devices set last_seen_at = now()

@@ -3,4 +3,5 @@ import type { AreaScreens } from "../areas/area";
 
 export const areas: AreaScreens = {
   hardware: lazyScreen(() => import("./HardwareArea"), "HardwareArea"),
+  terminals: lazyScreen(() => import("./TerminalsArea"), "TerminalsArea"),
 };
