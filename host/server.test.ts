@@ -14,6 +14,8 @@ writeFileSync(join(above, "secrets.json"), "secret");
 writeFileSync(join(folder, "index.html"), "the page");
 writeFileSync(join(folder, "assets/app-1.js"), "the program ".repeat(200));
 
+writeFileSync(join(folder, "install-print-bridge.sh"), 'origin="@ORIGIN@"');
+
 const backend = {
   fetch: async (request: Request, peer: { address: string }) => {
     const { pathname } = new URL(request.url);
@@ -92,4 +94,13 @@ test("behind a reverse proxy, the guest's address counts, not one that they made
 
   const many = { "x-forwarded-for": "2001:db8:1:2:3:4:5:6" };
   expect(String((await get("/backend/live/", many)).body)).toBe("/ for 2001:db8:1:2::/64");
+});
+
+test("an installer knows where it was fetched, and takes no commands from there", async () => {
+  const path = "/install-print-bridge.sh";
+  const fetched = async (headers: object) => String((await get(path, headers)).body);
+  const proxied = { host: "pos.example", "x-forwarded-proto": "https" };
+  expect(await fetched(proxied)).toBe('origin="https://pos.example"');
+  expect(await fetched({ host: "pos.lan:8080" })).toBe('origin="http://pos.lan:8080"');
+  expect(await fetched({ host: 'x";reboot;"' })).toBe('origin="@ORIGIN@"');
 });

@@ -3,6 +3,7 @@ import { promisify } from "node:util";
 import { gzip } from "node:zlib";
 import { getRequestListener } from "@hono/node-server";
 import type { Backend } from "../backend/app";
+import { printInstaller } from "./print-installers";
 import type { Relays } from "./relays";
 import { networkOf, senderOf } from "./senders";
 import { SettingsError } from "./settings";
@@ -79,6 +80,8 @@ export function hostListener(options: Options): Listener {
       response.setHeader("cache-control", "no-cache");
       return send(response, 200, configScript, "text/javascript; charset=utf-8");
     }
+    const installer = await printInstaller(options.folder, path, request);
+    if (installer) return send(response, 200, installer);
     if (path !== "/" && path !== "/index.html" && (await serveFile(path, request, response)))
       return;
     if (developer) return developer(request, response);

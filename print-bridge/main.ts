@@ -1,3 +1,4 @@
+import { writeFileSync } from "node:fs";
 import { readOrigins } from "./addresses";
 import { detectLocalNetworkInfo } from "./local-network";
 import { createPrintBridge } from "./server";
@@ -12,6 +13,9 @@ bridge.on("error", (error) => {
   process.exit(1);
 });
 bridge.listen(port, host, () => {
+  // By this number the installer ends the service when it brings a new one.
+  const pidFile = process.env.DIZODAD_BRIDGE_PID_FILE;
+  if (pidFile) writeFileSync(pidFile, String(process.pid));
   console.log(`
 🖨️  Dizodad Universal Direct Print & Discovery Service v3.1 running on port ${port}
    Local PC URL     : http://127.0.0.1:${port}

@@ -10,6 +10,7 @@ import { applyMigrations, fingerprintOf } from "../database/apply";
 import { readSchema } from "../database/files";
 import { seedDemo } from "../database/seed";
 import { demoSnapshot } from "../database/seed/snapshot";
+import { buildPrintBridge } from "./build-print-bridge";
 import { building, dist, root, staleProducts } from "./freshness";
 
 // `npm run build` makes what a web server needs in dist/, and leaves out what has not changed.
@@ -18,6 +19,7 @@ const stale = staleProducts();
 await Promise.all([
   stale.includes("client") && building("client", buildClient),
   stale.includes("data") && building("data", buildData),
+  stale.includes("printBridge") && building("printBridge", () => buildPrintBridge()),
 ]);
 
 async function buildClient() {

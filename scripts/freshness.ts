@@ -12,6 +12,10 @@ const PRODUCTS = {
     from: ["client", "backend", "public", "index.html", "vite.config.ts", "package-lock.json"],
     shownBy: "index.html",
   },
+  printBridge: {
+    from: ["print-bridge", "client/printing", "scripts/build-print-bridge.ts", "package-lock.json"],
+    shownBy: "dizodad-print-bridge.mjs",
+  },
   data: {
     from: ["database", "backend", "scripts", "package-lock.json"],
     shownBy: "demo-database/image.data",

@@ -56,14 +56,16 @@ export function grayOf(canvas: HTMLCanvasElement): Uint8Array {
     width,
     height,
   );
-  const gray = new Uint8Array(width * height);
-  for (let pixel = 0, place = 0; pixel < gray.length; pixel++, place += 4) {
-    const [red, green, blue] = [data[place], data[place + 1], data[place + 2]] as number[];
-    // The weights add up to a little less than white.
-    const isWhite = red === 255 && green === 255 && blue === 255;
-    gray[pixel] = isWhite
-      ? 255
-      : (77 * (red as number) + 150 * (green as number) + 29 * (blue as number)) >> 8;
+  const gray = new Uint8Array(width * height).fill(255);
+  // Most of a page is white, which one look at the whole pixel tells.
+  const pixels = new Uint32Array(data.buffer);
+  for (let pixel = 0; pixel < gray.length; pixel++) {
+    if (pixels[pixel] === 0xffffffff) continue;
+    const place = pixel * 4;
+    const red = data[place] as number;
+    const green = data[place + 1] as number;
+    const blue = data[place + 2] as number;
+    gray[pixel] = (77 * red + 150 * green + 29 * blue) >> 8;
   }
   return gray;
 }
