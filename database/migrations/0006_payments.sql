@@ -267,7 +267,7 @@ language sql stable security definer set search_path = public, pg_temp as $$
   select jsonb_build_object(
     'transaction_id', p_tx.id, 'transaction_ref', p_tx.transaction_ref, 'status', p_tx.status,
     'method', p_tx.method, 'provider', p_tx.provider, 'provider_app', p_tx.provider_app,
-    'upi_vpa', p_tx.upi_vpa, 'upi_merchant_name', payee, 'upi_uri', case when p_tx.method = 'upi' then
+    'upi_vpa', p_tx.upi_vpa, 'upi_merchant_name', payee, 'upi_uri', case when p_tx.upi_vpa is not null then
       'upi://pay?pa=' || url_encode(p_tx.upi_vpa) || '&pn=' || url_encode(payee)
       || '&mc=' || url_encode(coalesce(nullif(upi ->> 'mcc', ''), '5812'))
       || '&am=' || trim_scale(p_tx.total_charged) || '&cu=INR&tr=' || url_encode(p_tx.transaction_ref)
@@ -307,7 +307,7 @@ end $$;
 
 -- Opens a collection on an order; the caller has been checked.
 create or replace function start_collection(p_order orders, p_method text, p_amount numeric, p_tip numeric,
-  p_by_guest boolean) returns payment_transactions
+  p_by_guest boolean, p_gateway text default null, p_id uuid default gen_random_uuid()) returns payment_transactions
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_tx payment_transactions;
@@ -320,7 +320,7 @@ begin
   if v_amount is null or v_amount <= 0 then raise exception 'Amount must be positive'; end if;
   if v_tip < 0 then raise exception 'A tip cannot be negative'; end if;
   perform refuse_more_than_due(p_order.id, v_amount);
-  if p_method = 'upi' then
+  if p_method = 'upi' and p_gateway is null then
     v_vpa := upi_address(p_order.restaurant_id);
     if v_vpa is null then
       raise exception 'UPI is not configured: add the restaurant''s UPI address in the payment settings';
@@ -334,9 +334,9 @@ begin
   where order_id = p_order.id and status = 'pending' and started_by_guest = p_by_guest
     and created_by is not distinct from auth.uid() and method = p_method;
 
-  insert into payment_transactions (restaurant_id, order_id, method, amount, tip, total_charged, transaction_ref,
-    upi_vpa, started_by_guest, created_by, expires_at, meta)
-  values (p_order.restaurant_id, p_order.id, p_method, v_amount, v_tip, v_amount + v_tip,
+  insert into payment_transactions (id, restaurant_id, order_id, method, provider, amount, tip, total_charged,
+    transaction_ref, upi_vpa, started_by_guest, created_by, expires_at, meta)
+  values (p_id, p_order.restaurant_id, p_order.id, p_method, coalesce(p_gateway, 'direct_vpa'), v_amount, v_tip, v_amount + v_tip,
     upper(p_method) || '-' || upper(substr(md5(v_digits), 1, 8)) || '-' || p_order.order_no,
     v_vpa, p_by_guest, auth.uid(), now() + interval '5 minutes',
     case when v_is_demo then jsonb_build_object('expected_bank_utr', v_digits,
@@ -409,14 +409,52 @@ begin
   if not found or not has_restaurant_access(v_order.restaurant_id) then raise exception 'Order not found'; end if;
   perform require_permission(v_order.restaurant_id, 'pos', 'Taking payments requires the till');
   if v_order.status not in ('paid', 'cancelled') then perform refuse_changed_bill(p_order_id, p_expected_due); end if;
-  return upi_collection(start_collection(v_order, 'upi', p_amount, p_tip, false));
+  return collect_upi(v_order, p_amount, p_tip, false);
+end $$;
+
+-- By the restaurant's gateway, or straight to its own UPI address. Also for guests who pay at the table.
+create or replace function collect_upi(p_order orders, p_amount numeric, p_tip numeric, p_by_guest boolean,
+  p_return_url text default null) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_id uuid := lasting_id();
+  v_gateway text;
+  v_tx payment_transactions;
+begin
+  select upi_gateway(settings -> 'payments') into v_gateway from restaurants where id = p_order.restaurant_id and not is_demo;
+  v_tx := start_collection(p_order, 'upi', p_amount, p_tip, p_by_guest, v_gateway, v_id);
+  return upi_collection(v_tx)
+    || case when v_gateway is null then '{}' else open_gateway_order(v_tx, v_id, p_return_url) end;
+end $$;
+
+-- On the gateway's own page. In a demo nobody is asked: the till plays the guest.
+create or replace function collect_by_card_gateway(p_order orders, p_amount numeric, p_tip numeric, p_by_guest boolean,
+  p_return_url text) returns jsonb language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_id uuid := lasting_id();
+  v_restaurant restaurants;
+  v_gateway text;
+  v_tx payment_transactions;
+begin
+  select * into v_restaurant from restaurants where id = p_order.restaurant_id;
+  v_gateway := card_gateway(v_restaurant.settings -> 'payments');
+  if v_gateway is null then
+    raise exception 'Online card payment is not configured for this restaurant. Use the card machine at the counter.';
+  end if;
+  v_tx := start_collection(p_order, 'card', p_amount, p_tip, p_by_guest, v_gateway, v_id);
+  return upi_collection(v_tx) || case when v_restaurant.is_demo then '{}' else open_gateway_order(v_tx, v_id, p_return_url) end;
 end $$;
 
 create or replace function pos_initiate_card_gateway_session(p_order_id uuid, p_amount numeric, p_tip numeric default 0,
   p_return_url text default null) returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_order orders;
 begin
-  raise exception 'Online card payment is not configured for this restaurant. Use the card machine at the counter.';
+  select * into v_order from orders where id = p_order_id for no key update;
+  if not found or not has_restaurant_access(v_order.restaurant_id) then raise exception 'Order not found'; end if;
+  perform require_permission(v_order.restaurant_id, 'pos', 'Taking payments requires the till');
+  return collect_by_card_gateway(v_order, p_amount, p_tip, false, p_return_url);
 end $$;
 
 create or replace function pos_check_upi_transaction_status(p_transaction_id uuid) returns jsonb
@@ -424,6 +462,8 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_tx payment_transactions := reachable_collection(p_transaction_id, null);
 begin
+  perform ask_about_collection(v_tx.id);
+  select * into v_tx from payment_transactions where id = v_tx.id;
   return jsonb_build_object(
     'status', case when v_tx.status = 'pending' and v_tx.expires_at < now() then 'expired' else v_tx.status end,
     'gateway_step', v_tx.meta -> 'gateway_step', 'guest_submitted_utr', v_tx.meta -> 'guest_submitted_utr',
@@ -463,6 +503,7 @@ create or replace function regenerate_payment_qr_session(p_transaction_id uuid, 
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_tx payment_transactions := reachable_collection(p_transaction_id, p_table_token);
+  v_id uuid := lasting_id();
 begin
   -- Held, because the payment may be arriving at this moment.
   select * into v_tx from payment_transactions where id = v_tx.id for update;
@@ -472,7 +513,11 @@ begin
   perform refuse_more_than_due(v_tx.order_id, v_tx.amount);
   update payment_transactions set expires_at = now() + interval '5 minutes', status = 'pending'
   where id = v_tx.id and status in ('pending', 'processing', 'expired') returning * into v_tx;
-  if found then return upi_collection(v_tx); end if;
+  if found then
+    return upi_collection(v_tx) || case when v_tx.provider in ('cashfree', 'razorpay', 'stripe')
+      and not (select is_demo from restaurants where id = v_tx.restaurant_id)
+      then open_gateway_order(v_tx, v_id, p_return_url) else '{}' end;
+  end if;
   raise exception 'This payment was cancelled. Start a new one.';
 end $$;
 
@@ -567,5 +612,5 @@ begin
 end $$;
 
 revoke execute on function order_balance, refuse_changed_bill, refuse_more_than_due, hold_cash_count, close_settled_order, settle_payment, repeated_payment,
-  upi_collection, upi_address, start_collection, confirm_collection, reachable_collection from authenticated;
+  upi_collection, upi_address, start_collection, collect_upi, collect_by_card_gateway, confirm_collection, reachable_collection from authenticated;
 grant execute on function regenerate_payment_qr_session, pos_switch_upi_tx_to_direct_vpa to anon;

@@ -60,10 +60,17 @@ begin
   end;
 end $$;
 
+-- An id for something that a service outside is told of: the function that asks runs several times, this stays. Ask for
+-- it once, and send it along as the request's `lasting_id`.
+create or replace function lasting_id() returns uuid language sql as $$
+  select coalesce((nullif(current_setting('request.headers', true), '')::jsonb
+    #>> '{:outside,answers,0,request,lasting_id}')::uuid, gen_random_uuid())
+$$;
+
 -- PostgreSQL breaks base64 after 76 characters, which no header may hold.
 create or replace function basic_sign_in(p_name text, p_secret text) returns text language sql immutable as $$
   select 'Basic ' || translate(encode(convert_to(p_name || ':' || p_secret, 'UTF8'), 'base64'), E'\n', '')
 $$;
 
 -- Only functions with their owner's rights ask outside.
-revoke execute on function ask_outside, json_or_null, basic_sign_in from public, anon, authenticated;
+revoke execute on function ask_outside, json_or_null, lasting_id, basic_sign_in from public, anon, authenticated;

@@ -1,20 +1,5 @@
 -- What payment gateways report by themselves: who signed it, which bill it pays, and every delivery on record.
 
--- What was opened at a gateway, by each name that its deliveries may call it. A collection can have several: a code
--- that ran out here can still be paid there.
-create table if not exists gateway_orders (
-  restaurant_id uuid not null references restaurants on delete cascade,
-  provider text not null check (provider in ('cashfree', 'razorpay', 'stripe')),
-  reference text not null,
-  transaction_id uuid not null,
-  created_at timestamptz not null default now(),
-  primary key (restaurant_id, provider, reference),
-  foreign key (restaurant_id, transaction_id) references payment_transactions (restaurant_id, id) on delete cascade
-);
-create index if not exists gateway_orders_transaction_idx on gateway_orders (transaction_id);
-alter table gateway_orders enable row level security;
-revoke all on gateway_orders from anon, authenticated;
-
 create table if not exists payment_webhook_logs (
   id bigint generated always as identity primary key,
   restaurant_id uuid not null references restaurants on delete cascade,
@@ -66,13 +51,6 @@ begin
 end $$;
 
 -- What it says ------------------------------------------------------------------------------
-
--- Gateways count in the smallest coin, of which a few currencies have none.
-create or replace function from_subunits(p_amount numeric, p_currency text) returns numeric
-language sql immutable as $$
-  select case when upper(p_currency) in ('BIF', 'CLP', 'DJF', 'GNF', 'JPY', 'KMF', 'KRW', 'MGA', 'PYG', 'RWF', 'VND',
-    'VUV', 'XAF', 'XOF', 'XPF') then p_amount else p_amount / 100 end
-$$;
 
 -- The same of every gateway: `event`, the `references` that can name our collection, and the `credit`, if money came.
 create or replace function gateway_event(p_provider text, p_body jsonb) returns jsonb
@@ -245,7 +223,7 @@ language sql stable security definer set search_path = public, pg_temp as $$
   ), jsonb_build_object('ok', false, 'error', 'There is no such restaurant', 'provider', p_provider))
 $$;
 
-revoke execute on function signature_fault, from_subunits, gateway_event, book_gateway_payment, log_webhook,
+revoke execute on function signature_fault, gateway_event, book_gateway_payment, log_webhook,
   receive_payment_webhook from public, anon, authenticated;
 -- The web host hands these deliveries on, as any visitor could: the signature decides.
 revoke execute on function receive_cashfree_webhook, receive_razorpay_webhook, receive_stripe_webhook,

@@ -1,0 +1,311 @@
+-- What we ask of payment gateways: whether keys are right, a code or page to pay by, and whether somebody has paid.
+
+-- What was opened at a gateway, by each name that its deliveries may call it. A collection can have several: a code
+-- that ran out here can still be paid there.
+create table if not exists gateway_orders (
+  restaurant_id uuid not null references restaurants on delete cascade,
+  provider text not null check (provider in ('cashfree', 'razorpay', 'stripe')),
+  reference text not null,
+  transaction_id uuid not null,
+  created_at timestamptz not null default now(),
+  asked_at timestamptz,
+  primary key (restaurant_id, provider, reference),
+  foreign key (restaurant_id, transaction_id) references payment_transactions (restaurant_id, id) on delete cascade
+);
+create index if not exists gateway_orders_transaction_idx on gateway_orders (transaction_id);
+alter table gateway_orders enable row level security;
+revoke all on gateway_orders from anon, authenticated;
+
+-- Which gateway ---------------------------------------------------------------------------
+
+create or replace function has_gateway_keys(p_payments jsonb, p_provider text) returns boolean
+language sql immutable as $$
+  select case p_provider
+    when 'cashfree' then p_payments #>> '{cashfree,app_id}' <> '' and p_payments #> '{cashfree,has_secret_key}' = 'true'
+    when 'razorpay' then p_payments #>> '{razorpay,key_id}' <> '' and p_payments #> '{razorpay,has_key_secret}' = 'true'
+    when 'stripe' then p_payments #>> '{stripe,publishable_key}' <> '' and p_payments #> '{stripe,has_secret_key}' = 'true'
+  end is true
+$$;
+
+-- Who makes a restaurant's UPI codes; null where they lead straight to its bank account.
+create or replace function upi_gateway(p_payments jsonb) returns text language sql immutable as $$
+  select case
+    when chosen = 'cashfree' or (chosen <> 'razorpay' and p_payments #> '{cashfree,enabled}' = 'true'
+      and has_gateway_keys(p_payments, 'cashfree')) then 'cashfree'
+    when chosen = 'razorpay' or (p_payments #> '{razorpay,enabled}' = 'true'
+      and has_gateway_keys(p_payments, 'razorpay')) then 'razorpay'
+  end
+  from (select coalesce(p_payments #>> '{upi,webhook_provider}', 'none') as chosen) settings
+$$;
+
+create or replace function card_gateway(p_payments jsonb) returns text language sql immutable as $$
+  select provider from unnest(array['stripe', 'razorpay', 'cashfree']) with ordinality choices (provider, n)
+  where has_gateway_keys(p_payments, provider) and (p_payments #> array[provider, 'enabled'] = 'true'
+    or (provider = 'cashfree' and p_payments #>> '{upi,webhook_provider}' = 'cashfree'))
+  order by n limit 1
+$$;
+
+-- Asking ----------------------------------------------------------------------------------
+
+-- The keys that sign a request: typed ones, else the stored. They go to the gateway's own address and nowhere else.
+create or replace function gateway_keys(p_restaurant uuid, p_provider text, p_typed jsonb default '{}') returns jsonb
+language sql stable security definer set search_path = public, pg_temp as $$
+  select jsonb_build_object('provider', p_provider,
+    'id', btrim(coalesce(p_typed ->> id_name, settings #>> array['payments', p_provider, id_name])),
+    'secret', btrim(coalesce(nullif(btrim(p_typed ->> secret_name), ''),
+      restaurant_secret(id, format('payments.%s.%s', p_provider, secret_name)))),
+    'is_test', coalesce(p_typed -> 'test_mode', settings #> array['payments', p_provider, 'test_mode']) = 'true')
+  from restaurants, (values ('cashfree', 'app_id', 'secret_key'), ('razorpay', 'key_id', 'key_secret'),
+    ('stripe', 'publishable_key', 'secret_key')) names (provider, id_name, secret_name)
+  where id = p_restaurant and provider = p_provider
+$$;
+
+-- `p_id` comes from lasting_id(); as its idempotency key the gateway makes nothing twice.
+create or replace function ask_gateway(p_keys jsonb, p_method text, p_path text, p_body jsonb default null,
+  p_id uuid default null) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_provider text := p_keys ->> 'provider';
+  v_secret text := p_keys ->> 'secret';
+begin
+  if coalesce(v_secret, '') = '' then raise exception 'Enter the keys of % in the payment settings', initcap(v_provider); end if;
+  return ask_outside(jsonb_strip_nulls(jsonb_build_object('lasting_id', p_id, 'method', p_method,
+    'url', case v_provider
+      when 'razorpay' then 'https://api.razorpay.com/v1'
+      when 'stripe' then 'https://api.stripe.com/v1'
+      else case when (p_keys -> 'is_test')::boolean then 'https://sandbox.cashfree.com/pg' else 'https://api.cashfree.com/pg' end
+    end || p_path,
+    'headers', case v_provider
+      when 'razorpay' then jsonb_build_object('authorization', basic_sign_in(p_keys ->> 'id', v_secret))
+      when 'stripe' then jsonb_build_object('authorization', 'Bearer ' || v_secret, 'idempotency-key', p_id)
+      else jsonb_build_object('x-client-id', p_keys -> 'id', 'x-client-secret', v_secret, 'x-api-version', '2023-08-01',
+        'x-idempotency-key', case when p_method = 'POST' then p_id || p_path end)
+    end || jsonb_build_object('content-type', case
+      when p_body is null then null when v_provider = 'stripe' then 'application/x-www-form-urlencoded' else 'application/json' end),
+    'body', case when v_provider = 'stripe' then (
+      select string_agg(url_encode(key) || '=' || url_encode(value), '&') from jsonb_each_text(p_body)) else p_body::text end)));
+end $$;
+
+-- The gateway's words for a refusal, for the person at the till; null where it did as asked.
+create or replace function gateway_refusal(p_provider text, p_answer jsonb) returns text language sql immutable as $$
+  select case when (p_answer ->> 'status')::integer between 200 and 299 then null else initcap(p_provider) || case
+    when (p_answer ->> 'status')::integer = 0 then ' did not answer. Try again, or take the payment another way.'
+    else ' refused: ' || coalesce(p_answer #>> '{json,error,description}', p_answer #>> '{json,error,message}',
+      p_answer #>> '{json,message}', 'HTTP ' || (p_answer ->> 'status')) end end
+$$;
+
+-- Gateways count in the smallest coin, of which a few currencies have none.
+create or replace function from_subunits(p_amount numeric, p_currency text) returns numeric
+language sql immutable as $$
+  select case when upper(p_currency) in ('BIF', 'CLP', 'DJF', 'GNF', 'JPY', 'KMF', 'KRW', 'MGA', 'PYG', 'RWF', 'VND',
+    'VUV', 'XAF', 'XOF', 'XPF') then p_amount else p_amount / 100 end
+$$;
+
+create or replace function to_subunits(p_amount numeric, p_currency text) returns bigint language sql immutable as $$
+  select round(p_amount / from_subunits(1, p_currency))::bigint
+$$;
+
+-- Checking keys -----------------------------------------------------------------------------
+
+create or replace function check_cashfree_keys(p_keys jsonb) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_question constant jsonb := '{"queries": {"amount": 100}, "filters": {"payment_methods": ["upi"]}}';
+  v_answer jsonb := ask_gateway(p_keys, 'POST', '/eligibility/payment_methods', v_question);
+  v_switched text;
+  v_has_upi boolean;
+begin
+  if v_answer -> 'status' = '401' then
+    -- The right keys at the wrong door look the same as wrong keys.
+    p_keys := p_keys || jsonb_build_object('is_test', not (p_keys -> 'is_test')::boolean);
+    v_answer := ask_gateway(p_keys, 'POST', '/eligibility/payment_methods', v_question);
+    v_switched := case when (p_keys -> 'is_test')::boolean then 'auto_switched_to_sandbox' else 'auto_switched_to_production' end;
+  end if;
+  if v_answer -> 'status' = '401' then
+    return '{"ok": false, "message": "Cashfree does not know this App ID with this secret key"}';
+  elsif gateway_refusal('cashfree', v_answer) is not null then
+    return jsonb_build_object('ok', false, 'message', gateway_refusal('cashfree', v_answer));
+  end if;
+  select bool_or((method -> 'eligibility')::boolean) into v_has_upi
+  from jsonb_path_query(v_answer, '$.json[*]') method where method ->> 'entity_value' = 'upi';
+  return jsonb_build_object('ok', true, 'upi_enabled', coalesce(v_has_upi, false), 'message', format(
+    'Cashfree accepts these keys (%s)%s', case when (p_keys -> 'is_test')::boolean then 'sandbox' else 'live' end,
+    case when v_has_upi then '' else ', but UPI is not enabled on this account. Ask Cashfree to enable it.' end))
+    || case when v_switched is null then '{}' else jsonb_build_object(v_switched, true) end;
+end $$;
+
+create or replace function check_bank_code(p_code text) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_code text := upper(regexp_replace(p_code, '[\s-]', '', 'g'));
+  v_answer jsonb;
+begin
+  if v_code ~ '^[A-Z]{4}0[A-Z0-9]{6}$' then
+    v_answer := ask_outside(jsonb_build_object('method', 'GET', 'url', 'https://ifsc.razorpay.com/' || v_code));
+    return case
+      when v_answer -> 'status' = '200' and v_answer #>> '{json,BANK}' <> '' then jsonb_build_object('ok', true,
+        'message', format('%s, %s', v_answer #>> '{json,BANK}', v_answer #>> '{json,BRANCH}'),
+        'bank_name', v_answer #> '{json,BANK}', 'branch', v_answer #> '{json,BRANCH}', 'city', v_answer #> '{json,CITY}',
+        'state', v_answer #> '{json,STATE}')
+      when v_answer -> 'status' = '404' then jsonb_build_object('ok', false, 'message',
+        'The bank directory does not know this IFSC code. Check it against your cheque book.')
+      else jsonb_build_object('ok', false, 'message',
+        'The bank directory cannot be reached, so this code could not be checked. Try again later, or switch the settlement account off to save the rest.')
+    end;
+  elsif v_code ~ '^[A-Z]{6}[A-Z0-9]{2}([A-Z0-9]{3})?$' or v_code ~ '^\d{6}$' then
+    return jsonb_build_object('ok', true, 'is_unchecked', true, 'message',
+      'This code is well formed. No directory of SWIFT and sort codes is asked, so compare it with your bank''s papers.');
+  end if;
+  return jsonb_build_object('ok', false, 'message', 'This is no IFSC, SWIFT or sort code');
+end $$;
+
+create or replace function verify_payment_gateway_credentials(p_restaurant_id uuid, p_provider text, p_credentials jsonb)
+returns jsonb language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_keys jsonb;
+  v_answer jsonb;
+  v_is_test boolean;
+begin
+  perform require_permission(p_restaurant_id, 'settings', 'Checking payment keys requires the settings permission');
+  if p_provider is null or p_provider not in ('cashfree', 'razorpay', 'stripe', 'bank_ifsc') then
+    raise exception 'There is no check for %', coalesce(p_provider, 'this');
+  end if;
+  if (select is_demo from restaurants where id = p_restaurant_id) then
+    return jsonb_build_object('ok', true, 'message', 'Demo restaurant: the check is simulated, nobody was asked')
+      || case when p_provider = 'cashfree' then '{"upi_enabled": true}'::jsonb else '{}' end;
+  end if;
+  if p_provider = 'bank_ifsc' then return check_bank_code(p_credentials ->> 'ifsc_swift'); end if;
+
+  v_keys := gateway_keys(p_restaurant_id, p_provider, coalesce(p_credentials, '{}'));
+  if coalesce(v_keys ->> 'id', '') = '' or coalesce(v_keys ->> 'secret', '') = '' then
+    return jsonb_build_object('ok', false, 'message', format('Enter both keys of %s', initcap(p_provider)));
+  end if;
+  if p_provider = 'cashfree' then return check_cashfree_keys(v_keys); end if;
+
+  v_is_test := case p_provider when 'razorpay' then v_keys ->> 'id' like 'rzp\_test\_%' else v_keys ->> 'secret' like '_k\_test\_%' end;
+  if p_provider = 'stripe' and (v_keys ->> 'id' like 'pk\_test\_%') <> v_is_test then
+    return '{"ok": false, "message": "One of these Stripe keys is for tests and the other is live"}';
+  end if;
+  v_answer := ask_gateway(v_keys, 'GET', case p_provider when 'razorpay' then '/payments?count=1' else '/balance' end);
+  return jsonb_build_object('ok', gateway_refusal(p_provider, v_answer) is null,
+    'environment', case when v_is_test then 'test' else 'production' end,
+    'message', case when v_answer -> 'status' = '401' then initcap(p_provider) || ' does not know these keys'
+      else coalesce(gateway_refusal(p_provider, v_answer), format('%s accepts these keys (%s)', initcap(p_provider),
+        case when v_is_test then 'test' else 'live' end)) end);
+end $$;
+
+-- Paying ------------------------------------------------------------------------------------
+
+-- Opens a collection at its gateway and returns what shows it: a code, or what the gateway's own page needs. `p_id`
+-- names this try and comes from lasting_id(): a code that ran out gets a new one.
+create or replace function open_gateway_order(p_tx payment_transactions, p_id uuid, p_return_url text default null)
+returns jsonb language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_restaurant restaurants;
+  v_keys jsonb := gateway_keys(p_tx.restaurant_id, p_tx.provider);
+  v_page text := substring(p_return_url from '^https?://[^#]+');
+  v_title text;
+  v_answer jsonb;
+  v_code jsonb;
+  v_shown jsonb := jsonb_build_object('provider', p_tx.provider);
+  v_references text[];
+begin
+  select * into v_restaurant from restaurants where id = p_tx.restaurant_id;
+  v_title := left(format('%s, bill %s', v_restaurant.name, (select order_no from orders where id = p_tx.order_id)), 200);
+  case p_tx.provider
+    when 'cashfree' then
+      v_answer := ask_gateway(v_keys, 'POST', '/orders', jsonb_strip_nulls(jsonb_build_object('order_id', p_id,
+        'order_amount', p_tx.total_charged, 'order_currency', v_restaurant.currency,
+        -- Guests at a table are nobody known, and the gateway wants a number.
+        'customer_details', jsonb_build_object('customer_id', 'guest', 'customer_phone', '9999999999'),
+        'order_expiry_time', to_char((now() + interval '16 minutes') at time zone 'UTC', 'YYYY-MM-DD"T"HH24:MI:SS"Z"'),
+        'order_meta', case when v_page like 'https://%' and length(v_page) <= 250
+          then jsonb_build_object('return_url', v_page) end)), p_id);
+      if gateway_refusal('cashfree', v_answer) is not null then raise exception '%', gateway_refusal('cashfree', v_answer); end if;
+      v_references := array[p_id::text];
+      v_shown := v_shown || jsonb_build_object('cf_order_id', v_answer #> '{json,cf_order_id}',
+        'payment_session_id', v_answer #> '{json,payment_session_id}',
+        'cashfree_mode', case when (v_keys -> 'is_test')::boolean then 'sandbox' else 'production' end);
+      if p_tx.method = 'upi' then
+        -- Accounts need a permission for this. Without it the page draws the code with the gateway's own element.
+        v_code := ask_gateway(v_keys, 'POST', '/orders/sessions', jsonb_build_object(
+          'payment_session_id', v_answer #> '{json,payment_session_id}',
+          'payment_method', '{"upi": {"channel": "qrcode"}}'::jsonb), p_id);
+        v_shown := v_shown || jsonb_build_object('qr_image', v_code #> '{json,data,payload,qrcode}',
+          's2s_error_code', v_code #> '{json,code}', 's2s_error_message', v_code #> '{json,message}');
+      end if;
+    when 'razorpay' then
+      if p_tx.method = 'upi' then
+        v_code := ask_gateway(v_keys, 'POST', '/payments/qr_codes', jsonb_build_object('type', 'upi_qr',
+          'usage', 'single_use', 'fixed_amount', true, 'payment_amount', to_subunits(p_tx.total_charged, v_restaurant.currency),
+          'close_by', floor(extract(epoch from now() + interval '5 minutes'))::bigint, 'description', v_title,
+          'notes', jsonb_build_object('transaction_id', p_id)), p_id);
+      end if;
+      if gateway_refusal('razorpay', v_code) is null and v_code is not null then
+        v_references := array[v_code #>> '{json,id}'];
+        v_shown := v_shown || jsonb_build_object('rzp_qr_id', v_code #> '{json,id}', 'qr_image', v_code #> '{json,image_url}');
+      else
+        -- Codes are switched on per account. Its own page takes UPI and cards without.
+        v_answer := ask_gateway(v_keys, 'POST', '/orders', jsonb_build_object('amount',
+          to_subunits(p_tx.total_charged, v_restaurant.currency), 'currency', v_restaurant.currency, 'receipt', p_id,
+          'notes', jsonb_build_object('transaction_id', p_id)), p_id);
+        if gateway_refusal('razorpay', v_answer) is not null then raise exception '%', gateway_refusal('razorpay', v_answer); end if;
+        v_references := array[v_answer #>> '{json,id}'];
+        v_shown := v_shown || jsonb_build_object('razorpay_key_id', v_keys -> 'id', 'rzp_order_id', v_answer #> '{json,id}');
+      end if;
+    when 'stripe' then
+      if v_page is null then raise exception 'Stripe needs to know which page the guest comes back to'; end if;
+      v_page := v_page || case when v_page like '%?%' then '&' else '?' end;
+      v_answer := ask_gateway(v_keys, 'POST', '/checkout/sessions', jsonb_build_object('mode', 'payment',
+        'success_url', v_page || 'stripe_tx=' || p_tx.id, 'cancel_url', v_page || 'stripe_cancel=' || p_tx.id,
+        'client_reference_id', p_id, 'metadata[transaction_id]', p_id, 'payment_intent_data[metadata][transaction_id]', p_id,
+        'line_items[0][quantity]', 1, 'line_items[0][price_data][currency]', lower(v_restaurant.currency),
+        'line_items[0][price_data][unit_amount]', to_subunits(p_tx.total_charged, v_restaurant.currency),
+        'line_items[0][price_data][product_data][name]', v_title), p_id);
+      if gateway_refusal('stripe', v_answer) is not null then raise exception '%', gateway_refusal('stripe', v_answer); end if;
+      v_references := array[v_answer #>> '{json,id}', p_id::text];
+      v_shown := v_shown || jsonb_build_object('checkout_url', v_answer #> '{json,url}');
+  end case;
+  insert into gateway_orders (restaurant_id, provider, reference, transaction_id)
+  select p_tx.restaurant_id, p_tx.provider, reference, p_tx.id from unnest(v_references) reference;
+  return jsonb_strip_nulls(v_shown || jsonb_build_object('upi_uri', '', 'fallback_vpa',
+    case when p_tx.method = 'upi' then upi_address(p_tx.restaurant_id) end));
+end $$;
+
+-- Asks the gateway about a collection that nobody has confirmed yet, now and then while somebody waits for it: a
+-- delivery can be late, and a restaurant may never have entered our address there.
+create or replace function ask_about_collection(p_transaction uuid) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_order gateway_orders;
+  v_answer jsonb;
+  v_event jsonb;
+  v_paid jsonb;
+begin
+  select g.* into v_order from gateway_orders g join payment_transactions t on t.id = g.transaction_id
+  where t.id = p_transaction and t.status in ('pending', 'processing', 'expired')
+    -- The gateway's own name for it comes first; only Cashfree goes by ours.
+    and (g.provider = 'cashfree' or g.reference !~ '^[0-9a-f]{8}-')
+  order by g.created_at desc limit 1;
+  if v_order is null or v_order.asked_at > now() - interval '6 seconds' then return; end if;
+
+  v_answer := ask_gateway(gateway_keys(v_order.restaurant_id, v_order.provider), 'GET', case
+    when v_order.provider = 'stripe' then '/checkout/sessions/' || v_order.reference
+    when v_order.reference like 'qr\_%' then format('/payments/qr_codes/%s/payments', v_order.reference)
+    else format('/orders/%s/payments', v_order.reference) end);
+  for v_paid in select jsonb_path_query(v_answer -> 'json', case v_order.provider
+    when 'razorpay' then '$.items[*] ? (@.status == "captured")'
+    when 'cashfree' then '$[*] ? (@.payment_status == "SUCCESS")' else '$ ? (@.payment_status == "paid")' end::jsonpath)
+  loop
+    -- As if the gateway had reported it by itself.
+    v_event := gateway_event(v_order.provider, case v_order.provider
+      when 'razorpay' then jsonb_build_object('event', 'order.paid', 'payload', jsonb_build_object('payment', jsonb_build_object('entity', v_paid)))
+      when 'cashfree' then jsonb_build_object('type', 'PAYMENT_SUCCESS_WEBHOOK', 'data', jsonb_build_object('payment', v_paid, 'order', v_paid))
+      else jsonb_build_object('type', 'checkout.session.completed', 'data', jsonb_build_object('object', v_paid)) end);
+    perform book_gateway_payment(v_order.restaurant_id, v_order.provider, jsonb_build_array(v_order.reference), v_event -> 'credit');
+  end loop;
+  update gateway_orders set asked_at = now() where transaction_id = p_transaction;
+end $$;
+
+revoke execute on function has_gateway_keys, upi_gateway, card_gateway, gateway_keys, ask_gateway, gateway_refusal, from_subunits, to_subunits,
+  check_cashfree_keys, check_bank_code, open_gateway_order, ask_about_collection from public, anon, authenticated;

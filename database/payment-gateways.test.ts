@@ -1,0 +1,229 @@
+import { afterAll, beforeAll, beforeEach, expect, test } from "vitest";
+import type { OutsideAnswer, OutsideRequest } from "../backend/outside";
+import { openTestBackend, type TestBackend } from "../backend/testing";
+import { sampleRestaurant } from "./sample-restaurant";
+
+/** The gateways, as far as a request's path tells what they would answer. */
+let back: TestBackend;
+let place: Awaited<ReturnType<typeof sampleRestaurant>>;
+let count = 0;
+let asked: OutsideRequest[] = [];
+let answers: Record<string, OutsideAnswer>;
+
+beforeAll(async () => {
+  back = await openTestBackend({
+    outside: async (request) => {
+      asked.push(request);
+      const { host, pathname } = new URL(request.url);
+      return answers[host + pathname] ?? answers[pathname] ?? { status: 404, body: "{}" };
+    },
+  });
+});
+afterAll(() => back.close());
+
+const SECRETS = {
+  cashfree: { enabled: true, app_id: "app", secret_key: "cfsk_ma_test_1", test_mode: true },
+  razorpay: { enabled: true, key_id: "rzp_test_1", key_secret: "hush" },
+  stripe: { enabled: true, publishable_key: "pk_test_1", secret_key: "sk_test_1" },
+};
+async function open(payments: object, isDemo = false) {
+  place = await sampleRestaurant(back, `Pay ${++count}`);
+  const owner = await back.userId(`owner-pay ${count}`);
+  await back.sql("insert into memberships (user_id, restaurant_id, role) values ($1, $2, $3)", [
+    owner,
+    place.id,
+    "restaurant_admin",
+  ]);
+  await back.sql("update restaurants set is_demo = $2 where id = $1", [place.id, isDemo]);
+  const patch = { p_restaurant_id: place.id, p_settings_patch: { payments } };
+  await (await place.as("owner")).rpc("save_restaurant_settings_deep_patch", patch).throwOnError();
+}
+beforeEach(() => {
+  asked = [];
+  answers = {};
+});
+
+async function openBill() {
+  const dish = await place.dish("Soup", 105.5);
+  const order = await place.insert("orders", {});
+  await place.insert("order_items", { order_id: order, menu_item_id: dish, qty: 1 });
+  return order;
+}
+const json = (body: unknown, status = 200) => ({ status, body: JSON.stringify(body) });
+const bodyOf = (n: number) => JSON.parse(asked[n]?.body ?? "null");
+const statusOf = async (order: string) =>
+  (await back.sql("select status from orders where id = $1", [order]))[0]?.status;
+
+test("Razorpay makes the code, and the till learns from it that the guest has paid", async () => {
+  await open({
+    upi: { webhook_provider: "razorpay", vpa: "own@bank" },
+    razorpay: SECRETS.razorpay,
+  });
+  const order = await openBill();
+  const till = await place.as("cashier");
+  answers["/v1/payments/qr_codes"] = json({ id: "qr_1", image_url: "https://rzp.io/qr_1" });
+  const start = { p_order_id: order, p_amount: 105.5 };
+  const { data: code } = await till.rpc("pos_initiate_upi_payment", start).throwOnError();
+  expect(code).toMatchObject({
+    provider: "razorpay",
+    qr_image: "https://rzp.io/qr_1",
+    upi_uri: "",
+    fallback_vpa: "own@bank",
+  });
+  expect(bodyOf(0)).toMatchObject({
+    payment_amount: 10550,
+    notes: { transaction_id: code.transaction_id },
+  });
+  expect(asked[0]?.headers?.authorization).toBe(`Basic ${btoa("rzp_test_1:hush")}`);
+
+  const check = () =>
+    till.rpc("pos_check_upi_transaction_status", { p_transaction_id: code.transaction_id });
+  answers["/v1/payments/qr_codes/qr_1/payments"] = json({ items: [] });
+  expect((await check()).data).toMatchObject({ status: "pending" });
+  const payment = { id: "pay_1", status: "captured", amount: 10550, currency: "INR" };
+  answers["/v1/payments/qr_codes/qr_1/payments"] = json({ items: [payment] });
+  // The screen asks every second; the gateway is not.
+  expect((await check()).data).toMatchObject({ status: "pending" });
+  expect(asked).toHaveLength(2);
+  await back.sql("update gateway_orders set asked_at = null");
+  expect((await check()).data).toMatchObject({ status: "confirmed", remaining_balance: 0 });
+  expect(await statusOf(order)).toBe("paid");
+});
+
+test("a Razorpay account without codes opens its own page", async () => {
+  await open({ upi: { webhook_provider: "razorpay" }, razorpay: SECRETS.razorpay });
+  answers["/v1/payments/qr_codes"] = json({ error: { description: "not found" } }, 400);
+  answers["/v1/orders"] = json({ id: "order_1" });
+  const till = await place.as("cashier");
+  const start = { p_order_id: await openBill(), p_amount: 100 };
+  const { data } = await till.rpc("pos_initiate_upi_payment", start).throwOnError();
+  expect(data).toMatchObject({ razorpay_key_id: "rzp_test_1", rzp_order_id: "order_1" });
+});
+
+test("Cashfree gets each order under our name, and a new one for a code that ran out", async () => {
+  await open({ upi: { webhook_provider: "cashfree" }, cashfree: SECRETS.cashfree });
+  answers["sandbox.cashfree.com/pg/orders"] = json({ payment_session_id: "session_1" });
+  answers["/pg/orders/sessions"] = json({
+    data: { payload: { qrcode: "data:image/png;base64,AA" } },
+  });
+  const till = await place.as("cashier");
+  const order = await openBill();
+  const start = { p_order_id: order, p_amount: 105.5 };
+  const { data } = await till.rpc("pos_initiate_upi_payment", start).throwOnError();
+  expect(data).toMatchObject({
+    payment_session_id: "session_1",
+    cashfree_mode: "sandbox",
+    qr_image: "data:image/png;base64,AA",
+  });
+  expect(bodyOf(0)).toMatchObject({ order_id: data.transaction_id, order_amount: 105.5 });
+  const again = { p_transaction_id: data.transaction_id };
+  await till.rpc("regenerate_payment_qr_session", again).throwOnError();
+  expect(bodyOf(2).order_id).not.toBe(bodyOf(0).order_id);
+
+  // The guest paid by the old code all the same; the cashier's check asks about the new one only.
+  const known = await back.sql("select reference from gateway_orders where transaction_id = $1", [
+    data.transaction_id,
+  ]);
+  expect(known).toHaveLength(2);
+});
+
+test("Stripe's page knows the way back and the smallest coin", async () => {
+  await open({ stripe: SECRETS.stripe });
+  answers["/v1/checkout/sessions"] = json({ id: "cs_1", url: "https://checkout.test/cs_1" });
+  const till = await place.as("cashier");
+  const order = await openBill();
+  const start = { p_order_id: order, p_amount: 105.5, p_return_url: "https://pos.test/till?x=1" };
+  const { data } = await till.rpc("pos_initiate_card_gateway_session", start).throwOnError();
+  expect(data).toMatchObject({ provider: "stripe", checkout_url: "https://checkout.test/cs_1" });
+  const form = new URLSearchParams(asked[0]?.body ?? "");
+  expect(form.get("line_items[0][price_data][unit_amount]")).toBe("10550");
+  expect(form.get("success_url")).toBe(
+    `https://pos.test/till?x=1&stripe_tx=${data.transaction_id}`,
+  );
+  answers["/v1/checkout/sessions/cs_1"] = json({
+    id: "cs_1",
+    payment_status: "paid",
+    payment_intent: "pi_1",
+    amount_total: 10550,
+    currency: "inr",
+  });
+  const check = { p_transaction_id: data.transaction_id };
+  const { data: status } = await till.rpc("pos_check_upi_transaction_status", check);
+  expect(status).toMatchObject({ status: "confirmed" });
+});
+
+test("what a gateway refuses leaves no collection behind, and says why", async () => {
+  await open({ stripe: SECRETS.stripe });
+  answers["/v1/checkout/sessions"] = json({ error: { message: "Amount too small" } }, 400);
+  const till = await place.as("cashier");
+  const start = { p_order_id: await openBill(), p_amount: 1, p_return_url: "https://pos.test/" };
+  const { error } = await till.rpc("pos_initiate_card_gateway_session", start);
+  expect(error?.message).toBe("Stripe refused: Amount too small");
+  expect(
+    await back.sql("select from payment_transactions where restaurant_id = $1", [place.id]),
+  ).toEqual([]);
+});
+
+async function verify(p_provider: string, p_credentials: object, role = "owner") {
+  const args = { p_restaurant_id: place.id, p_provider, p_credentials };
+  const { data, error } = await (await place.as(role)).rpc(
+    "verify_payment_gateway_credentials",
+    args,
+  );
+  return data ?? error;
+}
+
+test("keys are checked where they belong", async () => {
+  await open({});
+  const cashfree = { app_id: "a", secret_key: "s", test_mode: true };
+  const path = "/pg/eligibility/payment_methods";
+  answers[`sandbox.cashfree.com${path}`] = json({}, 401);
+  answers[`api.cashfree.com${path}`] = json([{ entity_value: "upi", eligibility: true }]);
+  expect(await verify("cashfree", cashfree)).toMatchObject({
+    ok: true,
+    upi_enabled: true,
+    auto_switched_to_production: true,
+  });
+  answers[`api.cashfree.com${path}`] = json({}, 401);
+  expect(await verify("cashfree", cashfree)).toMatchObject({ ok: false });
+
+  answers["/v1/payments"] = json({ count: 0 });
+  const razorpay = { key_id: "rzp_live_1", key_secret: "s" };
+  expect(await verify("razorpay", razorpay)).toMatchObject({ ok: true, environment: "production" });
+  const mixed = { publishable_key: "pk_live_1", secret_key: "sk_test_1" };
+  expect(await verify("stripe", mixed)).toMatchObject({ ok: false });
+  expect(await verify("stripe", {})).toMatchObject({
+    ok: false,
+    message: "Enter both keys of Stripe",
+  });
+  expect(await verify("stripe", mixed, "waiter")).toMatchObject({ code: "42501" });
+});
+
+test.each([
+  { code: "hdfc0000001", answer: json({ BANK: "HDFC Bank", BRANCH: "Fort" }), ok: true },
+  { code: "HDFC0000002", answer: json("Not Found", 404), ok: false, says: "does not know" },
+  { code: "HDFC0000003", answer: { status: 0 }, ok: false, says: "cannot be reached" },
+  { code: "BARCGB22", ok: true, says: "No directory" },
+  { code: "HDFC123", ok: false, says: "no IFSC" },
+])("the bank code $code", async ({ code, answer, ok, says = "" }) => {
+  await open({});
+  if (answer) answers[`/${code.toUpperCase()}`] = answer;
+  const reply = await verify("bank_ifsc", { ifsc_swift: code });
+  expect(reply).toMatchObject({ ok, message: expect.stringContaining(says) });
+});
+
+test("a demo restaurant asks nobody", async () => {
+  await open(
+    { stripe: SECRETS.stripe, cashfree: SECRETS.cashfree, upi: { vpa: "demo@upi" } },
+    true,
+  );
+  expect(await verify("stripe", {})).toMatchObject({ ok: true });
+  const till = await place.as("cashier");
+  const order = await openBill();
+  const upi = await till.rpc("pos_initiate_upi_payment", { p_order_id: order, p_amount: 5 });
+  expect(upi.data).toMatchObject({ provider: "direct_vpa", upi_vpa: "demo@upi" });
+  const card = { p_order_id: order, p_amount: 5 };
+  const { data } = await till.rpc("pos_initiate_card_gateway_session", card).throwOnError();
+  expect(data).toMatchObject({ provider: "stripe", is_demo: true });
+  expect(asked).toEqual([]);
+});
