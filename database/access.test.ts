@@ -45,11 +45,14 @@ test("functions with owner's rights look up names in the public schema only", as
   expect(loose).toEqual([]);
 });
 
-test("guests may call the functions of their own pages and no other", async () => {
+test("without a sign-in one may call the functions of the guests' pages and of the relays, and no other", async () => {
   const open = await back.sql<{ proname: string }>(`select proname from pg_proc
     where pronamespace = 'public'::regnamespace and has_function_privilege('anon', oid, 'execute')
     order by proname`);
   expect(open.map((row) => row.proname)).toEqual([
+    "claim_outbound_email_relay_job",
+    "complete_outbound_email_relay_job",
+    "get_webhook_endpoint_info",
     "pos_switch_upi_tx_to_direct_vpa",
     "qr_call_waiter",
     "qr_get_branding",
@@ -59,6 +62,9 @@ test("guests may call the functions of their own pages and no other", async () =
     "qr_place_order",
     "qr_request_bill",
     "qr_submit_feedback",
+    "receive_cashfree_webhook",
+    "receive_razorpay_webhook",
+    "receive_stripe_webhook",
     "regenerate_payment_qr_session",
   ]);
 });
