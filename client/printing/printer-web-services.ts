@@ -1,5 +1,6 @@
+import { bytesToBase64 } from "./base64";
 import { escapeXmlText } from "./browser-print";
-import type { PrintDocument } from "./document";
+import type { PrintDocument, PrintPicture } from "./document";
 import { bodyLines, printColumnsForPaper } from "./print-text";
 
 /** The web services that many Epson and Star receipt printers carry themselves. */
@@ -10,8 +11,7 @@ export function buildEposPrintXml(document: PrintDocument): string {
   const large = (text: string | undefined) =>
     `<text align="center" width="2" height="2" em="true">${escapeXmlText(text)}${BREAK}</text><text width="1" height="1" em="false" />`;
   const { footerLines = [] } = document;
-  const elements = [
-    document.ringKitchenBuzzer && '<sound pattern="pattern_a" repeat="2" />',
+  const texts = [
     '<text lang="en" smooth="true" />',
     large(document.title),
     document.subtitle && `<text align="center">${escapeXmlText(document.subtitle)}${BREAK}</text>`,
@@ -19,6 +19,12 @@ export function buildEposPrintXml(document: PrintDocument): string {
     `<text align="left">${bodyText(document, true)}${BREAK}</text>`,
     footerLines.length &&
       `<text align="center">${footerLines.map(escapeXmlText).join(BREAK)}${BREAK}</text>`,
+  ];
+  const image = ({ widthDots, heightDots, rows }: PrintPicture) =>
+    `<image width="${widthDots}" height="${heightDots}" color="color_1" mode="mono" align="center">${bytesToBase64(rows)}</image>`;
+  const elements = [
+    document.ringKitchenBuzzer && '<sound pattern="pattern_a" repeat="2" />',
+    ...(document.picture ? [image(document.picture)] : texts),
     '<feed line="3" />',
     document.cutPaper !== false && '<cut type="feed" />',
     document.openCashDrawer &&
@@ -37,14 +43,19 @@ export function buildStarWebPrntXml(document: PrintDocument): string {
   const large = (text: string | undefined) =>
     `<emphasis enable="true"/><text width="2" height="2">${escapeXmlText(text)}${BREAK}</text><text width="1" height="1"/><emphasis enable="false"/>`;
   const { footerLines = [] } = document;
-  const request = [
-    "<root><initialization/>",
+  const texts = [
     `<alignment position="center"/>${large(document.title)}`,
     document.subtitle && `<text>${escapeXmlText(document.subtitle)}${BREAK}</text>`,
     document.orderBadge && large(document.orderBadge),
     `<alignment position="left"/><text>${bodyText(document, false)}${BREAK}</text>`,
     footerLines.length &&
       `<alignment position="center"/><text>${footerLines.map(escapeXmlText).join(BREAK)}${BREAK}${BREAK}</text>`,
+  ];
+  const image = ({ widthDots, heightDots, rows }: PrintPicture) =>
+    `<bitimage width="${widthDots}" height="${heightDots}">${bytesToBase64(rows)}</bitimage>`;
+  const request = [
+    "<root><initialization/>",
+    ...(document.picture ? [image(document.picture)] : texts),
     document.cutPaper !== false && '<cutpaper feed="true"/>',
     document.openCashDrawer && '<peripheral channel="1" on="200" off="200"/>',
     "</root>",

@@ -1,5 +1,5 @@
 import { encodeCode128 } from "./code128";
-import type { PrintDocument } from "./document";
+import type { PrintDocument, PrintPicture } from "./document";
 import { forEachDot } from "./glyphs";
 import { bodyLines, sanitizePrintText } from "./print-text";
 
@@ -13,6 +13,26 @@ export const starRasterColumns = (paperWidth: string | undefined) =>
 
 /** The receipt as a picture in black and white, for Star printers that take nothing else. */
 export function encodeStarRasterDocument(document: PrintDocument): Uint8Array {
+  const { widthDots, heightDots: height, rows } = document.picture ?? drawText(document);
+  const rowBytes = Math.ceil(widthDots / 8);
+  const end = [
+    ...(document.cutPaper !== false ? [0x1b, 0x2a, 0x72, 0x65, 0x31, 0x33, 0x00] : []),
+    ...[0x1b, 0x2a, 0x72, 0x42],
+    ...(document.openCashDrawer ? [0x07] : []),
+  ];
+  const start = [0x52, 0x41, 0x43].flatMap((command) => [0x1b, 0x2a, 0x72, command]);
+  const bytes = new Uint8Array(start.length + height * (rowBytes + 3) + end.length);
+  bytes.set(start);
+  for (let row = 0; row < height; row++) {
+    const place = start.length + row * (rowBytes + 3);
+    bytes.set([0x62, rowBytes & 0xff, rowBytes >> 8], place);
+    bytes.set(rows.subarray(row * rowBytes, (row + 1) * rowBytes), place + 3);
+  }
+  bytes.set(end, bytes.length - end.length);
+  return bytes;
+}
+
+function drawText(document: PrintDocument): PrintPicture {
   const width = document.paperWidth === "58mm" ? 384 : 576;
   const rowBytes = width / 8;
   const lines = receiptLines(document);
@@ -47,21 +67,7 @@ export function encodeStarRasterDocument(document: PrintDocument): Uint8Array {
     }
   }
 
-  const end = [
-    ...(document.cutPaper !== false ? [0x1b, 0x2a, 0x72, 0x65, 0x31, 0x33, 0x00] : []),
-    ...[0x1b, 0x2a, 0x72, 0x42],
-    ...(document.openCashDrawer ? [0x07] : []),
-  ];
-  const start = [0x52, 0x41, 0x43].flatMap((command) => [0x1b, 0x2a, 0x72, command]);
-  const bytes = new Uint8Array(start.length + height * (rowBytes + 3) + end.length);
-  bytes.set(start);
-  for (let row = 0; row < height; row++) {
-    const place = start.length + row * (rowBytes + 3);
-    bytes.set([0x62, rowBytes & 0xff, rowBytes >> 8], place);
-    bytes.set(picture.subarray(row * rowBytes, (row + 1) * rowBytes), place + 3);
-  }
-  bytes.set(end, bytes.length - end.length);
-  return bytes;
+  return { widthDots: width, heightDots: height, rows: picture };
 }
 
 function receiptLines(document: PrintDocument): string[] {

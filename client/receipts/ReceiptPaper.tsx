@@ -79,6 +79,6 @@ export function PrintedReceipt({ receipt }: { receipt: Receipt }) {
 const PRINTABLE_MM: Record<string, number> = { thermal_58mm: 48, invoice_a4: 186 };
 
 /** How much a template is reduced to be as wide on paper as it was meant. */
-function paperZoom({ format, canvasWidthPx }: ReceiptTemplate): number {
+export function paperZoom({ format, canvasWidthPx }: ReceiptTemplate): number {
   return ((PRINTABLE_MM[format] ?? 72) * 96) / 25.4 / canvasWidthPx;
 }

@@ -4,13 +4,14 @@ export {
   RECEIPT_ICONS,
   RECEIPT_PAPER_FORMATS,
   RECEIPT_TEMPLATE_VARIABLES,
+  SAMPLE_RECEIPT_ITEMS,
 } from "./catalogue";
 export { drawReceipt } from "./draw-receipt";
 export { switchPaperFormat } from "./paper-format";
 export { applyPrintFilter, type PrintFilter } from "./print-filter";
 export { useReceiptQrImages } from "./qr-images";
 export { ReceiptElementBox, ReceiptElementRenderer } from "./ReceiptElementRenderer";
-export { PrintedReceipt, type Receipt } from "./ReceiptPaper";
+export { PrintedReceipt, paperZoom, type Receipt } from "./ReceiptPaper";
 export { buildSampleReceiptValues } from "./sample-values";
 export type {
   ReceiptElement,
