@@ -51,12 +51,14 @@ export function GuidedSetupWizard({ restaurant, restParam, onSaved }: Props) {
   const index = SETUP_WIZARD_STEPS.findIndex(({ id }) => id === stepId);
   const step = SETUP_WIZARD_STEPS[index];
   const next = SETUP_WIZARD_STEPS[index + 1];
-  const screenRef = useRef<HTMLDivElement>(null);
+  const headerRef = useRef<HTMLElement>(null);
+  const railRef = useRef<HTMLElement>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: another step begins at its top.
   useEffect(() => {
-    screenRef.current?.scrollTo(0, 0);
-    const current = screenRef.current?.querySelector("[aria-current=step]");
-    current?.scrollIntoView({ block: "nearest", inline: "center" });
+    railRef.current
+      ?.querySelector("[aria-current]")
+      ?.scrollIntoView({ block: "nearest", inline: "center" });
+    headerRef.current?.scrollIntoView();
   }, [stepId]);
   if (!step) return null;
 
@@ -133,9 +135,9 @@ export function GuidedSetupWizard({ restaurant, restParam, onSaved }: Props) {
   };
 
   return (
-    <div ref={screenRef} data-testid="settings-setup-wizard" className="scroll-y h-full p-4 lg:p-6">
+    <div data-testid="settings-setup-wizard" className="scroll-y h-full p-4 lg:p-6">
       <div className="mx-auto grid max-w-5xl gap-4">
-        <header className="grid gap-2">
+        <header ref={headerRef} className="grid scroll-mt-6 gap-2">
           <div className="flex flex-wrap items-center justify-between gap-2">
             <Link
               className="btn btn-ghost btn-sm -ml-2"
@@ -152,7 +154,7 @@ export function GuidedSetupWizard({ restaurant, restParam, onSaved }: Props) {
             Every step reads and writes real venue configuration — skip and return any time.
           </p>
         </header>
-        <nav aria-label="Setup steps" className="kv-pill-rail kv-pill-rail-md-wrap">
+        <nav ref={railRef} aria-label="Setup steps" className="kv-pill-rail kv-pill-rail-md-wrap">
           {SETUP_WIZARD_STEPS.map(({ id, num, title, icon }) => {
             const isCurrent = id === stepId;
             return (

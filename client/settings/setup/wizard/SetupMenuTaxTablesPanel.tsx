@@ -5,6 +5,7 @@ import { SettingSwitch } from "../../kit/SettingSwitch";
 import { counted, type SetupCounts } from "../setup-health";
 import type { StepProps } from "./draft";
 import { LiveStatus, NextButton, SaveButton, StepForm } from "./StepForm";
+import { nextTableLabel } from "./starter-tables";
 import type { SetupStepId } from "./steps";
 
 type Props = StepProps & {
@@ -137,7 +138,7 @@ function TablesStep({ draft, set, isBusy, counts, onAddTables, goTo }: Props) {
       <div className="grid max-w-xl grid-cols-2 gap-4">
         <Field
           label="Table label"
-          value={draft.tableLabel}
+          value={draft.tableLabel ?? nextTableLabel(counts.tables)}
           onChange={(event) => set({ tableLabel: event.target.value })}
         />
         <Field

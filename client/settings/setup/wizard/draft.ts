@@ -29,7 +29,8 @@ export function setupDraft(restaurant: Restaurant) {
     price: "250",
     taxRate: String(restaurant.default_tax_rate ?? 5),
     includesTax: Boolean(restaurant.price_includes_tax),
-    tableLabel: "T1",
+    /** Until one is typed, the next number. */
+    tableLabel: null as string | null,
     seats: "4",
     upiId: String(upi.vpa ?? ""),
     payee: String(upi.merchant_name ?? "") || restaurant.name,

@@ -67,7 +67,7 @@ test("starter tables stand apart, and a table always has a label and a seat", ()
     ["T3", 60, 200],
     ["T4", 200, 200],
   ]);
-  const seats = ["", "0", "-3", "8"].map((seats) => singleTable({ tableLabel: " ", seats }, 4));
+  const seats = ["", "0", "-3", "8"].map((seats) => singleTable({ tableLabel: null, seats }, 4));
   expect(seats.map((table) => table.seats)).toEqual([4, 4, 1, 8]);
   expect(seats[0]?.label).toBe("T5");
 });

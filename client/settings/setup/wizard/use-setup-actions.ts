@@ -23,7 +23,13 @@ type Setup = {
   goTo: (step: SetupStepId) => void;
   onSaved: () => void;
 };
-type Done = { toast: string; next?: SetupStepId; changed?: RecordKind };
+type Done = {
+  toast: string;
+  next?: SetupStepId;
+  changed?: RecordKind;
+  /** What stands in the fields afterwards, where that isn't what was saved. */
+  fields?: Partial<SetupDraft>;
+};
 
 /** The fields of all steps, and what their buttons write: each straight into the restaurant. */
 export function useSetupActions(setup: Setup) {
@@ -36,20 +42,25 @@ export function useSetupActions(setup: Setup) {
   const refuse = (message: string) => showToast(message, "err");
 
   /** `write` answers with what went wrong, if something did. */
-  async function run(write: () => Promise<string | null>, { toast, next, changed }: Done) {
-    if (isBusy) return false;
+  async function run(write: () => Promise<string | null>, { toast, next, changed, fields }: Done) {
+    if (isBusy) return;
     setIsBusy(true);
     const error = await write();
-    setIsBusy(false);
     if (error) {
       refuse(error);
-      return false;
+    } else {
+      showToast(toast);
+      // What was typed meanwhile stays.
+      for (const [key, value] of Object.entries(fields ?? {}) as [keyof SetupDraft, unknown][]) {
+        setDraft((now) => (now[key] === draft[key] ? { ...now, [key]: value } : now));
+      }
+      onSaved();
+      const refreshed = recordsChanged("restaurants", ...(changed ? [changed] : []));
+      // The next dish or table is numbered by how many there are.
+      if (changed) await refreshed;
+      if (next) goTo(next);
     }
-    showToast(toast);
-    recordsChanged("restaurants", ...(changed ? [changed] : []));
-    onSaved();
-    if (next) goTo(next);
-    return true;
+    setIsBusy(false);
   }
 
   const save = (section: string, patch: SettingsPatch, done: Done) =>
@@ -78,6 +89,8 @@ export function useSetupActions(setup: Setup) {
       const settings = address ? { location: { address } } : {};
       const summary = `Setup wizard: updated restaurant profile (${name})`;
       const done: Done = { toast: "Saved restaurant details", next: "service" };
+      // Guests who pay by UPI are shown this name, so it is renamed with the restaurant.
+      if (draft.payee === restaurant.name) done.fields = { payee: name };
       return save("profile", { columns, settings, summary }, done);
     },
 
@@ -105,15 +118,16 @@ export function useSetupActions(setup: Setup) {
       return run(publish, { toast: "Service model published", next: "menu" });
     },
 
-    async quickAddDish() {
+    quickAddDish() {
       const dish = draft.dish.trim();
       const price = Number(draft.price);
       if (!dish || !Number.isFinite(price) || price < 0) {
         return refuse("Enter a dish name and valid price");
       }
       const row = { category: draft.category, dish, price, sortOrder: counts.menuItems + 1 };
-      const done: Done = { toast: `Added "${dish}" to menu`, changed: "menu" };
-      if (await run(() => addStarterDish(restaurantId, row), done)) set({ dish: "" });
+      const toast = `Added "${dish}" to menu`;
+      const done: Done = { toast, changed: "menu", fields: { dish: "" } };
+      return run(() => addStarterDish(restaurantId, row), done);
     },
 
     saveTaxStep() {
@@ -129,7 +143,8 @@ export function useSetupActions(setup: Setup) {
     addSetupTables(isStarter: boolean) {
       const tables = isStarter ? starterTables(counts.tables) : [singleTable(draft, counts.tables)];
       const toast = isStarter ? "Created 4 starter tables" : "Table added to floor plan";
-      return run(() => addTables(restaurantId, tables), { toast, changed: "tables" });
+      const done: Done = { toast, changed: "tables", fields: { tableLabel: null } };
+      return run(() => addTables(restaurantId, tables), done);
     },
 
     savePaymentsStep(isCashOnly: boolean) {
