@@ -52,6 +52,7 @@ test("without a sign-in one may call the functions of the guests' pages and of t
   expect(open.map((row) => row.proname)).toEqual([
     "claim_outbound_email_relay_job",
     "complete_outbound_email_relay_job",
+    "get_available_coupons",
     "get_webhook_endpoint_info",
     "pos_switch_upi_tx_to_direct_vpa",
     "qr_call_waiter",
@@ -220,9 +221,17 @@ test("points by hand are for who runs the marketing, and the ledger shows them",
     const guests = (await place.as(role)).from("customers").update({ points, notes: "Likes tea" });
     return (await guests.eq("restaurant_id", place.id)).error?.message;
   };
-  expect(await setPoints("waiter", 500)).toBe(refusal);
   expect(await setPoints("waiter", 50)).toBeUndefined();
-  expect(await setPoints("manager", 20)).toBeUndefined();
+  expect(await setPoints("manager", 500)).toBe("Points are given and taken, not typed over");
+  const [asha] = await back.sql("select id from customers where restaurant_id = $1", [place.id]);
+  const adjust = async (role: string, p_delta: number) => {
+    const args = { p_customer: asha?.id, p_delta, p_reason: "Correction" };
+    const { data, error } = await (await place.as(role)).rpc("adjust_points", args);
+    return error?.message ?? data;
+  };
+  expect(await adjust("waiter", 500)).toBe(refusal);
+  expect(await adjust("manager", -30)).toBe(20);
+  expect(await adjust("manager", -30)).toBe("A guest cannot have fewer than 0 points");
   const ledger = "select delta from loyalty_ledger where restaurant_id = $1 order by id";
   expect(await back.sql(ledger, [place.id])).toEqual([{ delta: 50 }, { delta: -30 }]);
   const seenByCook = await (await place.as("kitchen")).from("customers").select("name");

@@ -495,36 +495,29 @@ test("points spent on a bill go back to the guest who leaves it", async () => {
   const dish = await corner.dish("Platter", 100);
   const order = await openOrder();
   await addLine(order.id, dish);
-  const asha = await corner.insert("customers", { name: "Asha", points: 20 });
-  const ravi = await corner.insert("customers", { name: "Ravi" });
+  const asha = await corner.insert("customers", { name: "Asha", points: 60 });
+  const ravi = await corner.insert("customers", { name: "Ravi", points: 70 });
   const attach = (p_customer: string) =>
     failure(waiter.rpc("set_order_customer", { p_order: order.id, p_customer }));
   expect(await attach(asha)).toBe("");
   expect(await attach(await other.insert("customers", { name: "Stranger" }))).toBe(
     "This guest does not exist",
   );
-  const spend = async (customer: string) => {
-    await corner.insert("loyalty_ledger", {
-      customer_id: customer,
-      order_id: order.id,
-      delta: -30,
-    });
-    await back.sql(
-      "update orders set loyalty_points_used = 30, loyalty_discount = 30 where id = $1",
-      [order.id],
-    );
-  };
-  await spend(asha);
+  const spend = () =>
+    waiter.rpc("redeem_points", { p_order: order.id, p_points: 30 }).throwOnError();
+  await spend();
+  expect(await read("customers", asha)).toMatchObject({ points: 30 });
+  expect(await read("orders", order.id)).toMatchObject({ total: "70.00" });
   expect(await attach(ravi)).toBe("");
-  expect(await read("customers", asha)).toMatchObject({ points: 50 });
+  expect(await read("customers", asha)).toMatchObject({ points: 60 });
   expect(await read("orders", order.id)).toMatchObject({
     customer_id: ravi,
     total: "100.00",
     loyalty_points_used: 0,
   });
-  await spend(ravi);
+  await spend();
   await waiter.from("orders").update({ status: "cancelled" }).eq("id", order.id).throwOnError();
-  expect(await read("customers", ravi)).toMatchObject({ points: 30 });
+  expect(await read("customers", ravi)).toMatchObject({ points: 70 });
 });
 
 test("reports count business days in the restaurant's time", async () => {

@@ -712,6 +712,8 @@ create table if not exists orders (
   coupon_discount numeric(12, 2) not null default 0 check (coupon_discount >= 0),
   loyalty_discount numeric(12, 2) not null default 0 check (loyalty_discount >= 0),
   loyalty_points_used integer not null default 0 check (loyalty_points_used >= 0),
+  -- Known once the bill is paid.
+  loyalty_points_earned integer,
   delivery_fee numeric(12, 2) not null default 0 check (delivery_fee >= 0),
   notes text,
   meta jsonb not null default '{}',

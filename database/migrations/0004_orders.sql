@@ -86,6 +86,7 @@ begin
     new.coupon_discount := 0;
     new.loyalty_discount := 0;
     new.loyalty_points_used := 0;
+    new.loyalty_points_earned := null;
     new.delivery_fee := 0;
     new.meta := with_guest_details('{}', new.meta);
     return new;
@@ -262,9 +263,9 @@ create or replace trigger trg_orders_after_insert after insert on orders
 create or replace function orders_after_cancel() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
+  if new.loyalty_points_used > 0 then perform return_redeemed_points(new.id); end if;
   -- The guests of a bill that was paid have long left.
   if new.table_id is not null and old.status <> 'paid' then perform release_table(new.table_id); end if;
-  if new.loyalty_points_used > 0 then perform return_redeemed_points(new.restaurant_id, new.id); end if;
   update payment_transactions set status = 'expired' where order_id = new.id and status = 'pending';
   return null;
 end $$;
@@ -358,15 +359,20 @@ create or replace trigger trg_order_items_before_write before insert or update o
 create or replace function recalc_order(p_order uuid) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
-  v_off numeric;
+  v_order record;
+  v_paid numeric := 0;
   v_table uuid;
   v_status text;
 begin
   -- Two statements on purpose: the second sees every line that was committed while the first waited.
   -- A closed bill keeps its figures, whatever becomes of its food.
-  select manual_discount + coupon_discount + loyalty_discount into v_off from orders
+  select manual_discount, coupon_discount, loyalty_discount, coupon_id, delivery_fee into v_order from orders
   where id = p_order and status not in ('paid', 'cancelled') for no key update;
   if not found then return; end if;
+  -- Offers take off what is left to pay, never what was paid.
+  if v_order.coupon_id is not null or v_order.manual_discount + v_order.coupon_discount + v_order.loyalty_discount > 0 then
+    select coalesce(sum(amount - excess), 0) into v_paid from payments where order_id = p_order and status = 'completed';
+  end if;
 
   update orders set
     subtotal = case when gross > 0 then round(net * (gross - off) / gross, 2) else net end,
@@ -375,8 +381,8 @@ begin
     discount_total = off,
     -- Removed lines can leave less than was taken off: the parts shrink, what the guest paid in points last.
     loyalty_discount = least(loyalty_discount, off),
-    coupon_discount = least(coupon_discount, greatest(off - loyalty_discount, 0)),
-    manual_discount = least(manual_discount, greatest(off - loyalty_discount - coupon_discount, 0)),
+    coupon_discount = least(coupon, greatest(off - loyalty_discount, 0)),
+    manual_discount = least(manual_discount, greatest(off - loyalty_discount - coupon, 0)),
     status = case
       when status not in ('open', 'placed', 'preparing', 'ready', 'served') then status
       when has_new then 'placed'
@@ -387,17 +393,27 @@ begin
     end,
     updated_at = now()
   from (
-    select net, tax, gross, least(v_off, greatest(gross, 0)) as off, has_new, has_preparing, has_ready, has_served
+    select net, tax, gross, coupon, has_new, has_preparing, has_ready, has_served,
+      least(v_order.manual_discount + coupon + v_order.loyalty_discount,
+        greatest(least(gross, gross + v_order.delivery_fee - v_paid), 0)) as off
     from (
       select coalesce(sum(line_net), 0) as net, coalesce(sum(line_tax), 0) as tax, coalesce(sum(line_total), 0) as gross,
         bool_or(i.status = 'new') as has_new, bool_or(i.status = 'preparing') as has_preparing,
         bool_or(i.status = 'ready') as has_ready, bool_or(i.status = 'served') as has_served
       from order_items i where i.order_id = p_order
     ) sums
+    -- A coupon goes by the whole bill, also by what is ordered later.
+    cross join lateral (
+      select coalesce((select coupon_worth(c, gross) from coupons c where c.id = v_order.coupon_id), v_order.coupon_discount) as coupon
+    ) offers
   ) lines
   where id = p_order
-  returning table_id, status into v_table, v_status;
+  returning table_id, status, coupon_discount into v_table, v_status, v_order.coupon_discount;
 
+  if v_order.coupon_id is not null then
+    update coupon_redemptions set amount = v_order.coupon_discount
+    where order_id = p_order and amount <> v_order.coupon_discount;
+  end if;
   if v_table is not null then perform set_table_status(v_table, table_status_of(v_status)); end if;
 end $$;
 
@@ -719,7 +735,11 @@ begin
   end if;
   -- Points that were spent on this bill belong to the guest who leaves it.
   if v_order.loyalty_points_used > 0 then perform clear_redeemed_points(p_order); end if;
-  update orders set customer_id = p_customer, updated_at = now() where id = p_order;
+  update orders set customer_id = p_customer, updated_at = now() where id = p_order returning * into v_order;
+  -- A coupon that each guest may use once was the other guest's.
+  if exists (select from coupons where id = v_order.coupon_id and usage_scope = 'per_customer') then
+    perform drop_coupon(v_order);
+  end if;
 end $$;
 
 -- Takes orders off the till that somebody opened and nobody used. A party that sits and reads
@@ -735,6 +755,7 @@ begin
     select o.id from orders o
     where o.restaurant_id = p_restaurant and o.status = 'open' and not o.is_held
       and o.channel in ('dine_in', 'takeaway', 'delivery', 'qr')
+      and o.loyalty_points_used = 0
       and o.opened_at < now() - case when o.table_id is null then interval '30 minutes' else interval '3 hours' end
       and not exists (select from order_items i where i.order_id = o.id)
       and not exists (select from payments p where p.order_id = o.id)

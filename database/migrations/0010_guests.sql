@@ -14,23 +14,41 @@ create table if not exists customers (
   visits integer not null default 0 check (must(visits >= 0, 'A guest cannot have fewer than 0 visits')),
   lifetime_spend numeric(12, 2) not null default 0,
   last_visit_at timestamptz,
+  -- Where the guest's points lie; "points" repeats what is there.
+  balance_id uuid,
   created_at timestamptz not null default now(),
   unique (restaurant_id, id)
 );
+create index if not exists customers_balance_idx on customers (balance_id);
 
--- Guests are matched by the last ten digits of their phone, however it was typed.
+-- Guests are matched by the last ten digits of their phone, however it was typed. The field may hold an e-mail
+-- address: the digits in one name nobody.
 create or replace function phone_key(p_phone text) returns text language sql immutable as $$
-  select nullif(right(regexp_replace(coalesce(p_phone, ''), '\D', '', 'g'), 10), '')
+  select case when p_phone not like '%@%' then nullif(right(regexp_replace(p_phone, '\D', '', 'g'), 10), '') end
 $$;
 create index if not exists customers_phone_idx on customers (restaurant_id, phone_key(phone));
 create index if not exists customers_email_idx on customers (restaurant_id, lower(email));
 create index if not exists customers_visit_idx on customers (restaurant_id, last_visit_at desc nulls last);
 
+-- What a guest has to spend: one balance in each pool. A pool is a restaurant, or the restaurants that share a program.
+create table if not exists loyalty_balances (
+  id uuid primary key default gen_random_uuid(),
+  pool uuid not null,
+  guest text not null,
+  points integer not null default 0 check (must(points >= 0, 'A guest cannot have fewer than 0 points')),
+  unique (pool, guest)
+);
+alter table loyalty_balances enable row level security;
+revoke all on loyalty_balances from anon, authenticated;
+
+-- Every movement of points. A balance is the sum of its rows here.
 create table if not exists loyalty_ledger (
   id bigint generated always as identity primary key,
   restaurant_id uuid not null references restaurants on delete cascade,
   customer_id uuid not null,
+  balance_id uuid not null references loyalty_balances on delete cascade,
   order_id uuid,
+  kind text not null check (kind in ('earned', 'redeemed', 'given')),
   delta integer not null,
   reason text,
   created_by uuid default auth.uid(),
@@ -39,34 +57,8 @@ create table if not exists loyalty_ledger (
   foreign key (restaurant_id, order_id) references orders (restaurant_id, id) on delete set null (order_id)
 );
 create index if not exists loyalty_ledger_customer_idx on loyalty_ledger (customer_id, created_at);
-
--- Points are money. Whoever runs the marketing may set them by hand, and the ledger shows it; others
--- give a new guest no more than the welcome.
-create or replace function guard_customer_points() returns trigger
-language plpgsql security definer set search_path = public, pg_temp as $$
-begin
-  if (tg_op = 'INSERT' and new.points > 50 or tg_op = 'UPDATE' and new.points <> old.points)
-    and not has_restaurant_permission(new.restaurant_id, 'marketing') then
-    raise exception 'Only those who run the marketing can change a guest''s points' using errcode = '42501';
-  end if;
-  return new;
-end $$;
-create or replace trigger guard_customer_points before insert or update on customers
-  for each row when (is_client_write()) execute function guard_customer_points();
-
-create or replace function record_points_by_hand() returns trigger
-language plpgsql security definer set search_path = public, pg_temp as $$
-declare
-  v_delta integer := new.points - case tg_op when 'UPDATE' then old.points else 0 end;
-begin
-  if v_delta <> 0 then
-    insert into loyalty_ledger (restaurant_id, customer_id, delta, reason)
-    values (new.restaurant_id, new.id, v_delta, case tg_op when 'INSERT' then 'welcome' else 'changed_by_hand' end);
-  end if;
-  return null;
-end $$;
-create or replace trigger record_points_by_hand after insert or update on customers
-  for each row when (is_client_write()) execute function record_points_by_hand();
+create index if not exists loyalty_ledger_order_idx on loyalty_ledger (order_id);
+create index if not exists loyalty_ledger_balance_idx on loyalty_ledger (balance_id);
 
 create table if not exists global_guest_directory (
   phone_key text primary key,
@@ -180,6 +172,8 @@ create table if not exists loyalty_programs (
   allow_pooling boolean not null default false,
   welcome_bonus_points integer not null default 100 check (welcome_bonus_points >= 0),
   birthday_bonus_points integer not null default 50 check (birthday_bonus_points >= 0),
+  -- A renewed program goes on with the points of the one before it.
+  pool_id uuid,
   valid_from timestamptz not null default now(),
   valid_until timestamptz check (must(valid_until >= valid_from, 'A programme cannot end before it begins')),
   created_at timestamptz not null default now(),

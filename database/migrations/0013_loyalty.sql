@@ -48,6 +48,7 @@ begin
   if v_mode <> 'none' and v_settings #> '{loyalty,enabled}' is distinct from 'false' then
     if v_mode <> 'platform_only' then
       select jsonb_build_object('effective_scope', coalesce(p.program_type, 'single_restaurant'), 'program_name', p.name,
+        'pool', case p.program_type when 'restaurant_group' then coalesce(p.pool_id, p.id) else p_restaurant end,
         'earn_per_100', p.earn_per_100, 'redeem_value', p.redeem_value, 'min_redeem', p.min_redeem,
         'max_bill_discount_pct', p.max_bill_discount_pct, 'allow_pooling', p.allow_pooling)
       into v_rules
@@ -59,7 +60,7 @@ begin
       order by p.program_type = 'restaurant_group', p.valid_from desc limit 1;
     end if;
     if v_rules is null and v_mode in ('parallel', 'platform_only') then
-      select jsonb_build_object('effective_scope', 'global', 'program_name', name,
+      select jsonb_build_object('effective_scope', 'global', 'program_name', name, 'pool', id,
         'earn_per_100', round(earn_points * 100.0 / spend_unit, 2), 'redeem_value', redeem_value_per_point,
         'min_redeem', min_redeem_points, 'max_bill_discount_pct', max_bill_discount_pct, 'allow_pooling', allow_pooling)
       into v_rules
@@ -68,7 +69,7 @@ begin
       order by program_scope = 'global' desc, created_at limit 1;
     end if;
     if v_rules is null and v_mode in ('parallel', 'own_only') then
-      v_rules := jsonb_build_object('effective_scope', 'single_restaurant',
+      v_rules := jsonb_build_object('effective_scope', 'single_restaurant', 'pool', p_restaurant,
         'program_name', coalesce(v_settings #>> '{loyalty,program_name}', 'Rewards'),
         'earn_per_100', 5, 'redeem_value', 1, 'min_redeem', 50, 'max_bill_discount_pct', 100, 'allow_pooling', true)
         || coalesce((select jsonb_object_agg(key, value) from jsonb_each(v_settings -> 'loyalty')
@@ -79,43 +80,4 @@ begin
     || coalesce(v_rules, '{}');
 end $$;
 
-create or replace function get_active_restaurant_loyalty(p_restaurant uuid) returns jsonb
-language plpgsql stable security definer set search_path = public, pg_temp as $$
-begin
-  if not has_restaurant_access(p_restaurant) then return null; end if;
-  return restaurant_loyalty(p_restaurant);
-end $$;
-
--- Gives the points that were spent on a bill back to the guests they came from. The ledger knows
--- what is still out, so a second call gives nothing.
-create or replace function return_redeemed_points(p_restaurant uuid, p_order uuid) returns void
-language plpgsql security definer set search_path = public, pg_temp as $$
-begin
-  perform from customers where id in (
-    select customer_id from loyalty_ledger where restaurant_id = p_restaurant and order_id = p_order
-  ) order by id for no key update;
-  with spent as (
-    select customer_id, -sum(delta)::integer as points from loyalty_ledger
-    where restaurant_id = p_restaurant and order_id = p_order group by customer_id having sum(delta) < 0
-  ), returned as (
-    update customers c set points = c.points + spent.points from spent where c.id = spent.customer_id
-    returning c.id, spent.points
-  )
-  insert into loyalty_ledger (restaurant_id, customer_id, order_id, delta, reason)
-  select p_restaurant, id, p_order, points, 'redemption_returned' from returned;
-end $$;
-
-create or replace function clear_redeemed_points(p_order uuid) returns void
-language plpgsql security definer set search_path = public, pg_temp as $$
-declare
-  v_order orders := staff_order(p_order);
-begin
-  if v_order.status in ('paid', 'cancelled') then raise exception 'Order is closed'; end if;
-  perform return_redeemed_points(v_order.restaurant_id, p_order);
-  update orders set loyalty_discount = 0, loyalty_points_used = 0 where id = p_order;
-  perform recalc_order(p_order);
-end $$;
-
-create index if not exists loyalty_ledger_order_idx on loyalty_ledger (order_id);
-
-revoke execute on function restaurant_loyalty, return_redeemed_points from authenticated;
+revoke execute on function restaurant_loyalty from authenticated;

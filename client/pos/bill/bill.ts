@@ -13,7 +13,6 @@ export type BillOrder = Tables["orders"]["Row"] & {
   payments: BillPayment[];
   /** What only a drawn bill shows. */
   customers?: { name: string; phone: string | null; points: number } | null;
-  loyalty_ledger?: { delta: number }[];
   server_name?: string | null;
 };
 

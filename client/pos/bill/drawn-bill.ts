@@ -22,7 +22,6 @@ export function drawnBill(bill: Bill, restaurant: Restaurant): Receipt | undefin
     roundMoney(amounts.reduce<number>((total, amount) => total + (amount ?? 0), 0));
   const rates = new Set(lines.map(({ tax_rate }) => tax_rate).sort((one, other) => one - other));
   const guest = order.customers;
-  const earned = sum((order.loyalty_ledger ?? []).map(({ delta }) => Math.max(0, delta)));
   const type = orderType(order.channel);
 
   return {
@@ -59,7 +58,7 @@ export function drawnBill(bill: Bill, restaurant: Restaurant): Receipt | undefin
       payment_ref: payments.flatMap(({ reference }) => reference || []).join(", "),
       customer_name: guest?.name ?? "",
       customer_phone: guest?.phone ?? "",
-      loyalty_points_earned: guest ? String(earned) : "",
+      loyalty_points_earned: guest ? String(order.loyalty_points_earned ?? 0) : "",
       loyalty_points_balance: guest ? `${guest.points} pts` : "",
     },
     items: lines.map(({ qty, name, unit_price, modifiers, note }) => ({

@@ -10,7 +10,7 @@ export function useBillOrder(orderId: string, isDrawn: boolean) {
       const { data } = await supabase
         .from("orders")
         .select(
-          "*, dining_tables(label), order_items(*), payments(*), customers(name, phone, points), loyalty_ledger(delta)",
+          "*, dining_tables(label), order_items(*), payments(*), customers(name, phone, points)",
         )
         .eq("id", orderId)
         .order("created_at", { referencedTable: "order_items" })

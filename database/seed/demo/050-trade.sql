@@ -60,14 +60,6 @@ insert into cash_sessions (id, restaurant_id, opening_float, opened_at, opened_b
 select seed.id('cash ' || restaurant_id), restaurant_id, 3000, min(opened_at) - interval '5 minutes', seed.id('account demo.cashier')
 from seed_visits where restaurant_id = seed.id('marigold kitchen') and opened_at > now() - interval '7 hours' group by restaurant_id;
 
-with regulars as (
-  select customer_id, count(*) as visits, sum(total) as spend, max(closed_at) as last_visit from orders where customer_id is not null group by 1
-)
-update customers c set visits = r.visits, lifetime_spend = r.spend, last_visit_at = r.last_visit, points = round(r.spend / 20)
-from regulars r where c.id = r.customer_id;
-insert into loyalty_ledger (restaurant_id, customer_id, delta, reason, created_at)
-select restaurant_id, id, points, 'Earned so far', last_visit_at from customers where points > 0;
-
 -- Parties at Marigold Kitchen that need a waiter now. What its kitchen is cooking follows in a later file.
 create temp table seed_parties on commit drop as
 select *, seed.id('order now ' || place) as id from (values

@@ -1,0 +1,357 @@
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { openTestBackend, type TestBackend } from "../backend/testing";
+import { sampleRestaurant } from "./sample-restaurant";
+
+let back: TestBackend;
+beforeAll(async () => {
+  back = await openTestBackend();
+});
+afterAll(() => back.close());
+
+/** A restaurant whose dish costs 100, and what its till does with a bill. */
+async function venue(name: string, settings = {}) {
+  const place = await sampleRestaurant(back, name, settings);
+  const dish = await place.dish("Thali", 100);
+  const [waiter, manager] = [await place.as("waiter"), await place.as("manager")];
+  const call = async (name: string, args: object, who = waiter) => {
+    const { data, error } = await who.rpc(name, args);
+    return error ? error.message : data;
+  };
+  return {
+    ...place,
+    waiter,
+    manager,
+    call,
+    async bill(qty: number, more: object = {}) {
+      const order = await place.insert("orders", { ...more });
+      await place.insert("order_items", { order_id: order, menu_item_id: dish, qty });
+      return order;
+    },
+    pay: async (order: string, key = "") =>
+      call("pay_order", {
+        p_order: order,
+        p_method: "cash",
+        p_amount: (await rowOf("orders", order)).total,
+        p_idempotency_key: key || order,
+      }),
+  };
+}
+
+async function rowOf(table: string, id: string) {
+  const [row] = await back.sql<Record<string, unknown>>(
+    `select to_jsonb(t) as row from ${table} t where id = $1`,
+    [id],
+  );
+  return row?.row as Record<string, unknown>;
+}
+const pointsOf = async (customer: string) => (await rowOf("customers", customer)).points;
+
+/** No balance may ever leave the sum of its ledger, nor what its restaurants show. */
+async function expectSoundBalances() {
+  const wrong = await back.sql(
+    `select b.guest from loyalty_balances b where points <> (
+      select coalesce(sum(delta), 0) from loyalty_ledger where balance_id = b.id)
+    union all select c.name from customers c left join loyalty_balances b on b.id = c.balance_id
+      where c.points is distinct from b.points`,
+  );
+  expect(wrong).toEqual([]);
+}
+
+test("a paid bill credits its guest once, and a refund takes its share back", async () => {
+  const place = await venue("Credit");
+  const asha = await place.insert("customers", { name: "Asha" });
+  const order = await place.bill(5, { customer_id: asha });
+  await place.pay(order);
+  await place.pay(order);
+  const credited = { points: 25, visits: 1, lifetime_spend: 500 };
+  expect(await rowOf("customers", asha)).toMatchObject(credited);
+  expect(await rowOf("orders", order)).toMatchObject({ loyalty_points_earned: 25 });
+
+  // A bill that is opened again and paid once more is still one visit.
+  await back.sql("update orders set status = 'served' where id = $1", [order]);
+  await back.sql("update orders set status = 'paid' where id = $1", [order]);
+  expect(await rowOf("customers", asha)).toMatchObject(credited);
+
+  const refund = (amount: number) =>
+    back.sql(
+      "update orders set meta = jsonb_set(meta, '{refunded_amount}', to_jsonb($2::int)) where id = $1",
+      [order, amount],
+    );
+  await refund(200);
+  expect(await rowOf("customers", asha)).toMatchObject({ points: 15, lifetime_spend: 300 });
+  await back.sql("update payments set status = 'refunded' where order_id = $1", [order]);
+  await refund(500);
+  expect(await rowOf("customers", asha)).toMatchObject({ points: 0, lifetime_spend: 0 });
+  await expectSoundBalances();
+});
+
+test("points pay what is left of a bill, and come back when it shrinks or ends", async () => {
+  const place = await venue("Points", { loyalty: { redeem_value: 0.5, min_redeem: 40 } });
+  const asha = await place.insert("customers", { name: "Asha", points: 300 });
+  const poor = await place.insert("customers", { name: "Poor", points: 39 });
+  const order = await place.bill(2);
+  const redeem = (p_points: number) => place.call("redeem_points", { p_order: order, p_points });
+  const attach = (p_customer: string) =>
+    place.call("set_order_customer", { p_order: order, p_customer });
+
+  expect(await redeem(50)).toBe("Add the guest to this bill first");
+  await attach(poor);
+  expect(await redeem(10)).toBe("At least 40 points are needed");
+  await attach(asha);
+  expect(await redeem(301)).toBe("Only 300 points are available");
+  expect(await redeem(-5)).toBe("Say how many points");
+  await place.call(
+    "apply_discount",
+    { p_order: order, p_amount: 80, p_reason: "x" },
+    place.manager,
+  );
+  expect(await redeem(300)).toEqual({ discount_value: 120, points_redeemed: 240 });
+  expect(await redeem(10)).toBe("Points are already used on this bill: give them back first");
+  expect(await rowOf("orders", order)).toMatchObject({ total: 0, discount_total: 200 });
+
+  await place.call("clear_redeemed_points", { p_order: order });
+  expect(await pointsOf(asha)).toBe(300);
+  await place.call("apply_discount", { p_order: order, p_amount: 0, p_reason: "x" }, place.manager);
+  await redeem(300);
+  // A dish goes back to the kitchen: the bill is 100, for which 200 points are enough.
+  const [line] = await back.sql<{ id: string }>("select id from order_items where order_id = $1", [
+    order,
+  ]);
+  await place.waiter.from("order_items").update({ qty: 1 }).eq("id", line?.id).throwOnError();
+  expect(await rowOf("orders", order)).toMatchObject({ total: 0, loyalty_discount: 100 });
+  await place.call("close_zero_balance_order", { p_order: order });
+  expect(await pointsOf(asha)).toBe(100);
+  expect(await rowOf("orders", order)).toMatchObject({ loyalty_points_used: 200 });
+
+  const cancelled = await place.bill(1, { customer_id: asha });
+  await place.call("redeem_points", { p_order: cancelled, p_points: 100 });
+  await place.waiter
+    .from("orders")
+    .update({ status: "cancelled" })
+    .eq("id", cancelled)
+    .throwOnError();
+  expect(await pointsOf(asha)).toBe(100);
+  await expectSoundBalances();
+});
+
+test("guests at a table put their points together and get them back apart", async () => {
+  const place = await venue("Pool");
+  const table = await place.table("1");
+  const [asha, ravi, away] = await Promise.all(
+    [40, 60, 500].map((points, n) => place.insert("customers", { name: `Guest ${n}`, points })),
+  );
+  const order = await place.bill(1, { table_id: table, customer_id: asha });
+  await place.insert("table_customer_sessions", { table_id: table, customer_id: ravi });
+  const redeem = (p_points: number, more: object) =>
+    place.call("pos_redeem_points", { p_order_id: order, p_points, ...more });
+  expect(await redeem(50, { p_customer_id: away })).toBe("This guest is not at the table");
+  expect(await redeem(90, { p_use_pooling: true })).toMatchObject({ points_redeemed: 90 });
+  expect([await pointsOf(asha as string), await pointsOf(ravi as string)]).toEqual([0, 10]);
+  await place.call("clear_redeemed_points", { p_order: order });
+  expect([await pointsOf(asha as string), await pointsOf(ravi as string)]).toEqual([40, 60]);
+});
+
+test("restaurants of one program share a guest's points, and keep them when it is renewed", async () => {
+  const [one, two] = [await venue("One"), await venue("Two")];
+  const phone = "+91 98450 12345";
+  const here = await one.insert("customers", { name: "Asha", phone, points: 7 });
+  const there = await two.insert("customers", { name: "Asha K.", phone: "09845012345" });
+  const program = (name: string, status = "active") =>
+    back.sql(
+      `with program as (insert into loyalty_programs (name, program_type, status, earn_per_100, min_redeem, created_at)
+        values ($1, 'restaurant_group', $2, 10, 10, clock_timestamp()) returning id)
+      insert into loyalty_program_restaurants select program.id, r from program, unnest($3::uuid[]) r`,
+      [name, status, [one.id, two.id]],
+    );
+  await program("Club");
+  await one.pay(await one.bill(5, { customer_id: here }));
+  expect(await pointsOf(here)).toBe(50);
+  const order = await two.bill(1, { customer_id: there });
+  expect(await two.call("redeem_points", { p_order: order, p_points: 20 })).toMatchObject({
+    points_redeemed: 20,
+  });
+  expect([await pointsOf(here), await pointsOf(there)]).toEqual([30, 30]);
+  await expectSoundBalances();
+
+  await back.sql("update loyalty_programs set status = 'paused'");
+  await one.call("get_active_restaurant_loyalty", { p_restaurant: one.id });
+  expect(await pointsOf(here)).toBe(7);
+  await program("Club, second year");
+  await one.call("get_active_restaurant_loyalty", { p_restaurant: one.id });
+  expect(await pointsOf(here)).toBe(30);
+
+  // A corrected number takes no points away from whom the other restaurant knows.
+  await two.waiter
+    .from("customers")
+    .update({ phone: "98450 99999" })
+    .eq("id", there)
+    .throwOnError();
+  expect([await pointsOf(here), await pointsOf(there)]).toEqual([30, 0]);
+  await one.waiter.from("customers").update({ phone: "98450 99999" }).eq("id", here).throwOnError();
+  expect([await pointsOf(here), await pointsOf(there)]).toEqual([30, 30]);
+  await one.waiter.from("customers").delete().eq("id", here).throwOnError();
+  expect(await pointsOf(there)).toBe(30);
+  await expectSoundBalances();
+});
+
+test("a program of the platform goes by its own rules", async () => {
+  const place = await venue("Platform");
+  await back.sql(
+    `insert into platform_reward_programs (name, earn_points, spend_unit, min_bill_amount, tiers, participating_restaurant_ids)
+    values ('Pass', 15, 100, 200, '[{"min_points": 0, "multiplier": 1}, {"min_points": 100, "multiplier": 1.5}]', array[$1::uuid])`,
+    [place.id],
+  );
+  const asha = await place.insert("customers", { name: "Asha" });
+  const earned = async (qty: number) => {
+    const order = await place.bill(qty, { customer_id: asha });
+    await place.pay(order);
+    return (await rowOf("orders", order)).loyalty_points_earned;
+  };
+  expect([await earned(1), await earned(7), await earned(7)]).toEqual([0, 105, 158]);
+  await expectSoundBalances();
+});
+
+test("coupons keep to their terms and limits", async () => {
+  const place = await venue("Coupons");
+  const [tableA, tableB] = [await place.table("A"), await place.table("B")];
+  const [asha, ravi] = await Promise.all(
+    ["Asha", "Ravi"].map((name) => place.insert("customers", { name })),
+  );
+  const coupon = (code: string, more: object) =>
+    place.insert("coupons", { code, value: 10, ...more });
+  await coupon("TEN", {});
+  await coupon("FIXED", { kind: "fixed", value: 150 });
+  await coupon("BIG", { min_order: 300, max_order: 400 });
+  await coupon("PAUSED", { active: false });
+  await coupon("LATER", { valid_from: "2099-01-01" });
+  await coupon("OVER", { valid_to: "2020-01-01" });
+  await coupon("ONCE", { max_uses: 1 });
+  await coupon("MINE", { usage_scope: "per_customer", max_uses_per_customer: 1 });
+  await coupon("OURS", { usage_scope: "per_table", max_uses_per_table: 1 });
+  const apply = async (order: string, p_code: string) => {
+    const refusal = await place.call("apply_coupon", { p_order: order, p_code });
+    return refusal || (await rowOf("orders", order)).total;
+  };
+
+  const order = await place.bill(2, { table_id: tableA, customer_id: asha });
+  for (const [code, outcome] of [
+    [" ten ", 180],
+    ["FIXED", 50],
+    ["BIG", "For bills from 300.00"],
+    ["PAUSED", "This coupon is paused"],
+    ["LATER", "This coupon isn't valid yet"],
+    ["OVER", "This coupon has expired"],
+    ["NOPE", "There is no coupon “NOPE”"],
+    ["ONCE", 180],
+  ] as const) {
+    expect(await apply(order, code), code).toBe(outcome);
+  }
+  const second = await place.bill(2, { table_id: tableA, customer_id: asha });
+  expect(await apply(second, "ONCE")).toBe("This coupon is used up");
+  await place.call("remove_coupon", { p_order: order });
+  expect(await apply(second, "ONCE")).toBe(180);
+
+  expect(await apply(order, "MINE")).toBe(180);
+  expect(await apply(second, "MINE")).toBe("This guest has used the coupon");
+  // Another guest's name on the bill takes that guest's coupon off it.
+  await place.call("set_order_customer", { p_order: order, p_customer: ravi });
+  expect(await rowOf("orders", order)).toMatchObject({ total: 200, coupon_id: null });
+  expect(await apply(second, "MINE")).toBe(180);
+
+  expect(await apply(order, "OURS")).toBe(180);
+  expect(await apply(second, "OURS")).toBe("This table has used the coupon");
+  expect(await apply(await place.bill(1, { table_id: tableB }), "OURS")).toBe(90);
+
+  // It goes by the whole bill, and never below what is paid.
+  const growing = await place.bill(2);
+  await apply(growing, "TEN");
+  const [line] = await back.sql<{ id: string }>("select id from order_items where order_id = $1", [
+    growing,
+  ]);
+  const setQty = (qty: number) =>
+    place.waiter.from("order_items").update({ qty }).eq("id", line?.id).throwOnError();
+  await setQty(4);
+  expect(await rowOf("orders", growing)).toMatchObject({ total: 360, coupon_discount: 40 });
+  const part = { p_order: growing, p_method: "cash", p_amount: 300 };
+  await place.call("pay_order", part);
+  expect(await apply(growing, "FIXED")).toBe(300);
+
+  const list = (await place.call("get_available_coupons", {
+    p_restaurant_id: place.id,
+    p_order_id: second,
+    p_table_id: tableA,
+  })) as { code: string; reason_ineligible: string }[];
+  expect(list.map(({ code }) => code)).toEqual(["FIXED", "MINE", "ONCE", "TEN", "OURS", "BIG"]);
+  const seenByGuest = await back.anon.rpc("get_available_coupons", {
+    p_restaurant_id: place.id,
+    p_order_id: second,
+  });
+  expect(seenByGuest.data).toHaveLength(6);
+});
+
+test("an offer can keep coupons and points away", async () => {
+  const place = await venue("Happy");
+  await place.insert("coupons", { code: "TEN", value: 10 });
+  const offer = {
+    name: "Sundowner",
+    start_time: "00:00",
+    end_time: "23:59:59.999999",
+    discount_value: 1,
+  };
+  await place.insert("happy_hours", {
+    ...offer,
+    allow_coupons: false,
+    allow_loyalty_points: false,
+  });
+  const order = await place.bill(1, {
+    customer_id: await place.insert("customers", { name: "Asha", points: 99 }),
+  });
+  expect(await place.call("apply_coupon", { p_order: order, p_code: "TEN" })).toBe(
+    "Coupons aren't taken during Sundowner",
+  );
+  expect(await place.call("redeem_points", { p_order: order, p_points: 60 })).toBe(
+    "Points can't be used during Sundowner",
+  );
+});
+
+test("strangers are found by their number, not by their name", async () => {
+  const [one, two] = [await venue("Near"), await venue("Far")];
+  const guest = { p_name: "Meera Nair", p_phone: "+91 90000-11111", p_email: null };
+  await one.call("sync_global_guest_identity", guest);
+  await one.insert("customers", { name: "Meera Nair", phone: guest.p_phone });
+  // What the directory knows of a guest stays: guest accounts rest on it.
+  await two.call("sync_global_guest_identity", {
+    ...guest,
+    p_name: "Mallory",
+    p_email: "m@x.test",
+  });
+  const find = async (place: Pick<typeof one, "call">, p_query: string) =>
+    ((await place.call("lookup_global_guest", { p_query })) as { name: string }[]).map(
+      ({ name }) => name,
+    );
+  for (const [query, near, far] of [
+    ["meera", 1, 0],
+    ["*", 1, 0],
+    ["90000", 0, 0],
+    ["+91 90000 11111", 1, 1],
+    ["90000111", 1, 1],
+    ["%", 0, 0],
+  ] as const) {
+    expect([await find(one, query), await find(two, query)], query).toEqual(
+      [near, far].map((count) => Array(count).fill("Meera Nair")),
+    );
+  }
+  const add = () =>
+    two.call("provision_global_customer_for_restaurant", {
+      p_restaurant_id: two.id,
+      p_name: null,
+      p_phone: guest.p_phone,
+      p_email: null,
+      p_identifier: guest.p_phone,
+    });
+  const [first, second] = (await Promise.all([add(), add()])) as { id: string; name: string }[];
+  expect(first).toMatchObject({ name: "Meera Nair", restaurant_id: two.id });
+  expect(second?.id).toBe(first?.id);
+  const kitchen = await one.as("kitchen");
+  expect((await kitchen.rpc("lookup_global_guest", { p_query: "*" })).data).toEqual([]);
+});

@@ -1,0 +1,81 @@
+-- Guests across restaurants. The directory knows a guest by the phone, else by the e-mail address. Staff find strangers
+-- there only by what the guest tells them; names are searched among the guests of their own restaurants.
+
+create index if not exists global_guest_directory_email_idx on global_guest_directory (lower(email));
+
+create or replace function lookup_global_guest(p_query text) returns setof global_guest_directory
+language plpgsql stable security definer set search_path = public, pg_temp rows 10 as $$
+declare
+  v_text text := lower(btrim(coalesce(p_query, '')));
+  v_digits text := regexp_replace(v_text, '\D', '', 'g');
+  v_phone text := case when v_text !~ '[[:alpha:]@]' and length(v_digits) >= 6 then right(v_digits, 10) end;
+  v_own uuid[] := array(select my_restaurants_with('guests', 'pos', 'valet'));
+begin
+  if cardinality(v_own) = 0 or length(v_text) > 200 then return; end if;
+  return query
+    select * from global_guest_directory d
+    where d.phone_key = v_phone
+      or (length(v_phone) >= 8 and d.phone_key like v_phone || '%')
+      or (v_text like '%_@_%' and lower(d.email) = v_text)
+      or (v_phone is null and d.phone_key in (
+        select coalesce(phone_key(c.phone), 'email:' || lower(btrim(c.email))) from customers c
+        where c.restaurant_id = any (v_own) and (v_text in ('', '*') or strpos(lower(c.name), v_text) > 0)
+        order by c.points desc, c.last_visit_at desc nulls last limit 50))
+    order by (d.phone_key = v_phone) desc nulls last, d.global_points desc, d.name limit 15;
+end $$;
+
+-- Fills what the directory doesn't know. What it knows stays: guests sign in with it, so no restaurant may change it.
+create or replace function remember_global_guest(p_phone text, p_name text, p_email text) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_email text := lower(nullif(btrim(p_email), ''));
+  v_key text := case when length(phone_key(p_phone)) >= 6 then phone_key(p_phone) else 'email:' || v_email end;
+begin
+  if v_key is null or nullif(btrim(p_name), '') is null then return; end if;
+  insert into global_guest_directory as d (phone_key, display_phone, email, name)
+  values (v_key, left(coalesce(nullif(btrim(p_phone), ''), v_email), 100), left(v_email, 200), left(btrim(p_name), 200))
+  on conflict (phone_key) do update set email = coalesce(d.email, excluded.email), name = coalesce(d.name, excluded.name),
+    updated_at = now()
+  where d.email is null and excluded.email is not null or d.name is null;
+end $$;
+
+create or replace function sync_global_guest_identity(p_phone text, p_name text, p_email text) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  if not exists (select from my_restaurants_with('guests', 'pos', 'valet')) then
+    raise exception 'This is for the service staff' using errcode = '42501';
+  end if;
+  perform remember_global_guest(p_phone, p_name, p_email);
+end $$;
+
+-- The restaurant's own record of a guest, made when there is none.
+create or replace function provision_global_customer_for_restaurant(p_restaurant_id uuid, p_name text default null,
+  p_phone text default null, p_email text default null, p_identifier text default null) returns customers
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_customer customers;
+  v_email text := lower(nullif(btrim(coalesce(p_email, case when p_identifier like '%@%' then p_identifier end)), ''));
+  v_phone text := nullif(btrim(coalesce(p_phone, case when p_identifier not like '%@%' then p_identifier end)), '');
+  v_key text;
+begin
+  if not has_restaurant_permission(p_restaurant_id, 'guests') then
+    perform require_permission(p_restaurant_id, 'pos', 'This is for the service staff');
+  end if;
+  v_key := coalesce(case when length(phone_key(v_phone)) >= 6 then phone_key(v_phone) end, v_email);
+  if v_key is null then raise exception 'A phone number or an e-mail address is needed'; end if;
+  -- Two tills may look the same guest up.
+  perform pg_advisory_xact_lock(hashtextextended('guest ' || p_restaurant_id || v_key, 0));
+  select * into v_customer from customers
+  where restaurant_id = p_restaurant_id and (phone_key(phone) = v_key or lower(email) = v_email)
+  order by (phone_key(phone) = v_key) desc nulls last, last_visit_at desc nulls last limit 1;
+  if found then return v_customer; end if;
+
+  insert into customers (restaurant_id, name, phone, email)
+  values (p_restaurant_id, coalesce(nullif(btrim(p_name), ''), (
+    select name from global_guest_directory where phone_key = v_key or phone_key = 'email:' || v_key), 'Guest'), v_phone, v_email)
+  returning * into v_customer;
+  perform remember_global_guest(v_phone, v_customer.name, v_email);
+  return v_customer;
+end $$;
+
+revoke execute on function remember_global_guest from authenticated;

@@ -1,0 +1,455 @@
+-- Points of guests: earned by paid bills, spent on others, and given by hand. Whoever moves points holds the order
+-- first, then the guest's balance, then the guest.
+
+-- The pool whose balances a restaurant's guests see. Without a row it is the restaurant's own.
+create table if not exists loyalty_pools (
+  restaurant_id uuid primary key references restaurants on delete cascade,
+  pool uuid not null
+);
+-- What a paid bill brought its guest, so that it is given once, and a refund takes back its share.
+create table if not exists credited_bills (
+  order_id uuid primary key,
+  restaurant_id uuid not null,
+  customer_id uuid not null,
+  spend numeric(12, 2) not null,
+  points integer not null,
+  refunded numeric(12, 2) not null default 0,
+  points_taken_back integer not null default 0,
+  foreign key (restaurant_id, order_id) references orders (restaurant_id, id) on delete cascade,
+  foreign key (restaurant_id, customer_id) references customers (restaurant_id, id) on delete cascade
+);
+alter table loyalty_pools enable row level security;
+alter table credited_bills enable row level security;
+revoke all on loyalty_pools, credited_bills from anon, authenticated;
+
+-- Balances -------------------------------------------------------------------------------------------
+
+-- Whom a pool takes a customer for. A restaurant knows its own; where several share a program, the same phone or
+-- e-mail is the same guest.
+create or replace function guest_key(p_pool uuid, p_customer customers) returns text language sql immutable as $$
+  select coalesce(
+    case when p_pool <> p_customer.restaurant_id then coalesce(
+      case when length(phone_key(p_customer.phone)) >= 6 then phone_key(p_customer.phone) end,
+      'email:' || lower(nullif(btrim(coalesce(p_customer.email, p_customer.phone)), ''))) end,
+    p_customer.id::text)
+$$;
+
+-- The customer's balance at this moment, held.
+create or replace function open_balance(p_customer customers) returns loyalty_balances
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_pool uuid := coalesce((select pool from loyalty_pools where restaurant_id = p_customer.restaurant_id), p_customer.restaurant_id);
+  v_balance loyalty_balances;
+begin
+  insert into loyalty_balances (pool, guest) values (v_pool, guest_key(v_pool, p_customer))
+  on conflict (pool, guest) do update set pool = excluded.pool returning * into v_balance;
+  return v_balance;
+end $$;
+
+-- Moves points, and tells every restaurant that shares the balance.
+create or replace function book_points(p_customer uuid, p_balance uuid, p_delta integer, p_kind text, p_reason text,
+  p_order uuid default null, p_at timestamptz default now()) returns integer
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_balance loyalty_balances;
+begin
+  update loyalty_balances set points = points + p_delta where id = p_balance returning * into v_balance;
+  insert into loyalty_ledger (restaurant_id, customer_id, balance_id, order_id, kind, delta, reason, created_at)
+  select restaurant_id, id, p_balance, p_order, p_kind, p_delta, p_reason, p_at from customers where id = p_customer;
+  update customers set points = v_balance.points where balance_id = p_balance and points <> v_balance.points;
+  if exists (select from platform_reward_programs where id = v_balance.pool) then
+    update global_guest_directory set global_points = v_balance.points, updated_at = now() where phone_key = v_balance.guest;
+  end if;
+  return v_balance.points;
+end $$;
+
+-- Points are money: clients never write them, but for the welcome of a new guest.
+create or replace function guard_customer_points() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  if tg_op = 'INSERT' then
+    if new.points > 50 and not has_restaurant_permission(new.restaurant_id, 'marketing') then
+      raise exception 'Only those who run the marketing can change a guest''s points' using errcode = '42501';
+    end if;
+  elsif new.points <> old.points then
+    raise exception 'Points are given and taken, not typed over' using errcode = '42501';
+  end if;
+  new.balance_id := case tg_op when 'UPDATE' then old.balance_id end;
+  return new;
+end $$;
+create or replace trigger guard_customer_points before insert or update on customers
+  for each row when (is_client_write()) execute function guard_customer_points();
+
+create or replace function open_guest_balance() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_old loyalty_balances;
+  v_new loyalty_balances := open_balance(new);
+begin
+  if tg_op = 'INSERT' then
+    -- The welcome is booked once the guest is there.
+    new.points := new.points + v_new.points;
+  elsif v_new.id <> old.balance_id then
+    -- A corrected number takes its points along, unless another restaurant knows somebody by the old one.
+    select * into v_old from loyalty_balances where id = old.balance_id for no key update;
+    if v_old.points > 0 and not exists (select from customers where balance_id = v_old.id and id <> new.id) then
+      update loyalty_balances set points = 0 where id = v_old.id;
+      update loyalty_balances set points = points + v_old.points where id = v_new.id returning * into v_new;
+      update customers set points = v_new.points where balance_id = v_new.id;
+      insert into loyalty_ledger (restaurant_id, customer_id, balance_id, kind, delta, reason) values
+        (new.restaurant_id, new.id, v_old.id, 'given', -v_old.points, 'New contact'),
+        (new.restaurant_id, new.id, v_new.id, 'given', v_old.points, 'New contact');
+    end if;
+    new.points := v_new.points;
+  end if;
+  new.balance_id := v_new.id;
+  return new;
+end $$;
+create or replace trigger open_guest_balance before insert or update of phone, email on customers
+  for each row execute function open_guest_balance();
+
+create or replace function welcome_guest() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_welcome integer := new.points - (select points from loyalty_balances where id = new.balance_id);
+begin
+  if v_welcome > 0 then perform book_points(new.id, new.balance_id, v_welcome, 'given', 'Welcome'); end if;
+  return null;
+end $$;
+create or replace trigger welcome_guest after insert on customers
+  for each row when (new.points > 0) execute function welcome_guest();
+
+-- A guest who is removed leaves the ledger too. What other restaurants of the pool know of the same guest stays.
+create or replace function close_guest_balance() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_share record;
+  v_heir record;
+begin
+  for v_share in
+    select id, sum(delta)::integer as points from (
+      select old.balance_id as id, 0 as delta
+      union all select balance_id, delta from loyalty_ledger where customer_id = old.id
+    ) moved group by id order by id
+  loop
+    perform from loyalty_balances where id = v_share.id for no key update;
+    select c.id, c.restaurant_id into v_heir
+    from customers c join restaurants r on r.id = c.restaurant_id
+    where c.id <> old.id and c.id in (
+      select id from customers where balance_id = v_share.id
+      union select customer_id from loyalty_ledger where balance_id = v_share.id)
+    limit 1;
+    if not found then
+      delete from loyalty_balances where id = v_share.id;
+    elsif v_share.points <> 0 then
+      insert into loyalty_ledger (restaurant_id, customer_id, balance_id, kind, delta, reason)
+      values (v_heir.restaurant_id, v_heir.id, v_share.id, 'given', v_share.points, 'Carried over');
+    end if;
+  end loop;
+  return old;
+end $$;
+create or replace trigger close_guest_balance before delete on customers
+  for each row execute function close_guest_balance();
+
+-- Programs begin and end by the calendar, and nobody is there to notice. So whoever is about to use the rules asks
+-- here: when another pool counts by now, the restaurant's guests get their balances in it.
+create or replace function loyalty_in_force(p_restaurant uuid) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_rules jsonb := restaurant_loyalty(p_restaurant);
+  v_pool uuid := v_rules ->> 'pool';
+begin
+  if v_pool is null or v_pool = coalesce((select pool from loyalty_pools where restaurant_id = p_restaurant), p_restaurant) then
+    return v_rules;
+  end if;
+  insert into loyalty_pools values (p_restaurant, v_pool) on conflict (restaurant_id) do update set pool = excluded.pool;
+  insert into loyalty_balances (pool, guest)
+  select distinct v_pool, guest_key(v_pool, c) from customers c where c.restaurant_id = p_restaurant
+  on conflict do nothing;
+  perform from loyalty_balances where pool = v_pool order by id for no key update;
+  update customers c set balance_id = b.id, points = b.points
+  from loyalty_balances b
+  where c.restaurant_id = p_restaurant and b.pool = v_pool and b.guest = guest_key(v_pool, c);
+  return v_rules;
+end $$;
+
+create or replace function get_active_restaurant_loyalty(p_restaurant uuid) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  if not has_restaurant_access(p_restaurant) then return null; end if;
+  return loyalty_in_force(p_restaurant);
+end $$;
+
+-- Ending a group's program and starting the next must not empty its guests' accounts.
+create or replace function inherit_loyalty_pool() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  with members as (
+    select program_id, array_agg(restaurant_id order by restaurant_id) as restaurants
+    from loyalty_program_restaurants group by program_id having count(*) > 1
+  )
+  update loyalty_programs p set pool_id = (
+    select coalesce(before.pool_id, before.id)
+    from members mine
+    join members theirs on theirs.restaurants = mine.restaurants and theirs.program_id <> mine.program_id
+    join loyalty_programs before on before.id = theirs.program_id
+    where mine.program_id = p.id and before.program_type = 'restaurant_group' and before.created_at < p.created_at
+    order by before.created_at desc limit 1)
+  where p.id in (select program_id from new_links) and p.pool_id is null and p.program_type = 'restaurant_group';
+  return null;
+end $$;
+create or replace trigger inherit_loyalty_pool after insert on loyalty_program_restaurants
+  referencing new table as new_links for each statement execute function inherit_loyalty_pool();
+
+create or replace function adjust_points(p_customer uuid, p_delta integer, p_reason text) returns integer
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_customer customers;
+begin
+  select * into v_customer from customers where id = p_customer;
+  perform require_permission(v_customer.restaurant_id, 'marketing',
+    'Only those who run the marketing can change a guest''s points');
+  if coalesce(p_delta, 0) = 0 then raise exception 'Say how many points'; end if;
+  perform loyalty_in_force(v_customer.restaurant_id);
+  return book_points(p_customer, (select balance_id from customers where id = p_customer), p_delta, 'given',
+    left(coalesce(nullif(btrim(p_reason), ''), 'Changed by hand'), 200));
+end $$;
+
+-- Earning --------------------------------------------------------------------------------------------
+
+-- The rules of the platform's programs know more than a rate.
+create or replace function points_for_bill(p_order orders, p_rules jsonb) returns integer
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_program platform_reward_programs;
+  v_held integer;
+  v_points numeric;
+begin
+  if not (p_rules ->> 'enabled')::boolean then return 0; end if;
+  select * into v_program from platform_reward_programs where id = (p_rules ->> 'pool')::uuid;
+  if not found then return floor(p_order.total * (p_rules ->> 'earn_per_100')::numeric / 100); end if;
+
+  if p_order.total < v_program.min_bill_amount or not v_program.eligible_channels @> array[
+    case when p_order.channel in ('dine_in', 'takeaway', 'qr') then p_order.channel else 'delivery' end] then
+    return 0;
+  end if;
+  select points into v_held from customers where id = p_order.customer_id;
+  v_points := floor(p_order.total * v_program.earn_points / v_program.spend_unit) * coalesce((
+    select (tier ->> 'multiplier')::numeric from jsonb_array_elements(v_program.tiers) tier
+    where (tier ->> 'min_points')::numeric <= v_held order by (tier ->> 'min_points')::numeric desc limit 1), 1);
+  if exists (select from order_items where order_id = p_order.id and happy_hour_discount > 0) then
+    v_points := v_points * v_program.happy_hour_multiplier;
+  end if;
+  return round(v_points);
+end $$;
+
+-- A bill that turns paid, whoever settles it, credits its guest once: points, visit, spend and date.
+create or replace function credit_guest() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_at timestamptz := coalesce(new.closed_at, now());
+  v_bill text := format('Bill #%s', new.order_no);
+  v_points integer;
+begin
+  -- Dishes that left the bill can leave more points on it than it needed.
+  if new.loyalty_points_used > 0 then
+    new.loyalty_points_used := new.loyalty_points_used - return_redeemed_points(new.id, greatest(0,
+      new.loyalty_points_used - ceil(new.loyalty_discount / (new.meta ->> 'point_value')::numeric)::integer));
+  end if;
+  if new.customer_id is null or exists (select from credited_bills where order_id = new.id) then return new; end if;
+
+  v_points := points_for_bill(new, loyalty_in_force(new.restaurant_id));
+  insert into credited_bills (order_id, restaurant_id, customer_id, spend, points)
+  values (new.id, new.restaurant_id, new.customer_id, new.total, v_points);
+  if v_points > 0 then
+    perform book_points(new.customer_id, (select balance_id from customers where id = new.customer_id), v_points,
+      'earned', v_bill, new.id, v_at);
+  end if;
+  update customers set visits = visits + 1, lifetime_spend = lifetime_spend + new.total,
+    last_visit_at = greatest(last_visit_at, v_at)
+  where id = new.customer_id;
+  new.loyalty_points_earned := v_points;
+  return new;
+end $$;
+create or replace trigger trg_orders_credit_guest before update of status on orders
+  for each row when (new.status = 'paid' and old.status <> 'paid'
+    and (new.customer_id is not null or new.loyalty_points_used > 0))
+  execute function credit_guest();
+
+-- Takes back what money earned that went back to the guest. It works out where things stand, so it may run at any time.
+create or replace function take_back_refunded_share(p_order uuid) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_order orders;
+  v_credit credited_bills;
+  v_refunded numeric;
+  v_points integer;
+  v_balance loyalty_balances;
+begin
+  select * into v_order from orders where id = p_order for no key update;
+  select * into v_credit from credited_bills where order_id = p_order for update;
+  if not found or v_credit.spend = 0 then return; end if;
+  v_refunded := least(v_credit.spend, case v_order.status when 'cancelled' then v_credit.spend else greatest(
+    (select coalesce(sum(amount - excess), 0) from payments where order_id = p_order and status = 'refunded'),
+    -- What was refunded online for dishes that never came had left the bill before it was credited.
+    coalesce((v_order.meta ->> 'refunded_amount')::numeric, 0)
+      - greatest(coalesce((v_order.meta ->> 'original_paid_amount')::numeric, 0) - v_credit.spend, 0)) end);
+  if v_refunded <= v_credit.refunded then return; end if;
+
+  v_points := round(v_credit.points * v_refunded / v_credit.spend) - v_credit.points_taken_back;
+  update credited_bills set refunded = v_refunded, points_taken_back = points_taken_back + v_points where order_id = p_order;
+  select b.* into v_balance from loyalty_ledger l join loyalty_balances b on b.id = l.balance_id
+  where l.order_id = p_order and l.kind = 'earned' order by l.id limit 1 for no key update of b;
+  -- Whoever has spent them meanwhile owes nothing.
+  if least(v_points, v_balance.points) > 0 then
+    perform book_points(v_credit.customer_id, v_balance.id, -least(v_points, v_balance.points), 'earned',
+      format('Refund of bill #%s', v_order.order_no), p_order);
+  end if;
+  update customers set lifetime_spend = lifetime_spend - (v_refunded - v_credit.refunded) where id = v_credit.customer_id;
+end $$;
+
+create or replace function take_back_after_refund() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  perform take_back_refunded_share(case tg_table_name when 'payments' then to_jsonb(new) ->> 'order_id' else to_jsonb(new) ->> 'id' end::uuid);
+  return null;
+end $$;
+create or replace trigger trg_payments_refunded after update of status on payments
+  for each row when (new.status = 'refunded' and old.status <> 'refunded') execute function take_back_after_refund();
+create or replace trigger trg_orders_refunded after update of status, meta on orders
+  for each row when (old.status = 'paid'
+    and (new.status = 'cancelled' or new.meta -> 'refunded_amount' is distinct from old.meta -> 'refunded_amount'))
+  execute function take_back_after_refund();
+
+-- Spending -------------------------------------------------------------------------------------------
+
+-- Gives points that were spent on a bill back to the guests they came from, all or some, and says how many.
+-- The ledger knows what is still out, so a second call gives nothing.
+create or replace function return_redeemed_points(p_order uuid, p_points integer default null) returns integer
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_share record;
+  v_left integer := p_points;
+  v_returned integer := 0;
+begin
+  for v_share in
+    select l.customer_id, l.balance_id, -sum(l.delta)::integer as points, format('Back from bill #%s', min(o.order_no)) as reason
+    from loyalty_ledger l join orders o on o.id = l.order_id
+    where l.order_id = p_order and l.kind = 'redeemed'
+    group by l.customer_id, l.balance_id having sum(l.delta) < 0 order by l.balance_id
+  loop
+    v_share.points := least(v_share.points, v_left);
+    continue when v_share.points = 0;
+    perform book_points(v_share.customer_id, v_share.balance_id, v_share.points, 'redeemed', v_share.reason, p_order);
+    v_left := v_left - v_share.points;
+    v_returned := v_returned + v_share.points;
+  end loop;
+  return v_returned;
+end $$;
+
+create or replace function clear_points_of(p_order orders) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  if p_order.status in ('paid', 'cancelled') then raise exception 'Order is closed'; end if;
+  perform return_redeemed_points(p_order.id);
+  update orders set loyalty_discount = 0, loyalty_points_used = 0, meta = meta - 'point_value' where id = p_order.id;
+  perform recalc_order(p_order.id);
+end $$;
+
+-- Pays part of a bill with points of these guests, who put them together: the bill's own guest first, then whoever
+-- has most. Callers have held the order and checked who asks.
+create or replace function spend_points(p_order orders, p_points integer, p_guests uuid[]) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_rules jsonb := loyalty_in_force(p_order.restaurant_id);
+  -- A stored 0 stands for "not set".
+  v_value numeric := coalesce(nullif((v_rules ->> 'redeem_value')::numeric, 0), 1);
+  v_percent numeric := coalesce(nullif((v_rules ->> 'max_bill_discount_pct')::numeric, 0), 100);
+  v_held integer;
+  v_room numeric;
+  v_discount numeric;
+  v_left integer;
+  v_offer text;
+  v_guest record;
+begin
+  if p_order.status in ('paid', 'cancelled') then raise exception 'Order is closed'; end if;
+  if not (v_rules ->> 'enabled')::boolean then raise exception 'This restaurant has no points program'; end if;
+  select name into v_offer from running_happy_hours(p_order.restaurant_id) where not allow_loyalty_points limit 1;
+  if found then raise exception 'Points can''t be used during %', v_offer; end if;
+  if p_order.loyalty_points_used > 0 then raise exception 'Points are already used on this bill: give them back first'; end if;
+  if coalesce(p_points, 0) <= 0 then raise exception 'Say how many points'; end if;
+  if cardinality(p_guests) > 1 and not coalesce((v_rules ->> 'allow_pooling')::boolean, false) then
+    raise exception 'Guests can''t put their points together here';
+  end if;
+
+  perform from loyalty_balances where id in (select balance_id from customers where id = any (p_guests)) order by id for no key update;
+  select coalesce(sum(points), 0) into v_held from loyalty_balances
+  where id in (select balance_id from customers where id = any (p_guests));
+  if v_held < (v_rules ->> 'min_redeem')::integer then
+    raise exception 'At least % points are needed', v_rules ->> 'min_redeem';
+  end if;
+  if p_points > v_held then raise exception 'Only % points are available', v_held; end if;
+
+  select least(order_balance(p_order.id), round(coalesce(sum(line_total), 0) * v_percent / 100, 2))
+  into v_room from order_items where order_id = p_order.id;
+  if v_room <= 0 then raise exception 'The bill is already fully covered'; end if;
+  p_points := least(p_points, ceil(v_room / v_value));
+  v_discount := least(round(p_points * v_value, 2), v_room);
+
+  v_left := p_points;
+  for v_guest in
+    select min(c.id::text)::uuid as id, b.id as balance_id, b.points
+    from customers c join loyalty_balances b on b.id = c.balance_id
+    where c.id = any (p_guests) and b.points > 0
+    group by b.id order by bool_or(c.id is not distinct from p_order.customer_id) desc, b.points desc, b.id
+  loop
+    exit when v_left = 0;
+    perform book_points(v_guest.id, v_guest.balance_id, -least(v_guest.points, v_left), 'redeemed',
+      format('Bill #%s', p_order.order_no), p_order.id);
+    v_left := v_left - least(v_guest.points, v_left);
+  end loop;
+
+  update orders set loyalty_discount = v_discount, loyalty_points_used = p_points,
+    meta = meta || jsonb_build_object('point_value', v_value) where id = p_order.id;
+  perform recalc_order(p_order.id);
+  return jsonb_build_object('discount_value', v_discount, 'points_redeemed', p_points);
+end $$;
+
+create or replace function redeem_points(p_order uuid, p_points integer) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_order orders := staff_order(p_order);
+begin
+  if v_order.customer_id is null then raise exception 'Add the guest to this bill first'; end if;
+  return spend_points(v_order, p_points, array[v_order.customer_id]);
+end $$;
+
+create or replace function clear_redeemed_points(p_order uuid) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  perform clear_points_of(staff_order(p_order));
+end $$;
+
+-- Those who signed in at the table, and the guest whose name is on the bill.
+create or replace function guests_of_bill(p_order orders) returns uuid[]
+language sql stable security definer set search_path = public, pg_temp as $$
+  select coalesce(array_agg(id), '{}') from (
+    select customer_id as id from table_customer_sessions where table_id = p_order.table_id
+    union select p_order.customer_id where p_order.customer_id is not null
+  ) guests
+$$;
+
+create or replace function pos_redeem_points(p_order_id uuid, p_points integer, p_customer_id uuid default null,
+  p_use_pooling boolean default false) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_order orders := staff_order(p_order_id);
+  v_guests uuid[] := guests_of_bill(v_order);
+begin
+  if p_use_pooling then return spend_points(v_order, p_points, v_guests); end if;
+  if p_customer_id is null or p_customer_id <> all (v_guests) then raise exception 'This guest is not at the table'; end if;
+  return spend_points(v_order, p_points, array[p_customer_id]);
+end $$;
+
+revoke execute on function open_balance, book_points, loyalty_in_force, points_for_bill, take_back_refunded_share,
+  return_redeemed_points, clear_points_of, spend_points, guests_of_bill from authenticated;
