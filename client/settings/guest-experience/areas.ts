@@ -7,4 +7,8 @@ export const areas: AreaScreens = {
   loyalty: lazyScreen(() => import("./LoyaltyArea"), "LoyaltyArea"),
   birthday: lazyScreen(() => import("./BirthdayArea"), "BirthdayArea"),
   valet: lazyScreen(() => import("./ValetArea"), "ValetArea"),
+  "order-terminal": lazyScreen(
+    () => import("./order-terminal/OrderTerminalArea"),
+    "OrderTerminalArea",
+  ),
 };

@@ -1,6 +1,7 @@
 import { Icon } from "../../core/ui/Icon";
 import { type SETTINGS_GROUPS, settingsGroupColours } from "../areas/groups";
 import type { SettingsSearchEntry } from "../areas/search-index";
+import { GuideButton } from "../guest-experience/order-terminal/guide/GuideButton";
 import { AdvancedBadge } from "../kit/AdvancedBadge";
 
 type Props = {
@@ -21,6 +22,7 @@ export function AreaHeader({ group, area, restaurantName }: Props) {
           </p>
           <h1 className="flex flex-wrap items-center gap-2 font-extrabold text-xl">
             {area.title} {area.technical && <AdvancedBadge />}
+            {area.id === "order-terminal" && <GuideButton />}
           </h1>
           <p className="text-muted text-sm">{area.summary}</p>
         </div>

@@ -1,0 +1,7 @@
+export {
+  DEFAULT_TERMINAL_SUBTITLE,
+  DEFAULT_TERMINAL_TITLE,
+  type OrderTerminalConfig,
+  readOrderTerminalConfig,
+} from "./order-terminal/config";
+export { registerOrderTerminalDevice } from "./order-terminal/device";

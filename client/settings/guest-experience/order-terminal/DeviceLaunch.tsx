@@ -1,0 +1,145 @@
+import { useState } from "react";
+import { supabase } from "../../../core/backend/supabase";
+import { type Restaurant, useApp } from "../../../core/session/app-context";
+import { saveRestaurantSettings } from "../../../core/session/settings";
+import { showToast } from "../../../core/toast";
+import { Modal } from "../../../core/ui/Modal";
+import { registerOrderTerminalDevice } from "../../../guest";
+import { ExitPinForm } from "./ExitPinForm";
+
+/** The screen that guests order at is still to come; a device bound before it would show nothing new. */
+const HAS_TERMINAL_SCREEN: boolean = false;
+
+type Props = {
+  restaurant: Restaurant;
+  hasErrors: boolean;
+  /** What has to be saved before the device takes over, if anything. */
+  section: Record<string, unknown> | null;
+  onSaved: () => void;
+};
+
+async function hasStaffPin(restaurantId: string): Promise<boolean> {
+  const { data } = await supabase
+    .rpc("check_restaurant_has_staff_pin", { p_restaurant_id: restaurantId })
+    .throwOnError();
+  return Boolean((data as { has_pin?: boolean } | null)?.has_pin);
+}
+
+/** Turns the device one holds into an order terminal, which only a staff PIN turns back. */
+export function DeviceLaunch({ restaurant, hasErrors, section, onSaved }: Props) {
+  const { appMode, session } = useApp();
+  const [step, setStep] = useState<"idle" | "pin" | "confirm">("idle");
+  const [isBusy, setIsBusy] = useState(false);
+
+  async function checkPin() {
+    if (hasErrors) {
+      showToast("Please fix validation errors before starting Order Terminal Mode.", "err");
+      return;
+    }
+    setIsBusy(true);
+    try {
+      setStep((await hasStaffPin(restaurant.id)) ? "confirm" : "pin");
+    } catch (failure) {
+      showToast((failure as Error).message || "Could not verify staff PIN setup.", "err");
+    }
+    setIsBusy(false);
+  }
+
+  async function launch() {
+    // Asked before anything is awaited: browsers allow it only right after a tap.
+    if (!document.fullscreenElement) {
+      document.documentElement.requestFullscreen?.().catch(() => undefined);
+    }
+    setIsBusy(true);
+    if (section) {
+      const { error } = await saveRestaurantSettings({
+        restaurantId: restaurant.id,
+        settings: { order_terminal: section },
+        section: "order_terminal",
+        summary: "Activated Self-Service Order Terminal mode on device",
+      });
+      if (error) {
+        setIsBusy(false);
+        showToast(error.message || "Could not launch Order Terminal mode.", "err");
+        return;
+      }
+      onSaved();
+    }
+    setIsBusy(false);
+    setStep("idle");
+    registerOrderTerminalDevice(restaurant.id, appMode, session?.user.id ?? null);
+  }
+
+  return (
+    <div className="grid gap-3 rounded-2xl bg-sunk p-4">
+      <div>
+        <span className="chip tone-warning">🔒 Staff PIN Protected</span>
+        <h4 className="mt-2 font-bold">Convert This Device into an Order Terminal</h4>
+        <p className="text-muted text-sm">
+          The screen switches to fullscreen guest self-ordering. To leave it, tap the small lock at
+          the top left and enter the PIN of anybody on your active staff.
+        </p>
+      </div>
+      {step === "pin" ? (
+        <ExitPinForm
+          restaurantName={restaurant.name}
+          // A platform admin's or head office's own PIN doesn't open this restaurant's terminals.
+          isUsable={() => hasStaffPin(restaurant.id)}
+          onSaved={() => setStep("confirm")}
+          onCancel={() => setStep("idle")}
+        />
+      ) : (
+        <button
+          type="button"
+          className="btn btn-primary justify-self-start"
+          disabled={isBusy}
+          onClick={checkPin}
+        >
+          {isBusy && step === "idle" ? "Checking PIN…" : "Convert Device to Order Terminal"}
+        </button>
+      )}
+      <Modal
+        open={step === "confirm"}
+        onClose={() => setStep("idle")}
+        title="Switch Device to Fullscreen Order Terminal?"
+        closeLabel="Cancel fullscreen switch"
+        footer={
+          <div className="flex flex-wrap justify-end gap-2">
+            {/* biome-ignore lint/a11y/noAutofocus: the harmless answer comes first */}
+            <button type="button" className="btn" autoFocus onClick={() => setStep("idle")}>
+              Cancel
+            </button>
+            <button
+              type="button"
+              className="btn btn-primary"
+              disabled={isBusy || !HAS_TERMINAL_SCREEN}
+              onClick={launch}
+            >
+              {isBusy ? "Starting Terminal…" : "Enter Fullscreen & Start Terminal"}
+            </button>
+          </div>
+        }
+      >
+        <div className="grid gap-3 py-2">
+          <p>
+            This device switches to fullscreen and becomes a Self-Service Order Terminal for the
+            guests of <strong>{restaurant.name}</strong>.
+          </p>
+          <ul className="grid list-disc gap-1 pl-5">
+            <li>Staff navigation, POS controls and reports are hidden from guests.</li>
+            <li>
+              To leave, tap the small lock icon in the top-left corner and enter any active staff
+              member's PIN.
+            </li>
+          </ul>
+          {!HAS_TERMINAL_SCREEN && (
+            <p className="tone-neutral rounded-xl p-3 text-sm">
+              The guests' screen isn't part of the installed version yet. Your settings are kept for
+              it.
+            </p>
+          )}
+        </div>
+      </Modal>
+    </div>
+  );
+}

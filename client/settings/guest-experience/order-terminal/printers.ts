@@ -1,0 +1,33 @@
+import { useQuery } from "@tanstack/react-query";
+import { supabase } from "../../../core/backend/supabase";
+import { usePrinters } from "../../../core/records/stations";
+import { BROWSER_PRINT, type PrinterOption } from "./fields";
+
+/** What can print a terminal's tickets: network printers, then the stations', then the browser. */
+export function usePrinterOptions(restaurantId: string): PrinterOption[] {
+  const { data: network = [] } = useQuery({
+    queryKey: ["network_hardware_printers", restaurantId],
+    queryFn: async () => {
+      const { data } = await supabase
+        .from("network_hardware")
+        .select("*")
+        .eq("restaurant_id", restaurantId)
+        .in("device_type", ["bill_printer", "kitchen_printer"])
+        .order("name")
+        .throwOnError();
+      return data;
+    },
+  });
+  const stationPrinters = usePrinters(restaurantId);
+
+  return [
+    ...network.map(({ id, name, ip_address, port, connection_protocol, status }) => {
+      const place = ip_address
+        ? `LAN ${ip_address}:${port || 9100}`
+        : connection_protocol.toUpperCase();
+      return { id, label: `${name} — ${place} (${status === "online" ? "Online" : status})` };
+    }),
+    ...stationPrinters.map(({ id, name }) => ({ id, label: `${name} — Station Printer` })),
+    { id: BROWSER_PRINT, label: "Browser / USB Connected 80mm Thermal Printer" },
+  ];
+}
