@@ -1,3 +1,4 @@
+import { useEffect, useRef } from "react";
 import { Icon } from "../../core/ui/Icon";
 import { settingsEntryPath } from "../areas/entries";
 import type { SETTINGS_GROUPS } from "../areas/groups";
@@ -63,21 +64,35 @@ export function PhoneAreas({ group, areas, selected, onOpen }: Props) {
         </button>
       </div>
       {areas.length > 1 && (
-        <nav aria-label={`${group.title} areas`} className="kv-pill-rail">
-          {areas.map((area) => (
-            <button
-              key={area.id}
-              type="button"
-              className={`btn btn-sm shrink-0 ${area === selected ? "btn-primary" : ""}`}
-              aria-current={area === selected ? "page" : undefined}
-              onClick={() => onOpen(settingsEntryPath(area))}
-            >
-              {area.title}
-            </button>
-          ))}
-        </nav>
+        <AreaRail group={group} areas={areas} selected={selected} onOpen={onOpen} />
       )}
     </div>
+  );
+}
+
+function AreaRail({ group, areas, selected, onOpen }: Props) {
+  const rail = useRef<HTMLElement>(null);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the area that was opened comes into sight.
+  useEffect(() => {
+    const current = rail.current?.querySelector<HTMLElement>("[aria-current]");
+    if (current)
+      rail.current?.scrollTo({ left: current.offsetLeft - rail.current.offsetLeft - 16 });
+  }, [selected]);
+
+  return (
+    <nav aria-label={`${group.title} areas`} ref={rail} className="kv-pill-rail">
+      {areas.map((area) => (
+        <button
+          key={area.id}
+          type="button"
+          className={`btn btn-sm shrink-0 ${area === selected ? "btn-primary" : ""}`}
+          aria-current={area === selected ? "page" : undefined}
+          onClick={() => onOpen(settingsEntryPath(area))}
+        >
+          {area.title}
+        </button>
+      ))}
+    </nav>
   );
 }
 

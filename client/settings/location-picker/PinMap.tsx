@@ -80,7 +80,9 @@ export function PinMap({ ref, lat, lng, radius, onMove }: Props) {
     drawnRef.current?.place({ lat, lng });
     drawnRef.current?.view.panTo({ lat, lng });
   }, [lat, lng]);
-  useEffect(() => drawnRef.current?.widen(radius), [radius]);
+  useEffect(() => {
+    drawnRef.current?.widen(radius);
+  }, [radius]);
 
   useImperativeHandle(ref, () => ({
     showAt(point) {
