@@ -9,14 +9,14 @@ import { DeviceLaunch } from "./DeviceLaunch";
 import { ExperienceCard } from "./ExperienceCard";
 import { fieldsOf, type TerminalFields, terminalErrors, terminalSection } from "./fields";
 import { KioskGuideDialog } from "./guide/KioskGuideDialog";
-import { usePrinterOptions } from "./printers";
+import { useTerminalPrinters } from "./printers";
 import { ReceiptDeliveryCard } from "./ReceiptDeliveryCard";
 
 const onOff = (isOn: boolean) => (isOn ? "on" : "off");
 
 export function OrderTerminalArea({ restaurant, onSaved }: AreaProps) {
   const config = readOrderTerminalConfig(restaurant.settings);
-  const printers = usePrinterOptions(restaurant.id);
+  const { network, options: printers } = useTerminalPrinters(restaurant.id);
   const [showsGuide, setShowsGuide] = useState(false);
   const section = useSection<TerminalFields>({
     id: "order_terminal",
@@ -86,7 +86,13 @@ export function OrderTerminalArea({ restaurant, onSaved }: AreaProps) {
           }}
         />
       </SettingCard>
-      <ReceiptDeliveryCard restaurant={restaurant} draft={draft} set={set} printers={printers} />
+      <ReceiptDeliveryCard
+        restaurant={restaurant}
+        draft={draft}
+        set={set}
+        printers={printers}
+        network={network}
+      />
       <ExperienceCard draft={draft} set={set} errors={errors} />
       <UnsavedChangesBar {...bar} />
       <KioskGuideDialog open={showsGuide} onClose={() => setShowsGuide(false)} />

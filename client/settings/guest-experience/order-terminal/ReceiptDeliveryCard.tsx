@@ -3,13 +3,17 @@ import { isPlainObject } from "../../../core/plain-object";
 import type { Restaurant } from "../../../core/session/app-context";
 import { SettingCard } from "../../kit/SettingCard";
 import { SwitchRow } from "../../kit/SwitchRow";
+import type { Hardware } from "../../receipts-devices/hardware/queries";
 import type { PrinterOption, TerminalFields } from "./fields";
+import { PrinterTools } from "./PrinterTools";
 
 type Props = {
   restaurant: Restaurant;
   draft: TerminalFields;
   set: <Key extends keyof TerminalFields>(key: Key, value: TerminalFields[Key]) => void;
   printers: readonly PrinterOption[];
+  /** Those of the printers that can be tested from here. */
+  network: readonly Hardware[];
 };
 
 function smsStatus({ is_demo, settings }: Restaurant) {
@@ -20,7 +24,7 @@ function smsStatus({ is_demo, settings }: Restaurant) {
     : "Configure provider in SMS settings";
 }
 
-export function ReceiptDeliveryCard({ restaurant, draft, set, printers }: Props) {
+export function ReceiptDeliveryCard({ restaurant, draft, set, printers, network }: Props) {
   return (
     <SettingCard
       id="order-terminal-receipt-delivery"
@@ -66,9 +70,12 @@ export function ReceiptDeliveryCard({ restaurant, draft, set, printers }: Props)
               ))}
             </select>
           </label>
-          <Link className="btn btn-sm justify-self-start" to="/settings/receipts-devices/hardware">
-            Manage printers
-          </Link>
+          <PrinterTools
+            restaurant={restaurant}
+            network={network}
+            printerId={draft.assignedPrinterId}
+            onPaired={(id) => set("assignedPrinterId", id)}
+          />
         </div>
       )}
       <SwitchRow

@@ -4,7 +4,7 @@ import { usePrinters } from "../../../core/records/stations";
 import { BROWSER_PRINT, type PrinterOption } from "./fields";
 
 /** What can print a terminal's tickets: network printers, then the stations', then the browser. */
-export function usePrinterOptions(restaurantId: string): PrinterOption[] {
+export function useTerminalPrinters(restaurantId: string) {
   const { data: network = [] } = useQuery({
     queryKey: ["network_hardware_printers", restaurantId],
     queryFn: async () => {
@@ -20,7 +20,7 @@ export function usePrinterOptions(restaurantId: string): PrinterOption[] {
   });
   const stationPrinters = usePrinters(restaurantId);
 
-  return [
+  const options: PrinterOption[] = [
     ...network.map(({ id, name, ip_address, port, connection_protocol, status }) => {
       const place = ip_address
         ? `LAN ${ip_address}:${port || 9100}`
@@ -30,4 +30,5 @@ export function usePrinterOptions(restaurantId: string): PrinterOption[] {
     ...stationPrinters.map(({ id, name }) => ({ id, label: `${name} — Station Printer` })),
     { id: BROWSER_PRINT, label: "Browser / USB Connected 80mm Thermal Printer" },
   ];
+  return { network, options };
 }
