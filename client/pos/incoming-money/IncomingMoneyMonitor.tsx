@@ -1,27 +1,25 @@
-import { useState } from "react";
+import { type ReactNode, useRef, useState } from "react";
 import { formatMoney } from "../../core/money";
-import { type Restaurant, useApp } from "../../core/session/app-context";
-import { saveRestaurantSettings } from "../../core/session/settings";
-import { normalizeReceiptSettings } from "../../core/session/settings-sections";
-import { showToast } from "../../core/toast";
+import type { Restaurant } from "../../core/session/app-context";
+import { describeRpcError, showToast } from "../../core/toast";
 import { ErrorState } from "../../core/ui/ErrorState";
-import { FilterDisclosure } from "../../core/ui/FilterDisclosure";
-import { StatTile } from "../../core/ui/StatTile";
 import { Switch } from "../../core/ui/Switch";
 import { BillAndCouponDialog } from "../bill/BillAndCouponDialog";
 import { claimBillPrint } from "../bill/queries";
 import { exportIncomingMoneyCsv } from "./csv";
-import type { IncomingMoneyRow } from "./feed";
-import {
-  DATE_RANGES,
-  filterIncomingMoney,
-  type MoneyFilter,
-  SOURCE_FILTERS,
-  STATUS_FILTERS,
-  totalIncomingMoney,
-} from "./filter";
+import { allOf, type MoneyFilter } from "./filter";
+import { MoneyFilters } from "./MoneyFilters";
 import { MoneyList } from "./MoneyList";
-import { useIncomingMoney } from "./queries";
+import { MoneyTiles, receivedCount } from "./MoneyTiles";
+import type { IncomingMoneyRow } from "./money-row";
+import {
+  loadAllIncomingMoney,
+  PAGE_SIZE,
+  type PageEnd,
+  useIncomingMoney,
+  useMoneyChanges,
+} from "./queries";
+import { useAutoPrintSwitch } from "./use-auto-print-switch";
 import { useNewMoney } from "./use-new-money";
 
 type Tab = "live" | "history";
@@ -29,33 +27,37 @@ type Props = { restaurant: Restaurant; initialTab?: Tab };
 type BillRequest = { row: IncomingMoneyRow; orderId: string; isAutomatic: boolean };
 
 const defaultRange = (tab: Tab) => (tab === "live" ? "today" : "30d");
-const today = () => new Date().toISOString().slice(0, 10);
 
 /** The money that reaches the restaurant, as it arrives and looked back on. */
 export function IncomingMoneyMonitor({ restaurant, initialTab = "live" }: Props) {
-  const { data: rows, error, dataUpdatedAt, refetch, isFetching } = useIncomingMoney(restaurant);
   const [tab, setTab] = useState(initialTab);
-  const [filter, setFilter] = useState<MoneyFilter>(() => ({
-    range: defaultRange(initialTab),
-    from: today(),
-    to: today(),
-    source: "all",
-    status: "all",
-    search: "",
-  }));
+  const [filter, setFilter] = useState(() => allOf(defaultRange(initialTab)));
+  const [today] = useState(() => allOf("today"));
+  /** Where the pages before this one ended. */
+  const [ends, setEnds] = useState<PageEnd[]>([]);
+  const listTop = useRef<HTMLDivElement>(null);
   const [bills, setBills] = useState<BillRequest[]>([]);
+  const [isExporting, setIsExporting] = useState(false);
   const autoPrint = useAutoPrintSwitch(restaurant);
 
-  const money = (amount: number) => formatMoney(amount, restaurant.currency, restaurant.locale);
-  const change = (part: Partial<MoneyFilter>) => setFilter({ ...filter, ...part });
-  const shown = filterIncomingMoney(rows ?? [], filter);
-  const totals = totalIncomingMoney(shown);
+  useMoneyChanges(restaurant.id);
+  const latest = useIncomingMoney(restaurant, today);
+  const firstPage = useIncomingMoney(restaurant, filter);
+  const page = useIncomingMoney(restaurant, filter, ends.at(-1));
+  const totals = firstPage.data?.totals ?? undefined;
+  const rows = page.data?.rows;
 
-  useNewMoney(rows, (arrived) => {
+  const money = (amount: number) => formatMoney(amount, restaurant.currency, restaurant.locale);
+  function change(part: Partial<MoneyFilter>) {
+    setFilter({ ...filter, ...part });
+    setEnds([]);
+  }
+
+  useNewMoney(latest.data?.rows, (arrived) => {
     for (const row of arrived) {
       const token = row.order_no === null ? "" : ` (Token #${row.order_no})`;
       showToast(
-        `💸 Incoming Payment Received: ${money(row.total_received)} via ${row.source.label}${token}`,
+        `💸 Incoming Payment Received: ${money(row.total_received)} via ${row.source_label}${token}`,
       );
     }
     if (autoPrint.isOn) printBills(arrived.toReversed());
@@ -74,15 +76,30 @@ export function IncomingMoneyMonitor({ restaurant, initialTab = "live" }: Props)
     }
   }
 
+  async function exportAll() {
+    setIsExporting(true);
+    try {
+      const all = await loadAllIncomingMoney(restaurant, filter);
+      exportIncomingMoneyCsv(restaurant.name, all);
+      showToast(`📥 Exported ${all.length} incoming payment records to CSV`);
+    } catch (error) {
+      showToast(describeRpcError(error), "err");
+    }
+    setIsExporting(false);
+  }
+
   function chooseTab(chosen: Tab) {
     setTab(chosen);
     if (chosen === "live") change({ range: "today" });
     else if (filter.range === "today") change({ range: "30d" });
   }
+  function turnTo(ends: PageEnd[]) {
+    setEnds(ends);
+    listTop.current?.scrollIntoView({ block: "start" });
+  }
+  const end = rows?.length === PAGE_SIZE && !page.isPlaceholderData ? rows.at(-1) : undefined;
   const bill = bills[0];
   const closeBill = () => setBills((open) => open.filter((request) => request !== bill));
-  const filterCount =
-    (filter.range === defaultRange(tab) ? 0 : 1) + (filter.source === "all" ? 0 : 1);
 
   return (
     <section className="flex min-w-0 flex-col gap-4">
@@ -95,7 +112,8 @@ export function IncomingMoneyMonitor({ restaurant, initialTab = "live" }: Props)
             </span>
           </h2>
           <p className="text-muted text-sm">
-            {dataUpdatedAt > 0 && `Updated ${new Date(dataUpdatedAt).toLocaleTimeString()}`}
+            {page.dataUpdatedAt > 0 &&
+              `Updated ${new Date(page.dataUpdatedAt).toLocaleTimeString()}`}
           </p>
         </div>
         <div className="flex items-center gap-2 font-semibold text-sm">
@@ -111,8 +129,11 @@ export function IncomingMoneyMonitor({ restaurant, initialTab = "live" }: Props)
         <button
           type="button"
           className="btn btn-sm"
-          disabled={isFetching}
-          onClick={() => refetch()}
+          disabled={page.isFetching}
+          onClick={() => {
+            firstPage.refetch();
+            page.refetch();
+          }}
         >
           🔄 Refresh
         </button>
@@ -120,131 +141,46 @@ export function IncomingMoneyMonitor({ restaurant, initialTab = "live" }: Props)
 
       <div className="kv-pill-rail" role="tablist" aria-label="Incoming money">
         <TabButton isChosen={tab === "live"} onChoose={() => chooseTab("live")}>
-          🟢 Live Incoming ({totals.waiting > 0 && `${totals.waiting} Waiting · `}
-          {totals.received.count})
+          🟢 Live Incoming ({totals?.waiting ? `${totals.waiting} Waiting · ` : ""}
+          {receivedCount(totals)})
         </TabButton>
         <TabButton isChosen={tab === "history"} onChoose={() => chooseTab("history")}>
           📜 Historical Ledger
         </TabButton>
       </div>
 
-      <div className="grid grid-cols-2 gap-2 lg:grid-cols-5">
-        <StatTile
-          label="💰 Total Received"
-          value={money(totals.received.sum)}
-          hint={`${totals.received.count} confirmed${totals.waiting > 0 ? ` · ${totals.waiting} waiting` : ""}`}
-          accentClass="max-lg:col-span-2"
-        />
-        <StatTile
-          label="📲 UPI (QR / Apps)"
-          value={money(totals.upi.sum)}
-          hint={`${totals.upi.count} UPI payments`}
-        />
-        <StatTile
-          label="📡 SoftPOS & EDC"
-          value={money(totals.softpos.sum)}
-          hint={`${totals.softpos.count} SoftPOS / terminal`}
-        />
-        <StatTile
-          label="💳 Card & Bank"
-          value={money(totals.card.sum)}
-          hint={`${totals.card.count} card settlements`}
-        />
-        <StatTile
-          label="💵 Cash & Vouchers"
-          value={money(totals.other.sum)}
-          hint={`${totals.other.count} cash / voucher`}
-        />
-      </div>
+      <MoneyTiles totals={totals} money={money} />
+      <MoneyFilters
+        filter={filter}
+        onChange={change}
+        activeCount={
+          (filter.range === defaultRange(tab) ? 0 : 1) + (filter.source === "all" ? 0 : 1)
+        }
+        foundCount={totals?.found ?? 0}
+        isExporting={isExporting}
+        onExport={exportAll}
+      />
 
-      <div className="flex flex-wrap items-center gap-2">
-        <input
-          type="search"
-          className="input min-w-56 flex-1"
-          aria-label="Search payments"
-          placeholder="Search Token #, UTR, VPA…"
-          value={filter.search}
-          onChange={(event) => change({ search: event.target.value })}
-        />
-        <select
-          className="input w-auto"
-          aria-label="Filter by payment status"
-          value={filter.status}
-          onChange={(event) => change({ status: event.target.value as MoneyFilter["status"] })}
-        >
-          {STATUS_FILTERS.map(({ id, label }) => (
-            <option key={id} value={id}>
-              {label}
-            </option>
-          ))}
-        </select>
-        <FilterDisclosure
-          className="w-full"
-          label="Date & source filters"
-          icon="filter"
-          activeCount={filterCount}
-          summary={`${filter.range.toUpperCase()} · ${filter.source === "all" ? "All sources" : filter.source.toUpperCase()}`}
-        >
-          <div className="flex w-full flex-wrap items-center gap-2">
-            <Choices
-              label="Date range"
-              options={DATE_RANGES}
-              value={filter.range}
-              onChange={(range) => change({ range })}
-            />
-            {filter.range === "custom" && (
-              <>
-                <label className="flex items-center gap-2 text-sm">
-                  From:
-                  <input
-                    type="date"
-                    className="input w-auto"
-                    value={filter.from}
-                    onChange={(event) => change({ from: event.target.value })}
-                  />
-                </label>
-                <label className="flex items-center gap-2 text-sm">
-                  To:
-                  <input
-                    type="date"
-                    className="input w-auto"
-                    value={filter.to}
-                    onChange={(event) => change({ to: event.target.value })}
-                  />
-                </label>
-              </>
-            )}
-            <button
-              type="button"
-              className="btn btn-sm"
-              disabled={shown.length === 0}
-              onClick={() => {
-                exportIncomingMoneyCsv(restaurant.name, shown);
-                showToast(`📥 Exported ${shown.length} incoming payment records to CSV`);
-              }}
-            >
-              📥 Export CSV ({shown.length})
-            </button>
-          </div>
-          <Choices
-            label="Payment source"
-            options={SOURCE_FILTERS}
-            value={filter.source}
-            onChange={(source) => change({ source })}
-          />
-        </FilterDisclosure>
-      </div>
-
-      {error && !rows ? (
-        <ErrorState error={error} onRetry={refetch} />
+      <div ref={listTop} className="-mb-4 scroll-mt-4" />
+      {page.error && !rows ? (
+        <ErrorState error={page.error} onRetry={page.refetch} />
       ) : (
         <MoneyList
-          rows={shown}
+          rows={rows ?? []}
           isLoading={!rows}
           money={money}
           onPrint={(row) =>
             row.order_id && setBills([{ row, orderId: row.order_id, isAutomatic: false }])
           }
+        />
+      )}
+      {totals && totals.found > PAGE_SIZE && (
+        <Pages
+          first={ends.length * PAGE_SIZE + 1}
+          last={ends.length * PAGE_SIZE + (rows?.length ?? 0)}
+          found={totals.found}
+          onNewer={ends.length > 0 ? () => turnTo(ends.slice(0, -1)) : undefined}
+          onOlder={end && (() => turnTo([...ends, { id: end.id, received_at: end.received_at }]))}
         />
       )}
 
@@ -253,7 +189,7 @@ export function IncomingMoneyMonitor({ restaurant, initialTab = "live" }: Props)
           key={bill.row.id}
           order={{ id: bill.orderId }}
           restaurant={restaurant}
-          paymentSourceLabel={[bill.row.source.label, bill.row.utr_or_ref]
+          paymentSourceLabel={[bill.row.source_label, bill.row.utr_or_ref]
             .filter(Boolean)
             .join(" · ")}
           autoPrintOnOpen={bill.isAutomatic}
@@ -269,34 +205,7 @@ export function IncomingMoneyMonitor({ restaurant, initialTab = "live" }: Props)
   );
 }
 
-/** Shows the new value at once, and the stored one again when it could not be saved or changes later. */
-function useAutoPrintSwitch(restaurant: Restaurant) {
-  const { refreshRestaurants } = useApp();
-  const stored = normalizeReceiptSettings(restaurant.settings).autoPrintOnPayment;
-  const [wanted, setWanted] = useState({ stored, isOn: stored });
-
-  async function change(isOn: boolean) {
-    setWanted({ stored, isOn });
-    const { error } = await saveRestaurantSettings({
-      restaurantId: restaurant.id,
-      settings: { receipt: { auto_print_on_payment: isOn } },
-      section: "receipt",
-    });
-    if (error) {
-      setWanted({ stored, isOn: stored });
-      return showToast(error.message, "err");
-    }
-    showToast(
-      isOn
-        ? "⚡ Auto-Print Food Coupon & Bill on Incoming Payment ENABLED"
-        : "Auto-Print on Incoming Payment paused",
-    );
-    refreshRestaurants();
-  }
-  return { isOn: wanted.stored === stored ? wanted.isOn : stored, change };
-}
-
-type TabProps = { isChosen: boolean; onChoose: () => void; children: React.ReactNode };
+type TabProps = { isChosen: boolean; onChoose: () => void; children: ReactNode };
 
 const TabButton = ({ isChosen, onChoose, children }: TabProps) => (
   <button
@@ -310,28 +219,24 @@ const TabButton = ({ isChosen, onChoose, children }: TabProps) => (
   </button>
 );
 
-type ChoicesProps<T> = {
-  label: string;
-  options: readonly { id: T; label: string }[];
-  value: T;
-  onChange: (value: T) => void;
+type PagesProps = {
+  first: number;
+  last: number;
+  found: number;
+  onNewer?: () => void;
+  onOlder?: () => void;
 };
 
-function Choices<T extends string>({ label, options, value, onChange }: ChoicesProps<T>) {
-  return (
-    // biome-ignore lint/a11y/useSemanticElements: a fieldset would bring a border and a legend
-    <div role="group" aria-label={label} className="flex flex-wrap gap-2">
-      {options.map((option) => (
-        <button
-          key={option.id}
-          type="button"
-          className={`btn btn-sm ${option.id === value ? "btn-primary" : ""}`}
-          aria-pressed={option.id === value}
-          onClick={() => onChange(option.id)}
-        >
-          {option.label}
-        </button>
-      ))}
-    </div>
-  );
-}
+const Pages = ({ first, last, found, onNewer, onOlder }: PagesProps) => (
+  <nav aria-label="Pages" className="flex flex-wrap items-center justify-between gap-2">
+    <button type="button" className="btn" disabled={!onNewer} onClick={onNewer}>
+      ← Newer
+    </button>
+    <span className="text-muted text-sm">
+      {first} to {last} of {found}
+    </span>
+    <button type="button" className="btn" disabled={!onOlder} onClick={onOlder}>
+      Older →
+    </button>
+  </nav>
+);

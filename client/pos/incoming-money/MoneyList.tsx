@@ -1,8 +1,6 @@
 import { EmptyState } from "../../core/ui/EmptyState";
 import { LoadingRows } from "../../core/ui/LoadingRows";
-import type { IncomingMoneyRow } from "./feed";
-import { isWaiting } from "./filter";
-import { BADGE_COLORS } from "./sources";
+import { type IncomingMoneyRow, isWaiting } from "./money-row";
 
 type Props = {
   rows: readonly IncomingMoneyRow[];
@@ -66,7 +64,7 @@ export function MoneyList({ rows, isLoading, money, onPrint }: Props) {
   );
 }
 
-const timeOf = (row: IncomingMoneyRow) => new Date(row.confirmed_at ?? row.created_at);
+const timeOf = (row: IncomingMoneyRow) => new Date(row.received_at);
 
 function Status({ row, waiting }: { row: IncomingMoneyRow; waiting: string }) {
   if (row.status === "confirmed") return <span className="text-success">✅ Received</span>;
@@ -74,8 +72,19 @@ function Status({ row, waiting }: { row: IncomingMoneyRow; waiting: string }) {
   return <span className="text-danger">✕ {row.status}</span>;
 }
 
-const SourceBadge = ({ source }: Pick<IncomingMoneyRow, "source">) => (
-  <span className={`chip ${BADGE_COLORS[source.badgeColor]}`}>{source.label}</span>
+const BADGE_COLORS = {
+  teal: "bg-teal-100 text-teal-900 dark:bg-teal-950 dark:text-teal-100",
+  cyan: "bg-cyan-100 text-cyan-900 dark:bg-cyan-950 dark:text-cyan-100",
+  emerald: "bg-emerald-100 text-emerald-900 dark:bg-emerald-950 dark:text-emerald-100",
+  indigo: "bg-indigo-100 text-indigo-900 dark:bg-indigo-950 dark:text-indigo-100",
+  blue: "bg-blue-100 text-blue-900 dark:bg-blue-950 dark:text-blue-100",
+  fuchsia: "bg-fuchsia-100 text-fuchsia-900 dark:bg-fuchsia-950 dark:text-fuchsia-100",
+  orange: "bg-orange-100 text-orange-900 dark:bg-orange-950 dark:text-orange-100",
+  amber: "bg-amber-100 text-amber-900 dark:bg-amber-950 dark:text-amber-100",
+};
+
+const SourceBadge = ({ row }: { row: IncomingMoneyRow }) => (
+  <span className={`chip ${BADGE_COLORS[row.badge_color]}`}>{row.source_label}</span>
 );
 
 const Amount = ({ row, money }: Pick<RowProps, "row" | "money">) => (
@@ -95,7 +104,7 @@ function MoneyCard({ row, money, onPrint }: RowProps) {
             {row.order_no !== null && <strong>#{row.order_no} </strong>}
             {row.table_label} · {time}
           </span>
-          <SourceBadge source={row.source} />
+          <SourceBadge row={row} />
           <Status row={row} waiting="Waiting" />
         </div>
         <div className="shrink-0 text-right">
@@ -139,7 +148,7 @@ function MoneyTableRow({ row, money, onPrint }: RowProps) {
         )}
       </td>
       <td>
-        <SourceBadge source={row.source} />
+        <SourceBadge row={row} />
       </td>
       <td>{row.channel}</td>
       <td className="max-w-60 break-words">

@@ -1,5 +1,5 @@
 import { downloadFile } from "../../core/device/download-file";
-import type { IncomingMoneyRow } from "./feed";
+import type { IncomingMoneyRow } from "./money-row";
 
 const HEADER =
   "Timestamp,Status,Order_Token_No,Counter_or_Table,Payment_Source,Category,Channel,Amount,Tip,Total_Received,UTR_or_Reference,Payer_Details";
@@ -8,12 +8,12 @@ const quoted = (text: string | null) => `"${(text ?? "").replaceAll('"', '""')}"
 
 export function incomingMoneyCsv(rows: readonly IncomingMoneyRow[]): string {
   const lines = rows.map((row) => [
-    new Date(row.confirmed_at ?? row.created_at).toISOString(),
+    new Date(row.received_at).toISOString(),
     row.status.toUpperCase(),
     row.order_no === null ? "" : `#${row.order_no}`,
     quoted(row.table_label),
-    quoted(row.source.label),
-    row.source.category.toUpperCase(),
+    quoted(row.source_label),
+    row.source_category.toUpperCase(),
     quoted(row.channel),
     row.amount.toFixed(2),
     row.tip.toFixed(2),

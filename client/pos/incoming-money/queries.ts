@@ -1,66 +1,91 @@
-import { useQuery, useQueryClient } from "@tanstack/react-query";
+import { keepPreviousData, useQuery, useQueryClient } from "@tanstack/react-query";
 import { useEffect } from "react";
 import { refreshSoon } from "../../core/backend/refresh-soon";
 import { supabase } from "../../core/backend/supabase";
 import { formatMoney } from "../../core/money";
 import type { Restaurant } from "../../core/session/app-context";
-import { buildIncomingMoney } from "./feed";
+import { boundsOf, type MoneyFilter } from "./filter";
+import type { IncomingMoneyRow } from "./money-row";
 
-const ORDER = "id, order_no, table_id, dining_tables(label)" as const;
+/** The row where a page ended; the next one begins after it. */
+export type PageEnd = Pick<IncomingMoneyRow, "id" | "received_at">;
+type Sum = { sum: number; count: number };
+export type MoneyTotals = {
+  found: number;
+  waiting: number;
+  received: { upi?: Sum; softpos?: Sum; card?: Sum; other?: Sum };
+};
+type Answer = {
+  totals: MoneyTotals | null;
+  rows: (IncomingMoneyRow & { tendered: number | null })[];
+};
 
-/** The latest money from all three places where it is recorded. A read that fails leaves its part out. */
-export async function loadIncomingMoney({ id, currency, locale }: Restaurant) {
-  const [transactions, orders, notices] = await Promise.all([
-    supabase
-      .from("payment_transactions")
-      .select(`*, orders(${ORDER})`)
-      .eq("restaurant_id", id)
-      .order("created_at", { ascending: false })
-      .limit(400),
-    supabase
-      .from("orders")
-      .select(
-        `${ORDER}, payments(id, method, amount, tip, tendered, reference, idempotency_key, created_at)`,
-      )
-      .eq("restaurant_id", id)
-      .order("opened_at", { ascending: false })
-      .limit(300),
-    supabase
-      .from("upi_bank_webhook_feed")
-      .select("*")
-      .eq("restaurant_id", id)
-      .order("created_at", { ascending: false })
-      .limit(100),
-  ]);
-  const failure = transactions.error && orders.error && notices.error;
-  if (failure) throw new Error(failure.message);
-  const records = {
-    transactions: transactions.data ?? [],
-    orders: orders.data ?? [],
-    notices: notices.data ?? [],
+export const PAGE_SIZE = 100;
+const EXPORT_SIZE = 1000;
+
+/** One page of the money that a filter finds. The first one has the sums of everything that was found. */
+export async function loadIncomingMoney(
+  { id, currency, locale }: Restaurant,
+  filter: MoneyFilter,
+  { after, size = PAGE_SIZE }: { after?: PageEnd; size?: number } = {},
+) {
+  const { since, until } = boundsOf(filter);
+  const { data } = await supabase
+    .rpc("incoming_money", {
+      p_restaurant: id,
+      p_since: since,
+      p_until: until,
+      p_with_awaited: filter.range === "today",
+      p_source: filter.source,
+      p_status: filter.status,
+      p_search: filter.search,
+      p_limit: size,
+      p_after_time: after?.received_at ?? null,
+      p_after_id: after?.id ?? null,
+    })
+    .throwOnError();
+  const { totals, rows } = data as Answer;
+  return {
+    totals,
+    rows: rows.map(({ tendered, ...row }): IncomingMoneyRow => {
+      if (tendered === null) return row;
+      return { ...row, payer_details: `Tendered ${formatMoney(tendered, currency, locale)}` };
+    }),
   };
-  return buildIncomingMoney(records, (amount) => formatMoney(amount, currency, locale));
 }
 
-/** The feed, read again every 8 seconds and whenever money moves. */
-export function useIncomingMoney(restaurant: Restaurant) {
-  const cache = useQueryClient();
-  const { id } = restaurant;
+export async function loadAllIncomingMoney(restaurant: Restaurant, filter: MoneyFilter) {
+  const all: IncomingMoneyRow[] = [];
+  for (;;) {
+    const page = { after: all.at(-1), size: EXPORT_SIZE };
+    const { rows } = await loadIncomingMoney(restaurant, filter, page);
+    all.push(...rows);
+    if (rows.length < EXPORT_SIZE) return all;
+  }
+}
 
+export function useIncomingMoney(restaurant: Restaurant, filter: MoneyFilter, after?: PageEnd) {
+  return useQuery({
+    queryKey: ["incoming_money", restaurant.id, filter, after ?? null],
+    // The channel below tells of news; this is for the hours when it is down.
+    refetchInterval: filter.range === "today" ? 8000 : 60_000,
+    placeholderData: keepPreviousData,
+    queryFn: () => loadIncomingMoney(restaurant, filter, { after }),
+  });
+}
+
+/** Reads what is on screen again whenever money moves. */
+export function useMoneyChanges(restaurantId: string) {
+  const cache = useQueryClient();
   useEffect(() => {
-    const refresh = () => refreshSoon(cache, ["incoming_money", id]);
-    const channel = supabase.channel(`incoming-money-monitor-${id}`);
+    const refresh = () => refreshSoon(cache, ["incoming_money", restaurantId]);
+    const channel = supabase.channel(`incoming-money-monitor-${restaurantId}`);
     for (const table of ["payment_transactions", "payments", "upi_bank_webhook_feed"]) {
       const changes = { event: "*", schema: "public", table } as const;
-      channel.on("postgres_changes", { ...changes, filter: `restaurant_id=eq.${id}` }, refresh);
+      const filter = `restaurant_id=eq.${restaurantId}`;
+      channel.on("postgres_changes", { ...changes, filter }, refresh);
     }
     channel.subscribe();
     return () => void supabase.removeChannel(channel);
-  }, [id, cache]);
-
-  return useQuery({
-    queryKey: ["incoming_money", id],
-    refetchInterval: 8000,
-    queryFn: () => loadIncomingMoney(restaurant),
-  });
+  }, [restaurantId, cache]);
 }

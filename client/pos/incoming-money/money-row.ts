@@ -1,0 +1,22 @@
+/** One payment as the back end lists it, wherever it was recorded. */
+export type IncomingMoneyRow = {
+  id: string;
+  order_id: string | null;
+  order_no: number | null;
+  table_label: string;
+  source_category: "softpos" | "upi" | "card" | "magicpin" | "aggregator" | "cash";
+  source_label: string;
+  badge_color: "teal" | "cyan" | "emerald" | "indigo" | "blue" | "fuchsia" | "orange" | "amber";
+  channel: string;
+  status: string;
+  amount: number;
+  tip: number;
+  total_received: number;
+  utr_or_ref: string | null;
+  payer_details: string | null;
+  /** When the money was confirmed; until then, when it was asked for. */
+  received_at: string;
+};
+
+export const isWaiting = ({ status }: Pick<IncomingMoneyRow, "status">) =>
+  status === "pending" || status === "processing";

@@ -1,0 +1,149 @@
+-- All money that reached a restaurant, in one list, whichever way it was recorded.
+
+create index if not exists payment_transactions_time_idx
+  on payment_transactions (restaurant_id, (coalesce(confirmed_at, created_at)));
+create index if not exists payment_transactions_waiting_idx on payment_transactions (restaurant_id)
+  where status in ('pending', 'processing');
+create index if not exists payments_reference_idx on payments (restaurant_id, reference) where reference is not null;
+
+-- Where money came from. Terminals come first: a card that was tapped on one is terminal money.
+create or replace function classify_payment_source(p_method text, p_provider text, p_reference text, p_proof text)
+returns table (category text, label text, badge_color text) language sql immutable as $$
+  select source[1], source[2], source[3]
+  from (select lower(coalesce(p_provider, '')) as provider, upper(coalesce(p_reference, '')) as reference,
+    lower(coalesce(p_proof, '')) as proof) known,
+  lateral (select case
+    when provider like '%softpos%' or reference ~ '^(CFSP|SOFTPOS)-' or proof like '%softpos%' then
+      array['softpos', case when provider like '%cashfree%' or reference like 'CFSP-%'
+        then 'Cashfree SoftPOS (NFC/QR)' else 'SoftPOS Tap-to-Pay' end, 'teal']
+    when provider ~ 'pinelabs|pine_labs|pax|edc|terminal' or reference like 'EDC-%' then
+      array['softpos', 'Counter EDC (' || coalesce(nullif(p_provider, ''), 'Terminal') || ')', 'cyan']
+    when lower(p_method) = 'upi' then case
+      when provider like '%cashfree%' or reference like 'CF-%' or proof like '%cashfree%' then
+        array['upi', 'Cashfree UPI Dynamic QR', 'emerald']
+      when provider like '%razorpay%' then array['upi', 'Razorpay UPI', 'indigo']
+      when provider ~ 'gpay|phonepe|paytm|bhim' then array['upi', 'UPI (' || upper(provider) || ')', 'emerald']
+      else array['upi', 'Direct UPI QR (VPA)', 'emerald'] end
+    when lower(p_method) = 'card' then case
+      when provider like '%cashfree%' then array['card', 'Cashfree Card Gateway', 'blue']
+      when provider like '%direct_bank%' or proof like '%bank%' then array['card', 'Card → Direct Bank Settlement', 'blue']
+      when provider <> '' then array['card', 'Card (' || p_provider || ')', 'blue']
+      else array['card', 'POS Card Payment', 'blue'] end
+    when lower(p_method) = 'magicpin' then array['magicpin', 'Magicpin Voucher', 'fuchsia']
+    when lower(p_method) = 'aggregator' then array['aggregator', case
+      when reference like 'SWIGGY-%' then 'Swiggy'
+      when reference like 'ZOMATO-%' then 'Zomato'
+      when reference like 'UBEREATS-%' then 'Uber Eats'
+      else 'Aggregator' end || ' Prepaid Settlement', 'orange']
+    else array['cash', 'POS Cash Counter', 'amber'] end as source) named
+$$;
+
+-- Each payment once. A confirmed collection was also recorded as a tender, and a bank's notice may tell of money
+-- that is known already. What is still awaited concerns today, whenever it was asked for.
+create or replace function find_incoming_money(p_restaurant uuid, p_since timestamptz, p_until timestamptz,
+  p_with_awaited boolean, p_source text, p_status text, p_search text)
+returns table (id text, order_id uuid, order_no integer, table_label text, source_category text, source_label text,
+  badge_color text, channel text, status text, amount numeric, tip numeric, total_received numeric, utr_or_ref text,
+  payer_details text, tendered numeric, received_at timestamptz)
+language sql stable as $$
+  with asked as (
+    select t.*, coalesce(nullif(utr_number, ''), transaction_ref) as reference,
+      coalesce(nullif(verification_mode, ''), verification_source) as proof
+    from payment_transactions t
+    where restaurant_id = p_restaurant
+      and coalesce(confirmed_at, created_at) >= p_since and coalesce(confirmed_at, created_at) < p_until
+    union all
+    select t.*, coalesce(nullif(utr_number, ''), transaction_ref),
+      coalesce(nullif(verification_mode, ''), verification_source)
+    from payment_transactions t
+    where p_with_awaited and restaurant_id = p_restaurant and status in ('pending', 'processing')
+      and coalesce(confirmed_at, created_at) < p_since
+  ), money as (
+    select 'tx_' || id as id, order_id, method, provider_app as provider, reference, proof, null::text as channel,
+      status, amount, tip, total_charged as total_received,
+      coalesce(nullif(concat_ws(' · ', coalesce(nullif(customer_upi_id, ''), nullif(customer_vpa, '')),
+        nullif(payer_name, ''), case when card_brand <> '' or card_last4 <> '' then
+          btrim(coalesce(nullif(card_brand, ''), 'Card') || ' •••• ' || coalesce(card_last4, '')) end), ''),
+        provider_app) as payer_details, null::numeric as tendered, coalesce(confirmed_at, created_at) as received_at
+    from asked
+    union all
+    select 'pay_' || id, order_id, method, null, reference, 'pos_settlement', 'POS / Order Counter',
+      case status when 'completed' then 'confirmed' else status end, amount, tip, amount + tip, null,
+      case when method = 'cash' then tendered end, created_at
+    from payments
+    where restaurant_id = p_restaurant and created_at >= p_since and created_at < p_until
+      and (idempotency_key is null or idempotency_key not like 'collection:%')
+    union all
+    select 'wh_' || id, null, 'notice', provider_app, coalesce(nullif(utr_number, ''), transaction_ref), 'bank_webhook',
+      'Webhook / AutoCollect', 'confirmed', amount, 0, amount,
+      coalesce(nullif(payer_vpa, ''), nullif(customer_vpa, ''), payer_name), null, coalesce(paid_at, created_at)
+    from upi_bank_webhook_feed n
+    where restaurant_id = p_restaurant
+      and coalesce(paid_at, created_at) >= p_since and coalesce(paid_at, created_at) < p_until
+      and matched_tx_id is null and claimed_by_tx_id is null
+      and not exists (select from payment_transactions t where t.restaurant_id = p_restaurant
+        and t.status = 'confirmed' and t.utr_number = n.utr_number)
+      and not exists (select from payments p where p.restaurant_id = p_restaurant and p.reference = n.utr_number)
+  )
+  select m.id, m.order_id, o.order_no, labels.of_table, source.category, labels.of_source, source.badge_color,
+    labels.of_channel, m.status, m.amount, m.tip, m.total_received, m.reference, m.payer_details, m.tendered,
+    m.received_at
+  from money m
+  left join orders o on o.id = m.order_id
+  left join dining_tables d on d.id = o.table_id
+  cross join lateral classify_payment_source(case m.method when 'notice' then 'upi' else m.method end,
+    m.provider, m.reference, m.proof) source
+  cross join lateral (select
+    case when m.method = 'notice' then 'Webhook Feed' when d.label is not null then 'Table ' || d.label
+      when o.table_id is not null then 'Table' else 'Order Counter' end as of_table,
+    source.label || case m.method when 'notice' then ' (Webhook)' else '' end as of_source,
+    coalesce(m.channel, case when m.proof = 'bank_webhook' then 'Webhook / AutoCollect'
+      when o.table_id is not null then 'Table QR / Guest' else 'POS / Order Counter' end) as of_channel) labels
+  where (p_source = 'all' or source.category = p_source
+      or (p_source = 'cashfree' and source.label ilike '%cashfree%'))
+    and (p_status = 'all' or m.status = p_status or (p_status = 'pending' and m.status = 'processing')
+      or (p_status = 'failed' and m.status = 'expired'))
+    and (p_search = '' or position(lower(p_search) in lower(concat_ws(' ', '#' || o.order_no, m.reference,
+      m.payer_details, 'Tendered ' || m.tendered, labels.of_source, labels.of_table, labels.of_channel))) > 0)
+$$;
+
+-- A page of that list, newest first, beginning after the row where the page before it ended. The first page brings
+-- the sums of everything that was found.
+create or replace function incoming_money(p_restaurant uuid, p_since timestamptz default null,
+  p_until timestamptz default null, p_with_awaited boolean default false, p_source text default 'all',
+  p_status text default 'all', p_search text default '', p_limit integer default 100,
+  p_after_time timestamptz default null, p_after_id text default null)
+returns jsonb language plpgsql stable security definer
+set search_path = public, pg_temp set plan_cache_mode = force_custom_plan as $$
+declare
+  v_since timestamptz := coalesce(p_since, '-infinity');
+  v_until timestamptz := coalesce(p_until, 'infinity');
+  v_search text := left(btrim(coalesce(p_search, '')), 100);
+  v_totals jsonb;
+begin
+  if not has_restaurant_permission(p_restaurant, 'cash') then
+    perform require_permission(p_restaurant, 'pos', 'Payments belong to the till');
+  end if;
+  if p_after_id is null then
+    select jsonb_build_object('found', coalesce(sum(number), 0),
+      'waiting', coalesce(sum(number) filter (where status in ('pending', 'processing')), 0),
+      'received', coalesce(jsonb_object_agg(kind, jsonb_build_object('sum', total, 'count', number))
+        filter (where status = 'confirmed'), '{}'))
+    into v_totals
+    from (
+      select case when source_category in ('upi', 'softpos', 'card') then source_category else 'other' end as kind,
+        status, count(*) as number, sum(total_received) as total
+      from find_incoming_money(p_restaurant, v_since, v_until, p_with_awaited, p_source, p_status, v_search)
+      group by 1, 2
+    ) groups;
+  end if;
+  return jsonb_build_object('totals', v_totals, 'rows', (
+    select coalesce(jsonb_agg(to_jsonb(page) order by received_at desc, id desc), '[]')
+    from (
+      select * from find_incoming_money(p_restaurant, v_since, v_until, p_with_awaited, p_source, p_status, v_search)
+      where p_after_id is null or (received_at, id) < (p_after_time, p_after_id)
+      order by received_at desc, id desc limit least(greatest(p_limit, 1), 1000)
+    ) page));
+end $$;
+
+revoke execute on function find_incoming_money, classify_payment_source from authenticated;
