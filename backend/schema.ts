@@ -110,6 +110,7 @@ export type Database = {
       claim_bill_print: { Args: { p_order_id: string | null; p_took_payment?: boolean | null }; Returns: boolean };
       claim_kitchen_chit: { Args: { p_printer: string | null }; Returns: Json };
       claim_outbound_email_relay_job: { Args: { p_relay_token: string | null; p_relay_hmac: string | null }; Returns: Json };
+      classify_payment_source: { Args: { p_method: string | null; p_provider: string | null; p_reference: string | null; p_proof: string | null }; Returns: { category: string; label: string; badge_color: string }[] };
       cleanup_empty_orders: { Args: { p_restaurant: string | null }; Returns: number };
       clear_points_of: { Args: { p_order: string | null }; Returns: undefined };
       clear_redeemed_points: { Args: { p_order: string | null }; Returns: undefined };
@@ -133,6 +134,7 @@ export type Database = {
       end_internal_demo_session: { Args: never; Returns: undefined };
       escape_html: { Args: { p_text: string | null }; Returns: string };
       fill_text: { Args: { p_text: string | null; p_values: Json }; Returns: string };
+      find_incoming_money: { Args: { p_restaurant: string | null; p_since: string | null; p_until: string | null; p_with_awaited: boolean | null; p_source: string | null; p_status: string | null; p_search: string | null }; Returns: { id: string; order_id: string; order_no: number; table_label: string; source_category: string; source_label: string; badge_color: string; channel: string; status: string; amount: number; tip: number; total_received: number; utr_or_ref: string; payer_details: string; tendered: number; received_at: string }[] };
       fire_course: { Args: { p_order_id: string | null; p_course: number | null }; Returns: number };
       forget_moved_secrets: { Args: { p_restaurant: string | null; p_before: Json; p_after: Json; p_patch: Json }; Returns: undefined };
       from_subunits: { Args: { p_amount: number | null; p_currency: string | null }; Returns: number };
@@ -159,6 +161,7 @@ export type Database = {
       hq_policy: { Args: { p_restaurant: string | null; p_key: string | null }; Returns: { state: string; source: string } };
       hq_policy_state: { Args: { p_restaurant: string | null; p_key: string | null }; Returns: string };
       international_phone: { Args: { p_phone: string | null; p_currency: string | null }; Returns: string };
+      incoming_money: { Args: { p_restaurant: string | null; p_since?: string | null; p_until?: string | null; p_with_awaited?: boolean | null; p_source?: string | null; p_status?: string | null; p_search?: string | null; p_limit?: number | null; p_after_time?: string | null; p_after_id?: string | null }; Returns: Json };
       invite_staff: { Args: { p_restaurant: string | null; p_username: string | null; p_role: string | null; p_category?: string | null }; Returns: undefined };
       is_bound_by_head_office: { Args: { p_restaurant: string | null }; Returns: boolean };
       is_chit_wanted: { Args: { p_chit: string | null }; Returns: boolean };

@@ -122,7 +122,12 @@ test("money shows once, wherever it was recorded, and what is awaited stays in t
   await back.sql(old, [awaited]);
   await back.sql(
     `insert into upi_bank_webhook_feed (restaurant_id, utr_number, amount, payer_name)
-    select $1, utr, 45, 'Asha' from unnest(array['412345678901', '777', '888']) utr`,
+    select $1, utr, 45, 'Asha' from unnest(array['412345678901', '777', '888', '888']) utr`,
+    [place.id],
+  );
+  await back.sql(
+    `insert into upi_bank_webhook_feed (restaurant_id, currency, amount, paid_at)
+    values ($1, 'USD', 9, now() - interval '2 days')`,
     [place.id],
   );
 
@@ -141,4 +146,41 @@ test("money shows once, wherever it was recorded, and what is awaited stays in t
   expect((await find({ p_search: " table T4 " })).toSorted()).toEqual(["pay 40", "tx 45"]);
   expect(await find({ p_search: "asha" })).toEqual(["wh 45"]);
   expect(await find({ p_search: "%" })).toEqual([]);
+
+  const { data } = await till.rpc("incoming_money", { p_restaurant: place.id }).throwOnError();
+  expect((data as Answer).totals).toEqual({
+    found: 5,
+    waiting: 1,
+    received: { upi: { sum: 130, count: 3 } },
+  });
+});
+
+test("of a collection counts what the gateway sent, also when the guest pays it twice", async () => {
+  const place = await sampleRestaurant(back, "Gateway House", {
+    payments: { upi: { vpa: "g@bank" } },
+  });
+  const till = await place.as("cashier");
+  const soup = await place.dish("Soup", 100);
+  const order = await place.insert("orders", { channel: "takeaway" });
+  await place.insert("order_items", { order_id: order, menu_item_id: soup, qty: 1 });
+  const ask = { p_order_id: order, p_amount: 100, p_tip: 10 };
+  const { data: asked } = await till.rpc("pos_initiate_upi_payment", ask).throwOnError();
+  await back.sql(
+    "insert into gateway_orders (restaurant_id, provider, reference, transaction_id) values ($1, 'razorpay', 'ref-1', $2)",
+    [place.id, asked.transaction_id],
+  );
+  for (const [id, amount] of [
+    ["first", 60],
+    ["second", 50],
+  ]) {
+    const credit = { gateway_payment_id: id, amount, currency: "INR" };
+    await back.sql("select book_gateway_payment($1, 'razorpay', '[\"ref-1\"]', $2)", [
+      place.id,
+      JSON.stringify(credit),
+    ]);
+  }
+  const { data } = await till.rpc("incoming_money", { p_restaurant: place.id }).throwOnError();
+  const { totals, rows } = data as Answer;
+  expect(totals.received).toEqual({ upi: { sum: 110, count: 2 } });
+  expect(rows.map(({ total_received }) => total_received).toSorted()).toEqual([50, 60]);
 });

@@ -38,8 +38,9 @@ returns table (category text, label text, badge_color text) language sql immutab
     else array['cash', 'POS Cash Counter', 'amber'] end as source) named
 $$;
 
--- Each payment once. A confirmed collection was also recorded as a tender, and a bank's notice may tell of money
--- that is known already. What is still awaited concerns today, whenever it was asked for.
+-- Each payment once. A confirmed collection was also recorded as a tender, which knows how much really came, and a
+-- bank's notice may tell of money that is known already. What is still awaited concerns today, whenever it was
+-- asked for.
 create or replace function find_incoming_money(p_restaurant uuid, p_since timestamptz, p_until timestamptz,
   p_with_awaited boolean, p_source text, p_status text, p_search text)
 returns table (id text, order_id uuid, order_no integer, table_label text, source_category text, source_label text,
@@ -59,23 +60,27 @@ language sql stable as $$
     where p_with_awaited and restaurant_id = p_restaurant and status in ('pending', 'processing')
       and coalesce(confirmed_at, created_at) < p_since
   ), money as (
-    select 'tx_' || id as id, order_id, method, provider_app as provider, reference, proof, null::text as channel,
-      status, amount, tip, total_charged as total_received,
+    select 'tx_' || t.id as id, t.order_id, t.method, provider_app as provider, t.reference, proof,
+      null::text as channel, t.status, coalesce(p.amount, t.amount) as amount, coalesce(p.tip, t.tip) as tip,
+      coalesce(p.amount + p.tip, total_charged) as total_received,
       coalesce(nullif(concat_ws(' · ', coalesce(nullif(customer_upi_id, ''), nullif(customer_vpa, '')),
         nullif(payer_name, ''), case when card_brand <> '' or card_last4 <> '' then
           btrim(coalesce(nullif(card_brand, ''), 'Card') || ' •••• ' || coalesce(card_last4, '')) end), ''),
-        provider_app) as payer_details, null::numeric as tendered, coalesce(confirmed_at, created_at) as received_at
-    from asked
+        provider_app) as payer_details, null::numeric as tendered, coalesce(confirmed_at, t.created_at) as received_at
+    from asked t
+    left join payments p on p.restaurant_id = p_restaurant and p.idempotency_key = 'collection:' || t.id
     union all
     select 'pay_' || id, order_id, method, null, reference, 'pos_settlement', 'POS / Order Counter',
       case status when 'completed' then 'confirmed' else status end, amount, tip, amount + tip, null,
       case when method = 'cash' then tendered end, created_at
     from payments
     where restaurant_id = p_restaurant and created_at >= p_since and created_at < p_until
-      and (idempotency_key is null or idempotency_key not like 'collection:%')
+      -- A second payment of one collection has a longer key, and no other row here.
+      and (idempotency_key is null or idempotency_key not like 'collection:%' or idempotency_key like 'collection:%:%')
     union all
     select 'wh_' || id, null, 'notice', provider_app, coalesce(nullif(utr_number, ''), transaction_ref), 'bank_webhook',
-      'Webhook / AutoCollect', 'confirmed', amount, 0, amount,
+      'Webhook / AutoCollect', case when currency <> (select r.currency from restaurants r where r.id = p_restaurant)
+        then 'paid in ' || currency else 'confirmed' end, amount, 0, amount,
       coalesce(nullif(payer_vpa, ''), nullif(customer_vpa, ''), payer_name), null, coalesce(paid_at, created_at)
     from upi_bank_webhook_feed n
     where restaurant_id = p_restaurant
@@ -84,6 +89,9 @@ language sql stable as $$
       and not exists (select from payment_transactions t where t.restaurant_id = p_restaurant
         and t.status = 'confirmed' and t.utr_number = n.utr_number)
       and not exists (select from payments p where p.restaurant_id = p_restaurant and p.reference = n.utr_number)
+      -- The bank and a gateway may both tell of it.
+      and not exists (select from upi_bank_webhook_feed f where f.restaurant_id = p_restaurant
+        and f.utr_number = n.utr_number and (f.created_at, f.id) < (n.created_at, n.id))
   )
   select m.id, m.order_id, o.order_no, labels.of_table, source.category, labels.of_source, source.badge_color,
     labels.of_channel, m.status, m.amount, m.tip, m.total_received, m.reference, m.payer_details, m.tendered,
@@ -117,7 +125,7 @@ returns jsonb language plpgsql stable security definer
 set search_path = public, pg_temp set plan_cache_mode = force_custom_plan as $$
 declare
   v_since timestamptz := coalesce(p_since, '-infinity');
-  v_until timestamptz := coalesce(p_until, 'infinity');
+  v_until timestamptz := least(p_until, p_after_time + interval '1 microsecond', 'infinity');
   v_search text := left(btrim(coalesce(p_search, '')), 100);
   v_totals jsonb;
 begin
@@ -142,7 +150,7 @@ begin
     from (
       select * from find_incoming_money(p_restaurant, v_since, v_until, p_with_awaited, p_source, p_status, v_search)
       where p_after_id is null or (received_at, id) < (p_after_time, p_after_id)
-      order by received_at desc, id desc limit least(greatest(p_limit, 1), 1000)
+      order by received_at desc, id desc limit least(greatest(p_limit, 1), 5000)
     ) page));
 end $$;
 

@@ -149,7 +149,9 @@ export function IncomingMoneyMonitor({ restaurant, initialTab = "live" }: Props)
         </TabButton>
       </div>
 
-      <MoneyTiles totals={totals} money={money} />
+      <div className={firstPage.isPlaceholderData ? "opacity-40" : ""}>
+        <MoneyTiles totals={totals} money={money} />
+      </div>
       <MoneyFilters
         filter={filter}
         onChange={change}
@@ -165,14 +167,16 @@ export function IncomingMoneyMonitor({ restaurant, initialTab = "live" }: Props)
       {page.error && !rows ? (
         <ErrorState error={page.error} onRetry={page.refetch} />
       ) : (
-        <MoneyList
-          rows={rows ?? []}
-          isLoading={!rows}
-          money={money}
-          onPrint={(row) =>
-            row.order_id && setBills([{ row, orderId: row.order_id, isAutomatic: false }])
-          }
-        />
+        <div className={page.isPlaceholderData ? "opacity-40" : ""}>
+          <MoneyList
+            rows={rows ?? []}
+            isLoading={!rows}
+            money={money}
+            onPrint={(row) =>
+              row.order_id && setBills([{ row, orderId: row.order_id, isAutomatic: false }])
+            }
+          />
+        </div>
       )}
       {totals && totals.found > PAGE_SIZE && (
         <Pages

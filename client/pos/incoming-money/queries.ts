@@ -21,7 +21,7 @@ type Answer = {
 };
 
 export const PAGE_SIZE = 100;
-const EXPORT_SIZE = 1000;
+const EXPORT_SIZE = 5000;
 
 /** One page of the money that a filter finds. The first one has the sums of everything that was found. */
 export async function loadIncomingMoney(
@@ -64,21 +64,25 @@ export async function loadAllIncomingMoney(restaurant: Restaurant, filter: Money
   }
 }
 
+/** Years of payments take seconds to add up, so these ranges are read when somebody asks for them. */
+const isLong = ({ range }: MoneyFilter) => range === "all" || range === "custom";
+
 export function useIncomingMoney(restaurant: Restaurant, filter: MoneyFilter, after?: PageEnd) {
+  const reach = isLong(filter) ? "long" : "recent";
   return useQuery({
-    queryKey: ["incoming_money", restaurant.id, filter, after ?? null],
+    queryKey: ["incoming_money", restaurant.id, reach, filter, after ?? null],
     // The channel below tells of news; this is for the hours when it is down.
-    refetchInterval: filter.range === "today" ? 8000 : 60_000,
+    refetchInterval: filter.range === "today" ? 8000 : !isLong(filter) && 60_000,
     placeholderData: keepPreviousData,
     queryFn: () => loadIncomingMoney(restaurant, filter, { after }),
   });
 }
 
-/** Reads what is on screen again whenever money moves. */
+/** Reads the money of these weeks again whenever some moves. */
 export function useMoneyChanges(restaurantId: string) {
   const cache = useQueryClient();
   useEffect(() => {
-    const refresh = () => refreshSoon(cache, ["incoming_money", restaurantId]);
+    const refresh = () => refreshSoon(cache, ["incoming_money", restaurantId, "recent"]);
     const channel = supabase.channel(`incoming-money-monitor-${restaurantId}`);
     for (const table of ["payment_transactions", "payments", "upi_bank_webhook_feed"]) {
       const changes = { event: "*", schema: "public", table } as const;
