@@ -160,8 +160,8 @@ export type Database = {
       hold_order: { Args: { p_order_id: string | null; p_is_held: boolean | null; p_note?: string | null }; Returns: undefined };
       hq_policy: { Args: { p_restaurant: string | null; p_key: string | null }; Returns: { state: string; source: string } };
       hq_policy_state: { Args: { p_restaurant: string | null; p_key: string | null }; Returns: string };
-      international_phone: { Args: { p_phone: string | null; p_currency: string | null }; Returns: string };
       incoming_money: { Args: { p_restaurant: string | null; p_since?: string | null; p_until?: string | null; p_with_awaited?: boolean | null; p_source?: string | null; p_status?: string | null; p_search?: string | null; p_limit?: number | null; p_after_time?: string | null; p_after_id?: string | null }; Returns: Json };
+      international_phone: { Args: { p_phone: string | null; p_currency: string | null }; Returns: string };
       invite_staff: { Args: { p_restaurant: string | null; p_username: string | null; p_role: string | null; p_category?: string | null }; Returns: undefined };
       is_bound_by_head_office: { Args: { p_restaurant: string | null }; Returns: boolean };
       is_chit_wanted: { Args: { p_chit: string | null }; Returns: boolean };
