@@ -30,6 +30,7 @@ import {
   registerHardware,
   removeHardware,
   useHardware,
+  useReachability,
 } from "./queries";
 import { SignalLog } from "./SignalLog";
 import type { DiscoveredHardware } from "./scan";
@@ -45,6 +46,7 @@ export function HardwareManager({ restaurant }: { restaurant: Restaurant }) {
   const isDemo = restaurant.is_demo || isDemoEnvironment();
   const cache = useQueryClient();
   const { data: paired = [], isPending } = useHardware(restaurantId, isDemo);
+  const reachability = useReachability(paired, isDemo);
   const [discovered, setDiscovered] = useState<DiscoveredHardware[]>([]);
   const [log, setLog] = useState<HardwareActionResult[]>([]);
   const [busy, setBusy] = useState<readonly string[]>([]);
@@ -218,6 +220,7 @@ export function HardwareManager({ restaurant }: { restaurant: Restaurant }) {
               <PairedDeviceCard
                 key={device.id}
                 device={device}
+                answers={isDemo || reachability[device.id]}
                 isBusy={busy.includes(device.id)}
                 commands={commands}
               />

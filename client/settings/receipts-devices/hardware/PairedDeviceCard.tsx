@@ -13,9 +13,15 @@ export type DeviceCommands = {
   remove: (device: Hardware) => void;
 };
 
-type Props = { device: Hardware; isBusy: boolean; commands: DeviceCommands };
+type Props = {
+  device: Hardware;
+  /** Undefined where nobody can tell. */
+  answers: boolean | undefined;
+  isBusy: boolean;
+  commands: DeviceCommands;
+};
 
-export function PairedDeviceCard({ device, isBusy, commands }: Props) {
+export function PairedDeviceCard({ device, answers, isBusy, commands }: Props) {
   const { name, device_type: type, connection_protocol: protocol, ip_address: ip, port } = device;
   const { category, dialect } = resolvePrinterProfile(device);
   const isPrinter = isPrinterType(type);
@@ -30,7 +36,9 @@ export function PairedDeviceCard({ device, isBusy, commands }: Props) {
         </span>
         <div className="min-w-0 flex-1">
           <h5 className="flex flex-wrap items-center gap-2 font-bold text-base [overflow-wrap:anywhere]">
-            {name} <span className="chip tone-success">Online</span>
+            {name}
+            {answers && <span className="chip tone-success">Online</span>}
+            {answers === false && <span className="chip tone-danger">No answer</span>}
           </h5>
           <p className="text-muted">
             {[device.brand, device.model].filter(Boolean).join(" ")} • {protocol}

@@ -2,6 +2,7 @@ import { type QueryClient, useQuery } from "@tanstack/react-query";
 import type { Database } from "../../../../backend/schema";
 import { supabase } from "../../../core/backend/supabase";
 import { addRow, changeRow, deleteRow } from "../../../core/backend/write";
+import { DEFAULT_PORTS, pingPrinter, probePrintServices, reachesPrinters } from "../../../printing";
 import { isSameDevice } from "./same-device";
 
 type Table = Database["public"]["Tables"]["network_hardware"];
@@ -33,6 +34,34 @@ async function loadHardware(restaurantId: string): Promise<Hardware[]> {
 }
 
 const REFUSED = "You may not change this restaurant's devices";
+
+/** Whether each device with a network address answers; those are missing of which nobody can tell. */
+export function useReachability(devices: readonly Hardware[], isDemo: boolean) {
+  const asked = devices.filter(({ ip_address: ip }) => /^\d+\./.test(ip ?? ""));
+  const { data = {} } = useQuery({
+    queryKey: [
+      "hardware_reachability",
+      asked.map(({ id, ip_address, port }) => [id, ip_address, port]),
+    ],
+    enabled: !isDemo && asked.length > 0,
+    refetchInterval: 30_000,
+    queryFn: async () => {
+      const answers: Record<string, boolean> = {};
+      if (!reachesPrinters(await probePrintServices())) return answers;
+      await Promise.all(
+        asked.map(async ({ id, ip_address, port, connection_protocol: protocol }) => {
+          const reply = await pingPrinter(
+            ip_address?.trim() ?? "",
+            port || DEFAULT_PORTS[protocol] || 9100,
+          );
+          if (reply) answers[id] = reply.open;
+        }),
+      );
+      return answers;
+    },
+  });
+  return data;
+}
 
 /** Adds a device, or brings its row up to date when it is on the list already; `before` is that row. */
 export async function registerHardware(device: NewHardware) {

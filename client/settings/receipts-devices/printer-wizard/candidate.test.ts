@@ -1,6 +1,17 @@
 import { expect, test } from "vitest";
-import { findPrinterBrand, type PrinterBrand, type PrintServiceStatus } from "../../../printing";
-import { choiceOfBrand, isIpForm, type PrinterRole, protocolForTypedIp } from "./candidate";
+import {
+  type DiscoveredPrinter,
+  findPrinterBrand,
+  type PrinterBrand,
+  type PrintServiceStatus,
+} from "../../../printing";
+import {
+  candidateFromDiscovery,
+  choiceOfBrand,
+  isIpForm,
+  type PrinterRole,
+  protocolForTypedIp,
+} from "./candidate";
 
 const brand = (id: string) => findPrinterBrand(id) as PrinterBrand;
 
@@ -39,4 +50,15 @@ test("an address has four numbers", () => {
     false,
     true,
   ]);
+});
+
+test.each<[string, PrinterRole, boolean, string]>([
+  ["bill_printer", "kitchen_printer", true, "kitchen_printer"],
+  ["bill_printer", "desktop_printer", true, "bill_printer"],
+  ["desktop_printer", "bill_printer", false, "desktop_printer"],
+  ["desktop_printer", "kitchen_printer", true, "kitchen_printer"],
+])("a found %s, wanted as %s, from the list: %s", (device_type, role, isFromList, expected) => {
+  const found = { device_type, brand: "Epson", ip_address: "192.168.1.9" } as DiscoveredPrinter;
+  const wishes = { role, name: "", brandId: "hp", isFromList, medium: "all" } as const;
+  expect(candidateFromDiscovery(found, wishes).device_type).toBe(expected);
 });

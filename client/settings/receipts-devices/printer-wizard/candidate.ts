@@ -96,22 +96,27 @@ export function candidateFromDiscovery(
   found: DiscoveredPrinter,
   { role, name, brandId, isFromList, medium }: Wishes,
 ): PrinterCandidate {
-  const isNamed = isFromList && name.trim();
   const chosen = brandShortName(findPrinterBrand(brandId));
-  const isLabel = found.device_type === "barcode_printer";
-  const isDesktop = found.device_type === "desktop_printer" && !isFromList;
   return {
-    name: isNamed || found.name,
+    name: (isFromList && name.trim()) || found.name,
     brand: /system printer/i.test(found.brand) && chosen ? chosen : found.brand,
     model: found.model,
     protocol: found.connection_protocol,
     ip_address: hasNetworkAddress(found.ip_address) ? found.ip_address : null,
     port: found.port || (found.connection_protocol === "ipp_airprint" ? 631 : 9100),
     mac_address: found.mac_address,
-    device_type: isLabel || isDesktop ? found.device_type : role,
+    device_type: roleOf(found, role, isFromList),
     medium: found.source === "usb_serial" ? "usb" : medium === "wifi" ? "wifi" : "lan",
     settings: found.settings,
   };
+}
+
+/** A receipt printer that turns up in a search for an office printer would print its pages as garbage. */
+function roleOf({ device_type: type }: DiscoveredPrinter, role: PrinterRole, isFromList: boolean) {
+  if (type === "barcode_printer") return type;
+  if (type === "desktop_printer") return isFromList ? role : type;
+  if (type !== "bill_printer") return role;
+  return role === "kitchen_printer" ? role : type;
 }
 
 export function paperForCandidate(

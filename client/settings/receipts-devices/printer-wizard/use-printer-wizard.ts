@@ -44,6 +44,7 @@ export function usePrinterWizard({ open, restaurantName, isDemo, existingDevices
   const [role, setRole] = useState<PrinterRole>("bill_printer");
   const [model, setModel] = useState("Universal Network / USB / Bluetooth Printer");
   const [name, setName] = useState("");
+  const [suggestedName, setSuggestedName] = useState("");
   const [paper, setPaper] = useState<PaperWidth>("80mm");
   const [hasDrawer, setHasDrawer] = useState(false);
   const [subnet, setSubnet] = useState("192.168.1.0/24");
@@ -161,6 +162,7 @@ export function usePrinterWizard({ open, restaurantName, isDemo, existingDevices
     setModel(choice.model);
     setPaper(choice.paper);
     setName(choice.name);
+    setSuggestedName(choice.name);
     if (!choice.canHaveDrawer) setHasDrawer(false);
   }
 
@@ -196,6 +198,7 @@ export function usePrinterWizard({ open, restaurantName, isDemo, existingDevices
     const isDesktop = next.device_type === "desktop_printer";
     if (isLabel) setRole("barcode_printer");
     else if (isDesktop && role !== "kitchen_printer") setRole("desktop_printer");
+    else if (next.device_type === "bill_printer") setRole("bill_printer");
     if (isLabel || isDesktop || nextPaper === "a4") setHasDrawer(false);
     setPaper(nextPaper);
     setName(next.name);
@@ -233,7 +236,11 @@ export function usePrinterWizard({ open, restaurantName, isDemo, existingDevices
 
   function connectDiscovered(printer: DiscoveredPrinter) {
     const isFromList = mode === "hardware_list";
-    const wishes = { role, name, brandId, isFromList, medium };
+    // The name that came with a brand is for printers of that brand.
+    const text = `${printer.brand} ${printer.name}`.toLowerCase();
+    const isOther =
+      name === suggestedName && !text.includes(name.split(" ")[0]?.toLowerCase() ?? "");
+    const wishes = { role, name: isOther ? "" : name, brandId, isFromList, medium };
     connect(candidateFromDiscovery(printer, wishes), printer.paper_width);
   }
 
