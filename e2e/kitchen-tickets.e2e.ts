@@ -1,19 +1,7 @@
-import { createClient, type SupabaseClient } from "@supabase/supabase-js";
 import { expect } from "vitest";
 import { startBridge, startFakePrinter, unusedPort } from "../print-bridge/testing";
-import { PASSWORD } from "./host";
 import { journey, signIn } from "./journey";
-
-async function signInBehindTheScenes(address: string): Promise<SupabaseClient> {
-  const config = await (await fetch(`${address}/config.js`)).text();
-  const { environments } = JSON.parse(config.replace(/^[^{]*/, "").replace(/;$/, ""));
-  const { url, key } = environments.live;
-  const client = createClient(new URL(url, address).href, key);
-  const email = "owner@dizodad.local";
-  const { error } = await client.auth.signInWithPassword({ email, password: PASSWORD });
-  if (error) throw error;
-  return client;
-}
+import { bringPrintService, signInBehindTheScenes } from "./paper";
 
 journey(
   "a guest's order comes out of the kitchen's printer, and a printer that is off is seen at the till",
@@ -43,13 +31,7 @@ journey(
     const { qr_token } = await one("dining_tables", "qr_token");
 
     const till = await openDevice({ viewport: { width: 1024, height: 768 } });
-    // The print service of this computer has its fixed port; the journey brings its own.
-    await till.route("http://127.0.0.1:9191/**", async (route) => {
-      const url = route.request().url().replace("http://127.0.0.1:9191", bridge.url);
-      // The client reads the answer and not its status, which the browser would note as an error.
-      await route.fulfill({ response: await route.fetch({ url }), status: 200 });
-    });
-    await till.routeWebSocket(/localhost:818/, (socket) => socket.close());
+    await bringPrintService(till, bridge.url);
     await signIn(till, "owner");
     await till.goto("/floor");
 

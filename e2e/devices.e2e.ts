@@ -1,0 +1,99 @@
+import { expect } from "vitest";
+import { startBridge, startFakePrinter, unusedPort } from "../print-bridge/testing";
+import { journey, signIn } from "./journey";
+import { bringPrintService, signInBehindTheScenes } from "./paper";
+
+const HARDWARE = "/settings/receipts-devices/hardware";
+
+journey(
+  "a printer that was plugged in is found, tested and saved once, and a bill outlives the day it is off",
+  async ({ address, page: till }) => {
+    const owner = await signInBehindTheScenes(address);
+    const restaurants = owner.from("restaurants").select("id").single().throwOnError();
+    const restaurant_id = (await restaurants).data.id;
+    await owner.from("menu_items").insert({ restaurant_id, name: "Tea", price: 20 }).throwOnError();
+
+    const paper = await startFakePrinter();
+    const bridge = await startBridge();
+    await bringPrintService(till, bridge.url, [
+      { name: "Epson TM-T82", brand: "Epson", ip_address: "127.0.0.1", port: paper.port },
+    ]);
+    await till.addInitScript(() => {
+      globalThis.print = () => void document.body.classList.add("has-printed");
+    });
+    await signIn(till, "owner");
+
+    const connect = async (name: string) => {
+      await till.goto(HARDWARE);
+      await till.getByRole("button", { name: /Connect New Printer/ }).click();
+      await till.getByRole("button", { name: /Search for Hardware/ }).click();
+      await till.getByRole("button", { name: /Connect This Printer/ }).click();
+      await till.getByText(/^Sent \d+ ESC\/POS bytes directly/).waitFor();
+      await till.getByLabel(/^Printer Name/).fill(name);
+      await till.getByRole("button", { name: /Save & Activate Printer/ }).click();
+      await till.getByText(`Connected ${name}! Ready to print.`).waitFor();
+    };
+    await connect("Counter");
+    await connect("Front counter");
+    await till.getByRole("heading", { name: "Front counter Online" }).waitFor();
+    await till.getByText("Paired Network Devices & Peripherals (1)").waitFor();
+    expect(String((await paper.received())[0])).toContain("COUNTER RECEIPT PRINTER READY");
+
+    const pay = async () => {
+      await till.goto("/pos");
+      const order = till.getByRole("dialog", { name: "New order" });
+      await order.getByRole("button", { name: /Takeaway/ }).click();
+      await till.getByRole("button", { name: /^Tea, / }).click();
+      await till.getByRole("button", { name: /^(Pay|Pay & send) / }).click();
+      await till.getByRole("button", { name: /^Charge/ }).click();
+      await till.getByRole("button", { name: /^🖨️ Print .* Now$/ }).click();
+    };
+    const before = paper.jobs.length;
+    await pay();
+    await expect.poll(() => paper.jobs.length).toBe(before + 1);
+
+    const off = { port: await unusedPort() };
+    const printers = owner.from("network_hardware").update(off);
+    await printers.eq("restaurant_id", restaurant_id).throwOnError();
+    await pay();
+    await till.getByText(/^.?\s*Front counter refuses print jobs .*Restart the printer/).waitFor();
+    await till.locator("body.has-printed").waitFor();
+
+    await till.goto(HARDWARE);
+    await till.getByRole("heading", { name: "Front counter No answer" }).waitFor();
+    await till.getByRole("button", { name: "Unpair Front counter" }).click();
+    await till.getByRole("button", { name: "Unpair", exact: true }).click();
+    await till.getByText("No hardware devices paired yet").waitFor();
+    paper.stop();
+    bridge.stop();
+  },
+  240_000,
+);
+
+journey(
+  "where devices must be paired, a tablet opens the tables once a manager has typed its code, and closes when it is revoked",
+  async ({ page: manager, openDevice }) => {
+    const tablet = await openDevice({ viewport: { width: 1024, height: 768 } });
+    await signIn(manager, "demo.owner");
+    await signIn(tablet, "demo.waiter");
+    await manager.goto("/settings/receipts-devices/terminals");
+    await manager.getByRole("switch", { name: "Require device authorization" }).click();
+    await manager.getByText("Active", { exact: true }).waitFor();
+
+    await tablet.goto("/floor");
+    const code = await tablet.getByLabel("Pairing code").innerText();
+    const field = manager.getByLabel("Terminal 6-character pairing code");
+    await field.fill("000000");
+    await manager.getByRole("button", { name: "Approve by code" }).click();
+    await manager.getByText("No pending terminal found with that pairing code").waitFor();
+    await field.fill(code.toLowerCase());
+    await manager.getByRole("button", { name: "Approve by code" }).click();
+    await tablet.getByLabel("Pairing code").waitFor({ state: "detached" });
+
+    await manager.getByRole("button", { name: "Revoke" }).click();
+    await manager.getByText("revoked", { exact: true }).waitFor();
+    await tablet.reload();
+    await tablet.getByText("This device is no longer approved").waitFor();
+  },
+  120_000,
+);
