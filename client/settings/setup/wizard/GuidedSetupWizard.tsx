@@ -196,7 +196,10 @@ export function GuidedSetupWizard({ restaurant, restParam, onSaved }: Props) {
                 Your head office decides what is on this menu.
               </p>
             ))}
-          <fieldset disabled={isLocked} className={`min-w-0 ${isLocked ? "opacity-60" : ""}`}>
+          <fieldset
+            disabled={isLocked}
+            className={`min-w-0 ${isLocked ? "opacity-60 [&_.btn-primary]:hidden" : ""}`}
+          >
             {panel()}
           </fieldset>
           {isLocked && next && (
