@@ -8,7 +8,7 @@ import type { Deployment } from "../client/core/backend/deployment";
 import { launchBrowser } from "../e2e/browser";
 import { endHost, runHost } from "../host/testing";
 
-const PASSWORD = "only-for-tests";
+export const PASSWORD = "only-for-tests";
 const LINES = 4;
 
 type Till = SupabaseClient<Database>;
@@ -103,7 +103,7 @@ declare global {
 
 const sleep = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
-async function signInTill(address: string, username: string): Promise<Till> {
+export async function signInTill(address: string, username: string): Promise<Till> {
   const script = await (await fetch(`${address}/config.js`)).text();
   const { environments }: Deployment = JSON.parse(script.match(/\{.*\}/s)?.[0] ?? "");
   const { url, key } = environments.demo;

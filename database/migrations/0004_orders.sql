@@ -230,6 +230,8 @@ begin
   update order_items i set status = 'served', served_at = o.closed_at
   from orders o
   where o.id = i.order_id and o.id = any (v_left) and i.status in ('new', 'preparing', 'ready');
+  -- Nobody asks for the kitchen's paper tickets of last week.
+  delete from kitchen_chits where restaurant_id = p_restaurant and requested_at < v_day.starts - interval '7 days';
 end $$;
 
 create or replace function orders_before_insert() returns trigger
