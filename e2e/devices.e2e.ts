@@ -48,9 +48,25 @@ journey(
       await till.getByRole("button", { name: /^Charge/ }).click();
       await till.getByRole("button", { name: /^🖨️ Print .* Now$/ }).click();
     };
-    const before = paper.jobs.length;
+    // The list of devices also looks whether the printer is there, and sends it nothing.
+    const printed = () => paper.jobs.filter((job) => job.length > 0).length;
+    const before = printed();
     await pay();
-    await expect.poll(() => paper.jobs.length).toBe(before + 1);
+    await expect.poll(printed).toBe(before + 1);
+
+    // The print service has stopped. Whoever starts it again need not print again.
+    await till.route("http://127.0.0.1:9191/**", (route) => route.abort());
+    await pay();
+    await till.getByRole("heading", { name: /Enable Direct Network Printing/ }).waitFor();
+    expect(printed()).toBe(before + 1);
+    await bringPrintService(till, bridge.url);
+    await till
+      .getByText(/^✓ Sent/)
+      .first()
+      .waitFor();
+    await till.waitForTimeout(3500);
+    expect(printed()).toBe(before + 2);
+    await till.getByRole("button", { name: "Done" }).click();
 
     const off = { port: await unusedPort() };
     const printers = owner.from("network_hardware").update(off);

@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useState } from "react";
 import { showToast } from "../../../core/toast";
 import { detectLocalSubnet, type LocalSubnetInfo, subnetPrefix } from "../../../printing";
+import { PrintHelperDownload } from "./PrintHelperDownload";
 import type { Hardware } from "./queries";
 import { type DiscoveredHardware, type HardwareScanProgress, scanNetworkHardware } from "./scan";
 
@@ -179,6 +180,7 @@ export function NetworkScanner(props: Props) {
               or start the print service on this computer.
             </li>
           </ul>
+          <PrintHelperDownload />
         </div>
       )}
     </section>

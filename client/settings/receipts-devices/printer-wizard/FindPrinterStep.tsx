@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
 import { submits } from "../../../core/ui/submits";
 import { type DiscoveredPrinter, reachesPrinters } from "../../../printing";
+import { PrintHelperDownload } from "../hardware/PrintHelperDownload";
 import { StepHeading } from "./StepHeading";
 import type { PrinterWizard } from "./use-printer-wizard";
 
@@ -85,9 +86,10 @@ export function FindPrinterStep({ wizard }: { wizard: PrinterWizard }) {
             Want deep LAN Port 9100 + mDNS model names & popup-free thermal printing on this PC/Mac?
           </p>
           <p className="text-muted">
-            Connect your printer first. The next window then offers the small print service for this
-            computer.
+            A small print service on this computer does it. You are offered its installer when you
+            have saved your printer.
           </p>
+          <PrintHelperDownload />
         </div>
       )}
     </>
