@@ -3,10 +3,17 @@ import type { ReactNode } from "react";
 type Props = { label: string; value: ReactNode; hint?: ReactNode; accentClass?: string };
 
 export function StatTile({ label, value, hint, accentClass = "" }: Props) {
+  // A sum of which the end is missing is a wrong sum: long ones get smaller instead.
+  const fontSize =
+    typeof value === "string" ? `min(1em, ${Math.round(160 / value.length)}cqw)` : undefined;
   return (
     <div className={`card min-w-0 ${accentClass}`}>
       <div className="font-bold text-xs uppercase tracking-wide opacity-80">{label}</div>
-      <div className="mt-1 truncate font-extrabold text-2xl leading-tight sm:text-3xl">{value}</div>
+      <div className="@container mt-1 h-[1.25em] font-extrabold text-2xl leading-tight sm:text-3xl">
+        <div className="truncate" style={{ fontSize }}>
+          {value}
+        </div>
+      </div>
       {hint && (
         <div className="mt-0.5 line-clamp-1 text-sm opacity-80 sm:line-clamp-none">{hint}</div>
       )}
