@@ -1,6 +1,7 @@
 import { useMutation, useQuery } from "@tanstack/react-query";
 import { useId } from "react";
 import { supabase } from "../../core/backend/supabase";
+import { emailModeLabel, sendRelayEmails } from "../../core/messages/mail";
 import { showToast } from "../../core/toast";
 import type { AreaProps } from "../areas/area";
 import { AutoSaveToggle } from "../kit/AutoSaveToggle";
@@ -122,9 +123,18 @@ function SendToday({ restaurantId, isEnabled }: { restaurantId: string; isEnable
   });
   const send = useMutation({
     mutationFn: async () => {
-      await supabase.rpc("send_birthday_emails", target).throwOnError();
+      const { data } = await supabase.rpc("send_birthday_emails", target).throwOnError();
+      const reply = data as { relay_tokens: string[]; provider: string };
+      return { ...(await sendRelayEmails(reply.relay_tokens)), provider: reply.provider };
     },
-    onSuccess: () => showToast("No opted-in guests have a birthday today."),
+    onSuccess: ({ sent, failed, lastError, provider }) => {
+      if (failed > 0) {
+        const reason = lastError || "Check Email sending settings.";
+        showToast(`Sent ${sent} birthday email(s); ${failed} failed (${reason}).`, "err");
+      } else if (sent > 0) {
+        showToast(`Delivered ${sent} birthday email(s) via ${emailModeLabel(provider)}`);
+      } else showToast("Everybody whose birthday it is has been greeted today.");
+    },
     onError: ({ message }) => showToast(`Failed: ${message}`, "err"),
   });
 

@@ -2,5 +2,7 @@ import { lazyScreen } from "../../core/ui/lazy-screen";
 import type { AreaScreens } from "../areas/area";
 
 export const areas: AreaScreens = {
+  email: lazyScreen(() => import("./EmailArea"), "EmailArea"),
+  sms: lazyScreen(() => import("./SmsArea"), "SmsArea"),
   inventory: lazyScreen(() => import("./InventoryArea"), "InventoryArea"),
 };
