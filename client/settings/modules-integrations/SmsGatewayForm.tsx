@@ -200,7 +200,7 @@ export function SmsGatewayForm({ restaurant, onSaved }: Pick<AreaProps, "restaur
         <label className="label">
           Digital Valet Claim Ticket SMS
           <textarea
-            className="input"
+            className="input field-sizing-content"
             rows={3}
             value={draft.template_valet_tag}
             onChange={(event) => set("template_valet_tag", event.target.value)}
@@ -209,7 +209,7 @@ export function SmsGatewayForm({ restaurant, onSaved }: Pick<AreaProps, "restaur
         <label className="label">
           Vehicle Ready at Entrance SMS
           <textarea
-            className="input"
+            className="input field-sizing-content"
             rows={3}
             value={draft.template_car_ready}
             onChange={(event) => set("template_car_ready", event.target.value)}

@@ -12,7 +12,7 @@ export function BankSection({ payments }: { payments: PaymentFormState }) {
   const dot = result ? (result.ok ? "bg-emerald-500" : "bg-red-600") : "bg-amber-500";
 
   return (
-    <section className="grid min-w-0 gap-4 rounded-2xl border border-line p-4">
+    <section className="grid min-w-0 grid-cols-1 gap-4 border-line border-t pt-4 sm:rounded-2xl sm:border sm:p-4">
       <header className="flex items-start gap-3">
         <div className="min-w-0 flex-1">
           <div className="flex flex-wrap items-center gap-2">
@@ -34,7 +34,7 @@ export function BankSection({ payments }: { payments: PaymentFormState }) {
 
       {bank.enabled && (
         <>
-          <div className="grid gap-4 md:grid-cols-2">
+          <div className="grid grid-cols-1 gap-4 md:grid-cols-2">
             <Field
               label="Account Holder / Business Name *"
               placeholder="Example Foods Pvt Ltd"

@@ -36,7 +36,7 @@ export function CardGateways({ payments, base }: Props) {
   );
 
   return (
-    <section className="grid min-w-0 gap-4 rounded-2xl border border-line p-4">
+    <section className="grid min-w-0 grid-cols-1 gap-4 border-line border-t pt-4 sm:rounded-2xl sm:border sm:p-4">
       <button
         type="button"
         className="flex w-full items-center gap-3 text-left"
@@ -60,7 +60,7 @@ export function CardGateways({ payments, base }: Props) {
 
       {isOpen && (
         <>
-          <div className="grid items-start gap-4 xl:grid-cols-3">
+          <div className="grid items-start gap-4 [grid-template-columns:repeat(auto-fit,minmax(min(100%,18rem),1fr))]">
             <GatewayCard
               payments={payments}
               gateway="cashfree"
@@ -134,7 +134,7 @@ function GatewayCard({ payments, gateway, title, about, onToggle, children }: Ca
   const { form, results, busy, check } = payments;
   const isOn = form[gateway].enabled;
   return (
-    <article className="card grid min-w-0 gap-4 p-4">
+    <article className="card grid min-w-0 grid-cols-1 gap-4 p-4">
       <header className="flex items-start gap-3">
         <div className="min-w-0 flex-1">
           <h5 className="font-bold">{title}</h5>

@@ -23,7 +23,7 @@ export function PaymentGatewaysPanel({ restaurant, onUpdated }: Props) {
   const { isDemo, busy, save } = payments;
 
   return (
-    <div className="grid min-w-0 gap-5">
+    <div className="grid min-w-0 grid-cols-1 gap-5">
       <header className="grid gap-3 rounded-2xl bg-sunk p-4">
         <div className="flex flex-wrap items-center gap-2">
           <h4 className="font-bold">

@@ -19,7 +19,7 @@ export function PaymentProof({ payments }: { payments: PaymentFormState }) {
   const readsPhotos = allow_screenshot_upload && auto_verify_screenshot;
 
   return (
-    <div className="card grid min-w-0 gap-4 p-4">
+    <div className="card grid min-w-0 grid-cols-1 gap-4 p-4">
       <header>
         <h6 className="font-bold">📸 Manual UPI Payment Picture Upload & AI Vision Verification</h6>
         <p className="text-muted text-sm">
@@ -56,7 +56,7 @@ export function PaymentProof({ payments }: { payments: PaymentFormState }) {
                 : "⚠️ Add Vision AI Key Below (or in Settings → AI)"}
             </span>
           </div>
-          <div className="grid gap-4 md:grid-cols-2">
+          <div className="grid grid-cols-1 gap-4 md:grid-cols-2">
             <label className="label content-start">
               Vision Provider
               <select

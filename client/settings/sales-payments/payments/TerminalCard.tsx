@@ -43,7 +43,7 @@ export function TerminalCard({ payments }: { payments: PaymentFormState }) {
   }
 
   return (
-    <article className="card grid min-w-0 gap-4 p-4">
+    <article className="card grid min-w-0 grid-cols-1 gap-4 p-4">
       <header className="flex items-start gap-3">
         <div className="min-w-0 flex-1">
           <h5 className="font-bold">
@@ -61,7 +61,7 @@ export function TerminalCard({ payments }: { payments: PaymentFormState }) {
       </header>
       {terminal.enabled && (
         <>
-          <div className="grid gap-4 md:grid-cols-2 xl:grid-cols-3">
+          <div className="grid grid-cols-1 gap-4 md:grid-cols-2 xl:grid-cols-3">
             <label className="label content-start">
               Terminal / SoftPOS Provider
               <select

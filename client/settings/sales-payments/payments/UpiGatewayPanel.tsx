@@ -55,7 +55,7 @@ export function CashfreePanel({ payments, base }: Props) {
           </button>
         ))}
       </fieldset>
-      <div className="grid gap-4 md:grid-cols-2">
+      <div className="grid grid-cols-1 gap-4 md:grid-cols-2">
         <CashfreeKeys payments={payments} />
       </div>
       <CheckResultBox result={results.cashfree} />
@@ -65,7 +65,7 @@ export function CashfreePanel({ payments, base }: Props) {
         onChange={switchSoftpos}
       />
       {cashfree.softpos_enabled && (
-        <div className="grid gap-4 md:grid-cols-3">
+        <div className="grid grid-cols-1 gap-4 md:grid-cols-3">
           <Field
             label="SoftPOS Device / Agent ID"
             placeholder={`e.g. ${SAMPLE_IDS.softposDevice}`}
@@ -124,7 +124,7 @@ export function RazorpayPanel({ payments, base }: Props) {
       }
       about="Creates single-use fixed-amount UPI QR codes & Razorpay Orders via api.razorpay.com."
     >
-      <div className="grid gap-4 md:grid-cols-2">
+      <div className="grid grid-cols-1 gap-4 md:grid-cols-2">
         <RazorpayKeys payments={payments} />
       </div>
       <CheckResultBox result={results.razorpay} />
@@ -152,7 +152,7 @@ function Panel({ payments, gateway, title, environment, about, children }: Panel
   const { form, busy, check, save } = payments;
   const name = gateway === "cashfree" ? "Cashfree" : "Razorpay";
   return (
-    <div className="card grid min-w-0 gap-4 p-4">
+    <div className="card grid min-w-0 grid-cols-1 gap-4 p-4">
       <header className="grid gap-2">
         <div className="flex flex-wrap items-center gap-2">
           <h6 className="font-bold">{title}</h6>

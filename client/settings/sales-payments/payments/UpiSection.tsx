@@ -60,7 +60,7 @@ export function UpiSection({ payments, base }: Props) {
   ];
 
   return (
-    <section className="grid min-w-0 gap-4 rounded-2xl border border-line p-4">
+    <section className="grid min-w-0 grid-cols-1 gap-4 border-line border-t pt-4 sm:rounded-2xl sm:border sm:p-4">
       <header className="flex items-start gap-3">
         <div className="min-w-0 flex-1">
           <div className="flex flex-wrap items-center gap-2">
@@ -90,7 +90,7 @@ export function UpiSection({ payments, base }: Props) {
 
       {upi.enabled && (
         <>
-          <div className="grid gap-4 md:grid-cols-2">
+          <div className="grid grid-cols-1 gap-4 md:grid-cols-2">
             <Field
               label={
                 name
@@ -149,7 +149,7 @@ export function UpiSection({ payments, base }: Props) {
             </button>
           </div>
 
-          <section className="grid min-w-0 gap-3 rounded-xl bg-sunk p-3">
+          <section className="grid min-w-0 grid-cols-1 gap-3 rounded-xl bg-sunk p-3">
             <div className="flex flex-wrap items-center gap-2">
               <h5 className="font-bold">
                 📡 Select UPI Mode: Live Gateway API (Cashfree / Razorpay) vs Direct Bank VPA
@@ -162,7 +162,7 @@ export function UpiSection({ payments, base }: Props) {
                     : "Live: Direct VPA (Manual UTR Crosscheck)"}
               </span>
             </div>
-            <div className="grid gap-2 md:grid-cols-3">
+            <div className="grid grid-cols-1 gap-2 md:grid-cols-3">
               {modes.map(({ title, isChosen, choose }) => (
                 <button
                   key={title}

@@ -26,7 +26,7 @@ export function WebhookAddress({ payments, base, gateway, title, copied }: Props
     } else showToast("This browser doesn't let pages copy. Select the address instead.", "err");
   }
   return (
-    <div className="grid min-w-0 gap-2 text-sm">
+    <div className="grid min-w-0 grid-cols-1 gap-2 text-sm">
       <p className="font-semibold">{title}</p>
       <code className="select-all break-all rounded-lg bg-sunk p-2">{address}</code>
       <div className="flex flex-wrap gap-2">

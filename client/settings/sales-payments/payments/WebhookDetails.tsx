@@ -46,7 +46,7 @@ function Addresses({ payments, base, tunnel }: Props) {
     Boolean(form.secrets.stripeWebhook.trim()) || storedSecret(venue, "stripeWebhook").isStored;
 
   return (
-    <section className="grid min-w-0 gap-4">
+    <section className="grid min-w-0 grid-cols-1 gap-4">
       <header className="grid gap-2">
         <div className="flex flex-wrap items-center gap-2">
           <h5 className="font-bold">🌐 Per-Location Public WAN Webhook Endpoint ({venue.name})</h5>
@@ -100,8 +100,8 @@ function Addresses({ payments, base, tunnel }: Props) {
           address above.
         </p>
       )}
-      <div className="grid items-start gap-4 xl:grid-cols-3">
-        <div className="card grid min-w-0 gap-3 p-3">
+      <div className="grid items-start gap-4 [grid-template-columns:repeat(auto-fit,minmax(min(100%,18rem),1fr))]">
+        <div className="card grid min-w-0 grid-cols-1 gap-3 p-3">
           <WebhookAddress
             payments={payments}
             base={base}
@@ -114,7 +114,7 @@ function Addresses({ payments, base, tunnel }: Props) {
             Key.
           </p>
         </div>
-        <div className="card grid min-w-0 gap-3 p-3">
+        <div className="card grid min-w-0 grid-cols-1 gap-3 p-3">
           <WebhookAddress
             payments={payments}
             base={base}
@@ -124,7 +124,7 @@ function Addresses({ payments, base, tunnel }: Props) {
           />
           <RazorpayWebhookSecret payments={payments} compact />
         </div>
-        <div className="card grid min-w-0 gap-3 p-3">
+        <div className="card grid min-w-0 grid-cols-1 gap-3 p-3">
           <WebhookAddress
             payments={payments}
             base={base}
@@ -160,7 +160,7 @@ function DeliveryLog({ venue }: { venue: PaymentFormState["venue"] }) {
   });
   const rows = log.data ?? [];
   return (
-    <section className="grid min-w-0 gap-3">
+    <section className="grid min-w-0 grid-cols-1 gap-3">
       <header className="flex flex-wrap items-center gap-3">
         <div className="min-w-0 flex-1 basis-60">
           <h5 className="font-bold">📡 Recent Payment Gateway Webhook Deliveries ({venue.name})</h5>
