@@ -16,14 +16,13 @@ type Props = {
   receipt: Receipt;
   /** By the id of their element. */
   qrImages: Readonly<Record<string, string>>;
-  style?: CSSProperties;
 };
 
 /**
  * A real bill as its template was drawn. What stands below a long list of dishes, or below a text that takes
  * more lines than the sample did, moves down.
  */
-export function ReceiptPaper({ receipt, qrImages, style }: Props) {
+export function ReceiptPaper({ receipt, qrImages }: Props) {
   const { template, values, items } = receipt;
   const { rows, placed } = paperRows(template, values);
   return (
@@ -37,7 +36,6 @@ export function ReceiptPaper({ receipt, qrImages, style }: Props) {
         overflow: "hidden",
         background: "#ffffff",
         color: "#000000",
-        ...style,
       }}
     >
       {placed.map(({ element, row }) => (
@@ -64,15 +62,19 @@ export function ReceiptPaper({ receipt, qrImages, style }: Props) {
   );
 }
 
-/** The bill as large as it is on paper, for previews and for the browser's own printing. */
+/** The bill as large as it should be on paper when the browser prints it, and large enough to read on screen. */
 export function PrintedReceipt({ receipt }: { receipt: Receipt }) {
-  const qrImages = useReceiptQrImages(receipt.template.elements, receipt.values);
+  const { template, values } = receipt;
+  const qrImages = useReceiptQrImages(template.elements, values);
+  const screenWidth = Math.min(420, window.innerWidth - 100);
+  const zooms = {
+    "--screen-zoom": screenWidth / template.canvasWidthPx,
+    "--paper-zoom": paperZoom(template),
+  } as CSSProperties;
   return (
-    <ReceiptPaper
-      receipt={receipt}
-      qrImages={qrImages}
-      style={{ zoom: paperZoom(receipt.template) }}
-    />
+    <div className="[zoom:var(--screen-zoom)] print:[zoom:var(--paper-zoom)]" style={zooms}>
+      <ReceiptPaper receipt={receipt} qrImages={qrImages} />
+    </div>
   );
 }
 

@@ -27,7 +27,9 @@ export function BillPaper({ receipt, ...paper }: Props) {
         <PrintedReceipt receipt={receipt} />
       </Suspense>
       {layout.id === "bill_and_food_coupon" && (
-        <div className="w-[72mm] max-w-full">
+        <div
+          className={`mx-auto max-w-full print:mx-0 ${receipt.template.format === "thermal_58mm" ? "w-[48mm]" : "w-[72mm]"}`}
+        >
           <FoodCoupons bill={bill} split={split} />
         </div>
       )}

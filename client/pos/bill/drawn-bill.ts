@@ -10,7 +10,12 @@ import type { Bill } from "./bill";
 export function chosenTemplate(settings: Record<string, unknown>): ReceiptTemplate | undefined {
   const template = settings.receipt_template;
   if (!isPlainObject(template) || !Array.isArray(template.elements)) return undefined;
-  return Number(template.canvasWidthPx) > 0 ? (template as ReceiptTemplate) : undefined;
+  if (!(Number(template.canvasWidthPx) > 0)) return undefined;
+  // Whatever stands in the settings, a guest gets a bill.
+  const elements = template.elements.filter(
+    (element) => isPlainObject(element) && typeof (element.content ?? "") === "string",
+  );
+  return { ...template, elements } as ReceiptTemplate;
 }
 
 /** The bill as its template asks for it. */
