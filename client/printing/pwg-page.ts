@@ -136,6 +136,8 @@ function drawSheet({ context, text, bars, width, height }: Pen, document: PrintD
   centred(sanitizePrintText(title) || "Dizodad POS", "bold 68px", 76);
   if (subtitle) centred(subtitle, "bold 38px", 64);
   if (orderBadge) {
+    // The frame would cut the letters of the line above it.
+    if (subtitle) y += 16;
     const badge = sanitizePrintText(orderBadge);
     const boxWidth = Math.min(usable, Math.max(520, 36 * badge.length + 110));
     context.lineWidth = 5;

@@ -54,7 +54,9 @@ export function missingTickets(chits: readonly OpenChit[]): Trouble[] {
 }
 
 function describe(chits: readonly OpenChit[]): string {
-  const names = chits.slice(0, 3).map(({ place, order_no }) => `${place} #${order_no}`);
+  const names = chits
+    .slice(0, 3)
+    .map(({ place, order_no }) => `${place.replaceAll("_", " ")} #${order_no}`);
   const more = chits.length > 3 ? ` and ${chits.length - 3} more` : "";
   const count = chits.length === 1 ? "1 kitchen ticket" : `${chits.length} kitchen tickets`;
   return `${count} not printed (${names.join(", ")}${more})`;

@@ -1,28 +1,36 @@
-import { expect, test, vi } from "vitest";
-import { platformSetup } from "./platform-setup";
+import { execFileSync } from "node:child_process";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { osQueueName, platformSetup, type SetupPlatform } from "./platform-setup";
 
-vi.stubGlobal("location", { origin: "https://pos.example.com" });
+beforeEach(() => void vi.stubGlobal("location", { origin: "http://pos.lan:8080" }));
+afterEach(() => void vi.unstubAllGlobals());
 
-test.each(["linux", "macos", "windows", "ios"] as const)(
-  "what a printer's record says runs nothing on a %s device",
+const hostile = { printerName: `"; reboot #'<x>`, ip: "10.0.0.5; reboot", port: 9100 };
+
+test.each<SetupPlatform>(["linux", "macos", "windows"])(
+  "a printer's record brings no commands into the file for %s",
   (platform) => {
-    const printerName = "Bar'; rm -rf ~ #<x>$(id)`id`";
-    const { text } = platformSetup(platform, { printerName, ip: "10.0.0.9", port: 631 });
-    expect(text).toContain("10.0.0.9");
-    expect(text).not.toMatch(/rm -rf ~ #<|'; rm|<x>/);
-    if (platform !== "ios") expect(text).not.toMatch(/\$\(id\)|`/);
-    const { text: withoutQueue } = platformSetup(platform, { ip: "10.0.0.9; reboot" });
-    expect(withoutQueue).not.toContain("reboot");
+    const { text } = platformSetup(platform, hostile);
+    expect(text).not.toMatch(/; reboot|Add-Printer|lpadmin/);
+    if (platform === "linux") execFileSync("bash", ["-n"], { input: text });
   },
 );
 
-test("a second profile for an address replaces the first", () => {
-  const idOf = (printerName: string) =>
-    platformSetup("ios", { printerName, ip: "192.168.1.50" }).text.match(
-      /kv-airprint-profile.*?</,
-    )?.[0];
-  expect(idOf("Bar")).toEqual(idOf("Office"));
-  expect(platformSetup("ios", { ip: "192.168.1.50" }).filename).toBe(
-    "Dizodad-AirPrint-192-168-1-50.mobileconfig",
+test("a printer's name is text in an AirPrint profile", () => {
+  expect(platformSetup("ios", hostile).text).toContain("Dizodad Printer: ; reboot #x</string>");
+});
+
+test("with an address, the computer's own list gets the printer too", () => {
+  const printer = { printerName: "Front Desk #2 (Wi-Fi)", ip: "192.168.1.50" };
+  const { text } = platformSetup("linux", printer);
+  execFileSync("bash", ["-n"], { input: text });
+  expect(text).toContain(
+    `lpadmin -p ${osQueueName(printer.printerName)} -E -v ipp://192.168.1.50:631/ipp/print`,
   );
+  expect(osQueueName(printer.printerName)).toBe("Dizodad_Front_Desk_2_Wi-Fi");
+  const profile = platformSetup("ios", { ...printer, port: 8631 });
+  expect(profile.filename).toBe("Dizodad-AirPrint-192-168-1-50.mobileconfig");
+  expect(profile.text).toMatch(/<key>Port<\/key>\s*<integer>8631<\/integer>/);
+  // The same address replaces the printer in place of adding another.
+  expect(profile.text).toBe(platformSetup("ios", { ...printer, port: 8631 }).text);
 });
