@@ -2,6 +2,7 @@ export { FloorObjectShape } from "./layout/FloorObjectShape";
 export { elementsOf } from "./layout/floor-objects";
 export { compareTableLabels, floorCanvasBounds } from "./layout/placement";
 export {
+  type HappyHour,
   useActiveHappyHour,
   useOpenOrders,
   useRecentlyCancelled,

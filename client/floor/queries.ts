@@ -105,6 +105,8 @@ export type HappyHour = {
   banner_message: string | null;
   discount_type: string;
   discount_value: number;
+  allow_coupons: boolean;
+  allow_loyalty_points: boolean;
 };
 
 export function useActiveHappyHour(restaurantId: string) {

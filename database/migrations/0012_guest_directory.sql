@@ -78,4 +78,14 @@ begin
   return v_customer;
 end $$;
 
+-- The restaurant's own guests. Typed text is matched as it stands, a number by its digits alone.
+create or replace function search_customers(p_restaurant uuid, p_query text) returns setof customers
+language sql stable rows 8 as $$
+  select c.* from customers c
+  cross join (select lower(btrim(p_query)) as words, right(regexp_replace(p_query, '\D', '', 'g'), 10) as digits) typed
+  where c.restaurant_id = p_restaurant and (words = '' or strpos(lower(c.name), words) > 0 or strpos(lower(c.email), words) > 0
+    or (length(digits) >= 3 and strpos(regexp_replace(c.phone, '\D', '', 'g'), digits) > 0))
+  order by c.last_visit_at desc nulls last, c.name limit 8
+$$;
+
 revoke execute on function remember_global_guest from authenticated;

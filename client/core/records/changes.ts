@@ -15,6 +15,7 @@ const CACHE_KEYS = {
   stock: ["stock"],
   calls: ["calls", "today_service_calls"],
   cash: ["cash"],
+  guests: ["customers", "customer", "global_customers", "table_guests"],
   restaurants: ["restaurants", "settings_history", "workflow_versions"],
   memberships: ["memberships", "staff", "setup_health"],
 } satisfies Record<string, string[]>;

@@ -3,6 +3,7 @@ import { Modal } from "../../core/ui/Modal";
 import { BillAndCouponDialog } from "../bill/BillAndCouponDialog";
 import { MoveOrderDialog } from "../move-and-park/MoveOrderDialog";
 import { ParkOrderDialog } from "../move-and-park/ParkOrderDialog";
+import { OffersDialog } from "../offers/OffersDialog";
 import { FireCourse } from "../rounds/FireCourse";
 import { RepeatRound } from "../rounds/RepeatRound";
 import type { OrderDialog } from "../till/capability";
@@ -36,6 +37,13 @@ export function MoreActions(props: ComponentProps<OrderDialog>) {
           title="Receipt: Email or Print Paper Bill"
           disabled={view.live.length === 0}
           onClick={() => show(BillAndCouponDialog)}
+        />
+        <OrderAction
+          icon="🎟"
+          name="Discounts & Offers"
+          title="Coupons, points & discounts"
+          disabled={view.gross <= 0}
+          onClick={() => show(OffersDialog)}
         />
       </div>
     </Modal>

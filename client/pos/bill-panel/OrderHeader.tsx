@@ -3,10 +3,12 @@ import { CHANNEL_ICONS } from "../../core/orders/order-channels";
 import { cancelReasonText } from "../../core/orders/order-payments";
 import { PlusSign } from "../../core/ui/PlusSign";
 import { formatMinutesCompact, minutesSince } from "../../core/venue-time";
+import { CustomerDetailsDialog } from "../guests/CustomerDetailsDialog";
+import { GuestOfBill } from "../guests/GuestOfBill";
 import { metaText, orderTitle, statusWords } from "../order/names";
 import { quantityOf } from "../order/order-view";
 import type { TillOrder } from "../order/queries";
-import type { Till } from "../till/use-till";
+import { orderProps, type Till } from "../till/use-till";
 import { PaymentChip } from "./PaymentChip";
 
 type Props = { till: Till; order: TillOrder; now: number };
@@ -32,6 +34,16 @@ export function OrderHeader({ till, order, now }: Props) {
             {guest && ` · ${guest}`}
           </p>
         </div>
+        {!view.isClosed && /^(takeaway|delivery)$/.test(order.channel) && (
+          <button
+            type="button"
+            className="btn btn-sm"
+            aria-label="Customer details"
+            onClick={() => till.openOnOrder(CustomerDetailsDialog)}
+          >
+            ✎
+          </button>
+        )}
         <button type="button" className="btn btn-sm lg:hidden" onClick={till.showMenu}>
           <PlusSign /> Items
         </button>
@@ -63,6 +75,7 @@ export function OrderHeader({ till, order, now }: Props) {
       )}
       <QrApproval till={till} />
       <HappyHourNotice till={till} />
+      <GuestOfBill {...orderProps(till, order)} />
       <DeliveryAddress order={order} />
     </header>
   );

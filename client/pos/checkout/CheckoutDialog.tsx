@@ -14,6 +14,7 @@ import { LiveTransactions } from "./LiveTransactions";
 import { LiveUpiPaymentDialog } from "./LiveUpiPaymentDialog";
 import type { LiveUpiSession } from "./live-collection";
 import { MethodPanel, MethodTabs } from "./MethodPanel";
+import { PointsPayment } from "./PointsPayment";
 import { closeZeroBalanceOrder, type PaymentResult, payOrder, startUpiCollection } from "./queries";
 import { SettlePanel } from "./SettlePanel";
 import { SplitBill } from "./SplitBill";
@@ -25,6 +26,8 @@ export type CheckoutOrder = {
   total: number;
   loyalty_points_used: number;
   loyalty_discount: number;
+  table_id: string | null;
+  customer_id: string | null;
 };
 type Payment = Pick<
   Database["public"]["Tables"]["payments"]["Row"],
@@ -207,6 +210,14 @@ export function CheckoutDialog({ order, payments, restaurant, onOrderUpdated, ..
           onError={setError}
           onChange={onOrderUpdated}
           onConfirmed={finish}
+        />
+
+        <PointsPayment
+          order={order}
+          due={due}
+          restaurant={restaurant}
+          money={money}
+          onOrderUpdated={onOrderUpdated}
         />
 
         {isPayable && (

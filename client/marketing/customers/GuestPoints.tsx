@@ -1,0 +1,98 @@
+import { useState } from "react";
+import { supabase } from "../../core/backend/supabase";
+import { deleteRow } from "../../core/backend/write";
+import { runWithToast, showToast } from "../../core/toast";
+import { useConfirm } from "../../core/ui/use-confirm";
+import { usePointsHistory } from "./queries";
+
+type Props = {
+  guest: { id: string; name: string; points: number };
+  timezone: string;
+  /** After a change that ends the editing. */
+  onDone: () => void;
+};
+
+/** Gives and takes points by hand, and removes the guest. */
+export function GuestPoints({ guest, timezone, onDone }: Props) {
+  const [entry, setEntry] = useState("");
+  const [isBusy, setIsBusy] = useState(false);
+  const { data: history = [] } = usePointsHistory(guest.id, true);
+  const { confirm, dialog } = useConfirm();
+  const day = new Intl.DateTimeFormat("en-GB", {
+    day: "numeric",
+    month: "short",
+    timeZone: timezone,
+  });
+
+  async function adjust(direction: 1 | -1, reason: string) {
+    // The button tells the direction, whatever sign was typed.
+    const points = Math.abs(Math.round(Number(entry) || 0));
+    if (!points) return;
+    setIsBusy(true);
+    const args = { p_customer: guest.id, p_delta: direction * points, p_reason: reason };
+    const { ok, data } = await runWithToast(() => supabase.rpc("adjust_points", args));
+    setIsBusy(false);
+    if (!ok) return;
+    showToast(`Points balance: ${data}`);
+    setEntry("");
+    onDone();
+  }
+
+  async function remove() {
+    const question = `Delete ${guest.name}? Their points and history are removed.`;
+    if (!(await confirm(question, "Delete"))) return;
+    const { ok } = await runWithToast(() => deleteRow("customers", guest.id), "Customer deleted");
+    if (ok) onDone();
+  }
+
+  return (
+    <section className="grid gap-3 border-line border-t pt-4">
+      <div className="flex flex-wrap items-center gap-2">
+        <strong className="flex-1">⭐ {guest.points} points</strong>
+        <input
+          type="number"
+          className="input w-24"
+          placeholder="pts"
+          aria-label="Points to add or remove"
+          value={entry}
+          onChange={(event) => setEntry(event.target.value)}
+        />
+        <button
+          type="button"
+          className="btn"
+          disabled={isBusy}
+          onClick={() => adjust(1, "Gift / goodwill")}
+        >
+          ＋ Give
+        </button>
+        <button
+          type="button"
+          className="btn"
+          disabled={isBusy}
+          onClick={() => adjust(-1, "Correction")}
+        >
+          − Take
+        </button>
+      </div>
+      {history.length > 0 && (
+        <ul className="grid gap-1 text-sm">
+          {history.map(({ id, delta, reason, created_at }) => (
+            <li key={id} className="flex justify-between gap-3">
+              <span className="text-muted">
+                {day.format(new Date(created_at))} · {reason}
+              </span>
+              <span className={delta < 0 ? "text-danger" : "text-success"}>
+                {delta > 0 && "+"}
+                {delta}
+              </span>
+            </li>
+          ))}
+        </ul>
+      )}
+      <button type="button" className="btn btn-ghost text-danger" onClick={remove}>
+        Delete customer
+      </button>
+      {dialog}
+    </section>
+  );
+}

@@ -1,0 +1,69 @@
+import { useQuery } from "@tanstack/react-query";
+import { supabase } from "../../core/backend/supabase";
+import { type Customer, lookupGlobalGuest } from "../../core/guests/directory";
+import { runWithToast } from "../../core/toast";
+
+/** The guest whose bill it is. */
+export function useBillCustomer(customerId: string | null) {
+  const { data = null } = useQuery({
+    queryKey: ["customer", customerId],
+    enabled: Boolean(customerId),
+    queryFn: async () => {
+      const rows = supabase
+        .from("customers")
+        .select("*")
+        .eq("id", customerId as string);
+      return (await rows.maybeSingle().throwOnError()).data;
+    },
+  });
+  return customerId ? data : null;
+}
+
+/** Who has signed in at the table from a phone, the last active first. */
+export function useTableGuests(tableId: string | null) {
+  const { data = [] } = useQuery({
+    queryKey: ["table_guests", tableId],
+    enabled: Boolean(tableId),
+    refetchInterval: 4000,
+    queryFn: async () => {
+      const { data } = await supabase
+        .from("table_customer_sessions")
+        .select("last_active_at, customers(id, name, phone, email, points)")
+        .eq("table_id", tableId as string)
+        .order("last_active_at", { ascending: false });
+      return (data ?? []).flatMap(({ customers, last_active_at }) =>
+        customers ? [{ ...customers, last_active_at }] : [],
+      );
+    },
+  });
+  return data;
+}
+export type TableGuest = ReturnType<typeof useTableGuests>[number];
+
+export function useCustomerSearch(restaurantId: string, text: string) {
+  const { data = [], isPending } = useQuery({
+    queryKey: ["customers", "search", restaurantId, text],
+    // What was found for the text before stays until there is news: rows must not jump away under a finger.
+    placeholderData: (before) => before,
+    queryFn: async () => {
+      const args = { p_restaurant: restaurantId, p_query: text };
+      return (await supabase.rpc("search_customers", args).throwOnError()).data as Customer[];
+    },
+  });
+  return { found: data, isPending };
+}
+
+export function useGlobalSearch(restaurantId: string, text: string) {
+  const { data = [], isPending } = useQuery({
+    queryKey: ["global_customers", "search", restaurantId, text],
+    placeholderData: (before) => before,
+    queryFn: () => lookupGlobalGuest(text || "*"),
+  });
+  return { found: data, isPending };
+}
+
+export async function setOrderCustomer(orderId: string, customerId: string | null, said: string) {
+  // The argument may be null: that takes the guest off the bill.
+  const args = { p_order: orderId, p_customer: customerId as string };
+  return (await runWithToast(() => supabase.rpc("set_order_customer", args), said)).ok;
+}
