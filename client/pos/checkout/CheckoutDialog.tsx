@@ -113,6 +113,14 @@ export function CheckoutDialog({ order, payments, restaurant, onOrderUpdated, ..
     setError("");
   }
 
+  /** The cashier's own discount is no news: only what else has changed is asked about. */
+  async function takeOff(discount: number) {
+    setIsBusy(true);
+    setKnownDue(roundMoney(due - discount));
+    await onOrderUpdated();
+    setIsBusy(false);
+  }
+
   async function charge() {
     const missing = referenceProblem(method, reference, isDemo);
     setError(missing);
@@ -217,7 +225,7 @@ export function CheckoutDialog({ order, payments, restaurant, onOrderUpdated, ..
           due={due}
           restaurant={restaurant}
           money={money}
-          onOrderUpdated={onOrderUpdated}
+          onDiscount={takeOff}
         />
 
         {isPayable && (

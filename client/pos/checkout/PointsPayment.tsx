@@ -25,12 +25,13 @@ type Props = {
   due: number;
   restaurant: Restaurant;
   money: (amount: number) => string;
-  onOrderUpdated: () => Promise<void>;
+  /** The bill has become this much smaller, or greater when it is below zero. */
+  onDiscount: (discount: number) => Promise<void>;
 };
 type Message = { text: string; isError?: boolean };
 
 /** Pays part of the bill with the points of one guest, or of all at the table. */
-export function PointsPayment({ order, due, restaurant, money, onOrderUpdated }: Props) {
+export function PointsPayment({ order, due, restaurant, money, onDiscount }: Props) {
   const loyalty = useActiveLoyalty(restaurant);
   const customer = useBillCustomer(order.customer_id);
   const guests = useTableGuests(order.table_id);
@@ -55,36 +56,47 @@ export function PointsPayment({ order, due, restaurant, money, onOrderUpdated }:
   const left = Math.max(0, due - worthOf(points, value));
   const isUsed = order.loyalty_points_used > 0;
 
-  async function run(call: () => PromiseLike<{ error: Error | null; data: unknown }>) {
+  async function run<Reply>(
+    call: () => PromiseLike<{ error: Error | null; data: unknown }>,
+    told: (reply: Reply) => { discount: number; text: string },
+  ) {
     setIsBusy(true);
     setMessage(undefined);
     const { error, data } = await call();
-    if (!error) await Promise.all([onOrderUpdated(), changed("guests")]);
+    if (error) {
+      setMessage({ text: error.message, isError: true });
+    } else {
+      const { discount, text } = told(data as Reply);
+      await Promise.all([onDiscount(discount), changed("guests")]);
+      setMessage({ text });
+      setEntry("");
+    }
     setIsBusy(false);
-    if (error) setMessage({ text: error.message, isError: true });
-    return error ? undefined : { data };
   }
 
-  async function redeem() {
-    const answer = await run(() =>
-      supabase.rpc("pos_redeem_points", {
-        p_order_id: order.id,
-        p_points: points,
-        p_customer_id: source === "pool" ? undefined : source || undefined,
-        p_use_pooling: source === "pool",
+  const redeem = () =>
+    run(
+      () =>
+        supabase.rpc("pos_redeem_points", {
+          p_order_id: order.id,
+          p_points: points,
+          p_customer_id: source === "pool" ? undefined : source || undefined,
+          p_use_pooling: source === "pool",
+        }),
+      (reply: { discount_value: number; points_redeemed: number }) => ({
+        discount: reply.discount_value,
+        text: `Deducted ${money(reply.discount_value)} using ${reply.points_redeemed} points!`,
       }),
     );
-    if (!answer) return;
-    const reply = answer.data as { discount_value: number; points_redeemed: number };
-    setEntry("");
-    const text = `Deducted ${money(reply.discount_value)} using ${reply.points_redeemed} points!`;
-    setMessage({ text });
-  }
 
-  async function giveBack() {
-    const answer = await run(() => supabase.rpc("clear_redeemed_points", { p_order: order.id }));
-    if (answer) setMessage({ text: "Redeemed points removed and restored to account." });
-  }
+  const giveBack = () =>
+    run(
+      () => supabase.rpc("clear_redeemed_points", { p_order: order.id }),
+      () => ({
+        discount: -order.loyalty_discount,
+        text: "Redeemed points removed and restored to account.",
+      }),
+    );
 
   return (
     <CollapsibleSection
