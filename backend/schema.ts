@@ -105,6 +105,7 @@ export type Database = {
       changes_only: { Args: { p_change: Json; p_key: string | null }; Returns: boolean };
       check_bank_code: { Args: { p_code: string | null }; Returns: Json };
       check_cashfree_keys: { Args: { p_keys: Json }; Returns: Json };
+      check_loyalty_overlaps: { Args: { p_program_id: string | null; p_restaurant_ids: string[] | null; p_valid_from: string | null; p_valid_until: string | null }; Returns: { restaurant_name: string; conflicting_program_name: string; conflicting_valid_from: string; conflicting_valid_until: string; overlap_start: string; overlap_end: string }[] };
       check_restaurant_has_staff_pin: { Args: { p_restaurant_id: string | null }; Returns: Json };
       check_workflows: { Args: { p_workflows: Json }; Returns: undefined };
       claim_bill_print: { Args: { p_order_id: string | null; p_took_payment?: boolean | null }; Returns: boolean };
@@ -125,8 +126,12 @@ export type Database = {
       consume_stock: { Args: { p_item: string | null; p_qty: number | null }; Returns: undefined };
       count_birthday_guests: { Args: { p_restaurant_id: string | null }; Returns: number };
       coupon_problem: { Args: { p_coupon: string | null; p_order: string | null }; Returns: string };
+      coupon_usage: { Args: { p_restaurant: string | null }; Returns: { coupon_id: string; uses: number; given: number }[] };
       coupon_worth: { Args: { p_coupon: string | null; p_gross: number | null }; Returns: number };
       create_restaurant: { Args: { p_name: string | null; p_timezone?: string | null; p_currency?: string | null; p_locale?: string | null; p_legal_name?: string | null; p_default_tax_rate?: number | null; p_price_includes_tax?: boolean | null; p_business_day_start?: string | null; p_address?: string | null }; Returns: Database["public"]["Tables"]["restaurants"]["Row"]; SetofOptions: { from: "*"; to: "restaurants"; isOneToOne: true; isSetofReturn: false } };
+      current_offers: { Args: { p_restaurant: string | null }; Returns: Database["public"]["Tables"]["happy_hours"]["Row"][]; SetofOptions: { from: "*"; to: "happy_hours"; isOneToOne: false; isSetofReturn: true } };
+      customer_figures: { Args: { p_restaurant: string | null }; Returns: { total: number; birthdays_today: number; birthdays_this_month: number; greetable: number; birthday_names: string[] }[] };
+      customer_segment: { Args: { p_restaurant: string | null; p_segment?: string | null; p_search?: string | null }; Returns: Database["public"]["Tables"]["customers"]["Row"][]; SetofOptions: { from: "*"; to: "customers"; isOneToOne: false; isSetofReturn: true } };
       default_role_permissions: { Args: { p_role: string | null }; Returns: string[] };
       dispatch_live_sms: { Args: { p_restaurant_id: string | null; p_to_phone: string | null; p_message: string | null; p_override_settings?: Json }; Returns: Json };
       drop_coupon: { Args: { p_order: string | null }; Returns: undefined };
@@ -136,6 +141,7 @@ export type Database = {
       fill_text: { Args: { p_text: string | null; p_values: Json }; Returns: string };
       find_incoming_money: { Args: { p_restaurant: string | null; p_since: string | null; p_until: string | null; p_with_awaited: boolean | null; p_source: string | null; p_status: string | null; p_search: string | null }; Returns: { id: string; order_id: string; order_no: number; table_label: string; source_category: string; source_label: string; badge_color: string; channel: string; status: string; amount: number; tip: number; total_received: number; utr_or_ref: string; payer_details: string; tendered: number; received_at: string }[] };
       fire_course: { Args: { p_order_id: string | null; p_course: number | null }; Returns: number };
+      follow_reward_program: { Args: { p_program: string | null; p_restaurant: string | null; p_follows: boolean | null }; Returns: undefined };
       forget_moved_secrets: { Args: { p_restaurant: string | null; p_before: Json; p_after: Json; p_patch: Json }; Returns: undefined };
       from_subunits: { Args: { p_amount: number | null; p_currency: string | null }; Returns: number };
       gateway_event: { Args: { p_provider: string | null; p_body: Json }; Returns: Json };
@@ -188,6 +194,8 @@ export type Database = {
       may_change_account: { Args: { p_restaurant: string | null; p_user: string | null }; Returns: boolean };
       may_change_as_owner: { Args: { p_restaurant: string | null }; Returns: boolean };
       may_change_setting: { Args: { p_restaurant: string | null; p_key: string | null; p_change: Json }; Returns: boolean };
+      may_run_loyalty: { Args: { p_restaurant: string | null }; Returns: boolean };
+      may_run_program: { Args: { p_program: string | null }; Returns: boolean };
       member_has_permission: { Args: { p_user: string | null; p_restaurant: string | null; p_key: string | null }; Returns: boolean };
       membership_in_force: { Args: { p_restaurant: string | null }; Returns: Database["public"]["Tables"]["memberships"]["Row"]; SetofOptions: { from: "*"; to: "memberships"; isOneToOne: true; isSetofReturn: false } };
       menu_item_in_schedule: { Args: { p_from: string | null; p_to: string | null; p_days: number[] | null; p_tz: string | null; p_now?: string | null }; Returns: boolean };
@@ -210,6 +218,7 @@ export type Database = {
       order_balance: { Args: { p_order: string | null }; Returns: number };
       outlet_may: { Args: { p_restaurant: string | null; p_policy_key: string | null; p_flags: string[] | null }; Returns: boolean };
       outlet_may_edit_menu: { Args: { p_restaurant: string | null }; Returns: boolean };
+      overlapping_programs: { Args: { p_program: string | null; p_restaurants: string[] | null; p_from: string | null; p_until: string | null }; Returns: { restaurant_id: string; program_id: string }[] };
       own_invitations: { Args: never; Returns: { restaurant_id: string; restaurant_name: string; role: string; invited_at: string }[] };
       own_profile: { Args: never; Returns: Database["public"]["Tables"]["profiles"]["Row"][]; SetofOptions: { from: "*"; to: "profiles"; isOneToOne: false; isSetofReturn: true } };
       own_session_id: { Args: never; Returns: string };
@@ -227,6 +236,7 @@ export type Database = {
       pos_simulate_customer_upi_webhook: { Args: { p_transaction_id: string | null; p_provider_app: string | null; p_customer_vpa?: string | null }; Returns: Json };
       pos_switch_upi_tx_to_direct_vpa: { Args: { p_transaction_id: string | null; p_table_token?: string | null }; Returns: Json };
       price_under_offer: { Args: { p_offer: string | null; p_item: string | null; p_category: string | null; p_price: number | null }; Returns: number };
+      price_under_offers: { Args: { p_offers: string[] | null; p_item: string | null; p_category: string | null; p_price: number | null }; Returns: number };
       provision_global_customer_for_restaurant: { Args: { p_restaurant_id: string | null; p_name?: string | null; p_phone?: string | null; p_email?: string | null; p_identifier?: string | null }; Returns: Database["public"]["Tables"]["customers"]["Row"]; SetofOptions: { from: "*"; to: "customers"; isOneToOne: true; isSetofReturn: false } };
       publish_changes: { Args: { p_table: string | null; p_whole_old_rows: boolean | null }; Returns: undefined };
       publish_restaurant_workflow: { Args: { p_restaurant_id: string | null; p_workflows: Json; p_kitchen_patch?: Json; p_summary?: string | null }; Returns: Json };
@@ -276,6 +286,7 @@ export type Database = {
       report_window: { Args: { p_restaurant: string | null; p_from: string | null; p_to: string | null }; Returns: { starts: string; ends: string; timezone: string; day_start: string } };
       request_bill: { Args: { p_order: string | null }; Returns: undefined };
       request_hq_override: { Args: { p_restaurant_id: string | null; p_policy_key: string | null; p_reason: string | null; p_requested_state?: string | null; p_payload?: Json }; Returns: string };
+      require_loyalty_right: { Args: { p_restaurant: string | null }; Returns: undefined };
       require_mail_relay: { Args: { p_token: string | null; p_hmac: string | null }; Returns: undefined };
       require_permission: { Args: { p_restaurant: string | null; p_key: string | null; p_refusal: string | null }; Returns: undefined };
       require_staff_right: { Args: { p_restaurant: string | null; p_role: string | null }; Returns: undefined };
@@ -295,6 +306,7 @@ export type Database = {
       running_happy_hours: { Args: { p_restaurant: string | null; p_now?: string | null }; Returns: Database["public"]["Tables"]["happy_hours"]["Row"][]; SetofOptions: { from: "*"; to: "happy_hours"; isOneToOne: false; isSetofReturn: true } };
       save_dish: { Args: { p_restaurant: string | null; p_dish: string | null; p_is_new: boolean | null; p_changes: Json; p_linked?: string[] | null; p_unlinked?: string[] | null; p_recipe?: Json }; Returns: undefined };
       save_extras_group: { Args: { p_restaurant: string | null; p_group: string | null; p_name: string | null; p_min_select: number | null; p_max_select: number | null; p_options: Json; p_removed?: string[] | null }; Returns: undefined };
+      save_loyalty_program: { Args: { p_program_id: string | null; p_name: string | null; p_description: string | null; p_status: string | null; p_earn_per_100: number | null; p_redeem_value: number | null; p_min_redeem: number | null; p_allow_pooling: boolean | null; p_welcome_bonus_points: number | null; p_birthday_bonus_points: number | null; p_max_bill_discount_pct: number | null; p_valid_from: string | null; p_valid_until: string | null; p_restaurant_ids: string[] | null; p_auto_fix?: boolean | null; p_fix_strategy?: string | null; p_program_type?: string | null; p_group_name?: string | null }; Returns: Json };
       save_preferences: { Args: { p_patch: Json }; Returns: undefined };
       save_restaurant_role_template: { Args: { p_restaurant_id: string | null; p_role: string | null; p_permissions: string[] | null }; Returns: undefined };
       save_restaurant_settings_deep_patch: { Args: { p_restaurant_id: string | null; p_columns?: Json; p_settings_patch?: Json; p_section?: string | null; p_summary?: string | null }; Returns: Database["public"]["Tables"]["restaurants"]["Row"]; SetofOptions: { from: "*"; to: "restaurants"; isOneToOne: true; isSetofReturn: false } };

@@ -191,7 +191,7 @@ begin
       left join options o on o.group_id = g.id
       where l.restaurant_id = p_restaurant.id group by l.item_id
     ), offers as materialized (
-      select h as offer from running_happy_hours(p_restaurant.id) h
+      select array(select h from running_happy_hours(p_restaurant.id) h) as running
     )
     select jsonb_build_object(
       'categories', (
@@ -209,10 +209,12 @@ begin
     from menu_items m
     left join groups g on g.item_id = m.id
     left join lateral (
-      select price, (offer).name, case when (offer).discount_type = 'percent' then (offer).discount_value
-        else round((m.price - price) * 100 / nullif(m.price, 0)) end as percent
-      from offers, price_under_offer(offer, m.id, m.category_id, m.price) price
-      where price is not null order by price limit 1
+      select price, (select string_agg(o.name, ' + ') from unnest(running) o
+          where price_under_offer(o, m.id, m.category_id, m.price) is not null) as name,
+        case when cardinality(running) = 1 and running[1].discount_type = 'percent' then running[1].discount_value
+          else round((m.price - price) * 100 / nullif(m.price, 0)) end as percent
+      from offers, price_under_offers(running, m.id, m.category_id, m.price) price
+      where price is not null
     ) best on true
     where m.restaurant_id = p_restaurant.id
   );
@@ -532,6 +534,11 @@ begin
     select coalesce(jsonb_agg(jsonb_build_object('name', left(vote ->> 'name', 200), 'up', vote -> 'up' = 'true')), '[]')
     from jsonb_path_query(p_items, '$[0 to 7]') vote where vote ->> 'name' is not null))
   on conflict (order_id) do nothing;
+  -- The guests may still be there, and somebody can make it good.
+  if found and p_rating <= 3 then
+    insert into service_calls (restaurant_id, table_id, order_id, reason)
+    values (v_table.restaurant_id, v_table.id, p_order, 'complaint');
+  end if;
 end $$;
 
 revoke execute on function qr_menu, guests_workflows, qr_order, qr_open_calls, venue_clock, qr_feedback_request, open_table_order,

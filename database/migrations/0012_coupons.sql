@@ -126,5 +126,13 @@ begin
     limit 100;
 end $$;
 
+-- How often each coupon was used, and what it gave away.
+create or replace function coupon_usage(p_restaurant uuid) returns table (coupon_id uuid, uses integer, given numeric)
+language sql stable as $$
+  select c.id, count(*)::integer, sum(r.amount)
+  from coupons c join coupon_redemptions r on r.coupon_id = c.id
+  where c.restaurant_id = p_restaurant group by c.id
+$$;
+
 revoke execute on function coupon_problem, use_coupon, drop_coupon from authenticated;
 grant execute on function get_available_coupons to anon;

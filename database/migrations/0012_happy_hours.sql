@@ -33,11 +33,23 @@ returns numeric language sql immutable as $$
   end
 $$;
 
--- Null when no offer covers the dish now.
+-- Offers that run side by side each take their part of what the one before left. Null when none covers the dish.
+create or replace function price_under_offers(p_offers happy_hours[], p_item uuid, p_category uuid, p_price numeric)
+returns numeric language plpgsql immutable as $$
+declare
+  v_offer happy_hours;
+  v_price numeric;
+begin
+  foreach v_offer in array p_offers loop
+    v_price := coalesce(price_under_offer(v_offer, p_item, p_category, coalesce(v_price, p_price)), v_price);
+  end loop;
+  return v_price;
+end $$;
+
 create or replace function happy_hour_price(p_restaurant uuid, p_item uuid, p_category uuid, p_price numeric)
 returns numeric language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
-  return (select min(price_under_offer(h, p_item, p_category, p_price)) from running_happy_hours(p_restaurant) h);
+  return price_under_offers(array(select h from running_happy_hours(p_restaurant) h), p_item, p_category, p_price);
 end $$;
 
 -- An offer as guests read it.
@@ -50,6 +62,13 @@ language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
   if not has_restaurant_access(p_restaurant_id) then return null; end if;
   return (select to_jsonb(h) from running_happy_hours(p_restaurant_id) h limit 1);
+end $$;
+
+-- All that run now, for those who schedule them.
+create or replace function current_offers(p_restaurant uuid) returns setof happy_hours
+language plpgsql stable security definer set search_path = public, pg_temp rows 2 as $$
+begin
+  if has_restaurant_access(p_restaurant) then return query select * from running_happy_hours(p_restaurant); end if;
 end $$;
 
 revoke execute on function running_happy_hours, happy_hour_price from authenticated;
