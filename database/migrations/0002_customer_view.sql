@@ -229,7 +229,7 @@ begin
   select coalesce(sum(amount), 0) into v_paid from payments where order_id = p_order.id and status = 'completed';
   return jsonb_build_object('id', p_order.id, 'order_no', p_order.order_no, 'status', p_order.status,
     'subtotal', p_order.subtotal, 'tax_total', p_order.tax_total, 'discount_total', p_order.discount_total,
-    'total', p_order.total, 'paid', v_paid, 'balance', p_order.total - v_paid,
+    'total', p_order.total, 'paid', v_paid, 'balance', greatest(p_order.total - v_paid, 0),
     'loyalty_discount', p_order.loyalty_discount, 'loyalty_points_used', p_order.loyalty_points_used
   ) || (
     select jsonb_build_object('happy_hour_savings', coalesce(sum(happy_hour_discount), 0),

@@ -127,7 +127,7 @@ begin
   update orders set status = 'paid', closed_at = clock_timestamp(), updated_at = now() where id = p_order.id;
   perform set_table_status(p_order.table_id, 'needs_cleaning');
   -- Nobody waits for the other codes any more. Money that still comes by one is recorded as excess.
-  update payment_transactions set status = 'expired' where order_id = p_order.id and status = 'pending';
+  update payment_transactions set status = 'expired' where order_id = p_order.id and status in ('pending', 'processing');
   -- At the end, because it holds the stock.
   v_sent := send_drafts(p_order.id);
   if v_sent > 0 then
@@ -329,9 +329,10 @@ begin
   select is_demo into v_is_demo from restaurants where id = p_order.restaurant_id;
   v_digits := lpad((('x' || substr(md5(gen_random_uuid()::text), 1, 12))::bit(48)::bigint % 1000000000000)::text, 12, '0');
 
-  -- A new code replaces the last one that was shown; money sent to the old one still counts.
+  -- A new code replaces the last one that the till showed; money sent to the old one still counts. Guests may pay from
+  -- several phones at once.
   update payment_transactions set status = 'expired'
-  where order_id = p_order.id and status = 'pending' and started_by_guest = p_by_guest
+  where order_id = p_order.id and status = 'pending' and not started_by_guest and not p_by_guest
     and created_by is not distinct from auth.uid() and method = p_method;
 
   insert into payment_transactions (id, restaurant_id, order_id, method, provider, amount, tip, total_charged,

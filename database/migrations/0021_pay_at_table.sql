@@ -1,0 +1,311 @@
+-- Guests who pay their bill at the table, from their own phones. The code on the table is their only credential, and
+-- their word confirms nothing: gateway, bank or staff do.
+
+-- What a phone sends to be recognized when it comes back, after a reload or an empty battery.
+create index if not exists payment_transactions_phone_idx on payment_transactions ((meta ->> 'phone'))
+  where meta ? 'phone' and status in ('pending', 'processing');
+
+-- The open bill of a table, held.
+create or replace function guests_bill(p_token text) returns orders
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_table dining_tables;
+  v_order orders;
+begin
+  select * into v_table from dining_tables where qr_token = p_token;
+  if not found then raise exception 'Invalid table code'; end if;
+  select * into v_order from orders
+  where id = (open_table_order(v_table.restaurant_id, v_table.id)).id for no key update;
+  if v_order.id is null or v_order.status in ('paid', 'cancelled') then
+    raise exception 'There is nothing to pay at this table any more';
+  end if;
+  return v_order;
+end $$;
+
+-- A payment that was started at this table. The party may have been moved to another one since.
+create or replace function guests_collection(p_token text, p_transaction uuid) returns payment_transactions
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_tx payment_transactions;
+begin
+  select x.* into v_tx from payment_transactions x join dining_tables t on t.restaurant_id = x.restaurant_id
+  where x.id = p_transaction and x.started_by_guest and t.qr_token = p_token and x.meta ->> 'table_id' = t.id::text;
+  if not found then raise exception 'Payment not found'; end if;
+  return v_tx;
+end $$;
+
+-- What a phone shows of its payment. The receipt tells what came, which can be more than was asked for.
+create or replace function guests_payment(p_tx payment_transactions) returns jsonb
+language sql stable security definer set search_path = public, pg_temp as $$
+  select upi_collection(p_tx) || jsonb_build_object('gateway_step', p_tx.meta -> 'gateway_step')
+    || case when p.id is null then '{}' else jsonb_build_object(
+      'order_id', o.id, 'order_no', o.order_no, 'table_name', coalesce('Table ' || t.label, 'Counter'),
+      'restaurant_name', r.name, 'card_brand', p_tx.card_brand, 'card_last4', p_tx.card_last4,
+      'amount', p.amount, 'tip', p.tip, 'total_paid', p.amount + p.tip, 'excess', p.excess,
+      'remaining_balance', order_balance(o.id), 'utr_number', p_tx.utr_number, 'reference', p.reference,
+      'settlement_bank_name', case when p_tx.method = 'card' then nullif(bank ->> 'bank_name', '') end,
+      'settlement_account_last4', case when p_tx.method = 'card' then nullif(right(bank ->> 'account_number', 4), '') end,
+      'paid_at', p_tx.confirmed_at) end
+  from restaurants r
+  join orders o on o.id = p_tx.order_id
+  left join dining_tables t on t.id = o.table_id
+  left join payments p on p.restaurant_id = r.id and p.idempotency_key = 'collection:' || p_tx.id
+    and p_tx.status = 'confirmed'
+  cross join lateral (select case when r.settings #> '{payments,bank_direct,enabled}' = 'true'
+    then r.settings #> '{payments,bank_direct}' end as bank) account
+  where r.id = p_tx.restaurant_id
+$$;
+
+-- Waiters -----------------------------------------------------------------------------------
+
+-- Somebody has to go there: with the card reader, for cash, or to look whether money has come.
+create or replace function needs_waiter(p_tx payment_transactions) returns boolean language sql immutable as $$
+  select p_tx.started_by_guest and (p_tx.status = 'processing'
+    or (p_tx.status = 'pending' and p_tx.provider = 'waiter'))
+$$;
+
+create or replace function call_waiter_to_payment() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_table uuid;
+begin
+  select table_id into v_table from orders where id = new.order_id;
+  if needs_waiter(new) then
+    insert into service_calls (restaurant_id, table_id, order_id, reason)
+    select new.restaurant_id, v_table, new.order_id, 'bill'
+    where v_table is not null and not exists (select from service_calls
+      where table_id = v_table and order_id = new.order_id and reason = 'bill' and status in ('open', 'ack'));
+  elsif not exists (select from payment_transactions t where t.order_id = new.order_id and needs_waiter(t)) then
+    update service_calls set status = 'done', handled_at = now()
+    where order_id = new.order_id and reason = 'bill' and status in ('open', 'ack')
+      -- Somebody else at the table may have asked for the bill itself.
+      and exists (select from orders where id = new.order_id and status <> 'bill_requested');
+  end if;
+  return null;
+end $$;
+create or replace trigger trg_payment_transactions_asked after insert on payment_transactions
+  for each row when (new.started_by_guest and new.provider = 'waiter') execute function call_waiter_to_payment();
+create or replace trigger trg_payment_transactions_waiter after update of status on payment_transactions
+  for each row when (new.started_by_guest and new.status <> old.status) execute function call_waiter_to_payment();
+
+-- Keeps what a guest says about money that no gateway reports, where staff see it.
+create or replace function note_guests_word(p_transaction uuid, p_word jsonb default '{}') returns void
+language sql security definer set search_path = public, pg_temp as $$
+  update payment_transactions set status = 'processing', meta = meta || p_word
+  where id = p_transaction and status in ('pending', 'processing', 'expired')
+    and exists (select from orders where id = order_id and status not in ('paid', 'cancelled'))
+$$;
+
+-- What phones ask -------------------------------------------------------------------------------
+
+create or replace function qr_get_payment_config(p_token text, p_phone text default null) returns jsonb
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_table dining_tables;
+  v_restaurant restaurants;
+  v_payments jsonb;
+  v_gateway text;
+  v_started payment_transactions;
+begin
+  select * into v_table from dining_tables where qr_token = p_token;
+  if not found then raise exception 'Invalid table code'; end if;
+  select * into v_restaurant from restaurants where id = v_table.restaurant_id;
+  v_payments := v_restaurant.settings -> 'payments';
+  if not v_restaurant.is_demo then v_gateway := upi_gateway(v_payments); end if;
+  -- The phone was reloaded, or has a new battery: it goes on where a waiter is on his way.
+  select * into v_started from payment_transactions t
+  where meta ? 'phone' and meta ->> 'phone' = p_phone and status in ('pending', 'processing')
+    and restaurant_id = v_restaurant.id and meta ->> 'table_id' = v_table.id::text and needs_waiter(t)
+  order by created_at desc limit 1;
+
+  return jsonb_build_object('is_demo', v_restaurant.is_demo,
+    'online_card_provider', coalesce(card_gateway(v_payments), 'none'),
+    'upi', jsonb_build_object('vpa', upi_address(v_restaurant.id),
+      'merchant_name', coalesce(nullif(btrim(v_payments #>> '{upi,merchant_name}'), ''), v_restaurant.name),
+      'mcc', coalesce(nullif(v_payments #>> '{upi,mcc}', ''), '5812'),
+      'provider_active', v_gateway is not null, 'active_api_provider', coalesce(v_gateway, 'direct_vpa'),
+      'allow_screenshot_upload', v_payments #> '{upi,allow_screenshot_upload}' is distinct from 'false',
+      'auto_verify_screenshot', v_payments #> '{upi,auto_verify_screenshot}' is not distinct from 'true'),
+    'started', case when v_started.id is not null then guests_payment(v_started) end);
+end $$;
+
+-- `p_phone` names the device. What it started before makes room, while others at the table go on paying.
+create or replace function replace_guests_payment(p_order uuid, p_phone text) returns void
+language sql security definer set search_path = public, pg_temp as $$
+  update payment_transactions set status = 'expired'
+  where order_id = p_order and started_by_guest and status = 'pending' and meta ? 'phone' and meta ->> 'phone' = p_phone
+$$;
+
+create or replace function qr_initiate_payment_transaction(p_token text, p_method text, p_amount numeric,
+  p_tip numeric default 0, p_provider_app text default null, p_payer_name text default null,
+  p_customer_upi_id text default null, p_card_brand text default null, p_card_last4 text default null,
+  p_card_holder text default null, p_cash_tendered numeric default null, p_notes text default null,
+  p_phone text default null) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_table uuid;
+  v_order orders;
+  v_is_demo boolean;
+  v_app text;
+  v_shown jsonb;
+  v_tx payment_transactions;
+  v_tendered numeric;
+begin
+  select id into v_table from dining_tables where qr_token = p_token;
+  if v_table is null then raise exception 'Invalid table code'; end if;
+  if p_method is null or p_method not in ('upi', 'card', 'cash') then raise exception 'Invalid payment method'; end if;
+  perform qr_throttle(v_table, 'pay', 100, interval '10 minutes');
+  v_order := guests_bill(p_token);
+  select is_demo into v_is_demo from restaurants where id = v_order.restaurant_id;
+  perform replace_guests_payment(v_order.id, p_phone);
+
+  if p_method = 'upi' then
+    v_app := case when p_provider_app in ('gpay', 'phonepe', 'paytm', 'bhim', 'amazonpay') then p_provider_app else 'upi_qr' end;
+    v_shown := collect_upi(v_order, p_amount, p_tip, true);
+  else
+    v_app := case when p_method = 'cash' then 'cash_at_table'
+      when v_is_demo and p_provider_app = 'direct_bank_card' then p_provider_app else 'card_at_table' end;
+    v_tx := start_collection(v_order, p_method, p_amount, p_tip, true,
+      case v_app when 'direct_bank_card' then 'direct_bank' else 'waiter' end);
+    v_shown := jsonb_build_object('transaction_id', v_tx.id);
+    if p_method = 'cash' then
+      v_tendered := round(coalesce(p_cash_tendered, v_tx.total_charged), 2);
+      if v_tendered not between v_tx.total_charged and 10000000 then
+        raise exception 'Tendered amount is less than the amount due';
+      end if;
+    end if;
+  end if;
+
+  update payment_transactions set provider_app = v_app, payer_name = nullif(left(btrim(p_payer_name), 80), ''),
+    customer_upi_id = nullif(left(btrim(p_customer_upi_id), 80), ''),
+    card_brand = case when p_method = 'card' then nullif(left(p_card_brand, 40), '') end,
+    card_last4 = case when p_method = 'card' then substring(p_card_last4 from '^\d{4}$') end,
+    cash_tendered = v_tendered, cash_change_due = v_tendered - total_charged,
+    -- A waiter comes when he can.
+    expires_at = case when provider <> 'waiter' then expires_at end,
+    meta = meta || jsonb_strip_nulls(jsonb_build_object('table_id', v_table, 'phone', left(p_phone, 64),
+      'guest_note', nullif(left(btrim(p_notes), 200), '')))
+  where id = (v_shown ->> 'transaction_id')::uuid returning * into v_tx;
+  return guests_payment(v_tx) || (v_shown - array['provider_app', 'cash_tendered', 'cash_change_due']);
+end $$;
+
+create or replace function qr_initiate_card_gateway_session(p_token text, p_amount numeric, p_tip numeric default 0,
+  p_return_url text default null, p_payer_name text default null, p_phone text default null) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_table uuid;
+  v_order orders;
+  v_shown jsonb;
+begin
+  select id into v_table from dining_tables where qr_token = p_token;
+  if v_table is null then raise exception 'Invalid table code'; end if;
+  perform qr_throttle(v_table, 'pay', 100, interval '10 minutes');
+  v_order := guests_bill(p_token);
+  perform replace_guests_payment(v_order.id, p_phone);
+  v_shown := collect_by_card_gateway(v_order, p_amount, p_tip, true, p_return_url);
+  update payment_transactions set payer_name = nullif(left(btrim(p_payer_name), 80), ''),
+    meta = meta || jsonb_strip_nulls(jsonb_build_object('table_id', v_table, 'phone', left(p_phone, 64)))
+  where id = (v_shown ->> 'transaction_id')::uuid;
+  return v_shown;
+end $$;
+
+-- `p_says_paid`: the guest has paid to the restaurant's own address, of which no gateway tells.
+create or replace function qr_get_payment_transaction_status(p_token text, p_transaction_id uuid,
+  p_says_paid boolean default false) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_tx payment_transactions := guests_collection(p_token, p_transaction_id);
+begin
+  if v_tx.status = 'confirmed' then return guests_payment(v_tx); end if;
+  if v_tx.provider in ('cashfree', 'razorpay', 'stripe') then
+    perform ask_about_collection(v_tx.id);
+  elsif p_says_paid and v_tx.method = 'upi' then
+    perform note_guests_word(v_tx.id);
+  end if;
+  select * into v_tx from payment_transactions where id = v_tx.id;
+  if v_tx.status = 'confirmed' then return guests_payment(v_tx); end if;
+  return jsonb_build_object('transaction_id', v_tx.id, 'gateway_step', v_tx.meta -> 'gateway_step',
+    'status', case when v_tx.status = 'pending' and v_tx.expires_at < now() then 'expired' else v_tx.status end);
+end $$;
+
+-- Settles a payment by money that the bank has reported under this reference, if it has.
+create or replace function match_bank_credit(p_transaction uuid, p_utr text) returns boolean
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_tx payment_transactions;
+  v_credit uuid;
+begin
+  -- Locks in the order in which gateways' deliveries take them.
+  select * into v_tx from payment_transactions where id = p_transaction;
+  perform hold_cash_count(v_tx.order_id);
+  perform from orders where id = v_tx.order_id for no key update;
+  select * into v_tx from payment_transactions where id = p_transaction for update;
+  select id into v_credit from upi_bank_webhook_feed
+  where restaurant_id = v_tx.restaurant_id and utr_number = p_utr and amount = v_tx.total_charged
+    and matched_tx_id is null and claimed_by_tx_id is null
+    and (currency is null or currency = (select r.currency from restaurants r where r.id = v_tx.restaurant_id))
+  limit 1 for update;
+  if v_credit is null or v_tx.status = 'confirmed' then return v_tx.status = 'confirmed'; end if;
+  perform confirm_collection(v_tx.id, p_utr, 'auto_webhook');
+  update upi_bank_webhook_feed set matched_tx_id = v_tx.id, transaction_id = v_tx.id, owed_because = null where id = v_credit;
+  return true;
+end $$;
+
+-- In a demo the guest plays the bank. Elsewhere the reference that he types is looked for and kept for the staff: an
+-- error would undo that, so the answer says in words that nothing is confirmed yet.
+create or replace function qr_confirm_payment_transaction(p_token text, p_transaction_id uuid, p_utr_number text default null,
+  p_verification_mode text default 'upi_verified') returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_tx payment_transactions := guests_collection(p_token, p_transaction_id);
+  v_utr text := upper(regexp_replace(p_utr_number, '\s', '', 'g'));
+begin
+  if v_tx.status = 'confirmed' then return guests_payment(v_tx); end if;
+  if p_verification_mode is null or p_verification_mode not in ('upi_verified', 'card_verified', 'cash_confirmed',
+    'upi_live_callback', 'direct_bank_card_verified') then raise exception 'Unknown way to confirm a payment'; end if;
+  if (select is_demo from restaurants where id = v_tx.restaurant_id) then
+    v_tx := confirm_collection(v_tx.id, case when v_tx.method = 'upi' then v_tx.meta ->> 'expected_bank_utr' end,
+      p_verification_mode);
+    return guests_payment(v_tx);
+  end if;
+
+  if p_verification_mode <> 'upi_verified' or v_tx.method <> 'upi' then
+    raise exception 'Your waiter confirms this payment' using errcode = '42501';
+  end if;
+  if v_utr is null or v_utr !~ '^[A-Z0-9_-]{6,40}$' then
+    raise exception 'This is no bank reference. Your UPI app shows one with 12 digits.';
+  end if;
+  perform qr_throttle((v_tx.meta ->> 'table_id')::uuid, 'reference', 10, interval '10 minutes');
+  if match_bank_credit(v_tx.id, v_utr) then
+    select * into v_tx from payment_transactions where id = v_tx.id;
+    return guests_payment(v_tx);
+  end if;
+  perform note_guests_word(v_tx.id, jsonb_build_object('guest_submitted_utr', v_utr));
+  return jsonb_build_object('transaction_id', v_tx.id, 'status', 'processing', 'message',
+    'Not confirmed yet. Your waiter has the reference and looks whether the money has arrived.');
+end $$;
+
+-- Money that still comes is booked all the same.
+create or replace function qr_cancel_payment_transaction(p_token text, p_transaction_id uuid) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_tx payment_transactions := guests_collection(p_token, p_transaction_id);
+begin
+  update payment_transactions set status = 'cancelled' where id = v_tx.id and status in ('pending', 'processing', 'expired');
+end $$;
+
+create or replace function qr_apply_coupon(p_token text, p_code text) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_table uuid;
+begin
+  select id into v_table from dining_tables where qr_token = p_token;
+  if v_table is null then raise exception 'Invalid table code'; end if;
+  perform qr_throttle(v_table, 'coupon', 10, interval '5 minutes');
+  perform use_coupon(guests_bill(p_token), p_code);
+end $$;
+
+revoke execute on function guests_bill, guests_collection, guests_payment, needs_waiter, note_guests_word, replace_guests_payment,
+  match_bank_credit from public, anon, authenticated;
+grant execute on function qr_get_payment_config, qr_initiate_payment_transaction, qr_initiate_card_gateway_session,
+  qr_get_payment_transaction_status, qr_confirm_payment_transaction, qr_cancel_payment_transaction, qr_apply_coupon to anon;

@@ -1,0 +1,184 @@
+import { afterAll, beforeAll, beforeEach, expect, test } from "vitest";
+import { openTestBackend, type TestBackend } from "../backend/testing";
+import { sampleRestaurant } from "./sample-restaurant";
+
+type Sample = Awaited<ReturnType<typeof sampleRestaurant>>;
+
+let back: TestBackend;
+let place: Sample;
+let soup: string;
+let order: string;
+let token: string;
+let count = 0;
+
+beforeAll(async () => {
+  back = await openTestBackend();
+});
+afterAll(() => back.close());
+beforeEach(async () => {
+  count += 1;
+  place = await sampleRestaurant(back, `Table ${count}`, {
+    payments: { upi: { vpa: "house@bank" } },
+  });
+  soup = await place.dish("Soup", 100);
+  const table = await place.table("T1");
+  order = await place.insert("orders", { table_id: table });
+  await place.insert("order_items", { order_id: order, menu_item_id: soup, qty: 4 });
+  await back.sql("update order_items set status = 'new', sent_at = now() where order_id = $1", [
+    order,
+  ]);
+  token = await tokenOf(table);
+});
+
+async function tokenOf(table: string) {
+  const [row] = await back.sql<{ qr_token: string }>(
+    "select qr_token from dining_tables where id = $1",
+    [table],
+  );
+  return row?.qr_token as string;
+}
+async function ask(name: string, args: object) {
+  const { data, error } = await back.anon.rpc(name, { p_token: token, ...args });
+  return error ? { error: error.message } : data;
+}
+const start = (p_method: string, p_amount: number, more: object = {}) =>
+  ask("qr_initiate_payment_transaction", { p_method, p_amount, ...more });
+const statusOf = (tx: { transaction_id: string }, more: object = {}) =>
+  ask("qr_get_payment_transaction_status", { p_transaction_id: tx.transaction_id, ...more });
+const waiting = () =>
+  back.sql(
+    `select method, status, total_charged::float as total from payment_transactions
+    where order_id = $1 and status in ('pending', 'processing') order by created_at`,
+    [order],
+  );
+const openCalls = async () =>
+  (await back.sql("select id from service_calls where order_id = $1 and status = 'open'", [order]))
+    .length;
+
+test("two guests pay their parts from two phones, and the waiter settles both", async () => {
+  const first = await start("cash", 200, { p_tip: 10, p_cash_tendered: 500, p_phone: "a" });
+  expect(first).toMatchObject({ status: "pending", total_charged: 210, cash_change_due: 290 });
+  const second = await start("card", 200, { p_provider_app: "card_at_table", p_phone: "b" });
+  expect(await waiting()).toHaveLength(2);
+  expect(await openCalls()).toBe(1);
+
+  // The first phone's battery dies; back at the table it finds its waiter still on the way.
+  const config = await ask("qr_get_payment_config", { p_phone: "a" });
+  expect(config.started).toMatchObject({ transaction_id: first.transaction_id, method: "cash" });
+
+  const till = await place.as("waiter");
+  const confirm = (tx: { transaction_id: string }) =>
+    till
+      .rpc("pos_confirm_payment_transaction", { p_transaction_id: tx.transaction_id })
+      .throwOnError();
+  await confirm(first);
+  expect(await openCalls()).toBe(1);
+  expect(await statusOf(first)).toMatchObject({
+    status: "confirmed",
+    amount: 200,
+    tip: 10,
+    total_paid: 210,
+    remaining_balance: 200,
+    table_name: "Table T1",
+  });
+  await confirm(second);
+  expect(await statusOf(second)).toMatchObject({ remaining_balance: 0, excess: 0 });
+  expect(await openCalls()).toBe(0);
+});
+
+test("a phone that changes its mind leaves one payment waiting, not five", async () => {
+  for (const p_tip of [0, 5, 10, 20]) await start("upi", 400, { p_tip, p_phone: "a" });
+  await start("upi", 400, { p_phone: "b" });
+  expect(await waiting()).toEqual([
+    { method: "upi", status: "pending", total: 420 },
+    { method: "upi", status: "pending", total: 400 },
+  ]);
+  expect(await openCalls()).toBe(0);
+});
+
+test("both guests pay everything: the second is owed his money", async () => {
+  const [first, second] = [
+    await start("upi", 400, { p_phone: "a" }),
+    await start("upi", 400, { p_tip: 40, p_phone: "b" }),
+  ];
+  const till = await place.as("cashier");
+  for (const { transaction_id } of [first, second])
+    await till
+      .rpc("pos_confirm_payment_transaction", { p_transaction_id: transaction_id })
+      .throwOnError();
+  expect(await statusOf(first)).toMatchObject({ remaining_balance: 0, excess: 0 });
+  expect(await statusOf(second)).toMatchObject({ total_paid: 440, excess: 440 });
+});
+
+test("a guest's word confirms nothing, but staff see it", async () => {
+  const tx = await start("upi", 400);
+  const say = (p_verification_mode: string, p_utr_number?: string) =>
+    ask("qr_confirm_payment_transaction", {
+      p_transaction_id: tx.transaction_id,
+      p_verification_mode,
+      p_utr_number,
+    });
+  for (const mode of ["upi_live_callback", "cash_confirmed", "card_verified"])
+    expect((await say(mode)).error).toBe("Your waiter confirms this payment");
+  expect((await say("upi_verified", "paid!")).error).toMatch("This is no bank reference");
+
+  expect(await say("upi_verified", "4123 5678 9012")).toMatchObject({ status: "processing" });
+  const [row] = await back.sql(
+    "select status, meta ->> 'guest_submitted_utr' as utr from payment_transactions where id = $1",
+    [tx.transaction_id],
+  );
+  expect(row).toEqual({ status: "processing", utr: "412356789012" });
+  expect(await openCalls()).toBe(1);
+
+  const credit = (amount: number) =>
+    place.insert("upi_bank_webhook_feed", { utr_number: "412356789012", amount });
+  await credit(399);
+  expect(await say("upi_verified", "412356789012")).toMatchObject({ status: "processing" });
+  await credit(400);
+  expect(await say("upi_verified", "412356789012")).toMatchObject({
+    status: "confirmed",
+    total_paid: 400,
+  });
+});
+
+test("a demo restaurant's guest plays the bank", async () => {
+  await back.sql("update restaurants set is_demo = true where id = $1", [place.id]);
+  const tx = await start("card", 100, { p_provider_app: "direct_bank_card", p_card_last4: "1111" });
+  const args = {
+    p_transaction_id: tx.transaction_id,
+    p_verification_mode: "direct_bank_card_verified",
+  };
+  expect(await ask("qr_confirm_payment_transaction", args)).toMatchObject({
+    status: "confirmed",
+    card_last4: "1111",
+    remaining_balance: 300,
+  });
+});
+
+test("another table's code opens nothing, and what is asked for must be due", async () => {
+  const tx = await start("upi", 400);
+  const args = { p_transaction_id: tx.transaction_id };
+  const right = token;
+  token = await tokenOf(await place.table("T2"));
+  for (const name of ["status", "confirm", "cancel"]) {
+    const call =
+      name === "status" ? "qr_get_payment_transaction_status" : `qr_${name}_payment_transaction`;
+    expect((await ask(call, args)).error).toBe("Payment not found");
+  }
+  expect((await start("upi", 10)).error).toBe("There is nothing to pay at this table any more");
+  token = "nonsense";
+  expect((await start("upi", 10)).error).toBe("Invalid table code");
+  token = right;
+  expect((await start("upi", 400.01)).error).toBe("Amount exceeds balance due (400.00)");
+  expect((await start("cash", 100, { p_cash_tendered: 50 })).error).toMatch(
+    "Tendered amount is less",
+  );
+  expect((await start("cheque", 100)).error).toBe("Invalid payment method");
+});
+
+test("a coupon takes its part off the bill", async () => {
+  await place.insert("coupons", { code: "WELCOME10", kind: "percent", value: 10 });
+  expect((await ask("qr_apply_coupon", { p_code: "X" })).error).toBe("There is no coupon “X”");
+  expect(await ask("qr_apply_coupon", { p_code: "welcome10" })).toBeNull();
+  expect((await start("upi", 400)).error).toBe("Amount exceeds balance due (360.00)");
+});
