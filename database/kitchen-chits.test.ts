@@ -15,7 +15,7 @@ beforeAll(async () => {
   back = await openTestBackend();
   place = await sampleRestaurant(back);
   waiter = await place.as("waiter");
-  hot = await place.insert("printers", { name: "Pass", ip_address: "192.168.1.201" });
+  hot = await place.insert("printers", { name: "Pass", ip_address: "192.0.2.201" });
   bar = await place.insert("printers", { name: "Bar", connection_type: "browser" });
   const off = await place.insert("printers", { name: "Broken", is_active: false });
   const stations = [
@@ -61,7 +61,7 @@ test("each printer of a station gets one ticket for each round, once", async () 
   expect(waiting.find((chit: { printer_id: string }) => chit.printer_id === hot)).toMatchObject({
     state: "waiting",
     place: "Table 7",
-    printer: { connection_protocol: "raw_tcp", ip_address: "192.168.1.201", port: 9100 },
+    printer: { connection_protocol: "raw_tcp", ip_address: "192.0.2.201", port: 9100 },
   });
 
   // The second till hears of the same ticket and gets none while the first prints.

@@ -132,17 +132,18 @@ begin
   if not found then raise exception 'Only a demo restaurant gets sample devices'; end if;
   if exists (select from network_hardware where restaurant_id = p_restaurant_id) then return; end if;
 
+  -- Addresses that no device anywhere has: a try must not print on somebody's real printer.
   insert into network_hardware (restaurant_id, device_type, name, brand, model, connection_protocol, ip_address, port, settings)
-  values (p_restaurant_id, 'bill_printer', 'Counter Receipt Printer', 'Epson', 'TM-T82', 'raw_tcp', '192.168.1.200', 9100,
+  values (p_restaurant_id, 'bill_printer', 'Counter Receipt Printer', 'Epson', 'TM-T82', 'raw_tcp', '192.0.2.200', 9100,
     '{"paper_width": "80mm", "has_cash_drawer": true}')
   returning id into v_printer;
   insert into network_hardware (restaurant_id, device_type, name, brand, model, connection_protocol, ip_address, port,
     linked_printer_id, settings)
   values
-    (p_restaurant_id, 'kitchen_printer', 'Kitchen Line Printer', 'Star', 'mC-Print3', 'raw_tcp', '192.168.1.201', 9100, null,
+    (p_restaurant_id, 'kitchen_printer', 'Kitchen Line Printer', 'Star', 'mC-Print3', 'raw_tcp', '192.0.2.201', 9100, null,
       '{"paper_width": "80mm", "buzzer": true}'),
     (p_restaurant_id, 'cash_drawer', 'Counter Receipt Printer Cash Drawer', 'Epson', 'RJ11 Solenoid Cash Drawer',
-      'rj11_printer_kick', '192.168.1.200', 9100, v_printer,
+      'rj11_printer_kick', '192.0.2.200', 9100, v_printer,
       '{"pin_number": 2, "pin_pulse_ms": 100, "relay_via_printer": "Counter Receipt Printer"}'),
-    (p_restaurant_id, 'card_terminal', 'Counter Card Terminal', 'PAX', 'A920', 'pax_poslink', '192.168.1.210', 10009, null, '{}');
+    (p_restaurant_id, 'card_terminal', 'Counter Card Terminal', 'PAX', 'A920', 'pax_poslink', '192.0.2.210', 10009, null, '{}');
 end $$;

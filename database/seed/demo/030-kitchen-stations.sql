@@ -2,7 +2,7 @@
 
 insert into printers (id, restaurant_id, name, ip_address)
 select seed.id('printer ' || name || restaurant), seed.id(restaurant), name, ip_address
-from (values ('Hot line printer', '192.168.1.41'), ('Bar printer', '192.168.1.42')) printer (name, ip_address),
+from (values ('Hot line printer', '192.0.2.41'), ('Bar printer', '192.0.2.42')) printer (name, ip_address),
   unnest(array['marigold kitchen', 'marigold terrace', 'saffron harbour', 'saffron station']) restaurant;
 
 insert into kitchen_stations (id, restaurant_id, name, code, icon, color, sort_order, description, assigned_printer_ids)
