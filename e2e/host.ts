@@ -22,10 +22,10 @@ export default async function prepareData({ provide }: TestProject) {
 }
 
 /** A host with the restaurants as they are on the first day, whatever other journeys do meanwhile. */
-export async function startFreshHost(freshData: string) {
+export async function startFreshHost(freshData: string, settings: Record<string, string> = {}) {
   const folder = `${freshData}-${crypto.randomUUID()}`;
   await cp(freshData, folder, { recursive: true });
-  const host = await runHostOn(folder);
+  const host = await runHostOn(folder, settings);
   return {
     address: host.address,
     async end() {
@@ -35,5 +35,5 @@ export async function startFreshHost(freshData: string) {
   };
 }
 
-const runHostOn = (folder: string) =>
-  runHost({ DATA_DIR: folder, ADMIN_PASSWORD: PASSWORD, DEMO_PASSWORD: PASSWORD });
+const runHostOn = (folder: string, settings = {}) =>
+  runHost({ DATA_DIR: folder, ADMIN_PASSWORD: PASSWORD, DEMO_PASSWORD: PASSWORD, ...settings });

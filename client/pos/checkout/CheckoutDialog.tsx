@@ -15,10 +15,22 @@ import { LiveUpiPaymentDialog } from "./LiveUpiPaymentDialog";
 import type { LiveUpiSession } from "./live-collection";
 import { MethodPanel, MethodTabs } from "./MethodPanel";
 import { PointsPayment } from "./PointsPayment";
-import { closeZeroBalanceOrder, type PaymentResult, payOrder, startUpiCollection } from "./queries";
+import {
+  closeZeroBalanceOrder,
+  type PaymentResult,
+  payOrder,
+  startCardCollection,
+  startUpiCollection,
+} from "./queries";
 import { SettlePanel } from "./SettlePanel";
 import { SplitBill } from "./SplitBill";
-import { readTender, referenceProblem, type TenderMethod, tipSuggestions } from "./tender";
+import {
+  collectingGateways,
+  readTender,
+  referenceProblem,
+  type TenderMethod,
+  tipSuggestions,
+} from "./tender";
 
 export type CheckoutOrder = {
   id: string;
@@ -66,6 +78,9 @@ export function CheckoutDialog({ order, payments, restaurant, onOrderUpdated, ..
   const [knownDue, setKnownDue] = useState(rest.due);
 
   const isDemo = isDemoEnvironment() && restaurant.is_demo;
+  const [isCardOnline, setIsCardOnline] = useState(true);
+  const { cardGateway } = collectingGateways(restaurant.settings);
+  const goesOnline = method === "upi" || (method === "card" && cardGateway && isCardOnline);
   const money = (amount: number) => formatMoney(amount, restaurant.currency, restaurant.locale);
   // While a payment is under way, its own arrival changes nothing on the screen.
   const due = isBusy ? knownDue : rest.due;
@@ -122,19 +137,20 @@ export function CheckoutDialog({ order, payments, restaurant, onOrderUpdated, ..
   }
 
   async function charge() {
-    const missing = referenceProblem(method, reference, isDemo);
+    const missing = goesOnline ? "" : referenceProblem(method, reference, isDemo);
     setError(missing);
     if (missing) return;
 
     setIsBusy(true);
-    await (method === "upi" ? startCollection() : takeTender());
+    await (goesOnline ? startCollection() : takeTender());
     setIsBusy(false);
   }
 
   const orderOfTender = { orderId: order.id, due, amount: tender.pay, tip: tender.tip };
 
   async function startCollection() {
-    const started = await startUpiCollection(orderOfTender);
+    const start = method === "upi" ? startUpiCollection : startCardCollection;
+    const started = await start(orderOfTender);
     if (started.error !== undefined) return refuse(started);
     setSession(started.reply);
   }
@@ -265,8 +281,10 @@ export function CheckoutDialog({ order, payments, restaurant, onOrderUpdated, ..
               orderNo={order.order_no}
               charge={tender.charge}
               money={money}
+              isCardOnline={isCardOnline}
+              onCardOnline={setIsCardOnline}
             />
-            {(method === "card" || method === "magicpin") && (
+            {(method === "card" || method === "magicpin") && !goesOnline && (
               <input
                 className="input"
                 aria-label="Payment reference"

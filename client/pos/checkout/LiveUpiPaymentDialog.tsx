@@ -2,18 +2,21 @@ import { useState } from "react";
 import { isPublicDemo } from "../../core/backend/app-mode";
 import { APP_ENV } from "../../core/backend/environments";
 import { formatMoney } from "../../core/money";
+import { CashfreeUpiQr } from "../../core/payments/CashfreeUpiQr";
+import { PaymentQrDisplay } from "../../core/payments/PaymentQrDisplay";
 import type { Restaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
+import { GatewayCheckout } from "./GatewayCheckout";
 import {
   formatMmSs,
+  GATEWAYS,
   type LiveUpiConfirmation,
   type LiveUpiSession,
   orderLabel,
   resultOf,
 } from "./live-collection";
 import { ManagerCrosscheck } from "./ManagerCrosscheck";
-import { PaymentQrDisplay } from "./PaymentQrDisplay";
 import { type PaymentResult, simulateGuestPayment } from "./queries";
 import { useLiveCollection } from "./use-live-collection";
 
@@ -45,6 +48,7 @@ export function LiveUpiPaymentDialog({ session: started, order, restaurant, ...o
   });
   const { session, confirmation, secondsLeft } = collection;
 
+  const gateway = GATEWAYS[session.provider];
   const isDemo = restaurant.is_demo && (isPublicDemo() || (session.is_demo ?? APP_ENV === "demo"));
   const money = (amount: number) => formatMoney(amount, restaurant.currency, restaurant.locale);
   const toggleManager = () => setIsManagerOpen(!isManagerOpen);
@@ -59,7 +63,9 @@ export function LiveUpiPaymentDialog({ session: started, order, restaurant, ...o
     }
     await collection.check();
     setRunningCheck(null);
-    if (!isDemo && !collection.isConfirmed()) {
+    if (!isDemo && gateway && !collection.isConfirmed()) {
+      showToast(`Checked ${gateway} live API — payment is still awaiting customer completion.`);
+    } else if (!isDemo && !collection.isConfirmed()) {
       setIsManagerOpen(true);
       showToast(
         "No incoming bank webhook received yet. For Direct Bank VPA, verify the 12-digit UTR below once credited.",
@@ -121,17 +127,44 @@ export function LiveUpiPaymentDialog({ session: started, order, restaurant, ...o
               </div>
               {secondsLeft === 0 ? (
                 <ExpiredCode isRenewing={collection.isRenewing} onRenew={collection.renew} />
+              ) : session.payment_session_id && !session.qr_image && session.method !== "card" ? (
+                <CashfreeUpiQr
+                  paymentSessionId={session.payment_session_id}
+                  mode={session.cashfree_mode}
+                  s2sErrorCode={session.s2s_error_code}
+                  onPaid={collection.check}
+                />
               ) : (
                 <PaymentQrDisplay
-                  encodableUri={session.upi_uri}
+                  gatewayImage={session.qr_image}
+                  encodableUri={session.upi_uri || session.checkout_url}
                   merchantName={session.upi_merchant_name || restaurant.name}
                   formattedAmount={money(session.total_charged)}
                   isDemoMode={isDemo}
                   onDemoSimulateClick={() => checkOrSimulate("Google Pay")}
                 />
               )}
+              {secondsLeft > 0 && (
+                <GatewayCheckout
+                  session={session}
+                  order={order}
+                  restaurant={restaurant}
+                  onEnd={collection.check}
+                />
+              )}
+              {session.payment_session_id && !session.qr_image && session.fallback_vpa && (
+                <button
+                  type="button"
+                  className="btn btn-sm"
+                  onClick={collection.switchToOwnAddress}
+                >
+                  Use our own UPI ID instead ({session.fallback_vpa})
+                </button>
+              )}
               <div className="text-center text-sm">
-                <p className="break-all font-semibold">UPI ID: {session.upi_vpa}</p>
+                <p className="break-all font-semibold">
+                  {gateway ? `Collected by ${gateway}` : `UPI ID: ${session.upi_vpa}`}
+                </p>
                 <p className="text-muted">✓ Merchant: {session.upi_merchant_name}</p>
               </div>
               <div className="flex flex-wrap justify-center gap-2">

@@ -1,7 +1,8 @@
 import type { ReactNode } from "react";
 import type { Restaurant } from "../../core/session/app-context";
 import { useQrImage } from "../../core/ui/qr-image";
-import { TENDER_METHODS, type TenderMethod, upiLink, upiPayee } from "./tender";
+import { GATEWAYS } from "./live-collection";
+import { collectingGateways, TENDER_METHODS, type TenderMethod, upiLink, upiPayee } from "./tender";
 
 type Props = {
   method: TenderMethod;
@@ -10,14 +11,32 @@ type Props = {
   orderNo: number;
   charge: number;
   money: (amount: number) => string;
+  /** Whether the card is taken on the gateway's page or by the machine on the counter. */
+  isCardOnline: boolean;
+  onCardOnline: (isOnline: boolean) => void;
 };
 
 /** How a payment of the chosen method goes. Cash needs no words. */
-export function MethodPanel({ method, restaurant, isDemo, orderNo, charge, money }: Props) {
+export function MethodPanel(props: Props) {
+  const { method, restaurant, isDemo, orderNo, charge, money, isCardOnline, onCardOnline } = props;
+  const { upiGateway, cardGateway } = collectingGateways(restaurant.settings);
   const payee = upiPayee(restaurant, isDemo);
-  const link = method === "upi" && payee.address ? upiLink(payee, charge, orderNo) : "";
+  const hasGateway = upiGateway !== null && !isDemo;
+  const link =
+    method === "upi" && payee.address && !hasGateway ? upiLink(payee, charge, orderNo) : "";
   const image = useQrImage(link, { width: 160, margin: 1 });
 
+  if (method === "upi" && hasGateway) {
+    const name = GATEWAYS[upiGateway];
+    return (
+      <Panel title={`${name} Dynamic UPI QR (Live API)`} chip={`${name?.toUpperCase()} API`}>
+        <p className="font-semibold">
+          Click “Charge {money(charge)}” to Generate Live {name} QR
+        </p>
+        <p className="text-muted">The bill settles automatically as soon as the guest has paid.</p>
+      </Panel>
+    );
+  }
   if (method === "upi") {
     return (
       <Panel
@@ -38,6 +57,31 @@ export function MethodPanel({ method, restaurant, isDemo, orderNo, charge, money
             </div>
           </div>
         )}
+      </Panel>
+    );
+  }
+  if (method === "card" && cardGateway) {
+    const name = GATEWAYS[cardGateway]?.toUpperCase();
+    return (
+      <Panel title="💳 Card">
+        <div className="grid grid-cols-2 gap-2">
+          {[true, false].map((isOnline) => (
+            <button
+              key={String(isOnline)}
+              type="button"
+              aria-pressed={isCardOnline === isOnline}
+              className={`btn h-auto whitespace-normal ${isCardOnline === isOnline ? "btn-primary" : ""}`}
+              onClick={() => onCardOnline(isOnline)}
+            >
+              {isOnline ? `🌐 ${name} Live Gateway` : "📟 Physical EDC Slip"}
+            </button>
+          ))}
+        </div>
+        <p className="text-muted">
+          {isCardOnline
+            ? `Clicking Charge ${money(charge)} creates a live ${name} card checkout session and settles automatically once the bank authorizes the card.`
+            : "Process the card on your physical counter EDC machine first, then enter the printed Approval Code / RRN below."}
+        </p>
       </Panel>
     );
   }

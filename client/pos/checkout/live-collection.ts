@@ -4,10 +4,21 @@
 export type LiveUpiSession = {
   transaction_id: string;
   transaction_ref: string;
+  method?: string;
   provider: string;
   upi_vpa: string;
   upi_merchant_name: string;
   upi_uri: string;
+  /** The restaurant's own address, for when the gateway's code fails. */
+  fallback_vpa?: string | null;
+  /** What a gateway made for the guest: a picture of a code, or what its own page needs. */
+  qr_image?: string | null;
+  checkout_url?: string | null;
+  payment_session_id?: string | null;
+  cashfree_mode?: "production" | "sandbox";
+  s2s_error_code?: string | null;
+  razorpay_key_id?: string | null;
+  rzp_order_id?: string | null;
   amount: number;
   tip: number;
   total_charged: number;
@@ -19,6 +30,21 @@ export type LiveUpiSession = {
   mismatch_test_utr?: string | null;
   mismatch_test_amount?: number | null;
 };
+
+export const GATEWAYS: Record<string, string> = {
+  cashfree: "Cashfree",
+  razorpay: "Razorpay",
+  stripe: "Stripe",
+};
+/** What a new code replaces: none of the last one's may stay. */
+export const NO_CODE = {
+  qr_image: null,
+  checkout_url: null,
+  payment_session_id: null,
+  s2s_error_code: null,
+  razorpay_key_id: null,
+  rzp_order_id: null,
+} satisfies Partial<LiveUpiSession>;
 
 export type StatusReply = {
   status: string;

@@ -97,6 +97,28 @@ export async function startUpiCollection(
   return answer;
 }
 
+/** By card on the gateway's own page, or on the guest's phone by a code that leads there. */
+export async function startCardCollection(tender: Pick<Tender, "orderId" | "amount" | "tip">) {
+  const answer = await ask<LiveUpiSession>(
+    supabase.rpc("pos_initiate_card_gateway_session", {
+      p_order_id: tender.orderId,
+      p_amount: tender.amount,
+      p_tip: tender.tip,
+      p_return_url: window.location.href,
+    }),
+  );
+  if (answer.reply) startedHere.add(answer.reply.transaction_id);
+  return answer;
+}
+
+export const switchToDirectVpa = (transactionId: string) =>
+  ask<Partial<LiveUpiSession> | null>(
+    supabase.rpc("pos_switch_upi_tx_to_direct_vpa", {
+      p_transaction_id: transactionId,
+      p_table_token: null,
+    }),
+  );
+
 export const readCollectionStatus = (transactionId: string) =>
   ask<StatusReply | null>(
     supabase.rpc("pos_check_upi_transaction_status", { p_transaction_id: transactionId }),

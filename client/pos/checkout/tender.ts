@@ -68,6 +68,38 @@ export function upiPayee(
   };
 }
 
+const part = (of: unknown, key: string) => {
+  const found = isPlainObject(of) ? of[key] : undefined;
+  return isPlainObject(found) ? found : {};
+};
+
+/** Which gateways collect here, by the same rules as the server's. */
+export function collectingGateways(settings: Record<string, unknown>) {
+  const payments = part(settings, "payments");
+  const [upi, cashfree, razorpay, stripe] = ["upi", "cashfree", "razorpay", "stripe"].map((key) =>
+    part(payments, key),
+  );
+  const hasCashfree = Boolean(cashfree?.app_id && cashfree.has_secret_key);
+  const hasRazorpay = Boolean(razorpay?.key_id && razorpay.has_key_secret);
+  const hasStripe = Boolean(stripe?.publishable_key && stripe.has_secret_key);
+  const chosen = upi?.webhook_provider;
+  const upiGateway =
+    chosen === "cashfree" || (chosen !== "razorpay" && cashfree?.enabled && hasCashfree)
+      ? "cashfree"
+      : chosen === "razorpay" || (razorpay?.enabled && hasRazorpay)
+        ? "razorpay"
+        : null;
+  const cardGateway =
+    stripe?.enabled && hasStripe
+      ? "stripe"
+      : razorpay?.enabled && hasRazorpay
+        ? "razorpay"
+        : (cashfree?.enabled || chosen === "cashfree") && hasCashfree
+          ? "cashfree"
+          : null;
+  return { upiGateway, cardGateway };
+}
+
 export function upiLink(payee: { address: string; name: string }, amount: number, orderNo: number) {
   const [address, name] = [payee.address, payee.name].map(encodeURIComponent);
   return `upi://pay?pa=${address}&pn=${name}&am=${amount}&cu=INR&tn=Bill%20${orderNo}`;

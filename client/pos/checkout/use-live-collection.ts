@@ -4,10 +4,11 @@ import { showToast } from "../../core/toast";
 import {
   type LiveUpiConfirmation,
   type LiveUpiSession,
+  NO_CODE,
   paymentQrSecondsLeft,
   readConfirmation,
 } from "./live-collection";
-import { readCollectionStatus, renewCode } from "./queries";
+import { readCollectionStatus, renewCode, switchToDirectVpa } from "./queries";
 
 type Options = {
   started: LiveUpiSession;
@@ -116,12 +117,23 @@ export function useLiveCollection({ started, isPaused, onOrderUpdated }: Options
       await check(true);
     } else {
       const { status: _, already_confirmed: __, ...code } = reply;
-      const fresh = { ...session, ...code };
-      setSession(fresh);
-      setDeadline(deadlineOf(fresh));
-      setNow(Date.now());
+      show(code);
       showToast("✓ Generated a fresh live QR code!");
     }
+  }
+
+  function show(code: Partial<LiveUpiSession>) {
+    const fresh = { ...session, ...NO_CODE, ...code };
+    setSession(fresh);
+    setDeadline(deadlineOf(fresh));
+    setNow(Date.now());
+  }
+
+  /** When the gateway's code fails, the restaurant's own address takes over. */
+  async function switchToOwnAddress() {
+    const { reply, error } = await switchToDirectVpa(id);
+    if (!reply) return showToast(error || "Could not switch to the UPI ID.", "err");
+    show(reply);
   }
 
   return {
@@ -135,5 +147,6 @@ export function useLiveCollection({ started, isPaused, onOrderUpdated }: Options
     isConfirmed: () => isSettled.current,
     confirm,
     renew,
+    switchToOwnAddress,
   };
 }

@@ -1,8 +1,10 @@
-import { useEffect, useState } from "react";
-import { useCloseOnBack } from "../../core/ui/back-button";
-import { useQrImage } from "../../core/ui/qr-image";
+import { type CSSProperties, useEffect, useState } from "react";
+import { useCloseOnBack } from "../ui/back-button";
+import { useQrImage } from "../ui/qr-image";
 
 type Props = {
+  /** A code that a payment gateway has drawn; it goes before all others. */
+  gatewayImage?: string | null;
   /** A link to draw as a code: a UPI payment link or a checkout page. */
   encodableUri?: string | null;
   audience?: "staff" | "guest";
@@ -18,6 +20,7 @@ type Props = {
 
 /** The code that a guest scans to pay; nothing while there is none. */
 export function PaymentQrDisplay({
+  gatewayImage,
   encodableUri,
   audience = "staff",
   merchantName,
@@ -27,7 +30,8 @@ export function PaymentQrDisplay({
   onDemoSimulateClick,
   allowFullscreen = true,
 }: Props) {
-  const image = useQrImage(encodableUri ?? "", { width: 640, margin: 2 });
+  const drawn = useQrImage(gatewayImage ? "" : (encodableUri ?? ""), { width: 640, margin: 2 });
+  const image = gatewayImage || drawn;
   const [isFullscreen, setIsFullscreen] = useState(false);
   const size = useWindowSize(() => fitQrSize(maxSize));
   if (!image) return null;
@@ -59,17 +63,37 @@ export function PaymentQrDisplay({
   );
 }
 
+/** Some gateways send a tall poster. Cameras find the code on it sooner when it stands alone. */
+const CODE_ON_POSTER: CSSProperties = {
+  position: "absolute",
+  top: "50%",
+  left: "50%",
+  width: "157.85%",
+  maxWidth: "none",
+  height: "auto",
+  transform: "translate(-49.78%, -51.55%)",
+};
+
 type QrButtonProps = { image: string; size: number; hint: string; onClick?: () => void };
 
 function QrButton({ image, size, hint, onClick }: QrButtonProps) {
+  const [isPoster, setIsPoster] = useState(false);
   const code = (
-    <img
-      src={image}
-      alt="Payment QR Code"
-      width={size}
-      height={size}
-      className="rounded-lg bg-white [image-rendering:pixelated]"
-    />
+    <span
+      className="relative block overflow-hidden rounded-lg bg-white"
+      style={{ width: size, height: size }}
+    >
+      <img
+        src={image}
+        alt="Payment QR Code"
+        draggable={false}
+        className="size-full object-contain [image-rendering:pixelated]"
+        style={isPoster ? CODE_ON_POSTER : undefined}
+        onLoad={({ currentTarget: { naturalHeight, naturalWidth } }) =>
+          setIsPoster(naturalHeight / Math.max(1, naturalWidth) > 1.55)
+        }
+      />
+    </span>
   );
   if (!onClick) return code;
   return (

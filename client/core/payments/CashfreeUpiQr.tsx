@@ -1,0 +1,117 @@
+import { useEffect, useEffectEvent, useRef, useState } from "react";
+import { type CashfreeElement, type CashfreeMode, cashfreeError, loadCashfree } from "./cashfree";
+
+type Props = {
+  paymentSessionId: string;
+  mode?: CashfreeMode;
+  /** In pixels. */
+  size?: number;
+  audience?: "staff" | "guest";
+  /** The server's own try to get a code failed with this. */
+  s2sErrorCode?: string | null;
+  onPaid: () => void;
+};
+
+const LONGEST_WAIT = 10_000;
+
+/** The code that Cashfree draws itself, for accounts whose server may not ask for one. */
+export function CashfreeUpiQr(props: Props) {
+  const { paymentSessionId, mode = "production", size = 208, audience = "staff" } = props;
+  const container = useRef<HTMLDivElement>(null);
+  const [state, setState] = useState<{ isShown: boolean; error: string }>({
+    isShown: false,
+    error: "",
+  });
+  const onPaid = useEffectEvent(props.onPaid);
+  const explain = useEffectEvent((message: string) =>
+    [message, props.s2sErrorCode && `(${props.s2sErrorCode})`].filter(Boolean).join(" "),
+  );
+
+  useEffect(() => {
+    const place = container.current;
+    if (!place) return;
+    let element: CashfreeElement | undefined;
+    let isOver = false;
+    const end = () => {
+      isOver = true;
+      clearTimeout(timer);
+      try {
+        element?.unmount();
+        element?.destroy();
+      } catch {
+        // It was never drawn.
+      }
+      place.replaceChildren();
+    };
+    const fail = (message: string) => {
+      if (isOver) return;
+      end();
+      setState({ isShown: false, error: explain(message) });
+    };
+    const timer = setTimeout(
+      () =>
+        fail(
+          'Cashfree did not return a live UPI QR within 10s. Check that "UPI" is enabled in Cashfree Payment Methods and your domain is whitelisted under Developers → Whitelisting.',
+        ),
+      LONGEST_WAIT,
+    );
+
+    async function draw(into: HTMLElement) {
+      setState({ isShown: false, error: "" });
+      if (mode === "sandbox") {
+        return fail(
+          "Cashfree Sandbox mode does not generate real bank-scannable UPI QR codes (it only serves Cashfree sample docs QRs). Switch Cashfree to Live Production in Settings → Payments.",
+        );
+      }
+      const cashfree = await loadCashfree(mode);
+      if (isOver) return;
+      const code = cashfree.create("upiQr", { values: { size: `${size}px` } });
+      element = code;
+      code.on("loaderror", ({ error }) =>
+        fail(error?.message || "Cashfree UPI QR component failed to load"),
+      );
+      code.on("paymenterror", ({ error }) =>
+        fail(error?.message || "Cashfree rejected UPI QR generation"),
+      );
+      code.on("paymentrequested", () => {
+        clearTimeout(timer);
+        if (!isOver) setState({ isShown: true, error: "" });
+      });
+      code.on("ready", async () => {
+        const payment = { paymentMethod: code, paymentSessionId, redirect: "if_required" };
+        const result = await cashfree
+          .pay(payment)
+          .catch((error: Error) => ({ error: error.message, paymentDetails: undefined }));
+        if (isOver) return;
+        if (result.error) fail(cashfreeError(result));
+        else if (result.paymentDetails) onPaid();
+      });
+      code.mount(into);
+    }
+    draw(place).catch((error) => fail(error.message || "Unable to initialize Cashfree UPI QR"));
+    return end;
+  }, [paymentSessionId, mode, size]);
+
+  return (
+    <div className="grid place-items-center" style={{ width: size, minHeight: size }}>
+      <div ref={container} hidden={!state.isShown} />
+      {!state.isShown && !state.error && (
+        <output className="pulse-soft text-center text-sm">
+          {audience === "staff"
+            ? "Requesting Live UPI QR from Cashfree…"
+            : "Preparing your UPI QR code…"}
+        </output>
+      )}
+      {state.error && (
+        <div role="alert" className="tone-danger rounded-xl p-3 text-sm">
+          <strong className="block">
+            {audience === "staff" ? "Cashfree UPI QR Unavailable" : "UPI QR code unavailable"}
+          </strong>
+          {audience === "staff"
+            ? state.error
+            : "Please choose another payment method or show this screen to your server."}
+        </div>
+      )}
+    </div>
+  );
+}

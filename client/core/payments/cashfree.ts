@@ -1,0 +1,52 @@
+import { sharedLoad } from "./load-script";
+
+export type CashfreeMode = "production" | "sandbox";
+type Failure = { code?: string; message?: string; description?: string } | string;
+export type CashfreeResult = { error?: Failure; paymentDetails?: unknown; redirect?: boolean };
+export type CashfreeElement = {
+  on(
+    event: string,
+    listener: (event: { error?: { code?: string; message?: string } }) => void,
+  ): void;
+  mount(container: HTMLElement): void;
+  unmount(): void;
+  destroy(): void;
+};
+type CashfreeInstance = {
+  checkout(options: { paymentSessionId: string; redirectTarget: string }): Promise<CashfreeResult>;
+  create(name: string, options: { values: Record<string, string> }): CashfreeElement;
+  pay(options: {
+    paymentMethod: CashfreeElement;
+    paymentSessionId: string;
+    redirect: string;
+  }): Promise<CashfreeResult>;
+};
+
+declare global {
+  var Cashfree: ((options: { mode: CashfreeMode }) => CashfreeInstance) | undefined;
+}
+
+const loadSdk = sharedLoad("https://sdk.cashfree.com/js/v3/cashfree.js");
+
+export async function loadCashfree(mode: CashfreeMode = "production"): Promise<CashfreeInstance> {
+  if (!globalThis.Cashfree) await loadSdk();
+  const make = globalThis.Cashfree;
+  if (!make) throw new Error("The Cashfree SDK loaded, but its global factory was not initialized");
+  return make({ mode });
+}
+
+/** Opens the gateway's own page over ours. What it says proves no payment: ask the server afterwards. */
+export async function openCashfreeCheckout(
+  paymentSessionId: string,
+  mode: CashfreeMode = "production",
+): Promise<CashfreeResult> {
+  const cashfree = await loadCashfree(mode);
+  return cashfree.checkout({ paymentSessionId, redirectTarget: "_modal" });
+}
+
+/** The gateway's error as a sentence; empty where there was none. */
+export function cashfreeError({ error }: CashfreeResult): string {
+  if (!error) return "";
+  if (typeof error === "string") return error;
+  return error.message || error.description || error.code || "Payment failed in Cashfree Checkout";
+}
