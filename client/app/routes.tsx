@@ -97,7 +97,7 @@ const SCREENS: readonly ScreenRoute[] = [
     path: "marketing",
     at: { hqTab: "menu" },
     perm: "marketing",
-    screen: NotAvailableYet,
+    screen: lazyScreen(() => import("../marketing/MarketingScreen"), "MarketingScreen"),
   },
   {
     path: "menu",

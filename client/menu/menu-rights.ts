@@ -1,20 +1,13 @@
 import type { Restaurant } from "../core/session/app-context";
-import { isOutlet, type PolicyRestaurant, resolveHqPolicy } from "../core/session/hq-policy";
+import { isOutlet, outletMay, type PolicyRestaurant } from "../core/session/hq-policy";
 
 /** What may be changed on this menu here. The database refuses the same. */
 export function menuRights(restaurant: Restaurant, restaurants: readonly PolicyRestaurant[]) {
   const isHeadOffice = restaurant.account_type === "franchise_company";
-  const governed = !isHeadOffice && isOutlet(restaurant);
-
-  const may = (action: string, ...flags: string[]) => {
-    if (!governed) return true;
-    const { source, state } = resolveHqPolicy(restaurant, restaurants, action);
-    if (source === "outlet_override" || source === "hq_policy") return state === "editable";
-    return flags.some((flag) => restaurant.franchise_policies?.[flag] === true);
-  };
+  const may = outletMay.bind(null, restaurant, restaurants);
   return {
     isHeadOffice,
-    isOutlet: governed,
+    isOutlet: !isHeadOffice && isOutlet(restaurant),
     canEditMenu: may("menu.edit_items", "can_modify_menu", "allow_local_specials"),
     canEditPrices: may("menu.edit_prices", "can_modify_prices"),
   };

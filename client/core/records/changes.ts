@@ -16,6 +16,10 @@ const CACHE_KEYS = {
   calls: ["calls", "today_service_calls"],
   cash: ["cash"],
   guests: ["customers", "customer", "global_customers", "table_guests"],
+  offers: ["happy_hours", "active_happy_hour"],
+  coupons: ["coupons", "available_coupons"],
+  loyalty: ["loyalty_programs", "platform_reward_programs", "active_restaurant_loyalty"],
+  reviews: ["reviews"],
   restaurants: ["restaurants", "settings_history", "workflow_versions"],
   memberships: ["memberships", "staff", "setup_health"],
 } satisfies Record<string, string[]>;

@@ -244,6 +244,22 @@ export function resolveHqPolicy(
   return { state, controller, canRequest, source, ...(reason && { reason }) };
 }
 
+/**
+ * The menu and coupons are the head office's until it leaves them to an outlet: by its policy, else by any of these
+ * flags in the outlet's terms. The database refuses the same.
+ */
+export function outletMay(
+  restaurant: PolicyRestaurant,
+  restaurants: readonly PolicyRestaurant[],
+  action: string,
+  ...flags: string[]
+): boolean {
+  if (restaurant.account_type === "franchise_company" || !isOutlet(restaurant)) return true;
+  const { source, state } = resolveHqPolicy(restaurant, restaurants, action);
+  if (source === "outlet_override" || source === "hq_policy") return state === "editable";
+  return flags.some((flag) => member(restaurant.franchise_policies, flag) === true);
+}
+
 function decide(
   outlet: PolicyRestaurant,
   hq: PolicyRestaurant | undefined,

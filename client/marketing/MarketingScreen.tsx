@@ -1,0 +1,75 @@
+import { useState } from "react";
+import { Link } from "react-router";
+import { Icon } from "../core/ui/Icon";
+import { useViewMode } from "../core/ui/view-mode";
+import { CouponList } from "./coupons/CouponList";
+import { CustomerList } from "./customer-list/CustomerList";
+import { HappyHourScreen } from "./offers/HappyHourScreen";
+import { ReviewsList } from "./reviews/ReviewsList";
+
+const TABS = [
+  { id: "customers", label: "👤 Customers" },
+  { id: "coupons", label: "🎟 Coupons" },
+  { id: "happy_hours", label: "🏷️ Offers & Happy Hours" },
+  { id: "reviews", label: "💬 Reviews" },
+] as const;
+
+/** A restaurant's day-to-day marketing. Its default rules for points are settings. */
+export function MarketingScreen() {
+  const [tab, setTab] = useState<(typeof TABS)[number]["id"]>("customers");
+  const [viewMode, onChangeViewMode] = useViewMode("marketing-campaigns");
+  const view = { viewMode, onChangeViewMode };
+
+  return (
+    <div className="flex flex-col lg:h-full">
+      <header className="px-4 pt-4 lg:px-6">
+        <div className="mx-auto grid max-w-6xl grid-cols-1 gap-2">
+          <div role="tablist" aria-label="Marketing sections" className="kv-pill-rail">
+            {TABS.map(({ id, label }) => (
+              <button
+                key={id}
+                type="button"
+                role="tab"
+                id={`marketing-${id}`}
+                aria-selected={tab === id}
+                aria-controls="marketing-panel"
+                className={`btn ${tab === id ? "btn-primary" : "btn-secondary"}`}
+                onClick={() => setTab(id)}
+              >
+                {label}
+              </button>
+            ))}
+          </div>
+          <div className="flex items-center gap-3 text-muted text-sm">
+            <p className="min-w-0 flex-1">
+              <strong>Scope:</strong>{" "}
+              <span className="sm:hidden">Loyalty campaigns, balances, coupons & offers.</span>
+              <span className="max-sm:hidden">
+                Marketing owns day-to-day loyalty operations (campaigns, member balances, tiers,
+                coupons, and offers). Settings owns default point-earning & redemption rules.
+              </span>
+            </p>
+            <Link className="btn btn-sm" to="/settings/guest-experience/loyalty">
+              <Icon name="settings" size={16} />
+              <span className="sm:hidden">Rules →</span>
+              <span className="max-sm:hidden">Default loyalty rules</span>
+            </Link>
+          </div>
+        </div>{" "}
+      </header>
+      <div
+        role="tabpanel"
+        id="marketing-panel"
+        aria-labelledby={`marketing-${tab}`}
+        className="scroll-y min-h-0 flex-1 p-4 lg:px-6"
+      >
+        <div className="mx-auto max-w-6xl">
+          {tab === "customers" && <CustomerList {...view} />}
+          {tab === "coupons" && <CouponList {...view} />}
+          {tab === "happy_hours" && <HappyHourScreen />}
+          {tab === "reviews" && <ReviewsList {...view} />}
+        </div>
+      </div>
+    </div>
+  );
+}

@@ -1,0 +1,492 @@
+import { useId, useState } from "react";
+import { addRow, changeRow, deleteRow } from "../../core/backend/write";
+import { formatMoney } from "../../core/money";
+import { useRestaurant } from "../../core/session/app-context";
+import { offerStackingMode } from "../../core/session/settings-sections";
+import { showToast } from "../../core/toast";
+import { Modal } from "../../core/ui/Modal";
+import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
+import { submits } from "../../core/ui/submits";
+import { useConfirm } from "../../core/ui/use-confirm";
+import type { Dish, MenuCategory } from "../../menu";
+import {
+  findOverlap,
+  HAPPY_HOUR_PRESETS,
+  type Offer,
+  trimToHhmm,
+  WEEKDAYS_MON_FIRST,
+} from "./schedule";
+
+type Props = {
+  /** Without an id it becomes a new offer. */
+  initial: Partial<Offer>;
+  existingOffers: readonly Offer[];
+  categories: readonly MenuCategory[];
+  items: readonly Dish[];
+  onClose: () => void;
+  onSaved: () => void;
+};
+
+const DAY_GROUPS = [
+  { label: "Weekdays", days: [1, 2, 3, 4, 5] },
+  { label: "Weekends", days: [6, 0] },
+  { label: "Everyday", days: [1, 2, 3, 4, 5, 6, 0] },
+];
+
+const formOf = (offer: Partial<Offer>) => ({
+  name: offer.name ?? "Special Discount Offer",
+  hasPeriod: Boolean(offer.start_date || offer.end_date),
+  startDate: offer.start_date ?? "",
+  endDate: offer.end_date ?? "",
+  priority: offer.priority ?? 0,
+  days: offer.days ?? [1, 2, 3, 4, 5],
+  start: trimToHhmm(offer.start_time) || "17:00",
+  end: trimToHhmm(offer.end_time) || "19:00",
+  discountType: offer.discount_type ?? "percent",
+  value: String(offer.discount_value ?? 20),
+  appliesTo: offer.applies_to ?? "all",
+  categoryId: offer.category_id ?? "",
+  itemIds: offer.item_ids ?? [],
+  allowsCoupons: offer.allow_coupons ?? false,
+  allowsPoints: offer.allow_loyalty_points ?? false,
+  banner: offer.banner_message ?? "🎉 Special Offer is LIVE! Special prices active now.",
+  description: offer.description ?? "",
+  active: offer.active ?? true,
+});
+type Form = ReturnType<typeof formOf>;
+
+function problemIn(form: Form): string | undefined {
+  if (!form.name.trim()) return "Name is required";
+  if (form.days.length === 0) return "Select at least one day of the week";
+  if (!form.start || !form.end) return "Start and End times are required";
+  if (!(Number(form.value) > 0)) return "Discount value must be greater than 0";
+  if (form.hasPeriod && form.startDate && form.endDate && form.startDate > form.endDate)
+    return "Start date must be before or equal to End date";
+  if (form.appliesTo === "category" && !form.categoryId) return "Please select a menu category";
+  if (form.appliesTo === "items" && form.itemIds.length === 0)
+    return "Please select at least one item";
+  return undefined;
+}
+
+const periodOf = ({ hasPeriod, startDate, endDate }: Form) => ({
+  start_date: (hasPeriod && startDate) || null,
+  end_date: (hasPeriod && endDate) || null,
+});
+
+const rowOf = (form: Form) => ({
+  name: form.name.trim(),
+  days: form.days,
+  start_time: form.start,
+  end_time: form.end,
+  ...periodOf(form),
+  priority: form.priority,
+  discount_type: form.discountType,
+  discount_value: Number(form.value),
+  applies_to: form.appliesTo,
+  category_id: form.appliesTo === "category" ? form.categoryId : null,
+  item_ids: form.appliesTo === "items" ? form.itemIds : [],
+  allow_coupons: form.allowsCoupons,
+  allow_loyalty_points: form.allowsPoints,
+  banner_message: form.banner.trim() || null,
+  description: form.description.trim() || null,
+  active: form.active,
+});
+
+/** Adds the entry, or takes it out when it is there. */
+const toggled = <T,>(list: readonly T[], entry: T) =>
+  list.includes(entry) ? list.filter((known) => known !== entry) : [...list, entry];
+
+export function HappyHourEditor(props: Props) {
+  const { initial, existingOffers, categories, items, onClose, onSaved } = props;
+  const restaurant = useRestaurant();
+  const formId = useId();
+  const { confirm, dialog } = useConfirm();
+  const [form, setForm] = useState(() => formOf(initial));
+  const [error, setError] = useState("");
+  const [isBusy, setIsBusy] = useState(false);
+  const set = (change: Partial<Form>) => setForm((known) => ({ ...known, ...change }));
+  const isPercent = form.discountType === "percent";
+  const overlap = findOverlap(
+    {
+      id: initial.id,
+      days: form.days,
+      start_time: form.start,
+      end_time: form.end,
+      ...periodOf(form),
+    },
+    existingOffers,
+  );
+
+  async function write(call: () => ReturnType<typeof deleteRow>, success: string) {
+    setError("");
+    setIsBusy(true);
+    const { error } = await call();
+    setIsBusy(false);
+    if (error) return setError(error.message);
+    showToast(success);
+    onSaved();
+  }
+
+  function save() {
+    const problem = problemIn(form);
+    if (problem) return setError(problem);
+    const { id } = initial;
+    if (id) return write(() => changeRow("happy_hours", id, rowOf(form)), "Happy Hour updated");
+    const row = { ...rowOf(form), restaurant_id: restaurant.id };
+    return write(() => addRow("happy_hours", row), "Happy Hour created");
+  }
+
+  async function remove(id: string) {
+    if (!(await confirm(`Delete happy hour "${form.name}"?`, "Delete"))) return;
+    await write(() => deleteRow("happy_hours", id), "Happy hour deleted");
+  }
+
+  return (
+    <Modal
+      open
+      sheet
+      onClose={onClose}
+      title={initial.id ? "Edit Happy Hour" : "Create Happy Hour"}
+      footer={
+        <div className="flex flex-wrap justify-end gap-2">
+          {initial.id && (
+            <button
+              type="button"
+              className="btn btn-ghost me-auto text-danger"
+              disabled={isBusy}
+              onClick={() => remove(initial.id as string)}
+            >
+              Delete
+            </button>
+          )}
+          <button type="button" className="btn" disabled={isBusy} onClick={onClose}>
+            Cancel
+          </button>
+          <button type="submit" form={formId} className="btn btn-primary" disabled={isBusy}>
+            {isBusy ? "Saving…" : initial.id ? "Save Changes" : "Create Happy Hour"}
+          </button>
+        </div>
+      }
+    >
+      <form id={formId} className="grid grid-cols-1 gap-5" onSubmit={submits(save)}>
+        {error && (
+          <p role="alert" className="tone-danger rounded-xl px-4 py-2.5">
+            {error}
+          </p>
+        )}
+        <div className="flex flex-wrap items-end gap-x-4 gap-y-2">
+          <label className="label flex-1 basis-64">
+            Happy Hour Name
+            <input
+              className="input"
+              required
+              placeholder="e.g. Evening Cocktail Rush, Sunset Deals"
+              value={form.name}
+              onChange={(event) => set({ name: event.target.value })}
+            />
+          </label>
+          <Check label="Active" checked={form.active} onChange={(active) => set({ active })} />
+        </div>
+        {overlap && (
+          <OverlapNote
+            name={overlap.name}
+            isAllowed={offerStackingMode(restaurant.settings) === "stack"}
+          />
+        )}
+
+        <Group title="Dates and priority">
+          <Check
+            label="📅 Specific Date Period (e.g. Festival / Seasonal)"
+            checked={form.hasPeriod}
+            onChange={(hasPeriod) => set({ hasPeriod })}
+          />
+          {form.hasPeriod ? (
+            <div className="grid grid-cols-2 gap-3">
+              <label className="label">
+                From Date
+                <input
+                  type="date"
+                  className="input"
+                  value={form.startDate}
+                  onChange={(event) => set({ startDate: event.target.value })}
+                />
+              </label>
+              <label className="label">
+                To Date
+                <input
+                  type="date"
+                  className="input"
+                  value={form.endDate}
+                  onChange={(event) => set({ endDate: event.target.value })}
+                />
+              </label>
+            </div>
+          ) : (
+            <p className="text-muted text-sm">
+              Ongoing offer — repeats weekly on the selected days and hours indefinitely.
+            </p>
+          )}
+          <label className="label">
+            <span>
+              Priority Ranking{" "}
+              <span className="font-normal text-muted">(higher = takes precedence)</span>
+            </span>
+            <input
+              type="number"
+              min={0}
+              max={999}
+              className="input max-w-32"
+              value={form.priority}
+              onChange={(event) => set({ priority: Number.parseInt(event.target.value, 10) || 0 })}
+            />
+          </label>
+        </Group>
+
+        <Group title="Recurring Schedule Days">
+          <div className="flex flex-wrap gap-2">
+            {DAY_GROUPS.map(({ label, days }) => (
+              <button
+                key={label}
+                type="button"
+                className="btn btn-sm"
+                onClick={() => set({ days })}
+              >
+                {label}
+              </button>
+            ))}
+          </div>
+          <div className="grid grid-cols-7 gap-1">
+            {WEEKDAYS_MON_FIRST.map(({ dow, short, full }) => (
+              <button
+                key={dow}
+                type="button"
+                aria-label={full}
+                aria-pressed={form.days.includes(dow)}
+                className={`btn btn-sm px-0 ${form.days.includes(dow) ? "btn-primary" : ""}`}
+                onClick={() => set({ days: toggled(form.days, dow) })}
+              >
+                {short}
+              </button>
+            ))}
+          </div>
+        </Group>
+
+        <Group title="Time Window (Local Time)">
+          <div className="flex flex-wrap items-center gap-2">
+            <span className="text-muted text-sm">Quick presets:</span>
+            {HAPPY_HOUR_PRESETS.map(({ label, start, end }) => (
+              <button
+                key={label}
+                type="button"
+                className="btn btn-xs"
+                onClick={() => set({ start, end })}
+              >
+                {label}
+              </button>
+            ))}
+          </div>
+          <div className="grid grid-cols-2 gap-3">
+            <label className="label">
+              From
+              <input
+                type="time"
+                required
+                className="input"
+                value={form.start}
+                onChange={(event) => set({ start: event.target.value })}
+              />
+            </label>
+            <label className="label">
+              To
+              <input
+                type="time"
+                required
+                className="input"
+                value={form.end}
+                onChange={(event) => set({ end: event.target.value })}
+              />
+            </label>
+          </div>
+        </Group>
+
+        <Group title="Discount Type">
+          <div className="flex flex-wrap items-end gap-3">
+            <SegmentedButtons
+              label="Discount Type"
+              value={form.discountType}
+              onChange={(discountType) => set({ discountType })}
+              options={[
+                { value: "percent", label: "% Percent" },
+                { value: "fixed", label: "Fixed Amount" },
+              ]}
+            />
+            <label className="label flex-1 basis-40">
+              {isPercent ? "Discount Percentage (%)" : `Amount (${restaurant.currency})`}
+              <input
+                type="number"
+                required
+                min={1}
+                max={isPercent ? 100 : 9999}
+                step={isPercent ? 1 : 0.5}
+                className="input max-w-40"
+                value={form.value}
+                onChange={(event) => set({ value: event.target.value })}
+              />
+            </label>
+          </div>
+        </Group>
+
+        <Group title="Applies To">
+          <SegmentedButtons
+            label="Applies To"
+            value={form.appliesTo}
+            onChange={(appliesTo) => set({ appliesTo })}
+            options={[
+              { value: "all", label: "🍽️ All Menu" },
+              { value: "category", label: "🍸 Category" },
+              { value: "items", label: "🎯 Specific Items" },
+            ]}
+          />
+          {form.appliesTo === "category" && (
+            <label className="label">
+              Select Category
+              <select
+                className="input"
+                value={form.categoryId}
+                onChange={(event) => set({ categoryId: event.target.value })}
+              >
+                <option value="">-- Choose Category --</option>
+                {categories.map(({ id, name }) => (
+                  <option key={id} value={id}>
+                    {name}
+                  </option>
+                ))}
+              </select>
+            </label>
+          )}
+          {form.appliesTo === "items" && (
+            <fieldset className="grid gap-1.5">
+              <legend className="label mb-1.5">Select Items ({form.itemIds.length} chosen)</legend>
+              <div className="scroll-y max-h-64 rounded-xl border border-line">
+                {items.map(({ id, name, price }) => (
+                  <label
+                    key={id}
+                    className="flex min-h-11 items-center gap-3 border-line border-b px-3 last:border-0"
+                  >
+                    <input
+                      type="checkbox"
+                      className="checkbox checkbox-primary"
+                      checked={form.itemIds.includes(id)}
+                      onChange={() => set({ itemIds: toggled(form.itemIds, id) })}
+                    />
+                    <span className="min-w-0 flex-1">{name}</span>
+                    <span className="text-muted">
+                      {formatMoney(price, restaurant.currency, restaurant.locale)}
+                    </span>
+                  </label>
+                ))}
+              </div>
+            </fieldset>
+          )}
+        </Group>
+
+        <Group title="Promotions & Redemptions Stacking Policy">
+          <Check
+            label="🎟️ Allow Coupons during Happy Hour"
+            note={
+              form.allowsCoupons
+                ? "Guests and staff CAN apply coupon codes alongside happy hour prices."
+                : "Coupon codes are blocked while this Happy Hour is running to prevent double discounting."
+            }
+            checked={form.allowsCoupons}
+            onChange={(allowsCoupons) => set({ allowsCoupons })}
+          />
+          <Check
+            label="⭐ Allow Loyalty Points Redemption during Happy Hour"
+            note={
+              form.allowsPoints
+                ? "Customers CAN redeem their earned loyalty points on the bill during happy hour."
+                : "Loyalty points redemption is paused during this Happy Hour (guests still earn points on their final spend)."
+            }
+            checked={form.allowsPoints}
+            onChange={(allowsPoints) => set({ allowsPoints })}
+          />
+        </Group>
+
+        <label className="label">
+          Announcement Banner Message (Shown on Customer Portal)
+          <input
+            className="input"
+            placeholder="e.g. 🎉 Happy Hour is LIVE! 20% off all Cocktails & Drinks until 7:00 PM!"
+            value={form.banner}
+            onChange={(event) => set({ banner: event.target.value })}
+          />
+        </label>
+        <label className="label">
+          Internal Description / Notes
+          <input
+            className="input"
+            placeholder="e.g. Weekdays after-work specials"
+            value={form.description}
+            onChange={(event) => set({ description: event.target.value })}
+          />
+        </label>
+      </form>
+      {dialog}
+    </Modal>
+  );
+}
+
+function Group({ title, children }: { title: string; children: React.ReactNode }) {
+  return (
+    <fieldset className="grid min-w-0 grid-cols-1 gap-3">
+      <legend className="label mb-2">{title}</legend>
+      {children}
+    </fieldset>
+  );
+}
+
+type CheckProps = {
+  label: string;
+  note?: string;
+  checked: boolean;
+  onChange: (checked: boolean) => void;
+};
+
+function Check({ label, note, checked, onChange }: CheckProps) {
+  const noteId = useId();
+  return (
+    <div>
+      <label className="flex min-h-11 items-center gap-3">
+        <input
+          type="checkbox"
+          className="checkbox checkbox-primary"
+          aria-describedby={note && noteId}
+          checked={checked}
+          onChange={(event) => onChange(event.target.checked)}
+        />
+        {label}
+      </label>
+      {note && (
+        <p id={noteId} className="ps-9 text-muted text-sm">
+          {note}
+        </p>
+      )}
+    </div>
+  );
+}
+
+function OverlapNote({ name, isAllowed }: { name: string; isAllowed: boolean }) {
+  return (
+    <p className={`rounded-xl px-4 py-3 text-sm ${isAllowed ? "tone-loyalty" : "tone-warning"}`}>
+      <strong className="block">
+        {isAllowed
+          ? `⚡ Concurrent Overlap: Runs alongside "${name}"`
+          : `🛡️ Schedule Overlaps with "${name}"`}
+      </strong>
+      {isAllowed
+        ? "Multi-Offer mode is enabled in Settings. Diners will see both offers, and qualifying dishes get one discount after the other."
+        : "Because Offer Overlap is disabled in Restaurant Settings, only one offer will be active at any given time. Dizodad will automatically select the offer with the highest discount for your diners."}
+    </p>
+  );
+}
