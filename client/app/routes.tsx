@@ -165,7 +165,7 @@ const SCREENS: readonly ScreenRoute[] = [
   {
     path: "team",
     at: "restaurant",
-    screen: NotAvailableYet,
+    screen: lazyScreen(() => import("../team/TeamScreen"), "TeamScreen"),
   },
   {
     path: "today",

@@ -1,0 +1,109 @@
+import { Suspense, useEffect, useState } from "react";
+import { Link, useSearchParams } from "react-router";
+import { type Restaurant, useApp, useRestaurant } from "../core/session/app-context";
+import { attendanceRules } from "../core/session/settings-sections";
+import { EmptyState } from "../core/ui/EmptyState";
+import { LoadingRows } from "../core/ui/LoadingRows";
+import { useOpenTimeEntries } from "./queries";
+import { mayShow, TABS, TEAM_TABS, type TeamTabId } from "./tabs";
+
+export function TeamScreen() {
+  const restaurant = useRestaurant();
+  const { can, session, role } = useApp();
+  const [query, setQuery] = useSearchParams();
+  const asked = TEAM_TABS.find((id) => id === query.get("tab") && mayShow(id, can));
+  const [chosen, setChosen] = useState<TeamTabId>(asked ?? "schedule");
+  const openEntries = useOpenTimeEntries(restaurant.id, can("team"));
+
+  // A link elsewhere on the page may ask for another tab.
+  useEffect(() => {
+    if (asked) setChosen(asked);
+  }, [asked]);
+
+  function showTab(tab: TeamTabId) {
+    setChosen(tab);
+    setQuery(
+      (old) => {
+        const next = new URLSearchParams(old);
+        if (tab === "schedule") next.delete("tab");
+        else next.set("tab", tab);
+        return next;
+      },
+      { replace: true },
+    );
+  }
+
+  const tabs = TEAM_TABS.filter((id) => mayShow(id, can));
+  const tab = tabs.includes(chosen) ? chosen : tabs[0];
+  const team = {
+    restaurant,
+    userId: session?.user.id ?? "",
+    role,
+    can,
+    openEntries,
+    showTab,
+  };
+
+  return (
+    <div className="scroll-y h-full p-4 lg:p-6">
+      <nav aria-label="Team administration sections" className="kv-pill-rail mb-3">
+        {tabs.map((id) => (
+          <button
+            key={id}
+            type="button"
+            aria-current={id === tab ? "page" : undefined}
+            className={`btn ${id === tab ? "btn-primary" : "btn-ghost"}`}
+            onClick={() => showTab(id)}
+          >
+            {TABS[id].label(can)}
+          </button>
+        ))}
+        {can("payroll") && (
+          <Link className="btn btn-ghost" to="/payroll">
+            Payroll Hub →
+          </Link>
+        )}
+      </nav>
+      <ClockStrip restaurant={restaurant} onClock={openEntries.length} />
+      <Suspense fallback={<LoadingRows />}>
+        {tab ? (
+          TABS[tab].content?.(team)
+        ) : (
+          <EmptyState icon="👥" title="Nothing here for your role yet" />
+        )}
+      </Suspense>
+    </div>
+  );
+}
+
+function ClockStrip({ restaurant, onClock }: { restaurant: Restaurant; onClock: number }) {
+  const { can } = useApp();
+  const rules = attendanceRules(restaurant);
+  const isPinned = rules.lat !== null && rules.lng !== null;
+  const buffer = rules.requireShift ? ` · ${rules.shiftBufferMinutes}m buffer` : "";
+
+  return (
+    <div className="mb-4 flex flex-wrap items-center gap-2 text-sm">
+      {can("team") ? (
+        <>
+          <span className="chip tone-info">{onClock} on clock</span>
+          <span className={`chip ${isPinned ? "tone-success" : "tone-danger"}`}>
+            {isPinned ? `GPS ${rules.radiusMeters} m${buffer}` : "Map location unset"}
+          </span>
+        </>
+      ) : (
+        <span className="text-muted">Team schedule, shift handovers & roster</span>
+      )}
+      <span className="flex-1" />
+      {can("settings") && (
+        <Link className="btn btn-ghost btn-sm" to="/settings/staff-access/clock-in">
+          Clock-in rules
+        </Link>
+      )}
+      <Link className="btn btn-ghost btn-sm" to="/myself">
+        <span className="max-sm:hidden">My clock-in & payslips in Myself →</span>
+        <span className="sm:hidden">Myself →</span>
+      </Link>
+    </div>
+  );
+}

@@ -1,0 +1,38 @@
+import type { ReactNode } from "react";
+import type { AppContextValue, Restaurant } from "../core/session/app-context";
+import type { OpenTimeEntry } from "./queries";
+
+export const TEAM_TABS = ["schedule", "staff", "hours", "leaves", "handovers", "reports"] as const;
+export type TeamTabId = (typeof TEAM_TABS)[number];
+
+/** What a tab's content may need of the screen around it. */
+export type TeamScreenFacts = {
+  restaurant: Restaurant;
+  /** The signed-in person; empty when nobody is. */
+  userId: string;
+  role: string | null;
+  can: AppContextValue["can"];
+  openEntries: readonly OpenTimeEntry[];
+  showTab: (tab: TeamTabId) => void;
+};
+
+type TeamTab = {
+  label: (can: AppContextValue["can"]) => string;
+  isForLeaders?: boolean;
+  /** A tab without content isn't offered. Load it with `lazyScreen`. */
+  content?: (team: TeamScreenFacts) => ReactNode;
+};
+
+/** Each tab in one place, in the order of the bar. */
+export const TABS: Record<TeamTabId, TeamTab> = {
+  schedule: { label: () => "Schedule" },
+  staff: { label: () => "Staff Directory", isForLeaders: true },
+  hours: { label: () => "Hours & Pay", isForLeaders: true },
+  leaves: { label: (can) => (can("team") ? "Leave Approvals" : "Time-Off Roster") },
+  handovers: { label: () => "Handovers" },
+  reports: { label: () => "Conduct & Breakages", isForLeaders: true },
+};
+
+export function mayShow(tab: TeamTabId, can: AppContextValue["can"]): boolean {
+  return Boolean(TABS[tab].content) && (!TABS[tab].isForLeaders || can("team"));
+}

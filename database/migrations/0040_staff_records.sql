@@ -1,0 +1,173 @@
+-- What a restaurant knows about the people who work for it: their jobs, their pay, and their papers.
+
+-- A person reads their own rows; everybody else's are for who holds one of the keys.
+create or replace function set_staff_readers(p_table regclass, variadic p_readers text[]) returns void
+language plpgsql as $$
+begin
+  execute format('drop policy if exists %I on %s', p_table || '_select', p_table);
+  execute format('create policy %I on %s for select to authenticated using (user_id = (select auth.uid())
+    or restaurant_id in (select my_restaurants_with(variadic %L::text[])))', p_table || '_select', p_table, p_readers);
+end $$;
+
+-- Rows about a person are only for the people of that restaurant.
+create or replace function require_team_member() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  if not exists (select from memberships
+    where user_id = new.user_id and restaurant_id = new.restaurant_id and invited_at is null) then
+    raise exception 'This person is not on the team';
+  end if;
+  return new;
+end $$;
+
+-- Writes the caller's name into the column that says who it was, whatever the client sent.
+create or replace function sign_record() returns trigger language plpgsql as $$
+begin
+  if is_client_write() then
+    new := jsonb_populate_record(new, jsonb_build_object(tg_argv[0], auth.uid()));
+  end if;
+  return new;
+end $$;
+revoke execute on function set_staff_readers, require_team_member, sign_record from authenticated;
+
+create table if not exists salary_positions (
+  id uuid primary key default gen_random_uuid(),
+  restaurant_id uuid not null references restaurants on delete cascade,
+  title text not null check (must(btrim(title) <> '', 'Position title is required')),
+  department text not null default 'Other',
+  pay_type text not null default 'monthly' check (pay_type in ('monthly', 'hourly', 'daily')),
+  base_pay numeric(12, 2) not null default 0 check (base_pay >= 0),
+  working_days_per_week integer not null default 6 check (working_days_per_week between 1 and 7),
+  daily_working_hours integer not null default 8 check (daily_working_hours between 1 and 24),
+  overtime_eligible boolean not null default true,
+  overtime_rate_multiplier numeric(4, 2) not null default 1.5 check (overtime_rate_multiplier between 1 and 3),
+  allowances jsonb not null default '[]' check (jsonb_typeof(allowances) = 'array'),
+  custom_deductions jsonb not null default '[]' check (jsonb_typeof(custom_deductions) = 'array'),
+  notes text,
+  updated_at timestamptz not null default now(),
+  unique (restaurant_id, id)
+);
+
+create table if not exists staff_pay (
+  restaurant_id uuid not null references restaurants on delete cascade,
+  user_id uuid not null references profiles on delete cascade,
+  pay_type text not null default 'monthly' check (pay_type in ('monthly', 'hourly')),
+  hourly_rate numeric(12, 2) check (hourly_rate >= 0),
+  monthly_salary numeric(12, 2) check (monthly_salary >= 0),
+  primary key (restaurant_id, user_id)
+);
+create index if not exists staff_pay_user_idx on staff_pay (user_id);
+
+create table if not exists staff_payroll_profiles (
+  restaurant_id uuid not null references restaurants on delete cascade,
+  user_id uuid not null references profiles on delete cascade,
+  position_id uuid,
+  supervisor_id uuid,
+  custom_base_pay numeric(12, 2) check (custom_base_pay >= 0),
+  joining_date date,
+  resignation_date date,
+  email text,
+  emergency_contact_name text,
+  emergency_contact_phone text,
+  residential_address text,
+  payment_method text not null default 'bank_transfer'
+    check (payment_method in ('bank_transfer', 'upi', 'wps', 'cash', 'cheque')),
+  bank_name text,
+  bank_account_no text,
+  bank_ifsc_or_routing text,
+  bank_iban text,
+  upi_id text,
+  daily_working_hours numeric(4, 2) not null default 8 check (daily_working_hours > 0 and daily_working_hours <= 24),
+  working_days_per_week numeric(3, 1) not null default 6
+    check (working_days_per_week > 0 and working_days_per_week <= 7),
+  overtime_eligible boolean not null default true,
+  overtime_multiplier numeric(4, 2) not null default 1.5 check (overtime_multiplier >= 0),
+  nationality text not null default 'citizen' check (nationality in ('citizen', 'expat', 'pr')),
+  national_id_number text,
+  tax_id_number text,
+  social_security_number text,
+  custom_allowances jsonb,
+  custom_deductions jsonb,
+  updated_at timestamptz not null default now(),
+  primary key (restaurant_id, user_id),
+  foreign key (restaurant_id, position_id) references salary_positions (restaurant_id, id)
+    on delete set null (position_id),
+  foreign key (supervisor_id, restaurant_id) references memberships (user_id, restaurant_id)
+    on delete set null (supervisor_id)
+);
+create index if not exists staff_payroll_profiles_user_idx on staff_payroll_profiles (user_id);
+
+select set_restaurant_rules('salary_positions'), set_restaurant_readers('salary_positions', 'team', 'payroll'),
+  set_restaurant_rules('staff_pay', 'team'), set_staff_readers('staff_pay', 'team', 'payroll'),
+  set_restaurant_rules('staff_payroll_profiles', 'team'), set_staff_readers('staff_payroll_profiles', 'team', 'payroll');
+
+drop policy if exists salary_positions_write on salary_positions;
+create policy salary_positions_write on salary_positions for all to authenticated
+  using (restaurant_id in (select my_restaurants_with('team')) and restaurant_id in (select my_restaurants_with('payroll')))
+  with check (may_change(restaurant_id, 'payroll') and may_change(restaurant_id, 'team'));
+
+-- People keep their own address and emergency contact; the guard below leaves the rest to who leads them.
+drop policy if exists staff_payroll_profiles_insert on staff_payroll_profiles;
+create policy staff_payroll_profiles_insert on staff_payroll_profiles for insert to authenticated
+  with check ((user_id = (select auth.uid()) and restaurant_id in (select my_restaurants())) or may_change(restaurant_id, 'team'));
+drop policy if exists staff_payroll_profiles_update on staff_payroll_profiles;
+create policy staff_payroll_profiles_update on staff_payroll_profiles for update to authenticated
+  using (user_id = (select auth.uid()) or may_change(restaurant_id, 'team'))
+  with check (user_id = (select auth.uid()) or may_change(restaurant_id, 'team'));
+
+create or replace function guard_payroll_profile() returns trigger
+language plpgsql set search_path = public, pg_temp as $$
+declare
+  v_old staff_payroll_profiles := old;
+  v_own constant text[] := array['email', 'residential_address', 'emergency_contact_name', 'emergency_contact_phone', 'updated_at'];
+begin
+  new.updated_at := now();
+  if not is_client_write() or has_restaurant_permission(new.restaurant_id, 'team') then return new; end if;
+  if tg_op = 'INSERT' then
+    -- What a row has before anybody decides about pay.
+    v_old := jsonb_populate_record(null::staff_payroll_profiles, jsonb_build_object(
+      'restaurant_id', new.restaurant_id, 'user_id', new.user_id, 'payment_method', 'bank_transfer',
+      'daily_working_hours', 8, 'working_days_per_week', 6, 'overtime_eligible', true, 'overtime_multiplier', 1.5,
+      'nationality', 'citizen'));
+  end if;
+  if to_jsonb(new) - v_own is distinct from to_jsonb(v_old) - v_own then
+    raise exception 'Only those who lead the team change pay, bank account and dates' using errcode = '42501';
+  end if;
+  return new;
+end $$;
+create or replace trigger trg_payroll_profiles_guard before insert or update on staff_payroll_profiles
+  for each row execute function guard_payroll_profile();
+create or replace trigger trg_payroll_profiles_member before insert or update of user_id, restaurant_id
+  on staff_payroll_profiles for each row execute function require_team_member();
+create or replace trigger trg_staff_pay_member before insert or update of user_id, restaurant_id
+  on staff_pay for each row execute function require_team_member();
+create or replace trigger trg_salary_positions_touch before update on salary_positions
+  for each row execute function touch_updated_at();
+
+-- Papers --------------------------------------------------------------------------------------
+-- Medical notes and warnings lie under <restaurant>/<person>/ in a private bucket. The record keeps the path, and
+-- whoever opens a paper gets an address that works for two minutes.
+
+insert into storage.buckets (id, name, public, file_size_limit, allowed_mime_types)
+values ('staff-documents', 'staff-documents', false, 26214400, null),
+  ('staff-avatars', 'staff-avatars', true, 10485760, array['image/*'])
+on conflict (id) do nothing;
+
+-- The caller's own folder, that of somebody who reports to them, or any of a team that they lead.
+create or replace function may_use_staff_folder(p_path text, p_as_supervisor boolean) returns boolean
+language sql stable security definer set search_path = public, pg_temp as $$
+  select exists (
+    select from memberships m
+    where m.restaurant_id::text = (storage.foldername(p_path))[1] and m.user_id::text = (storage.foldername(p_path))[2]
+      and m.invited_at is null
+      and ((m.user_id = auth.uid() and m.active)
+        or (p_as_supervisor and m.supervisor_id = auth.uid() and has_restaurant_access(m.restaurant_id))
+        or has_restaurant_permission(m.restaurant_id, 'team')))
+$$;
+
+drop policy if exists "staff documents read" on storage.objects;
+create policy "staff documents read" on storage.objects for select to authenticated
+  using (bucket_id = 'staff-documents' and may_use_staff_folder(name, true));
+drop policy if exists "staff files add" on storage.objects;
+create policy "staff files add" on storage.objects for insert to authenticated
+  with check (bucket_id in ('staff-documents', 'staff-avatars') and may_use_staff_folder(name, false));

@@ -1,0 +1,73 @@
+-- What went wrong: things broken and lost, and the warnings that people got.
+
+create table if not exists staff_breakages (
+  id uuid primary key default gen_random_uuid(),
+  restaurant_id uuid not null references restaurants on delete cascade,
+  user_id uuid not null references profiles,
+  incident_date date not null,
+  item_name text not null check (btrim(item_name) <> ''),
+  category text not null default 'other',
+  total_cost numeric(12, 2) not null default 0 check (must(total_cost >= 0, 'A loss is not below zero')),
+  amount_charged numeric(12, 2) not null default 0 check (must(amount_charged >= 0, 'A charge is not below zero')),
+  payment_status text not null default 'pending_payroll_deduction'
+    check (payment_status in ('pending_payroll_deduction', 'deducted_in_payroll', 'paid_cash', 'waived')),
+  notes text,
+  recorded_by uuid references profiles on delete set null,
+  payroll_slip_id uuid,
+  deducted_at timestamptz,
+  created_at timestamptz not null default now(),
+  updated_at timestamptz not null default now(),
+  foreign key (restaurant_id, payroll_slip_id) references payroll_slips (restaurant_id, id)
+);
+create index if not exists staff_breakages_restaurant_idx on staff_breakages (restaurant_id, incident_date);
+create index if not exists staff_breakages_user_idx on staff_breakages (user_id);
+create index if not exists staff_breakages_slip_idx on staff_breakages (payroll_slip_id);
+
+create table if not exists staff_disciplinary_actions (
+  id uuid primary key default gen_random_uuid(),
+  restaurant_id uuid not null references restaurants on delete cascade,
+  user_id uuid not null references profiles,
+  incident_date date not null,
+  action_type text not null default 'written_warning',
+  title text not null check (btrim(title) <> ''),
+  infraction_category text not null default 'attendance',
+  severity text not null default 'medium' check (severity in ('low', 'medium', 'high', 'critical')),
+  description text not null check (btrim(description) <> ''),
+  improvement_plan text,
+  review_date date,
+  status text not null default 'active'
+    check (status in ('active', 'review_pending', 'resolved_satisfactory', 'escalated', 'dismissed')),
+  documents jsonb not null default '[]' check (jsonb_typeof(documents) = 'array'),
+  issued_by uuid references profiles on delete set null,
+  created_at timestamptz not null default now(),
+  updated_at timestamptz not null default now()
+);
+create index if not exists staff_disciplinary_actions_restaurant_idx on staff_disciplinary_actions (restaurant_id, incident_date);
+create index if not exists staff_disciplinary_actions_user_idx on staff_disciplinary_actions (user_id);
+
+select set_restaurant_rules('staff_breakages', 'team'), set_staff_readers('staff_breakages', 'team'),
+  set_restaurant_rules('staff_disciplinary_actions', 'settings'), set_staff_readers('staff_disciplinary_actions', 'team');
+
+-- Who leads a shift charges others, not themselves.
+drop policy if exists staff_breakages_not_own_insert on staff_breakages;
+create policy staff_breakages_not_own_insert on staff_breakages as restrictive for insert to authenticated
+  with check (user_id <> (select auth.uid()) or restaurant_id in (select my_restaurants_with('settings')));
+drop policy if exists staff_breakages_not_own_update on staff_breakages;
+create policy staff_breakages_not_own_update on staff_breakages as restrictive for update to authenticated
+  using (user_id <> (select auth.uid()) or restaurant_id in (select my_restaurants_with('settings')));
+drop policy if exists staff_breakages_not_own_delete on staff_breakages;
+create policy staff_breakages_not_own_delete on staff_breakages as restrictive for delete to authenticated
+  using (user_id <> (select auth.uid()) or restaurant_id in (select my_restaurants_with('settings')));
+
+create or replace trigger trg_staff_breakages_member before insert or update of user_id, restaurant_id
+  on staff_breakages for each row execute function require_team_member();
+create or replace trigger trg_staff_breakages_sign before insert on staff_breakages
+  for each row execute function sign_record('recorded_by');
+create or replace trigger trg_staff_breakages_touch before update on staff_breakages
+  for each row execute function touch_updated_at();
+create or replace trigger trg_disciplinary_actions_member before insert or update of user_id, restaurant_id
+  on staff_disciplinary_actions for each row execute function require_team_member();
+create or replace trigger trg_disciplinary_actions_sign before insert on staff_disciplinary_actions
+  for each row execute function sign_record('issued_by');
+create or replace trigger trg_disciplinary_actions_touch before update on staff_disciplinary_actions
+  for each row execute function touch_updated_at();
