@@ -1,0 +1,228 @@
+import { statutoryDeductions } from "./country-rules";
+import { wholeUnits } from "./whole-units";
+
+const DAY = 86_400_000;
+const HOUR = 3_600_000;
+
+export type ClockIn = { clock_in: string; clock_out: string | null };
+/** An entry of a list that payroll adds up, such as an allowance. */
+export type Amount = { name?: string; amount?: number | string | null };
+type Period = { start: string; end: string };
+
+export type Position = {
+  title: string;
+  pay_type: string | null;
+  base_pay: number | null;
+  daily_working_hours: number | null;
+  working_days_per_week: number | null;
+  allowances: Amount[] | null;
+  custom_deductions: Amount[] | null;
+};
+
+export type PayProfile = {
+  joining_date: string | null;
+  resignation_date: string | null;
+  daily_working_hours: number | null;
+  working_days_per_week: number | null;
+  overtime_eligible: boolean | null;
+  overtime_multiplier: number | null;
+  custom_base_pay: number | null;
+  custom_allowances: Amount[] | null;
+  custom_deductions: Amount[] | null;
+  nationality: string | null;
+};
+
+/** What earlier runs paid of a period; nothing when they paid none of it. */
+export type Overlap = {
+  already_fully_paid: boolean;
+  already_paid_days: number;
+  prior_run_title: string | null;
+  remaining_days: number;
+  remaining_start: string | null;
+  hint: string | null;
+  paid_periods: Period[];
+};
+
+type Payee = {
+  userId: string;
+  profile?: Partial<PayProfile> | null;
+  position?: Partial<Position> | null;
+  /** How their own pay is meant, when they have one. */
+  payType?: string | null;
+  periodStart: string;
+  periodEnd: string;
+  country: string;
+  timeEntries: readonly ClockIn[];
+  overlapInfo?: Partial<Overlap> | null;
+  isAdHoc?: boolean;
+};
+
+/** Worked hours by whole UTC days, both ends included; a night belongs to the day on which it began. */
+export function hoursFromTimeEntries(
+  entries: readonly ClockIn[],
+  start: string,
+  end: string,
+  dailyWorkingHours = 8,
+  isOvertimeAllowed = true,
+) {
+  const hoursByDay = new Map<string, number>();
+  for (const { clock_in, clock_out } of entries) {
+    const day = utcDay(clock_in);
+    if (!clock_out || day < start || day > end) continue;
+    const hours = Math.max(0, Date.parse(clock_out) - Date.parse(clock_in)) / HOUR;
+    hoursByDay.set(day, (hoursByDay.get(day) ?? 0) + hours);
+  }
+
+  let regular = 0;
+  let overtime = 0;
+  for (const hours of hoursByDay.values()) {
+    const isLong = isOvertimeAllowed && hours > dailyWorkingHours;
+    regular += isLong ? dailyWorkingHours : hours;
+    overtime += isLong ? hours - dailyWorkingHours : 0;
+  }
+  return {
+    workedDaysCount: hoursByDay.size,
+    totalHours: twoDecimals(regular + overtime),
+    regularHours: twoDecimals(regular),
+    overtimeHours: twoDecimals(overtime),
+  };
+}
+
+/** What a person earns in a period, and what is taken off it. */
+export function computePayslip(payee: Payee) {
+  const { userId, profile, position, periodStart, periodEnd, country, isAdHoc = false } = payee;
+  const days = daysToPay(payee);
+  const dailyHours = Number(profile?.daily_working_hours ?? position?.daily_working_hours ?? 8);
+  const worked = hoursFromTimeEntries(
+    // Hours of days that an earlier run paid were paid with them.
+    payee.timeEntries.filter((entry) => isAdHoc || !isPaid(entry, payee.overlapInfo)),
+    days.from,
+    days.to,
+    dailyHours,
+    profile?.overtime_eligible ?? true,
+  );
+
+  const share = days.compensated / days.inPeriod;
+  const isPartialPeriod = days.compensated < days.inPeriod || days.paidBefore > 0;
+  const { baseSalary, overtimePay } = payForWork(payee, worked, dailyHours, share);
+  const fullAllowances = sumOf(position?.allowances) + sumOf(profile?.custom_allowances);
+  const allowances = isPartialPeriod ? wholeUnits(share * fullAllowances) : fullAllowances;
+  const grossPay = wholeUnits(baseSalary + overtimePay + allowances);
+
+  const statutory = statutoryDeductions(country, grossPay, baseSalary, profile);
+  const customDeductions = wholeUnits(
+    sumOf(position?.custom_deductions) + sumOf(profile?.custom_deductions),
+  );
+  const totalDeductions = twoDecimals(statutory.totalEmployeeDeductions + customDeductions);
+  return {
+    userId,
+    positionTitle: position?.title ?? "Staff",
+    periodStart,
+    periodEnd,
+    daysInPeriod: days.inPeriod,
+    daysCompensated: days.compensated,
+    isPartialPeriod,
+    priorCompensatedDays: days.paidBefore,
+    overlapHint: days.hint,
+    punchInDays: worked.workedDaysCount,
+    hoursWorked: worked.totalHours,
+    regularHours: worked.regularHours,
+    overtimeHours: worked.overtimeHours,
+    baseSalary,
+    allowances,
+    overtimePay,
+    grossPay,
+    statutoryDeductions: statutory.employeeDeductions,
+    customDeductions,
+    totalDeductions,
+    employerContributions: statutory.employerContributions,
+    totalEmployerCost: twoDecimals(grossPay + statutory.totalEmployerContributions),
+    netPay: Math.max(0, twoDecimals(grossPay - totalDeductions)),
+  };
+}
+export type Payslip = ReturnType<typeof computePayslip>;
+
+/** The days that this run pays, and the window in which worked hours count. */
+function daysToPay({ profile, periodStart, periodEnd, overlapInfo, isAdHoc }: Payee) {
+  const inPeriod = Math.max(1, daysBetween(periodStart, periodEnd));
+  const joined = profile?.joining_date;
+  const left = profile?.resignation_date;
+  const from = joined && joined > periodStart ? joined : periodStart;
+  const to = left && left < periodEnd ? left : periodEnd;
+  if (isAdHoc || !overlapInfo) {
+    const compensated = Math.max(0, daysBetween(from, to));
+    return { inPeriod, compensated, from, to, paidBefore: 0, hint: null };
+  }
+  const remainingStart = overlapInfo.remaining_start;
+  return {
+    inPeriod,
+    compensated: Math.max(0, overlapInfo.remaining_days ?? inPeriod),
+    from: remainingStart && remainingStart > from ? remainingStart : from,
+    to,
+    paidBefore: overlapInfo.already_paid_days || 0,
+    hint: overlapInfo.hint || null,
+  };
+}
+
+type Worked = ReturnType<typeof hoursFromTimeEntries>;
+
+function payForWork(payee: Payee, worked: Worked, dailyHours: number, share: number) {
+  const { profile, position } = payee;
+  const rate = Number(profile?.custom_base_pay ?? position?.base_pay ?? 20_000);
+  const overtimeRate = Number(profile?.overtime_multiplier ?? 1.5) * worked.overtimeHours;
+  switch (payTypeOf(payee)) {
+    case "hourly":
+      return {
+        baseSalary: wholeUnits(worked.regularHours * rate),
+        overtimePay: wholeUnits(overtimeRate * rate),
+      };
+    case "daily":
+      return {
+        baseSalary: wholeUnits(worked.workedDaysCount * rate),
+        overtimePay: wholeUnits((overtimeRate * rate) / dailyHours),
+      };
+    default: {
+      const weekDays = Number(
+        profile?.working_days_per_week ?? position?.working_days_per_week ?? 6,
+      );
+      const hourValue = rate / Math.max(40, weekDays * 4.33 * dailyHours);
+      return {
+        baseSalary: wholeUnits(rate * Math.min(1, Math.max(0, share))),
+        overtimePay: wholeUnits(overtimeRate * hourValue),
+      };
+    }
+  }
+}
+
+/** A person's own 200 may be meant by the hour although their position is paid by the month. */
+function payTypeOf({ profile, position, payType }: Payee) {
+  const byPosition = position?.pay_type || "monthly";
+  const hasOwnPay = profile?.custom_base_pay != null;
+  return (hasOwnPay && byPosition !== "daily" && payType) || byPosition;
+}
+
+/** The position that a person is paid by: their own, else the first one for those who have no pay of their own. */
+export function positionToPayBy<P extends { id: string }>(
+  positions: readonly P[],
+  profile?: { position_id: string | null; custom_base_pay: number | null } | null,
+): P | undefined {
+  const own = positions.find(({ id }) => id === profile?.position_id);
+  return own ?? (profile?.custom_base_pay == null ? positions[0] : undefined);
+}
+
+const isPaid = ({ clock_in }: ClockIn, overlap?: Partial<Overlap> | null) =>
+  overlap?.paid_periods?.some(({ start, end }) => {
+    const day = utcDay(clock_in);
+    return day >= start && day <= end;
+  }) ?? false;
+
+const utcDay = (moment: string) => new Date(moment).toISOString().slice(0, 10);
+
+/** Both ends included. */
+export const daysBetween = (first: string, last: string) =>
+  Math.round((Date.parse(last) - Date.parse(first)) / DAY) + 1;
+
+const sumOf = (list?: readonly Amount[] | null) =>
+  (list ?? []).reduce((sum, { amount }) => sum + (Number(amount) || 0), 0);
+
+const twoDecimals = (value: number) => Math.round(Number((value * 100).toPrecision(12))) / 100;
