@@ -143,6 +143,7 @@ export type Database = {
       coupon_usage: { Args: { p_restaurant: string | null }; Returns: { coupon_id: string; uses: number; given: number }[] };
       coupon_worth: { Args: { p_coupon: string | null; p_gross: number | null }; Returns: number };
       create_restaurant: { Args: { p_name: string | null; p_timezone?: string | null; p_currency?: string | null; p_locale?: string | null; p_legal_name?: string | null; p_default_tax_rate?: number | null; p_price_includes_tax?: boolean | null; p_business_day_start?: string | null; p_address?: string | null }; Returns: Database["public"]["Tables"]["restaurants"]["Row"]; SetofOptions: { from: "*"; to: "restaurants"; isOneToOne: true; isSetofReturn: false } };
+      create_staff: { Args: { p_restaurant: string | null; p_username: string | null; p_full_name: string | null; p_password: string | null; p_role: string | null; p_category?: string | null }; Returns: string };
       current_offers: { Args: { p_restaurant: string | null }; Returns: Database["public"]["Tables"]["happy_hours"]["Row"][]; SetofOptions: { from: "*"; to: "happy_hours"; isOneToOne: false; isSetofReturn: true } };
       customer_figures: { Args: { p_restaurant: string | null }; Returns: { total: number; birthdays_today: number; birthdays_this_month: number; greetable: number; birthday_names: string[] }[] };
       customer_segment: { Args: { p_restaurant: string | null; p_segment?: string | null; p_search?: string | null }; Returns: Database["public"]["Tables"]["customers"]["Row"][]; SetofOptions: { from: "*"; to: "customers"; isOneToOne: false; isSetofReturn: true } };
@@ -206,6 +207,7 @@ export type Database = {
       lookup_global_guest: { Args: { p_query: string | null }; Returns: Database["public"]["Tables"]["global_guest_directory"]["Row"][]; SetofOptions: { from: "*"; to: "global_guest_directory"; isOneToOne: false; isSetofReturn: true } };
       loyalty_in_force: { Args: { p_restaurant: string | null }; Returns: Json };
       mail_server: { Args: { p_restaurant: string | null; p_draft?: Json }; Returns: Json };
+      manager_clock_override: { Args: { p_restaurant: string | null; p_user_id: string | null; p_action: string | null; p_reason: string | null }; Returns: undefined };
       match_bank_credit: { Args: { p_transaction: string | null; p_utr: string | null }; Returns: boolean };
       match_staff_pin: { Args: { p_restaurant: string | null; p_pin: string | null; p_user: string | null }; Returns: { member: string; refusal: string } };
       may_change: { Args: { p_restaurant: string | null; p_keys: string[] | null }; Returns: boolean };
@@ -318,9 +320,12 @@ export type Database = {
       require_loyalty_right: { Args: { p_restaurant: string | null }; Returns: undefined };
       require_mail_relay: { Args: { p_token: string | null; p_hmac: string | null }; Returns: undefined };
       require_permission: { Args: { p_restaurant: string | null; p_key: string | null; p_refusal: string | null }; Returns: undefined };
+      require_remaining_owner: { Args: { p_restaurant: string | null }; Returns: undefined };
+      require_staff_password: { Args: { p_password: string | null }; Returns: undefined };
       require_staff_right: { Args: { p_restaurant: string | null; p_role: string | null }; Returns: undefined };
       reset_demo_restaurant: { Args: { p_restaurant_id?: string | null }; Returns: undefined };
       reset_restaurant_role_template: { Args: { p_restaurant_id: string | null; p_role: string | null }; Returns: undefined };
+      reset_staff_password: { Args: { p_restaurant: string | null; p_user: string | null; p_password: string | null }; Returns: undefined };
       restaurant_card_stats: { Args: never; Returns: { restaurant_id: string; tables: number; menu_items: number; team: number; stations: number }[] };
       restaurant_loyalty: { Args: { p_restaurant: string | null }; Returns: Json };
       restaurant_secret: { Args: { p_restaurant: string | null; p_path: string | null }; Returns: string };
@@ -357,6 +362,7 @@ export type Database = {
       set_restaurant_readers: { Args: { p_table: string | null; p_readers: string[] | null }; Returns: undefined };
       set_restaurant_rules: { Args: { p_table: string | null; p_writers?: string[] | null }; Returns: undefined };
       set_service_call: { Args: { p_call: string | null; p_status: string | null }; Returns: undefined };
+      set_staff_active: { Args: { p_restaurant: string | null; p_user: string | null; p_active: boolean | null }; Returns: undefined };
       set_staff_pin: { Args: { p_pin: string | null; p_restaurant_id?: string | null; p_user_id?: string | null }; Returns: undefined };
       set_staff_readers: { Args: { p_table: string | null; p_readers: string[] | null }; Returns: undefined };
       set_table_status: { Args: { p_table: string | null; p_status: string | null }; Returns: undefined };
@@ -371,6 +377,8 @@ export type Database = {
       sms_secret: { Args: { p_restaurant: string | null; p_gateway: Json; p_service: string | null; p_secret: string | null; p_beside: string | null }; Returns: string };
       sort_valet_zones: { Args: { p_restaurant_id: string | null; p_zones: string[] | null }; Returns: undefined };
       spend_points: { Args: { p_order: string | null; p_points: number | null; p_guests: string[] | null }; Returns: Json };
+      staff_login_domain: { Args: never; Returns: string };
+      staff_member_to_change: { Args: { p_restaurant: string | null; p_user: string | null }; Returns: Database["public"]["Tables"]["memberships"]["Row"]; SetofOptions: { from: "*"; to: "memberships"; isOneToOne: true; isSetofReturn: false } };
       staff_order: { Args: { p_order: string | null; p_keys?: string[] | null }; Returns: Database["public"]["Tables"]["orders"]["Row"]; SetofOptions: { from: "*"; to: "orders"; isOneToOne: true; isSetofReturn: false } };
       start_collection: { Args: { p_order: string | null; p_method: string | null; p_amount: number | null; p_tip: number | null; p_by_guest: boolean | null; p_gateway?: string | null; p_id?: string | null }; Returns: Database["public"]["Tables"]["payment_transactions"]["Row"]; SetofOptions: { from: "*"; to: "payment_transactions"; isOneToOne: true; isSetofReturn: false } };
       store_restaurant_secret: { Args: { p_restaurant: string | null; p_path: string | null; p_value: string | null }; Returns: undefined };
@@ -390,6 +398,8 @@ export type Database = {
       to_subunits: { Args: { p_amount: number | null; p_currency: string | null }; Returns: number };
       unused_menu_files: { Args: { p_restaurant: string | null; p_paths: string[] | null }; Returns: string[] };
       update_aggregator_order_status: { Args: { p_order_id: string | null; p_status: string | null; p_rider_status?: string | null; p_cancel_reason?: string | null }; Returns: undefined };
+      update_staff: { Args: { p_restaurant: string | null; p_user: string | null; p_full_name: string | null; p_role: string | null; p_category?: string | null; p_phone?: string | null }; Returns: undefined };
+      update_staff_terms: { Args: { p_restaurant: string | null; p_user: string | null; p_supervisor?: string | null; p_extra_perms?: string[] | null }; Returns: undefined };
       upi_address: { Args: { p_restaurant: string | null }; Returns: string };
       upi_collection: { Args: { p_tx: string | null }; Returns: Json };
       upi_gateway: { Args: { p_payments: Json }; Returns: string };

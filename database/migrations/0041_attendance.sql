@@ -36,6 +36,32 @@ create index if not exists time_entries_period_idx on time_entries (restaurant_i
 create index if not exists time_entries_user_idx on time_entries (user_id, clock_in);
 create index if not exists time_entries_shift_idx on time_entries (shift_id);
 
+-- For somebody whose phone can't tell where they are. The reason stays with the entry and in the audit log.
+create or replace function manager_clock_override(p_restaurant uuid, p_user_id uuid, p_action text, p_reason text)
+returns void language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_reason text := btrim(p_reason);
+begin
+  perform require_permission(p_restaurant, 'team', 'Only those who lead the team can clock others in and out');
+  if coalesce(v_reason, '') = '' then raise exception 'Enter a short reason for the attendance override'; end if;
+  if p_action = 'clock_in' then
+    if not exists (select from memberships where restaurant_id = p_restaurant and user_id = p_user_id and active) then
+      raise exception 'This person is not on the team';
+    end if;
+    insert into time_entries (restaurant_id, user_id, device_info, note)
+    values (p_restaurant, p_user_id, 'manager_override', v_reason)
+    on conflict (restaurant_id, user_id) where clock_out is null do nothing;
+    if not found then raise exception 'This person is on the clock already'; end if;
+  elsif p_action = 'clock_out' then
+    update time_entries set clock_out = now(), device_info = 'manager_override', note = concat_ws(' · ', note, v_reason)
+    where restaurant_id = p_restaurant and user_id = p_user_id and clock_out is null;
+    if not found then raise exception 'This person is not on the clock'; end if;
+  else
+    raise exception 'Choose clock_in or clock_out';
+  end if;
+  perform write_audit(p_restaurant, 'attendance.' || p_action, 'profile', p_user_id, v_reason);
+end $$;
+
 create table if not exists staff_leaves (
   id uuid primary key default gen_random_uuid(),
   restaurant_id uuid not null references restaurants on delete cascade,

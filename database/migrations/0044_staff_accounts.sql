@@ -1,0 +1,189 @@
+-- Accounts that a restaurant makes for its staff, and what its leaders change about them.
+
+-- Staff sign in with a username; behind it stands an address in this installation's own domain, which the
+-- first account shows.
+create or replace function staff_login_domain() returns text
+language sql stable security definer set search_path = public, pg_temp as $$
+  select split_part(u.email, '@', 2) from auth.users u join profiles p on p.id = u.id
+  where split_part(u.email, '@', 1) = p.username order by u.created_at, u.id limit 1
+$$;
+
+create or replace function require_staff_password(p_password text) returns void language plpgsql immutable as $$
+begin
+  if length(coalesce(p_password, '')) < 8 then raise exception 'A password has at least 8 characters'; end if;
+  -- bcrypt reads no further.
+  if octet_length(p_password) > 72 then raise exception 'A password has at most 72 characters'; end if;
+end $$;
+
+-- A restaurant without anybody who may do everything could not be opened again.
+create or replace function require_remaining_owner(p_restaurant uuid) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  if not exists (select from memberships where restaurant_id = p_restaurant and active
+    and role in ('restaurant_admin', 'franchise_admin', 'franchisee_owner')) then
+    raise exception 'The restaurant needs an owner: give somebody else that role first';
+  end if;
+end $$;
+revoke execute on function staff_login_domain, require_staff_password, require_remaining_owner from authenticated;
+
+-- Makes a new account. Who has one already is invited with it, not taken over.
+create or replace function create_staff(p_restaurant uuid, p_username text, p_full_name text, p_password text,
+  p_role text, p_category text default null) returns uuid
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_username text := lower(btrim(p_username));
+  v_name text := btrim(p_full_name);
+  v_email text;
+  v_user uuid := gen_random_uuid();
+  v_blanks text;
+begin
+  perform require_staff_right(p_restaurant, p_role);
+  perform may_change(p_restaurant, 'team');
+  if coalesce(v_name, '') = '' then raise exception 'Enter a name'; end if;
+  if coalesce(v_username, '') !~ '^[a-z0-9][a-z0-9._-]{0,59}$' then
+    raise exception 'A username has letters from a to z, digits, dots, hyphens and underscores';
+  end if;
+  perform require_staff_password(p_password);
+  v_email := v_username || '@' || staff_login_domain();
+  if exists (select from profiles where username = v_username)
+    or exists (select from auth.users where lower(email) = v_email) then
+    raise exception 'The username "%" is taken. Choose another, or invite this person if the account is theirs.', v_username
+      using errcode = '23505';
+  end if;
+
+  insert into auth.users (id, instance_id, aud, role, email, encrypted_password, email_confirmed_at,
+    raw_app_meta_data, raw_user_meta_data, created_at, updated_at)
+  values (v_user, '00000000-0000-0000-0000-000000000000', 'authenticated', 'authenticated', v_email,
+    extensions.crypt(p_password, extensions.gen_salt('bf', 10)), now(), '{"provider": "email", "providers": ["email"]}',
+    jsonb_build_object('username', v_username, 'full_name', v_name), now(), now());
+  insert into auth.identities (user_id, provider, provider_id, identity_data)
+  values (v_user, 'email', v_user::text, jsonb_build_object('sub', v_user, 'email', v_email));
+  -- Supabase's own sign-in service stumbles over accounts where these texts are null.
+  select string_agg(format('%I = ''''', attname), ', ') into v_blanks from pg_attribute
+  where attrelid = 'auth.users'::regclass and attname in ('confirmation_token', 'email_change', 'email_change_token_new',
+    'email_change_token_current', 'phone_change', 'phone_change_token', 'reauthentication_token');
+  if v_blanks is not null then
+    execute format('update auth.users set recovery_token = '''', %s where id = $1', v_blanks) using v_user;
+  end if;
+
+  insert into memberships (user_id, restaurant_id, role, category)
+  values (v_user, p_restaurant, p_role, nullif(btrim(p_category), ''));
+  perform write_audit(p_restaurant, 'team.create', 'profile', v_user, null, jsonb_build_object('role', p_role));
+  return v_user;
+exception when unique_violation then
+  -- Two managers may add the same person at the same moment.
+  raise exception 'The username "%" is taken. Choose another, or invite this person if the account is theirs.', v_username
+    using errcode = '23505';
+end $$;
+
+-- The member's row, locked, for who leads the team.
+create or replace function staff_member_to_change(p_restaurant uuid, p_user uuid) returns memberships
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_member memberships;
+begin
+  perform require_permission(p_restaurant, 'team', 'Only those who lead the team can change it');
+  perform may_change(p_restaurant, 'team');
+  select * into v_member from memberships where restaurant_id = p_restaurant and user_id = p_user for update;
+  if not found then raise exception 'This person is not on the team'; end if;
+  return v_member;
+end $$;
+revoke execute on function staff_member_to_change from authenticated;
+
+create or replace function update_staff(p_restaurant uuid, p_user uuid, p_full_name text, p_role text,
+  p_category text default null, p_phone text default null) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_member memberships := staff_member_to_change(p_restaurant, p_user);
+  v_name text := nullif(btrim(p_full_name), '');
+  v_phone text := nullif(btrim(p_phone), '');
+begin
+  if p_role is distinct from v_member.role then
+    perform require_staff_right(p_restaurant, v_member.role), require_staff_right(p_restaurant, p_role);
+  end if;
+  -- Name and phone number go with the account to wherever the person works.
+  if exists (select from profiles where id = p_user and (full_name, phone) is distinct from (v_name, v_phone)) then
+    if v_name is null then raise exception 'Enter a name'; end if;
+    if not may_change_account(p_restaurant, p_user) then
+      raise exception 'This person changes their own name and phone number' using errcode = '42501';
+    end if;
+    update profiles set full_name = v_name, phone = v_phone where id = p_user;
+  end if;
+  update memberships set role = p_role, category = nullif(btrim(p_category), '') where id = v_member.id;
+  if p_role is distinct from v_member.role then
+    if v_member.role in ('restaurant_admin', 'franchise_admin', 'franchisee_owner') then
+      perform require_remaining_owner(p_restaurant);
+    end if;
+    perform write_audit(p_restaurant, 'team.role', 'profile', p_user, null,
+      jsonb_build_object('from', v_member.role, 'to', p_role));
+  end if;
+end $$;
+
+-- Whoever had the old password is signed out everywhere.
+create or replace function reset_staff_password(p_restaurant uuid, p_user uuid, p_password text) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  perform staff_member_to_change(p_restaurant, p_user);
+  if not may_change_account(p_restaurant, p_user) then
+    raise exception 'This person sets the password themselves: it counts in more places or for more than you lead'
+      using errcode = '42501';
+  end if;
+  perform require_staff_password(p_password);
+  update auth.users set encrypted_password = extensions.crypt(p_password, extensions.gen_salt('bf', 10)),
+    recovery_token = '', updated_at = now()
+  where id = p_user;
+  delete from auth.sessions where user_id = p_user and id is distinct from own_session_id();
+  perform write_audit(p_restaurant, 'team.password', 'profile', p_user);
+end $$;
+
+-- Ends or renews somebody's place here; their account stays. An invitation that nobody has answered is taken back.
+create or replace function set_staff_active(p_restaurant uuid, p_user uuid, p_active boolean) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_member memberships := staff_member_to_change(p_restaurant, p_user);
+begin
+  if p_user = auth.uid() then raise exception 'Somebody else has to end your own place on the team'; end if;
+  perform require_staff_right(p_restaurant, v_member.role);
+  if v_member.invited_at is not null then
+    if not p_active then delete from memberships where id = v_member.id; end if;
+  elsif v_member.active <> p_active then
+    update memberships set active = p_active where id = v_member.id;
+    if v_member.role in ('restaurant_admin', 'franchise_admin', 'franchisee_owner') then
+      perform require_remaining_owner(p_restaurant);
+    end if;
+  else
+    return;
+  end if;
+  perform write_audit(p_restaurant, case when p_active then 'team.activate' else 'team.deactivate' end, 'profile', p_user);
+end $$;
+
+-- Whom somebody reports to and, where given, what they may do beyond their role or less than it.
+create or replace function update_staff_terms(p_restaurant uuid, p_user uuid, p_supervisor uuid default null,
+  p_extra_perms text[] default null) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_member memberships := staff_member_to_change(p_restaurant, p_user);
+  v_perms text[] := coalesce(p_extra_perms, v_member.extra_perms);
+begin
+  if p_supervisor = p_user then raise exception 'Nobody reports to themselves'; end if;
+  if p_supervisor is not null and not exists (select from memberships
+    where user_id = p_supervisor and restaurant_id = p_restaurant and invited_at is null) then
+    raise exception 'The supervisor is not on the team';
+  end if;
+  if not (v_perms @> v_member.extra_perms and v_perms <@ v_member.extra_perms) then
+    perform require_permission(p_restaurant, 'settings', 'Your role may not change what others may do');
+    perform refuse_locked_change(p_restaurant, 'team.roles', 'the permissions of roles');
+    perform require_staff_right(p_restaurant, v_member.role);
+    if p_user = auth.uid() and not has_restaurant_role(p_restaurant, array['restaurant_admin']) then
+      raise exception 'Nobody decides about their own permissions' using errcode = '42501';
+    end if;
+    -- One can only hand on what one has.
+    if exists (select from unnest(v_perms) extra where extra <> all (v_member.extra_perms) and extra not like '-%'
+      and not has_restaurant_permission(p_restaurant, ltrim(extra, '+'))) then
+      raise exception 'You can only give permissions that you have yourself' using errcode = '42501';
+    end if;
+    perform write_audit(p_restaurant, 'team.permissions', 'profile', p_user, null,
+      jsonb_build_object('from', v_member.extra_perms, 'to', v_perms));
+  end if;
+  update memberships set supervisor_id = p_supervisor, extra_perms = v_perms where id = v_member.id;
+end $$;

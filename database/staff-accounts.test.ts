@@ -1,0 +1,155 @@
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { openTestBackend, type TestBackend } from "../backend/testing";
+import { sampleRestaurant } from "./sample-restaurant";
+
+let back: TestBackend;
+let place: Awaited<ReturnType<typeof sampleRestaurant>>;
+let other: typeof place;
+
+beforeAll(async () => {
+  back = await openTestBackend();
+  // The first account tells under which address staff sign in.
+  await back.userId("admin");
+  place = await sampleRestaurant(back);
+  other = await sampleRestaurant(back, "Elsewhere");
+  const join = "insert into memberships (user_id, restaurant_id, role) values ($1, $2, $3)";
+  await back.sql(join, [await back.userId("owner-corner"), place.id, "restaurant_admin"]);
+});
+afterAll(() => back.close());
+
+const call = async (role: string, name: string, args: Record<string, unknown>) => {
+  const client = await place.as(role);
+  return client.rpc(name, { p_restaurant: place.id, ...args });
+};
+const create = (role: string, username: string, asRole = "waiter") =>
+  call(role, "create_staff", {
+    p_username: username,
+    p_full_name: "Asha Rao",
+    p_password: "Mango-4821",
+    p_role: asRole,
+  });
+const signIn = async (username: string, password: string) => {
+  const address = "http://backend.test/auth/v1/token?grant_type=password";
+  const body = JSON.stringify({ email: `${username}@test.local`, password });
+  const headers = { apikey: back.backend.tokens.sign({ role: "anon" }, 60) };
+  return (await back.backend.fetch(new Request(address, { method: "POST", headers, body }))).json();
+};
+
+test("a new colleague signs in and works at once, and a new password ends what the old one opened", async () => {
+  const { data: user, error } = await create("supervisor", "Asha.Rao");
+  expect(error).toBeNull();
+  const session = await signIn("asha.rao", "Mango-4821");
+  expect(session.user.id).toBe(user);
+  const [member] = await back.sql("select role, active from memberships where user_id = $1", [
+    user,
+  ]);
+  expect(member).toEqual({ role: "waiter", active: true });
+
+  const reset = { p_user: user, p_password: "Olive-1234" };
+  expect((await call("supervisor", "reset_staff_password", reset)).error).toBeNull();
+  expect((await signIn("asha.rao", "Mango-4821")).error_code).toBe("invalid_credentials");
+  expect((await signIn("asha.rao", "Olive-1234")).user.id).toBe(user);
+  const sessions = await back.sql("select from auth.sessions where user_id = $1", [user]);
+  expect(sessions.length).toBe(1);
+});
+
+test("an account that exists is never taken over", async () => {
+  const { error } = await create("owner", "Waiter-Elsewhere");
+  expect(error?.message).toMatch("is taken");
+});
+
+test.each([
+  { caller: "waiter", role: "waiter", code: "42501" },
+  { caller: "supervisor", role: "manager", code: "42501" },
+  { caller: "manager", role: "restaurant_admin", code: "42501" },
+  { caller: "owner", role: "restaurant_admin", code: undefined },
+])("$caller adds a $role: $code", async ({ caller, role, code }) => {
+  const { error } = await create(caller, `new-${role}-by-${caller}`, role);
+  expect(error?.code).toBe(code);
+});
+
+test("who leads a shift can't become its owner through the owner's account", async () => {
+  const owner = await back.userId("owner-corner");
+  const waiter = await back.userId("waiter-corner");
+  const tries = [
+    ["reset_staff_password", { p_user: owner, p_password: "Olive-1234" }],
+    ["set_staff_active", { p_user: owner, p_active: false }],
+    ["update_staff", { p_user: owner, p_full_name: "Me", p_role: "restaurant_admin" }],
+    ["update_staff", { p_user: owner, p_full_name: "owner-corner", p_role: "waiter" }],
+    ["update_staff", { p_user: waiter, p_full_name: "waiter-corner", p_role: "manager" }],
+    ["update_staff_terms", { p_user: waiter, p_extra_perms: ["+settings"] }],
+  ] as const;
+  for (const [name, args] of tries) {
+    expect((await call("supervisor", name, args)).error?.code, name).toBe("42501");
+  }
+  // The row's own values come back with every save.
+  const unchanged = { p_user: owner, p_full_name: "owner-corner", p_role: "restaurant_admin" };
+  expect((await call("supervisor", "update_staff", unchanged)).error).toBeNull();
+});
+
+test("name and password of somebody who also works elsewhere are theirs", async () => {
+  const user = await back.userId("cashier-corner");
+  const join = "insert into memberships (user_id, restaurant_id, role) values ($1, $2, 'waiter')";
+  await back.sql(join, [user, other.id]);
+  const reset = { p_user: user, p_password: "Olive-1234" };
+  expect((await call("owner", "reset_staff_password", reset)).error?.code).toBe("42501");
+  const role = { p_user: user, p_full_name: "cashier-corner", p_role: "supervisor" };
+  expect((await call("owner", "update_staff", role)).error).toBeNull();
+});
+
+test("a restaurant keeps an owner, and nobody ends their own place", async () => {
+  const owner = await back.userId("owner-corner");
+  const demote = { p_user: owner, p_full_name: "owner-corner", p_role: "manager" };
+  await back.sql(
+    "update memberships set active = false where restaurant_id = $1 and role = 'restaurant_admin' and user_id <> $2",
+    [place.id, owner],
+  );
+  expect((await call("owner", "update_staff", demote)).error?.message).toMatch("needs an owner");
+  const leave = { p_user: owner, p_active: false };
+  expect((await call("owner", "set_staff_active", leave)).error?.message).toMatch("Somebody else");
+});
+
+test("people change their own address and contact, and nothing that moves money", async () => {
+  const waiter = await place.as("waiter");
+  const row = { restaurant_id: place.id, user_id: await back.userId("waiter-corner") };
+  const save = async (more: object) =>
+    (
+      await waiter
+        .from("staff_payroll_profiles")
+        .upsert({ ...row, ...more }, { onConflict: "restaurant_id,user_id" })
+    ).error?.code;
+  expect(await save({ email: "w@example.com", emergency_contact_name: "Ravi" })).toBeUndefined();
+  expect(await save({ residential_address: "Park Street" })).toBeUndefined();
+  expect(await save({ bank_account_no: "1" })).toBe("42501");
+  expect(await save({ custom_base_pay: 90000 })).toBe("42501");
+  expect((await waiter.from("staff_pay").insert(row)).error?.code).toBe("42501");
+});
+
+test("a manager clocks somebody in and out with a reason, which goes on record", async () => {
+  const p_user_id = await back.userId("waiter-corner");
+  const clock = (role: string, p_action: string, p_reason = "Phone is broken") =>
+    call(role, "manager_clock_override", { p_user_id, p_action, p_reason });
+  expect((await clock("waiter", "clock_in")).error?.code).toBe("42501");
+  expect((await clock("manager", "clock_in", "  ")).error?.message).toMatch("short reason");
+  expect((await clock("manager", "clock_in")).error).toBeNull();
+  expect((await clock("manager", "clock_in")).error?.message).toMatch("on the clock already");
+  expect((await clock("manager", "clock_out")).error).toBeNull();
+  expect((await clock("manager", "clock_out")).error?.message).toMatch("not on the clock");
+  const records = await back.sql("select reason from audit_log where action like 'attendance.%'");
+  expect(records.length).toBe(2);
+});
+
+test("papers are for the person and for those who lead them", async () => {
+  const user = await back.userId("kitchen-corner");
+  const paper = new Blob(["note"], { type: "text/plain" });
+  const path = `${place.id}/${user}/note.txt`;
+  const files = async (who: string) => (await back.as(who)).storage.from("staff-documents");
+  expect((await (await files("waiter-corner")).upload(path, paper)).error).toBeTruthy();
+  expect((await (await files("kitchen-corner")).upload(path, paper)).error).toBeNull();
+  const reads = async (who: string) =>
+    (await (await files(who)).createSignedUrl(path, 120)).error === null;
+  expect(await reads("kitchen-corner")).toBe(true);
+  expect(await reads("manager-corner")).toBe(true);
+  expect(await reads("waiter-corner")).toBe(false);
+  expect(await reads("manager-elsewhere")).toBe(false);
+});
