@@ -4,12 +4,14 @@ import { Icon } from "../core/ui/Icon";
 import { useViewMode } from "../core/ui/view-mode";
 import { CouponList } from "./coupons/CouponList";
 import { CustomerList } from "./customer-list/CustomerList";
+import { MarketingLoyaltyTab } from "./loyalty/MarketingLoyaltyTab";
 import { HappyHourScreen } from "./offers/HappyHourScreen";
 import { ReviewsList } from "./reviews/ReviewsList";
 
 const TABS = [
   { id: "customers", label: "👤 Customers" },
   { id: "coupons", label: "🎟 Coupons" },
+  { id: "loyalty", label: "⭐ Loyalty" },
   { id: "happy_hours", label: "🏷️ Offers & Happy Hours" },
   { id: "reviews", label: "💬 Reviews" },
 ] as const;
@@ -66,6 +68,7 @@ export function MarketingScreen() {
         <div className="mx-auto max-w-6xl">
           {tab === "customers" && <CustomerList {...view} />}
           {tab === "coupons" && <CouponList {...view} />}
+          {tab === "loyalty" && <MarketingLoyaltyTab />}
           {tab === "happy_hours" && <HappyHourScreen />}
           {tab === "reviews" && <ReviewsList {...view} />}
         </div>

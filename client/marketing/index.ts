@@ -1,1 +1,2 @@
 export { CustomerEditor } from "./customers/CustomerEditor";
+export { LoyaltyProgramsHub } from "./loyalty/LoyaltyProgramsHub";

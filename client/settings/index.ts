@@ -1,3 +1,4 @@
 export { findSettingsEntry, settingsEntriesFor, settingsEntryPath } from "./areas/entries";
 export { normaliseSearchText, searchSettingsIndex } from "./areas/search";
 export { SETTINGS_SEARCH_INDEX, type SettingsSearchEntry } from "./areas/search-index";
+export { HqPolicyBanner } from "./kit/HqPolicyBanner";

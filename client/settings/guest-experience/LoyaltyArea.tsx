@@ -1,6 +1,7 @@
 import { Link } from "react-router";
 import { formatMoney } from "../../core/money";
 import { normalizeLoyaltySettings } from "../../core/session/settings-sections";
+import { LoyaltyProgramsHub } from "../../marketing";
 import type { AreaProps } from "../areas/area";
 import { AutoSaveToggle } from "../kit/AutoSaveToggle";
 import { Field } from "../kit/Field";
@@ -27,7 +28,7 @@ const validate = ({ earnPer100, redeemValue, minRedeem }: Fields) => ({
   minRedeem: Number(minRedeem) >= 0 ? "" : "Minimum redeem points must be 0 or higher",
 });
 
-export function LoyaltyArea({ restaurant, restaurants, onSaved }: AreaProps) {
+export function LoyaltyArea({ restaurant, restaurants, isAdmin, onSaved }: AreaProps) {
   const { currency, locale } = restaurant;
   const status = cardStatusFor(restaurant, restaurants, "loyalty.rules");
   const stored = normalizeLoyaltySettings(restaurant.settings);
@@ -88,7 +89,12 @@ export function LoyaltyArea({ restaurant, restaurants, onSaved }: AreaProps) {
             label="Enable customer loyalty programme"
             checked={stored.enabled}
             disabled={status !== "live"}
-            buildPatch={(enabled) => ({ loyalty: { enabled } })}
+            buildPatch={(enabled) => ({
+              loyalty: { enabled },
+              // A restaurant that had chosen no program would stay without points.
+              ...(enabled &&
+                restaurant.settings.reward_mode === "none" && { reward_mode: "parallel" }),
+            })}
             onSaved={onSaved}
           />
         }
@@ -156,6 +162,24 @@ export function LoyaltyArea({ restaurant, restaurants, onSaved }: AreaProps) {
         </p>
       </SettingCard>
       <UnsavedChangesBar {...bar} />
+      <SettingCard
+        id="loyalty-tiers"
+        icon="growth"
+        tone="loyalty"
+        title="Multi-tier & group loyalty programmes"
+        status={status}
+        impact={{
+          what: "Programmes with dates of their own, shared ones too. While one is active, it takes the place of the rates above.",
+          affects: ["Points Earned per Bill", "Guest Balances at Sister Restaurants"],
+        }}
+      >
+        <LoyaltyProgramsHub
+          restaurants={restaurants}
+          currentRestaurant={restaurant}
+          canManage={isAdmin && status === "live"}
+          onProgramChanged={onSaved}
+        />
+      </SettingCard>
     </>
   );
 }
