@@ -37,6 +37,8 @@ create table if not exists payroll_slips (
   is_partial_period boolean not null default false,
   prior_compensated_days integer not null default 0,
   overlap_hint text,
+  -- No day is paid twice: the days that this payslip settles. Payments out of turn settle none.
+  days_paid_for datemultirange not null default '{}',
   punch_in_days integer not null default 0,
   hours_worked numeric(8, 2) not null default 0,
   regular_hours numeric(8, 2) not null default 0,
@@ -77,11 +79,13 @@ create table if not exists payroll_payments (
   note text,
   period_from date not null,
   period_to date not null,
+  idempotency_key text,
   created_at timestamptz not null default now(),
   foreign key (restaurant_id, payroll_run_id) references payroll_runs (restaurant_id, id),
   foreign key (restaurant_id, payroll_slip_id) references payroll_slips (restaurant_id, id)
 );
 create index if not exists payroll_payments_restaurant_idx on payroll_payments (restaurant_id, created_at);
+create index if not exists payroll_payments_key_idx on payroll_payments (restaurant_id, idempotency_key);
 create index if not exists payroll_payments_slip_idx on payroll_payments (payroll_slip_id);
 create index if not exists payroll_payments_user_idx on payroll_payments (user_id);
 
@@ -103,3 +107,484 @@ select set_restaurant_rules('payroll_runs'), set_restaurant_readers('payroll_run
   set_restaurant_rules('payroll_slips'), set_staff_readers('payroll_slips', 'payroll'),
   set_restaurant_rules('payroll_payments'), set_staff_readers('payroll_payments', 'payroll'),
   set_restaurant_rules('payroll_audit_log'), set_restaurant_readers('payroll_audit_log', 'payroll');
+
+-- Who may change payroll ----------------------------------------------------------------------
+
+create or replace function write_payroll_audit(p_run payroll_runs, p_action text, p_summary text,
+  p_amount numeric default null) returns void
+language sql security definer set search_path = public, pg_temp as $$
+  insert into payroll_audit_log (restaurant_id, payroll_run_id, action, summary, amount, actor_user_id)
+  values (p_run.restaurant_id, p_run.id, p_action, p_summary, p_amount, auth.uid())
+$$;
+
+create or replace function require_payroll_writer(p_restaurant uuid) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  if not coalesce(has_restaurant_access(p_restaurant), false) then
+    raise exception 'This payroll run does not exist' using errcode = 'P0002';
+  end if;
+  perform may_change(p_restaurant, 'payroll'), may_change(p_restaurant, 'team');
+  -- Two runs may hold the same person: whoever pays one of them must see what the other has paid.
+  perform pg_advisory_xact_lock(hashtextextended('payroll ' || p_restaurant, 0));
+end $$;
+
+-- The run, locked for the caller's change.
+create or replace function payroll_run_to_change(p_run uuid, p_is_payment boolean) returns payroll_runs
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_run payroll_runs;
+begin
+  select * into v_run from payroll_runs where id = p_run;
+  if p_is_payment and has_restaurant_access(v_run.restaurant_id)
+    and not has_restaurant_role(v_run.restaurant_id, array['restaurant_admin', 'manager']) then
+    raise exception 'This is for only a restaurant admin or manager' using errcode = '42501';
+  end if;
+  perform require_payroll_writer(v_run.restaurant_id);
+  select * into v_run from payroll_runs where id = p_run for update;
+  if v_run.status = 'cancelled' then raise exception 'This payroll run was cancelled'; end if;
+  return v_run;
+end $$;
+
+-- Days --------------------------------------------------------------------------------------
+
+create or replace function count_days(p_days datemultirange) returns integer language sql immutable as $$
+  select coalesce(sum(upper(span) - lower(span)), 0)::integer from unnest(p_days) span
+$$;
+
+-- The days of a period on which somebody is employed.
+create or replace function employed_days(p_restaurant uuid, p_user uuid, p_start date, p_end date) returns datemultirange
+language sql stable security definer set search_path = public, pg_temp as $$
+  select datemultirange(daterange(p_start, p_end, '[]')
+    * daterange(p.joining_date, null) * daterange(null, p.resignation_date, '[]'))
+  from (select) once left join staff_payroll_profiles p on p.restaurant_id = p_restaurant and p.user_id = p_user
+$$;
+
+create or replace function paid_days(p_restaurant uuid, p_user uuid) returns datemultirange
+language sql stable security definer set search_path = public, pg_temp as $$
+  select coalesce(range_agg(span), '{}') from payroll_slips s, unnest(s.days_paid_for) span
+  where s.restaurant_id = p_restaurant and s.user_id = p_user and s.payment_status = 'paid'
+$$;
+
+-- What earlier runs paid a person of a period, and what is left to pay. Null when they paid nothing of it: the
+-- payslip then follows the dates of joining and leaving.
+create or replace function check_employee_payroll_overlap(p_restaurant_id uuid, p_user_id uuid, p_start date, p_end date)
+returns jsonb
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_paid datemultirange;
+  v_left datemultirange;
+  v_title text;
+begin
+  perform require_permission(p_restaurant_id, 'payroll', 'Your role may not see wages');
+  if p_end < p_start then raise exception 'A pay period ends after it starts'; end if;
+  v_paid := paid_days(p_restaurant_id, p_user_id) * datemultirange(daterange(p_start, p_end, '[]'));
+  if isempty(v_paid) then return null; end if;
+
+  v_left := employed_days(p_restaurant_id, p_user_id, p_start, p_end) - v_paid;
+  select r.title into v_title from payroll_slips s join payroll_runs r on r.id = s.payroll_run_id
+  where s.restaurant_id = p_restaurant_id and s.user_id = p_user_id and s.payment_status = 'paid'
+    and s.days_paid_for && v_paid
+  order by s.paid_at desc limit 1;
+  return jsonb_build_object(
+    'already_fully_paid', isempty(v_left),
+    'already_paid_days', count_days(v_paid),
+    'prior_run_title', v_title,
+    'remaining_days', count_days(v_left),
+    'remaining_start', lower(v_left),
+    'hint', format('%s of these %s days were paid in "%s". This payslip pays the other %s.',
+      count_days(v_paid), p_end - p_start + 1, v_title, count_days(v_left)),
+    'paid_periods', (select jsonb_agg(jsonb_build_object('start', lower(span), 'end', upper(span) - 1) order by span)
+      from unnest(v_paid) span));
+end $$;
+
+-- The same for everybody who was paid some of the period, in one answer.
+create or replace function payroll_overlaps(p_restaurant_id uuid, p_start date, p_end date)
+returns table (user_id uuid, overlap jsonb)
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  perform require_permission(p_restaurant_id, 'payroll', 'Your role may not see wages');
+  return query
+    select paid.user_id, check_employee_payroll_overlap(p_restaurant_id, paid.user_id, p_start, p_end)
+    from (select distinct s.user_id from payroll_slips s
+      where s.restaurant_id = p_restaurant_id and s.payment_status = 'paid'
+        and s.days_paid_for && datemultirange(daterange(p_start, p_end, '[]'))) paid;
+end $$;
+
+-- Runs and payslips -----------------------------------------------------------------------------
+
+create or replace function sum_payroll_run(p_run uuid) returns void
+language sql security definer set search_path = public, pg_temp as $$
+  update payroll_runs r set total_gross = s.gross, total_employee_deductions = s.deductions,
+    total_employer_contributions = s.contributions, total_net_pay = s.net, employee_count = s.people
+  from (
+    select count(*) as people, coalesce(sum(gross_pay), 0) as gross, coalesce(sum(total_deductions), 0) as deductions,
+      coalesce(sum(total_employer_cost - gross_pay), 0) as contributions, coalesce(sum(net_pay), 0) as net
+    from payroll_slips where payroll_run_id = p_run) s
+  where r.id = p_run
+$$;
+
+create or replace function sum_of_amounts(p_amounts jsonb) returns numeric language sql immutable as $$
+  select coalesce(sum(value::numeric), 0) from jsonb_each_text(p_amounts)
+$$;
+
+-- Stores a run with all its payslips or none. Their figures come worked out; what is decided here is that they add
+-- up, that they are for the team, and that they pay no day that was paid before.
+create or replace function create_payroll_run(p_id uuid, p_restaurant_id uuid, p_title text, p_run_type text,
+  p_start date, p_end date, p_country text, p_slips jsonb) returns uuid
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_run payroll_runs;
+begin
+  perform require_payroll_writer(p_restaurant_id);
+  select * into v_run from payroll_runs where id = p_id and restaurant_id = p_restaurant_id;
+  if found then return v_run.id; end if;
+  if p_end < p_start then raise exception 'A pay period ends after it starts'; end if;
+  if jsonb_typeof(p_slips) is distinct from 'array' or p_slips = '[]' then
+    raise exception 'Please select at least one employee for this payroll run';
+  end if;
+
+  insert into payroll_runs (id, restaurant_id, title, run_type, period_month, period_start, period_end, country, notes)
+  values (p_id, p_restaurant_id, coalesce(nullif(btrim(p_title), ''), format('Payroll %s to %s', p_start, p_end)), p_run_type,
+    to_char(p_start, 'YYYY-MM'), p_start, p_end, p_country,
+    case when p_run_type = 'adhoc' then 'Out-of-cycle ad-hoc payment run' end)
+  returning * into v_run;
+
+  insert into payroll_slips (payroll_run_id, restaurant_id, user_id, position_title, period_start, period_end,
+    days_in_period, days_compensated, days_worked, is_partial_period, prior_compensated_days, overlap_hint, days_paid_for,
+    punch_in_days, hours_worked, regular_hours, overtime_hours, base_salary, allowances, overtime_pay, gross_pay,
+    statutory_deductions, custom_deductions, total_deductions, employer_contributions, total_employer_cost, net_pay,
+    slip_meta)
+  select v_run.id, p_restaurant_id, m.user_id, s.position_title, p_start, p_end,
+    p_end - p_start + 1, s.days_compensated, s.days_compensated, s.is_partial_period, s.prior_compensated_days, s.overlap_hint,
+    employed_days(p_restaurant_id, m.user_id, p_start, p_end)
+      - case when p_run_type = 'regular' then paid_days(p_restaurant_id, m.user_id) else '{}' end,
+    s.punch_in_days, s.hours_worked, s.regular_hours, s.overtime_hours, s.base_salary, s.allowances, s.overtime_pay,
+    s.gross_pay, s.statutory_deductions, s.custom_deductions, s.total_deductions, s.employer_contributions,
+    s.total_employer_cost, s.net_pay, s.slip_meta
+  from jsonb_populate_recordset(null::payroll_slips, p_slips) s
+  join memberships m on m.restaurant_id = p_restaurant_id and m.user_id = s.user_id and m.invited_at is null;
+
+  if (select count(*) from payroll_slips where payroll_run_id = v_run.id) <> jsonb_array_length(p_slips) then
+    raise exception 'Somebody on this list has left the team. Open the run again.';
+  end if;
+  if exists (select from payroll_slips where payroll_run_id = v_run.id and count_days(days_paid_for) <> days_compensated) then
+    raise exception 'Somebody was paid meanwhile, or their dates have changed. Open the run again.';
+  end if;
+  if exists (
+    select from payroll_slips where payroll_run_id = v_run.id and (
+      least(base_salary, allowances, overtime_pay, custom_deductions) < 0
+      or abs(gross_pay - base_salary - allowances - overtime_pay) > 0.51
+      or abs(total_deductions - custom_deductions - sum_of_amounts(statutory_deductions)) >= 0.01
+      or abs(total_employer_cost - gross_pay - sum_of_amounts(employer_contributions)) >= 0.01
+      or net_pay <> greatest(0, gross_pay - total_deductions))) then
+    raise exception 'These payslips don''t add up';
+  end if;
+  if p_run_type = 'adhoc' then update payroll_slips set days_paid_for = '{}' where payroll_run_id = v_run.id; end if;
+
+  perform sum_payroll_run(v_run.id);
+  select * into v_run from payroll_runs where id = v_run.id;
+  perform write_payroll_audit(v_run, 'run.created', format('%s: %s payslip(s) for %s to %s', v_run.title,
+    v_run.employee_count, p_start, p_end), v_run.total_net_pay);
+  return v_run.id;
+end $$;
+
+-- A payslip's figures with the lines that were added by hand. What the law takes stays as it was worked out.
+create or replace function add_up_payslip(p_slip payroll_slips) returns payroll_slips
+language plpgsql immutable as $$
+declare
+  v_earned numeric;
+  v_taken numeric;
+begin
+  select coalesce(sum(amount) filter (where type = 'earning'), 0), coalesce(sum(amount) filter (where type = 'deduction'), 0)
+  into v_earned, v_taken from jsonb_to_recordset(p_slip.custom_adjustments) lines (type text, amount numeric);
+  p_slip.gross_pay := round(p_slip.base_salary + p_slip.overtime_pay + p_slip.allowances + v_earned);
+  p_slip.total_deductions := round(sum_of_amounts(p_slip.statutory_deductions) + p_slip.custom_deductions + v_taken);
+  p_slip.net_pay := greatest(0, p_slip.gross_pay - p_slip.total_deductions);
+  p_slip.total_employer_cost := p_slip.gross_pay + sum_of_amounts(p_slip.employer_contributions);
+  return p_slip;
+end $$;
+
+create or replace function save_payslip(p_slip payroll_slips) returns void
+language sql security definer set search_path = public, pg_temp as $$
+  update payroll_slips set custom_adjustments = p_slip.custom_adjustments, admin_notes = p_slip.admin_notes,
+    slip_meta = p_slip.slip_meta || jsonb_build_object('adjustments', p_slip.custom_adjustments),
+    gross_pay = p_slip.gross_pay, total_deductions = p_slip.total_deductions, net_pay = p_slip.net_pay,
+    total_employer_cost = p_slip.total_employer_cost
+  where id = p_slip.id
+$$;
+
+create or replace function breakage_line(p_id uuid, p_item text, p_on date, p_charge numeric, p_notes text) returns jsonb
+language sql immutable as $$
+  select jsonb_build_object('title', 'Breakage: ' || p_item, 'amount', p_charge, 'type', 'deduction', 'breakage_id', p_id,
+    'comment', concat('Breakage charge for ', p_item, ' on ', p_on, ' (' || nullif(p_notes, '') || ')',
+      ' [Ref: #', left(p_id::text, 8), ']'))
+$$;
+
+-- Takes what people owe for breakages off the run's payslips, oldest first. What is more than somebody gets waits.
+create or replace function apply_breakage_deductions(p_payroll_run_id uuid) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_run payroll_runs := payroll_run_to_change(p_payroll_run_id, false);
+  v_slip payroll_slips;
+  v_charge record;
+  v_count integer := 0;
+  v_total numeric := 0;
+begin
+  if v_run.status = 'paid' then raise exception 'This payroll run is paid' using detail = 'already_paid'; end if;
+  for v_charge in
+    select b.*, s.id as slip_id from staff_breakages b
+    join payroll_slips s on s.payroll_run_id = v_run.id and s.user_id = b.user_id and s.payment_status = 'unpaid'
+    where b.restaurant_id = v_run.restaurant_id and b.payment_status = 'pending_payroll_deduction' and b.amount_charged > 0
+    order by b.incident_date, b.created_at, b.id for update of b
+  loop
+    select * into v_slip from payroll_slips where id = v_charge.slip_id for update;
+    continue when v_charge.amount_charged > v_slip.net_pay;
+    v_slip.custom_adjustments := v_slip.custom_adjustments || breakage_line(v_charge.id, v_charge.item_name,
+      v_charge.incident_date, v_charge.amount_charged, v_charge.notes);
+    perform save_payslip(add_up_payslip(v_slip));
+    update staff_breakages set payment_status = 'deducted_in_payroll', payroll_slip_id = v_slip.id, deducted_at = now()
+    where id = v_charge.id;
+    v_count := v_count + 1;
+    v_total := v_total + v_charge.amount_charged;
+  end loop;
+  if v_count = 0 then
+    return jsonb_build_object('applied_count', 0, 'applied_total', 0,
+      'message', 'No pending breakage deductions to apply for this run');
+  end if;
+  perform sum_payroll_run(v_run.id);
+  perform write_payroll_audit(v_run, 'slip.adjusted', format('%s breakage charge(s) taken off payslips', v_count), v_total);
+  return jsonb_build_object('applied_count', v_count, 'applied_total', v_total);
+end $$;
+
+-- Replaces the lines that were added to a payslip by hand. The breakage charges among them are taken, those no
+-- longer among them wait again; answers how many were let go.
+create or replace function adjust_payroll_slip(p_slip_id uuid, p_adjustments jsonb, p_notes text default null) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_run payroll_runs := payroll_run_to_change((select payroll_run_id from payroll_slips where id = p_slip_id), false);
+  v_slip payroll_slips;
+  v_lines jsonb := '[]';
+  v_line record;
+  v_charge record;
+  v_taken uuid[] := '{}';
+  v_released integer;
+begin
+  select * into v_slip from payroll_slips where id = p_slip_id for update;
+  if v_slip.payment_status = 'paid' or v_run.status = 'paid' then
+    raise exception 'This payslip has already been paid' using detail = 'already_paid';
+  end if;
+  if jsonb_typeof(p_adjustments) is distinct from 'array' or jsonb_array_length(p_adjustments) > 200 then
+    raise exception 'These adjustments can''t be read';
+  end if;
+
+  for v_line in
+    select * from jsonb_to_recordset(p_adjustments) lines (title text, amount numeric, type text, comment text, breakage_id uuid)
+  loop
+    if v_line.breakage_id is not null then
+      continue when v_line.breakage_id = any (v_taken);
+      select * into v_charge from staff_breakages
+      where id = v_line.breakage_id and restaurant_id = v_slip.restaurant_id and user_id = v_slip.user_id for update;
+      if not found or not (v_charge.payment_status = 'pending_payroll_deduction'
+        or (v_charge.payment_status = 'deducted_in_payroll' and v_charge.payroll_slip_id = v_slip.id)) then
+        raise exception '"%" was settled meanwhile', v_line.title;
+      end if;
+      v_taken := v_taken || v_charge.id;
+      v_lines := v_lines || breakage_line(v_charge.id, v_charge.item_name, v_charge.incident_date,
+        v_charge.amount_charged, v_charge.notes);
+    else
+      if coalesce(btrim(v_line.title), '') = '' or coalesce(btrim(v_line.comment), '') = '' then
+        raise exception 'Every adjustment needs a title and a reason';
+      end if;
+      if v_line.amount is null or not v_line.amount between 0.01 and 9999999999 then
+        raise exception 'Please enter a valid positive amount';
+      end if;
+      if v_line.type is null or v_line.type not in ('earning', 'deduction') then raise exception 'Unknown adjustment'; end if;
+      v_lines := v_lines || jsonb_build_object('title', btrim(v_line.title), 'amount', round(v_line.amount, 2),
+        'type', v_line.type, 'comment', btrim(v_line.comment));
+    end if;
+  end loop;
+
+  v_slip.custom_adjustments := v_lines;
+  v_slip.admin_notes := nullif(btrim(p_notes), '');
+  v_slip := add_up_payslip(v_slip);
+  perform save_payslip(v_slip);
+  update staff_breakages set payment_status = 'pending_payroll_deduction', payroll_slip_id = null, deducted_at = null
+  where payroll_slip_id = v_slip.id and payment_status = 'deducted_in_payroll' and id <> all (v_taken);
+  get diagnostics v_released = row_count;
+  update staff_breakages set payment_status = 'deducted_in_payroll', payroll_slip_id = v_slip.id, deducted_at = now()
+  where id = any (v_taken) and payment_status = 'pending_payroll_deduction';
+
+  perform sum_payroll_run(v_run.id);
+  perform write_payroll_audit(v_run, 'slip.adjusted', format('%s: %s adjustment(s)',
+    coalesce(v_slip.slip_meta ->> 'employee_name', 'Staff'), jsonb_array_length(v_lines)), v_slip.net_pay);
+  return jsonb_build_object('released', v_released, 'net_pay', v_slip.net_pay);
+end $$;
+
+-- Approval and payment --------------------------------------------------------------------------
+
+create or replace function approve_unified_payroll_run(p_run_id uuid, p_notes text default null) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_run payroll_runs := payroll_run_to_change(p_run_id, true);
+begin
+  if v_run.status = 'approved' then return; end if;
+  if v_run.status = 'paid' then
+    raise exception 'This payroll run has already been paid' using detail = 'already_paid';
+  end if;
+  update payroll_runs set status = 'approved' where id = v_run.id;
+  perform write_payroll_audit(v_run, 'run.approved', concat_ws(': ', v_run.title, nullif(btrim(p_notes), '')),
+    v_run.total_net_pay);
+end $$;
+
+-- Books paid wages among the restaurant's expenses.
+create or replace function book_salary(p_run payroll_runs, p_amount numeric, p_paid_via text, p_payee text, p_note text)
+returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_category uuid;
+begin
+  if p_amount <= 0 then return; end if;
+  select id into v_category from expense_categories
+  where restaurant_id = p_run.restaurant_id and name = 'Salaries & Wages' order by active desc limit 1;
+  if found then
+    update expense_categories set active = true where id = v_category and not active;
+  else
+    insert into expense_categories (restaurant_id, name, color, sort_order)
+    select p_run.restaurant_id, 'Salaries & Wages', '#0ea5e9', count(*) + 1
+    from expense_categories where restaurant_id = p_run.restaurant_id and active
+    returning id into v_category;
+  end if;
+  insert into expenses (restaurant_id, category_id, amount, paid_via, vendor, note, spent_on, source)
+  values (p_run.restaurant_id, v_category, p_amount, p_paid_via, p_payee, p_note, restaurant_today(p_run.restaurant_id), 'payroll');
+end $$;
+
+-- Records that people got their money: for one payslip, or for all of the run that are still unpaid. What goes beyond
+-- a paid payslip is an adjustment with a reason. The same key again is a retry after a lost reply.
+create or replace function record_unified_payroll_payment(p_run_id uuid, p_slip_id uuid default null,
+  p_paid_via text default 'bank', p_reference text default null, p_note text default null,
+  p_is_adjustment boolean default false, p_adjustment_amount numeric default null, p_idempotency_key text default null)
+returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_run payroll_runs := payroll_run_to_change(p_run_id, true);
+  v_slip payroll_slips;
+  v_slips uuid[];
+  v_total numeric;
+  v_name text;
+  v_note text := nullif(btrim(p_note), '');
+begin
+  select sum(amount) into v_total from payroll_payments
+  where restaurant_id = v_run.restaurant_id and idempotency_key = p_idempotency_key;
+  if v_total is not null then return jsonb_build_object('total_paid', v_total); end if;
+  if p_paid_via is null or p_paid_via not in ('bank', 'upi', 'cash', 'card') then
+    raise exception 'Choose how the money was paid';
+  end if;
+  if p_slip_id is not null then
+    select * into v_slip from payroll_slips where id = p_slip_id and payroll_run_id = v_run.id for update;
+    if not found then raise exception 'This payslip does not exist' using errcode = 'P0002'; end if;
+    v_name := coalesce(v_slip.slip_meta ->> 'employee_name', 'Staff');
+  end if;
+
+  if p_is_adjustment then
+    if v_slip.payment_status is distinct from 'paid' then raise exception 'Pay the payslip itself first'; end if;
+    v_total := round(p_adjustment_amount, 2);
+    if v_total is null or not v_total between 0.01 and 9999999999 then
+      raise exception 'Enter an adjustment payout amount greater than zero.';
+    end if;
+    if v_note is null then
+      raise exception 'Enter a short reason explaining this post-payment adjustment for the audit trail.';
+    end if;
+    v_slips := array[v_slip.id];
+  else
+    v_slips := array(select id from payroll_slips
+      where payroll_run_id = v_run.id and payment_status = 'unpaid' and (p_slip_id is null or id = p_slip_id)
+      order by id for update);
+    if v_slips = '{}' then
+      raise exception 'This payroll run or payslip has already been paid' using detail = 'already_paid';
+    end if;
+    select coalesce(s.slip_meta ->> 'employee_name', 'Staff') into v_name from payroll_slips s
+    join payroll_slips paid on paid.restaurant_id = s.restaurant_id and paid.user_id = s.user_id
+      and paid.payment_status = 'paid' and paid.days_paid_for && s.days_paid_for
+    where s.id = any (v_slips) limit 1;
+    if found then
+      raise exception 'Another run with an overlapping regular period has paid % for some of these days. Make a new run: it pays the rest.', v_name
+        using detail = 'duplicate_period_payment';
+    end if;
+    v_name := coalesce(v_slip.slip_meta ->> 'employee_name', v_run.title);
+    update payroll_slips set payment_status = 'paid', paid_via = p_paid_via, paid_at = now() where id = any (v_slips);
+    select sum(net_pay) into v_total from payroll_slips where id = any (v_slips);
+  end if;
+
+  insert into payroll_payments (restaurant_id, user_id, payroll_run_id, payroll_slip_id, amount, is_adjustment,
+    payment_method, payment_reference, note, period_from, period_to, idempotency_key)
+  select restaurant_id, user_id, payroll_run_id, id, case when p_is_adjustment then v_total else net_pay end, p_is_adjustment,
+    p_paid_via, nullif(btrim(p_reference), ''), v_note, period_start, period_end, p_idempotency_key
+  from payroll_slips where id = any (v_slips);
+  perform book_salary(v_run, v_total, p_paid_via, v_name, concat_ws(' · ', nullif(v_run.title, v_name), v_note));
+
+  if p_is_adjustment then
+    perform write_payroll_audit(v_run, 'payment.adjustment_recorded', v_name || ': ' || v_note, v_total);
+    return jsonb_build_object('total_paid', v_total);
+  end if;
+  if p_slip_id is not null then perform write_payroll_audit(v_run, 'slip.paid', v_name, v_total); end if;
+  if not exists (select from payroll_slips where payroll_run_id = v_run.id and payment_status = 'unpaid') then
+    update payroll_runs set status = 'paid', paid_at = now() where id = v_run.id;
+    perform write_payroll_audit(v_run, 'run.paid', v_run.title, v_run.total_net_pay);
+  elsif p_slip_id is null then
+    raise exception 'This payroll run has changed. Try again.';
+  end if;
+  return jsonb_build_object('total_paid', v_total);
+end $$;
+
+revoke execute on function write_payroll_audit, require_payroll_writer, payroll_run_to_change, employed_days, paid_days,
+  sum_payroll_run, add_up_payslip, save_payslip, breakage_line, book_salary from authenticated;
+
+-- Positions and hours ---------------------------------------------------------------------------
+
+-- The jobs of most restaurants, so that the first run needs no set-up. Pay is a first guess at the local level.
+create or replace function seed_default_salary_positions(p_restaurant_id uuid) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_level numeric;
+begin
+  perform require_permission(p_restaurant_id, 'payroll', 'Your role may not see wages');
+  perform pg_advisory_xact_lock(hashtextextended('payroll ' || p_restaurant_id, 0));
+  if exists (select from salary_positions where restaurant_id = p_restaurant_id) then return; end if;
+  select case currency when 'INR' then 1 when 'LKR' then 3 else 0.1 end into v_level from restaurants where id = p_restaurant_id;
+  insert into salary_positions (restaurant_id, title, department, base_pay)
+  select p_restaurant_id, title, department, pay * v_level from (values
+    ('Restaurant Manager', 'Management', 50000), ('Floor Supervisor', 'Floor / Service', 32000),
+    ('Waiter / Server', 'Floor / Service', 20000), ('Cashier', 'Cash & Billing', 22000), ('Head Chef', 'Kitchen', 55000),
+    ('Line Cook', 'Kitchen', 25000), ('Kitchen Helper', 'Kitchen', 16000), ('Bartender', 'Bar', 26000),
+    ('Dishwasher', 'Stewarding & Cleanliness', 15000), ('Delivery Rider', 'Delivery', 18000)
+  ) jobs (title, department, pay);
+end $$;
+
+-- Hours of everybody on the team between two instants, and what they come to. Monthly pay counts by the day.
+create or replace function team_hours(p_restaurant uuid, p_from timestamptz, p_to timestamptz)
+returns table (user_id uuid, full_name text, role text, hours numeric, pay_type text, monthly_salary numeric,
+  hourly_rate numeric, estimated_pay numeric)
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_zone text := restaurant_tz(p_restaurant);
+  v_months numeric;
+begin
+  perform require_permission(p_restaurant, 'team', 'Only those who lead the team see its hours');
+  if p_to > p_from + interval '1 year 1 day' then raise exception 'Choose a period of a year at most'; end if;
+  select coalesce(sum(1.0 / extract(day from date_trunc('month', day) + interval '1 month - 1 day')), 0) into v_months
+  from generate_series((p_from at time zone v_zone)::date, (p_to at time zone v_zone)::date - 1, interval '1 day') day;
+  return query
+    select m.user_id, coalesce(p.full_name, p.username), m.role, round(worked.hours, 2), pay.pay_type, pay.monthly_salary,
+      pay.hourly_rate,
+      round(case when pay.pay_type = 'monthly' then pay.monthly_salary * v_months else pay.hourly_rate * worked.hours end, 2)
+    from memberships m
+    join profiles p on p.id = m.user_id
+    left join staff_pay pay on pay.restaurant_id = m.restaurant_id and pay.user_id = m.user_id
+    left join (
+      select e.user_id, sum(extract(epoch from e.clock_out - e.clock_in)) / 3600 as hours from time_entries e
+      where e.restaurant_id = p_restaurant and e.clock_in >= p_from and e.clock_in < p_to and e.clock_out is not null
+      group by e.user_id) clocked on clocked.user_id = m.user_id
+    cross join lateral (select coalesce(clocked.hours, 0) as hours) worked
+    where m.restaurant_id = p_restaurant and m.invited_at is null and (m.active or clocked.hours > 0)
+    order by coalesce(p.full_name, p.username), m.user_id;
+end $$;

@@ -1,0 +1,287 @@
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { openTestBackend, type TestBackend } from "../../../backend/testing";
+import { sampleRestaurant } from "../../../database/sample-restaurant";
+import { allRows } from "../../core/backend/rows";
+import { payWithAdjustments } from "./adjustments";
+import type { Overlap } from "./payslip";
+import { type ClockInOf, clockInsQuery, type PayFacts, payslipsFor } from "./run";
+
+let back: TestBackend;
+beforeAll(async () => {
+  back = await openTestBackend();
+});
+afterAll(() => back.close());
+
+const cook = { id: "1", title: "Cook", pay_type: "monthly", base_pay: 30_000 };
+
+/** A restaurant whose manager makes payroll runs as the dialog does. */
+async function payrollAt(name: string) {
+  const place = await sampleRestaurant(back, name);
+  const manager = await place.as("manager");
+  const restaurant = { p_restaurant_id: place.id };
+  const person = (role: string) => back.userId(`${role}-${name.toLowerCase()}`);
+
+  async function run(people: string[], start: string, end: string, more: Partial<PayFacts> = {}) {
+    const known = await manager
+      .rpc("payroll_overlaps", { ...restaurant, p_start: start, p_end: end })
+      .throwOnError();
+    const overlaps = new Map<string, Overlap>(
+      known.data.map((row: { user_id: string; overlap: Overlap }) => [row.user_id, row.overlap]),
+    );
+    const facts = {
+      country: "IN",
+      positions: [cook],
+      profiles: new Map(),
+      pay: new Map(),
+      overlaps,
+      ...more,
+    } as unknown as PayFacts;
+    const payees = people.map((user_id) => ({ user_id, full_name: "Asha", phone: null }));
+    const clockIns = await allRows<ClockInOf>(clockInsQuery(manager, place.id, start, end));
+    return manager.rpc("create_payroll_run", {
+      ...restaurant,
+      p_id: crypto.randomUUID(),
+      p_title: `${start} to ${end}`,
+      p_run_type: "regular",
+      p_start: start,
+      p_end: end,
+      p_country: "IN",
+      p_slips: payslipsFor({ isAdHoc: false, start, end }, payees, facts, clockIns),
+    });
+  }
+  const pay = (p_run_id: string, more = {}) =>
+    manager.rpc("record_unified_payroll_payment", { p_run_id, p_paid_via: "bank", ...more });
+  const slips = async (runId: string) => {
+    const found = manager.from("payroll_slips").select("*").eq("payroll_run_id", runId).order("id");
+    return (await found.throwOnError()).data as { id: string }[];
+  };
+  return { ...place, manager, person, run, pay, slips };
+}
+
+test("what 200 people earn is what the run says, what is paid and what is booked", async () => {
+  const place = await payrollAt("Crowd");
+  const people = await back.sql<{ id: string }>(
+    `with made as (
+      insert into auth.users (id, email, raw_user_meta_data)
+      select gen_random_uuid(), n || '@crowd.local', jsonb_build_object('username', 'crowd-' || n)
+      from generate_series(1, 200) n returning id)
+    select id from made`,
+  );
+  await back.sql(
+    `insert into memberships (user_id, restaurant_id, role)
+    select id, $1, 'waiter' from jsonb_array_elements_text($2) id (text), lateral (select text::uuid) as ids (id)`,
+    [place.id, JSON.stringify(people.map(({ id }) => id))],
+  );
+  // A month of clock-ins, more than one answer of the back end holds; nine hours a day, one of them overtime.
+  await back.sql(
+    `insert into time_entries (restaurant_id, user_id, clock_in, clock_out)
+    select $1, user_id, day + interval '4 hours', day + interval '13 hours'
+    from memberships, generate_series(timestamptz '2026-06-01Z', '2026-06-26Z', '1 day') day
+    where restaurant_id = $1 and role = 'waiter' and user_id <> $2`,
+    [place.id, await place.person("waiter")],
+  );
+  const { data: runId, error } = await place.run(
+    people.map(({ id }) => id),
+    "2026-06-01",
+    "2026-06-30",
+  );
+  expect(error).toBeNull();
+  // One of them first, then everybody else.
+  const [first] = await place.slips(runId);
+  await place.pay(runId, { p_slip_id: first?.id }).throwOnError();
+  await place.pay(runId).throwOnError();
+
+  const [sums] = await back.sql(
+    `select r.status, r.employee_count, r.total_net_pay::float as run,
+      (select sum(net_pay)::float from payroll_slips where payroll_run_id = r.id) as slips,
+      (select sum(amount)::float from payroll_payments where payroll_run_id = r.id) as payments,
+      (select sum(amount)::float from expenses where restaurant_id = r.restaurant_id) as expenses
+    from payroll_runs r where id = $1`,
+    [runId],
+  );
+  const all = 200 * 33_629;
+  expect(sums).toEqual({
+    ...{ status: "paid", employee_count: 200 },
+    ...{ run: all, slips: all, payments: all, expenses: all },
+  });
+});
+
+test("no day is paid twice, whatever runs there are", async () => {
+  const place = await payrollAt("Twice");
+  const cookId = await place.person("kitchen");
+  const waiter = await place.person("waiter");
+  const overlap = async (p_start: string, p_end: string) => {
+    const args = { p_restaurant_id: place.id, p_user_id: cookId, p_start, p_end };
+    return (await place.manager.rpc("check_employee_payroll_overlap", args).throwOnError()).data;
+  };
+  expect(await overlap("2026-06-01", "2026-06-30")).toBeNull();
+
+  const whole = await place.run([cookId, waiter], "2026-06-01", "2026-06-30");
+  const half = await place.run([cookId], "2026-06-16", "2026-06-30");
+  // Drafts keep nobody from being paid.
+  expect(await overlap("2026-06-01", "2026-06-30")).toBeNull();
+  await place.pay(half.data).throwOnError();
+  expect((await place.pay(half.data)).error?.details).toBe("already_paid");
+
+  const { error } = await place.pay(whole.data);
+  expect(error).toMatchObject({ details: "duplicate_period_payment" });
+  expect(error?.message).toContain("overlapping regular period");
+
+  expect(await overlap("2026-06-01", "2026-06-30")).toMatchObject({
+    already_fully_paid: false,
+    already_paid_days: 15,
+    remaining_days: 15,
+    remaining_start: "2026-06-01",
+    paid_periods: [{ start: "2026-06-16", end: "2026-06-30" }],
+  });
+  const stale = await place.run([cookId], "2026-06-01", "2026-06-30", { overlaps: new Map() });
+  expect(stale.error?.message).toContain("paid meanwhile");
+
+  const rest = await place.run([cookId], "2026-06-01", "2026-06-30");
+  expect((await place.slips(rest.data))[0]).toMatchObject({ gross_pay: 15_000 });
+  await place.pay(rest.data).throwOnError();
+  expect(await overlap("2026-06-10", "2026-06-20")).toMatchObject({ already_fully_paid: true });
+});
+
+test("a lost reply pays nobody twice, and an adjustment needs a reason", async () => {
+  const place = await payrollAt("Retry");
+  const { data: runId } = await place.run(
+    [await place.person("waiter")],
+    "2026-06-01",
+    "2026-06-30",
+  );
+  const [slip] = await place.slips(runId);
+  const bonus = { p_slip_id: slip?.id, p_is_adjustment: true, p_adjustment_amount: 500 };
+  expect((await place.pay(runId, { ...bonus, p_note: "Early" })).error?.message).toContain("first");
+  await place.pay(runId).throwOnError();
+
+  const keyed = { ...bonus, p_note: "Festival", p_idempotency_key: "a" };
+  expect((await place.pay(runId, bonus)).error?.message).toContain("reason");
+  expect((await place.pay(runId, keyed)).data).toEqual({ total_paid: 500 });
+  expect((await place.pay(runId, keyed)).data).toEqual({ total_paid: 500 });
+  const [{ sum } = {}] = await back.sql(
+    "select sum(amount)::float from payroll_payments where payroll_run_id = $1",
+    [runId],
+  );
+  expect(sum).toBe(28_500);
+});
+
+test("breakage charges are taken once, and wait again when their line goes", async () => {
+  const place = await payrollAt("Crash");
+  const user_id = await place.person("waiter");
+  const plate = await place.insert("staff_breakages", {
+    ...{ user_id, incident_date: "2026-06-02", item_name: "Plate", amount_charged: 300 },
+  });
+  // More than a month's pay: it can't be taken at once.
+  await place.insert("staff_breakages", {
+    ...{ user_id, incident_date: "2026-06-01", item_name: "Oven", amount_charged: 90_000 },
+  });
+  const { data: runId } = await place.run([user_id], "2026-06-01", "2026-06-30");
+  const apply = () => place.manager.rpc("apply_breakage_deductions", { p_payroll_run_id: runId });
+  expect((await apply()).data).toMatchObject({ applied_count: 1, applied_total: 300 });
+  expect((await apply()).data).toMatchObject({ applied_count: 0 });
+
+  const [slip] = await place.slips(runId);
+  expect(slip).toMatchObject({ gross_pay: 30_000, total_deductions: 2300, net_pay: 27_700 });
+  const other = await place.run([user_id], "2026-06-01", "2026-06-30");
+  const [otherSlip] = await place.slips(other.data);
+  const line = { title: "Plate", amount: 1, type: "deduction", comment: "x", breakage_id: plate };
+  const adjust = (p_slip_id: string | undefined, p_adjustments: object[]) =>
+    place.manager.rpc("adjust_payroll_slip", { p_slip_id, p_adjustments });
+  expect((await adjust(otherSlip?.id, [line])).error?.message).toContain("settled meanwhile");
+
+  const bonus = { title: "Bonus", amount: 1000.4, type: "earning", comment: "Diwali" } as const;
+  const saved = await adjust(slip?.id, [bonus]).throwOnError();
+  const shown = payWithAdjustments(
+    {
+      ...{ base_salary: 30_000, overtime_pay: 0, allowances: 0, custom_deductions: 0 },
+      statutory_deductions: { all: 2000 },
+    },
+    [bonus],
+  );
+  expect(saved.data).toEqual({ released: 1, net_pay: shown.net });
+  const [run] = await back.sql("select total_net_pay::float from payroll_runs where id = $1", [
+    runId,
+  ]);
+  expect(run?.total_net_pay).toBe(29_000);
+
+  await place.pay(runId).throwOnError();
+  expect((await adjust(slip?.id, [])).error?.details).toBe("already_paid");
+});
+
+test("wages are for those who may see them, also among the expenses", async () => {
+  const place = await payrollAt("Quiet");
+  const elsewhere = await payrollAt("Nosy");
+  const waiterId = await place.person("waiter");
+  const { data: runId } = await place.run(
+    [waiterId, await place.person("kitchen")],
+    "2026-06-01",
+    "2026-06-30",
+  );
+  await place.pay(runId).throwOnError();
+  await back.sql("update memberships set extra_perms = '{+expenses}' where user_id = $1", [
+    await place.person("supervisor"),
+  ]);
+
+  const count = async (role: string, table: string, at = place) => {
+    const rows = await (await at.as(role)).from(table).select("*").throwOnError();
+    return rows.data?.length;
+  };
+  const tables = [
+    "payroll_runs",
+    "payroll_slips",
+    "payroll_payments",
+    "payroll_audit_log",
+    "expenses",
+  ];
+  const seenBy = (role: string, at = place) =>
+    Promise.all(tables.map((table) => count(role, table, at)));
+  expect(await seenBy("manager")).toEqual([1, 2, 2, 2, 1]);
+  // Everybody their own payslip and payment.
+  expect(await seenBy("waiter")).toEqual([0, 1, 1, 0, 0]);
+  expect(await seenBy("supervisor")).toEqual([0, 0, 0, 0, 0]);
+  expect(await seenBy("manager", elsewhere)).toEqual([0, 0, 0, 0, 0]);
+
+  for (const client of [await place.as("waiter"), elsewhere.manager]) {
+    for (const [name, args] of [
+      ["record_unified_payroll_payment", { p_run_id: runId }],
+      ["approve_unified_payroll_run", { p_run_id: runId }],
+      ["apply_breakage_deductions", { p_payroll_run_id: runId }],
+      [
+        "payroll_overlaps",
+        { p_restaurant_id: place.id, p_start: "2026-06-01", p_end: "2026-06-30" },
+      ],
+      ["seed_default_salary_positions", { p_restaurant_id: place.id }],
+      ["team_hours", { p_restaurant: place.id, p_from: "2026-06-01", p_to: "2026-07-01" }],
+    ] as const) {
+      expect((await client.rpc(name, args)).error?.code, name).toMatch(/42501|P0002/);
+    }
+  }
+  const gone = await place.manager.from("expenses").delete().eq("source", "payroll");
+  expect(gone.error?.message).toContain("Payroll has booked this salary");
+});
+
+test("hours of a month come to the salary of a month, and to the hours of an hourly rate", async () => {
+  const place = await payrollAt("Clock");
+  const [waiter, kitchen] = [await place.person("waiter"), await place.person("kitchen")];
+  for (const [user, type, column] of [
+    [waiter, "hourly", "hourly_rate"],
+    [kitchen, "monthly", "monthly_salary"],
+  ]) {
+    await back.sql(
+      `insert into staff_pay (restaurant_id, user_id, pay_type, ${column}) values ($1, $2, $3, 200)`,
+      [place.id, user, type],
+    );
+  }
+  await place.insert("time_entries", {
+    ...{ user_id: waiter, clock_in: "2026-06-01T10:00:00Z", clock_out: "2026-06-01T17:30:00Z" },
+  });
+  const period = { p_from: "2026-05-31T18:30:00Z", p_to: "2026-06-30T18:30:00Z" };
+  const { data } = await place.manager
+    .rpc("team_hours", { p_restaurant: place.id, ...period })
+    .throwOnError();
+  const rowOf = (id: string) => data.find((row: { user_id: string }) => row.user_id === id);
+  expect(rowOf(waiter)).toMatchObject({ hours: 7.5, estimated_pay: 1500 });
+  expect(rowOf(kitchen)).toMatchObject({ hours: 0, estimated_pay: 200 });
+  expect(rowOf(await place.person("cashier"))).toMatchObject({ estimated_pay: null });
+});
