@@ -54,8 +54,10 @@ declare
 begin
   perform require_permission(p_restaurant, 'cash', 'Opening the drawer requires the cash permission');
   if p_float is null or p_float < 0 then raise exception 'The opening float cannot be negative'; end if;
-  insert into cash_sessions (restaurant_id, opening_float, opened_by)
-  values (p_restaurant, round(p_float, 2), auth.uid()) returning id into v_session;
+  -- A day that is being counted ends first: this one goes on where that one stopped.
+  perform pg_advisory_xact_lock_shared(cash_count_key(p_restaurant));
+  insert into cash_sessions (restaurant_id, opening_float, opened_by, opened_at)
+  values (p_restaurant, round(p_float, 2), auth.uid(), clock_timestamp()) returning id into v_session;
   perform write_audit(p_restaurant, 'cash.open', 'cash_session', v_session, null, jsonb_build_object('float', p_float));
   return v_session;
 exception when unique_violation then

@@ -134,6 +134,10 @@ begin
 
   -- A new order may follow: the counter comes before the orders.
   perform from restaurant_counters where restaurant_id = v_target.restaurant_id for no key update;
+  -- Whoever waits for the first order may find it gone, and take the next: so all are held, by id as everywhere.
+  perform from orders
+  where restaurant_id = v_target.restaurant_id and table_id = p_source_table_id and status not in ('paid', 'cancelled')
+  order by id for no key update;
   select * into v_order from orders
   where restaurant_id = v_target.restaurant_id and table_id = p_source_table_id and status not in ('paid', 'cancelled')
   order by opened_at, order_no limit 1 for no key update;
