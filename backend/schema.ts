@@ -234,6 +234,7 @@ export type Database = {
       menu_item_in_schedule: { Args: { p_from: string | null; p_to: string | null; p_days: number[] | null; p_tz: string | null; p_now?: string | null }; Returns: boolean };
       merge_settings: { Args: { p_base: Json; p_patch: Json }; Returns: Json };
       mirror_upi_secret: { Args: { p_restaurant: string | null; p_before: Json; p_after: Json; p_patch: Json }; Returns: undefined };
+      money_text: { Args: { p_amount: number | null; p_currency: string | null }; Returns: string };
       move_lines: { Args: { p_order: string | null; p_item: string | null; p_status: string | null; p_from: string[] | null; p_station: string | null }; Returns: number };
       move_table: { Args: { p_order_id: string | null; p_target_table_id: string | null }; Returns: undefined };
       move_table_order: { Args: { p_source_table_id: string | null; p_target_table_id: string | null; p_moving_seats: number | null; p_extra_guests?: number | null }; Returns: undefined };
@@ -307,6 +308,7 @@ export type Database = {
       random_slug: { Args: { p_length: number | null }; Returns: string };
       reachable_collection: { Args: { p_transaction: string | null; p_table_token: string | null }; Returns: Database["public"]["Tables"]["payment_transactions"]["Row"]; SetofOptions: { from: "*"; to: "payment_transactions"; isOneToOne: true; isSetofReturn: false } };
       recalc_order: { Args: { p_order: string | null }; Returns: undefined };
+      receipt_html: { Args: { p_order: string | null }; Returns: string };
       receive_cashfree_webhook: { Args: { p_raw_body: string | null; p_signature: string | null; p_timestamp: string | null; p_restaurant_id: string | null }; Returns: Json };
       receive_payment_webhook: { Args: { p_restaurant: string | null; p_provider: string | null; p_body: string | null; p_signature: string | null; p_timestamp?: string | null }; Returns: Json };
       receive_razorpay_webhook: { Args: { p_raw_body: string | null; p_signature: string | null; p_restaurant_id: string | null }; Returns: Json };
@@ -371,6 +373,7 @@ export type Database = {
       seed_default_salary_positions: { Args: { p_restaurant_id: string | null }; Returns: undefined };
       send_birthday_emails: { Args: { p_restaurant_id: string | null }; Returns: Json };
       send_drafts: { Args: { p_order: string | null; p_course?: number | null; p_lines?: string[] | null }; Returns: number };
+      send_receipt_email: { Args: { p_order_id: string | null; p_email: string | null; p_customer_id?: string | null }; Returns: Json };
       send_to_kitchen: { Args: { p_order: string | null }; Returns: number };
       service_journey: { Args: { p_settings: Json; p_service: string | null }; Returns: { steps: string[]; steps_on: string[]; pays_first: boolean } };
       service_of_order: { Args: { p_order: string | null }; Returns: string };

@@ -74,6 +74,7 @@ test("without a sign-in one may call the functions of the guests' pages and of t
     "receive_razorpay_webhook",
     "receive_stripe_webhook",
     "regenerate_payment_qr_session",
+    "send_receipt_email",
   ]);
 });
 

@@ -182,3 +182,30 @@ test("a coupon takes its part off the bill", async () => {
   expect(await ask("qr_apply_coupon", { p_code: "welcome10" })).toBeNull();
   expect((await start("upi", 400)).error).toBe("Amount exceeds balance due (360.00)");
 });
+
+test("a guest has the receipt sent to him, but nobody floods a mailbox with it", async () => {
+  await back.sql(
+    "insert into platform_secrets values ('mail_server', '{}') on conflict do nothing",
+  );
+  await back.sql("update menu_items set name = 'Soup <b>' where id = $1", [soup]);
+  await place.insert("order_items", { order_id: order, menu_item_id: soup, qty: 1 });
+  const send = (p_order_id = order) =>
+    back.anon.rpc("send_receipt_email", { p_order_id, p_email: "guest@example.com" });
+  expect((await send()).error?.message).toBe("Order not found");
+
+  const till = await place.as("cashier");
+  const tender = { p_order: order, p_method: "cash", p_amount: 500, p_tip: 20 };
+  await till.rpc("pay_order", tender).throwOnError();
+  expect((await send()).data).toMatchObject({
+    requires_relay_dispatch: true,
+    recipient: "guest@example.com",
+  });
+  const [mail] = await back.sql<{ html_body: string }>(
+    "select html_body from outbound_emails where restaurant_id = $1",
+    [place.id],
+  );
+  for (const text of ["4 × Soup<", "₹400.00", "Soup &lt;b&gt;", "Total", "₹520.00", "Table T1"])
+    expect(mail?.html_body).toContain(text);
+  for (let n = 0; n < 4; n++) await send().throwOnError();
+  expect((await send()).error?.message).toMatch("sent several times already");
+});

@@ -1,6 +1,7 @@
 import { EmptyState } from "../../core/ui/EmptyState";
 import { Icon } from "../../core/ui/Icon";
 import { minutesSince } from "../../core/venue-time";
+import { isPayFirst } from "../../core/workflows/journeys";
 import type { ServiceWorkflows } from "../../core/workflows/steps";
 import type { Money } from "./menu";
 import { OrderTracker } from "./OrderTracker";
@@ -13,10 +14,11 @@ type Props = {
   workflows: ServiceWorkflows;
   isBusy: boolean;
   onRefresh: () => void;
+  onPay: () => void;
   onRequestBill: () => void;
 };
 
-export function BillTab({ state, workflows, isBusy, onRefresh, onRequestBill }: Props) {
+export function BillTab({ state, workflows, isBusy, ...on }: Props) {
   const { money } = useTableContext();
   const { order, calls, server_time, restaurant } = state;
   const now = Date.parse(server_time);
@@ -45,7 +47,7 @@ export function BillTab({ state, workflows, isBusy, onRefresh, onRequestBill }: 
               <h2 id="bill-title" className="font-bold text-lg">
                 Your order #{order.order_no}
               </h2>
-              <button type="button" className="btn btn-sm" onClick={onRefresh}>
+              <button type="button" className="btn btn-sm" onClick={on.onRefresh}>
                 Refresh
               </button>
             </div>
@@ -59,18 +61,27 @@ export function BillTab({ state, workflows, isBusy, onRefresh, onRequestBill }: 
           </section>
           {!isPaid(order) ? (
             <div className="grid gap-2 text-center">
+              {isPayFirst(workflows, "dine_in") && (
+                <p className="font-semibold">The kitchen begins as soon as you have paid.</p>
+              )}
+              {order.balance > 0 && (
+                <button type="button" className="btn kv-menu-btn btn-op" onClick={on.onPay}>
+                  Pay bill · {money(order.balance)}
+                </button>
+              )}
               <button
                 type="button"
-                className="btn kv-menu-btn btn-op"
+                className="btn btn-op"
                 disabled={isBusy || order.status === "bill_requested"}
-                onClick={onRequestBill}
+                onClick={on.onRequestBill}
               >
                 {order.status === "bill_requested"
                   ? "Bill requested — waiter notified"
                   : "Ask for the bill"}
               </button>
               <p className="text-muted text-sm">
-                Tap “Ask for the bill” and your waiter will come over.
+                Pay by UPI, card, or cash at your table — or tap “Ask for the bill” and your waiter
+                will come over.
               </p>
             </div>
           ) : (

@@ -26,6 +26,7 @@ import { useBrowserBars } from "./guest-look";
 import { MenuTab } from "./MenuTab";
 import { OrderTab } from "./OrderTab";
 import { WAITER_CALL_REASONS } from "./order-journey";
+import { loadPayment, PayBill } from "./PayBill";
 import {
   callWaiter,
   type DishOption,
@@ -53,6 +54,7 @@ export function TablePage({ token, state, branding, flow, refresh }: Props) {
   const [tab, setTab] = useState<Tab>("menu");
   const [openedId, openDish] = useState<string | null>(null);
   const [isCalling, setIsCalling] = useState(false);
+  const [isPaying, setIsPaying] = useState(false);
   const [isBusy, setIsBusy] = useState(false);
   const [error, setError] = useState<string | null>(null);
   const [placed, setPlaced] = useState<PlacedOrder | null>(null);
@@ -128,7 +130,10 @@ export function TablePage({ token, state, branding, flow, refresh }: Props) {
   function chooseTab(next: Tab) {
     setTab(next);
     setError(null);
-    if (next === "bill") refresh();
+    if (next === "bill") {
+      refresh();
+      loadPayment();
+    }
   }
 
   const header = branding.accent ? accent : `linear-gradient(135deg, ${accent} 30%, #7c3aed 200%)`;
@@ -177,6 +182,7 @@ export function TablePage({ token, state, branding, flow, refresh }: Props) {
               workflows={workflows}
               isBusy={isBusy}
               onRefresh={refresh}
+              onPay={() => setIsPaying(true)}
               onRequestBill={() =>
                 askStaff(requestBill(token), "Asked for the bill — your waiter is on the way")
               }
@@ -224,6 +230,14 @@ export function TablePage({ token, state, branding, flow, refresh }: Props) {
             ))}
           </div>
         </Modal>
+        <PayBill
+          token={token}
+          state={state}
+          isOpen={isPaying}
+          onClose={() => setIsPaying(false)}
+          onRefresh={refresh}
+          onNotice={showNotice}
+        />
         <OrderPlaced placed={placed} onClose={() => setPlaced(null)} />
       </div>
     </TableContext>

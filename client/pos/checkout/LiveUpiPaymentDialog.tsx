@@ -4,12 +4,12 @@ import { APP_ENV } from "../../core/backend/environments";
 import { formatMoney } from "../../core/money";
 import { CashfreeUpiQr } from "../../core/payments/CashfreeUpiQr";
 import { PaymentQrDisplay } from "../../core/payments/PaymentQrDisplay";
+import { formatMmSs } from "../../core/payments/qr-time";
 import type { Restaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import { GatewayCheckout } from "./GatewayCheckout";
 import {
-  formatMmSs,
   GATEWAYS,
   type LiveUpiConfirmation,
   type LiveUpiSession,

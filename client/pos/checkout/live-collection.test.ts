@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { formatMmSs, paymentQrSecondsLeft, readConfirmation, resultOf } from "./live-collection";
+import { readConfirmation, resultOf } from "./live-collection";
 
 const session = {
   transaction_id: "1",
@@ -12,15 +12,6 @@ const session = {
   tip: 5,
   total_charged: 105,
 };
-
-test.each([
-  { code: { expires_in_sec: 42.4 }, left: "00:42" },
-  { code: { qr_expires_at_epoch: 1100 }, left: "01:40" },
-  { code: { qr_expires_at_epoch: 900 }, left: "00:00" },
-  { code: {}, left: "05:00" },
-])("$code lives for $left", ({ code, left }) => {
-  expect(formatMmSs(paymentQrSecondsLeft(code, 1_000_000))).toBe(left);
-});
 
 test("money counts as received only with a reference to find it by", () => {
   expect(readConfirmation({ status: "confirmed" }, session)).toBeNull();

@@ -1,11 +1,11 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { supabase } from "../../core/backend/supabase";
+import { paymentQrSecondsLeft } from "../../core/payments/qr-time";
 import { showToast } from "../../core/toast";
 import {
   type LiveUpiConfirmation,
   type LiveUpiSession,
   NO_CODE,
-  paymentQrSecondsLeft,
   readConfirmation,
 } from "./live-collection";
 import { readCollectionStatus, renewCode, switchToDirectVpa } from "./queries";

@@ -1,0 +1,75 @@
+import { roundMoney } from "../../core/money";
+
+/** What one guest pays of a bill. The server checks that it is due. */
+
+export const SPLITS = [
+  { value: 1, label: "Full" },
+  { value: 2, label: "1/2" },
+  { value: 3, label: "1/3" },
+  { value: 4, label: "1/4" },
+  { value: 0, label: "My part" },
+] as const;
+
+export const TIPS = [
+  { value: 0, label: "No tip" },
+  { value: 5, label: "5%" },
+  { value: 10, label: "10%" },
+  { value: 15, label: "15%" },
+] as const;
+
+export type Share = {
+  /** 0 for a sum of one's own. */
+  ways: number;
+  own: number;
+  /** What had been paid when the guest chose. */
+  paidBefore: number;
+};
+type Bill = { balance: number; paid: number };
+
+/**
+ * Equal shares are of what was open when the guest chose: while two pay their halves at once, the first payment
+ * must not halve the second. New dishes and coupons still count.
+ */
+export function shareOf(bill: Bill, { ways, own, paidBefore }: Share): number {
+  const open = bill.balance + Math.max(0, bill.paid - paidBefore);
+  const share = ways === 1 ? bill.balance : ways === 0 ? own : open / ways;
+  return Math.max(0, Math.min(roundMoney(share), bill.balance));
+}
+
+export function toPay(share: number, tipPercent: number) {
+  const tip = roundMoney((share * tipPercent) / 100);
+  return { share, tip, total: roundMoney(share + tip) };
+}
+
+type Line = { line_total: number };
+
+/** What the chosen dishes cost after everything that was taken off the bill. */
+export function priceOfDishes(lines: readonly Line[], chosen: ReadonlySet<number>, total: number) {
+  const sum = (some: readonly Line[]) => some.reduce((all, line) => all + line.line_total, 0);
+  const gross = sum(lines);
+  return gross > 0 ? roundMoney((sum(lines.filter((_, n) => chosen.has(n))) * total) / gross) : 0;
+}
+
+/** The notes that a guest is likely to hand over. */
+export function cashTenderOptions(amount: number): number[] {
+  const up = Math.ceil(amount);
+  const notes = [100, 200, 500, 1000, 2000].map((step) => Math.ceil(up / step) * step);
+  const options = new Set([amount, ...notes.filter((note) => note >= amount)]);
+  return [...options].sort((a, b) => a - b).slice(0, 4);
+}
+
+const digitsOf = (text: string) => text.replace(/\D/g, "");
+
+export const formatCardNumber = (text: string) =>
+  digitsOf(text)
+    .slice(0, 16)
+    .replace(/(\d{4})(?=\d)/g, "$1 ");
+
+export function cardBrandFromNumber(text: string): string {
+  const digits = digitsOf(text);
+  if (digits.startsWith("4")) return "Visa";
+  if (/^(5[1-5]|2[2-7])/.test(digits)) return "Mastercard";
+  if (/^(60|65|81|82|508)/.test(digits)) return "RuPay";
+  if (/^3[47]/.test(digits)) return "Amex";
+  return "Visa";
+}

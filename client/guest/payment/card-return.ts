@@ -1,0 +1,26 @@
+import { cancelPayment, type GuestPaymentReceipt, isReceipt, readPaymentStatus } from "./queries";
+
+type News = {
+  token: string;
+  paid?: string | null;
+  cancelled?: string | null;
+  onNotice: (text: string) => void;
+  onReceipt: (receipt: GuestPaymentReceipt) => void;
+  signal: AbortSignal;
+};
+
+/** A guest comes back from the gateway's page, perhaps before the gateway has told the server. */
+export async function greetPayer({ token, paid, cancelled, onNotice, onReceipt, signal }: News) {
+  if (cancelled) {
+    onNotice("Card checkout cancelled");
+    return void cancelPayment(token, cancelled).catch(() => {});
+  }
+  if (!paid) return;
+  onNotice("Confirming your card payment…");
+  for (let tries = 0; tries < 5 && !signal.aborted; tries++) {
+    const news = await readPaymentStatus(token, paid).catch(() => null);
+    if (signal.aborted) return;
+    if (isReceipt(news)) return onReceipt(news);
+    await new Promise((resolve) => setTimeout(resolve, 1500));
+  }
+}

@@ -1,0 +1,41 @@
+import { roundMoney } from "../../core/money";
+import { cashfreeError, openCashfreeCheckout } from "../../core/payments/cashfree";
+import { openRazorpayCheckout } from "../../core/payments/razorpay";
+import type { GuestPaymentTransaction } from "./queries";
+
+type Bill = {
+  currency: string;
+  merchantName: string;
+  orderNo: number;
+  payerName: string;
+};
+
+/**
+ * Opens the gateway's own window for a payment. Whether money came, only the server knows: ask it, unless the
+ * guest has closed the window. Undefined where the payment has no such window.
+ */
+export async function payInGatewayWindow(
+  payment: GuestPaymentTransaction,
+  { currency, merchantName, orderNo, payerName }: Bill,
+): Promise<"done" | "dismissed" | undefined> {
+  const { provider, payment_session_id, razorpay_key_id, rzp_order_id } = payment;
+  if (provider === "cashfree" && payment_session_id) {
+    const result = await openCashfreeCheckout(payment_session_id, payment.cashfree_mode);
+    const problem = cashfreeError(result);
+    if (problem) throw new Error(problem);
+    return "done";
+  }
+  if (provider === "razorpay" && razorpay_key_id && rzp_order_id) {
+    const result = await openRazorpayCheckout({
+      keyId: razorpay_key_id,
+      orderId: rzp_order_id,
+      amountInSubunits: Math.round(roundMoney(payment.total_charged) * 100),
+      currency,
+      merchantName,
+      description: `Order #${orderNo}`,
+      prefillName: payerName,
+    });
+    if (result.error) throw new Error(result.error);
+    return result.dismissed ? "dismissed" : "done";
+  }
+}

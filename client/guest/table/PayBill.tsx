@@ -1,0 +1,104 @@
+import { useEffect, useEffectEvent, useState } from "react";
+import { lazyScreen } from "../../core/ui/lazy-screen";
+import { Modal } from "../../core/ui/Modal";
+import { ScreenBoundary } from "../../core/ui/ScreenBoundary";
+import type { GuestPaymentReceipt } from "../payment/queries";
+import type { TableState } from "./queries";
+import { useTableContext } from "./table-context";
+
+// Most visits to this page pay nothing: what it takes loads when the bill is looked at.
+const PayAtTableDialog = lazyScreen(
+  () => import("../payment/PayAtTableDialog"),
+  "PayAtTableDialog",
+);
+const GuestPaymentConfirmed = lazyScreen(
+  () => import("../payment/GuestPaymentConfirmed"),
+  "GuestPaymentConfirmed",
+);
+export const loadPayment = () => {
+  PayAtTableDialog.load().catch(() => {});
+  GuestPaymentConfirmed.load().catch(() => {});
+};
+
+type Props = {
+  token: string;
+  state: TableState;
+  isOpen: boolean;
+  onClose: () => void;
+  onRefresh: () => void;
+  onNotice: (text: string) => void;
+};
+
+/** Paying the bill, from the first choice to the receipt. */
+export function PayBill({ token, state, isOpen, onClose, onRefresh, onNotice }: Props) {
+  const { money } = useTableContext();
+  const [receipt, setReceipt] = useState<GuestPaymentReceipt | null>(null);
+  const { order, restaurant, happy_hour } = state;
+
+  const showReceipt = useEffectEvent((paid: GuestPaymentReceipt) => {
+    onClose();
+    setReceipt(paid);
+    onRefresh();
+  });
+  const notify = useEffectEvent(onNotice);
+  useEffect(() => {
+    const address = new URL(window.location.href);
+    const paid = address.searchParams.get("stripe_tx");
+    const cancelled = address.searchParams.get("stripe_cancel");
+    if (!paid && !cancelled) return;
+    const leaving = new AbortController();
+    const greet = async () => {
+      const { greetPayer } = await import("../payment/card-return");
+      if (leaving.signal.aborted) return;
+      address.searchParams.delete("stripe_tx");
+      address.searchParams.delete("stripe_cancel");
+      window.history.replaceState(window.history.state, "", address);
+      await greetPayer({
+        token,
+        paid,
+        cancelled,
+        onNotice: (text) => notify(text),
+        onReceipt: (found) => showReceipt(found),
+        signal: leaving.signal,
+      });
+    };
+    greet();
+    return () => leaving.abort();
+  }, [token]);
+
+  return (
+    <>
+      {order && (
+        <Modal open={isOpen} onClose={onClose} title="Pay your bill">
+          <ScreenBoundary>
+            <PayAtTableDialog
+              token={token}
+              order={order}
+              restaurant={restaurant}
+              happyHour={happy_hour}
+              money={money}
+              onDone={(paid) => {
+                onClose();
+                setReceipt(paid);
+                onRefresh();
+              }}
+              onClose={onClose}
+              onChange={onRefresh}
+            />
+          </ScreenBoundary>
+        </Modal>
+      )}
+      <Modal open={receipt !== null} onClose={() => setReceipt(null)} title="Payment confirmed">
+        {receipt && (
+          <ScreenBoundary>
+            <GuestPaymentConfirmed
+              receipt={receipt}
+              money={money}
+              onDone={() => setReceipt(null)}
+            />
+          </ScreenBoundary>
+        )}
+      </Modal>
+    </>
+  );
+}

@@ -1,0 +1,69 @@
+-- The receipt of a bill by e-mail, for staff and for guests who have paid at their table.
+
+create or replace function money_text(p_amount numeric, p_currency text) returns text language sql immutable as $$
+  select coalesce(symbol, p_currency || ' ') || btrim(to_char(p_amount, '999,999,999,990.00'))
+  from (select case p_currency when 'INR' then '₹' when 'USD' then '$' when 'EUR' then '€' when 'GBP' then '£' end as symbol) signs
+$$;
+
+create or replace function receipt_html(p_order uuid) returns text
+language sql stable security definer set search_path = public, pg_temp as $$
+  with rows as (
+    select 1 as part, created_at as at, trim_scale(qty) || ' × ' || name as label, line_total as amount
+    from order_items where order_id = p_order and status <> 'void'
+    union all
+    select 2, null, label, amount from orders o, lateral (values
+      (1, 'Discount', -o.discount_total), (2, 'Delivery', o.delivery_fee), (3, 'Tip', o.tip_total)) extras (n, label, amount)
+    where o.id = p_order and amount <> 0
+    union all
+    select 4, created_at, 'Paid by ' || case method when 'upi' then 'UPI' else method end
+      || coalesce(' (' || reference || ')', ''), amount + tip
+    from payments where order_id = p_order and status = 'completed'
+  )
+  select format('<div style="font-family:sans-serif;max-width:30em;margin:auto"><h2>%s</h2><p>%s</p><p>Order #%s%s · %s</p>'
+      || '<table style="width:100%%;border-collapse:collapse">%s</table><p>%s</p><p>%s</p></div>',
+    escape_html(r.name), escape_html(coalesce(nullif(receipt ->> 'header', ''), 'Thank you for your visit')), o.order_no,
+    coalesce(' · Table ' || escape_html(t.label), ''),
+    to_char(coalesce(o.closed_at, now()) at time zone r.timezone, 'DD Mon YYYY, HH24:MI'),
+    (select string_agg(format('<tr%s><td style="padding:4px 0">%s</td><td style="text-align:right">%s</td></tr>',
+      case when part = 3 then ' style="font-weight:bold;border-top:1px solid"' end,
+      escape_html(label), escape_html(money_text(amount, r.currency))), '' order by part, at)
+    from (select * from rows union all select 3, null, 'Total', o.total + o.tip_total) lines),
+    coalesce('Tax included: ' || nullif(money_text(o.tax_total, r.currency), money_text(0, r.currency)), '')
+      || coalesce('<br>Tax ID: ' || escape_html(nullif(receipt ->> 'tax_id', '')), ''),
+    escape_html(coalesce(nullif(receipt ->> 'footer', ''), 'Thank you for dining with us!')))
+  from orders o
+  join restaurants r on r.id = o.restaurant_id
+  left join dining_tables t on t.id = o.table_id
+  cross join lateral (select r.settings -> 'receipt' as receipt) settings
+  where o.id = p_order
+$$;
+
+-- A guest knows the order from his own receipt. A stranger who learned of it could send mail in the restaurant's
+-- name: so there is little of it, and only around the visit.
+create or replace function send_receipt_email(p_order_id uuid, p_email text, p_customer_id uuid default null) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_order orders;
+  v_occasion text := 'receipt:' || p_order_id;
+  v_is_staff boolean;
+begin
+  select * into v_order from orders where id = p_order_id for no key update;
+  v_is_staff := has_restaurant_permission(v_order.restaurant_id, 'pos') or has_restaurant_permission(v_order.restaurant_id, 'cash');
+  if v_order.id is null or (not v_is_staff and not exists (select from payments
+    where order_id = p_order_id and status = 'completed' and created_at > now() - interval '1 day')) then
+    raise exception 'Order not found';
+  end if;
+  if (select count(*) from outbound_emails where restaurant_id = v_order.restaurant_id and occasion = v_occasion
+    and created_at > now() - interval '1 hour') >= (case when v_is_staff then 20 else 5 end) then
+    raise exception 'This receipt was sent several times already. Please ask a member of staff.';
+  end if;
+  perform write_audit(v_order.restaurant_id, 'order.email_receipt', 'order', p_order_id, null,
+    jsonb_strip_nulls(jsonb_build_object('customer_id', (select id from customers
+      where id = p_customer_id and restaurant_id = v_order.restaurant_id))));
+  return queue_email(v_order.restaurant_id, p_email,
+    format('Your receipt from %s (order #%s)', (select name from restaurants where id = v_order.restaurant_id), v_order.order_no),
+    receipt_html(p_order_id), '[]', null, v_occasion) || jsonb_build_object('recipient', btrim(p_email));
+end $$;
+
+revoke execute on function money_text, receipt_html from public, anon, authenticated;
+grant execute on function send_receipt_email to anon;
