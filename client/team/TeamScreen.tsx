@@ -80,10 +80,11 @@ function ClockStrip({ restaurant, onClock }: { restaurant: Restaurant; onClock: 
   const { can } = useApp();
   const rules = attendanceRules(restaurant);
   const isPinned = rules.lat !== null && rules.lng !== null;
+  const link = "grid min-h-11 content-center font-semibold text-brand-text";
   const buffer = rules.requireShift ? ` · ${rules.shiftBufferMinutes}m buffer` : "";
 
   return (
-    <div className="mb-4 flex flex-wrap items-center gap-2 text-sm">
+    <div className="mb-3 flex flex-wrap items-center gap-x-3 gap-y-1 text-sm">
       {can("team") ? (
         <>
           <span className="chip tone-info">{onClock} on clock</span>
@@ -96,11 +97,11 @@ function ClockStrip({ restaurant, onClock }: { restaurant: Restaurant; onClock: 
       )}
       <span className="flex-1" />
       {can("settings") && (
-        <Link className="btn btn-ghost btn-sm" to="/settings/staff-access/clock-in">
+        <Link className={link} to="/settings/staff-access/clock-in">
           Clock-in rules
         </Link>
       )}
-      <Link className="btn btn-ghost btn-sm" to="/myself">
+      <Link className={link} to="/myself">
         <span className="max-sm:hidden">My clock-in & payslips in Myself →</span>
         <span className="sm:hidden">Myself →</span>
       </Link>

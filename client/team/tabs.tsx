@@ -1,6 +1,9 @@
 import type { ReactNode } from "react";
 import type { AppContextValue, Restaurant } from "../core/session/app-context";
+import { lazyScreen } from "../core/ui/lazy-screen";
 import type { OpenTimeEntry } from "./queries";
+
+const StaffDirectory = lazyScreen(() => import("./staff/StaffDirectory"), "StaffDirectory");
 
 export const TEAM_TABS = ["schedule", "staff", "hours", "leaves", "handovers", "reports"] as const;
 export type TeamTabId = (typeof TEAM_TABS)[number];
@@ -26,7 +29,13 @@ type TeamTab = {
 /** Each tab in one place, in the order of the bar. */
 export const TABS: Record<TeamTabId, TeamTab> = {
   schedule: { label: () => "Schedule" },
-  staff: { label: () => "Staff Directory", isForLeaders: true },
+  staff: {
+    label: () => "Staff Directory",
+    isForLeaders: true,
+    content: ({ openEntries, showTab }) => (
+      <StaffDirectory openEntries={openEntries} onScheduleStaff={() => showTab("schedule")} />
+    ),
+  },
   hours: { label: () => "Hours & Pay", isForLeaders: true },
   leaves: { label: (can) => (can("team") ? "Leave Approvals" : "Time-Off Roster") },
   handovers: { label: () => "Handovers" },

@@ -1,0 +1,151 @@
+import { useState } from "react";
+import { showToast } from "../../core/toast";
+import { submits } from "../../core/ui/submits";
+import { BREAKAGE_CATEGORIES, BREAKAGE_PAYMENT_STATUSES, chargeForCost } from "./breakages";
+import type { NewBreakage } from "./queries";
+
+type Props = {
+  isOpen: boolean;
+  currency: string;
+  onClose: () => void;
+  onSave: (breakage: NewBreakage) => Promise<boolean>;
+};
+
+const EMPTY = { item: "", cost: "", charge: "", notes: "" };
+
+/** Keeps what was typed while it is closed. */
+export function BreakageForm({ isOpen, currency, onClose, onSave }: Props) {
+  const [texts, setTexts] = useState(EMPTY);
+  const [date, setDate] = useState(() => new Date().toISOString().slice(0, 10));
+  const [category, setCategory] = useState<string>(BREAKAGE_CATEGORIES[0].key);
+  const [status, setStatus] = useState<string>(BREAKAGE_PAYMENT_STATUSES[0].value);
+  const [isSaving, setIsSaving] = useState(false);
+  if (!isOpen) return null;
+  const change = (part: Partial<typeof EMPTY>) => setTexts({ ...texts, ...part });
+
+  async function save() {
+    const item = texts.item.trim();
+    if (!item) return showToast("Please enter the broken item or damage description", "err");
+    setIsSaving(true);
+    const isSaved = await onSave({
+      incident_date: date,
+      item_name: item,
+      category,
+      total_cost: Number(texts.cost) || 0,
+      amount_charged: Number(texts.charge) || 0,
+      payment_status: status,
+      notes: texts.notes.trim() || null,
+    });
+    setIsSaving(false);
+    if (!isSaved) return;
+    setTexts(EMPTY);
+    onClose();
+  }
+
+  return (
+    <form className="card grid gap-4" onSubmit={submits(save)}>
+      <header className="flex items-center justify-between gap-3">
+        <h3 className="font-bold">💥 Record New Breakage / Damage</h3>
+        <button type="button" className="btn btn-ghost btn-sm" onClick={onClose}>
+          ✕ Cancel
+        </button>
+      </header>
+      <label className="label">
+        Item Name / Incident Summary *
+        <input
+          className="input"
+          // biome-ignore lint/a11y/noAutofocus: the form is opened to type this
+          autoFocus
+          placeholder="e.g. Wine glass set (6 pcs) dropped during banquet"
+          value={texts.item}
+          onChange={(event) => change({ item: event.target.value })}
+        />
+      </label>
+      <div className="grid gap-4 sm:grid-cols-2">
+        <label className="label">
+          Incident Date *
+          <input
+            className="input"
+            type="date"
+            required
+            value={date}
+            onChange={(event) => setDate(event.target.value)}
+          />
+        </label>
+        <label className="label">
+          Category
+          <select
+            className="input"
+            value={category}
+            onChange={(event) => setCategory(event.target.value)}
+          >
+            {BREAKAGE_CATEGORIES.map(({ key, icon, label }) => (
+              <option key={key} value={key}>
+                {icon} {label}
+              </option>
+            ))}
+          </select>
+        </label>
+        <label className="label">
+          Total Replacement Cost ({currency})
+          <input
+            className="input"
+            type="number"
+            inputMode="decimal"
+            step="any"
+            min={0}
+            placeholder="0.00"
+            value={texts.cost}
+            onChange={({ target }) =>
+              change({ cost: target.value, charge: chargeForCost(target.value, texts) })
+            }
+          />
+        </label>
+        <label className="label">
+          Amount to Charge Staff ({currency}) *
+          <input
+            className="input"
+            type="number"
+            inputMode="decimal"
+            step="any"
+            min={0}
+            placeholder="0.00"
+            value={texts.charge}
+            onChange={(event) => change({ charge: event.target.value })}
+          />
+        </label>
+      </div>
+      <label className="label">
+        Recovery / Deduction Status
+        <select
+          className="input"
+          value={status}
+          onChange={(event) => setStatus(event.target.value)}
+        >
+          {BREAKAGE_PAYMENT_STATUSES.map(({ value, label }) => (
+            <option key={value} value={value}>
+              {label}
+            </option>
+          ))}
+        </select>
+      </label>
+      <label className="label">
+        Incident Notes / Manager Comments
+        <input
+          className="input"
+          placeholder="e.g. Accidental slip while clearing Table 14; staff agreed to 50% split."
+          value={texts.notes}
+          onChange={(event) => change({ notes: event.target.value })}
+        />
+      </label>
+      <div className="flex flex-wrap justify-end gap-2">
+        <button type="button" className="btn btn-ghost" onClick={onClose}>
+          Cancel
+        </button>
+        <button type="submit" className="btn btn-primary" disabled={!texts.item.trim() || isSaving}>
+          {isSaving ? "Recording..." : "✓ Confirm & Save Breakage"}
+        </button>
+      </div>
+    </form>
+  );
+}

@@ -1,0 +1,149 @@
+import { SegmentedButtons } from "../../../core/ui/SegmentedButtons";
+import { type SalaryPosition, withPosition } from "./draft";
+import { type DraftProps, FormBox, SelectField, TextField } from "./fields";
+
+const NATIONALITIES = [
+  { value: "citizen", label: "Citizen / Resident" },
+  { value: "expat", label: "Expatriate / Foreign Worker" },
+  { value: "pr", label: "Permanent Resident" },
+];
+const PAY_TYPES = [
+  { value: "monthly", label: "Monthly Salary" },
+  { value: "hourly", label: "Hourly Rate" },
+] as const;
+
+type Props = DraftProps & { positions: readonly SalaryPosition[]; currency: string };
+
+export function SalaryTab({ positions, currency, ...form }: Props) {
+  const { draft, onChange } = form;
+  const position = positions.find(({ id }) => id === draft.positionId);
+  const isDaily = position?.pay_type === "daily" && draft.payType !== "hourly";
+  const unit = draft.payType === "hourly" ? "hour" : isDaily ? "day" : "month";
+
+  return (
+    <div className="grid gap-4">
+      <FormBox title="📅 Employment Timeline">
+        <div className="grid gap-4 sm:grid-cols-2">
+          <TextField
+            {...form}
+            field="joining_date"
+            type="date"
+            label="Starting Date (Joining Date) *"
+            hint="Used to automatically prorate salary if the employee joins mid-period."
+          />
+          <TextField
+            {...form}
+            field="resignation_date"
+            type="date"
+            label="Resignation / Relieving Date (Optional)"
+            hint="Leave blank if currently employed. If set, proration stops on this date."
+          />
+        </div>
+      </FormBox>
+      <FormBox title="💰 Salary Position & Base Remuneration">
+        <label className="label">
+          Assigned Salary Position / Band
+          <select
+            className="input"
+            value={draft.positionId ?? ""}
+            onChange={({ target }) =>
+              onChange(withPosition(positions.find(({ id }) => id === target.value)))
+            }
+          >
+            <option value="">-- No Position Assigned (Custom Pay) --</option>
+            {positions.map((entry) => (
+              <option key={entry.id} value={entry.id}>
+                {entry.title} ({entry.department}) — {currency} {entry.base_pay} / {entry.pay_type}
+              </option>
+            ))}
+          </select>
+        </label>
+        <div className="grid gap-4 sm:grid-cols-2">
+          <div className="label">
+            Pay Type
+            <SegmentedButtons
+              label="Pay Type"
+              options={PAY_TYPES}
+              value={draft.payType}
+              onChange={(payType) => onChange({ payType })}
+            />
+          </div>
+          <TextField
+            {...form}
+            field="basePay"
+            type="number"
+            inputMode="decimal"
+            min={0}
+            step="any"
+            label={`Base Pay Amount (${currency}) / ${unit}`}
+          />
+          <TextField
+            {...form}
+            field="daily_working_hours"
+            type="number"
+            min={0}
+            max={24}
+            step={0.5}
+            label="Daily Working Hours"
+            hint="Standard shift length (e.g. 8.0)"
+          />
+          <TextField
+            {...form}
+            field="working_days_per_week"
+            type="number"
+            min={0}
+            max={7}
+            step={0.5}
+            label="Working Days / Week"
+            hint="e.g. 6.0 days per week"
+          />
+          <TextField
+            {...form}
+            field="overtime_multiplier"
+            type="number"
+            min={0}
+            step={0.1}
+            label="Overtime Multiplier"
+            hint="e.g. 1.5x regular wage"
+          />
+          <label className="flex items-start gap-3">
+            <input
+              type="checkbox"
+              className="checkbox checkbox-primary"
+              checked={draft.overtime_eligible}
+              onChange={(event) => onChange({ overtime_eligible: event.target.checked })}
+            />
+            <span>
+              <span className="font-semibold">Eligible for Overtime Compensation</span>
+              <span className="block text-muted text-sm">
+                If enabled, punch-in hours exceeding scheduled daily hours automatically yield OT
+                pay.
+              </span>
+            </span>
+          </label>
+        </div>
+      </FormBox>
+      <FormBox title="🆔 National & Tax Identifiers (for Compliance & EPF/WPS)">
+        <div className="grid gap-4 sm:grid-cols-2">
+          <SelectField
+            {...form}
+            field="nationality"
+            label="Nationality Classification"
+            options={NATIONALITIES}
+          />
+          <TextField
+            {...form}
+            field="national_id_number"
+            label="National ID Number (Aadhaar / Emirates ID / NRIC / NIC)"
+          />
+          <TextField {...form} field="tax_id_number" label="Tax ID Number (PAN / TIN / IRD)" />
+          <TextField
+            {...form}
+            field="social_security_number"
+            label="Social Security / EPF / Pension No (UAN / GPSSA / KWSP)"
+          />
+        </div>
+      </FormBox>
+    </div>
+  );
+}

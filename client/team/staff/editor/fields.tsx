@@ -1,0 +1,69 @@
+import type { ComponentProps, ReactNode } from "react";
+import type { StaffDraft } from "./draft";
+
+export type DraftProps = {
+  draft: StaffDraft;
+  onChange: (change: Partial<StaffDraft>) => void;
+};
+
+type TextKey = {
+  [Key in keyof StaffDraft]: StaffDraft[Key] extends string ? Key : never;
+}[keyof StaffDraft];
+
+type TextFieldProps = DraftProps &
+  Omit<ComponentProps<"input">, "onChange" | "value"> & {
+    field: TextKey;
+    label: ReactNode;
+    hint?: string;
+  };
+
+/** One text of the draft with its caption. */
+export function TextField({ field, label, hint, draft, onChange, ...input }: TextFieldProps) {
+  return (
+    <label className="label">
+      {label}
+      <input
+        className="input"
+        autoComplete="off"
+        {...input}
+        value={draft[field]}
+        onChange={(event) => onChange({ [field]: event.target.value })}
+      />
+      {hint && <span className="font-normal text-muted text-sm">{hint}</span>}
+    </label>
+  );
+}
+
+type SelectFieldProps = DraftProps & {
+  field: TextKey;
+  label: string;
+  options: readonly { value: string; label: string }[];
+};
+
+export function SelectField({ field, label, options, draft, onChange }: SelectFieldProps) {
+  return (
+    <label className="label">
+      {label}
+      <select
+        className="input"
+        value={draft[field]}
+        onChange={(event) => onChange({ [field]: event.target.value })}
+      >
+        {options.map((option) => (
+          <option key={option.value} value={option.value}>
+            {option.label}
+          </option>
+        ))}
+      </select>
+    </label>
+  );
+}
+
+export function FormBox({ title, children }: { title: string; children: ReactNode }) {
+  return (
+    <section className="card grid gap-4">
+      <h3 className="kv-section-title">{title}</h3>
+      {children}
+    </section>
+  );
+}
