@@ -128,6 +128,14 @@ const SCREENS: readonly ScreenRoute[] = [
     screen: NotAvailableYet,
   },
   {
+    path: "platform/rewards",
+    perm: "platform",
+    screen: lazyScreen(
+      () => import("../marketing/platform-programs/RewardsScreen"),
+      "RewardsScreen",
+    ),
+  },
+  {
     path: "pos/:orderId?",
     at: { hqTab: "health" },
     perm: "pos",

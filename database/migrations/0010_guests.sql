@@ -325,8 +325,11 @@ create policy loyalty_programs_select on loyalty_programs for select to authenti
   using ((select is_platform_admin()) or id in (
     select program_id from loyalty_program_restaurants where restaurant_id in (select my_restaurants())));
 
--- The network's directory is searched through functions, never listed by a client.
+-- Restaurants search the network's directory through functions; only the platform's own people list it.
 alter table global_guest_directory enable row level security;
+drop policy if exists global_guest_directory_admin on global_guest_directory;
+create policy global_guest_directory_admin on global_guest_directory for select to authenticated
+  using ((select is_platform_admin()));
 
 select publish_changes('waitlist', true), publish_changes('entry_register', true),
   publish_changes('reservations', true);

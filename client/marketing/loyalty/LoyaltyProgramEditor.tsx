@@ -194,7 +194,7 @@ export function LoyaltyProgramEditor(props: Props) {
                 key={kind}
                 type="button"
                 aria-pressed={form.kind === kind}
-                className={`focus-ring rounded-2xl border-2 p-3 text-start ${form.kind === kind ? "border-brand-600 bg-brand-soft" : "border-line"}`}
+                className={`focus-ring grid content-start rounded-2xl border-2 p-3 text-start ${form.kind === kind ? "border-brand-600 bg-brand-soft" : "border-line"}`}
                 onClick={() => setForm((known) => withKind(known, kind, places))}
               >
                 <strong className="block">{title}</strong>
