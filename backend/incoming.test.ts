@@ -75,6 +75,11 @@ test("a flood of requests holds up neither staff nor guests elsewhere", async ()
     await send("/rest/v1/restaurants?select=id", undefined, role, address);
     answered.push(who);
   };
+  // A server's first connections and plans take longer than a whole flood does afterwards.
+  const places = Array.from({ length: 20 }, (_, place) => `10.0.1.${place}`);
+  await Promise.all(places.map((address) => ask("first", "authenticated", address)));
+  answered.length = 0;
+
   const flood = Array.from({ length: 100 }, () => ask("flood", "anon", "10.0.0.9"));
   await Promise.all([
     ...flood,
