@@ -62,7 +62,11 @@ test("an order as deep as they get is read", async () => {
 test("a request that makes no sense doesn't spoil the next", async () => {
   const caller = { role: "anon", claims: "{}", headers: "{}", readOnly: true };
   const nonsense = [{}] as unknown as string[];
-  await expect(host.database.run(caller, "select $1 || 'a'", nonsense)).rejects.toThrow("no text");
+  // More of them than there are connections to a server.
+  for (let count = 0; count < 20; count++) {
+    const answer = host.database.run(caller, "select $1 || 'a'", nonsense);
+    await expect(answer).rejects.toThrow("no text");
+  }
   expect(await host.database.run(caller, "select $1 || 'b'", ["a"])).toEqual([["ab"]]);
 
   const list = await send("/storage/v1/object/list/menu-images", '{"search":{"a":1}}');

@@ -112,7 +112,12 @@ class CallerStatement implements pg.Submittable {
     const wire = connection as Wire;
     this.prepared = preparedOf.get(wire) ?? new PreparedStatements(serialize);
     preparedOf.set(wire, this.prepared);
-    wire.stream.write(this.prepared.message(this.caller, this.sql, this.params));
+    try {
+      wire.stream.write(this.prepared.message(this.caller, this.sql, this.params));
+    } catch (error) {
+      // Nothing was sent. The driver passes on what is returned; what is thrown would keep the connection for ever.
+      return Object.assign(error as Error, { code: "22P02" });
+    }
   }
 
   handleDataRow({ fields }: { fields: Text[] }) {
