@@ -1,4 +1,4 @@
-import { useDeferredValue, useState } from "react";
+import { useState } from "react";
 import { downloadFile } from "../../core/device/download-file";
 import type { Customer } from "../../core/guests/directory";
 import { useRecordsChanged } from "../../core/records/changes";
@@ -37,7 +37,7 @@ export function CustomerList({ viewMode, onChangeViewMode }: Props) {
   const [segment, setSegment] = useState<Segment>("all");
   const [edited, edit] = useState<Partial<Customer>>();
   const [isExporting, setIsExporting] = useState(false);
-  const asked = { restaurantId: restaurant.id, segment, search: useDeferredValue(search) };
+  const asked = { restaurantId: restaurant.id, segment, search };
   const list = useCustomers(asked);
   const { data: figures = NOBODY } = useCustomerFigures(restaurant.id);
   const customers = list.data?.pages.flat() ?? [];

@@ -5,6 +5,7 @@ import type { Customer } from "../../core/guests/directory";
 import type { CustomerFigures, Segment } from "./segments";
 
 const PAGE = 100;
+const TYPING_MS = 200;
 
 export type CustomerSearch = { restaurantId: string; segment: Segment; search: string };
 
@@ -20,8 +21,12 @@ export function useCustomers(asked: CustomerSearch) {
     queryKey: ["customers", "segment", asked.restaurantId, asked.segment, asked.search.trim()],
     placeholderData: keepPreviousData,
     initialPageParam: 0,
-    queryFn: async ({ pageParam }): Promise<Customer[]> =>
-      rowsOrThrow(await customersIn(asked).range(pageParam, pageParam + PAGE - 1)),
+    queryFn: async ({ pageParam, signal }): Promise<Customer[]> => {
+      if (asked.search) await new Promise((resolve) => setTimeout(resolve, TYPING_MS));
+      // Another key was pressed meanwhile.
+      signal.throwIfAborted();
+      return rowsOrThrow(await customersIn(asked).range(pageParam, pageParam + PAGE - 1));
+    },
     getNextPageParam: (last, pages) => (last.length < PAGE ? undefined : pages.length * PAGE),
   });
 }

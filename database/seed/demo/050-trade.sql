@@ -1,7 +1,10 @@
 -- Four weeks of trade and the evening that is going on. Prices and totals come from the order engine.
 
-insert into customers (id, restaurant_id, name, phone, marketing_opt_in, created_at)
+insert into customers (id, restaurant_id, name, phone, email, birthday, marketing_opt_in, created_at)
 select seed.id('guest ' || name || restaurant_id), restaurant_id, name, '+91 00000 000' || lpad(place::text, 2, '0'),
+  case when place % 4 = 1 then lower(split_part(name, ' ', 1)) || '@example.com' end,
+  -- One of them celebrates today.
+  case when place % 4 = 1 then restaurant_today(restaurant_id) - 9 * (place::integer - 5) - interval '31 years' end,
   place % 3 > 0, now() - interval '200 days'
 from (select distinct restaurant_id from menu_items where restaurant_id <> seed.id('saffron hq')) houses,
   unnest(array['Asha R.', 'Bela M.', 'Chirag T.', 'Dina F.', 'Eshan K.', 'Falguni P.', 'Gopal N.', 'Hema S.', 'Ishaan V.',
@@ -108,9 +111,12 @@ insert into waitlist (restaurant_id, guest_name, party_size, phone, quoted_wait_
   (seed.id('marigold kitchen'), 'Nina C.', 3, '+91 00000 00014', 15, now() - interval '6 minutes'),
   (seed.id('marigold kitchen'), 'Gopal N.', 2, '+91 00000 00007', 20, now() - interval '3 minutes');
 
-insert into feedback (restaurant_id, order_id, table_id, rating, comment, created_at)
-select restaurant_id, id, table_id, 5 - (place % 7 = 3)::integer * 3,
-  (array['The dal was the best part of our week.', null, 'Lovely service, we will be back.', 'We waited long for the bill.', null])[1 + place % 5],
+insert into feedback (restaurant_id, order_id, table_id, rating, comment, item_ratings, created_at)
+select restaurant_id, id, table_id, rating, case when rating <= 2 then 'We waited long for the bill.'
+    else (array['The dal was the best part of our week.', null, 'Lovely service, we will be back.', null])[1 + place % 4] end,
+  (select jsonb_agg(jsonb_build_object('name', name, 'up', seed.chance('vote ' || dish.id, 5) > 0))
+    from (select id, name from order_items where order_id = visits.id order by id limit 3) dish),
   closed_at + interval '20 minutes'
-from (select *, row_number() over (order by closed_at)::integer as place from orders
-  where status = 'paid' and table_id is not null and seed.chance('feedback ' || id, 9) = 0) visits;
+from (select *, case when place % 7 = 3 then 2 when place % 5 = 1 then 4 else 5 end as rating from (
+  select *, row_number() over (order by closed_at)::integer as place from orders
+  where status = 'paid' and table_id is not null and seed.chance('feedback ' || id, 9) = 0) rated) visits;
