@@ -84,7 +84,7 @@ function ClockStrip({ restaurant, onClock }: { restaurant: Restaurant; onClock: 
   const buffer = rules.requireShift ? ` · ${rules.shiftBufferMinutes}m buffer` : "";
 
   return (
-    <div className="mb-3 flex flex-wrap items-center gap-x-3 gap-y-1 text-sm">
+    <div className="mb-3 flex flex-wrap items-center gap-x-2 text-sm sm:gap-x-4">
       {can("team") ? (
         <>
           <span className="chip tone-info">{onClock} on clock</span>
@@ -95,16 +95,17 @@ function ClockStrip({ restaurant, onClock }: { restaurant: Restaurant; onClock: 
       ) : (
         <span className="text-muted">Team schedule, shift handovers & roster</span>
       )}
-      <span className="flex-1" />
-      {can("settings") && (
-        <Link className={link} to="/settings/staff-access/clock-in">
-          Clock-in rules
+      <nav aria-label="Clock-in" className="ms-auto flex gap-x-2 sm:gap-x-4">
+        {can("settings") && (
+          <Link className={link} to="/settings/staff-access/clock-in">
+            Clock-in rules
+          </Link>
+        )}
+        <Link className={link} to="/myself">
+          <span className="max-sm:hidden">My clock-in & payslips in Myself →</span>
+          <span className="sm:hidden">Myself →</span>
         </Link>
-      )}
-      <Link className={link} to="/myself">
-        <span className="max-sm:hidden">My clock-in & payslips in Myself →</span>
-        <span className="sm:hidden">Myself →</span>
-      </Link>
+      </nav>
     </div>
   );
 }

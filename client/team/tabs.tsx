@@ -3,6 +3,10 @@ import type { AppContextValue, Restaurant } from "../core/session/app-context";
 import { lazyScreen } from "../core/ui/lazy-screen";
 import type { OpenTimeEntry } from "./queries";
 
+const StaffConductReport = lazyScreen(
+  () => import("./conduct/StaffConductReport"),
+  "StaffConductReport",
+);
 const StaffDirectory = lazyScreen(() => import("./staff/StaffDirectory"), "StaffDirectory");
 
 export const TEAM_TABS = ["schedule", "staff", "hours", "leaves", "handovers", "reports"] as const;
@@ -39,7 +43,13 @@ export const TABS: Record<TeamTabId, TeamTab> = {
   hours: { label: () => "Hours & Pay", isForLeaders: true },
   leaves: { label: (can) => (can("team") ? "Leave Approvals" : "Time-Off Roster") },
   handovers: { label: () => "Handovers" },
-  reports: { label: () => "Conduct & Breakages", isForLeaders: true },
+  reports: {
+    label: () => "Conduct & Breakages",
+    isForLeaders: true,
+    content: ({ restaurant, can }) => (
+      <StaffConductReport restaurant={restaurant} isAdmin={can("settings")} />
+    ),
+  },
 };
 
 export function mayShow(tab: TeamTabId, can: AppContextValue["can"]): boolean {

@@ -33,6 +33,8 @@ type Person = { id: string; full_name: string | null } | null;
 export type Breakage = Database["public"]["Tables"]["staff_breakages"]["Row"] & {
   staff: Person;
   recorder: Person;
+  /** The payslip that deducted the charge, for those who may read it. */
+  slip: { run: { title: string; period_month: string } | null } | null;
 };
 
 export function breakageTotals(breakages: readonly Breakage[]) {

@@ -18,7 +18,7 @@ export function fetchStaffBreakages(
   let query = supabase
     .from("staff_breakages")
     .select(
-      "*, staff:profiles!user_id(id, full_name), recorder:profiles!recorded_by(id, full_name)",
+      "*, staff:profiles!user_id(id, full_name), recorder:profiles!recorded_by(id, full_name), slip:payroll_slips(run:payroll_runs(title, period_month))",
     )
     .eq("restaurant_id", restaurantId);
   if (userId) query = query.eq("user_id", userId);
