@@ -38,7 +38,8 @@ export function PlatformPrograms({ restaurant, canManage }: Props) {
           🌐 Platform Global & 🏢 Restaurant Group Programs (Opt-In / Follow):
         </h3>
         <p className="text-muted text-sm">
-          Choose which Global or Group programs {restaurant.name} follows
+          Choose which Global or Group programs {restaurant.name} follows. While one of them counts
+          here, guests have its shared balance; the points they hold at your restaurant wait.
         </p>
       </header>
       {programs.map((program) => {
