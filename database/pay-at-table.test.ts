@@ -209,3 +209,28 @@ test("a guest has the receipt sent to him, but nobody floods a mailbox with it",
   for (let n = 0; n < 4; n++) await send().throwOnError();
   expect((await send()).error?.message).toMatch("sent several times already");
 });
+
+test("money that no bill needed stays on a list until it was given back, once", async () => {
+  const till = await place.as("cashier");
+  const tx = await start("upi", 400, { p_payer_name: "Asha" });
+  await till.rpc("pay_order", { p_order: order, p_method: "cash", p_amount: 400 }).throwOnError();
+  await till
+    .rpc("pos_confirm_payment_transaction", { p_transaction_id: tx.transaction_id })
+    .throwOnError();
+  const owed = async () =>
+    (await till.rpc("money_owed", { p_restaurant: place.id }).throwOnError()).data;
+  const list = await owed();
+  expect(list).toMatchObject([{ amount: 400, payer: "Asha", table_label: "T1" }]);
+
+  const giveBack = async (role: string) => {
+    const args = { p_id: list[0].id, p_from_drawer: true };
+    return (await (await place.as(role)).rpc("return_owed_money", args)).error?.message;
+  };
+  expect(await giveBack("waiter")).toBe("Giving money back requires the cash permission");
+  expect(await giveBack("cashier")).toBe("The drawer is closed. Start the day first.");
+  await till.rpc("open_cash_session", { p_restaurant: place.id, p_float: 1000 }).throwOnError();
+  expect([await giveBack("cashier"), await giveBack("cashier")]).toEqual([undefined, undefined]);
+  expect(await owed()).toEqual([]);
+  const moved = "select kind, amount::float from cash_movements where restaurant_id = $1";
+  expect(await back.sql(moved, [place.id])).toEqual([{ kind: "pay_out", amount: 400 }]);
+});

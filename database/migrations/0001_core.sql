@@ -772,6 +772,7 @@ create table if not exists payments (
   amount numeric(12, 2) not null check (amount > 0),
   -- The part of the amount that the bill no longer needed when the money arrived: owed to the guest.
   excess numeric(12, 2) not null default 0 check (excess between 0 and amount),
+  excess_returned_at timestamptz,
   tip numeric(12, 2) not null default 0 check (tip >= 0),
   tendered numeric(12, 2),
   change_due numeric(12, 2),

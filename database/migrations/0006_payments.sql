@@ -63,6 +63,7 @@ create table if not exists upi_bank_webhook_feed (
   currency text,
   -- Why the money pays no bill and has to go back to the guest.
   owed_because text,
+  returned_at timestamptz,
   created_at timestamptz not null default now(),
   unique (restaurant_id, provider, gateway_payment_id),
   foreign key (restaurant_id, transaction_id) references payment_transactions (restaurant_id, id) on delete set null (transaction_id)

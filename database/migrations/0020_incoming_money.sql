@@ -61,7 +61,8 @@ language sql stable as $$
       and coalesce(confirmed_at, created_at) < p_since
   ), money as (
     select 'tx_' || t.id as id, t.order_id, t.method, provider_app as provider, t.reference, proof,
-      null::text as channel, t.status, coalesce(p.amount, t.amount) as amount, coalesce(p.tip, t.tip) as tip,
+      null::text as channel, case when t.status = 'pending' and t.expires_at < now() then 'expired' else t.status end as status,
+      coalesce(p.amount, t.amount) as amount, coalesce(p.tip, t.tip) as tip,
       coalesce(p.amount + p.tip, total_charged) as total_received,
       coalesce(nullif(concat_ws(' · ', coalesce(nullif(customer_upi_id, ''), nullif(customer_vpa, '')),
         nullif(payer_name, ''), case when card_brand <> '' or card_last4 <> '' then

@@ -10,6 +10,7 @@ import { type Bill, type CouponSplit, LAYOUTS, type Layout, readBill } from "./b
 import { chosenTemplate, drawnBill } from "./drawn-bill";
 import { printBill } from "./print-bill";
 import { logBillPrint, useBillOrder } from "./queries";
+import { ReceiptEmail } from "./ReceiptEmail";
 
 type Props = {
   order: { id: string };
@@ -56,6 +57,7 @@ export function BillAndCouponDialog({ order, restaurant, onClose, ...rest }: Pro
             onAutoPrinted={rest.onAutoPrinted}
             onNext={goOn}
           />
+          <ReceiptEmail order={bill.order} />
         </div>
       )}
     </Modal>

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { isPlainObject } from "../../core/plain-object";
 import { showToast } from "../../core/toast";
 import { resultOf } from "./live-collection";
 import {
@@ -18,11 +19,19 @@ type Props = {
   onConfirmed: (result: PaymentResult) => void;
 };
 
+const textIn = (meta: unknown, key: string) =>
+  isPlainObject(meta) && typeof meta[key] === "string" ? meta[key] : "";
+
+/** Codes that ran out are awaited no longer, unless a guest says that he has paid. */
+const isAwaited = ({ status, expires_at }: PaymentTransaction) =>
+  status === "processing" ||
+  (status === "pending" && (!expires_at || Date.parse(expires_at) > Date.now()));
+
 /** What guests are paying right now from their own phones, and what has arrived. */
 export function LiveTransactions({ orderId, reference, money, ...on }: Props) {
   const { transactions, reload } = useOrderTransactions(orderId, on.onChange);
   const [confirming, setConfirming] = useState<string | null>(null);
-  const waiting = transactions.filter(({ status }) => ["processing", "pending"].includes(status));
+  const waiting = transactions.filter(isAwaited);
   const confirmed = transactions.filter(({ status }) => status === "confirmed");
 
   async function confirm(tx: PaymentTransaction) {
@@ -56,6 +65,10 @@ export function LiveTransactions({ orderId, reference, money, ...on }: Props) {
                   Card: {tx.card_brand || "Card"} •••• {tx.card_last4}
                 </span>
               )}
+              {textIn(tx.meta, "guest_submitted_utr") && (
+                <strong>Guest's reference: {textIn(tx.meta, "guest_submitted_utr")}</strong>
+              )}
+              {textIn(tx.meta, "guest_note") && <span>“{textIn(tx.meta, "guest_note")}”</span>}
               {tx.cash_tendered !== null && (
                 <span>
                   Tendered: {money(tx.cash_tendered)} (Change: {money(tx.cash_change_due ?? 0)})

@@ -8,6 +8,7 @@ import { BillAndCouponDialog } from "../bill/BillAndCouponDialog";
 import { claimBillPrint } from "../bill/queries";
 import { exportIncomingMoneyCsv } from "./csv";
 import { allOf, type MoneyFilter } from "./filter";
+import { GuestsMoney } from "./GuestsMoney";
 import { MoneyFilters } from "./MoneyFilters";
 import { MoneyList } from "./MoneyList";
 import { MoneyTiles, receivedCount } from "./MoneyTiles";
@@ -138,6 +139,8 @@ export function IncomingMoneyMonitor({ restaurant, initialTab = "live" }: Props)
           🔄 Refresh
         </button>
       </header>
+
+      <GuestsMoney restaurant={restaurant} />
 
       <div className="kv-pill-rail" role="tablist" aria-label="Incoming money">
         <TabButton isChosen={tab === "live"} onChoose={() => chooseTab("live")}>

@@ -9,6 +9,8 @@ import { CurrentOrderPanel } from "../bill-panel/CurrentOrderPanel";
 import { AvailabilityManager } from "../dishes/AvailabilityManager";
 import { type DishFilter, filterDishes } from "../dishes/dish-filter";
 import { MenuPanel } from "../dishes/MenuPanel";
+import { GuestsMoneyBar } from "../incoming-money/GuestsMoney";
+import { IncomingMoneyDialog } from "../incoming-money/IncomingMoneyDialog";
 import { ModifierPicker } from "../line/ModifierPicker";
 import { OrderLineSheet } from "../line/OrderLineSheet";
 import { NewOrderDialog } from "../new-order/NewOrderDialog";
@@ -61,6 +63,10 @@ export function PosOrderScreen() {
           onSearch={(search) => changeFilter({ search })}
           onEnter={takeFirstDish}
           isFiltered={group !== "all" || filter.diet !== "all" || isSwitching}
+        />
+        <GuestsMoneyBar
+          restaurant={till.restaurant}
+          onOpen={() => till.open(IncomingMoneyDialog)}
         />
         <OrderTabs till={till} orders={orders} />
         <div className="mt-2 flex min-h-0 flex-1 border-line sm:border-t">

@@ -1,0 +1,57 @@
+import { useQuery } from "@tanstack/react-query";
+import { supabase } from "../../core/backend/supabase";
+
+export type GuestPayment = {
+  id: string;
+  method: string;
+  status: string;
+  total_charged: number;
+  cash_tendered: number | null;
+  cash_change_due: number | null;
+  payer_name: string | null;
+  meta: unknown;
+  orders: { id: string; order_no: number; dining_tables: { label: string } | null } | null;
+};
+
+/**
+ * Payments that guests began at their tables and that need somebody of the staff. Each comes with a call from its
+ * table, whose key makes this one stale, too.
+ */
+export function useAwaitedPayments(restaurantId: string) {
+  const { data = [] } = useQuery({
+    queryKey: ["calls", "payments", restaurantId],
+    queryFn: async () => {
+      const { data } = await supabase
+        .from("payment_transactions")
+        .select(
+          "id, method, status, total_charged, cash_tendered, cash_change_due, payer_name, meta, orders(id, order_no, dining_tables(label))",
+        )
+        .eq("restaurant_id", restaurantId)
+        .eq("started_by_guest", true)
+        .or("status.eq.processing,and(status.eq.pending,provider.eq.waiter)")
+        .order("created_at")
+        .limit(50)
+        .throwOnError();
+      return data as unknown as GuestPayment[];
+    },
+    refetchInterval: 30_000,
+  });
+  return data;
+}
+
+/** What the restaurant has to give back. A payment changes its order, so this key is fresh like the orders. */
+export function useMoneyOwed(restaurantId: string) {
+  const { data = [] } = useQuery({
+    queryKey: ["orders", "owed", restaurantId],
+    queryFn: async () => {
+      const args = { p_restaurant: restaurantId };
+      const { data } = await supabase.rpc("money_owed", args).throwOnError();
+      return data;
+    },
+    refetchInterval: 60_000,
+  });
+  return data;
+}
+
+export const returnOwedMoney = (id: string, fromDrawer: boolean) =>
+  supabase.rpc("return_owed_money", { p_id: id, p_from_drawer: fromDrawer });

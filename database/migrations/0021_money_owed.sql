@@ -1,0 +1,60 @@
+-- Money that came and no bill needed: a guest paid twice or too late, or nobody knows what for. It is his, and stays on
+-- this list until somebody has given it back.
+
+create index if not exists payments_owed_idx on payments (restaurant_id) where excess > 0 and excess_returned_at is null;
+create index if not exists upi_bank_webhook_feed_owed_idx on upi_bank_webhook_feed (restaurant_id)
+  where owed_because is not null and returned_at is null;
+
+create or replace function money_owed(p_restaurant uuid)
+returns table (id uuid, order_no bigint, table_label text, amount numeric, currency text, method text, payer text,
+  reference text, because text, received_at timestamptz)
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  if not has_restaurant_permission(p_restaurant, 'cash') then
+    perform require_permission(p_restaurant, 'pos', 'Payments belong to the till');
+  end if;
+  return query
+    select p.id, o.order_no, t.label, p.excess, r.currency, p.method, coalesce(x.payer_name, x.customer_vpa), p.reference,
+      'The bill was already paid', p.created_at
+    from payments p
+    join restaurants r on r.id = p.restaurant_id
+    join orders o on o.id = p.order_id
+    left join dining_tables t on t.id = o.table_id
+    left join payment_transactions x on p.idempotency_key = 'collection:' || x.id and x.order_id = p.order_id
+    where p.restaurant_id = p_restaurant and p.excess > 0 and p.excess_returned_at is null and p.status = 'completed'
+    union all
+    select f.id, null, null, f.amount, coalesce(f.currency, r.currency), 'upi', coalesce(f.payer_name, f.payer_vpa),
+      coalesce(f.utr_number, f.gateway_payment_id), f.owed_because, f.created_at
+    from upi_bank_webhook_feed f join restaurants r on r.id = f.restaurant_id
+    where f.restaurant_id = p_restaurant and f.owed_because is not null and f.returned_at is null
+    order by 10 desc limit 100;
+end $$;
+
+-- `p_from_drawer`: in cash, which the day's count must know of. Otherwise it went back by the bank or the gateway.
+create or replace function return_owed_money(p_id uuid, p_from_drawer boolean) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_payment payments;
+  v_credit upi_bank_webhook_feed;
+  v_restaurant uuid;
+  v_amount numeric;
+begin
+  select * into v_payment from payments where id = p_id and excess > 0;
+  select * into v_credit from upi_bank_webhook_feed where id = p_id and owed_because is not null;
+  v_restaurant := coalesce(v_payment.restaurant_id, v_credit.restaurant_id);
+  v_amount := coalesce(v_payment.excess, v_credit.amount);
+  perform require_permission(v_restaurant, 'cash', 'Giving money back requires the cash permission');
+  if p_from_drawer then
+    if v_credit.currency <> (select currency from restaurants where id = v_restaurant) then
+      raise exception 'This money came in %, which the drawer does not hold', v_credit.currency;
+    end if;
+    perform add_cash_movement(v_restaurant, 'pay_out', v_amount, 'Given back to a guest who had paid too much'
+      || coalesce(', order #' || (select order_no from orders where id = v_payment.order_id), ''), 'owed:' || p_id);
+  end if;
+  -- Tells the tills, too.
+  update orders set updated_at = now() where id = v_payment.order_id;
+  update payments set excess_returned_at = now() where id = v_payment.id and excess_returned_at is null;
+  update upi_bank_webhook_feed set returned_at = now() where id = v_credit.id and returned_at is null;
+  perform write_audit(v_restaurant, 'payment.return_owed', 'payment', p_id, null,
+    jsonb_build_object('amount', v_amount, 'from_drawer', p_from_drawer));
+end $$;
