@@ -180,7 +180,7 @@ export type Database = {
       get_webhook_endpoint_info: { Args: { p_restaurant_id: string | null; p_provider: string | null }; Returns: Json };
       guest_key: { Args: { p_pool: string | null; p_customer: string | null }; Returns: string };
       guest_offer: { Args: { p_offer: string | null }; Returns: Json };
-      guests_bill: { Args: { p_token: string | null }; Returns: Database["public"]["Tables"]["orders"]["Row"]; SetofOptions: { from: "*"; to: "orders"; isOneToOne: true; isSetofReturn: false } };
+      guests_bill: { Args: { p_token: string | null; p_amount?: number | null }; Returns: Database["public"]["Tables"]["orders"]["Row"]; SetofOptions: { from: "*"; to: "orders"; isOneToOne: true; isSetofReturn: false } };
       guests_collection: { Args: { p_token: string | null; p_transaction: string | null }; Returns: Database["public"]["Tables"]["payment_transactions"]["Row"]; SetofOptions: { from: "*"; to: "payment_transactions"; isOneToOne: true; isSetofReturn: false } };
       guests_of_bill: { Args: { p_order: string | null }; Returns: string[] };
       guests_order: { Args: { p_table: string | null }; Returns: Database["public"]["Tables"]["orders"]["Row"]; SetofOptions: { from: "*"; to: "orders"; isOneToOne: true; isSetofReturn: false } };

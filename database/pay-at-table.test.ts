@@ -169,7 +169,7 @@ test("another table's code opens nothing, and what is asked for must be due", as
   token = "nonsense";
   expect((await start("upi", 10)).error).toBe("Invalid table code");
   token = right;
-  expect((await start("upi", 400.01)).error).toBe("Amount exceeds balance due (400.00)");
+  expect((await start("upi", 400.01)).error).toBe("This bill has changed: 400.00 is due now");
   expect((await start("cash", 100, { p_cash_tendered: 50 })).error).toMatch(
     "Tendered amount is less",
   );
@@ -180,7 +180,7 @@ test("a coupon takes its part off the bill", async () => {
   await place.insert("coupons", { code: "WELCOME10", kind: "percent", value: 10 });
   expect((await ask("qr_apply_coupon", { p_code: "X" })).error).toBe("There is no coupon “X”");
   expect(await ask("qr_apply_coupon", { p_code: "welcome10" })).toBeNull();
-  expect((await start("upi", 400)).error).toBe("Amount exceeds balance due (360.00)");
+  expect((await start("upi", 400)).error).toBe("This bill has changed: 360.00 is due now");
 });
 
 test("a guest has the receipt sent to him, but nobody floods a mailbox with it", async () => {

@@ -5,8 +5,8 @@
 create index if not exists payment_transactions_phone_idx on payment_transactions ((meta ->> 'phone'))
   where meta ? 'phone' and status in ('pending', 'processing');
 
--- The open bill of a table, held.
-create or replace function guests_bill(p_token text) returns orders
+-- The open bill of a table, held, on which this much must be due.
+create or replace function guests_bill(p_token text, p_amount numeric default 0) returns orders
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_table dining_tables;
@@ -18,6 +18,9 @@ begin
   where id = (open_table_order(v_table.restaurant_id, v_table.id)).id for no key update;
   if v_order.id is null or v_order.status in ('paid', 'cancelled') then
     raise exception 'There is nothing to pay at this table any more';
+  end if;
+  if p_amount > order_balance(v_order.id) + 0.001 then
+    raise exception 'This bill has changed: % is due now', order_balance(v_order.id);
   end if;
   return v_order;
 end $$;
@@ -155,7 +158,7 @@ begin
   if v_table is null then raise exception 'Invalid table code'; end if;
   if p_method is null or p_method not in ('upi', 'card', 'cash') then raise exception 'Invalid payment method'; end if;
   perform qr_throttle(v_table, 'pay', 100, interval '10 minutes');
-  v_order := guests_bill(p_token);
+  v_order := guests_bill(p_token, p_amount);
   select is_demo into v_is_demo from restaurants where id = v_order.restaurant_id;
   perform replace_guests_payment(v_order.id, p_phone);
 
@@ -200,7 +203,7 @@ begin
   select id into v_table from dining_tables where qr_token = p_token;
   if v_table is null then raise exception 'Invalid table code'; end if;
   perform qr_throttle(v_table, 'pay', 100, interval '10 minutes');
-  v_order := guests_bill(p_token);
+  v_order := guests_bill(p_token, p_amount);
   perform replace_guests_payment(v_order.id, p_phone);
   v_shown := collect_by_card_gateway(v_order, p_amount, p_tip, true, p_return_url);
   update payment_transactions set payer_name = nullif(left(btrim(p_payer_name), 80), ''),

@@ -137,6 +137,8 @@ function Payment({
       await step();
     } catch (error) {
       setMessage({ text: (error as Error).message, isError: true });
+      // Perhaps the bill is another one by now.
+      props.onChange();
     }
     setRunning(false);
   }
