@@ -153,3 +153,40 @@ test("papers are for the person and for those who lead them", async () => {
   expect(await reads("waiter-corner")).toBe(false);
   expect(await reads("manager-elsewhere")).toBe(false);
 });
+
+test("charges and warnings say who wrote them, and settled ones stay as they are", async () => {
+  const supervisor = await place.as("supervisor");
+  const manager = await place.as("manager");
+  const owner = await place.as("owner");
+  const row = {
+    restaurant_id: place.id,
+    user_id: await back.userId("waiter-corner"),
+    incident_date: "2026-05-01",
+  };
+  const broken = { ...row, item_name: "Plate", amount_charged: 50, recorded_by: row.user_id };
+  const { data: breakage } = await supervisor
+    .from("staff_breakages")
+    .insert(broken)
+    .select()
+    .single();
+  expect(breakage.recorded_by).toBe(await back.userId("supervisor-corner"));
+  const settle = async (payment_status: string) =>
+    (await manager.from("staff_breakages").update({ payment_status }).eq("id", breakage.id)).error;
+  expect(await settle("waived")).toBeNull();
+  expect((await settle("pending_payroll_deduction"))?.message).toMatch("settled already");
+  const ownRow = { ...broken, user_id: await back.userId("supervisor-corner") };
+  expect((await supervisor.from("staff_breakages").insert(ownRow)).error?.code).toBe("42501");
+
+  const warning = { ...row, title: "Late", description: "Came at 20:00" };
+  const notices = "staff_disciplinary_actions";
+  expect((await manager.from(notices).insert(warning)).error?.code).toBe("42501");
+  const { data: notice } = await owner.from(notices).insert(warning).select().single();
+  const rewrite = await owner.from(notices).update({ title: "Theft" }).eq("id", notice.id);
+  expect(rewrite.error?.message).toMatch("as it was issued");
+  // People read what they were warned of, and nobody else's.
+  const readers = ["waiter", "kitchen"].map(async (role) => {
+    const { data } = await (await place.as(role)).from(notices).select("id");
+    return data?.length;
+  });
+  expect(await Promise.all(readers)).toEqual([1, 0]);
+});

@@ -59,6 +59,39 @@ drop policy if exists staff_breakages_not_own_delete on staff_breakages;
 create policy staff_breakages_not_own_delete on staff_breakages as restrictive for delete to authenticated
   using (user_id <> (select auth.uid()) or restaurant_id in (select my_restaurants_with('settings')));
 
+-- Payroll books what it deducts, and a settled charge stays settled.
+create or replace function guard_breakage() returns trigger language plpgsql as $$
+begin
+  if not is_client_write() then return new; end if;
+  if tg_op = 'INSERT' then
+    new.payroll_slip_id := null;
+    new.deducted_at := null;
+    return new;
+  end if;
+  if (new.recorded_by, new.payroll_slip_id, new.deducted_at)
+      is distinct from (old.recorded_by, old.payroll_slip_id, old.deducted_at)
+    or (old.payment_status <> 'pending_payroll_deduction'
+      and (new.payment_status, new.amount_charged, new.user_id) is distinct from (old.payment_status, old.amount_charged, old.user_id))
+  then
+    raise exception 'This charge is settled already' using errcode = '42501';
+  end if;
+  return new;
+end $$;
+
+-- What somebody was warned of can't be rewritten afterwards; only how it went on is added.
+create or replace function guard_disciplinary_action() returns trigger language plpgsql as $$
+begin
+  if is_client_write() and (to_jsonb(new) - array['status', 'updated_at'] is distinct from to_jsonb(old) - array['status', 'updated_at']
+    or old.status in ('resolved_satisfactory', 'dismissed')) then
+    raise exception 'A notice stays as it was issued' using errcode = '42501';
+  end if;
+  return new;
+end $$;
+
+create or replace trigger trg_staff_breakages_guard before insert or update on staff_breakages
+  for each row execute function guard_breakage();
+create or replace trigger trg_disciplinary_actions_guard before update on staff_disciplinary_actions
+  for each row execute function guard_disciplinary_action();
 create or replace trigger trg_staff_breakages_member before insert or update of user_id, restaurant_id
   on staff_breakages for each row execute function require_team_member();
 create or replace trigger trg_staff_breakages_sign before insert on staff_breakages

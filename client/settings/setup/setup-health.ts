@@ -134,7 +134,7 @@ export function setupHealthItems(restaurant: Restaurant, counts: SetupCounts): S
           ? `${counts.staff} active team ${counts.staff === 1 ? "member" : "members"}`
           : "Add managers, cashiers or waiters",
       ready: counts.staff > 0,
-      to: "/team",
+      to: "/team?tab=staff",
       actionLabel: "Manage Team",
       icon: "team",
     },

@@ -20,7 +20,7 @@ export function RolesArea({ restaurant, restaurants, isAdmin }: AreaProps) {
           whenOn:
             "A change applies at once to everybody who holds the role. Viewing the app as another role never gives more than these permissions.",
           affects: ["Navigation & Page Access", "POS Discounts & Voids", "Reports & Cash Access"],
-          preview: { label: "Manage individual staff in Team", to: "/team" },
+          preview: { label: "Manage individual staff in Team", to: "/team?tab=staff" },
         }}
       >
         <RoleTemplatesEditor restaurant={restaurant} isAdmin={isAdmin && status === "live"} />

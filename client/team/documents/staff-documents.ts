@@ -57,6 +57,10 @@ function asDataUrl(file: File): Promise<string> {
 
 /** Opens a paper in a new tab, with an address that works for two minutes. */
 export async function openStaffDocument(url: string) {
+  if (/^https?:\/\//i.test(url)) {
+    window.open(url, "_blank", "noopener,noreferrer");
+    return;
+  }
   // Browsers let a page open a tab only while the tap still counts, which is over when storage has answered.
   const tab = window.open("", "_blank");
   if (tab) tab.opener = null;
@@ -72,7 +76,6 @@ export async function openStaffDocument(url: string) {
 
 /** Anybody on the staff may have written the record, so only what can't run in our page is opened. */
 async function addressOf(url: string): Promise<string> {
-  if (/^https?:\/\//i.test(url)) return url;
   if (/^data:/i.test(url)) {
     const file = await (await fetch(url)).blob();
     const isHarmless = /^(image\/(?!svg)|application\/pdf)/.test(file.type);

@@ -17,7 +17,7 @@ export function SetupStaffPanel({ restaurantName, staffCount, restParam, onNext 
       onSubmit={onNext}
       buttons={
         <>
-          <Link className="btn" to="/team">
+          <Link className="btn" to="/team?tab=staff">
             <Icon name="team" size={18} /> Open Team & Shifts
           </Link>
           <Link
