@@ -38,6 +38,8 @@ const signIn = async (username: string, password: string) => {
 test("a new colleague signs in and works at once, and a new password ends what the old one opened", async () => {
   const { data: user, error } = await create("supervisor", "Asha.Rao");
   expect(error).toBeNull();
+  // The reply may have been lost on the way.
+  expect((await create("supervisor", "asha.rao")).data).toBe(user);
   const session = await signIn("asha.rao", "Mango-4821");
   expect(session.user.id).toBe(user);
   const [member] = await back.sql("select role, active from memberships where user_id = $1", [

@@ -35,6 +35,7 @@ declare
   v_name text := btrim(p_full_name);
   v_email text;
   v_user uuid := gen_random_uuid();
+  v_known uuid;
   v_blanks text;
 begin
   perform require_staff_right(p_restaurant, p_role);
@@ -45,6 +46,12 @@ begin
   end if;
   perform require_staff_password(p_password);
   v_email := v_username || '@' || staff_login_domain();
+  -- A retry after a lost reply gets the account that the first try made.
+  select u.id into v_known from auth.users u
+  join memberships m on m.user_id = u.id and m.restaurant_id = p_restaurant and m.role = p_role and m.active
+  where lower(u.email) = v_email and u.created_at > now() - interval '15 minutes'
+    and u.encrypted_password = extensions.crypt(p_password, u.encrypted_password);
+  if found then return v_known; end if;
   if exists (select from profiles where username = v_username)
     or exists (select from auth.users where lower(email) = v_email) then
     raise exception 'The username "%" is taken. Choose another, or invite this person if the account is theirs.', v_username

@@ -57,7 +57,12 @@ export function StaffRow({ member, isOnClock, isSelf, isSelected, isOpen, ...on 
       }
     >
       {member.invited ? (
-        <p className="text-sm">Was asked to join and has not answered yet.</p>
+        <div className="grid justify-items-start gap-3">
+          <p className="text-sm">Was asked to join and has not answered yet.</p>
+          <button type="button" className="btn btn-sm md:hidden" onClick={on.onInspect}>
+            Full details
+          </button>
+        </div>
       ) : (
         <div className="grid gap-3">
           <p className="text-sm">
