@@ -2,26 +2,26 @@ import { createHmac } from "node:crypto";
 import { createServer } from "node:http";
 import type { AddressInfo } from "node:net";
 import { createClient } from "@supabase/supabase-js";
+import type { Page } from "playwright-core";
 import { expect, inject } from "vitest";
 import { PASSWORD, startFreshHost } from "./host";
 import { journey as anyJourney, signIn } from "./journey";
 
+let codes = 0;
 /** A gateway that knows one pair of keys and makes a code for whoever asks. */
 const gateway = createServer(async (request, response) => {
   const { pathname } = new URL(request.url ?? "/", "http://gateway");
   const isKnown = request.headers.authorization === `Basic ${btoa("rzp_test_1:hush")}`;
-  const replies: Record<string, unknown> = {
-    "/api.razorpay.com/v1/payments": { count: 0, items: [] },
-    "/api.razorpay.com/v1/payments/qr_codes": { id: "qr_1", image_url: CODE },
-    "/api.razorpay.com/v1/payments/qr_codes/qr_1/payments": { count: 0, items: [] },
-  };
-  response.writeHead(isKnown && replies[pathname] ? 200 : 401);
-  response.end(JSON.stringify(replies[pathname] ?? {}));
+  const reply = pathname.endsWith("/v1/payments/qr_codes")
+    ? { id: `qr_${++codes}`, image_url: CODE }
+    : { count: 0, items: [] };
+  response.writeHead(isKnown ? 200 : 401);
+  response.end(JSON.stringify(reply));
 });
 const CODE =
   "data:image/svg+xml,%3Csvg xmlns='http://www.w3.org/2000/svg' width='9' height='9'/%3E";
 
-const journey = anyJourney.extend({
+const journey = anyJourney.extend<{ address: string }>({
   address: [
     // biome-ignore lint/correctness/noEmptyPattern: Vitest reads from it what a fixture needs.
     async ({}, use) => {
@@ -41,12 +41,7 @@ journey(
   "an owner connects a gateway, a guest pays, and the bill closes by itself",
   async ({ page, address }) => {
     await signIn(page, "owner");
-    const config = await (await fetch(`${address}/config.js`)).text();
-    const { url, key } = JSON.parse(config.slice(config.indexOf("{"), -1)).environments.live;
-    const owner = createClient(address + url, key);
-    const email = "owner@dizodad.local";
-    await owner.auth.signInWithPassword({ email, password: PASSWORD });
-    const { data: place } = await owner.from("restaurants").select("id").single().throwOnError();
+    const { owner, place } = await openBackOffice(address);
     const dish = { restaurant_id: place.id, name: "Masala Dosa", price: 120 };
     await owner.from("menu_items").insert(dish).throwOnError();
 
@@ -87,20 +82,114 @@ journey(
       .click();
     await page.getByAltText("Payment QR Code").waitFor();
 
-    const entity = { id: "pay_1", amount: 12_000, currency: "INR" };
-    const body = JSON.stringify({
-      event: "qr_code.credited",
-      payload: { payment: { entity }, qr_code: { entity: { id: "qr_1" } } },
-    });
-    const signature = createHmac("sha256", secret).update(body).digest("hex");
     const start = performance.now();
-    const delivered = await fetch(`${address}/api/webhooks/payments/razorpay/${place.id}`, {
-      method: "POST",
-      body,
-      headers: { "x-razorpay-signature": signature },
-    });
-    expect(await delivered.json()).toMatchObject({ ok: true });
+    await deliver(address, place.id, secret, 12_000);
     await page.getByText("Payment Confirmed!", { exact: true }).waitFor();
     console.log(`Paid at the till after ${Math.round(performance.now() - start)} ms`);
   },
 );
+
+journey(
+  "two guests pay their halves at the table, one by the gateway and one with the waiter",
+  async ({ page: till, openDevice, address }) => {
+    const { owner, place } = await openBackOffice(address);
+    const secret = "from-the-settings";
+    const razorpay = {
+      enabled: false,
+      key_id: "rzp_test_1",
+      key_secret: "hush",
+      webhook_secret: secret,
+    };
+    const payments = { upi: { webhook_provider: "razorpay" }, razorpay };
+    const patch = { p_restaurant_id: place.id, p_settings_patch: { payments } };
+    await owner.rpc("save_restaurant_settings_deep_patch", patch).throwOnError();
+    const dish = { restaurant_id: place.id, name: "Thali", price: 500 };
+    await owner.from("menu_items").insert(dish).throwOnError();
+    const { data: table } = await owner
+      .from("dining_tables")
+      .select("qr_token")
+      .order("label")
+      .limit(1)
+      .single()
+      .throwOnError();
+
+    const openPhone = async () => {
+      const phone = await openDevice({ viewport: { width: 390, height: 664 } });
+      await phone.goto(`/t/${table.qr_token}`);
+      return phone;
+    };
+    const openPayment = async (phone: Page) => {
+      await phone.getByRole("button", { name: /My bill/ }).click();
+      await phone.getByRole("button", { name: "Pay bill · ₹500.00" }).click();
+      await phone.getByRole("button", { name: "1/2" }).click();
+    };
+    const [mira, ravi] = [await openPhone(), await openPhone()];
+    await mira.getByRole("button", { name: "Add Thali" }).click();
+    await mira.getByRole("button", { name: "Order · 1" }).click();
+    await mira.getByRole("button", { name: "Send order" }).click();
+    await mira.getByRole("button", { name: "Got it" }).click();
+    await openPayment(ravi);
+    await ravi.getByRole("button", { name: "Card", exact: true }).click();
+    await openPayment(mira);
+    await mira.getByAltText("Payment QR Code").waitFor();
+    await signIn(till, "owner");
+    await till.goto("/payments");
+    await till.getByText("LIVE STREAM ACTIVE").waitFor();
+
+    const start = performance.now();
+    const after = async (what: Promise<void>) => {
+      await what;
+      return Math.round(performance.now() - start);
+    };
+    await deliver(address, place.id, secret, 25_000);
+    const [phone, list] = await Promise.all([
+      after(mira.getByRole("dialog", { name: "Payment confirmed" }).waitFor()),
+      after(till.getByText(/Incoming Payment Received: ₹250/).waitFor()),
+    ]);
+    console.log(`Paid on the phone after ${phone} ms, at the till after ${list} ms`);
+    await mira.getByText("₹250.00 paid").waitFor();
+
+    // The friend's payment has not halved his own half. His phone dies, and comes back while the waiter is on his way.
+    await ravi.getByRole("button", { name: "Ask for card reader (₹250.00)" }).click();
+    await ravi.getByText("Waiter bringing card reader").waitFor();
+    await ravi.reload();
+    await ravi.getByRole("button", { name: /My bill/ }).click();
+    await ravi.getByRole("button", { name: /^Pay bill/ }).click();
+    await ravi.getByText("Waiter bringing card reader").waitFor();
+    await till.getByRole("button", { name: "✓ Received" }).click();
+    await ravi.getByText("Paid in full").waitFor();
+
+    const { data: line } = await owner
+      .from("order_items")
+      .select("status, orders(status)")
+      .eq("name", "Thali")
+      .single()
+      .throwOnError();
+    expect(line).toEqual({ status: "new", orders: { status: "paid" } });
+  },
+);
+
+async function openBackOffice(address: string) {
+  const config = await (await fetch(`${address}/config.js`)).text();
+  const { url, key } = JSON.parse(config.slice(config.indexOf("{"), -1)).environments.live;
+  const owner = createClient(address + url, key);
+  await owner.auth.signInWithPassword({ email: "owner@dizodad.local", password: PASSWORD });
+  const { data: place } = await owner.from("restaurants").select("id").single().throwOnError();
+  return { owner, place: { id: place.id as string } };
+}
+
+/** The gateway tells that the last code it made was paid. */
+async function deliver(address: string, place: string, secret: string, amount: number) {
+  const entity = { id: `pay_${codes}`, amount, currency: "INR" };
+  const body = JSON.stringify({
+    event: "qr_code.credited",
+    payload: { payment: { entity }, qr_code: { entity: { id: `qr_${codes}` } } },
+  });
+  const signature = createHmac("sha256", secret).update(body).digest("hex");
+  const delivered = await fetch(`${address}/api/webhooks/payments/razorpay/${place}`, {
+    method: "POST",
+    body,
+    headers: { "x-razorpay-signature": signature },
+  });
+  expect(await delivered.json()).toMatchObject({ ok: true });
+}
