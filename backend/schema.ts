@@ -315,6 +315,7 @@ export type Database = {
       receive_razorpay_webhook: { Args: { p_raw_body: string | null; p_signature: string | null; p_restaurant_id: string | null }; Returns: Json };
       receive_stripe_webhook: { Args: { p_raw_body: string | null; p_signature: string | null; p_restaurant_id: string | null }; Returns: Json };
       record_unified_payroll_payment: { Args: { p_run_id: string | null; p_slip_id?: string | null; p_paid_via?: string | null; p_reference?: string | null; p_note?: string | null; p_is_adjustment?: boolean | null; p_adjustment_amount?: number | null; p_idempotency_key?: string | null }; Returns: Json };
+      redeem_magicpin_voucher: { Args: { p_restaurant_id: string | null; p_order_id: string | null; p_voucher_code: string | null }; Returns: Json };
       redeem_points: { Args: { p_order: string | null; p_points: number | null }; Returns: Json };
       refuse_changed_bill: { Args: { p_order: string | null; p_expected_due: number | null }; Returns: undefined };
       refuse_locked_change: { Args: { p_restaurant: string | null; p_policy_key: string | null; p_what: string | null }; Returns: undefined };
@@ -408,6 +409,7 @@ export type Database = {
       store_restaurant_secret: { Args: { p_restaurant: string | null; p_path: string | null; p_value: string | null }; Returns: undefined };
       store_slug: { Args: { p_text: string | null }; Returns: string };
       store_workflow: { Args: { p_restaurant: string | null; p_workflows: Json; p_kitchen: Json; p_asks_waiter: boolean | null; p_summary: string | null }; Returns: Json };
+      submit_upi_payment_proof_photo: { Args: { p_transaction_id: string | null; p_proof_image_url: string | null; p_image_base64?: string | null; p_mime_type?: string | null; p_table_token?: string | null; p_demo_ai_config?: Json }; Returns: Json };
       sum_of_amounts: { Args: { p_amounts: Json }; Returns: number };
       sum_payroll_run: { Args: { p_run: string | null }; Returns: undefined };
       sync_global_guest_identity: { Args: { p_phone: string | null; p_name: string | null; p_email: string | null }; Returns: undefined };
@@ -418,6 +420,7 @@ export type Database = {
       take_secrets: { Args: { p_restaurant: string | null; p_patch: Json }; Returns: string[] };
       take_stock: { Args: { p_items: string[] | null; p_quantities: number[] | null }; Returns: undefined };
       take_store_slug: { Args: { p_restaurant: string | null; p_slug: string | null }; Returns: boolean };
+      takes_payment_proof: { Args: { p_name: string | null }; Returns: boolean };
       team_hours: { Args: { p_restaurant: string | null; p_from: string | null; p_to: string | null }; Returns: { user_id: string; full_name: string; role: string; hours: number; pay_type: string; monthly_salary: number; hourly_rate: number; estimated_pay: number }[] };
       terminal_lock: { Args: never; Returns: Json };
       test_mode_of_keys: { Args: { p_patch: Json }; Returns: Json };

@@ -75,6 +75,8 @@ test("without a sign-in one may call the functions of the guests' pages and of t
     "receive_stripe_webhook",
     "regenerate_payment_qr_session",
     "send_receipt_email",
+    "submit_upi_payment_proof_photo",
+    "takes_payment_proof",
   ]);
 });
 

@@ -234,3 +234,46 @@ test("money that no bill needed stays on a list until it was given back, once", 
   const moved = "select kind, amount::float from cash_movements where restaurant_id = $1";
   expect(await back.sql(moved, [place.id])).toEqual([{ kind: "pay_out", amount: 400 }]);
 });
+
+test("a picture from a guest goes to the staff; one that staff take settles", async () => {
+  const tx = await start("upi", 400);
+  const path = `${place.id}/${tx.transaction_id}_1.jpg`;
+  const bucket = (client: typeof back.anon) => client.storage.from("upi-payment-proofs");
+  const photo = new Blob(["jpeg"], { type: "image/jpeg" });
+  expect((await bucket(back.anon).upload(path, photo)).error).toBeNull();
+  const strange = `${place.id}/${place.id}_1.jpg`;
+  expect((await bucket(back.anon).upload(strange, photo)).error).not.toBeNull();
+  expect((await bucket(back.anon).download(path)).error).not.toBeNull();
+
+  const proof = { p_transaction_id: tx.transaction_id, p_proof_image_url: path };
+  const said = await back.anon.rpc("submit_upi_payment_proof_photo", {
+    ...proof,
+    p_table_token: token,
+  });
+  expect(said.data).toMatchObject({ ok: true, verified: false });
+  expect(await openCalls()).toBe(1);
+
+  const till = await place.as("cashier");
+  expect((await bucket(till).download(path)).error).toBeNull();
+  const seen = await till.rpc("submit_upi_payment_proof_photo", proof);
+  expect(seen.data).toMatchObject({ verified: true, verification_mode: "screenshot_uploaded" });
+  const stranger = await back.anon.rpc("submit_upi_payment_proof_photo", proof);
+  expect(stranger.error?.message).toBe("Payment not found");
+});
+
+test("a partner's voucher is played in a demo only, and a manager's discount comes on top", async () => {
+  const till = await place.as("manager");
+  const redeem = async (p_voucher_code: string) => {
+    const args = { p_restaurant_id: place.id, p_order_id: order, p_voucher_code };
+    return (await till.rpc("redeem_magicpin_voucher", args).throwOnError()).data;
+  };
+  expect((await redeem("MAGICPIN50")).valid).toBe(false);
+  await back.sql("update restaurants set is_demo = true where id = $1", [place.id]);
+  expect((await redeem("FREE")).valid).toBe(false);
+  expect(await redeem("magicpin50")).toMatchObject({ valid: true, discount_value: 50 });
+  expect((await redeem("MAGICPIN60")).message).toBe("This bill has a voucher already");
+  const discount = { p_order: order, p_amount: 30, p_reason: "Long wait" };
+  await till.rpc("apply_discount", discount).throwOnError();
+  const [bill] = await back.sql("select total::float from orders where id = $1", [order]);
+  expect(bill).toEqual({ total: 320 });
+});

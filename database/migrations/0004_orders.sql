@@ -696,7 +696,9 @@ begin
   select coalesce(sum(line_total), 0) into v_gross from order_items where order_id = p_order;
   if p_amount is null or p_amount < 0 or p_amount > v_gross then raise exception 'Invalid discount amount'; end if;
 
-  update orders set manual_discount = p_amount, discount_reason = p_reason where id = p_order;
+  -- A partner's voucher stays what it is.
+  update orders set manual_discount = p_amount + coalesce((meta ->> 'magicpin_voucher_discount')::numeric, 0),
+    discount_reason = p_reason where id = p_order;
   perform recalc_order(p_order);
   perform write_audit(v_order.restaurant_id, 'order.discount', 'order', p_order, p_reason,
     jsonb_strip_nulls(jsonb_build_object('amount', p_amount, 'approved_by', v_approver)));

@@ -1,5 +1,7 @@
 import { useState } from "react";
 import { isDemoEnvironment } from "../../core/backend/app-mode";
+import { guestClient } from "../../core/backend/guest-client";
+import { UpiProofPhotoUploader } from "../../core/payments/UpiProofPhotoUploader";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
 import { AmountChoice } from "./AmountChoice";
 import { cardBrandFromNumber, type Share, shareOf, toPay } from "./amounts";
@@ -250,6 +252,17 @@ function Payment({
       setStarted(null);
     });
 
+  const proof = followed && !isByGateway(followed) && upi.allow_screenshot_upload && (
+    <UpiProofPhotoUploader
+      key={followed.transaction_id}
+      transactionId={followed.transaction_id}
+      restaurant={restaurant}
+      client={guestClient}
+      tableToken={token}
+      autoVerifyEnabled={upi.auto_verify_screenshot}
+      onVerified={() => work(() => check(followed))}
+    />
+  );
   const messageNote = message && (
     <p
       role={message.isError ? "alert" : "status"}
@@ -295,6 +308,7 @@ function Payment({
           })
         }
         onChangeMethod={changeMethod}
+        proof={proof}
       >
         {messageNote}
       </WaitingScreen>
@@ -363,6 +377,7 @@ function Payment({
             })
           }
           onPickApp={(app) => work(() => payByApp(app))}
+          proof={proof}
         />
       )}
       {method === "card" && (

@@ -25,6 +25,8 @@ type Props = {
   /** The guest says that he has paid. */
   onPaid: () => void;
   onPickApp: (app: string) => void;
+  /** For money that no gateway reports. */
+  proof?: React.ReactNode;
 };
 
 export function UpiPanel({ code, orderNo, payee, link, amount, isBusy, ...rest }: Props) {
@@ -88,6 +90,7 @@ export function UpiPanel({ code, orderNo, payee, link, amount, isBusy, ...rest }
       <button type="button" className="btn" disabled={isBusy || !code} onClick={rest.onPaid}>
         {isBusy ? "Checking status…" : "Already paid on phone? Check status"}
       </button>
+      {rest.proof}
       <Disclosure title="Payment details" aside={`Order #${orderNo}`}>
         <Facts
           facts={[

@@ -22,6 +22,8 @@ type Props = {
   onConfirm: (mode: VerificationMode, reference?: string) => void;
   onOpenGateway: () => void;
   onChangeMethod: () => void;
+  /** For money that no gateway reports. */
+  proof?: React.ReactNode;
   children: React.ReactNode;
 };
 
@@ -120,6 +122,7 @@ export function WaitingScreen({ payment, merchantName, isDemo, isBusy, money, ..
               Auto-complete demo payment
             </label>
           )}
+          {rest.proof}
           {!isGateway && (
             <input
               className="input"

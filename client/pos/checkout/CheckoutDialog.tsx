@@ -31,6 +31,7 @@ import {
   type TenderMethod,
   tipSuggestions,
 } from "./tender";
+import { VoucherPayment } from "./VoucherPayment";
 
 export type CheckoutOrder = {
   id: string;
@@ -40,6 +41,7 @@ export type CheckoutOrder = {
   loyalty_discount: number;
   table_id: string | null;
   customer_id: string | null;
+  meta: unknown;
 };
 type Payment = Pick<
   Database["public"]["Tables"]["payments"]["Row"],
@@ -243,6 +245,7 @@ export function CheckoutDialog({ order, payments, restaurant, onOrderUpdated, ..
           money={money}
           onDiscount={takeOff}
         />
+        <VoucherPayment order={order} restaurant={restaurant} money={money} onDiscount={takeOff} />
 
         {isPayable && (
           <>

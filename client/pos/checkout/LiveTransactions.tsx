@@ -2,6 +2,7 @@ import { useState } from "react";
 import { isPlainObject } from "../../core/plain-object";
 import { showToast } from "../../core/toast";
 import { resultOf } from "./live-collection";
+import { ProofPicture } from "./ProofPicture";
 import {
   confirmTransaction,
   type PaymentResult,
@@ -75,6 +76,7 @@ export function LiveTransactions({ orderId, reference, money, ...on }: Props) {
                 </span>
               )}
             </span>
+            <ProofPicture meta={tx.meta} />
             <button
               type="button"
               className="btn btn-success h-auto whitespace-normal"

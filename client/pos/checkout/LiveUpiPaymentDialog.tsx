@@ -1,10 +1,13 @@
 import { useState } from "react";
 import { isPublicDemo } from "../../core/backend/app-mode";
 import { APP_ENV } from "../../core/backend/environments";
+import { supabase } from "../../core/backend/supabase";
 import { formatMoney } from "../../core/money";
 import { CashfreeUpiQr } from "../../core/payments/CashfreeUpiQr";
 import { PaymentQrDisplay } from "../../core/payments/PaymentQrDisplay";
 import { formatMmSs } from "../../core/payments/qr-time";
+import { UpiProofPhotoUploader } from "../../core/payments/UpiProofPhotoUploader";
+import { isPlainObject } from "../../core/plain-object";
 import type { Restaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
@@ -51,6 +54,8 @@ export function LiveUpiPaymentDialog({ session: started, order, restaurant, ...o
   const gateway = GATEWAYS[session.provider];
   const isDemo = restaurant.is_demo && (isPublicDemo() || (session.is_demo ?? APP_ENV === "demo"));
   const money = (amount: number) => formatMoney(amount, restaurant.currency, restaurant.locale);
+  const { payments } = restaurant.settings;
+  const upi = isPlainObject(payments) && isPlainObject(payments.upi) ? payments.upi : {};
   const toggleManager = () => setIsManagerOpen(!isManagerOpen);
   const close = () => (confirmation ? on.onConfirmedDone(resultOf(confirmation)) : on.onClose());
 
@@ -197,6 +202,15 @@ export function LiveUpiPaymentDialog({ session: started, order, restaurant, ...o
               runningApp={runningCheck}
               onSimulate={isDemo ? (app) => checkOrSimulate(app) : undefined}
             />
+            {!gateway && upi.allow_screenshot_upload !== false && (
+              <UpiProofPhotoUploader
+                transactionId={session.transaction_id}
+                restaurant={restaurant}
+                client={supabase}
+                autoVerifyEnabled={upi.auto_verify_screenshot === true}
+                onVerified={collection.check}
+              />
+            )}
           </>
         )}
 

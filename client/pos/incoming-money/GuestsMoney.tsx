@@ -5,6 +5,7 @@ import { isPlainObject } from "../../core/plain-object";
 import { type Restaurant, useApp } from "../../core/session/app-context";
 import { runWithToast, showToast } from "../../core/toast";
 import { useConfirm } from "../../core/ui/use-confirm";
+import { ProofPicture } from "../checkout/ProofPicture";
 import { confirmTransaction } from "../checkout/queries";
 import {
   type GuestPayment,
@@ -59,6 +60,7 @@ export function GuestsMoney({ restaurant }: { restaurant: Restaurant }) {
               title={`${placeOf(payment)} · ${money(payment.total_charged)}`}
               text={whatToDo(payment, money)}
             >
+              <ProofPicture meta={payment.meta} />
               <button
                 type="button"
                 className="btn btn-success"
@@ -162,7 +164,7 @@ const Row = ({ title, text, children }: RowProps) => (
       <strong>{title}</strong>
       <p className="text-sm [overflow-wrap:anywhere]">{text}</p>
     </div>
-    <div className="flex gap-2">{children}</div>
+    <div className="flex flex-wrap gap-2">{children}</div>
   </li>
 );
 

@@ -1,0 +1,74 @@
+import { useState } from "react";
+import { supabase } from "../../core/backend/supabase";
+import { isPlainObject } from "../../core/plain-object";
+import type { Restaurant } from "../../core/session/app-context";
+import { showToast } from "../../core/toast";
+import { CollapsibleSection } from "../../core/ui/CollapsibleSection";
+import { submits } from "../../core/ui/submits";
+
+type Props = {
+  order: { id: string; meta: unknown };
+  restaurant: Restaurant;
+  money: (amount: number) => string;
+  /** The bill has become this much smaller. */
+  onDiscount: (discount: number) => Promise<void>;
+};
+
+/** Takes a partner's voucher off the bill. */
+export function VoucherPayment({ order, restaurant, money, onDiscount }: Props) {
+  const [isOpen, setIsOpen] = useState(false);
+  const [code, setCode] = useState("");
+  const [isBusy, setIsBusy] = useState(false);
+  const meta = isPlainObject(order.meta) ? order.meta : {};
+  const used = meta.magicpin_voucher_code as string | undefined;
+  const discount = money(Number(meta.magicpin_voucher_discount ?? 0));
+
+  async function redeem() {
+    if (!code.trim() || isBusy) return;
+    setIsBusy(true);
+    const { data, error } = await supabase.rpc("redeem_magicpin_voucher", {
+      p_restaurant_id: restaurant.id,
+      p_order_id: order.id,
+      p_voucher_code: code.trim(),
+    });
+    const reply = data as { valid: boolean; message?: string; discount_value?: number } | null;
+    if (error) showToast(`Voucher failed: ${error.message}`, "err");
+    else if (!reply?.valid) showToast(reply?.message || "Invalid voucher code", "err");
+    else {
+      showToast(`✓ ${reply.message}`);
+      setCode("");
+      await onDiscount(reply.discount_value ?? 0);
+    }
+    setIsBusy(false);
+  }
+
+  return (
+    <CollapsibleSection
+      title="Magicpin voucher"
+      icon="🎟️"
+      subtitle={used ? `${used} (−${discount})` : "In-store voucher & promo code"}
+      open={isOpen}
+      onToggle={() => setIsOpen(!isOpen)}
+    >
+      {used ? (
+        <p className="tone-success rounded-xl px-3 py-2 text-sm">
+          ✓ Voucher {used} verified (−{discount} applied to bill)
+        </p>
+      ) : (
+        <form className="flex flex-wrap gap-2" onSubmit={submits(redeem)}>
+          <input
+            className="input min-w-0 flex-1 basis-56"
+            aria-label="Magicpin voucher"
+            autoComplete="off"
+            placeholder="Enter customer Magicpin voucher (e.g. MAGICPIN50)..."
+            value={code}
+            onChange={({ target }) => setCode(target.value.toUpperCase())}
+          />
+          <button type="submit" className="btn" disabled={isBusy || !code.trim()}>
+            {isBusy ? "Verifying…" : "✓ Redeem Voucher"}
+          </button>
+        </form>
+      )}
+    </CollapsibleSection>
+  );
+}
