@@ -245,7 +245,15 @@ export function CheckoutDialog({ order, payments, restaurant, onOrderUpdated, ..
           money={money}
           onDiscount={takeOff}
         />
-        <VoucherPayment order={order} restaurant={restaurant} money={money} onDiscount={takeOff} />
+        {restaurant.is_demo && (
+          // No partner is connected yet who could tell a good voucher from a bad one.
+          <VoucherPayment
+            order={order}
+            restaurant={restaurant}
+            money={money}
+            onDiscount={takeOff}
+          />
+        )}
 
         {isPayable && (
           <>
