@@ -104,11 +104,13 @@ export type Database = {
       apply_discount: { Args: { p_order: string | null; p_amount: number | null; p_reason: string | null }; Returns: undefined };
       approve_device: { Args: { p_device_id: string | null; p_code?: string | null }; Returns: undefined };
       approve_unified_payroll_run: { Args: { p_run_id: string | null; p_notes?: string | null }; Returns: undefined };
+      approved_leaves: { Args: { p_restaurant: string | null }; Returns: { id: string; full_name: string; leave_type: string; start_date: string; end_date: string; days: number; reason: string }[] };
       arrange_categories: { Args: { p_categories: string[] | null }; Returns: undefined };
       arrange_dishes: { Args: { p_dishes: string[] | null }; Returns: undefined };
       ask_about_collection: { Args: { p_transaction: string | null }; Returns: undefined };
       ask_gateway: { Args: { p_keys: Json; p_method: string | null; p_path: string | null; p_body?: Json; p_id?: string | null }; Returns: Json };
       ask_outside: { Args: { p_request: Json }; Returns: Json };
+      attendance_rules: { Args: { p_restaurant: string | null }; Returns: { lat: number; lng: number; radius_m: number; is_enforced: boolean; needs_shift: boolean; buffer_minutes: number } };
       authorize_action_with_pin: { Args: { p_restaurant_id: string | null; p_pin: string | null; p_action: string | null }; Returns: Json };
       basic_sign_in: { Args: { p_name: string | null; p_secret: string | null }; Returns: string };
       beside_secret: { Args: { p_path: string | null; p_format: string | null }; Returns: string[] };
@@ -118,6 +120,7 @@ export type Database = {
       book_salary: { Args: { p_run: string | null; p_amount: number | null; p_paid_via: string | null; p_payee: string | null; p_note: string | null }; Returns: undefined };
       breakage_line: { Args: { p_id: string | null; p_item: string | null; p_on: string | null; p_charge: number | null; p_notes: string | null }; Returns: Json };
       build_cash_report: { Args: { p_session: string | null }; Returns: Json };
+      cancel_leave: { Args: { p_leave: string | null }; Returns: undefined };
       card_gateway: { Args: { p_payments: Json }; Returns: string };
       cash_count_key: { Args: { p_restaurant: string | null }; Returns: number };
       cash_drawer_state: { Args: { p_restaurant: string | null }; Returns: { is_open: boolean; uncounted_cash: number; uncounted_since: string }[] };
@@ -138,6 +141,8 @@ export type Database = {
       cleanup_empty_orders: { Args: { p_restaurant: string | null }; Returns: number };
       clear_points_of: { Args: { p_order: string | null }; Returns: undefined };
       clear_redeemed_points: { Args: { p_order: string | null }; Returns: undefined };
+      clock_in_gps: { Args: { p_restaurant: string | null; p_lat: number | null; p_lng: number | null; p_device_info?: string | null }; Returns: Json };
+      clock_out_gps: { Args: { p_restaurant: string | null; p_lat: number | null; p_lng: number | null; p_device_info?: string | null }; Returns: Json };
       close_cash_session: { Args: { p_session: string | null; p_counted: number | null; p_notes?: string | null }; Returns: undefined };
       close_settled_order: { Args: { p_order: string | null }; Returns: undefined };
       close_zero_balance_order: { Args: { p_order: string | null }; Returns: Json };
@@ -147,6 +152,7 @@ export type Database = {
       confirm_collection: { Args: { p_transaction: string | null; p_utr: string | null; p_mode: string | null; p_verifier?: string | null; p_app?: string | null; p_payer_vpa?: string | null; p_bank_amount?: number | null }; Returns: Database["public"]["Tables"]["payment_transactions"]["Row"]; SetofOptions: { from: "*"; to: "payment_transactions"; isOneToOne: true; isSetofReturn: false } };
       consume_approval: { Args: { p_restaurant: string | null; p_permission: string | null; p_subject?: string | null }; Returns: string };
       consume_stock: { Args: { p_item: string | null; p_qty: number | null }; Returns: undefined };
+      copy_shifts: { Args: { p_restaurant: string | null; p_from: string | null; p_to: string | null; p_offset: string | null }; Returns: number };
       count_birthday_guests: { Args: { p_restaurant_id: string | null }; Returns: number };
       count_days: { Args: { p_days: string | null }; Returns: number };
       coupon_problem: { Args: { p_coupon: string | null; p_order: string | null }; Returns: string };
@@ -154,12 +160,14 @@ export type Database = {
       coupon_worth: { Args: { p_coupon: string | null; p_gross: number | null }; Returns: number };
       create_payroll_run: { Args: { p_id: string | null; p_restaurant_id: string | null; p_title: string | null; p_run_type: string | null; p_start: string | null; p_end: string | null; p_country: string | null; p_slips: Json }; Returns: string };
       create_restaurant: { Args: { p_name: string | null; p_timezone?: string | null; p_currency?: string | null; p_locale?: string | null; p_legal_name?: string | null; p_default_tax_rate?: number | null; p_price_includes_tax?: boolean | null; p_business_day_start?: string | null; p_address?: string | null }; Returns: Database["public"]["Tables"]["restaurants"]["Row"]; SetofOptions: { from: "*"; to: "restaurants"; isOneToOne: true; isSetofReturn: false } };
+      create_shift_handover: { Args: { p_restaurant_id: string | null; p_summary: string | null; p_cash_notes?: string | null; p_stock_notes?: string | null; p_open_issues?: string | null }; Returns: string };
       create_staff: { Args: { p_restaurant: string | null; p_username: string | null; p_full_name: string | null; p_password: string | null; p_role: string | null; p_category?: string | null }; Returns: string };
       current_offers: { Args: { p_restaurant: string | null }; Returns: Database["public"]["Tables"]["happy_hours"]["Row"][]; SetofOptions: { from: "*"; to: "happy_hours"; isOneToOne: false; isSetofReturn: true } };
       customer_figures: { Args: { p_restaurant: string | null }; Returns: { total: number; birthdays_today: number; birthdays_this_month: number; greetable: number; birthday_names: string[] }[] };
       customer_segment: { Args: { p_restaurant: string | null; p_segment?: string | null; p_search?: string | null }; Returns: Database["public"]["Tables"]["customers"]["Row"][]; SetofOptions: { from: "*"; to: "customers"; isOneToOne: false; isSetofReturn: true } };
       default_role_permissions: { Args: { p_role: string | null }; Returns: string[] };
       dispatch_live_sms: { Args: { p_restaurant_id: string | null; p_to_phone: string | null; p_message: string | null; p_override_settings?: Json }; Returns: Json };
+      distance_m: { Args: { p_lat: number | null; p_lng: number | null; p_other_lat: number | null; p_other_lng: number | null }; Returns: number };
       drop_coupon: { Args: { p_order: string | null }; Returns: undefined };
       email_mode: { Args: { p_smtp: Json }; Returns: string };
       employed_days: { Args: { p_restaurant: string | null; p_user: string | null; p_start: string | null; p_end: string | null }; Returns: string };
@@ -226,6 +234,7 @@ export type Database = {
       may_change_account: { Args: { p_restaurant: string | null; p_user: string | null }; Returns: boolean };
       may_change_as_owner: { Args: { p_restaurant: string | null }; Returns: boolean };
       may_change_setting: { Args: { p_restaurant: string | null; p_key: string | null; p_change: Json }; Returns: boolean };
+      may_decide_leave: { Args: { p_restaurant: string | null; p_user: string | null }; Returns: boolean };
       may_run_loyalty: { Args: { p_restaurant: string | null }; Returns: boolean };
       may_run_program: { Args: { p_program: string | null }; Returns: boolean };
       may_use_staff_folder: { Args: { p_path: string | null; p_as_supervisor: boolean | null }; Returns: boolean };
@@ -337,6 +346,7 @@ export type Database = {
       report_window: { Args: { p_restaurant: string | null; p_from: string | null; p_to: string | null }; Returns: { starts: string; ends: string; timezone: string; day_start: string } };
       request_bill: { Args: { p_order: string | null }; Returns: undefined };
       request_hq_override: { Args: { p_restaurant_id: string | null; p_policy_key: string | null; p_reason: string | null; p_requested_state?: string | null; p_payload?: Json }; Returns: string };
+      request_leave: { Args: { p_restaurant: string | null; p_leave_type: string | null; p_start: string | null; p_end: string | null; p_reason: string | null; p_emergency_contact?: string | null; p_document?: string | null }; Returns: string };
       require_loyalty_right: { Args: { p_restaurant: string | null }; Returns: undefined };
       require_mail_relay: { Args: { p_token: string | null; p_hmac: string | null }; Returns: undefined };
       require_payroll_writer: { Args: { p_restaurant: string | null }; Returns: undefined };
@@ -347,6 +357,7 @@ export type Database = {
       reset_demo_restaurant: { Args: { p_restaurant_id?: string | null }; Returns: undefined };
       reset_restaurant_role_template: { Args: { p_restaurant_id: string | null; p_role: string | null }; Returns: undefined };
       reset_staff_password: { Args: { p_restaurant: string | null; p_user: string | null; p_password: string | null }; Returns: undefined };
+      resolve_incident: { Args: { p_report: string | null }; Returns: undefined };
       restaurant_card_stats: { Args: never; Returns: { restaurant_id: string; tables: number; menu_items: number; team: number; stations: number }[] };
       restaurant_loyalty: { Args: { p_restaurant: string | null }; Returns: Json };
       restaurant_secret: { Args: { p_restaurant: string | null; p_path: string | null }; Returns: string };
@@ -355,6 +366,7 @@ export type Database = {
       restore_demo_baseline: { Args: { p_restaurant: string | null }; Returns: undefined };
       return_owed_money: { Args: { p_id: string | null; p_from_drawer: boolean | null }; Returns: undefined };
       return_redeemed_points: { Args: { p_order: string | null; p_points?: number | null }; Returns: number };
+      review_leave: { Args: { p_leave: string | null; p_decision: string | null; p_notes?: string | null }; Returns: undefined };
       revoke_device: { Args: { p_device_id: string | null }; Returns: undefined };
       role_permissions: { Args: { p_role: string | null; p_template: string[] | null; p_extras: string[] | null }; Returns: string[] };
       rollback_restaurant_workflow: { Args: { p_restaurant_id: string | null; p_version_id: string | null }; Returns: Json };
@@ -422,6 +434,7 @@ export type Database = {
       take_store_slug: { Args: { p_restaurant: string | null; p_slug: string | null }; Returns: boolean };
       takes_payment_proof: { Args: { p_name: string | null }; Returns: boolean };
       team_hours: { Args: { p_restaurant: string | null; p_from: string | null; p_to: string | null }; Returns: { user_id: string; full_name: string; role: string; hours: number; pay_type: string; monthly_salary: number; hourly_rate: number; estimated_pay: number }[] };
+      team_leaves: { Args: { p_restaurant: string | null; p_is_pending?: boolean | null }; Returns: { id: string; user_id: string; full_name: string; username: string; avatar_url: string; role: string; leave_type: string; start_date: string; end_date: string; days: number; reason: string; emergency_contact: string; document_url: string; status: string; reviewer_name: string; reviewed_at: string; reviewer_notes: string; created_at: string }[] };
       terminal_lock: { Args: never; Returns: Json };
       test_mode_of_keys: { Args: { p_patch: Json }; Returns: Json };
       test_smtp_connection: { Args: { p_restaurant_id: string | null; p_target_email: string | null; p_override_smtp?: Json }; Returns: Json };

@@ -8,6 +8,7 @@ const StaffConductReport = lazyScreen(
   "StaffConductReport",
 );
 const StaffDirectory = lazyScreen(() => import("./staff/StaffDirectory"), "StaffDirectory");
+const ShiftRoster = lazyScreen(() => import("./roster/ShiftRoster"), "ShiftRoster");
 
 export const TEAM_TABS = ["schedule", "staff", "hours", "leaves", "handovers", "reports"] as const;
 export type TeamTabId = (typeof TEAM_TABS)[number];
@@ -32,7 +33,10 @@ type TeamTab = {
 
 /** Each tab in one place, in the order of the bar. */
 export const TABS: Record<TeamTabId, TeamTab> = {
-  schedule: { label: () => "Schedule" },
+  schedule: {
+    label: () => "Schedule",
+    content: ({ can }) => <ShiftRoster manage={can("team")} />,
+  },
   staff: {
     label: () => "Staff Directory",
     isForLeaders: true,

@@ -116,8 +116,289 @@ create index if not exists shift_handovers_restaurant_idx on shift_handovers (re
 
 select set_restaurant_rules('shifts', 'team'),
   set_restaurant_rules('time_entries'), set_staff_readers('time_entries', 'team', 'payroll'),
-  set_restaurant_rules('staff_leaves'), set_staff_readers('staff_leaves', 'team'),
-  set_restaurant_rules('staff_incident_reports'), set_staff_readers('staff_incident_reports', 'team'),
   set_restaurant_rules('shift_handovers');
 create or replace trigger trg_shifts_member before insert or update of user_id, restaurant_id
   on shifts for each row execute function require_team_member();
+
+-- The roster ----------------------------------------------------------------------------------
+
+-- Copies the shifts of a stretch of time to a later one, at the same hours of the clock, and answers how many.
+-- What is there already isn't copied again, so a second tap adds nothing.
+create or replace function copy_shifts(p_restaurant uuid, p_from timestamptz, p_to timestamptz, p_offset interval)
+returns integer language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_zone text := restaurant_tz(p_restaurant);
+  v_count integer;
+begin
+  perform require_permission(p_restaurant, 'team', 'Only those who lead the team plan its shifts');
+  perform may_change(p_restaurant, 'team');
+  if p_to - p_from > interval '32 days' then raise exception 'Copy a month at most'; end if;
+  perform pg_advisory_xact_lock(hashtextextended('shifts of ' || p_restaurant, 0));
+  insert into shifts (restaurant_id, user_id, starts_at, ends_at, label)
+  select distinct s.restaurant_id, s.user_id, moved.starts_at, moved.ends_at, s.label
+  from shifts s
+  -- Who has left is not planned any more.
+  join memberships m on m.restaurant_id = s.restaurant_id and m.user_id = s.user_id and m.active
+  cross join lateral (select
+    (s.starts_at at time zone v_zone + p_offset) at time zone v_zone as starts_at,
+    (s.ends_at at time zone v_zone + p_offset) at time zone v_zone as ends_at) moved
+  where s.restaurant_id = p_restaurant and s.starts_at >= p_from and s.starts_at < p_to
+    and moved.ends_at > moved.starts_at
+    and not exists (
+      select from shifts there
+      where there.restaurant_id = p_restaurant and there.user_id = s.user_id
+        and there.starts_at = moved.starts_at and there.ends_at = moved.ends_at);
+  get diagnostics v_count = row_count;
+  return v_count;
+end $$;
+
+create or replace function create_shift_handover(p_restaurant_id uuid, p_summary text, p_cash_notes text default null,
+  p_stock_notes text default null, p_open_issues text default null) returns uuid
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_id uuid;
+begin
+  if not coalesce(has_restaurant_access(p_restaurant_id), false) then
+    raise exception 'This restaurant does not exist' using errcode = 'P0002';
+  end if;
+  if coalesce(btrim(p_summary), '') = '' then raise exception 'Say in a few words how the shift went'; end if;
+  insert into shift_handovers (restaurant_id, author_name, summary, cash_notes, stock_notes, open_issues)
+  select p_restaurant_id, coalesce(full_name, username, 'Staff'), btrim(p_summary),
+    nullif(btrim(p_cash_notes), ''), nullif(btrim(p_stock_notes), ''), nullif(btrim(p_open_issues), '')
+  from profiles where id = auth.uid()
+  returning id into v_id;
+  return v_id;
+end $$;
+
+-- The clock -----------------------------------------------------------------------------------
+
+-- The rules that owners set for clocking in, with the defaults that the screens show.
+create or replace function attendance_rules(p_restaurant uuid, out lat double precision, out lng double precision,
+  out radius_m numeric, out is_enforced boolean, out needs_shift boolean, out buffer_minutes numeric)
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_place restaurants;
+  v_rules jsonb;
+begin
+  select * into v_place from restaurants where id = p_restaurant;
+  -- Numbers may have been stored as texts; what is neither counts as not set.
+  select coalesce(jsonb_object_agg(key, value), '{}') into v_rules
+  from jsonb_each_text(case when jsonb_typeof(v_place.settings -> 'location') = 'object'
+    then v_place.settings -> 'location' else '{}' end)
+  where value ~ '^\s*-?[0-9]{1,9}(\.[0-9]+)?\s*$' or value in ('true', 'false');
+  lat := coalesce((v_rules ->> 'lat')::double precision, v_place.lat);
+  lng := coalesce((v_rules ->> 'lng')::double precision, v_place.lng);
+  radius_m := coalesce((v_rules ->> 'geofence_radius_meters')::numeric, 100);
+  is_enforced := coalesce((v_rules ->> 'enforce_geofence') <> 'false', true);
+  needs_shift := coalesce((v_rules ->> 'require_shift_to_clock_in') = 'true', false);
+  buffer_minutes := coalesce((v_rules ->> 'shift_buffer_minutes')::numeric, 30);
+end $$;
+
+-- Metres between two places, along the ground.
+create or replace function distance_m(p_lat double precision, p_lng double precision, p_other_lat double precision,
+  p_other_lng double precision) returns numeric language sql immutable strict as $$
+  select round((12742000 * asin(least(1, sqrt(
+    sin(radians(p_other_lat - p_lat) / 2) ^ 2
+    + cos(radians(p_lat)) * cos(radians(p_other_lat)) * sin(radians(p_other_lng - p_lng) / 2) ^ 2))))::numeric, 1)
+$$;
+revoke execute on function attendance_rules, distance_m from authenticated;
+
+-- The detail of a refusal names its kind, for the screen that explains what to do about it.
+create or replace function clock_in_gps(p_restaurant uuid, p_lat double precision, p_lng double precision,
+  p_device_info text default null) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_rules record := attendance_rules(p_restaurant);
+  v_entry time_entries;
+  v_distance numeric;
+  v_shift uuid;
+begin
+  if not exists (select from memberships where user_id = auth.uid() and restaurant_id = p_restaurant and active) then
+    raise exception 'You are not on the team of this restaurant' using errcode = '42501';
+  end if;
+  select * into v_entry from time_entries
+  where restaurant_id = p_restaurant and user_id = auth.uid() and clock_out is null;
+  -- A second tap, or a retry after a lost reply: the first clock-in stands.
+  if found then return jsonb_build_object('distance_m', v_entry.clock_in_distance_m); end if;
+
+  if v_rules.lat is null or v_rules.lng is null then
+    raise exception 'Clock-in is locked until a manager pins the restaurant location on the map.'
+      using detail = 'location_not_set';
+  end if;
+  v_distance := distance_m(p_lat, p_lng, v_rules.lat, v_rules.lng);
+  if v_rules.is_enforced and v_distance is null then
+    raise exception 'Your phone has not told where you are.' using detail = 'gps_required';
+  end if;
+  if v_rules.is_enforced and v_distance > v_rules.radius_m then
+    raise exception 'You are % m from the restaurant. Clock-in works within % m.', round(v_distance), round(v_rules.radius_m)
+      using detail = 'outside_geofence';
+  end if;
+  select id into v_shift from shifts
+  where restaurant_id = p_restaurant and user_id = auth.uid() and ends_at > now()
+    and starts_at <= now() + v_rules.buffer_minutes * interval '1 minute'
+  order by starts_at limit 1;
+  if v_rules.needs_shift and v_shift is null then
+    raise exception 'You have no shift that begins within % minutes.', round(v_rules.buffer_minutes) using detail = 'no_shift';
+  end if;
+
+  insert into time_entries (restaurant_id, user_id, shift_id, is_gps_verified, clock_in_distance_m, device_info)
+  values (p_restaurant, auth.uid(), v_shift, coalesce(v_distance <= v_rules.radius_m, false), v_distance,
+    left(p_device_info, 120))
+  on conflict do nothing;
+  return jsonb_build_object('distance_m', v_distance);
+end $$;
+
+create or replace function clock_out_gps(p_restaurant uuid, p_lat double precision, p_lng double precision,
+  p_device_info text default null) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_rules record := attendance_rules(p_restaurant);
+  v_entry time_entries;
+begin
+  update time_entries
+  set clock_out = now(), clock_out_distance_m = distance_m(p_lat, p_lng, v_rules.lat, v_rules.lng)
+  where restaurant_id = p_restaurant and user_id = auth.uid() and clock_out is null
+  returning * into v_entry;
+  if not found then
+    -- The reply to the first try may have got lost.
+    select * into v_entry from time_entries
+    where restaurant_id = p_restaurant and user_id = auth.uid() and clock_out > now() - interval '2 minutes'
+    order by clock_out desc limit 1;
+    if not found then raise exception 'You are not clocked in'; end if;
+  end if;
+  return jsonb_build_object('hours', round(extract(epoch from v_entry.clock_out - v_entry.clock_in) / 3600, 2));
+end $$;
+
+-- Leave ---------------------------------------------------------------------------------------
+
+-- Owners and managers decide about everybody, other leaders about the people who report to them.
+create or replace function may_decide_leave(p_restaurant uuid, p_user uuid) returns boolean
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  return has_restaurant_permission(p_restaurant, 'settings')
+    or has_restaurant_role(p_restaurant, array['restaurant_admin', 'manager'])
+    or (has_restaurant_access(p_restaurant) and exists (
+      select from memberships where restaurant_id = p_restaurant and user_id = p_user and supervisor_id = auth.uid()));
+end $$;
+
+alter table staff_leaves enable row level security;
+drop policy if exists staff_leaves_select on staff_leaves;
+create policy staff_leaves_select on staff_leaves for select to authenticated
+  using (user_id = (select auth.uid()) or may_decide_leave(restaurant_id, user_id));
+
+create or replace function request_leave(p_restaurant uuid, p_leave_type text, p_start date, p_end date, p_reason text,
+  p_emergency_contact text default null, p_document text default null) returns uuid
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_id uuid;
+begin
+  -- Taps that follow each other closely wait here, and find the first one's request.
+  perform from memberships where user_id = auth.uid() and restaurant_id = p_restaurant and active for update;
+  if not found then
+    raise exception 'You are not on the team of this restaurant' using errcode = '42501';
+  end if;
+  if p_end - p_start > 730 then raise exception 'Ask for two years at most'; end if;
+  if coalesce(btrim(p_reason), '') = '' then raise exception 'Please provide a reason for the leave request'; end if;
+  if p_document not like p_restaurant || '/' || auth.uid() || '/%' then
+    raise exception 'This paper is not yours';
+  end if;
+  select id into v_id from staff_leaves
+  where restaurant_id = p_restaurant and user_id = auth.uid() and status = 'pending'
+    and (leave_type, start_date, end_date, reason) = (p_leave_type, p_start, p_end, btrim(p_reason));
+  if found then return v_id; end if;
+  insert into staff_leaves (restaurant_id, user_id, leave_type, start_date, end_date, days, reason, emergency_contact,
+    document_url)
+  values (p_restaurant, auth.uid(), p_leave_type, p_start, p_end, p_end - p_start + 1, btrim(p_reason),
+    nullif(btrim(p_emergency_contact), ''), p_document)
+  returning id into v_id;
+  return v_id;
+end $$;
+
+create or replace function cancel_leave(p_leave uuid) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_leave staff_leaves;
+begin
+  select * into v_leave from staff_leaves where id = p_leave and user_id = auth.uid() for update;
+  if not found then raise exception 'This request does not exist'; end if;
+  if v_leave.status = 'cancelled' then return; end if;
+  if v_leave.status <> 'pending' then raise exception 'This request was % in the meantime', v_leave.status; end if;
+  update staff_leaves set status = 'cancelled', updated_at = now() where id = p_leave;
+end $$;
+
+create or replace function review_leave(p_leave uuid, p_decision text, p_notes text default null) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_leave staff_leaves;
+begin
+  select * into v_leave from staff_leaves where id = p_leave for update;
+  if not found or not may_decide_leave(v_leave.restaurant_id, v_leave.user_id) then
+    raise exception 'This request does not exist';
+  end if;
+  if p_decision is null or p_decision not in ('approved', 'rejected') then
+    raise exception 'A request is approved or rejected';
+  end if;
+  if v_leave.status = p_decision and v_leave.reviewed_by = auth.uid() then return; end if;
+  if v_leave.status <> 'pending' then raise exception 'This request was % in the meantime', v_leave.status; end if;
+  if p_decision = 'rejected' and coalesce(btrim(p_notes), '') = '' then
+    raise exception 'Say why the request is rejected';
+  end if;
+  update staff_leaves set status = p_decision, reviewed_by = auth.uid(), reviewed_at = now(), updated_at = now(),
+    reviewer_notes = nullif(btrim(p_notes), '')
+  where id = p_leave;
+end $$;
+
+-- What the caller decides about: the requests that wait, or those that are settled, newest first.
+-- Every count of "leave to decide" is a count of these rows.
+create or replace function team_leaves(p_restaurant uuid, p_is_pending boolean default true)
+returns table (id uuid, user_id uuid, full_name text, username text, avatar_url text, role text, leave_type text,
+  start_date date, end_date date, days integer, reason text, emergency_contact text, document_url text, status text,
+  reviewer_name text, reviewed_at timestamptz, reviewer_notes text, created_at timestamptz)
+language sql stable security definer set search_path = public, pg_temp as $$
+  select l.id, l.user_id, p.full_name, p.username, p.avatar_url, m.role, l.leave_type, l.start_date, l.end_date, l.days,
+    l.reason, l.emergency_contact, l.document_url, l.status, r.full_name, l.reviewed_at, l.reviewer_notes, l.created_at
+  from staff_leaves l
+  join profiles p on p.id = l.user_id
+  left join profiles r on r.id = l.reviewed_by
+  left join memberships m on m.restaurant_id = l.restaurant_id and m.user_id = l.user_id
+  where l.restaurant_id = p_restaurant and (l.status = 'pending') = p_is_pending
+    and may_decide_leave(l.restaurant_id, l.user_id)
+  order by l.created_at desc, l.id
+$$;
+
+-- Who is away, for every colleague. Why, only for the person and for who decides about it.
+create or replace function approved_leaves(p_restaurant uuid)
+returns table (id uuid, full_name text, leave_type text, start_date date, end_date date, days integer, reason text)
+language sql stable security definer set search_path = public, pg_temp as $$
+  select l.id, coalesce(p.full_name, p.username), l.leave_type, l.start_date, l.end_date, l.days,
+    case when l.user_id = auth.uid() or may_decide_leave(l.restaurant_id, l.user_id) then l.reason end
+  from staff_leaves l join profiles p on p.id = l.user_id
+  where l.restaurant_id = p_restaurant and l.status = 'approved' and has_restaurant_access(p_restaurant)
+  order by l.start_date, l.id
+$$;
+
+-- Incidents -----------------------------------------------------------------------------------
+
+-- A call for help is for every colleague at once; other reports are for those who lead the team.
+alter table staff_incident_reports enable row level security;
+drop policy if exists staff_incident_reports_select on staff_incident_reports;
+create policy staff_incident_reports_select on staff_incident_reports for select to authenticated
+  using (user_id = (select auth.uid())
+    or (report_type = 'sos' and restaurant_id in (select my_restaurants()))
+    or restaurant_id in (select my_restaurants_with('team')));
+drop policy if exists staff_incident_reports_insert on staff_incident_reports;
+create policy staff_incident_reports_insert on staff_incident_reports for insert to authenticated
+  with check (user_id = (select auth.uid()) and restaurant_id in (select my_restaurants())
+    and status = 'open' and resolved_by is null);
+select publish_changes('staff_incident_reports', false);
+
+create or replace function resolve_incident(p_report uuid) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_report staff_incident_reports;
+begin
+  select * into v_report from staff_incident_reports where id = p_report for update;
+  perform require_permission(v_report.restaurant_id, 'team', 'Only those who lead the team settle a report');
+  if v_report.status = 'resolved' then return; end if;
+  update staff_incident_reports set status = 'resolved', resolved_by = auth.uid() where id = p_report;
+end $$;

@@ -60,7 +60,10 @@ begin
     select format('%I.%I', n.nspname, c.relname) as name,
       string_agg(case t.typname
         when 'date' then format('%1$I = %1$I + $1', a.attname)
-        else format('%1$I = %1$I + case when %1$I < $3 then make_interval(days => $1) else $2 end', a.attname)
+        when 'timestamptz' then format(case c.relname
+          -- A plan keeps to the clock.
+          when 'shifts' then '%1$I = %1$I + make_interval(days => $1)'
+          else '%1$I = %1$I + case when %1$I < $3 then make_interval(days => $1) else $2 end' end, a.attname)
       end, ', ') as changes,
       -- Within the day the long history stays as it is, which saves nearly all the work.
       string_agg(case when v_days <> 0 then format('%I is not null', a.attname)

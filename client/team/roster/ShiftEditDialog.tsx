@@ -1,0 +1,105 @@
+import { useState } from "react";
+import { Icon } from "../../core/ui/Icon";
+import { submits } from "../../core/ui/submits";
+import { formatVenueDateTime, formatVenueTime } from "../../core/venue-time";
+import type { Shift } from "./roster";
+import { clockText, minutesOfClock } from "./shift-time";
+
+type Props = {
+  shift: Shift;
+  timezone: string;
+  onSave: (from: string, to: string, label: string) => Promise<unknown>;
+  onDelete: () => Promise<unknown>;
+  onDuplicate: () => Promise<unknown>;
+};
+
+export function ShiftEditDialog({ shift, timezone, onSave, onDelete, onDuplicate }: Props) {
+  const [from, setFrom] = useState(() => formatVenueTime(shift.starts_at, timezone));
+  const [to, setTo] = useState(() => formatVenueTime(shift.ends_at, timezone));
+  const [label, setLabel] = useState(shift.label ?? "");
+  const [isSaving, setIsSaving] = useState(false);
+
+  async function run(action: () => Promise<unknown>) {
+    setIsSaving(true);
+    await action();
+    setIsSaving(false);
+  }
+
+  return (
+    <form className="grid gap-4" onSubmit={submits(() => run(() => onSave(from, to, label)))}>
+      <p>
+        Date: <strong>{formatVenueDateTime(shift.starts_at, timezone, "EEEE, d MMMM yyyy")}</strong>
+      </p>
+      <div className="grid gap-3 sm:grid-cols-2">
+        <TimeField label="Start Time" value={from} onChange={setFrom} />
+        <TimeField label="End Time" value={to} onChange={setTo} />
+      </div>
+      <label className="label">
+        Label
+        <input
+          className="input"
+          maxLength={100}
+          placeholder="e.g. Lunch Shift, Evening Grill"
+          value={label}
+          onChange={({ target }) => setLabel(target.value)}
+        />
+      </label>
+      <button type="submit" className="btn btn-primary" disabled={isSaving}>
+        Save Changes
+      </button>
+      <div className="grid grid-cols-2 gap-3">
+        <button
+          type="button"
+          className="btn"
+          title="Duplicate to tomorrow"
+          disabled={isSaving}
+          onClick={() => run(onDuplicate)}
+        >
+          <Icon name="copy" size={16} /> Duplicate to Tomorrow
+        </button>
+        <button
+          type="button"
+          className="btn btn-danger"
+          disabled={isSaving}
+          onClick={() => run(onDelete)}
+        >
+          🗑 Remove Shift
+        </button>
+      </div>
+    </form>
+  );
+}
+
+type FieldProps = { label: string; value: string; onChange: (time: string) => void };
+
+function TimeField({ label, value, onChange }: FieldProps) {
+  const step = (minutes: number) => (
+    <button
+      type="button"
+      className="btn btn-sm"
+      aria-label={`${label} ${minutes < 0 ? "−" : "+"}30 minutes`}
+      disabled={!value}
+      onClick={() => onChange(clockText(minutesOfClock(value) + minutes))}
+    >
+      {minutes < 0 ? "−" : "+"}30m
+    </button>
+  );
+  return (
+    <div className="grid gap-2">
+      <label className="label">
+        {label}
+        <input
+          className="input"
+          type="time"
+          required
+          value={value}
+          onChange={({ target }) => onChange(target.value)}
+        />
+      </label>
+      <div className="grid grid-cols-2 gap-2">
+        {step(-30)}
+        {step(30)}
+      </div>
+    </div>
+  );
+}

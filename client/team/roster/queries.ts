@@ -1,0 +1,166 @@
+import { type QueryKey, useQuery, useQueryClient } from "@tanstack/react-query";
+import { allRows } from "../../core/backend/rows";
+import { supabase } from "../../core/backend/supabase";
+import { addRow, addRows, changeRow, deleteRow } from "../../core/backend/write";
+import type { Restaurant } from "../../core/session/app-context";
+import { runWithToast, showToast } from "../../core/toast";
+import { addDaysToDateKey, venueWallTimeToInstant } from "../../core/venue-time";
+import type { Shift } from "./roster";
+import {
+  formatDay,
+  formatMinuteOfDay,
+  instantFromDayMinutes,
+  shiftOnDay,
+  shiftTimesToInstants,
+  startDay,
+} from "./shift-time";
+
+export type StaffRow = {
+  user_id: string;
+  full_name: string | null;
+  username: string | null;
+  role: string | null;
+  active: boolean;
+};
+
+/** The same list serves the staff directory. */
+export function useStaff(restaurantId: string, isLeader: boolean) {
+  return useQuery({
+    queryKey: ["team", "staff", restaurantId],
+    enabled: isLeader,
+    queryFn: async (): Promise<StaffRow[]> => {
+      const staff = supabase.rpc("list_staff", { p_restaurant: restaurantId });
+      return (await staff.throwOnError()).data;
+    },
+  });
+}
+
+const weekKey = (restaurantId: string, monday: string) => ["team", "shifts", restaurantId, monday];
+
+export function useWeekShifts({ id, timezone }: Restaurant, monday: string) {
+  return useQuery({
+    queryKey: weekKey(id, monday),
+    queryFn: (): Promise<Shift[]> => {
+      const midnight = (day: string) =>
+        venueWallTimeToInstant(day, "00:00", timezone).toISOString();
+      return allRows(
+        supabase
+          .from("shifts")
+          .select("*, person:profiles(full_name)")
+          .eq("restaurant_id", id)
+          .gte("starts_at", midnight(monday))
+          .lt("starts_at", midnight(addDaysToDateKey(monday, 7)))
+          .order("starts_at")
+          .order("id"),
+      );
+    },
+  });
+}
+
+type Times = { start: Date; end: Date };
+const asColumns = ({ start, end }: Times) => ({
+  starts_at: start.toISOString(),
+  ends_at: end.toISOString(),
+});
+
+/** Every change that the roster makes. Each answers whether it was saved. */
+export function useRosterEdits({ id: restaurantId, timezone }: Restaurant, monday: string) {
+  const cache = useQueryClient();
+  const readAgain = () => cache.invalidateQueries({ queryKey: ["team", "shifts"] });
+
+  async function save(write: () => ReturnType<typeof changeRow>, success: string) {
+    const { ok } = await runWithToast(write, success);
+    if (ok) readAgain();
+    return ok;
+  }
+
+  /** A dragged shift stays where it was dropped while the server is asked. */
+  async function move(shift: Shift, change: Times & { userId?: string }, success: string) {
+    const columns = { ...asColumns(change), user_id: change.userId ?? shift.user_id };
+    const key: QueryKey = weekKey(restaurantId, monday);
+    await cache.cancelQueries({ queryKey: key });
+    cache.setQueryData<Shift[]>(key, (week) =>
+      week?.map((one) => (one.id === shift.id ? { ...one, ...columns } : one)),
+    );
+    await runWithToast(() => changeRow("shifts", shift.id, columns), success);
+    await readAgain();
+  }
+
+  return {
+    add: (userId: string, day: string, from: string, to: string, label: string, success?: string) =>
+      save(
+        () =>
+          addRow("shifts", {
+            restaurant_id: restaurantId,
+            user_id: userId,
+            ...asColumns(shiftTimesToInstants(day, from, to, timezone)),
+            label: label.trim() || null,
+          }),
+        success ?? "Shift added",
+      ),
+
+    change: (shift: Shift, from: string, to: string, label: string) => {
+      const times = shiftTimesToInstants(startDay(shift, timezone), from, to, timezone);
+      const change = { ...asColumns(times), label: label.trim() || null };
+      return save(() => changeRow("shifts", shift.id, change), "Shift updated");
+    },
+
+    remove: (shift: Shift) => save(() => deleteRow("shifts", shift.id), "Shift removed"),
+
+    duplicate: (shift: Shift) => {
+      const day = addDaysToDateKey(startDay(shift, timezone), 1);
+      const copy = {
+        restaurant_id: restaurantId,
+        user_id: shift.user_id,
+        ...asColumns(shiftOnDay(shift, day, timezone)),
+        label: shift.label,
+      };
+      return save(() => addRow("shifts", copy), `Duplicated shift to ${day}`);
+    },
+
+    /** To another day or person, at the same hours. */
+    moveTo: (shift: Shift, day: string, userId?: string) => {
+      const success = `Moved shift to ${userId ? day : formatDay(day, "EEE d MMM")}`;
+      return move(shift, { ...shiftOnDay(shift, day, timezone), userId }, success);
+    },
+
+    /** To other hours, counted from a day's midnight. */
+    setHours: (shift: Shift, day: string, startMin: number, endMin: number) =>
+      move(
+        shift,
+        {
+          start: instantFromDayMinutes(day, startMin, timezone),
+          end: instantFromDayMinutes(day, endMin, timezone),
+        },
+        `Updated shift: ${formatMinuteOfDay(startMin)} – ${formatMinuteOfDay(endMin)}`,
+      ),
+
+    copyDay: (shifts: readonly Shift[], days: readonly string[]) => {
+      const copies = days.flatMap((day) =>
+        shifts.map((shift) => ({
+          restaurant_id: restaurantId,
+          user_id: shift.user_id,
+          ...asColumns(shiftOnDay(shift, day, timezone)),
+          label: shift.label,
+        })),
+      );
+      return save(() => addRows("shifts", copies), `Copied ${copies.length} shifts`);
+    },
+
+    copyLastWeek: async () => {
+      const midnight = (day: string) =>
+        venueWallTimeToInstant(day, "00:00", timezone).toISOString();
+      const { ok, data: count } = await runWithToast(() =>
+        supabase.rpc("copy_shifts", {
+          p_restaurant: restaurantId,
+          p_from: midnight(addDaysToDateKey(monday, -7)),
+          p_to: midnight(monday),
+          p_offset: "7 days",
+        }),
+      );
+      if (!ok) return;
+      showToast(count ? `Copied ${count} shifts from last week` : "Nothing new to copy");
+      await readAgain();
+    },
+  };
+}
