@@ -166,6 +166,7 @@ export type Database = {
       customer_figures: { Args: { p_restaurant: string | null }; Returns: { total: number; birthdays_today: number; birthdays_this_month: number; greetable: number; birthday_names: string[] }[] };
       customer_segment: { Args: { p_restaurant: string | null; p_segment?: string | null; p_search?: string | null }; Returns: Database["public"]["Tables"]["customers"]["Row"][]; SetofOptions: { from: "*"; to: "customers"; isOneToOne: false; isSetofReturn: true } };
       default_role_permissions: { Args: { p_role: string | null }; Returns: string[] };
+      dismiss_guests_payment: { Args: { p_transaction_id: string | null }; Returns: undefined };
       dispatch_live_sms: { Args: { p_restaurant_id: string | null; p_to_phone: string | null; p_message: string | null; p_override_settings?: Json }; Returns: Json };
       distance_m: { Args: { p_lat: number | null; p_lng: number | null; p_other_lat: number | null; p_other_lng: number | null }; Returns: number };
       drop_coupon: { Args: { p_order: string | null }; Returns: undefined };

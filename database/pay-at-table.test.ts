@@ -130,6 +130,22 @@ test("a guest's word confirms nothing, but staff see it", async () => {
   expect(row).toEqual({ status: "processing", utr: "412356789012" });
   expect(await openCalls()).toBe(1);
 
+  // Taken in cash as well, the bill is closed; what the guest says is still to be looked into.
+  const till = await place.as("cashier");
+  await till.rpc("pay_order", { p_order: order, p_method: "cash", p_amount: 400 }).throwOnError();
+  expect(await waiting()).toHaveLength(1);
+  await till.rpc("dismiss_guests_payment", { p_transaction_id: tx.transaction_id }).throwOnError();
+  expect(await waiting()).toEqual([]);
+});
+
+test("a reference that the bank knows settles by itself, if the amount is right", async () => {
+  const tx = await start("upi", 400);
+  const say = (p_verification_mode: string, p_utr_number?: string) =>
+    ask("qr_confirm_payment_transaction", {
+      p_transaction_id: tx.transaction_id,
+      p_verification_mode,
+      p_utr_number,
+    });
   const credit = (amount: number) =>
     place.insert("upi_bank_webhook_feed", { utr_number: "412356789012", amount });
   await credit(399);

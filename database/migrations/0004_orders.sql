@@ -268,7 +268,7 @@ begin
   if new.loyalty_points_used > 0 then perform return_redeemed_points(new.id); end if;
   -- The guests of a bill that was paid have long left.
   if new.table_id is not null and old.status <> 'paid' then perform release_table(new.table_id); end if;
-  update payment_transactions set status = 'expired' where order_id = new.id and status in ('pending', 'processing');
+  update payment_transactions set status = 'expired' where order_id = new.id and status = 'pending';
   return null;
 end $$;
 create or replace trigger trg_orders_after_cancel after update of status on orders

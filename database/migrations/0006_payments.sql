@@ -128,7 +128,7 @@ begin
   update orders set status = 'paid', closed_at = clock_timestamp(), updated_at = now() where id = p_order.id;
   perform set_table_status(p_order.table_id, 'needs_cleaning');
   -- Nobody waits for the other codes any more. Money that still comes by one is recorded as excess.
-  update payment_transactions set status = 'expired' where order_id = p_order.id and status in ('pending', 'processing');
+  update payment_transactions set status = 'expired' where order_id = p_order.id and status = 'pending';
   -- At the end, because it holds the stock.
   v_sent := send_drafts(p_order.id);
   if v_sent > 0 then

@@ -96,8 +96,20 @@ create or replace function note_guests_word(p_transaction uuid, p_word jsonb def
 language sql security definer set search_path = public, pg_temp as $$
   update payment_transactions set status = 'processing', meta = meta || p_word
   where id = p_transaction and status in ('pending', 'processing', 'expired')
-    and exists (select from orders where id = order_id and status not in ('paid', 'cancelled'))
 $$;
+
+-- Somebody has looked: what the guest speaks of has not come.
+create or replace function dismiss_guests_payment(p_transaction_id uuid) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_tx payment_transactions := reachable_collection(p_transaction_id, null);
+begin
+  update payment_transactions set status = 'cancelled' where id = v_tx.id and status in ('pending', 'processing');
+  if found then
+    perform write_audit(v_tx.restaurant_id, 'payment.dismiss', 'payment_transaction', v_tx.id, null,
+      jsonb_build_object('amount', v_tx.total_charged));
+  end if;
+end $$;
 
 -- What phones ask -------------------------------------------------------------------------------
 

@@ -8,6 +8,7 @@ import { useConfirm } from "../../core/ui/use-confirm";
 import { ProofPicture } from "../checkout/ProofPicture";
 import { confirmTransaction } from "../checkout/queries";
 import {
+  dismissPayment,
   type GuestPayment,
   returnOwedMoney,
   useAwaitedPayments,
@@ -61,6 +62,18 @@ export function GuestsMoney({ restaurant }: { restaurant: Restaurant }) {
               text={whatToDo(payment, money)}
             >
               <ProofPicture meta={payment.meta} />
+              {payment.status === "processing" && (
+                <button
+                  type="button"
+                  className="btn"
+                  disabled={busyId === payment.id}
+                  onClick={() =>
+                    work(payment.id, () => runWithToast(() => dismissPayment(payment.id)))
+                  }
+                >
+                  Not received
+                </button>
+              )}
               <button
                 type="button"
                 className="btn btn-success"
@@ -184,7 +197,12 @@ function whatToDo(payment: GuestPayment, money: (amount: number) => string) {
         : `Says it is paid by UPI: look whether it has arrived${
             said.guest_submitted_utr ? ` (reference ${said.guest_submitted_utr})` : ""
           }`;
-  const note = method === "cash" && said.guest_note ? `“${said.guest_note}”` : "";
+  const isClosed = payment.orders?.status === "paid";
+  const note = isClosed
+    ? "The bill is paid already: what came on top is owed back"
+    : method === "cash" && said.guest_note
+      ? `“${said.guest_note}”`
+      : "";
   const name = payer_name === "Table Guest" ? "" : payer_name;
   return [task, name, note].filter(Boolean).join(" · ");
 }

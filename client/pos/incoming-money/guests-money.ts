@@ -10,7 +10,7 @@ export type GuestPayment = {
   cash_change_due: number | null;
   payer_name: string | null;
   meta: unknown;
-  orders: { id: string; order_no: number; dining_tables: { label: string } | null } | null;
+  orders: { status: string; order_no: number; dining_tables: { label: string } | null } | null;
 };
 
 /**
@@ -24,7 +24,7 @@ export function useAwaitedPayments(restaurantId: string) {
       const { data } = await supabase
         .from("payment_transactions")
         .select(
-          "id, method, status, total_charged, cash_tendered, cash_change_due, payer_name, meta, orders(id, order_no, dining_tables(label))",
+          "id, method, status, total_charged, cash_tendered, cash_change_due, payer_name, meta, orders(status, order_no, dining_tables(label))",
         )
         .eq("restaurant_id", restaurantId)
         .eq("started_by_guest", true)
@@ -55,3 +55,6 @@ export function useMoneyOwed(restaurantId: string) {
 
 export const returnOwedMoney = (id: string, fromDrawer: boolean) =>
   supabase.rpc("return_owed_money", { p_id: id, p_from_drawer: fromDrawer });
+
+export const dismissPayment = (id: string) =>
+  supabase.rpc("dismiss_guests_payment", { p_transaction_id: id });
