@@ -120,7 +120,7 @@ const SCREENS: readonly ScreenRoute[] = [
     path: "payroll",
     at: { hqTab: "health" },
     perm: "payroll",
-    screen: NotAvailableYet,
+    screen: lazyScreen(() => import("../team/payroll/PayrollHub"), "PayrollHub"),
   },
   {
     path: "platform",

@@ -8,6 +8,10 @@ const StaffConductReport = lazyScreen(
   "StaffConductReport",
 );
 const StaffDirectory = lazyScreen(() => import("./staff/StaffDirectory"), "StaffDirectory");
+const HoursAndPayrollTab = lazyScreen(
+  () => import("./hours/HoursAndPayrollTab"),
+  "HoursAndPayrollTab",
+);
 const ShiftRoster = lazyScreen(() => import("./roster/ShiftRoster"), "ShiftRoster");
 
 export const TEAM_TABS = ["schedule", "staff", "hours", "leaves", "handovers", "reports"] as const;
@@ -44,7 +48,7 @@ export const TABS: Record<TeamTabId, TeamTab> = {
       <StaffDirectory openEntries={openEntries} onScheduleStaff={() => showTab("schedule")} />
     ),
   },
-  hours: { label: () => "Hours & Pay", isForLeaders: true },
+  hours: { label: () => "Hours & Pay", isForLeaders: true, content: () => <HoursAndPayrollTab /> },
   leaves: { label: (can) => (can("team") ? "Leave Approvals" : "Time-Off Roster") },
   handovers: { label: () => "Handovers" },
   reports: {

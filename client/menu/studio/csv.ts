@@ -1,3 +1,4 @@
+import { csvRow } from "../../core/csv";
 import { downloadFile } from "../../core/device/download-file";
 import type { Dish, MenuCategory } from "../menu-data";
 
@@ -22,12 +23,7 @@ export function menuAsCsv(dishes: readonly Dish[], categories: readonly MenuCate
     dish.available ? "yes" : "no",
     dish.description,
   ]);
-  return [HEADERS, ...rows].map((row) => row.map(cell).join(",")).join("\r\n");
-}
-
-function cell(value: string | number | null | undefined) {
-  const text = String(value ?? "");
-  return /[",\r\n]/.test(text) ? `"${text.replaceAll('"', '""')}"` : text;
+  return [HEADERS, ...rows].map(csvRow).join("\r\n");
 }
 
 export function exportMenuCsv(

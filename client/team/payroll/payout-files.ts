@@ -1,3 +1,4 @@
+import { csvRow } from "../../core/csv";
 import type { Restaurant } from "../../core/session/app-context";
 
 type Account = {
@@ -132,11 +133,3 @@ export function buildBankPayoutCsv(
   ]);
   return [header, ...rows].map(csvRow).join("\r\n");
 }
-
-export const csvRow = (cells: readonly (string | number | null | undefined)[]) =>
-  cells
-    .map((value) => {
-      const text = String(value ?? "");
-      return /[",\r\n]/.test(text) ? `"${text.replaceAll('"', '""')}"` : text;
-    })
-    .join(",");

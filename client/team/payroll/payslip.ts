@@ -197,8 +197,9 @@ function payForWork(payee: Payee, worked: Worked, dailyHours: number, share: num
 /** A person's own 200 may be meant by the hour although their position is paid by the month. */
 function payTypeOf({ profile, position, payType }: Payee) {
   const byPosition = position?.pay_type || "monthly";
-  const hasOwnPay = profile?.custom_base_pay != null;
-  return (hasOwnPay && byPosition !== "daily" && payType) || byPosition;
+  if (profile?.custom_base_pay == null || !payType) return byPosition;
+  // Staff are entered by the month or by the hour alone: a wage by the day comes from the position.
+  return payType === "monthly" && byPosition === "daily" ? "daily" : payType;
 }
 
 /** The position that a person is paid by: their own, else the first one for those who have no pay of their own. */

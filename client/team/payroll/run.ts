@@ -1,4 +1,3 @@
-import type { Database } from "../../../backend/schema";
 import { allRows } from "../../core/backend/rows";
 import { supabase } from "../../core/backend/supabase";
 import type { PayrollCountry } from "./country-rules";
@@ -7,22 +6,9 @@ import {
   computePayslip,
   type Overlap,
   type Payslip,
-  type Position,
   positionToPayBy,
 } from "./payslip";
-
-type Row<Name extends keyof Database["public"]["Tables"]> =
-  Database["public"]["Tables"][Name]["Row"];
-export type SalaryPosition = Omit<Row<"salary_positions">, "allowances" | "custom_deductions"> &
-  Pick<Position, "allowances" | "custom_deductions">;
-export type PayrollProfile = Omit<
-  Row<"staff_payroll_profiles">,
-  "custom_allowances" | "custom_deductions"
-> & {
-  custom_allowances: Position["allowances"];
-  custom_deductions: Position["custom_deductions"];
-};
-export type StaffPay = Row<"staff_pay">;
+import type { PayrollProfile, SalaryPosition, StaffPay } from "./records";
 
 export type Payee = { user_id: string; full_name: string | null; phone: string | null };
 /** Everything that wages depend on beside the clock. */
@@ -156,6 +142,9 @@ const payeeDetails = (
   social_security: profile?.social_security_number ?? null,
   joining_date: profile?.joining_date ?? null,
   resignation_date: profile?.resignation_date ?? null,
-  allowances_breakdown: position?.allowances ?? [],
-  custom_deductions_breakdown: position?.custom_deductions ?? [],
+  allowances_breakdown: [...(position?.allowances ?? []), ...(profile?.custom_allowances ?? [])],
+  custom_deductions_breakdown: [
+    ...(position?.custom_deductions ?? []),
+    ...(profile?.custom_deductions ?? []),
+  ],
 });

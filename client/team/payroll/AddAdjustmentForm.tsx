@@ -1,0 +1,101 @@
+import { showToast } from "../../core/toast";
+import type { Adjustment } from "./adjustments";
+
+type Draft = { title: string; type: Adjustment["type"]; amount: string; reason: string };
+export const NO_DRAFT: Draft = { title: "", type: "earning", amount: "", reason: "" };
+
+/** The line that a half-filled form stands for; nothing without a title and an amount. */
+export function adjustmentOf({ title, type, amount, reason }: Draft): Adjustment | undefined {
+  if (!title.trim() || !(Number(amount) > 0)) return undefined;
+  return {
+    title: title.trim(),
+    amount: Number(amount),
+    type,
+    comment: reason.trim() || "Manual payroll adjustment",
+  };
+}
+
+type Props = {
+  draft: Draft;
+  onChange: (draft: Draft) => void;
+  currency: string;
+  onCancel: () => void;
+  onAdd: (line: Adjustment) => void;
+};
+
+export function AddAdjustmentForm({ draft, onChange, currency, onCancel, onAdd }: Props) {
+  const { title, type, amount, reason } = draft;
+  const change = (field: Partial<Draft>) => onChange({ ...draft, ...field });
+
+  function add() {
+    const line = adjustmentOf(draft);
+    if (!title.trim()) showToast("Please enter adjustment title / position name", "err");
+    else if (!line) showToast("Please enter a valid positive amount", "err");
+    else if (!reason.trim()) {
+      showToast("A comment / reason is mandatory for manual adjustments", "err");
+    } else onAdd(line);
+  }
+
+  return (
+    <fieldset className="grid gap-3 rounded-xl border border-line p-4">
+      <legend className="px-1 font-bold">Add Manual Custom Position</legend>
+      <div className="grid gap-3 sm:grid-cols-3">
+        <label className="label">
+          Position Title *
+          <input
+            className="input"
+            placeholder="e.g. Festival Bonus, Broken Plate Fee"
+            value={title}
+            onChange={({ target }) => change({ title: target.value })}
+          />
+        </label>
+        <label className="label">
+          Type
+          <select
+            className="input"
+            value={type}
+            onChange={({ target }) => change({ type: target.value as Adjustment["type"] })}
+          >
+            <option value="earning">Addition / Earning (+)</option>
+            <option value="deduction">Deduction (-)</option>
+          </select>
+        </label>
+        <label className="label">
+          Amount ({currency}) *
+          <input
+            className="input"
+            type="number"
+            inputMode="decimal"
+            min={0}
+            step="any"
+            placeholder="0.00"
+            value={amount}
+            onChange={({ target }) => change({ amount: target.value })}
+          />
+        </label>
+      </div>
+      <label className="label">
+        Reason / Comment (Mandatory) *
+        <input
+          className="input"
+          placeholder="Explain why this adjustment is made (required for audit)..."
+          value={reason}
+          onChange={({ target }) => change({ reason: target.value })}
+        />
+      </label>
+      <div className="flex justify-end gap-2">
+        <button type="button" className="btn" onClick={onCancel}>
+          Cancel
+        </button>
+        <button
+          type="button"
+          className="btn btn-primary"
+          disabled={!title || !amount || !reason}
+          onClick={add}
+        >
+          Confirm & Add Item
+        </button>
+      </div>
+    </fieldset>
+  );
+}

@@ -1,0 +1,293 @@
+import { useRef, useState } from "react";
+import { newId } from "../../core/new-id";
+import type { Restaurant } from "../../core/session/app-context";
+import { describeRpcError, showToast } from "../../core/toast";
+import { flip } from "../../core/ui/flip";
+import { Modal } from "../../core/ui/Modal";
+import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
+import type { PayrollCountry } from "./country-rules";
+import { daysBetween, type Overlap } from "./payslip";
+import { openingPeriod, PERIOD_PRESETS, periodOf } from "./periods";
+import { applyBreakageDeductions, type PayBasics, useOverlaps } from "./queries";
+import type { Member } from "./records";
+import { createRun } from "./run";
+
+const RUN_TYPES = [
+  { value: false, label: "📅 Regular Payroll" },
+  { value: true, label: "⚡ Ad-Hoc / Out-of-Cycle" },
+] as const;
+
+type Props = {
+  open: boolean;
+  onClose: () => void;
+  onSuccess: (runId: string) => void;
+  restaurant: Restaurant;
+  country: PayrollCountry;
+  basics: PayBasics;
+  initialPeriodStart: string | null;
+  initialPeriodEnd: string | null;
+  initialUserId: string | null;
+};
+
+const NOBODY_PAID: ReadonlyMap<string, Overlap> = new Map();
+
+/** A pay period, the people in it, and one payslip for each of them. */
+export function PayrollRunDialog(props: Props) {
+  const { onClose, restaurant, country, basics, initialUserId } = props;
+  const [today] = useState(() => new Date());
+  const [isAdHoc, setIsAdHoc] = useState(false);
+  const [period, setPeriod] = useState(() =>
+    openingPeriod(today, props.initialPeriodStart, props.initialPeriodEnd),
+  );
+  const [isGenerating, setIsGenerating] = useState(false);
+  const { start, end, title } = period;
+  const check = useOverlaps(restaurant.id, start, end);
+  const isChecking = check.isFetching;
+  const overlaps = check.data ?? NOBODY_PAID;
+
+  const mayPay = (member: Member) => isAdHoc || !overlaps.get(member.user_id)?.already_fully_paid;
+  const eligible = basics.members.filter(mayPay);
+  // Each check of a period proposes people anew; taps change the proposal until the next one.
+  const question = `${start} ${end} ${isAdHoc} ${check.dataUpdatedAt}`;
+  const proposal = eligible.filter(({ user_id, active }) =>
+    initialUserId ? user_id === initialUserId : active,
+  );
+  const [choice, setChoice] = useState<{ question: string; people: ReadonlySet<string> }>();
+  const chosen =
+    choice?.question === question ? choice.people : new Set(proposal.map(({ user_id }) => user_id));
+  const choose = (people: ReadonlySet<string>) => setChoice({ question, people });
+  const payees = eligible.filter(({ user_id }) => chosen.has(user_id));
+
+  // The same run sent again after a lost reply is the same run; another one gets an id of its own.
+  const attempt = useRef({ id: "", inputs: "" });
+  function idFor(inputs: string) {
+    if (attempt.current.inputs !== inputs) attempt.current = { id: newId(), inputs };
+    return attempt.current.id;
+  }
+
+  async function generate() {
+    if (!start || !end || start > end) {
+      return showToast("Please select a valid start and end date range", "err");
+    }
+    if (payees.length === 0) {
+      return showToast("Please select at least one employee for this payroll run", "err");
+    }
+    setIsGenerating(true);
+    const runName = title.trim() || `Payroll ${start} to ${end}`;
+    try {
+      const id = idFor(JSON.stringify([start, end, runName, isAdHoc, [...chosen].sort()]));
+      const plan = { id, restaurantId: restaurant.id, title: runName, isAdHoc, start, end };
+      await createRun(plan, payees, { ...basics, country, overlaps });
+      const { answer, error } = await applyBreakageDeductions(id);
+      const kind = isAdHoc ? "Ad-Hoc" : "Regular";
+      const charges = answer?.applied_count
+        ? ` • 💥 ${answer.applied_count} breakage charge(s) deducted`
+        : "";
+      if (error) {
+        showToast(
+          `⚠️ Payroll generated, but breakage deductions were not applied: ${error.message}`,
+          "err",
+        );
+      } else showToast(`🎉 Generated ${kind} Payroll Run: ${runName}${charges}`);
+      props.onSuccess(id);
+    } catch (error) {
+      showToast(`Failed to create payroll run: ${describeRpcError(error)}`, "err");
+      check.refetch();
+    }
+    setIsGenerating(false);
+  }
+
+  return (
+    <Modal
+      open={props.open}
+      onClose={onClose}
+      wide
+      title="Create New Payroll Run"
+      footer={
+        <div className="flex justify-end gap-2">
+          <button type="button" className="btn" disabled={isGenerating} onClick={onClose}>
+            Cancel
+          </button>
+          <button
+            type="button"
+            className="btn btn-primary"
+            disabled={isGenerating || isChecking || Boolean(check.error)}
+            onClick={generate}
+          >
+            {isGenerating ? "Generating Slips..." : `⚡ Generate ${payees.length} Payslips`}
+          </button>
+        </div>
+      }
+    >
+      <div className="grid gap-5 py-2">
+        <section className="grid gap-2">
+          <h3 className="font-bold">Run Type</h3>
+          <SegmentedButtons
+            label="Run Type"
+            options={RUN_TYPES}
+            value={isAdHoc}
+            onChange={setIsAdHoc}
+          />
+          <p className="text-muted text-sm">
+            {isAdHoc
+              ? "Bypasses period locks for emergency payments, bonuses, advances, or severance payouts."
+              : "Enforces the Once-Per-Period rule and auto-computes remaining days for partial payments."}
+          </p>
+        </section>
+        <label className="label">
+          Run Title / Reference
+          <input
+            className="input"
+            placeholder="e.g. October 2026 Regular"
+            value={title}
+            onChange={({ target }) => setPeriod({ ...period, title: target.value })}
+          />
+        </label>
+        <section className="grid gap-3">
+          <h3 className="font-bold">📆 Payroll Period Range</h3>
+          <div className="flex flex-wrap gap-2">
+            {PERIOD_PRESETS.map(({ kind, label }) => (
+              <button
+                key={kind}
+                type="button"
+                className="btn btn-sm"
+                onClick={() => setPeriod(periodOf(kind, today))}
+              >
+                {label}
+              </button>
+            ))}
+          </div>
+          <div className="grid gap-3 sm:grid-cols-2">
+            <label className="label">
+              Period Start Date
+              <input
+                className="input"
+                type="date"
+                value={start}
+                onChange={({ target }) => setPeriod({ ...period, start: target.value })}
+              />
+            </label>
+            <label className="label">
+              Period End Date
+              <input
+                className="input"
+                type="date"
+                value={end}
+                onChange={({ target }) => setPeriod({ ...period, end: target.value })}
+              />
+            </label>
+          </div>
+        </section>
+
+        <section className="grid gap-3">
+          <div className="flex flex-wrap items-center justify-between gap-3">
+            <h3 className="font-bold">
+              👥 Select Active Employees ({payees.length} / {basics.members.length} selected)
+            </h3>
+            <button
+              type="button"
+              className="btn btn-sm"
+              onClick={() => choose(new Set(eligible.map(({ user_id }) => user_id)))}
+            >
+              Select All Eligible
+            </button>
+          </div>
+          {isChecking && <output className="text-muted">Checking prior runs...</output>}
+          {check.error && (
+            <p role="alert" className="text-danger">
+              {describeRpcError(check.error)}{" "}
+              <button type="button" className="btn btn-sm" onClick={() => check.refetch()}>
+                Try again
+              </button>
+            </p>
+          )}
+          <ul className="kv-list">
+            {basics.members.map((member) => (
+              <MemberRow
+                key={member.user_id}
+                member={member}
+                basics={basics}
+                overlap={overlaps.get(member.user_id)}
+                period={{ start, end }}
+                isChosen={chosen.has(member.user_id) && mayPay(member)}
+                onFlip={mayPay(member) ? () => choose(flip(chosen, member.user_id)) : undefined}
+              />
+            ))}
+          </ul>
+        </section>
+      </div>
+    </Modal>
+  );
+}
+
+type RowProps = {
+  member: Member;
+  basics: PayBasics;
+  overlap?: Overlap;
+  period: { start: string; end: string };
+  isChosen: boolean;
+  /** Missing for who is paid in full. */
+  onFlip?: () => void;
+};
+
+function MemberRow({ member, basics, overlap, period, isChosen, onFlip }: RowProps) {
+  const profile = basics.profiles.get(member.user_id);
+  const position = basics.positions.find(({ id }) => id === profile?.position_id);
+  return (
+    <li className={`kv-list-row ${onFlip ? "" : "opacity-60"}`}>
+      <label className="grid grid-cols-[auto_1fr] items-center gap-x-4 gap-y-1 px-4 py-3 md:grid-cols-[auto_1.2fr_1fr_0.8fr_1.6fr]">
+        <input
+          type="checkbox"
+          className="checkbox checkbox-primary"
+          checked={isChosen}
+          disabled={!onFlip}
+          onChange={onFlip}
+        />
+        <span className="min-w-0">
+          <b>{member.full_name || "Staff Member"}</b>
+          <span className="block text-muted text-sm">
+            {member.role}
+            {profile?.payment_method && ` • ${profile.payment_method}`}
+            {!member.active && " • deactivated"}
+          </span>
+        </span>
+        <span className="max-md:col-start-2">{position?.title ?? "General Staff"}</span>
+        <span className="text-sm max-md:col-start-2">
+          <span className="text-muted md:hidden">Joined: </span>
+          {profile?.joining_date ?? "N/A"}
+          {profile?.resignation_date && (
+            <span className="block text-danger">Resigned: {profile.resignation_date}</span>
+          )}
+        </span>
+        <span className="text-sm max-md:col-start-2">
+          <CompensationStatus overlap={overlap} {...period} />
+        </span>
+      </label>
+    </li>
+  );
+}
+
+function CompensationStatus({
+  overlap,
+  start,
+  end,
+}: {
+  overlap?: Overlap;
+  start: string;
+  end: string;
+}) {
+  if (overlap?.already_fully_paid) {
+    return `⛔ Fully Paid (${overlap.prior_run_title || "Earlier run"})`;
+  }
+  if (overlap && overlap.already_paid_days > 0) {
+    return (
+      <>
+        🟡 Partial: Paid {overlap.already_paid_days}d in {overlap.prior_run_title}.
+        <span className="block text-muted">
+          Compensating remaining {overlap.remaining_days} days ({overlap.remaining_start} to {end})
+        </span>
+      </>
+    );
+  }
+  return start && end && start <= end ? `✓ Clean (Full ${daysBetween(start, end)} days)` : null;
+}

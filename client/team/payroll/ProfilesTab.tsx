@@ -1,0 +1,114 @@
+import type { Restaurant } from "../../core/session/app-context";
+import { ExpandableListRow } from "../../core/ui/ExpandableListRow";
+import { useRowExpansion } from "../../core/ui/row-expansion";
+import type { ViewMode } from "../../core/ui/view-mode";
+import type { PayrollCountry } from "./country-rules";
+import type { PayBasics } from "./queries";
+import type { Member } from "./records";
+import { payoutChannel } from "./run";
+
+type Props = {
+  restaurant: Restaurant;
+  basics: PayBasics;
+  country: PayrollCountry;
+  money: (amount: number) => string;
+  viewMode: ViewMode;
+  refresh: () => unknown;
+  /** Shows this person alone. */
+  userId: string | null;
+};
+
+export function ProfilesTab({ basics, country, money, viewMode, userId }: Props) {
+  const rows = useRowExpansion();
+  const members = basics.members.filter(({ user_id }) => !userId || user_id === userId);
+
+  const factsOf = (member: Member) => {
+    const profile = basics.profiles.get(member.user_id);
+    const position = basics.positions.find(({ id }) => id === profile?.position_id);
+    const pay = profile?.custom_base_pay ?? position?.base_pay;
+    return {
+      name: member.full_name || "Staff Member",
+      position: position?.title,
+      pay: position && `${money(pay ?? 0)} / ${position.pay_type}`,
+      ownPay: profile?.custom_base_pay,
+      channel: payoutChannel(profile, country).toUpperCase(),
+      account: profile?.bank_iban || profile?.bank_account_no || profile?.upi_id || "Not set",
+      joined: profile?.joining_date,
+      contact: profile?.email || member.phone,
+    };
+  };
+  const chips = (member: Member, channel: string) => (
+    <>
+      <span className="chip tone-neutral">{member.role}</span>
+      <span className="chip tone-info">{channel}</span>
+    </>
+  );
+
+  return (
+    <section className="grid gap-3">
+      <div className="flex flex-wrap items-center justify-between gap-3">
+        <div className="min-w-0 flex-1 basis-72">
+          <h2 className="kv-section-title">Staff Remuneration, Contact & Bank Profiles</h2>
+          <p className="text-muted">
+            Configure salary bands, bank accounts, UPI/WPS payout channels, and statutory IDs.
+          </p>
+        </div>
+      </div>
+      {viewMode === "list" ? (
+        <div className="kv-list">
+          {members.map((member) => {
+            const facts = factsOf(member);
+            return (
+              <ExpandableListRow
+                key={member.user_id}
+                open={rows.isExpanded(member.user_id)}
+                onToggle={() => rows.toggleRow(member.user_id)}
+                toggleLabel={`Toggle payroll profile for ${member.full_name || "staff"}`}
+                summary={
+                  <span className="grid gap-1">
+                    <span className="flex flex-wrap items-center gap-2">
+                      <b>{facts.name}</b>
+                      {chips(member, facts.channel)}
+                    </span>
+                    <span className="text-muted">
+                      {facts.position
+                        ? `${facts.position} · ${facts.pay}`
+                        : facts.ownPay
+                          ? `Custom · ${money(facts.ownPay)}`
+                          : "Position unassigned"}
+                    </span>
+                  </span>
+                }
+              >
+                <p className="flex flex-wrap gap-x-6 gap-y-1 [overflow-wrap:anywhere]">
+                  <span>Account: {facts.account}</span>
+                  {facts.joined && <span>Joined: {facts.joined}</span>}
+                  {facts.contact && <span>{facts.contact}</span>}
+                </p>
+              </ExpandableListRow>
+            );
+          })}
+        </div>
+      ) : (
+        <div className="grid gap-3 sm:grid-cols-2 xl:grid-cols-3">
+          {members.map((member) => {
+            const facts = factsOf(member);
+            return (
+              <article key={member.user_id} className="card flex flex-col gap-2">
+                <h3 className="font-bold text-lg">{facts.name}</h3>
+                <div className="flex flex-wrap gap-2">{chips(member, facts.channel)}</div>
+                <p>
+                  <span className="text-muted">Position:</span> {facts.position ?? "Custom rate"}
+                  {facts.pay && ` · ${facts.pay}`}
+                </p>
+                <p className="flex-1 [overflow-wrap:anywhere]">
+                  <span className="text-muted">Account:</span> {facts.account}
+                </p>
+              </article>
+            );
+          })}
+        </div>
+      )}
+    </section>
+  );
+}

@@ -1,0 +1,243 @@
+import { useQuery, useQueryClient } from "@tanstack/react-query";
+import { allRows, rowsOrThrow } from "../../core/backend/rows";
+import { supabase } from "../../core/backend/supabase";
+import type { Adjustment } from "./adjustments";
+import type { Overlap } from "./payslip";
+import type {
+  AuditEvent,
+  Member,
+  PayrollProfile,
+  PayrollRun,
+  PayrollSlip,
+  SalaryPosition,
+  StaffPay,
+} from "./records";
+
+const PAYROLL_KEYS = [
+  ...["payroll_runs_list", "payroll_slips", "payroll_payments", "payroll_audit_log"],
+  ...["salary_positions", "staff_payroll_profiles", "restaurant_members", "team"],
+  ...["my_payslips", "my_payroll_payments", "expenses", "staff_breakages"],
+];
+
+/** After whatever changes who earns what, or what was paid. */
+export function useRefreshPayroll() {
+  const cache = useQueryClient();
+  return () => Promise.all(PAYROLL_KEYS.map((key) => cache.invalidateQueries({ queryKey: [key] })));
+}
+
+export const usePayrollRuns = (restaurantId: string, isAllowed = true) =>
+  useQuery({
+    queryKey: ["payroll_runs_list", restaurantId],
+    enabled: isAllowed,
+    queryFn: () =>
+      allRows<PayrollRun>(
+        supabase
+          .from("payroll_runs")
+          .select("*")
+          .eq("restaurant_id", restaurantId)
+          .order("period_start", { ascending: false })
+          .order("created_at", { ascending: false })
+          .order("id"),
+      ),
+  });
+
+export const usePayrollSlips = (runId: string | undefined) =>
+  useQuery({
+    queryKey: ["payroll_slips", runId],
+    enabled: runId !== undefined,
+    queryFn: async () =>
+      (await allRows(
+        supabase
+          .from("payroll_slips")
+          .select("*")
+          .eq("payroll_run_id", runId as string)
+          .order("position_title")
+          .order("id"),
+      )) as unknown as PayrollSlip[],
+  });
+
+export const usePaymentsOfRun = (restaurantId: string, runId: string | undefined) =>
+  useQuery({
+    queryKey: ["payroll_payments", restaurantId, runId],
+    enabled: runId !== undefined,
+    queryFn: () =>
+      allRows(
+        supabase
+          .from("payroll_payments")
+          .select("payroll_slip_id, is_adjustment")
+          .eq("payroll_run_id", runId as string)
+          .order("id"),
+      ),
+  });
+
+export const usePayrollAuditLog = (restaurantId: string) =>
+  useQuery({
+    queryKey: ["payroll_audit_log", restaurantId],
+    queryFn: async (): Promise<AuditEvent[]> =>
+      rowsOrThrow(
+        await supabase
+          .from("payroll_audit_log")
+          .select("*")
+          .eq("restaurant_id", restaurantId)
+          .order("created_at", { ascending: false })
+          .limit(100),
+      ),
+  });
+
+const readPositions = async (restaurantId: string) =>
+  (await allRows(
+    supabase
+      .from("salary_positions")
+      .select("*")
+      .eq("restaurant_id", restaurantId)
+      .order("department")
+      .order("title")
+      .order("id"),
+  )) as unknown as SalaryPosition[];
+
+/** A restaurant that has no positions yet gets the usual ones. */
+const usePositions = (restaurantId: string) =>
+  useQuery({
+    queryKey: ["salary_positions", restaurantId, "with amounts"],
+    queryFn: async () => {
+      const positions = await readPositions(restaurantId);
+      if (positions.length > 0) return positions;
+      await supabase.rpc("seed_default_salary_positions", { p_restaurant_id: restaurantId });
+      return readPositions(restaurantId);
+    },
+  });
+
+const useMembers = (restaurantId: string) =>
+  useQuery({
+    queryKey: ["restaurant_members", restaurantId],
+    queryFn: async (): Promise<Member[]> => {
+      const args = { p_restaurant: restaurantId };
+      const { data } = await supabase.rpc("list_staff", args).throwOnError();
+      return data.filter(({ invited }) => !invited);
+    },
+  });
+
+/** How everybody is paid: the profile with bank account and dates, and what their own pay means. */
+const usePayProfiles = (restaurantId: string) =>
+  useQuery({
+    queryKey: ["staff_payroll_profiles", restaurantId],
+    queryFn: async () => {
+      const rowsOf = (table: "staff_payroll_profiles" | "staff_pay") =>
+        allRows(
+          supabase.from(table).select("*").eq("restaurant_id", restaurantId).order("user_id"),
+        );
+      const [profiles, pay] = await Promise.all([
+        rowsOf("staff_payroll_profiles"),
+        rowsOf("staff_pay"),
+      ]);
+      return {
+        profiles: byPerson(profiles as unknown as PayrollProfile[]),
+        pay: byPerson(pay as StaffPay[]),
+      };
+    },
+  });
+
+const byPerson = <Row extends { user_id: string }>(
+  rows: readonly Row[],
+): ReadonlyMap<string, Row> => new Map(rows.map((row) => [row.user_id, row]));
+
+/** All that wages follow from. A run on half of it would pay people wrongly, so it comes whole or not at all. */
+export function usePayBasics(restaurantId: string) {
+  const positions = usePositions(restaurantId);
+  const members = useMembers(restaurantId);
+  const profiles = usePayProfiles(restaurantId);
+  const reads = [positions, members, profiles];
+  return {
+    basics:
+      positions.data && members.data && profiles.data
+        ? { positions: positions.data, members: members.data, ...profiles.data }
+        : undefined,
+    error: reads.find(({ error }) => error)?.error,
+    retry: () => reads.filter(({ error }) => error).forEach(({ refetch }) => void refetch()),
+  };
+}
+export type PayBasics = NonNullable<ReturnType<typeof usePayBasics>["basics"]>;
+
+/** Who was paid some of a period already. */
+export const useOverlaps = (restaurantId: string, start: string, end: string) =>
+  useQuery({
+    queryKey: ["payroll_slips", "overlaps", restaurantId, start, end],
+    enabled: Boolean(start && end && start <= end),
+    // Somebody may pay another run in the meantime.
+    staleTime: 0,
+    refetchOnWindowFocus: false,
+    queryFn: async (): Promise<ReadonlyMap<string, Overlap>> => {
+      const args = { p_restaurant_id: restaurantId, p_start: start, p_end: end };
+      const { data } = await supabase.rpc("payroll_overlaps", args).throwOnError();
+      return new Map(data.map((row) => [row.user_id, row.overlap as unknown as Overlap]));
+    },
+  });
+
+export const applyBreakageDeductions = async (runId: string) => {
+  const { data, error } = await supabase.rpc("apply_breakage_deductions", {
+    p_payroll_run_id: runId,
+  });
+  return {
+    error,
+    answer: data as { applied_count: number; applied_total: number; message?: string } | null,
+  };
+};
+
+export const approvePayrollRun = (runId: string, notes?: string) =>
+  supabase.rpc("approve_unified_payroll_run", {
+    p_run_id: runId,
+    p_notes: notes?.trim() || null,
+  });
+
+export type Payout = {
+  runId: string;
+  /** Missing for all of the run that is still unpaid. */
+  slipId: string | null;
+  paidVia: string;
+  reference: string;
+  note: string;
+  isAdjustment: boolean;
+  adjustmentAmount?: number;
+  /** The same for each try of one payment. */
+  key: string;
+};
+
+export async function recordPayrollPayment(payout: Payout) {
+  const { data, error } = await supabase.rpc("record_unified_payroll_payment", {
+    p_run_id: payout.runId,
+    p_slip_id: payout.slipId,
+    p_paid_via: payout.paidVia,
+    p_reference: payout.reference.trim() || null,
+    p_note: payout.note.trim() || null,
+    p_is_adjustment: payout.isAdjustment,
+    p_adjustment_amount: payout.adjustmentAmount ?? null,
+    p_idempotency_key: payout.key,
+  });
+  return { error, totalPaid: (data as { total_paid: number } | null)?.total_paid ?? 0 };
+}
+
+export async function savePayslip(slipId: string, lines: readonly Adjustment[], notes: string) {
+  const { data, error } = await supabase.rpc("adjust_payroll_slip", {
+    p_slip_id: slipId,
+    p_adjustments: lines.map((line) => ({ ...line })),
+    p_notes: notes,
+  });
+  return { error, released: (data as { released: number } | null)?.released ?? 0 };
+}
+
+/** What somebody still owes for things broken or lost. */
+export const usePendingBreakages = (restaurantId: string, userId: string) =>
+  useQuery({
+    queryKey: ["staff_breakages", restaurantId, userId, "pending"],
+    queryFn: async () =>
+      rowsOrThrow(
+        await supabase
+          .from("staff_breakages")
+          .select("id, item_name, category, incident_date, total_cost, amount_charged, notes")
+          .eq("restaurant_id", restaurantId)
+          .eq("user_id", userId)
+          .eq("payment_status", "pending_payroll_deduction")
+          .gt("amount_charged", 0)
+          .order("incident_date", { ascending: false }),
+      ),
+  });
