@@ -73,6 +73,7 @@ export type Secrets = {
   adminPassword: string;
   demoPassword: string;
   mailRelaySecret: string;
+  aiGatewaySecret: string;
 };
 
 /** What was not given as a setting is made up once and kept. */
@@ -90,6 +91,7 @@ function keepSecrets(file: string): Secrets {
     adminPassword: makeUpPassword(),
     demoPassword: makeUpPassword(),
     mailRelaySecret: randomBytes(32).toString("base64url"),
+    aiGatewaySecret: randomBytes(32).toString("base64url"),
     ...kept,
   };
   if (Object.keys(kept).length < Object.keys(secrets).length) {

@@ -9,7 +9,7 @@ import { folderFiles } from "../backend/storage/folder-files";
 import { applyMigrations } from "../database/apply";
 import { readSchema } from "../database/files";
 import { seedDemo, seedLive } from "../database/seed";
-import { introduceMail } from "./relays";
+import { introduceRelays } from "./relays";
 import { type Environment, SettingsError } from "./settings";
 import { openThreadedDatabase } from "./threaded-database";
 
@@ -31,8 +31,7 @@ type Options = {
   staffLoginDomain: string;
   accounts: AccountOptions;
   outside: AskOutside;
-  mailRelaySecret: string;
-  mailServer?: { server: string; from: string };
+  relays: Parameters<typeof introduceRelays>[1];
 };
 
 /** Opens the database of an environment, brings it up to date and puts the back end before it. */
@@ -48,7 +47,7 @@ export async function startEnvironment(options: Options): Promise<LocalEnvironme
     });
     const seed = name === "live" ? seedLive : seedDemo;
     const isNew = await seed(database, { password, domain: staffLoginDomain });
-    await introduceMail(database, options.mailRelaySecret, options.mailServer);
+    await introduceRelays(database, options.relays);
     // Pictures would make the embedded database large and slow; a server's backup should have them.
     const files = databaseUrl ? undefined : folderFiles(join(dataDir, "files", name));
     const backend = createBackend({

@@ -5,6 +5,7 @@ import { fileURLToPath } from "node:url";
 import type { Backend } from "../backend/app";
 import { printRequestListener } from "../print-bridge/server";
 import { dist, root, staleProducts } from "../scripts/freshness";
+import { readAiSettings } from "./ai-settings";
 import { openDataFolder } from "./data-folder";
 import { type LocalEnvironment, startEnvironment } from "./environment";
 import { createMailer } from "./mail";
@@ -45,6 +46,8 @@ async function start() {
 
   const outside = openOutsideServices(settings.outside);
   const mailRelaySecret = settings.mailRelaySecret ?? folder.secrets.mailRelaySecret;
+  const aiSettings = await readAiSettings(process.env);
+  const aiGatewaySecret = aiSettings.secret || folder.secrets.aiGatewaySecret;
 
   const passwordOf = (name: Environment) =>
     settings.passwords[name] ?? folder.secrets[name === "live" ? "adminPassword" : "demoPassword"];
@@ -66,8 +69,7 @@ async function start() {
         mail: send && { send, backendUrl: `${publicAppUrl}/backend/${name}` },
       },
       outside: outside.ask,
-      mailRelaySecret,
-      mailServer: settings.mail,
+      relays: { mailRelaySecret, aiGatewaySecret, mail: settings.mail },
     });
   });
   const local = await Promise.all(starting);
@@ -105,6 +107,7 @@ async function start() {
   const relays = openRelays({
     backEnds: { live: backEndOf("live"), demo: backEndOf("demo") },
     mailSecret: mailRelaySecret,
+    ai: { secret: aiGatewaySecret, readManaged: () => readAiSettings(process.env) },
     publicAppUrl,
     outside,
   });

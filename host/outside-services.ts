@@ -1,8 +1,9 @@
 import { lookup } from "node:dns";
-import { request as askHttp } from "node:http";
+import { request as askHttp, type IncomingHttpHeaders } from "node:http";
 import { request as askHttps } from "node:https";
 import { BlockList, isIP, type LookupFunction } from "node:net";
-import type { AskOutside, OutsideAnswer } from "../backend/outside";
+import type { AskOutside } from "../backend/outside";
+import type { AskProvider } from "../relays/ai/provider-hosts";
 
 type Options = {
   /** Takes the place of every service; the service's host becomes the first part of the path. */
@@ -14,6 +15,7 @@ export type OutsideServices = ReturnType<typeof openOutsideServices>;
 
 const LONGEST_WAIT = 15_000;
 const LARGEST_ANSWER = 1024 * 1024;
+const LARGEST_MEDIA = 100 * 1024 * 1024;
 
 /** Addresses of this computer and of the networks that it stands in. */
 const inside = new BlockList();
@@ -65,7 +67,18 @@ export function openOutsideServices({ servicesUrl, lanServices = [] }: Options =
       });
   }
 
-  const ask: AskOutside = ({ method, url, headers, body }) => {
+  type Call = {
+    method: string;
+    url: string;
+    headers?: Record<string, string>;
+    body?: string | Uint8Array | null;
+    wait: number;
+    connectWait?: number;
+    largest: number;
+  };
+
+  /** A redirect is an answer like others: whoever sends one would choose where the headers go. */
+  function send({ method, url, headers, body, wait, connectWait, largest }: Call) {
     const asked = new URL(url);
     const target = servicesUrl
       ? new URL(`${servicesUrl}/${asked.host}${asked.pathname}${asked.search}`)
@@ -73,31 +86,69 @@ export function openOutsideServices({ servicesUrl, lanServices = [] }: Options =
     if (!/^https?:$/.test(target.protocol)) throw new Error(`${asked.protocol} is not asked`);
     const host = target.hostname.replace(/^\[|\]$/g, "");
     const found = servicesUrl ? undefined : findAddress(host);
-    const send = target.protocol === "https:" ? askHttps : askHttp;
+    const ask = target.protocol === "https:" ? askHttps : askHttp;
 
-    // A redirect is an answer like others: whoever sends one would choose where the headers go.
-    return new Promise<OutsideAnswer>((resolve, reject) => {
-      const signal = AbortSignal.timeout(LONGEST_WAIT);
-      const request = send(target, { method, headers, lookup: found, signal, agent: false });
-      const fail = (error: Error) =>
-        reject(signal.aborted ? new Error(`${asked.host} did not answer in time`) : error);
-      request.on("error", fail);
-      request.on("response", (response) => {
-        const parts: Buffer[] = [];
-        let size = 0;
-        response.on("error", fail);
-        response.on("data", (part: Buffer) => {
-          size += part.length;
-          if (size > LARGEST_ANSWER) request.destroy(new Error(`${asked.host} answered too much`));
-          else parts.push(part);
+    return new Promise<{ status: number; headers: IncomingHttpHeaders; body: Buffer }>(
+      (resolve, reject) => {
+        const signal = AbortSignal.timeout(wait);
+        const request = ask(target, { method, headers, lookup: found, signal, agent: false });
+        const late = () => new ServiceTimeout(`${asked.host} did not answer in time`);
+        const fail = (error: Error) => reject(signal.aborted ? late() : error);
+        request.on("error", fail);
+        if (connectWait) {
+          const timer = setTimeout(() => request.destroy(late()), connectWait);
+          const isThere = () => clearTimeout(timer);
+          request.on("socket", (socket) => {
+            socket.once(target.protocol === "https:" ? "secureConnect" : "connect", isThere);
+          });
+          request.on("close", isThere);
+        }
+        request.on("response", (response) => {
+          const parts: Buffer[] = [];
+          let size = 0;
+          response.on("error", fail);
+          response.on("data", (part: Buffer) => {
+            size += part.length;
+            if (size > largest) request.destroy(new Error(`${asked.host} answered too much`));
+            else parts.push(part);
+          });
+          response.on("end", () => {
+            const { statusCode = 0, headers } = response;
+            resolve({ status: statusCode, headers, body: Buffer.concat(parts) });
+          });
         });
-        response.on("end", () =>
-          resolve({ status: response.statusCode ?? 0, body: Buffer.concat(parts).toString() }),
-        );
-      });
-      request.end(body ?? undefined);
+        request.end(body ?? undefined);
+      },
+    );
+  }
+
+  const ask: AskOutside = async (request) => {
+    const { status, body } = await send({
+      ...request,
+      wait: LONGEST_WAIT,
+      largest: LARGEST_ANSWER,
     });
+    return { status, body: body.toString() };
   };
 
-  return { ask: async (request: Parameters<AskOutside>[0]) => ask(request), findAddress };
+  /** AI providers think for longer, and answer with pictures and films. */
+  const askProvider: AskProvider = async (request) => {
+    try {
+      const { status, headers, body } = await send({ ...request, largest: LARGEST_MEDIA });
+      const { location, "content-type": type, "content-disposition": name } = headers;
+      return {
+        status,
+        headers: { location, "content-type": type, "content-disposition": name },
+        body: new Uint8Array(body),
+      };
+    } catch (error) {
+      const { message } = error as Error;
+      const reason = error instanceof ServiceTimeout ? "timed out" : message;
+      return { status: 0, headers: {}, body: new Uint8Array(), error: reason || "no connection" };
+    }
+  };
+
+  return { ask, askProvider, findAddress };
 }
+
+class ServiceTimeout extends Error {}

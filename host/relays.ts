@@ -1,26 +1,33 @@
 import type { Backend } from "../backend/app";
 import type { Database } from "../backend/database";
+import type { ManagedAi } from "../relays/ai/action";
+import { aiGateway } from "../relays/ai/gateway";
 import type { CallFunction, Environment } from "../relays/back-end";
 import { mailRelay } from "../relays/mail-relay";
 import { gatewayAt, paymentWebhooks } from "../relays/payment-webhooks";
 import type { OutsideServices } from "./outside-services";
+import { createDoor } from "./senders";
 
 /** A back end of our own in this process, or the address of another. */
 export type BackEnd = { key: string } & ({ backend: Backend } | { url: string });
 export type Relays = ReturnType<typeof openRelays>;
 
 const MAIL_PATH = "/smtp-relay";
+const AI_PATH = "/ai-gateway";
+/** Each may wait a minute for its provider, with a menu's photos in hand. */
+const MOST_AI_REQUESTS = 20;
 
 type Options = {
   backEnds: Record<Environment, BackEnd>;
   mailSecret: string;
+  ai: { secret: string; readManaged: () => Promise<ManagedAi> };
   publicAppUrl?: string;
   outside: OutsideServices;
 };
 
-/** What payment gateways report, and mail on its way out. */
-export function openRelays({ backEnds, mailSecret, publicAppUrl, outside }: Options) {
-  const call: CallFunction = async (environment, name, args, { signal, sender }) => {
+/** What payment gateways report, mail on its way out, and the way to AI providers. */
+export function openRelays({ backEnds, mailSecret, ai, publicAppUrl, outside }: Options) {
+  const call: CallFunction = async (environment, name, args, { signal, sender, token }) => {
     const backEnd = backEnds[environment];
     const isOurs = "backend" in backEnd;
     const path = `/rest/v1/rpc/${name}`;
@@ -29,7 +36,7 @@ export function openRelays({ backEnds, mailSecret, publicAppUrl, outside }: Opti
       headers: {
         "content-type": "application/json",
         apikey: backEnd.key,
-        authorization: `Bearer ${backEnd.key}`,
+        authorization: `Bearer ${token ?? backEnd.key}`,
       },
       body: JSON.stringify(args),
       signal,
@@ -53,35 +60,48 @@ export function openRelays({ backEnds, mailSecret, publicAppUrl, outside }: Opti
       ]),
   });
 
+  const answerAi = aiGateway({ call, ask: outside.askProvider, ...ai });
+  const enter = createDoor(MOST_AI_REQUESTS);
+
   return {
-    answersAt: (path: string) => path === MAIL_PATH || gatewayAt(path) !== undefined,
+    answersAt: (path: string) => [MAIL_PATH, AI_PATH].includes(path) || Boolean(gatewayAt(path)),
     async fetch(request: Request, sender: string): Promise<Response> {
-      const gateway = gatewayAt(new URL(request.url).pathname);
-      return gateway ? webhooks(gateway, request, sender) : mail.answer(request, sender);
+      const { pathname } = new URL(request.url);
+      const gateway = gatewayAt(pathname);
+      if (gateway) return webhooks(gateway, request, sender);
+      if (pathname === MAIL_PATH) return mail.answer(request, sender);
+      const leave = enter(sender);
+      if (!leave) return new Response("Too many AI requests from one place", { status: 429 });
+      return answerAi(request, sender).finally(leave);
     },
   };
 }
 
-/** Tells a database of ours what the relay proves itself with, and the operator's mail server. */
-export async function introduceMail(
+type Secrets = {
+  mailRelaySecret: string;
+  aiGatewaySecret: string;
+  mail?: { server: string; from: string };
+};
+
+/** Tells a database of ours what the relays prove themselves with, and the operator's mail server. */
+export async function introduceRelays(
   database: Database,
-  relaySecret: string,
-  mail?: { server: string; from: string },
+  { mailRelaySecret, aiGatewaySecret, mail }: Secrets,
 ) {
-  const server = mail && JSON.stringify(mailServer(mail));
+  const secrets = {
+    mail_relay: mailRelaySecret,
+    ai_gateway: aiGatewaySecret,
+    ...(mail && { mail_server: JSON.stringify(mailServer(mail)) }),
+  };
   await database.transaction(async (query) => {
-    await query(
-      `insert into platform_secrets values ('mail_relay', $1)
-      on conflict (name) do update set value = excluded.value`,
-      [relaySecret],
-    );
-    if (server) {
+    for (const [name, value] of Object.entries(secrets)) {
       await query(
-        `insert into platform_secrets values ('mail_server', $1)
+        `insert into platform_secrets values ($1, $2)
         on conflict (name) do update set value = excluded.value`,
-        [server],
+        [name, value],
       );
-    } else await query("delete from platform_secrets where name = 'mail_server'");
+    }
+    if (!mail) await query("delete from platform_secrets where name = 'mail_server'");
   });
 }
 

@@ -81,7 +81,7 @@ begin
     p_settings := merge_settings(p_settings, nested_value(beside_secret(v_secret.path, '%s_hint'),
       to_jsonb(case when length(v_secret.value) < 4 then '' else '••••' || right(v_secret.value, 4) end)));
   end loop;
-  return p_settings;
+  return with_ai_key_hints(p_restaurant, p_settings);
 end $$;
 
 create or replace function nested_value(p_path text[], p_value jsonb) returns jsonb

@@ -1,0 +1,189 @@
+import { hmac } from "@noble/hashes/hmac.js";
+import { sha256 } from "@noble/hashes/sha2.js";
+import { bytesToHex, randomBytes, utf8ToBytes } from "@noble/hashes/utils.js";
+import { readText, Unacceptable } from "../../backend/incoming";
+import { asEnvironment, type CallFunction, type Environment, json } from "../back-end";
+import { type Action, AiRefusal, type Fields, isUuid, type ManagedAi, readClaim } from "./action";
+import { isObject, objectIn, textIn } from "./asking";
+import type { AskProvider } from "./provider-hosts";
+import { redactKeys } from "./providers";
+import { defaultTextModelOf, textTask } from "./text-task";
+
+type Options = {
+  call: CallFunction;
+  ask: AskProvider;
+  /** Read for each request: a key takes effect as soon as the operator has written it down. */
+  readManaged: () => Promise<ManagedAi>;
+  /** Proves to the back end that this gateway claims a key, and no page. */
+  secret: string;
+  now?: () => number;
+};
+
+const LARGEST = 25 * 1024 * 1024;
+
+/** Everything else is a text task. */
+const ACTIONS: Record<string, Action> = {};
+
+const HEADERS = {
+  "x-ai-gateway": "1",
+  // The Android wrapper's page comes from the device itself. A token speaks for the caller, and no cookie: another
+  // page may ask too, and gains nothing.
+  "access-control-allow-origin": "*",
+  "access-control-allow-methods": "GET, POST, OPTIONS",
+  "access-control-allow-headers": "Authorization, Content-Type, x-supabase-env",
+  "access-control-expose-headers": "x-ai-gateway",
+};
+
+const answer = (body: Fields, status = 200) => json(status, body, HEADERS);
+const refuse = (status: number, message: string, more: Fields = {}) =>
+  answer({ ok: false, reason: "error", message, ...more }, status);
+
+/** Carries AI work from the pages to the providers, so that no key reaches a browser that did not type it. */
+export function aiGateway({ call, ask, readManaged, secret, now = Date.now }: Options) {
+  return async (request: Request, sender?: string): Promise<Response> => {
+    if (request.method === "OPTIONS") {
+      const headers = { ...HEADERS, "content-type": "application/json" };
+      return new Response(null, { status: 204, headers });
+    }
+    const [, token] = /^bearer\s+(\S+)$/i.exec(request.headers.get("authorization") ?? "") ?? [];
+    const body = await readBody(request, Boolean(token));
+    if (body instanceof Response) return body;
+
+    const name = new URL(request.url).searchParams.get("action") || textIn(body.action);
+    if (request.method === "GET" || name === "status") return describeStatus(await readManaged());
+    if (request.method !== "POST") return refuse(405, "Method not allowed.");
+    if (!token) return refuse(401, "Sign in is required to use AI tools.");
+
+    const environment = asEnvironment(request.headers.get("x-supabase-env") ?? body.env);
+    const backEnd = backEndOf(call, environment, token, sender);
+    const action = Object.hasOwn(ACTIONS, name) ? (ACTIONS[name] as Action) : textTask;
+    const problem = action.check(body);
+    if (problem) return refuse(400, problem);
+
+    const restaurantId = textIn(body.restaurant_id).toLowerCase();
+    const mode = body.mode === "advanced" ? "advanced" : "managed";
+    const trace = action.trace && { trace_id: traceIdOf(body.trace_id, action.trace) };
+    const credit = await takeCredit(backEnd, action, {
+      body,
+      restaurantId,
+      mode,
+      traceId: trace?.trace_id,
+    });
+    if ("refusal" in credit) return answer({ ...credit.refusal, ...trace }, credit.status);
+
+    const { logId } = credit;
+    const closeUsage = (status: string, provider: string | null) =>
+      logId &&
+      backEnd("ai_complete_usage", { p_log_id: logId, p_status: status, p_provider: provider });
+    const managed = await readManaged();
+    try {
+      const { reply, provider, isRunning } = await action.run({
+        body,
+        mode,
+        isDemo: environment === "demo",
+        ask,
+        managed: managed.key ? managed : null,
+        async claim(group) {
+          const proof = hmac(sha256, utf8ToBytes(secret), utf8ToBytes(`${restaurantId}:${group}`));
+          const { json } = await backEnd("claim_ai_gateway_secret", {
+            p_restaurant_id: restaurantId,
+            p_group: group,
+            p_relay_hmac: bytesToHex(proof),
+          });
+          return readClaim(json);
+        },
+        logId,
+        now,
+      });
+      if (!isRunning) await closeUsage("ok", provider);
+      return answer({ ok: true, ...reply, ...trace });
+    } catch (error) {
+      const isExpected = error instanceof AiRefusal;
+      const usage = isExpected ? error.usage : { status: "error", provider: null };
+      if (usage) await closeUsage(usage.status, usage.provider);
+      if (!isExpected) throw error;
+      return answer({ ok: false, ...error.answer, ...trace });
+    }
+  };
+}
+
+/** Strangers ask for the status and nothing else, which needs few words. */
+async function readBody(request: Request, isSignedIn: boolean): Promise<Fields | Response> {
+  if (request.method === "GET") return {};
+  try {
+    return objectIn(JSON.parse(await readText(request, isSignedIn ? LARGEST : 16 * 1024)));
+  } catch (error) {
+    if (!(error instanceof Unacceptable)) return {};
+    if (!isSignedIn) return refuse(401, "Sign in is required to use AI tools.");
+    return refuse(413, "Uploaded file is too large (max 25 MB).");
+  }
+}
+
+function describeStatus({ provider, key, model }: ManagedAi) {
+  return answer({
+    ok: true,
+    managed_configured: key !== "",
+    provider: key ? provider : null,
+    model: key ? model || defaultTextModelOf(provider) : null,
+    config_hint: "deploy/ai-managed.env",
+  });
+}
+
+type BackEnd = ReturnType<typeof backEndOf>;
+
+/** Server functions, called with the rights of whoever asks. An answer that doesn't come is none. */
+function backEndOf(call: CallFunction, environment: Environment, token: string, sender?: string) {
+  return async (name: string, args: Fields) => {
+    try {
+      const signal = AbortSignal.timeout(15_000);
+      const reply = await call(environment, name, args, { signal, sender, token });
+      const body: unknown = await reply.json().catch(() => null);
+      return { status: reply.status, json: reply.ok ? body : null, refusal: objectIn(body) };
+    } catch {
+      return { status: 0, json: null, refusal: {} as Fields };
+    }
+  };
+}
+
+type Charged = {
+  body: Fields;
+  restaurantId: string;
+  mode: string;
+  traceId?: string;
+};
+type Credit = { logId: string | null } | { refusal: Fields; status: number };
+
+/** Without the back end's word nobody is asked: it knows who may, and how much is left. */
+async function takeCredit(backEnd: BackEnd, action: Action, asked: Charged): Promise<Credit> {
+  const { body, restaurantId, mode, traceId } = asked;
+  if (!action.charge) return { logId: isUuid(body.log_id) ? textIn(body.log_id) : null };
+  const { task, units, promptHash = null, refusal } = action.charge(body);
+  const {
+    status,
+    json,
+    refusal: refused,
+  } = await backEnd("ai_consume_quota", {
+    p_restaurant_id: restaurantId,
+    p_task: task,
+    p_units: units,
+    p_mode: mode,
+    p_provider: null,
+    p_prompt_hash: promptHash,
+    p_trace_id: traceId ?? null,
+  });
+  if (isObject(json) && json.ok === true) return { logId: textIn(json.log_id) || null };
+  if (isObject(json) && json.ok === false) {
+    const reason =
+      json.reason === "quota" || json.reason === "rate_limited" ? json.reason : "error";
+    const message = textIn(json.message) || "AI limit reached.";
+    return { refusal: { ok: false, reason, message }, status: 200 };
+  }
+  const isRefused = status === 401 || status === 403 || refused.code === "42501";
+  const said = isRefused ? redactKeys(textIn(refused.message)).slice(0, 600) : "";
+  return { refusal: { ok: false, reason: "error", message: said || refusal }, status: 403 };
+}
+
+function traceIdOf(given: unknown, [prefix, digits]: [string, number]): string {
+  const kept = textIn(given).replace(/[^\w-]/g, "");
+  return kept.slice(0, 100) || prefix + bytesToHex(randomBytes(digits / 2));
+}
