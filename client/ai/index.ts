@@ -1,5 +1,7 @@
 export type { AiProviderId, AiTask } from "../../relays/ai/providers";
+export { AiSetupNotice } from "./AiSetupNotice";
 export { type AiAvailability, useAiAvailability } from "./availability";
+export { fileToAiAttachment } from "./files";
 export type { AiActionHint, AiFailure, AiFailureReason } from "./gateway-errors";
 export {
   canGenerateDishMedia,

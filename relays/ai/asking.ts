@@ -1,3 +1,4 @@
+import { toBase64 } from "./base64";
 import {
   type AskProvider,
   followProvider,
@@ -124,16 +125,4 @@ export function failureText({ json, transportError, status }: ProviderReply): st
 export function miniMaxStatus({ json }: ProviderReply) {
   const { status_code, status_msg } = objectIn(json.base_resp);
   return { code: Math.trunc(Number(status_code)) || 0, message: textIn(status_msg) };
-}
-
-export function toBase64(bytes: Uint8Array): string {
-  let text = "";
-  for (let at = 0; at < bytes.length; at += 32_768) {
-    text += String.fromCharCode(...bytes.subarray(at, at + 32_768));
-  }
-  return btoa(text);
-}
-
-export function fromBase64(text: string): Uint8Array<ArrayBuffer> {
-  return Uint8Array.from(atob(text), (character) => character.charCodeAt(0));
 }

@@ -154,7 +154,7 @@ test("settings that a page writes itself can't claim or lay open a key", async (
 });
 
 test("the quota holds when many ask at once", async () => {
-  const replies: { reason?: string }[] = await Promise.all(
+  const replies: { reason?: unknown }[] = await Promise.all(
     Array.from({ length: 70 }, () => ai.send("manager", question())),
   );
   const [{ asked, minute } = {} as never] = await ai.back.sql<{ asked: number; minute: number }>(

@@ -53,7 +53,11 @@ export async function openTestGateway() {
     },
   });
 
-  async function send(person: string | null, fields: Record<string, unknown>, headers = {}) {
+  async function send(
+    person: string | null,
+    fields: Record<string, unknown>,
+    headers = {},
+  ): Promise<Record<string, Anything>> {
     const sub = person && (await back.userId(`${person}-corner`));
     const token = sub && back.backend.tokens.sign({ role: "authenticated", sub }, 3600);
     const response = await gateway(

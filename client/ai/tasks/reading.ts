@@ -1,6 +1,6 @@
 import { roundMoney } from "../../core/money";
 import { isPlainObject } from "../../core/plain-object";
-import { readTypedNumber } from "../../core/typed-number";
+import { readNumber } from "../../core/read-number";
 
 /** Bad input or an answer that can't be used; the sentence is for the user. */
 export class AiTaskInputError extends Error {
@@ -62,7 +62,7 @@ export function assertAiUploadFile(file: AiAttachment | null | undefined) {
 }
 
 export function parseAiNumber(value: unknown): number | null {
-  const number = typeof value === "string" ? readTypedNumber(value) : value;
+  const number = typeof value === "string" ? readNumber(value) : value;
   return typeof number === "number" && Number.isFinite(number) ? roundMoney(number) : null;
 }
 
