@@ -134,6 +134,7 @@ export type Database = {
       cash_count_key: { Args: { p_restaurant: string | null }; Returns: number };
       cash_drawer_state: { Args: { p_restaurant: string | null }; Returns: { is_open: boolean; uncounted_cash: number; uncounted_since: string }[] };
       cash_session_report: { Args: { p_session: string | null }; Returns: Json };
+      change_dish_prices: { Args: { p_restaurant: string | null; p_prices: Json }; Returns: undefined };
       changed_part: { Args: { p_value: Json; p_other: Json }; Returns: Json };
       changed_settings: { Args: { p_record: Json; p_other: Json }; Returns: Json };
       changes_only: { Args: { p_change: Json; p_key: string | null }; Returns: boolean };
@@ -215,6 +216,7 @@ export type Database = {
       hold_order: { Args: { p_order_id: string | null; p_is_held: boolean | null; p_note?: string | null }; Returns: undefined };
       hq_policy: { Args: { p_restaurant: string | null; p_key: string | null }; Returns: { state: string; source: string } };
       hq_policy_state: { Args: { p_restaurant: string | null; p_key: string | null }; Returns: string };
+      import_menu: { Args: { p_restaurant: string | null; p_dishes: Json }; Returns: undefined };
       incoming_money: { Args: { p_restaurant: string | null; p_since?: string | null; p_until?: string | null; p_with_awaited?: boolean | null; p_source?: string | null; p_status?: string | null; p_search?: string | null; p_limit?: number | null; p_after_time?: string | null; p_after_id?: string | null }; Returns: Json };
       international_phone: { Args: { p_phone: string | null; p_currency: string | null }; Returns: string };
       invite_staff: { Args: { p_restaurant: string | null; p_username: string | null; p_role: string | null; p_category?: string | null }; Returns: undefined };
