@@ -6,13 +6,20 @@ import { InvitationNotice } from "./top-bar/InvitationNotice";
 const ChitNotice = lazyScreen(() => import("../kitchen/chits/ChitNotice"), "ChitNotice");
 const ChitPrinter = lazyScreen(() => import("../kitchen/chits/ChitPrinter"), "ChitPrinter");
 
+const SosAlarm = lazyScreen(() => import("../team/incidents/SosAlarm"), "SosAlarm");
+const SosNotice = lazyScreen(() => import("../team/incidents/SosAlarm"), "SosNotice");
+
 type Gate = ComponentType<{ children: ReactNode }>;
 
 /** Lines between the top bar and the screen. Each draws nothing while it has nothing to say. */
-export const NOTICES: Record<string, ComponentType> = { InvitationNotice, ChitNotice };
+export const NOTICES: Record<string, ComponentType> = {
+  SosNotice,
+  InvitationNotice,
+  ChitNotice,
+};
 
-/** What this device does for the restaurant as long as it is signed in, locked or not. They draw nothing. */
-export const WORKERS: Record<string, ComponentType> = { ChitPrinter };
+/** What this device does for the restaurant as long as it is signed in, locked or not. They draw nothing but alarms. */
+export const WORKERS: Record<string, ComponentType> = { ChitPrinter, SosAlarm };
 
 /** Each may show something else in place of the routed screen, such as an assistant. */
 export const SCREEN_GATES: readonly Gate[] = [DevicePairingGate];

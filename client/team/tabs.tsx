@@ -13,8 +13,22 @@ const HoursAndPayrollTab = lazyScreen(
   "HoursAndPayrollTab",
 );
 const ShiftRoster = lazyScreen(() => import("./roster/ShiftRoster"), "ShiftRoster");
+const LeavesScreen = lazyScreen(() => import("./leave/LeavesScreen"), "LeavesScreen");
+const ShiftHandoverNotes = lazyScreen(
+  () => import("./handovers/ShiftHandoverNotes"),
+  "ShiftHandoverNotes",
+);
+const TeamIncidents = lazyScreen(() => import("./incidents/TeamIncidents"), "TeamIncidents");
 
-export const TEAM_TABS = ["schedule", "staff", "hours", "leaves", "handovers", "reports"] as const;
+export const TEAM_TABS = [
+  "schedule",
+  "staff",
+  "hours",
+  "leaves",
+  "handovers",
+  "incidents",
+  "reports",
+] as const;
 export type TeamTabId = (typeof TEAM_TABS)[number];
 
 /** What a tab's content may need of the screen around it. */
@@ -49,8 +63,23 @@ export const TABS: Record<TeamTabId, TeamTab> = {
     ),
   },
   hours: { label: () => "Hours & Pay", isForLeaders: true, content: () => <HoursAndPayrollTab /> },
-  leaves: { label: (can) => (can("team") ? "Leave Approvals" : "Time-Off Roster") },
-  handovers: { label: () => "Handovers" },
+  leaves: {
+    label: (can) => (can("team") ? "Leave Approvals" : "Time-Off Roster"),
+    content: ({ restaurant, userId, role, can }) => (
+      <LeavesScreen
+        restaurant={restaurant}
+        currentUserId={userId}
+        canManageAll={can("settings") || role === "manager"}
+        isSupervisorOrManager={can("team") || role === "supervisor"}
+      />
+    ),
+  },
+  handovers: { label: () => "Handovers", content: () => <ShiftHandoverNotes /> },
+  incidents: {
+    label: () => "Incidents",
+    isForLeaders: true,
+    content: ({ restaurant }) => <TeamIncidents restaurantId={restaurant.id} />,
+  },
   reports: {
     label: () => "Conduct & Breakages",
     isForLeaders: true,

@@ -35,11 +35,20 @@ const STALE_KEYS: Record<string, string[]> = {
   dining_tables: ["tables"],
   menu_items: ["menu"],
   service_calls: ["calls", "today_service_calls"],
+  staff_incident_reports: ["sos", "incidents", "my_incidents"],
 };
 /** What hangs on the restaurant's own record: its settings steer every screen. */
 const SETTINGS_KEYS = ["restaurants", "settings_history", "workflow_versions"];
-const MISSED_KEYS = ["orders", "tables", "kds", "calls", "today_service_calls", ...SETTINGS_KEYS];
-const FALLBACK_KEYS = ["orders", "order", "kds", "tables", "calls", "today_service_calls"];
+const MISSED_KEYS = [
+  "orders",
+  "tables",
+  "kds",
+  "calls",
+  "sos",
+  "today_service_calls",
+  ...SETTINGS_KEYS,
+];
+const FALLBACK_KEYS = ["orders", "order", "kds", "tables", "calls", "sos", "today_service_calls"];
 const FALLBACK_MS = 5_000;
 const SETTINGS_FALLBACK_MS = 60_000;
 

@@ -1,4 +1,5 @@
 import { supabase } from "../../core/backend/supabase";
+import { newId } from "../../core/new-id";
 import { showToast } from "../../core/toast";
 
 /** A paper that belongs to somebody's record. */
@@ -43,7 +44,7 @@ export async function uploadStaffDocument(
 /** Two files of one name may arrive in the same moment. */
 export function objectName(fileName: string): string {
   const safeName = fileName.replace(/[^A-Za-z0-9._-]/g, "_");
-  return `${Date.now()}_${crypto.randomUUID().slice(0, 8)}_${safeName}`;
+  return `${Date.now()}_${newId().slice(0, 8)}_${safeName}`;
 }
 
 function asDataUrl(file: File): Promise<string> {
