@@ -519,3 +519,48 @@ test("points spent on a bill go back to the guest who leaves it", async () => {
   await waiter.from("orders").update({ status: "cancelled" }).eq("id", order.id).throwOnError();
   expect(await read("customers", ravi)).toMatchObject({ points: 70 });
 });
+
+test("reports count business days in the restaurant's time", async () => {
+  const place = await sampleRestaurant(back, "Reports");
+  const dish = await place.dish("Curry", 105);
+  // Kolkata is 5:30 ahead of UTC; the day starts at 04:00.
+  for (const closed of ["2026-05-01T22:29Z", "2026-05-01T22:31Z", "2026-05-01T12:00Z"]) {
+    const order = await place.insert("orders", {});
+    await place.insert("order_items", { order_id: order, menu_item_id: dish });
+    await back.sql("update orders set status = 'paid', closed_at = $1 where id = $2", [
+      closed,
+      order,
+    ]);
+    await place.insert("payments", {
+      order_id: order,
+      method: "cash",
+      amount: 105,
+      created_at: closed,
+    });
+  }
+  const client = await place.as("manager");
+  const range = { p_restaurant: place.id, p_from: "2026-05-01", p_to: "2026-05-01" };
+  expect((await client.rpc("report_sales_daily", range)).data).toEqual([
+    {
+      business_date: "2026-05-01",
+      orders: 2,
+      gross: 210,
+      net: 200,
+      tax: 10,
+      discounts: 0,
+      tips: 0,
+    },
+  ]);
+  expect((await client.rpc("report_sales_hourly", range)).data).toEqual([
+    { hour: 3, orders: 1, gross: 105 },
+    { hour: 17, orders: 1, gross: 105 },
+  ]);
+  expect((await client.rpc("report_payments_by_method", range)).data).toEqual([
+    { method: "cash", payments: 2, amount: 210, tips: 0 },
+  ]);
+  expect((await client.rpc("report_top_items", range)).data).toEqual([
+    { name: "Curry", qty: 2, revenue: 210 },
+  ]);
+  const stranger = await other.as("manager");
+  expect((await stranger.rpc("report_sales_daily", range)).data).toEqual([]);
+});

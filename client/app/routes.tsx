@@ -108,7 +108,10 @@ const SCREENS: readonly ScreenRoute[] = [
   {
     path: "myself",
     at: "restaurant",
-    screen: NotAvailableYet,
+    screen: lazyScreen(
+      () => import("../team/myself/StaffSelfServiceScreen"),
+      "StaffSelfServiceScreen",
+    ),
   },
   {
     path: "payments",

@@ -144,6 +144,15 @@ create or replace trigger trg_staff_pay_member before insert or update of user_i
 create or replace trigger trg_salary_positions_touch before update on salary_positions
   for each row execute function touch_updated_at();
 
+-- What somebody's own page says about their place in the team. Whom they report to, they may also call.
+create or replace function own_workplace(p_restaurant uuid)
+returns table (role text, category text, supervisor_name text, supervisor_phone text)
+language sql stable security definer set search_path = public, pg_temp as $$
+  select m.role, m.category, coalesce(s.full_name, s.username), s.phone
+  from memberships m left join profiles s on s.id = m.supervisor_id
+  where m.restaurant_id = p_restaurant and m.user_id = auth.uid() and m.active
+$$;
+
 -- Papers --------------------------------------------------------------------------------------
 -- Medical notes and warnings lie under <restaurant>/<person>/ in a private bucket. The record keeps the path, and
 -- whoever opens a paper gets an address that works for two minutes.

@@ -11,10 +11,8 @@ type Props = {
   /** What the current tab adds; missing where it may not. */
   addLabel?: string;
   onAdd: () => void;
-  /** What else can be done with the whole menu. */
-  tools: readonly MenuTool[];
+  onExport?: () => void;
 };
-export type MenuTool = { label: string; open: () => void };
 
 export function StudioHeader({
   restaurant,
@@ -23,7 +21,7 @@ export function StudioHeader({
   unavailableCount,
   addLabel,
   onAdd,
-  tools,
+  onExport,
 }: Props) {
   return (
     <>
@@ -47,7 +45,7 @@ export function StudioHeader({
               <PlusSign /> {addLabel}
             </button>
           )}
-          {tools.length > 0 && <MoreTools tools={tools} />}
+          {onExport && <MoreTools onExport={onExport} />}
         </div>
       </header>
       {addLabel && (
@@ -63,7 +61,7 @@ export function StudioHeader({
   );
 }
 
-function MoreTools({ tools }: { tools: readonly MenuTool[] }) {
+function MoreTools({ onExport }: { onExport: () => void }) {
   return (
     <details
       className="relative"
@@ -74,20 +72,17 @@ function MoreTools({ tools }: { tools: readonly MenuTool[] }) {
       <summary className="btn list-none px-4" aria-label="More tools">
         ⋯
       </summary>
-      <div className="kv-floating-menu absolute end-0 z-20 mt-2 grid w-64 rounded-2xl p-2">
-        {tools.map(({ label, open }) => (
-          <button
-            key={label}
-            type="button"
-            className="btn btn-ghost justify-start"
-            onClick={(event) => {
-              event.currentTarget.closest("details")?.removeAttribute("open");
-              open();
-            }}
-          >
-            {label}
-          </button>
-        ))}
+      <div className="kv-floating-menu absolute end-0 z-20 mt-2 grid w-56 rounded-2xl p-2">
+        <button
+          type="button"
+          className="btn btn-ghost justify-start"
+          onClick={(event) => {
+            event.currentTarget.closest("details")?.removeAttribute("open");
+            onExport();
+          }}
+        >
+          📥 Export CSV
+        </button>
       </div>
     </details>
   );
