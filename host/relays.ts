@@ -1,6 +1,7 @@
 import type { Backend } from "../backend/app";
 import type { Database } from "../backend/database";
 import type { ManagedAi } from "../relays/ai/action";
+import { aiProxy } from "../relays/ai/ai-proxy";
 import { aiGateway } from "../relays/ai/gateway";
 import type { CallFunction, Environment } from "../relays/back-end";
 import { mailRelay } from "../relays/mail-relay";
@@ -14,6 +15,8 @@ export type Relays = ReturnType<typeof openRelays>;
 
 const MAIL_PATH = "/smtp-relay";
 const AI_PATH = "/ai-gateway";
+const AI_PROXY_PATH = "/ai-proxy";
+const PATHS = [MAIL_PATH, AI_PATH, AI_PROXY_PATH];
 /** Each may wait a minute for its provider, with a menu's photos in hand. */
 const MOST_AI_REQUESTS = 20;
 
@@ -61,10 +64,11 @@ export function openRelays({ backEnds, mailSecret, ai, publicAppUrl, outside }: 
   });
 
   const answerAi = aiGateway({ call, ask: outside.askProvider, ...ai });
+  const passOn = aiProxy(outside.askProvider);
   const enter = createDoor(MOST_AI_REQUESTS);
 
   return {
-    answersAt: (path: string) => [MAIL_PATH, AI_PATH].includes(path) || Boolean(gatewayAt(path)),
+    answersAt: (path: string) => PATHS.includes(path) || Boolean(gatewayAt(path)),
     async fetch(request: Request, sender: string): Promise<Response> {
       const { pathname } = new URL(request.url);
       const gateway = gatewayAt(pathname);
@@ -72,7 +76,8 @@ export function openRelays({ backEnds, mailSecret, ai, publicAppUrl, outside }: 
       if (pathname === MAIL_PATH) return mail.answer(request, sender);
       const leave = enter(sender);
       if (!leave) return new Response("Too many AI requests from one place", { status: 429 });
-      return answerAi(request, sender).finally(leave);
+      const answer = pathname === AI_PATH ? answerAi(request, sender) : passOn(request);
+      return answer.finally(leave);
     },
   };
 }

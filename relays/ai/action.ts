@@ -50,6 +50,8 @@ export type Action = {
     promptHash?: string | null;
     refusal: string;
   };
+  /** Needed for what isn't counted; `ai_tools` unless named. */
+  permission?: string;
   /** Begins the ids that the gateway makes, with so many random digits behind it. */
   trace?: [prefix: string, digits: number];
   run: (job: Job) => Promise<Outcome>;
@@ -110,3 +112,18 @@ export function readClaim(reply: unknown): Claim {
 }
 
 export type Usable = { provider: AiProviderId; key: string; model: string };
+
+/** The default models that make something, by provider. */
+export const IMAGE_MODELS: Partial<Record<AiProviderId, string>> = {
+  gemini: "gemini-3.1-flash-image",
+  openai: "gpt-image-2.6-sunburst",
+  grok: "grok-imagine-image",
+  minimax: "image-01",
+};
+export const VIDEO_MODELS: Partial<Record<AiProviderId, string>> = {
+  gemini: "gemini-omni-1.1-flash",
+  grok: "grok-imagine-video-1.5-lite",
+  minimax: "MiniMax-Hailuo-02",
+};
+export const defaultModelIn = (models: Partial<Record<AiProviderId, string>>, provider: string) =>
+  isAiProvider(provider) ? models[provider] : undefined;

@@ -4,6 +4,7 @@ import {
   followProvider,
   HostNotAllowed,
   type ProviderAnswer,
+  providerHostOf,
 } from "./provider-hosts";
 import { type AiProviderId, providerAuthHeaders } from "./providers";
 
@@ -59,18 +60,22 @@ export async function callProvider(ask: AskProvider, call: Call): Promise<Provid
   return { isOk, status, json: readObject(text), text: text.toLowerCase(), transportError: error };
 }
 
-/** What a provider made and laid down somewhere; null when it isn't there. */
+/**
+ * What a provider made and laid down somewhere; null when it isn't there. A key goes along only where the place
+ * is that provider's own.
+ */
 export async function downloadFrom(
   ask: AskProvider,
   url: string,
   seconds: number,
-  headers?: Record<string, string>,
+  own?: { provider: AiProviderId; key: string },
 ): Promise<{ base64: string; type: string } | null> {
   if (!URL.canParse(url)) return null;
+  if (own && providerHostOf(new URL(url).hostname)?.provider !== own.provider) return null;
   const answer = await fetchProvider(ask, {
     method: "GET",
     url,
-    headers,
+    headers: own && providerAuthHeaders(own.provider, own.key),
     wait: seconds * 1000,
     connectWait: 15_000,
   });

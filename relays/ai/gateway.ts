@@ -5,9 +5,12 @@ import { readText, Unacceptable } from "../../backend/incoming";
 import { asEnvironment, type CallFunction, type Environment, json } from "../back-end";
 import { type Action, AiRefusal, type Fields, isUuid, type ManagedAi, readClaim } from "./action";
 import { isObject, objectIn, textIn } from "./asking";
+import { listModels } from "./list-models";
+import { makePhoto } from "./photo";
 import type { AskProvider } from "./provider-hosts";
 import { redactKeys } from "./providers";
 import { defaultTextModelOf, textTask } from "./text-task";
+import { pollVideo, startVideo } from "./video";
 
 type Options = {
   call: CallFunction;
@@ -22,7 +25,12 @@ type Options = {
 const LARGEST = 25 * 1024 * 1024;
 
 /** Everything else is a text task. */
-const ACTIONS: Record<string, Action> = {};
+const ACTIONS: Record<string, Action> = {
+  list_models: listModels,
+  generate_image: makePhoto,
+  start_video: startVideo,
+  poll_video: pollVideo,
+};
 
 const HEADERS = {
   "x-ai-gateway": "1",
@@ -156,7 +164,14 @@ type Credit = { logId: string | null } | { refusal: Fields; status: number };
 /** Without the back end's word nobody is asked: it knows who may, and how much is left. */
 async function takeCredit(backEnd: BackEnd, action: Action, asked: Charged): Promise<Credit> {
   const { body, restaurantId, mode, traceId } = asked;
-  if (!action.charge) return { logId: isUuid(body.log_id) ? textIn(body.log_id) : null };
+  if (!action.charge) {
+    // The operator's key works for those who may use AI here, also where nothing is counted.
+    const asked = { p_restaurant: restaurantId, p_key: action.permission ?? "ai_tools" };
+    const { json } = await backEnd("has_restaurant_permission", asked);
+    if (json === true) return { logId: isUuid(body.log_id) ? textIn(body.log_id) : null };
+    const message = "You do not have permission to run AI tools for this restaurant.";
+    return { refusal: { ok: false, reason: "error", message }, status: 403 };
+  }
   const { task, units, promptHash = null, refusal } = action.charge(body);
   const {
     status,
