@@ -4,17 +4,21 @@ import type { AiAvailability } from "./availability";
 
 export const AI_SETTINGS_PATH = "/settings/modules-integrations/ai";
 
-type Props = { availability: AiAvailability; label: string; compact?: boolean };
+type Props = { availability: AiAvailability; label?: string; compact?: boolean };
 
 /** Says why an AI tool can't be used, and where to change that. Draws nothing when it can. */
-export function AiSetupNotice({ availability, label, compact }: Props) {
+export function AiSetupNotice({
+  availability,
+  label = "AI assistant is not set up yet",
+  compact,
+}: Props) {
   const { available, reason } = availability;
   if (available) return null;
   return (
     <aside
       className={`flex flex-wrap items-center gap-3 rounded-xl bg-sunk text-sm ${compact ? "px-3 py-2" : "p-4"}`}
     >
-      <Icon name="sparkles" className="shrink-0" />
+      <Icon name="ai" className="shrink-0" />
       <p className="min-w-0 flex-1 basis-52">
         <strong>{label}.</strong>{" "}
         {reason ?? "Configure Simple Managed AI or Advanced Provider mode in Settings."}

@@ -1,3 +1,5 @@
+import { lazyScreen } from "../core/ui/lazy-screen";
+
 export type { AiProviderId, AiTask } from "../../relays/ai/providers";
 export { AiSetupNotice } from "./AiSetupNotice";
 export { type AiAvailability, useAiAvailability } from "./availability";
@@ -10,8 +12,25 @@ export {
   resolveDishVideoCapability,
 } from "./media-capability";
 export { type AiTaskResult, runAiTask } from "./run-task";
-export { type AiRestaurant, type AiSettings, isAiDemoContext, resolveAiSettings } from "./settings";
+export {
+  type AiRestaurant,
+  type AiSettings,
+  getTextAiSummary,
+  isAiDemoContext,
+  resolveAiSettings,
+} from "./settings";
+export { useAiSetupGate } from "./settings-panel/use-setup-gate";
 export type { AiTaskInput, AiTaskOutput } from "./tasks";
 export type { EnrichedMenuItem, MenuImportItem } from "./tasks/menu";
 export type { AiAllergenId, AiAttachment, AiDiet } from "./tasks/reading";
 export { useAiSettings } from "./use-ai-settings";
+
+/** Loaded when they are first drawn: most screens that ask the AI never show them. */
+export const AiSettingsPanel = lazyScreen(
+  () => import("./settings-panel/AiSettingsPanel"),
+  "AiSettingsPanel",
+);
+export const AiKeyGuideDialog = lazyScreen(
+  () => import("./settings-panel/AiKeyGuideDialog"),
+  "AiKeyGuideDialog",
+);

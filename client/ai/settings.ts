@@ -31,7 +31,7 @@ export type AiKeyStatus = {
 
 /** What these functions need of a restaurant. */
 export type AiRestaurant =
-  { id?: string; is_demo?: boolean | null; settings?: unknown } | null | undefined;
+  { id?: string; name?: string; is_demo?: boolean | null; settings?: unknown } | null | undefined;
 type UserId = string | null | undefined;
 
 export function isAiDemoContext(restaurant?: AiRestaurant): boolean {

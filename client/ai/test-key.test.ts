@@ -43,7 +43,11 @@ test.each([
     { "/key": { json: { data: { limit_remaining: 3.5 } } } },
     { ok: true, balance: "$3.50 left" },
   ],
-  ["minimax", { "task_id=0": { json: { base_resp: { status_code: 2049 } } } }, { code: "invalid_key" }],
+  [
+    "minimax",
+    { "task_id=0": { json: { base_resp: { status_code: 2049 } } } },
+    { code: "invalid_key" },
+  ],
   [
     "minimax",
     { "/chat/completions": { json: { base_resp: { status_code: 1008 } } } },

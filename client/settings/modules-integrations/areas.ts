@@ -2,6 +2,7 @@ import { lazyScreen } from "../../core/ui/lazy-screen";
 import type { AreaScreens } from "../areas/area";
 
 export const areas: AreaScreens = {
+  ai: lazyScreen(() => import("./AiArea"), "AiArea"),
   email: lazyScreen(() => import("./EmailArea"), "EmailArea"),
   sms: lazyScreen(() => import("./SmsArea"), "SmsArea"),
   inventory: lazyScreen(() => import("./InventoryArea"), "InventoryArea"),
