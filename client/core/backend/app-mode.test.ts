@@ -71,6 +71,9 @@ test("a new tab joins the public demo only while its session runs", async () => 
   expect((await openPage("/kds", { newTab: true })).getAppMode()).toBe("public-demo");
   expect((await openPage("/t/demo-local-7", { newTab: true })).getAppMode()).toBe("public-demo");
   expect((await openPage("/t/c0ffee", { newTab: true })).getAppMode()).toBe("live");
+
+  device.local.clear();
+  expect((await openPage("/t/demo-local-7", { newTab: true })).getAppMode()).toBe("internal-demo");
 });
 
 test("each mode has its own copy of what a device remembers", async () => {

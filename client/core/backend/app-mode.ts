@@ -68,12 +68,16 @@ function readKeptMode(): AppMode {
     }
   });
   if (tab) return tab;
-  if (device !== "public-demo") return device ?? "live";
   // A new tab joins a demo that is running. But whoever tried it and now scans the code on a real table,
   // or comes back a week later, wants the restaurant.
   const [, page, token = ""] = globalThis.location?.pathname.split("/") ?? [];
-  const isRealTable = page === "t" && !isPublicDemoTableToken(token);
-  return isDemoSessionRunning() && !isRealTable ? "public-demo" : "live";
+  const isTable = page === "t";
+  const isDemoTable = isTable && isPublicDemoTableToken(token);
+  if (device === "public-demo" && isDemoSessionRunning() && (isDemoTable || !isTable))
+    return device;
+  // Somebody's phone that scans a demo's table knows nothing of the demo yet.
+  if (isDemoTable) return "internal-demo";
+  return device === "internal-demo" ? device : "live";
 }
 
 function storages() {

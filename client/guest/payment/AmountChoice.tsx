@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { readNumber } from "../../core/read-number";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
 import { priceOfDishes, type Share, SPLITS, TIPS } from "./amounts";
 import { Facts } from "./Disclosure";
@@ -96,10 +97,9 @@ function OwnPart({ order, money, onChange }: OwnProps) {
           placeholder="0"
           value={text}
           onChange={({ target }) => {
-            const typed = target.value.replace(",", ".").replace(/[^\d.]/g, "");
-            setText(typed);
+            setText(target.value);
             setChosen(new Set());
-            onChange(Number.parseFloat(typed) || 0);
+            onChange(Math.max(0, readNumber(target.value) ?? 0));
           }}
         />
       </label>

@@ -1,0 +1,37 @@
+-- The platform's own UPI address, to which the markets' buyers can pay by hand.
+
+create table if not exists platform_manual_upi (
+  -- There is one.
+  id boolean primary key default true check (id),
+  enabled boolean not null default false,
+  vpa text,
+  merchant_name text,
+  mcc text,
+  instructions text,
+  updated_at timestamptz not null default now(),
+  check (must(not enabled or coalesce(vpa ~ '^[A-Za-z0-9._-]+@[A-Za-z0-9._-]+$', false), 'This is no UPI ID'))
+);
+alter table platform_manual_upi enable row level security;
+revoke all on platform_manual_upi from anon, authenticated;
+
+create or replace function get_public_manual_upi_config() returns jsonb
+language sql stable security definer set search_path = public, pg_temp as $$
+  -- What is switched off is nobody's business.
+  select coalesce((
+    select jsonb_build_object('enabled', true, 'vpa', vpa, 'merchant_name', merchant_name, 'mcc', mcc,
+      'instructions', instructions, 'currency', 'INR', 'currency_symbol', '₹')
+    from platform_manual_upi where enabled), '{"enabled": false}')
+$$;
+
+create or replace function platform_save_manual_upi_settings(p_enabled boolean, p_vpa text, p_merchant_name text,
+  p_mcc text default null, p_instructions text default null) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  if not is_platform_admin() then raise exception 'This is for the platform''s administrators' using errcode = '42501'; end if;
+  insert into platform_manual_upi (enabled, vpa, merchant_name, mcc, instructions)
+  values (p_enabled, nullif(btrim(p_vpa), ''), nullif(btrim(p_merchant_name), ''), p_mcc, nullif(btrim(p_instructions), ''))
+  on conflict (id) do update set enabled = excluded.enabled, vpa = excluded.vpa, merchant_name = excluded.merchant_name,
+    mcc = coalesce(excluded.mcc, platform_manual_upi.mcc), instructions = excluded.instructions, updated_at = now();
+end $$;
+
+grant execute on function get_public_manual_upi_config to anon;
