@@ -456,6 +456,7 @@ export type Database = {
       test_mode_of_keys: { Args: { p_patch: Json }; Returns: Json };
       test_smtp_connection: { Args: { p_restaurant_id: string | null; p_target_email: string | null; p_override_smtp?: Json }; Returns: Json };
       to_subunits: { Args: { p_amount: number | null; p_currency: string | null }; Returns: number };
+      today_digest: { Args: { p_restaurant: string | null }; Returns: Json };
       unused_menu_files: { Args: { p_restaurant: string | null; p_paths: string[] | null }; Returns: string[] };
       update_aggregator_order_status: { Args: { p_order_id: string | null; p_status: string | null; p_rider_status?: string | null; p_cancel_reason?: string | null }; Returns: undefined };
       update_staff: { Args: { p_restaurant: string | null; p_user: string | null; p_full_name: string | null; p_role: string | null; p_category?: string | null; p_phone?: string | null }; Returns: undefined };

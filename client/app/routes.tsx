@@ -181,7 +181,7 @@ const SCREENS: readonly ScreenRoute[] = [
   {
     path: "today",
     at: "restaurant",
-    screen: NotAvailableYet,
+    screen: lazyScreen(() => import("../today/TodayScreen"), "TodayScreen"),
   },
   {
     path: "valet",

@@ -1,2 +1,3 @@
+export { useShell } from "./shell-context";
 export { ManagerPinDialog } from "./terminal/ManagerPinDialog";
 export { StaffPinSwitchDialog } from "./terminal/StaffPinSwitchDialog";

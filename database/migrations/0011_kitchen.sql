@@ -70,7 +70,8 @@ language sql stable set search_path = public, pg_temp as $$
   from (
     select order_id, min(sent_at) as sent_at, json_agg(json_build_object('id', id, 'name', name, 'qty', qty,
       'modifiers', modifiers, 'note', note, 'course', course, 'station', station, 'status', status,
-      'sent_at', sent_at, 'served_at', served_at, 'line_total', line_total) order by sent_at, created_at, id) as lines
+      'sent_at', sent_at, 'ready_at', ready_at, 'served_at', served_at, 'line_total', line_total)
+      order by sent_at, created_at, id) as lines
     from order_items where restaurant_id = p_restaurant and status in ('new', 'preparing', 'ready')
     group by order_id
   ) held

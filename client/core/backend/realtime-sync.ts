@@ -30,25 +30,19 @@ function subscribe(listener: () => void) {
 
 /** Which cached lists a change to a table makes stale. Query keys start with these words. */
 const STALE_KEYS: Record<string, string[]> = {
-  orders: ["orders", "order"],
-  order_items: ["order", "kds", "orders"],
-  dining_tables: ["tables"],
-  menu_items: ["menu"],
-  service_calls: ["calls", "today_service_calls"],
+  orders: ["orders", "order", "today"],
+  order_items: ["order", "kds", "orders", "today"],
+  dining_tables: ["tables", "today"],
+  menu_items: ["menu", "today"],
+  service_calls: ["calls", "today"],
+  reservations: ["today"],
+  waitlist: ["today"],
   staff_incident_reports: ["sos", "incidents", "my_incidents"],
 };
 /** What hangs on the restaurant's own record: its settings steer every screen. */
 const SETTINGS_KEYS = ["restaurants", "settings_history", "workflow_versions"];
-const MISSED_KEYS = [
-  "orders",
-  "tables",
-  "kds",
-  "calls",
-  "sos",
-  "today_service_calls",
-  ...SETTINGS_KEYS,
-];
-const FALLBACK_KEYS = ["orders", "order", "kds", "tables", "calls", "sos", "today_service_calls"];
+const MISSED_KEYS = ["orders", "tables", "kds", "calls", "sos", "today", ...SETTINGS_KEYS];
+const FALLBACK_KEYS = ["orders", "order", "kds", "tables", "calls", "sos", "today"];
 const FALLBACK_MS = 5_000;
 const SETTINGS_FALLBACK_MS = 60_000;
 

@@ -13,7 +13,7 @@ const CACHE_KEYS = {
   stations: ["kitchen_stations", "menu_items_stations"],
   printers: ["printers", "kitchen_stations", "setup_health"],
   stock: ["stock"],
-  calls: ["calls", "today_service_calls"],
+  calls: ["calls", "today"],
   cash: ["cash"],
   guests: ["customers", "customer", "global_customers", "table_guests"],
   offers: ["happy_hours", "active_happy_hour"],
