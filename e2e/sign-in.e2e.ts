@@ -5,8 +5,7 @@ journey(
   "a new installation opens to its owner with a restaurant that can trade",
   async ({ page }) => {
     await signIn(page, "owner");
-    // Nobody can sell from an empty menu, so that is where a new owner begins.
-    await page.waitForURL(/\/menu$/);
+    await page.waitForURL(/\/today$/);
     await page.getByRole("link", { name: "Tables" }).click();
     await page.getByRole("button", { name: /T8/ }).waitFor();
   },

@@ -86,8 +86,8 @@ export function DigestStatRow({ label, value, sub, icon, tone = "neutral", to }:
     <div className="kv-list-row flex min-h-14 items-center gap-3 px-3 py-2">
       <IconBadge icon={icon} tone={tone} />
       <span className="min-w-0 flex-1">
-        <span className="block truncate font-bold">{label}</span>
-        <span className="block truncate text-muted text-sm">{sub}</span>
+        <span className="block font-bold sm:truncate">{label}</span>
+        <span className="block text-muted text-sm sm:truncate">{sub}</span>
       </span>
       <strong className="max-w-24 text-end sm:max-w-none">{value}</strong>
       {to && (
