@@ -132,6 +132,67 @@ test("dishes and categories take the places they are given", async () => {
   expect((await waiter.rpc("arrange_dishes", { p_dishes: dishes })).error?.code).toBe("42501");
 });
 
+test("an import is saved whole, once, and leaves alone what it doesn't name", async () => {
+  const manager = await ours.as("manager");
+  const soup = await ours.dish("Soup", 90, { available: false, allergens: ["milk"] });
+  const tea = randomUUID();
+  const dishes = [
+    { id: soup, is_new: false, price: 95, available: true, allergens: null, category: "hot" },
+    { id: tea, is_new: true, name: "Tea", price: 20, category: "Hot" },
+  ];
+  const send = (client: typeof manager, p_dishes: Changes[]) =>
+    client.rpc("import_menu", { p_restaurant: ours.id, p_dishes });
+  for (const _ of ["first", "again"]) expect((await send(manager, dishes)).error).toBeNull();
+  const hot = await back.sql<{ id: string }>(
+    "select id from menu_categories where restaurant_id = $1 and name = 'Hot'",
+    [ours.id],
+  );
+  expect(hot).toHaveLength(1);
+  const category_id = hot[0]?.id;
+  const kept = { available: false, allergens: ["milk"] };
+  expect(await stored("menu_items", soup)).toMatchObject({ ...kept, price: "95.00", category_id });
+  expect(await stored("menu_items", tea)).toMatchObject({ available: true, category_id });
+
+  const broken = [
+    { id: soup, is_new: false, price: 1 },
+    { id: tea, is_new: false, price: -1 },
+  ];
+  expect((await send(manager, broken)).error?.message).toBe("A price cannot be below zero");
+  expect(await stored("menu_items", soup)).toMatchObject({ price: "95.00" });
+  expect((await send(await ours.as("waiter"), dishes)).error?.code).toBe("42501");
+});
+
+test("many prices change together, and none is raised twice", async () => {
+  const manager = await ours.as("manager");
+  const [rice, bread] = [await ours.dish("Rice", 100), await ours.dish("Bread", 40)];
+  const raise = (changes: [string, number, number][]) =>
+    manager.rpc("change_dish_prices", {
+      p_restaurant: ours.id,
+      p_prices: changes.map(([id, old, next]) => ({ id, old, new: next })),
+    });
+  const prices = () =>
+    back.sql("select price::int from menu_items where id = any ($1) order by name", [
+      [rice, bread],
+    ]);
+  for (const _ of ["first", "again"]) {
+    expect(
+      (
+        await raise([
+          [rice, 100, 110],
+          [bread, 40, 44],
+        ])
+      ).error,
+    ).toBeNull();
+  }
+  expect(await prices()).toEqual([{ price: 44 }, { price: 110 }]);
+  const late = await raise([
+    [bread, 44, 50],
+    [rice, 100, 120],
+  ]);
+  expect(late.error?.message).toMatch("changed the price of Rice meanwhile");
+  expect(await prices()).toEqual([{ price: 44 }, { price: 110 }]);
+});
+
 test("files go only when no dish shows them any more", async () => {
   await ours.dish("Naan", 50, { images: ["r/naan.jpg"], videos: ["r/oven.mp4"] });
   const manager = await ours.as("manager");

@@ -7,6 +7,7 @@ import { openTestBackend } from "../backend/testing";
 import { sampleRestaurant } from "../database/sample-restaurant";
 import { benchBoards } from "./bench-boards";
 import { benchPrinting } from "./bench-printing";
+import { benchReports } from "./bench-reports";
 import { benchService } from "./bench-service";
 
 // What does the service add to a statement? `npm run bench` sends the same work over HTTP and straight
@@ -85,6 +86,7 @@ async function main() {
   await back.close();
   // Tills that work at the same moment need a server.
   if (url) await benchService();
+  await benchReports();
   await benchBoards();
   await benchPrinting();
 }

@@ -1,4 +1,4 @@
--- Orders: numbers, prices, totals, the way of each line through the kitchen, and the sales reports.
+-- Orders: numbers, prices, totals, and the way of each line through the kitchen.
 --
 -- Whoever changes an order holds its row first, then its lines, its table and the stock, always in
 -- this order. A new order takes the restaurant's counter before all of these.
@@ -232,6 +232,7 @@ begin
   where o.id = i.order_id and o.id = any (v_left) and i.status in ('new', 'preparing', 'ready');
   -- Nobody asks for the kitchen's paper tickets of last week.
   delete from kitchen_chits where restaurant_id = p_restaurant and requested_at < v_day.starts - interval '7 days';
+  perform keep_sales_days(p_restaurant);
 end $$;
 
 create or replace function orders_before_insert() returns trigger
@@ -795,7 +796,7 @@ begin
     jsonb_strip_nulls(jsonb_build_object('printer', p_printer_name)));
 end $$;
 
--- Sales reports -------------------------------------------------------------------------------------------
+-- The business day -----------------------------------------------------------------------------------------
 
 -- From the start of the first business day to the end of the last, in the restaurant's own time.
 create or replace function report_window(p_restaurant uuid, p_from date, p_to date,
@@ -804,44 +805,6 @@ language sql stable set search_path = public, pg_temp as $$
   select (p_from + business_day_start) at time zone r.timezone, (p_to + 1 + business_day_start) at time zone r.timezone,
     r.timezone, business_day_start::interval
   from restaurants r where id = p_restaurant
-$$;
-
-create or replace function report_sales_daily(p_restaurant uuid, p_from date, p_to date)
-returns table (business_date date, orders bigint, gross numeric, net numeric, tax numeric, discounts numeric, tips numeric)
-language sql stable set search_path = public, pg_temp as $$
-  select ((o.closed_at at time zone w.timezone) - w.day_start)::date, count(*),
-    sum(o.total), sum(o.subtotal), sum(o.tax_total), sum(o.discount_total), sum(o.tip_total)
-  from report_window(p_restaurant, p_from, p_to) w
-  join orders o on o.restaurant_id = p_restaurant and o.status = 'paid' and o.closed_at >= w.starts and o.closed_at < w.ends
-  group by 1 order by 1
-$$;
-
-create or replace function report_sales_hourly(p_restaurant uuid, p_from date, p_to date)
-returns table (hour integer, orders bigint, gross numeric)
-language sql stable set search_path = public, pg_temp as $$
-  select extract(hour from o.closed_at at time zone w.timezone)::integer, count(*), sum(o.total)
-  from report_window(p_restaurant, p_from, p_to) w
-  join orders o on o.restaurant_id = p_restaurant and o.status = 'paid' and o.closed_at >= w.starts and o.closed_at < w.ends
-  group by 1 order by 1
-$$;
-
-create or replace function report_payments_by_method(p_restaurant uuid, p_from date, p_to date)
-returns table (method text, payments bigint, amount numeric, tips numeric)
-language sql stable set search_path = public, pg_temp as $$
-  select p.method, count(*), sum(p.amount), sum(p.tip)
-  from report_window(p_restaurant, p_from, p_to) w
-  join payments p on p.restaurant_id = p_restaurant and p.status = 'completed' and p.created_at >= w.starts and p.created_at < w.ends
-  group by 1 order by 3 desc
-$$;
-
-create or replace function report_top_items(p_restaurant uuid, p_from date, p_to date, p_limit integer default 10)
-returns table (name text, qty bigint, revenue numeric)
-language sql stable set search_path = public, pg_temp as $$
-  select i.name, sum(i.qty), sum(i.line_total)
-  from report_window(p_restaurant, p_from, p_to) w
-  join orders o on o.restaurant_id = p_restaurant and o.status = 'paid' and o.closed_at >= w.starts and o.closed_at < w.ends
-  join order_items i on i.order_id = o.id and i.status <> 'void'
-  group by 1 order by 3 desc limit p_limit
 $$;
 
 revoke execute on function open_business_day, recalc_order, take_stock, staff_order, send_drafts, move_lines from authenticated;

@@ -108,6 +108,58 @@ begin
   end if;
 end $$;
 
+-- Dishes from a spreadsheet or a scanned menu: all of them or none. Each brings an id, also a new one, so that a
+-- second attempt finds it, and only what its source says: an import empties nothing and reopens nothing sold out.
+create or replace function import_menu(p_restaurant uuid, p_dishes jsonb) returns void language plpgsql as $$
+begin
+  perform require_permission(p_restaurant, 'menu', 'Changing the menu requires a manager');
+  -- Two imports at once would make a category twice.
+  perform pg_advisory_xact_lock(hashtextextended('menu import ' || p_restaurant, 0));
+
+  insert into menu_categories (restaurant_id, name, color, sort_order)
+  select p_restaurant, min(name), '#6366f1',
+    (select count(*) + 10 from menu_categories where restaurant_id = p_restaurant)
+  from (select trim(dish ->> 'category') as name from jsonb_array_elements(p_dishes) dish) named
+  where name <> '' and not exists (
+    select from menu_categories c where c.restaurant_id = p_restaurant and lower(trim(c.name)) = lower(named.name)
+  )
+  group by lower(name);
+
+  perform save_dish(p_restaurant, (dish ->> 'id')::uuid, (dish ->> 'is_new')::boolean, changes)
+  from (
+    select dish, jsonb_strip_nulls(
+      case when dish -> 'available' = 'true' then dish - 'available' else dish end
+      || jsonb_build_object('category_id', (
+        select c.id from menu_categories c
+        where c.restaurant_id = p_restaurant and lower(trim(c.name)) = lower(trim(dish ->> 'category'))
+        order by c.sort_order, c.id limit 1
+      ))
+    ) as changes
+    from jsonb_array_elements(p_dishes) dish
+    order by dish ->> 'id'
+  ) lines;
+end $$;
+
+-- Each price comes with the one that it replaces, so that no dish is raised twice: neither by a second attempt
+-- after a lost answer, nor on top of what somebody else has changed meanwhile.
+create or replace function change_dish_prices(p_restaurant uuid, p_prices jsonb) returns void language plpgsql as $$
+declare
+  v_name text;
+begin
+  perform require_permission(p_restaurant, 'menu', 'Changing the menu requires a manager');
+  perform from menu_items where restaurant_id = p_restaurant order by id for no key update;
+  select m.name into v_name
+  from jsonb_to_recordset(p_prices) change (id uuid, old numeric, new numeric)
+  join menu_items m on m.id = change.id and m.restaurant_id = p_restaurant
+  where m.price <> change.old and m.price <> change.new limit 1;
+  if found then
+    raise exception 'Somebody has changed the price of % meanwhile. Nothing was changed: look at the list again.', v_name;
+  end if;
+  update menu_items m set price = change.new
+  from jsonb_to_recordset(p_prices) change (id uuid, old numeric, new numeric)
+  where m.id = change.id and m.restaurant_id = p_restaurant and m.price <> change.new;
+end $$;
+
 -- Options keep their ids, because open carts and tills refer to them. New ones bring an id of their own.
 -- Only what the form took away goes: it may not know yet what somebody else has added.
 create or replace function save_extras_group(p_restaurant uuid, p_group uuid, p_name text, p_min_select integer,

@@ -1,9 +1,9 @@
--- Stock: what the kitchen keeps on its shelves, who sells it, and what a dish uses of it.
+-- Stock: what the kitchen keeps on its shelves, what a dish uses of it, who sells it, and what was ordered there.
 
 create table if not exists suppliers (
   id uuid primary key default gen_random_uuid(),
   restaurant_id uuid not null references restaurants on delete cascade,
-  name text not null,
+  name text not null check (must(btrim(name) <> '', 'A supplier needs a name')),
   phone text,
   contact_name text,
   email text,
@@ -18,9 +18,10 @@ create table if not exists suppliers (
 create table if not exists stock_items (
   id uuid primary key default gen_random_uuid(),
   restaurant_id uuid not null references restaurants on delete cascade,
-  name text not null,
+  name text not null check (must(btrim(name) <> '', 'A stock item needs a name')),
   unit text not null default 'kg',
-  qty numeric(12, 3) not null default 0,
+  -- A pinch of saffron counts, too.
+  qty numeric(12, 4) not null default 0,
   min_qty numeric(12, 3) not null default 0 check (min_qty >= 0),
   par_qty numeric(12, 3) check (par_qty >= 0),
   cost numeric(12, 2) not null default 0 check (cost >= 0),
@@ -48,3 +49,260 @@ select set_restaurant_rules('suppliers', 'stock'),
   set_restaurant_rules('stock_items', 'stock'),
   set_restaurant_rules('recipes', 'menu', 'stock');
 select set_restaurant_readers('suppliers', 'stock');
+
+-- What is on the shelf -----------------------------------------------------------------------------------
+-- Sales, deliveries, counts and write-offs move the quantity, each through a function that holds the items in the
+-- order of their ids. By hand it is entered once, with a new item. Items and suppliers are hidden, not deleted.
+
+revoke update, delete on stock_items from authenticated;
+grant update (name, unit, min_qty, par_qty, cost, supplier_id, category, active) on stock_items to authenticated;
+revoke delete on suppliers from authenticated;
+
+create table if not exists stock_movements (
+  id bigint generated always as identity primary key,
+  restaurant_id uuid not null references restaurants on delete cascade,
+  stock_item_id uuid not null,
+  delta numeric(12, 4) not null,
+  reason text not null check (reason in ('purchase', 'waste', 'correction', 'count', 'sale')),
+  note text,
+  -- What the dishes of one business day took is one movement: a busy house sells thousands of lines.
+  sold_on date check ((sold_on is not null) = (reason = 'sale')),
+  idempotency_key text,
+  created_by uuid references auth.users on delete set null,
+  created_at timestamptz not null default now(),
+  unique (stock_item_id, sold_on),
+  unique (restaurant_id, idempotency_key),
+  foreign key (restaurant_id, stock_item_id) references stock_items (restaurant_id, id) on delete cascade
+);
+create index if not exists stock_movements_reason_idx on stock_movements (restaurant_id, reason, created_at);
+select set_restaurant_rules('stock_movements'), set_restaurant_readers('stock_movements', 'stock');
+
+-- Dishes take their ingredients when they go to the kitchen, and give them back when they are voided before it began.
+create or replace function use_ingredients() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_restaurant uuid;
+  v_items uuid[];
+  v_used numeric[];
+begin
+  for v_restaurant in
+    select distinct n.restaurant_id from new_lines n join old_lines o on o.id = n.id
+    where (o.status, n.status) in (('draft', 'new'), ('new', 'void')) order by 1
+  loop
+    select array_agg(stock_item_id), array_agg(used) into v_items, v_used from (
+      select r.stock_item_id, sum(r.qty * n.qty * case n.status when 'new' then 1 else -1 end) as used
+      from new_lines n join old_lines o on o.id = n.id join recipes r on r.menu_item_id = n.menu_item_id
+      where n.restaurant_id = v_restaurant and (o.status, n.status) in (('draft', 'new'), ('new', 'void'))
+      group by r.stock_item_id
+    ) lines;
+    continue when v_items is null
+      or (select settings -> 'inventory_enabled' from restaurants where id = v_restaurant) is distinct from 'true';
+
+    -- Two statements on purpose: one that locks rows and changes them can wait for somebody who waits for it.
+    perform from stock_items where id = any (v_items) order by id for no key update;
+    update stock_items s set qty = s.qty - u.used from unnest(v_items, v_used) u (item, used) where s.id = u.item;
+    insert into stock_movements as m (restaurant_id, stock_item_id, delta, reason, sold_on)
+    select v_restaurant, item, -used, 'sale', restaurant_today(v_restaurant) from unnest(v_items, v_used) u (item, used)
+    on conflict (stock_item_id, sold_on) do update set delta = m.delta + excluded.delta;
+  end loop;
+  return null;
+end $$;
+-- Its name sorts behind the trigger that adds up the order and holds its table: the stock comes last.
+create or replace trigger trg_order_items_use_ingredients after update on order_items
+  referencing old table as old_lines new table as new_lines for each statement execute function use_ingredients();
+
+-- A delivery or a write-off of one item. The same key again is a retry after a lost reply.
+create or replace function adjust_stock(p_item uuid, p_delta numeric, p_reason text, p_note text default null,
+  p_idempotency_key text default null) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_item stock_items;
+begin
+  perform require_permission((select restaurant_id from stock_items where id = p_item), 'stock', 'Changing the stock requires a manager');
+  if p_reason is null or p_reason not in ('purchase', 'waste', 'correction') then raise exception 'Unknown reason'; end if;
+  if p_delta is null or round(p_delta, 4) = 0 then raise exception 'Enter a quantity'; end if;
+  select * into v_item from stock_items where id = p_item for no key update;
+  if exists (select from stock_movements where restaurant_id = v_item.restaurant_id and idempotency_key = p_idempotency_key) then
+    return;
+  end if;
+  update stock_items set qty = qty + p_delta where id = p_item;
+  insert into stock_movements (restaurant_id, stock_item_id, delta, reason, note, idempotency_key, created_by)
+  values (v_item.restaurant_id, p_item, p_delta, p_reason, nullif(btrim(p_note), ''), p_idempotency_key, auth.uid());
+end $$;
+
+create or replace function set_stock_counts(p_restaurant uuid, p_counts jsonb)
+returns table (name text, unit text, expected numeric, counted numeric, diff numeric, value numeric)
+language plpgsql security definer set search_path = public, pg_temp as $$
+#variable_conflict use_column
+declare
+  v_items uuid[];
+  v_counted numeric[];
+begin
+  perform require_permission(p_restaurant, 'stock', 'Changing the stock requires a manager');
+  -- An item that was counted twice has its later count.
+  select array_agg(id), array_agg(qty) into v_items, v_counted from (
+    select distinct on (id) id, qty from rows from (jsonb_to_recordset(p_counts) as (id uuid, qty numeric))
+      with ordinality c (id, qty, n) order by id, n desc
+  ) counts;
+  if array_position(v_counted, null) is not null then raise exception 'One of the counts is not a number'; end if;
+  perform from stock_items where restaurant_id = p_restaurant and id = any (v_items) order by id for no key update;
+  if (select count(*) from stock_items where restaurant_id = p_restaurant and id = any (v_items)) < cardinality(v_items) then
+    raise exception 'One of these items does not exist';
+  end if;
+  return query
+    with before as (
+      select s.id, s.name, s.unit, s.qty, s.cost, round(c.counted, 4) as counted
+      from stock_items s join unnest(v_items, v_counted) c (item, counted) on s.id = c.item
+    ), changed as (
+      update stock_items s set qty = b.counted from before b where s.id = b.id and b.counted <> b.qty
+    ), moved as (
+      insert into stock_movements (restaurant_id, stock_item_id, delta, reason, created_by)
+      select p_restaurant, id, counted - qty, 'count', auth.uid() from before where counted <> qty
+    )
+    select name, unit, qty, counted, counted - qty, round((counted - qty) * cost, 2) from before order by name;
+end $$;
+
+-- Orders to suppliers ------------------------------------------------------------------------------------
+
+create table if not exists purchase_orders (
+  id uuid primary key default gen_random_uuid(),
+  restaurant_id uuid not null references restaurants on delete cascade,
+  supplier_id uuid not null,
+  status text not null default 'draft' check (status in ('draft', 'sent', 'partial', 'received', 'cancelled')),
+  created_at timestamptz not null default clock_timestamp(),
+  sent_at timestamptz,
+  received_at timestamptz,
+  invoice_no text,
+  invoice_total numeric(12, 2) check (must(invoice_total >= 0, 'An invoice is not below zero')),
+  -- Of the deliveries that were booked: one that arrives again is a retry.
+  delivery_keys text[] not null default '{}',
+  unique (restaurant_id, id),
+  foreign key (restaurant_id, supplier_id) references suppliers (restaurant_id, id)
+);
+create index if not exists purchase_orders_recent_idx on purchase_orders (restaurant_id, created_at desc);
+
+create table if not exists purchase_order_lines (
+  id bigint generated always as identity primary key,
+  po_id uuid not null,
+  restaurant_id uuid not null references restaurants on delete cascade,
+  stock_item_id uuid not null,
+  qty_ordered numeric(12, 3) not null check (must(qty_ordered > 0, 'Order more than zero')),
+  unit_cost numeric(12, 2) not null default 0 check (must(unit_cost >= 0, 'A price is not below zero')),
+  qty_received numeric(12, 3) not null default 0 check (qty_received >= 0),
+  unique (po_id, stock_item_id),
+  foreign key (restaurant_id, po_id) references purchase_orders (restaurant_id, id) on delete cascade,
+  foreign key (restaurant_id, stock_item_id) references stock_items (restaurant_id, id) on delete cascade
+);
+
+select set_restaurant_rules('purchase_orders', 'stock'), set_restaurant_readers('purchase_orders', 'stock'),
+  set_restaurant_rules('purchase_order_lines', 'stock'), set_restaurant_readers('purchase_order_lines', 'stock');
+
+-- By hand an order is opened, sent, cancelled, or deleted while it is a draft. Deliveries do the rest.
+revoke insert, update on purchase_orders from authenticated;
+grant insert (id, restaurant_id, supplier_id), update (status, sent_at) on purchase_orders to authenticated;
+
+create or replace function guard_purchase_orders() returns trigger language plpgsql as $$
+begin
+  if tg_op = 'DELETE' then
+    if old.status <> 'draft' then raise exception 'An order that was sent is cancelled, not deleted' using errcode = '42501'; end if;
+    return old;
+  end if;
+  -- A screen that was opened long ago must not bring a delivered order back.
+  if new.status <> old.status
+    and (old.status, new.status) not in (('draft', 'sent'), ('sent', 'cancelled'), ('partial', 'cancelled')) then
+    raise exception 'This order is % by now', old.status using errcode = '42501';
+  end if;
+  return new;
+end $$;
+create or replace trigger trg_purchase_orders_guard before update or delete on purchase_orders
+  for each row when (is_client_write()) execute function guard_purchase_orders();
+
+-- Lines change while the order is a draft, and nobody sends or receives it meanwhile. The row rule holds the order
+-- first, so that a line never waits for somebody who waits for it.
+create or replace function hold_draft_order(p_po uuid) returns boolean
+language plpgsql security definer set search_path = public, pg_temp cost 10000 as $$
+declare
+  v_order purchase_orders;
+begin
+  select * into v_order from purchase_orders where id = p_po for no key update;
+  if not found or not has_restaurant_permission(v_order.restaurant_id, 'stock') then return false; end if;
+  if v_order.status <> 'draft' then raise exception 'This order is % by now', v_order.status using errcode = '42501'; end if;
+  return true;
+end $$;
+alter policy purchase_order_lines_insert on purchase_order_lines
+  with check (may_change(restaurant_id, 'stock') and hold_draft_order(po_id));
+alter policy purchase_order_lines_update on purchase_order_lines
+  using (may_change(restaurant_id, 'stock') and hold_draft_order(po_id));
+alter policy purchase_order_lines_delete on purchase_order_lines
+  using (may_change(restaurant_id, 'stock') and hold_draft_order(po_id));
+revoke insert, update on purchase_order_lines from authenticated;
+grant insert (po_id, restaurant_id, stock_item_id, qty_ordered, unit_cost), update (qty_ordered, unit_cost)
+  on purchase_order_lines to authenticated;
+
+-- How much brings an item back to its level: at least one, and whole units.
+create or replace function suggested_order_qty(p_item stock_items) returns numeric language sql immutable as $$
+  select greatest(1, ceil(round(coalesce(p_item.par_qty, 2 * p_item.min_qty) - p_item.qty, 3)))
+$$;
+
+create or replace function create_po_for_supplier(p_supplier uuid) returns uuid
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_supplier suppliers;
+  v_order uuid;
+begin
+  select * into v_supplier from suppliers where id = p_supplier;
+  perform require_permission(v_supplier.restaurant_id, 'stock', 'Ordering from suppliers requires a manager');
+  insert into purchase_orders (restaurant_id, supplier_id) values (v_supplier.restaurant_id, p_supplier) returning id into v_order;
+  insert into purchase_order_lines (po_id, restaurant_id, stock_item_id, qty_ordered, unit_cost)
+  select v_order, restaurant_id, id, suggested_order_qty(s), cost from stock_items s
+  where restaurant_id = v_supplier.restaurant_id and supplier_id = p_supplier and active and min_qty > 0 and qty <= min_qty
+  order by name;
+  if not found then raise exception 'Nothing from % needs reordering', v_supplier.name; end if;
+  return v_order;
+end $$;
+
+create or replace function receive_purchase_order(p_po uuid, p_invoice_no text, p_invoice_total numeric, p_lines jsonb,
+  p_idempotency_key text default null) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_order purchase_orders;
+  v_invoice_no text := nullif(btrim(p_invoice_no), '');
+begin
+  select * into v_order from purchase_orders where id = p_po for no key update;
+  perform require_permission(v_order.restaurant_id, 'stock', 'Booking deliveries requires a manager');
+  if p_idempotency_key = any (v_order.delivery_keys) then return; end if;
+  if v_order.status in ('received', 'cancelled') then raise exception 'This order is % by now', v_order.status; end if;
+
+  if exists (select from jsonb_to_recordset(p_lines) d (qty_received numeric, unit_cost numeric)
+    where coalesce(qty_received, -1) < 0 or unit_cost < 0) then
+    raise exception 'Check the quantities and prices: one of them is not a number';
+  end if;
+  if v_invoice_no is null and p_invoice_total is null
+    and not exists (select from jsonb_to_recordset(p_lines) d (qty_received numeric) where qty_received > 0) then
+    raise exception 'Enter what arrived';
+  end if;
+
+  perform from stock_items where id in (select stock_item_id from purchase_order_lines where po_id = p_po)
+  order by id for no key update;
+  with delivered as (
+    update purchase_order_lines l set qty_received = l.qty_received + d.qty_received, unit_cost = coalesce(d.unit_cost, l.unit_cost)
+    from jsonb_to_recordset(p_lines) d (line_id bigint, qty_received numeric, unit_cost numeric)
+    where l.id = d.line_id and l.po_id = p_po
+    returning l.stock_item_id, d.qty_received as qty, d.unit_cost
+  ), booked as (
+    insert into stock_movements (restaurant_id, stock_item_id, delta, reason, note, created_by)
+    select v_order.restaurant_id, stock_item_id, qty, 'purchase', concat_ws(' ', 'Delivery', v_invoice_no), auth.uid()
+    from delivered where qty > 0
+  )
+  update stock_items s set qty = s.qty + d.qty, cost = case when d.unit_cost > 0 then d.unit_cost else s.cost end
+  from delivered d where s.id = d.stock_item_id and d.qty > 0;
+
+  update purchase_orders set received_at = now(), invoice_no = coalesce(v_invoice_no, invoice_no),
+    invoice_total = coalesce(p_invoice_total, invoice_total), delivery_keys = array_append(delivery_keys, p_idempotency_key),
+    status = case when exists (select from purchase_order_lines where po_id = p_po and qty_received < qty_ordered)
+      then 'partial' else 'received' end
+  where id = p_po;
+  if p_invoice_total > 0 then perform book_supplier_invoice(v_order, v_invoice_no, p_invoice_total); end if;
+end $$;
+
+revoke execute on function suggested_order_qty from authenticated;

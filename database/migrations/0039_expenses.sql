@@ -1,4 +1,4 @@
--- What a restaurant spends, and on what. Wages are booked here by payroll.
+-- What a restaurant spends, and on what. Payroll books wages here, and deliveries their invoices.
 
 create table if not exists expense_categories (
   id uuid primary key default gen_random_uuid(),
@@ -21,11 +21,18 @@ create table if not exists expenses (
   note text,
   spent_on date not null,
   receipt_path text,
+  -- The delivery that an invoice came with.
+  purchase_order_id uuid,
+  invoice_no text,
   source text not null default 'manual' check (source in ('manual', 'supplier_invoice', 'payroll')),
   created_at timestamptz not null default now(),
   foreign key (restaurant_id, category_id) references expense_categories (restaurant_id, id)
-    on delete set null (category_id)
+    on delete set null (category_id),
+  foreign key (restaurant_id, purchase_order_id) references purchase_orders (restaurant_id, id)
+    on delete set null (purchase_order_id)
 );
+-- One invoice is one expense, however many deliveries name it.
+create unique index if not exists expenses_invoice_key on expenses (purchase_order_id, coalesce(invoice_no, ''));
 create index if not exists expenses_month_idx on expenses (restaurant_id, spent_on);
 create index if not exists expenses_category_idx on expenses (category_id);
 
@@ -43,13 +50,61 @@ begin
   if not is_client_write() then return coalesce(new, old); end if;
   if tg_op = 'INSERT' then
     new.source := 'manual';
+    new.purchase_order_id := null;
   elsif old.source = 'payroll' and (tg_op = 'DELETE'
     or (new.amount, new.spent_on, new.restaurant_id) is distinct from (old.amount, old.spent_on, old.restaurant_id)) then
     raise exception 'Payroll has booked this salary: it changes there' using errcode = '42501';
   elsif tg_op = 'UPDATE' then
+    if old.source = 'supplier_invoice' and new.amount <> old.amount then
+      raise exception 'This amount stands on the supplier''s invoice' using errcode = '42501';
+    end if;
     new.source := old.source;
+    new.purchase_order_id := old.purchase_order_id;
   end if;
   return coalesce(new, old);
 end $$;
 create or replace trigger trg_expenses_source before insert or update or delete on expenses
   for each row execute function guard_expense_source();
+
+create or replace function book_supplier_invoice(p_order purchase_orders, p_invoice_no text, p_total numeric) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  insert into expenses (restaurant_id, category_id, amount, paid_via, vendor, note, spent_on, purchase_order_id, invoice_no, source)
+  select p_order.restaurant_id,
+    (select id from expense_categories where restaurant_id = p_order.restaurant_id and name = 'Ingredients' and active limit 1),
+    p_total, 'bank', s.name, 'Invoice ' || p_invoice_no, restaurant_today(p_order.restaurant_id), p_order.id, p_invoice_no,
+    'supplier_invoice'
+  from suppliers s where s.id = p_order.supplier_id
+  on conflict (purchase_order_id, coalesce(invoice_no, '')) do update set amount = excluded.amount;
+end $$;
+
+-- Gives a restaurant without categories the usual ones; those that were removed come back.
+create or replace function ensure_default_expense_categories(p_restaurant uuid) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_names constant text[] := array['Ingredients', 'Beverages', 'Rent', 'Utilities', 'Salaries & Wages', 'Repairs & Maintenance',
+    'Cleaning & Supplies', 'Marketing', 'Other'];
+  v_colors constant text[] := array['#16a34a', '#0891b2', '#7c3aed', '#eab308', '#0ea5e9', '#ea580c', '#14b8a6', '#db2777', '#64748b'];
+begin
+  perform require_permission(p_restaurant, 'expenses', 'Your role does not keep the expenses');
+  -- Two taps at once add them once.
+  perform from restaurants where id = p_restaurant for no key update;
+  if exists (select from expense_categories where restaurant_id = p_restaurant and active) then return; end if;
+  update expense_categories set active = true where restaurant_id = p_restaurant and name = any (v_names);
+  insert into expense_categories (restaurant_id, name, color, sort_order)
+  select p_restaurant, name, color, place from unnest(v_names, v_colors) with ordinality standard (name, color, place)
+  where not exists (select from expense_categories c where c.restaurant_id = p_restaurant and c.name = standard.name);
+end $$;
+
+-- Receipts lie under <restaurant>/ in a private bucket; whoever opens one gets an address that works for two minutes.
+insert into storage.buckets (id, name, public, file_size_limit, allowed_mime_types)
+values ('receipts', 'receipts', false, 10485760, array['image/jpeg'])
+on conflict (id) do nothing;
+drop policy if exists "receipts read" on storage.objects;
+create policy "receipts read" on storage.objects for select to authenticated
+  using (bucket_id = 'receipts' and (storage.foldername(name))[1] in (select id::text from my_restaurants_with('expenses') id));
+drop policy if exists "receipts add" on storage.objects;
+create policy "receipts add" on storage.objects for insert to authenticated
+  with check (bucket_id = 'receipts' and (storage.foldername(name))[1] in (select id::text from my_restaurants_with('expenses') id));
+
+revoke execute on function book_supplier_invoice from authenticated;

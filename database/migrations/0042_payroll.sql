@@ -520,7 +520,8 @@ begin
   select restaurant_id, user_id, payroll_run_id, id, case when p_is_adjustment then v_total else net_pay end, p_is_adjustment,
     p_paid_via, nullif(btrim(p_reference), ''), v_note, period_start, period_end, p_idempotency_key
   from payroll_slips where id = any (v_slips);
-  perform book_salary(v_run, v_total, p_paid_via, v_name, concat_ws(' · ', nullif(v_run.title, v_name), v_note));
+  perform book_salary(v_run, v_total, p_paid_via, v_name,
+    nullif(concat_ws(' · ', nullif(v_run.title, v_name), v_note), ''));
 
   if p_is_adjustment then
     perform write_payroll_audit(v_run, 'payment.adjustment_recorded', v_name || ': ' || v_note, v_total);

@@ -76,6 +76,8 @@ begin
     left join tables_of_restaurant() o on n.nspname = 'public' and o.table_name = c.relname
     where a.attnum > 0 and not a.attisdropped and a.attgenerated = ''
       and (p_restaurant is null or o.owner_column is not null)
+      -- Wages are paid for a month of the calendar, and it stays the same month.
+      and not (t.typname = 'date' and c.relname in ('payroll_runs', 'payroll_slips', 'payroll_payments'))
     group by name, o.owner_column
   loop
     execute format('update %s set %s where (%s) and %s', v_table.name, v_table.changes, v_table.any_moved,

@@ -8,10 +8,18 @@ import { useConfirm } from "../../core/ui/use-confirm";
 import { ViewModeToggle } from "../../core/ui/ViewModeToggle";
 import { useViewMode } from "../../core/ui/view-mode";
 import { StationsAndPrintersManager, useDisplayedStations } from "../../kitchen";
+import { CategoryBulkPriceAdjuster } from "../bulk-prices/CategoryBulkPriceAdjuster";
 import { DishEditor } from "../dish-editor/DishEditor";
 import type { DishStart } from "../dish-editor/dish-form";
 import { ExtrasEditor } from "../extras/ExtrasEditor";
-import { type Dish, type ExtrasGroup, type MenuCategory, useMenuData } from "../menu-data";
+import { MenuImportDialog } from "../import/MenuImportDialog";
+import {
+  type Dish,
+  type ExtrasGroup,
+  type MenuCategory,
+  type MenuData,
+  useMenuData,
+} from "../menu-data";
 import { menuRights } from "../menu-rights";
 import { type SortMode, sortByNameOrOrder } from "../sorting";
 import { CategoriesTab } from "./CategoriesTab";
@@ -20,7 +28,7 @@ import { exportMenuCsv } from "./csv";
 import { DishesTab } from "./DishesTab";
 import { ExtrasTab } from "./ExtrasTab";
 import { useMenuWrites } from "./queries";
-import { StudioHeader } from "./StudioHeader";
+import { type MenuTool, StudioHeader } from "./StudioHeader";
 import { moved, NO_FILTERS } from "./sections";
 
 const MENU_STUDIO_TABS = [
@@ -50,6 +58,8 @@ export function MenuStudio() {
   const [editedDish, editDish] = useState<DishStart>();
   const [editedCategory, editCategory] = useState<MenuCategory | null>();
   const [editedGroup, editGroup] = useState<ExtrasGroup | null>();
+  const [isImporting, setIsImporting] = useState(false);
+  const [isChangingPrices, setIsChangingPrices] = useState(false);
 
   const categories = useMemo(
     () => sortByNameOrOrder(menu?.categories ?? [], sort),
@@ -94,6 +104,18 @@ export function MenuStudio() {
     if (await writes.arrangeCategories(list, categories[from]?.name ?? "")) setSort("custom");
   }
 
+  function toolsFor({ items, categories }: MenuData): MenuTool[] {
+    const all = [
+      { label: "📥 Export CSV", open: () => exportMenuCsv(restaurant.name, items, categories) },
+      rights.canEditMenu && { label: "📤 Import CSV", open: () => setIsImporting(true) },
+      rights.canEditPrices && {
+        label: "🏷️ Change many prices",
+        open: () => setIsChangingPrices(true),
+      },
+    ];
+    return all.filter((tool) => tool !== false);
+  }
+
   const tabs = MENU_STUDIO_TABS.filter((entry) => !rights.isHeadOffice || entry.id !== "stations");
   const adds = tabs.find((entry) => entry.id === tab)?.adds;
   // An empty menu offers its first dish in the middle of the page.
@@ -109,11 +131,7 @@ export function MenuStudio() {
         unavailableCount={menu?.items.filter(({ available }) => !available).length ?? 0}
         addLabel={hasOwnStart || !rights.canEditMenu ? undefined : adds}
         onAdd={add}
-        onExport={
-          menu && tab === "items"
-            ? () => exportMenuCsv(restaurant.name, menu.items, menu.categories)
-            : undefined
-        }
+        tools={menu && tab === "items" ? toolsFor(menu) : []}
       />
       <div className="flex flex-wrap items-center justify-between gap-3">
         <nav aria-label="Menu sections" className="kv-pill-rail min-w-0">
@@ -192,6 +210,26 @@ export function MenuStudio() {
         <ExtrasTab {...{ menu, currency, locale, view }} onOpen={editGroup} />
       )}
 
+      {menu && (
+        <MenuImportDialog
+          open={isImporting}
+          restaurant={restaurant}
+          existingItems={menu.items}
+          categories={menu.categories}
+          stations={stations}
+          onClose={() => setIsImporting(false)}
+          onImported={writes.reread}
+        />
+      )}
+      {menu && isChangingPrices && (
+        <CategoryBulkPriceAdjuster
+          restaurantId={id}
+          items={menu.items}
+          {...{ categories, currency, locale }}
+          onClose={() => setIsChangingPrices(false)}
+          onAdjusted={writes.reread}
+        />
+      )}
       {menu && editedDish && (
         <DishEditor
           key={editedDish.id ?? "new"}

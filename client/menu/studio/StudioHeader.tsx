@@ -11,8 +11,10 @@ type Props = {
   /** What the current tab adds; missing where it may not. */
   addLabel?: string;
   onAdd: () => void;
-  onExport?: () => void;
+  /** What else can be done with the whole menu. */
+  tools: readonly MenuTool[];
 };
+export type MenuTool = { label: string; open: () => void };
 
 export function StudioHeader({
   restaurant,
@@ -21,7 +23,7 @@ export function StudioHeader({
   unavailableCount,
   addLabel,
   onAdd,
-  onExport,
+  tools,
 }: Props) {
   return (
     <>
@@ -45,7 +47,7 @@ export function StudioHeader({
               <PlusSign /> {addLabel}
             </button>
           )}
-          {onExport && <MoreTools onExport={onExport} />}
+          {tools.length > 0 && <MoreTools tools={tools} />}
         </div>
       </header>
       {addLabel && (
@@ -61,7 +63,7 @@ export function StudioHeader({
   );
 }
 
-function MoreTools({ onExport }: { onExport: () => void }) {
+function MoreTools({ tools }: { tools: readonly MenuTool[] }) {
   return (
     <details
       className="relative"
@@ -72,17 +74,20 @@ function MoreTools({ onExport }: { onExport: () => void }) {
       <summary className="btn list-none px-4" aria-label="More tools">
         ⋯
       </summary>
-      <div className="kv-floating-menu absolute end-0 z-20 mt-2 grid w-56 rounded-2xl p-2">
-        <button
-          type="button"
-          className="btn btn-ghost justify-start"
-          onClick={(event) => {
-            event.currentTarget.closest("details")?.removeAttribute("open");
-            onExport();
-          }}
-        >
-          📥 Export CSV
-        </button>
+      <div className="kv-floating-menu absolute end-0 z-20 mt-2 grid w-64 rounded-2xl p-2">
+        {tools.map(({ label, open }) => (
+          <button
+            key={label}
+            type="button"
+            className="btn btn-ghost justify-start"
+            onClick={(event) => {
+              event.currentTarget.closest("details")?.removeAttribute("open");
+              open();
+            }}
+          >
+            {label}
+          </button>
+        ))}
       </div>
     </details>
   );

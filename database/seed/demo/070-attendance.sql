@@ -1,11 +1,11 @@
--- Five weeks of work that lie behind, and a fortnight that is planned. Who was due came, give or take some minutes.
+-- Two months of work that lie behind, and a fortnight that is planned. Who was due came, give or take some minutes.
 
 insert into shifts (id, restaurant_id, user_id, starts_at, ends_at, label)
 select seed.id('shift ' || m.id || day), m.restaurant_id, m.user_id, (midnight + from_hour) at time zone r.timezone,
   (midnight + from_hour + hours) at time zone r.timezone, hours_of.label
 from memberships m
 join restaurants r on r.id = m.restaurant_id and r.account_type <> 'franchise_company'
-cross join generate_series(-35, 13) day
+cross join generate_series(-62, 13) day
 cross join lateral (select date_trunc('day', now() at time zone r.timezone - interval '4 hours') + make_interval(days => day) as midnight) on_day
 -- People keep to their usual half of the day, and the weekend is busy.
 cross join lateral (select (seed.chance('half ' || m.id, 2) + (seed.chance('turn ' || m.id || day, 5) = 0)::integer) % 2 as half) usual

@@ -1,0 +1,59 @@
+import { useState } from "react";
+import type { Station } from "../../kitchen";
+import { decodeText, readCsvMenu } from "./csv-file";
+import type { MenuImportRow } from "./draft";
+
+type Props = {
+  stations: readonly Station[];
+  isBusy: boolean;
+  onRead: (rows: MenuImportRow[]) => void;
+  /** Null when a new attempt begins. */
+  onError: (message: string | null) => void;
+};
+
+export function CsvFile({ stations, isBusy, onRead, onError }: Props) {
+  const [fileName, setFileName] = useState("");
+
+  async function read(file: File) {
+    onError(null);
+    setFileName(file.name);
+    try {
+      onRead(readCsvMenu(decodeText(await file.arrayBuffer()), stations));
+    } catch (error) {
+      onError((error as Error).message || "Failed to parse CSV file");
+    }
+  }
+
+  return (
+    <div className="grid gap-3 rounded-2xl bg-sunk p-4">
+      <p>
+        Upload a CSV file containing menu items. Supported columns:{" "}
+        <strong>
+          Name, Price, Category, Diet (veg/non-veg/egg), Item Number, Station, Stock Qty, Prep
+          Minutes, Allergens, Description
+        </strong>
+        .
+      </p>
+      <div className="flex flex-wrap items-center gap-3">
+        <label
+          className="btn btn-primary has-focus-visible:outline-3"
+          aria-disabled={isBusy || undefined}
+        >
+          📄 Select CSV file
+          <input
+            type="file"
+            className="sr-only"
+            accept=".csv,text/csv"
+            disabled={isBusy}
+            onChange={(event) => {
+              const [file] = event.target.files ?? [];
+              event.target.value = "";
+              if (file) read(file);
+            }}
+          />
+        </label>
+        <span className="truncate text-muted">{fileName}</span>
+      </div>
+    </div>
+  );
+}

@@ -1,0 +1,123 @@
+import { readNumber } from "../../core/read-number";
+import type { Station } from "../../kitchen";
+import { dietClassFromTags } from "../dish";
+import { parseDishTranslations } from "../dish/text";
+import { type MenuImportRow, newRow } from "./draft";
+
+/** Spreadsheets of countries with a decimal comma put semicolons between their cells. */
+export function parseCsvRows(text: string, separator = ","): string[][] {
+  const rows: string[][] = [];
+  let row: string[] = [];
+  let cell = "";
+  let isQuoted = false;
+
+  const endCell = () => {
+    row.push(cell.trim());
+    cell = "";
+  };
+  const endRow = () => {
+    endCell();
+    if (row.some(Boolean)) rows.push(row);
+    row = [];
+  };
+
+  for (let at = 0; at < text.length; at++) {
+    const letter = text[at];
+    if (isQuoted && letter === '"' && text[at + 1] === '"') {
+      cell += '"';
+      at++;
+    } else if (letter === '"') isQuoted = !isQuoted;
+    else if (isQuoted) cell += letter;
+    else if (letter === separator) endCell();
+    else if (letter === "\n") endRow();
+    else if (letter !== "\r") cell += letter;
+  }
+  endRow();
+  return rows;
+}
+
+/** A column belongs to a field when its heading contains the word. */
+const COLUMNS = {
+  name: /name/,
+  price: /price/,
+  category: /cat/,
+  itemNumber: /num/,
+  station: /station/,
+  available: /avail/,
+  stock: /stock/,
+  prep: /prep/,
+  allergens: /aller/,
+  diet: /diet|veg/,
+  description: /desc/,
+};
+
+/** Older spreadsheets don't write UTF-8, and their "Café" would lose its é. */
+export function decodeText(bytes: ArrayBuffer): string {
+  try {
+    return new TextDecoder("utf-8", { fatal: true }).decode(bytes);
+  } catch {
+    return new TextDecoder("windows-1252").decode(bytes);
+  }
+}
+
+/** Throws a sentence for whoever chose the file. */
+export function readCsvMenu(text: string, stations: readonly Station[]): MenuImportRow[] {
+  if (!text.trim()) throw new Error("File is empty");
+  const [firstLine = ""] = text.trimStart().split("\n", 1);
+  const hasSemicolons = firstLine.split(";").length > firstLine.split(",").length;
+  const [headings = [], ...lines] = parseCsvRows(text, hasSemicolons ? ";" : ",");
+  if (lines.length === 0) throw new Error("CSV must have a header row and at least one item");
+
+  const words = headings.map((heading) => heading.toLowerCase().replace(/[^a-z0-9]/g, ""));
+  const places = Object.fromEntries(
+    Object.entries(COLUMNS).map(([field, word]) => [
+      field,
+      words.findIndex((heading) => word.test(heading)),
+    ]),
+  ) as Record<keyof typeof COLUMNS, number>;
+  if (places.name < 0 || places.price < 0) {
+    throw new Error('CSV must contain at least "Name" and "Price" columns');
+  }
+
+  const rows = lines.flatMap((line) => {
+    const cell = (field: keyof typeof COLUMNS) => line[places[field]] ?? "";
+    const list = (field: keyof typeof COLUMNS) =>
+      cell(field)
+        .toLowerCase()
+        .split(/[,;]/)
+        .map((word) => word.trim())
+        .filter(Boolean);
+    if (!cell("name")) return [];
+    const { base, translations } = parseDishTranslations(cell("description"));
+    const price = cell("price") && String(readNumber(cell("price")) ?? 0);
+    return newRow({
+      name: cell("name"),
+      price,
+      categoryName: cell("category"),
+      itemNumber: cell("itemNumber"),
+      station: stationCode(cell("station"), stations),
+      available: !/^(no|false|0)$/i.test(cell("available")),
+      stockQty: wholeNumber(cell("stock")),
+      prepMinutes: wholeNumber(cell("prep")),
+      allergens: list("allergens"),
+      diet: dietClassFromTags(list("diet")),
+      description: base,
+      translations,
+    });
+  });
+  if (rows.length === 0) throw new Error("No valid menu rows found in CSV");
+  return rows;
+}
+
+function stationCode(cell: string, stations: readonly Station[]) {
+  const wanted = cell.toLowerCase();
+  const station = stations.find(({ code, name }) =>
+    [code, name].some((word) => word.toLowerCase() === wanted),
+  );
+  return station?.code ?? (["kitchen", "bar", "dessert"].includes(wanted) ? wanted : null);
+}
+
+const wholeNumber = (cell: string) => {
+  const number = readNumber(cell);
+  return number === null || number < 0 ? null : Math.trunc(number);
+};

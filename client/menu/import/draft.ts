@@ -1,0 +1,151 @@
+import type { Json } from "../../../backend/schema";
+import { newId } from "../../core/new-id";
+import { readNumber } from "../../core/read-number";
+import { type DietClass, dietClassFromTags } from "../dish";
+import { composeDishDescription, parseDishTranslations, type Translations } from "../dish/text";
+import type { Dish, MenuCategory } from "../menu-data";
+
+/** A dish as a spreadsheet or a paper menu has it. What the source doesn't say is empty, and is never written. */
+export type MenuImportRow = {
+  /** A new dish gets it: a second attempt then finds what the first has saved. */
+  id: string;
+  included: boolean;
+  itemNumber: string;
+  name: string;
+  categoryName: string;
+  price: string;
+  station: string | null;
+  available: boolean;
+  stockQty: number | null;
+  prepMinutes: number | null;
+  allergens: readonly string[];
+  diet: DietClass | null;
+  /** The diet came from research, not from the menu. */
+  dietEstimated: boolean;
+  spice: number | null;
+  hasPhotoOnMenu: boolean;
+  description: string;
+  translations: Translations;
+};
+
+export const UNCATEGORISED = "Uncategorised";
+
+export const newRow = (said: Partial<MenuImportRow>): MenuImportRow => ({
+  id: newId(),
+  included: true,
+  itemNumber: "",
+  name: "",
+  categoryName: "",
+  price: "",
+  station: null,
+  available: true,
+  stockQty: null,
+  prepMinutes: null,
+  allergens: [],
+  diet: null,
+  dietEstimated: false,
+  spice: null,
+  hasPhotoOnMenu: false,
+  description: "",
+  translations: {},
+  ...said,
+});
+
+const key = (text: string | null | undefined) => (text ?? "").trim().toLowerCase();
+
+function dishesBy(word: (dish: Dish) => string | null, dishes: readonly Dish[]) {
+  const groups = new Map<string, Dish[]>();
+  for (const dish of dishes) {
+    const group = groups.get(key(word(dish)));
+    if (group) group.push(dish);
+    else groups.set(key(word(dish)), [dish]);
+  }
+  return groups;
+}
+
+/**
+ * The dish on the menu that each row stands for: by number, else by name. One dish is taken once, so that two
+ * rows called "Cola" stay two dishes when the same list is read again.
+ */
+export function findExistingDishes(
+  rows: readonly MenuImportRow[],
+  dishes: readonly Dish[],
+  categories: readonly MenuCategory[],
+): (Dish | undefined)[] {
+  const ids = new Map(dishes.map((dish) => [dish.id, dish]));
+  const numbers = dishesBy(({ item_number }) => item_number, dishes);
+  const names = dishesBy(({ name }) => name, dishes);
+  const categoryNames = new Map(categories.map(({ id, name }) => [id, key(name)]));
+  const taken = new Set<Dish>();
+
+  return rows.map((row) => {
+    const isFree = (dish: Dish) => !taken.has(dish);
+    const sameNumber = key(row.itemNumber) ? numbers.get(key(row.itemNumber)) : undefined;
+    const sameName = key(row.name) ? names.get(key(row.name))?.filter(isFree) : undefined;
+    const likeness = ({ category_id, price }: Dish) =>
+      Number(categoryNames.get(category_id ?? "") === key(row.categoryName)) * 2 +
+      Number(price === readNumber(row.price));
+    const dish =
+      ids.get(row.id) ??
+      sameNumber?.find(isFree) ??
+      sameName?.toSorted((a, b) => likeness(b) - likeness(a))[0];
+    if (dish) taken.add(dish);
+    return dish;
+  });
+}
+
+/** Ticked, with a name and a price. A dish that is on the menu already may keep its price. */
+export function isSelected({ included, name, price }: MenuImportRow, dish?: Dish): boolean {
+  if (!included || !name.trim()) return false;
+  return price.trim() ? Number(price) >= 0 : dish !== undefined;
+}
+
+/** What saving a row writes: of a dish on the menu, only what the row says differently. */
+export function importedDish(row: MenuImportRow, dish: Dish | undefined, category?: string) {
+  const stored = parseDishTranslations(dish);
+  const description = composeDishDescription(row.description.trim() || stored.base, {
+    ...stored.translations,
+    ...row.translations,
+  });
+  const said: Record<string, Json> = {
+    name: row.name.trim(),
+    price: row.price.trim() ? Number(row.price) : null,
+    item_number: row.itemNumber.trim() || null,
+    station: row.station,
+    // Only people open a dish again that is sold out.
+    available: row.available ? null : false,
+    stock_qty: row.stockQty,
+    prep_minutes: row.prepMinutes,
+    allergens: row.allergens.length > 0 ? [...row.allergens] : null,
+    diet_labels: row.diet && row.diet !== dietClassFromTags(dish?.diet_labels) ? [row.diet] : null,
+    spice_level: row.spice,
+    description: description || null,
+  };
+  const changes = Object.entries(said).filter(
+    ([column, value]) =>
+      value !== null && JSON.stringify(value) !== JSON.stringify(dish?.[column as keyof Dish]),
+  );
+  return { ...Object.fromEntries(changes), ...(category && { category }) };
+}
+
+/** The selected rows as the server takes them; what is on the menu just so already is left out. */
+export function importLines(
+  rows: readonly MenuImportRow[],
+  existing: readonly (Dish | undefined)[],
+  categories: readonly MenuCategory[],
+) {
+  // Starters and starters are one category, written as it was first.
+  const names = new Map(categories.map(({ name }) => [key(name), name]));
+  const ids = new Map(categories.map(({ id, name }) => [key(name), id]));
+  return rows.flatMap((row, place) => {
+    const dish = existing[place];
+    if (!isSelected(row, dish)) return [];
+    const wanted = key(row.categoryName);
+    const isNamed = wanted !== "" && (wanted !== key(UNCATEGORISED) || ids.has(wanted));
+    if (isNamed && !names.has(wanted)) names.set(wanted, row.categoryName.trim());
+    const isMoved = isNamed && (!dish || dish.category_id !== ids.get(wanted));
+    const changes = importedDish(row, dish, isMoved ? names.get(wanted) : undefined);
+    if (dish && Object.keys(changes).length === 0) return [];
+    return [{ id: dish?.id ?? row.id, is_new: !dish, ...changes }];
+  });
+}

@@ -1,0 +1,184 @@
+-- Sales reports: paid orders by business day, clock hour, payment method and dish.
+--
+-- Days that are long over are kept added up, so that a year is summed from 365 rows and not from a million lines.
+-- What isn't kept is summed from the orders themselves, with the same result.
+
+create table if not exists sales_days (
+  restaurant_id uuid not null references restaurants on delete cascade,
+  business_date date not null,
+  -- Another time zone or start of the day makes other days: then these sums no longer count.
+  starts_at timestamptz not null,
+  ends_at timestamptz not null,
+  hours jsonb not null,
+  dishes jsonb not null,
+  primary key (restaurant_id, business_date)
+);
+select set_restaurant_rules('sales_days');
+
+-- Orders by the hour in which they were paid, and portions by the hour in which the kitchen got them.
+create or replace function sum_sales(p_restaurant uuid, p_starts timestamptz, p_ends timestamptz,
+  out hours jsonb, out dishes jsonb)
+language sql stable set search_path = public, pg_temp as $$
+  with sold as materialized (
+    select o.*, r.timezone from orders o join restaurants r on r.id = o.restaurant_id
+    where o.restaurant_id = p_restaurant and o.status = 'paid' and o.closed_at >= p_starts and o.closed_at < p_ends
+  ), lines as materialized (
+    select o.channel, i.menu_item_id, i.name, i.qty, i.line_total,
+      extract(hour from coalesce(i.sent_at, o.opened_at) at time zone o.timezone)::integer as hour
+    from sold o join order_items i on i.order_id = o.id and i.status <> 'void'
+  )
+  select
+    (select coalesce(jsonb_agg(h), '[]') from (
+      select channel, hour, sum(orders) as orders, sum(gross) as gross, sum(net) as net, sum(tax) as tax,
+        sum(discounts) as discounts, sum(tips) as tips, sum(portions) as portions
+      from (
+        select channel, extract(hour from closed_at at time zone timezone)::integer as hour, 1 as orders, total as gross,
+          subtotal as net, tax_total as tax, discount_total as discounts, tip_total as tips, 0 as portions from sold
+        union all
+        select channel, hour, 0, 0, 0, 0, 0, 0, qty from lines
+      ) parts group by channel, hour
+    ) h),
+    (select coalesce(jsonb_agg(d), '[]') from (
+      select channel, menu_item_id as id, name, sum(qty) as qty, sum(line_total) as revenue
+      from lines group by channel, menu_item_id, name
+    ) d)
+$$;
+
+-- The business days of a range in which the restaurant may have sold something, each with its own window.
+create or replace function trading_days(p_restaurant uuid, p_from date, p_to date)
+returns table (day date, starts timestamptz, ends timestamptz)
+language sql stable set search_path = public, pg_temp as $$
+  select first + n, (first + n + r.business_day_start) at time zone r.timezone,
+    (first + n + 1 + r.business_day_start) at time zone r.timezone
+  from restaurants r, lateral (
+    -- Whoever asks for a thousand years gets those that had orders.
+    select greatest(p_from, min(closed_at)::date - 2) as first, least(p_to, current_date + 1) as last
+    from orders where restaurant_id = p_restaurant having min(closed_at) is not null
+  ) span, generate_series(0, last - first) n
+  where r.id = p_restaurant
+$$;
+
+create or replace function sales_of_days(p_restaurant uuid, p_from date, p_to date)
+returns table (business_date date, hours jsonb, dishes jsonb)
+language sql stable set search_path = public, pg_temp as $$
+  with days as materialized (
+    select * from trading_days(p_restaurant, p_from, p_to)
+  ), kept as materialized (
+    select k.* from days join sales_days k on k.restaurant_id = p_restaurant and k.business_date = day
+      and k.starts_at = starts and k.ends_at = ends
+  ), others as materialized (
+    select * from days where day not in (select business_date from kept)
+  )
+  select business_date, hours, dishes from kept
+  union all
+  select day, s.hours, s.dishes from others, sum_sales(p_restaurant, starts, ends) s
+$$;
+
+create or replace function sales_days_key(p_restaurant uuid) returns bigint language sql immutable as $$
+  select hashtextextended('sales days of ' || p_restaurant, 0)
+$$;
+
+-- Runs as a business day opens. The day before may still see a refund, so it is left for tomorrow; days that are
+-- missing for another reason come a month at a time, so that the first order of a day never waits long.
+create or replace function keep_sales_days(p_restaurant uuid) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  perform pg_advisory_xact_lock(sales_days_key(p_restaurant));
+  insert into sales_days (restaurant_id, business_date, starts_at, ends_at, hours, dishes)
+  select p_restaurant, day, starts, ends, s.hours, s.dishes
+  from (
+    select * from trading_days(p_restaurant, '-infinity', restaurant_today(p_restaurant) - 2)
+    where not exists (select from sales_days k where k.restaurant_id = p_restaurant and k.business_date = day
+      and k.starts_at = starts and k.ends_at = ends)
+    order by day desc limit 31
+  ) missing, sum_sales(p_restaurant, starts, ends) s
+  on conflict (restaurant_id, business_date) do update set starts_at = excluded.starts_at, ends_at = excluded.ends_at,
+    hours = excluded.hours, dishes = excluded.dishes;
+end $$;
+
+-- A late refund or correction. It waits for sums that are being made, and they for it: neither misses the other.
+create or replace function forget_sales_day() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  perform pg_advisory_xact_lock_shared(sales_days_key(new.restaurant_id));
+  delete from sales_days where restaurant_id = new.restaurant_id and (
+    (old.closed_at >= starts_at and old.closed_at < ends_at) or (new.closed_at >= starts_at and new.closed_at < ends_at));
+  return null;
+end $$;
+create or replace trigger trg_orders_forget_sales_day after update on orders for each row
+  when (least(old.closed_at, new.closed_at) < now() - interval '1 day'
+    and (old.status, old.closed_at, old.channel, old.total, old.subtotal, old.tax_total, old.discount_total, old.tip_total)
+      is distinct from (new.status, new.closed_at, new.channel, new.total, new.subtotal, new.tax_total, new.discount_total, new.tip_total))
+  execute function forget_sales_day();
+
+-- What the reports ask -----------------------------------------------------------------------------------
+
+-- `delivery` is what drivers of any partner carry; the restaurant's own online store counts with all channels only.
+create or replace function channel_matches(p_channel text, p_filter text) returns boolean language sql immutable as $$
+  select p_filter = 'all' or p_channel = p_filter
+    or (p_filter = 'delivery' and p_channel in ('swiggy', 'zomato', 'ubereats', 'magicpin'))
+$$;
+
+create or replace function report_sales_daily(p_restaurant uuid, p_from date, p_to date, p_channel text default 'all')
+returns table (business_date date, orders bigint, gross numeric, net numeric, tax numeric, discounts numeric, tips numeric)
+language sql stable set search_path = public, pg_temp as $$
+  select d.business_date, sum(h.orders)::bigint, sum(h.gross), sum(h.net), sum(h.tax), sum(h.discounts), sum(h.tips)
+  from sales_of_days(p_restaurant, p_from, p_to) d, jsonb_to_recordset(d.hours) h
+    (channel text, orders bigint, gross numeric, net numeric, tax numeric, discounts numeric, tips numeric)
+  where h.orders > 0 and channel_matches(h.channel, p_channel)
+  group by 1 order by 1
+$$;
+
+create or replace function report_sales_hourly(p_restaurant uuid, p_from date, p_to date, p_channel text default 'all')
+returns table (hour integer, orders bigint, gross numeric)
+language sql stable set search_path = public, pg_temp as $$
+  select h.hour, sum(h.orders)::bigint, sum(h.gross)
+  from sales_of_days(p_restaurant, p_from, p_to) d,
+    jsonb_to_recordset(d.hours) h (channel text, hour integer, orders bigint, gross numeric)
+  where h.orders > 0 and channel_matches(h.channel, p_channel)
+  group by 1 order by 1
+$$;
+
+-- When the kitchen gets its work.
+create or replace function report_kitchen_hourly(p_restaurant uuid, p_from date, p_to date, p_channel text default 'all')
+returns table (hour integer, portions bigint)
+language sql stable set search_path = public, pg_temp as $$
+  select h.hour, sum(h.portions)::bigint
+  from sales_of_days(p_restaurant, p_from, p_to) d,
+    jsonb_to_recordset(d.hours) h (channel text, hour integer, portions bigint)
+  where h.portions > 0 and channel_matches(h.channel, p_channel)
+  group by 1 order by 1
+$$;
+
+create or replace function report_payments_by_method(p_restaurant uuid, p_from date, p_to date)
+returns table (method text, payments bigint, amount numeric, tips numeric)
+language sql stable set search_path = public, pg_temp as $$
+  select p.method, count(*), sum(p.amount), sum(p.tip)
+  from report_window(p_restaurant, p_from, p_to) w
+  join payments p on p.restaurant_id = p_restaurant and p.status = 'completed' and p.created_at >= w.starts and p.created_at < w.ends
+  group by 1 order by 3 desc
+$$;
+
+create or replace function report_top_items(p_restaurant uuid, p_from date, p_to date, p_limit integer default 10,
+  p_channel text default 'all')
+returns table (name text, qty bigint, revenue numeric)
+language sql stable set search_path = public, pg_temp as $$
+  select s.name, sum(s.qty)::bigint, sum(s.revenue)
+  from sales_of_days(p_restaurant, p_from, p_to) d,
+    jsonb_to_recordset(d.dishes) s (channel text, name text, qty bigint, revenue numeric)
+  where channel_matches(s.channel, p_channel)
+  group by 1 order by 3 desc, 1 limit p_limit
+$$;
+
+-- Every dish that was sold. One that was renamed meanwhile is still one dish.
+create or replace function report_sold_dishes(p_restaurant uuid, p_from date, p_to date, p_channel text default 'all')
+returns table (menu_item_id uuid, name text, qty bigint)
+language sql stable set search_path = public, pg_temp as $$
+  select s.id, max(s.name), sum(s.qty)::bigint
+  from sales_of_days(p_restaurant, p_from, p_to) d,
+    jsonb_to_recordset(d.dishes) s (channel text, id uuid, name text, qty bigint)
+  where channel_matches(s.channel, p_channel)
+  group by s.id, case when s.id is null then s.name end order by 3 desc, 2, 1
+$$;
+
+revoke execute on function keep_sales_days, forget_sales_day from authenticated;

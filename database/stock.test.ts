@@ -1,0 +1,259 @@
+import { afterAll, beforeAll, beforeEach, describe, expect, test } from "vitest";
+import { openTestBackend, type TestBackend } from "../backend/testing";
+import { sampleRestaurant } from "./sample-restaurant";
+import { statementsOf } from "./statements";
+
+let back: TestBackend;
+let place: Awaited<ReturnType<typeof sampleRestaurant>>;
+let manager: Awaited<ReturnType<TestBackend["as"]>>;
+let rice: string;
+let oil: string;
+let dish: string;
+
+beforeAll(async () => {
+  back = await openTestBackend();
+  place = await sampleRestaurant(back, "Corner", { inventory_enabled: true });
+  manager = await place.as("manager");
+});
+afterAll(() => back.close());
+beforeEach(async () => {
+  rice = await place.insert("stock_items", { name: "Rice", qty: 100, cost: 2.5 });
+  oil = await place.insert("stock_items", { name: "Oil", unit: "l", qty: 1 });
+  dish = await place.dish("Fried rice", 90);
+  await cooks(dish, { [rice]: 0.25, [oil]: 0.0004 });
+});
+
+async function cooks(menuItem: string, recipe: Record<string, number>) {
+  for (const [item, qty] of Object.entries(recipe)) {
+    await back.sql(
+      "insert into recipes (restaurant_id, menu_item_id, stock_item_id, qty) values ($1, $2, $3, $4)",
+      [place.id, menuItem, item, qty],
+    );
+  }
+}
+
+async function onShelf(item: string) {
+  const [row] = await back.sql<{ qty: number; moved: number }>(
+    `select qty::float, (select coalesce(sum(delta), 0)::float from stock_movements where stock_item_id = s.id) as moved
+    from stock_items s where id = $1`,
+    [item],
+  );
+  return row ?? { qty: Number.NaN, moved: Number.NaN };
+}
+const failure = async (answer: PromiseLike<{ error: { message: string } | null }>) =>
+  (await answer).error?.message ?? "";
+
+test("dishes take their ingredients when they are sent, and give them back if nobody began to cook", async () => {
+  const order = await place.insert("orders", {});
+  const line = { order_id: order, menu_item_id: dish };
+  const first = await place.insert("order_items", { ...line, qty: 4 });
+  const second = await place.insert("order_items", { ...line, qty: 2 });
+  expect(await onShelf(rice)).toEqual({ qty: 100, moved: 0 });
+
+  await manager.rpc("send_to_kitchen", { p_order: order }).throwOnError();
+  expect(await onShelf(rice)).toEqual({ qty: 98.5, moved: -1.5 });
+  expect(await onShelf(oil)).toEqual({ qty: 0.9976, moved: -0.0024 });
+
+  await manager.rpc("set_item_status", { p_item: second, p_status: "preparing" }).throwOnError();
+  for (const item of [first, second, first]) {
+    await manager.rpc("void_item", { p_item: item, p_reason: "Gone" }).throwOnError();
+  }
+  expect(await onShelf(rice)).toEqual({ qty: 99.5, moved: -0.5 });
+});
+
+test("a restaurant that doesn't keep a stock list has none that changes", async () => {
+  const setting =
+    "update restaurants set settings = jsonb_build_object('inventory_enabled', $2::boolean) where id = $1";
+  await back.sql(setting, [place.id, false]);
+  const order = await place.insert("orders", {});
+  await place.insert("order_items", { order_id: order, menu_item_id: dish });
+  await manager.rpc("send_to_kitchen", { p_order: order }).throwOnError();
+  await back.sql(setting, [place.id, true]);
+  expect(await onShelf(rice)).toEqual({ qty: 100, moved: 0 });
+});
+
+test("a count says what was expected, and is refused whole when a number is missing", async () => {
+  const count = (...p_counts: unknown[]) =>
+    manager.rpc("set_stock_counts", { p_restaurant: place.id, p_counts });
+  expect(await failure(count({ id: rice, qty: 5 }, { id: oil, qty: null }))).toMatch(
+    "not a number",
+  );
+  const stranger = await sampleRestaurant(back, `Other ${rice}`);
+  const theirs = await stranger.insert("stock_items", { name: "Gold", qty: 1 });
+  expect(await failure(count({ id: rice, qty: 5 }, { id: theirs, qty: 0 }))).toMatch("not exist");
+  expect(await onShelf(rice)).toEqual({ qty: 100, moved: 0 });
+
+  const { data } = await count({ id: rice, qty: 3 }, { id: rice, qty: 96.5 }).throwOnError();
+  expect(data).toEqual([
+    { name: "Rice", unit: "kg", expected: 100, counted: 96.5, diff: -3.5, value: -8.75 },
+  ]);
+  expect(await onShelf(rice)).toEqual({ qty: 96.5, moved: -3.5 });
+});
+
+test("quantities move through their functions alone, once for each key, and for managers", async () => {
+  const adjust = {
+    p_item: rice,
+    p_delta: -2,
+    p_reason: "waste",
+    p_note: "Spoiled",
+    p_idempotency_key: rice,
+  };
+  await manager.rpc("adjust_stock", adjust).throwOnError();
+  await manager.rpc("adjust_stock", adjust).throwOnError();
+  expect(await onShelf(rice)).toEqual({ qty: 98, moved: -2 });
+
+  const waiter = await place.as("waiter");
+  expect(await failure(waiter.rpc("adjust_stock", adjust))).toBe(
+    "Changing the stock requires a manager",
+  );
+  expect(await failure(manager.from("stock_items").update({ qty: 7 }).eq("id", rice))).not.toBe("");
+  await manager.from("stock_items").update({ min_qty: 7 }).eq("id", rice).throwOnError();
+  expect(await onShelf(rice)).toEqual({ qty: 98, moved: -2 });
+});
+
+describe("an order to a supplier", () => {
+  let supplier: string;
+  const read = async (id: string) => {
+    const { data } = await manager
+      .from("purchase_orders")
+      .select(
+        "status, invoice_total, purchase_order_lines (id, stock_item_id, qty_ordered, qty_received)",
+      )
+      .eq("id", id)
+      .order("id", { referencedTable: "purchase_order_lines" })
+      .single()
+      .throwOnError();
+    return data;
+  };
+  beforeEach(async () => {
+    supplier = await place.insert("suppliers", { name: "Mill" });
+    await back.sql(
+      `update stock_items set supplier_id = $1, min_qty = case id when $2 then 200 else 1 end, par_qty = case id when $3 then 2.2 end
+      where id in ($2, $3)`,
+      [supplier, rice, oil],
+    );
+    await manager
+      .rpc("adjust_stock", { p_item: oil, p_delta: 0.2, p_reason: "correction" })
+      .throwOnError();
+  });
+
+  test("is filled with what runs low, and arrives in parts", async () => {
+    await back.sql("update stock_items set min_qty = 1.2 where id = $1", [oil]);
+    const { data: id } = await manager
+      .rpc("create_po_for_supplier", { p_supplier: supplier })
+      .throwOnError();
+    const order = await read(id);
+    // 2.2 less 1.2 is one, whatever a computer's fractions make of it.
+    expect(order.purchase_order_lines).toMatchObject([
+      { stock_item_id: oil, qty_ordered: 1 },
+      { stock_item_id: rice, qty_ordered: 300 },
+    ]);
+    const [first, second] = order.purchase_order_lines.map((line) => line.id);
+    const receive = (quantities: number[], total: number | null, key: string) =>
+      manager.rpc("receive_purchase_order", {
+        p_po: id,
+        p_invoice_no: "A-7",
+        p_invoice_total: total,
+        p_lines: [first, second].map((line_id, place) => ({
+          line_id,
+          qty_received: quantities[place],
+          unit_cost: 3,
+        })),
+        p_idempotency_key: key,
+      });
+    await receive([1, 100], 303, "one").throwOnError();
+    await receive([1, 100], 303, "one").throwOnError();
+    expect(await onShelf(rice)).toMatchObject({ qty: 200 });
+    expect(await read(id)).toMatchObject({ status: "partial" });
+    await receive([0, 250], 1050, "two").throwOnError();
+    expect(await read(id)).toMatchObject({ status: "received", invoice_total: 1050 });
+    expect(await onShelf(rice)).toMatchObject({ qty: 450 });
+    expect(await failure(receive([0, 1], null, "three"))).toBe("This order is received by now");
+
+    const { data: expenses } = await manager
+      .from("expenses")
+      .select("amount, vendor, source")
+      .eq("purchase_order_id", id);
+    expect(expenses).toEqual([{ amount: 1050, vendor: "Mill", source: "supplier_invoice" }]);
+  });
+
+  test("moves one way, and keeps its lines once it was sent", async () => {
+    const made = { restaurant_id: place.id, supplier_id: supplier };
+    const { data: order } = await manager
+      .from("purchase_orders")
+      .insert(made)
+      .select("id")
+      .single()
+      .throwOnError();
+    const line = { po_id: order.id, restaurant_id: place.id, stock_item_id: rice, qty_ordered: 4 };
+    const lines = () => manager.from("purchase_order_lines");
+    const become = (status: string) =>
+      failure(manager.from("purchase_orders").update({ status }).eq("id", order.id));
+    expect(await failure(lines().insert(line))).toBe("");
+    expect(await failure(lines().insert({ ...line, stock_item_id: oil, qty_received: 4 }))).toMatch(
+      "permission denied",
+    );
+    expect(await become("received")).toBe("This order is draft by now");
+    expect(await become("sent")).toBe("");
+    const sent = "This order is sent by now";
+    expect(await failure(lines().insert({ ...line, stock_item_id: oil }))).toBe(sent);
+    expect(await failure(lines().update({ qty_ordered: 9 }).eq("po_id", order.id))).toBe(sent);
+    expect(await failure(lines().delete().eq("po_id", order.id))).toBe(sent);
+    expect(await failure(manager.from("purchase_orders").delete().eq("id", order.id))).toMatch(
+      "cancelled, not deleted",
+    );
+    expect(await become("cancelled")).toBe("");
+    expect(await become("sent")).toBe("This order is cancelled by now");
+
+    const { data: draft } = await manager
+      .from("purchase_orders")
+      .insert(made)
+      .select("id")
+      .single()
+      .throwOnError();
+    await lines()
+      .insert({ ...line, po_id: draft.id })
+      .throwOnError();
+    await manager.from("purchase_orders").delete().eq("id", draft.id).throwOnError();
+    expect((await lines().select("id").eq("po_id", draft.id)).data).toEqual([]);
+  });
+});
+
+// The embedded database knows one person at a time: this needs a server.
+test.skipIf(!process.env.TEST_DATABASE_URL)(
+  "twenty sales, voids and a count at the same moment leave the right stock",
+  async () => {
+    const other = await place.dish("Rice in oil", 60);
+    await cooks(other, { [oil]: 0.01, [rice]: 1 });
+    const as = statementsOf(back);
+    const person = { role: "authenticated" as const, sub: await back.userId("manager-corner") };
+    const orders = await Promise.all(
+      Array.from({ length: 20 }, async (_, number) => {
+        const order = await place.insert("orders", {});
+        const lines = [dish, other].map((menu_item_id) =>
+          place.insert("order_items", { order_id: order, menu_item_id, qty: 1 + (number % 3) }),
+        );
+        return { order, lines: await Promise.all(lines) };
+      }),
+    );
+    await Promise.all([
+      ...orders.map(async ({ order, lines }, number) => {
+        await as(person, "select send_to_kitchen($1)", [order]);
+        if (number % 4 === 0) await as(person, "select void_item($1, 'Gone')", [lines[1]]);
+      }),
+      as(person, "select count(*) from set_stock_counts($1, $2)", [
+        place.id,
+        JSON.stringify([oil, rice].map((id) => ({ id, qty: 50 }))),
+      ]),
+    ]);
+    const [sold] = await back.sql(
+      `select sum(delta)::float as rice from stock_movements where stock_item_id = $1 and reason = 'sale'`,
+      [rice],
+    );
+    // 39 portions of each dish, less the nine of the second one that were voided.
+    expect(sold?.rice).toBeCloseTo(-(39 * 0.25 + 30), 6);
+    const { qty, moved } = await onShelf(rice);
+    expect(qty).toBeCloseTo(100 + moved, 6);
+    expect(qty).toBeLessThanOrEqual(50 + 10);
+  },
+);
