@@ -78,8 +78,10 @@ export function ClockInLog({ restaurantId, zone, range, nameOf }: Props) {
                     {entry.shift_id && <span className="chip tone-info">Shift matched</span>}
                   </span>
                 </td>
-                <td className="max-w-64 text-muted [overflow-wrap:anywhere]">
-                  {entry.note || entry.device_info || "—"}
+                <td className="min-w-44 max-w-64 text-muted text-sm">
+                  <span className="line-clamp-2" title={entry.note || entry.device_info || ""}>
+                    {entry.note || entry.device_info || "—"}
+                  </span>
                 </td>
               </tr>
             ))}

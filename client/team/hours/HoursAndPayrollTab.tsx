@@ -78,7 +78,7 @@ export function HoursAndPayrollTab() {
         <button type="button" className="btn btn-sm md:hidden" onClick={() => setIsChoosing(true)}>
           Period
         </button>
-        <span className="text-muted">
+        <span className="text-muted max-sm:text-sm">
           {from} → {to}
         </span>
         {view === "payroll" && (

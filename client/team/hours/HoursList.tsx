@@ -1,5 +1,6 @@
 import { Link } from "react-router";
 import type { PersonStatus } from "../payroll/payroll-status";
+import { staffRoleLabel } from "../staff/roles";
 import type { HoursRow } from "./queries";
 
 export type PersonHours = HoursRow & {
@@ -40,7 +41,9 @@ function ActionLink({ status, link }: PersonHours) {
   );
 }
 
-const RoleChip = ({ role }: HoursRow) => <span className="chip tone-neutral">{role}</span>;
+const RoleChip = ({ role }: HoursRow) => (
+  <span className="chip tone-neutral">{staffRoleLabel(role)}</span>
+);
 
 export function HoursList({ people, isLoading, money }: Props) {
   const total = people.reduce((sum, { estimated_pay }) => sum + (estimated_pay ?? 0), 0);
@@ -107,7 +110,7 @@ export function HoursList({ people, isLoading, money }: Props) {
               <RoleChip {...person} />
               <StatusChip status={person.status} money={money} />
             </p>
-            <dl className="grid grid-cols-3 gap-2 [&_dd]:font-semibold [&_dt]:text-muted [&_dt]:text-sm">
+            <dl className="flex flex-wrap justify-between gap-x-4 gap-y-2 [&_dd]:font-semibold [&_dt]:text-muted [&_dt]:text-sm">
               <div>
                 <dt>Hours</dt>
                 <dd>{person.hours} h</dd>

@@ -30,6 +30,9 @@ import { runTitle } from "./records";
 const PAYROLL_TABS = ["runs", "positions", "profiles", "audit", "compliance"] as const;
 type Tab = (typeof PAYROLL_TABS)[number];
 
+const bringIntoRail = (button: HTMLElement | null) =>
+  button?.scrollIntoView({ block: "nearest", inline: "center" });
+
 /** One address for each run, person and tab, so that links from the team screen open the right place. */
 function useAddress() {
   const [query, setQuery] = useSearchParams();
@@ -83,8 +86,17 @@ function usePayrollCountry(restaurant: Restaurant) {
 export function PayrollHub() {
   const restaurant = useRestaurant();
   const { basics, error, retry } = usePayBasics(restaurant.id);
+  // Asked for along with the rest rather than after it.
+  usePayrollRuns(restaurant.id);
+  usePayrollAuditLog(restaurant.id);
   if (error) return <ErrorState error={error} onRetry={retry} />;
-  if (!basics) return <LoadingRows />;
+  if (!basics) {
+    return (
+      <div className="grid gap-4 p-4 lg:p-6">
+        <LoadingRows />
+      </div>
+    );
+  }
   return <Hub restaurant={restaurant} basics={basics} />;
 }
 
@@ -140,7 +152,7 @@ function Hub({ restaurant, basics }: { restaurant: Restaurant; basics: PayBasics
   };
 
   return (
-    <div className="scroll-y grid h-full content-start gap-4 p-4 lg:p-6">
+    <div className="scroll-y grid h-full grid-cols-1 content-start gap-4 p-4 lg:p-6">
       <header className="kv-page-header">
         <div className="min-w-0 flex-1 basis-72">
           <h1 className="flex flex-wrap items-center gap-2">
@@ -186,11 +198,15 @@ function Hub({ restaurant, basics }: { restaurant: Restaurant; basics: PayBasics
       </header>
 
       <div className="flex flex-wrap items-center gap-3">
-        <nav aria-label="Payroll Hub sections" className="kv-pill-rail min-w-0 flex-1">
+        <nav
+          aria-label="Payroll Hub sections"
+          className="kv-pill-rail kv-pill-rail-md-wrap min-w-0 flex-1"
+        >
           {PAYROLL_TABS.map((tab) => (
             <button
               key={tab}
               type="button"
+              ref={tab === address.tab ? bringIntoRail : undefined}
               aria-current={tab === address.tab ? "page" : undefined}
               className={`btn ${tab === address.tab ? "btn-primary" : "btn-ghost"}`}
               onClick={() => address.change({ tab: tab === "runs" ? null : tab })}

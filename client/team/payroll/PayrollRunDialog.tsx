@@ -5,6 +5,7 @@ import { describeRpcError, showToast } from "../../core/toast";
 import { flip } from "../../core/ui/flip";
 import { Modal } from "../../core/ui/Modal";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
+import { staffRoleLabel } from "../staff/roles";
 import type { PayrollCountry } from "./country-rules";
 import { daysBetween, type Overlap } from "./payslip";
 import { openingPeriod, PERIOD_PRESETS, periodOf } from "./periods";
@@ -246,7 +247,7 @@ function MemberRow({ member, basics, overlap, period, isChosen, onFlip }: RowPro
         <span className="min-w-0">
           <b>{member.full_name || "Staff Member"}</b>
           <span className="block text-muted text-sm">
-            {member.role}
+            {staffRoleLabel(member.role ?? "")}
             {profile?.payment_method && ` • ${profile.payment_method}`}
             {!member.active && " • deactivated"}
           </span>

@@ -1,8 +1,15 @@
-import type { Restaurant } from "../../core/session/app-context";
+import { useState } from "react";
+import { type Restaurant, useApp } from "../../core/session/app-context";
 import { ExpandableListRow } from "../../core/ui/ExpandableListRow";
+import { Modal } from "../../core/ui/Modal";
 import { useRowExpansion } from "../../core/ui/row-expansion";
 import type { ViewMode } from "../../core/ui/view-mode";
+import { StaffEditorDialog } from "../staff/editor/StaffEditorDialog";
+import type { StaffLoginDetails } from "../staff/first-login";
+import { staffRoleLabel } from "../staff/roles";
+import { StaffLoginDetailsCard } from "../staff/StaffLoginDetailsCard";
 import type { PayrollCountry } from "./country-rules";
+import { payTypeOf } from "./payslip";
 import type { PayBasics } from "./queries";
 import type { Member } from "./records";
 import { payoutChannel } from "./run";
@@ -18,7 +25,11 @@ type Props = {
   userId: string | null;
 };
 
-export function ProfilesTab({ basics, country, money, viewMode, userId }: Props) {
+export function ProfilesTab(props: Props) {
+  const { restaurant, basics, country, money, viewMode, refresh, userId } = props;
+  const { can, session } = useApp();
+  const [edited, setEdited] = useState<Member | "new">();
+  const [login, setLogin] = useState<StaffLoginDetails>();
   const rows = useRowExpansion();
   const members = basics.members.filter(({ user_id }) => !userId || user_id === userId);
 
@@ -29,7 +40,9 @@ export function ProfilesTab({ basics, country, money, viewMode, userId }: Props)
     return {
       name: member.full_name || "Staff Member",
       position: position?.title,
-      pay: position && `${money(pay ?? 0)} / ${position.pay_type}`,
+      pay:
+        position &&
+        `${money(pay ?? 0)} / ${payTypeOf({ profile, position, payType: basics.pay.get(member.user_id)?.pay_type })}`,
       ownPay: profile?.custom_base_pay,
       channel: payoutChannel(profile, country).toUpperCase(),
       account: profile?.bank_iban || profile?.bank_account_no || profile?.upi_id || "Not set",
@@ -39,10 +52,17 @@ export function ProfilesTab({ basics, country, money, viewMode, userId }: Props)
   };
   const chips = (member: Member, channel: string) => (
     <>
-      <span className="chip tone-neutral">{member.role}</span>
+      <span className="chip tone-neutral">{staffRoleLabel(member.role ?? "")}</span>
       <span className="chip tone-info">{channel}</span>
     </>
   );
+
+  const editButton = (member: Member) =>
+    can("team") && (
+      <button type="button" className="btn btn-sm" onClick={() => setEdited(member)}>
+        Configure profile
+      </button>
+    );
 
   return (
     <section className="grid gap-3">
@@ -53,6 +73,11 @@ export function ProfilesTab({ basics, country, money, viewMode, userId }: Props)
             Configure salary bands, bank accounts, UPI/WPS payout channels, and statutory IDs.
           </p>
         </div>
+        {can("team") && (
+          <button type="button" className="btn btn-primary" onClick={() => setEdited("new")}>
+            Add new staff
+          </button>
+        )}
       </div>
       {viewMode === "list" ? (
         <div className="kv-list">
@@ -64,6 +89,7 @@ export function ProfilesTab({ basics, country, money, viewMode, userId }: Props)
                 open={rows.isExpanded(member.user_id)}
                 onToggle={() => rows.toggleRow(member.user_id)}
                 toggleLabel={`Toggle payroll profile for ${member.full_name || "staff"}`}
+                actions={editButton(member)}
                 summary={
                   <span className="grid gap-1">
                     <span className="flex flex-wrap items-center gap-2">
@@ -104,11 +130,32 @@ export function ProfilesTab({ basics, country, money, viewMode, userId }: Props)
                 <p className="flex-1 [overflow-wrap:anywhere]">
                   <span className="text-muted">Account:</span> {facts.account}
                 </p>
+                <div>{editButton(member)}</div>
               </article>
             );
           })}
         </div>
       )}
+      <StaffEditorDialog
+        open={edited !== undefined}
+        staffMember={edited === "new" ? undefined : edited}
+        restaurant={restaurant}
+        isAdmin={can("settings")}
+        isSelf={edited !== "new" && edited?.user_id === session?.user.id}
+        onClose={() => setEdited(undefined)}
+        onDone={(details) => {
+          setEdited(undefined);
+          setLogin(details);
+          refresh();
+        }}
+      />
+      <Modal
+        open={login !== undefined}
+        onClose={() => setLogin(undefined)}
+        title="Share the login details"
+      >
+        {login && <StaffLoginDetailsCard login={login} onClose={() => setLogin(undefined)} />}
+      </Modal>
     </section>
   );
 }

@@ -195,7 +195,11 @@ function payForWork(payee: Payee, worked: Worked, dailyHours: number, share: num
 }
 
 /** A person's own 200 may be meant by the hour although their position is paid by the month. */
-function payTypeOf({ profile, position, payType }: Payee) {
+export function payTypeOf({
+  profile,
+  position,
+  payType,
+}: Pick<Payee, "profile" | "position" | "payType">) {
   const byPosition = position?.pay_type || "monthly";
   if (profile?.custom_base_pay == null || !payType) return byPosition;
   // Staff are entered by the month or by the hour alone: a wage by the day comes from the position.
