@@ -15,7 +15,7 @@ export function StatTile({ label, value, hint, accentClass = "" }: Props) {
         </div>
       </div>
       {hint && (
-        <div className="mt-0.5 line-clamp-1 text-sm opacity-80 sm:line-clamp-none">{hint}</div>
+        <div className="mt-0.5 line-clamp-2 text-sm opacity-80 sm:line-clamp-none">{hint}</div>
       )}
     </div>
   );

@@ -200,7 +200,7 @@ function Hub({ restaurant, basics }: { restaurant: Restaurant; basics: PayBasics
       <div className="flex flex-wrap items-center gap-3">
         <nav
           aria-label="Payroll Hub sections"
-          className="kv-pill-rail kv-pill-rail-md-wrap min-w-0 flex-1"
+          className="kv-pill-rail kv-pill-rail-md-wrap min-w-0 flex-1 max-sm:basis-full"
         >
           {PAYROLL_TABS.map((tab) => (
             <button
@@ -216,23 +216,25 @@ function Hub({ restaurant, basics }: { restaurant: Restaurant; basics: PayBasics
           ))}
         </nav>
         {["runs", "positions", "profiles"].includes(address.tab) && (
-          <ViewModeToggle
-            value={viewMode}
-            onChange={setViewMode}
-            preferenceKey="payroll-runs"
-            label="Payroll"
-          />
+          <div className="max-sm:order-last max-sm:ms-auto">
+            <ViewModeToggle
+              value={viewMode}
+              onChange={setViewMode}
+              preferenceKey="payroll-runs"
+              label="Payroll"
+            />
+          </div>
+        )}
+        {runSelect && address.tab === "runs" && (
+          <>
+            <div className="min-w-0 basis-full max-sm:hidden">{runSelect}</div>
+            <button type="button" className="btn sm:hidden" onClick={() => setIsFiltering(true)}>
+              Run & Filters
+            </button>
+          </>
         )}
       </div>
 
-      {runSelect && address.tab === "runs" && (
-        <div className="flex flex-wrap items-center gap-3">
-          <div className="min-w-0 max-sm:hidden">{runSelect}</div>
-          <button type="button" className="btn sm:hidden" onClick={() => setIsFiltering(true)}>
-            Run & Filters
-          </button>
-        </div>
-      )}
       {address.userId && (
         <p className="flex flex-wrap items-center gap-3">
           Filtered to staff member: {nameOf(address.userId) || "Selected Employee"}
