@@ -22,6 +22,7 @@ export {
 export { useAiSetupGate } from "./settings-panel/use-setup-gate";
 export type { AiTaskInput, AiTaskOutput } from "./tasks";
 export type { EnrichedMenuItem, MenuImportItem } from "./tasks/menu";
+export { type AiFact, findUncitedFigures } from "./tasks/questions";
 export type { AiAllergenId, AiAttachment, AiDiet } from "./tasks/reading";
 export { useAiSettings } from "./use-ai-settings";
 

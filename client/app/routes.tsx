@@ -154,7 +154,7 @@ const SCREENS: readonly ScreenRoute[] = [
     path: "reports",
     at: { hqTab: "health" },
     perm: "reports",
-    screen: NotAvailableYet,
+    screen: lazyScreen(() => import("../backoffice/reports/ReportsScreen"), "ReportsScreen"),
   },
   {
     path: "settings/*",

@@ -1,2 +1,3 @@
+export { methodLabel } from "./cash-drawer/report";
 export { IncomingMoneyDialog } from "./incoming-money/IncomingMoneyDialog";
 export { AggregatorOrderDetail, type OnlineOrder } from "./online-orders/AggregatorOrderDetail";

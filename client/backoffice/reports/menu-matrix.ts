@@ -1,0 +1,101 @@
+import { roundMoney } from "../../core/money";
+
+export type TopItemRow = { name: string; qty: number; revenue: number };
+export type Recipe = { menu_item_id: string; stock_item_id: string; qty: number };
+export type MenuItem = { id: string; name: string };
+export type StockItem = { id: string; name: string; unit: string; qty: number; cost: number };
+/** Ingredient cost of one portion, by `dishKey`. */
+export type DishCostMap = ReadonlyMap<string, number>;
+export type MenuClassification = ReturnType<typeof menuMatrix>;
+export type ClassifiedItem = ReturnType<typeof withCost>;
+
+export const dishKey = (name: string) => name.trim().toLowerCase();
+
+/** A dish of which one ingredient has no price has no cost: half a cost would look like a fine margin. */
+export function dishCostMap(
+  stockItems: readonly StockItem[],
+  recipes: readonly Recipe[],
+  menuItems: readonly MenuItem[],
+): DishCostMap {
+  const prices = new Map(
+    stockItems.filter(({ cost }) => cost > 0).map(({ id, cost }) => [id, cost]),
+  );
+  const costs = new Map<string, number>();
+  const totals = new Map<string, number>();
+  for (const { menu_item_id, stock_item_id, qty } of recipes) {
+    const cost = qty * (prices.get(stock_item_id) ?? Number.NaN);
+    totals.set(menu_item_id, (totals.get(menu_item_id) ?? 0) + cost);
+  }
+  for (const { id, name } of menuItems) {
+    const cost = totals.get(id);
+    if (cost && cost > 0) costs.set(dishKey(name), roundMoney(cost));
+  }
+  return costs;
+}
+
+/** Which dishes are popular, and which of them pay. */
+export function menuMatrix(topItems: readonly TopItemRow[], costs: DishCostMap) {
+  const items = topItems
+    .filter(({ name, qty }) => name && qty > 0)
+    .map((item) => withCost(item, costs));
+  const costCoverageCount = items.filter(({ unitCost }) => unitCost !== undefined).length;
+  const hasCostData = items.length > 0 && costCoverageCount === items.length;
+  const metricOf = ({ unitMargin, unitRevenue }: ClassifiedItem) => unitMargin ?? unitRevenue;
+  const metric = hasCostData ? metricOf : ({ unitRevenue }: ClassifiedItem) => unitRevenue;
+  const avgQty = mean(items.map(({ qty }) => qty));
+  const avgMetricPerUnit = mean(items.map(metric));
+  const group = (isPopular: boolean, isDear: boolean) =>
+    items.filter(
+      (item) => item.qty >= avgQty === isPopular && metric(item) >= avgMetricPerUnit === isDear,
+    );
+  return {
+    sufficient: items.length > 0,
+    metricMode: hasCostData ? ("margin" as const) : ("revenue" as const),
+    hasCostData,
+    costCoverageCount,
+    totalItemsCount: items.length,
+    ...describe(items.length, costCoverageCount),
+    avgQty,
+    avgMetricPerUnit,
+    highVolHighMetric: group(true, true),
+    highVolLowMetric: group(true, false),
+    lowVolHighMetric: group(false, true),
+    lowVolLowMetric: group(false, false),
+  };
+}
+
+function withCost(item: TopItemRow, costs: DishCostMap) {
+  const unitRevenue = item.revenue / item.qty;
+  const unitCost = costs.get(dishKey(item.name));
+  const unitMargin = unitCost === undefined ? undefined : unitRevenue - unitCost;
+  const totalMargin = unitMargin === undefined ? undefined : unitMargin * item.qty;
+  return { ...item, unitRevenue, unitCost, unitMargin, totalMargin };
+}
+
+const mean = (values: readonly number[]) =>
+  values.reduce((total, value) => total + value, 0) / (values.length || 1);
+
+function describe(dishes: number, costed: number) {
+  if (dishes === 0) {
+    return {
+      sectionTitle: "Sales Volume & Revenue Breakdown",
+      metricHeading: "Revenue",
+      explanation:
+        "Insufficient data: 0 sold dishes in this date range. Recipe ingredient costs are also required before margin can be calculated.",
+    };
+  }
+  if (costed === dishes) {
+    return {
+      sectionTitle: "Item Volume & Ingredient Margin Classification",
+      metricHeading: "Ingredient Margin",
+      explanation: `Computed from sold quantities, gross item revenue, and configured recipe / BOM ingredient costs (${costed}/${dishes} dishes costed; excludes labour and overhead).`,
+    };
+  }
+  return {
+    sectionTitle: "Item Volume & Gross Revenue Classification",
+    metricHeading: "Revenue",
+    explanation: costed
+      ? `Labelled strictly as Gross Revenue because only ${costed} of ${dishes} sold dishes have recipe/BOM ingredient costs. Configure recipe ingredient costs for all dishes to compute margin.`
+      : "Labelled strictly as Gross Revenue. Recipe / BOM ingredient costs are required to compute item margin.",
+  };
+}

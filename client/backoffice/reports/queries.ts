@@ -1,0 +1,92 @@
+import { useQuery } from "@tanstack/react-query";
+import { allRows } from "../../core/backend/rows";
+import { supabase } from "../../core/backend/supabase";
+import type { ReportChannel } from "./channels";
+
+export type ReportRange = { from: string; to: string };
+
+/** Every figure is added up by the server, over all orders of the range. */
+export function useSalesFigures(restaurantId: string, range: ReportRange, channel: ReportChannel) {
+  const { from: p_from, to: p_to } = range;
+  const all = { p_restaurant: restaurantId, p_from, p_to };
+  const some = { ...all, p_channel: channel };
+  const key = (name: string) => ["report", name, restaurantId, p_from, p_to, channel];
+
+  const daily = useQuery({
+    queryKey: key("daily"),
+    queryFn: () => allRows(supabase.rpc("report_sales_daily", some).order("business_date")),
+  });
+  const hourly = useQuery({
+    queryKey: key("hourly"),
+    queryFn: async () => (await supabase.rpc("report_sales_hourly", some).throwOnError()).data,
+  });
+  const methods = useQuery({
+    queryKey: ["report", "methods", restaurantId, p_from, p_to],
+    queryFn: async () => (await supabase.rpc("report_payments_by_method", all).throwOnError()).data,
+  });
+  const top = useQuery({
+    queryKey: key("top"),
+    queryFn: async () => {
+      const args = { ...some, p_limit: 12 };
+      return (await supabase.rpc("report_top_items", args).throwOnError()).data;
+    },
+  });
+  const kitchen = useQuery({
+    queryKey: key("kitchen"),
+    queryFn: async () => (await supabase.rpc("report_kitchen_hourly", some).throwOnError()).data,
+  });
+  const sold = useQuery({
+    queryKey: key("sold"),
+    queryFn: () =>
+      allRows(supabase.rpc("report_sold_dishes", some).order("menu_item_id").order("name")),
+  });
+  return {
+    days: daily.data ?? NONE,
+    hours: hourly.data ?? NONE,
+    methods: methods.data ?? NONE,
+    topItems: top.data ?? NONE,
+    kitchenHours: kitchen.data ?? NONE,
+    soldDishes: sold.data ?? NONE,
+    isLoading: daily.isLoading || hourly.isLoading,
+    error: [daily, hourly, methods, top, kitchen, sold].find(({ error }) => error)?.error,
+  };
+}
+
+/** What a dish is made of, what that costs, and what is left of it. */
+export function useCostAndStock(restaurantId: string) {
+  const { data = NO_COSTS, error } = useQuery({
+    queryKey: ["report", "cost_and_stock", restaurantId],
+    queryFn: async () => {
+      const [menuItems, recipes, stockItems] = await Promise.all([
+        allRows(
+          supabase
+            .from("menu_items")
+            .select("id, name")
+            .eq("restaurant_id", restaurantId)
+            .order("id"),
+        ),
+        allRows(
+          supabase
+            .from("recipes")
+            .select("menu_item_id, stock_item_id, qty")
+            .eq("restaurant_id", restaurantId)
+            .order("menu_item_id")
+            .order("stock_item_id"),
+        ),
+        allRows(
+          supabase
+            .from("stock_items")
+            .select("id, name, unit, qty, cost")
+            .eq("restaurant_id", restaurantId)
+            .eq("active", true)
+            .order("id"),
+        ),
+      ]);
+      return { menuItems, recipes, stockItems };
+    },
+  });
+  return { ...data, error };
+}
+
+const NONE: never[] = [];
+const NO_COSTS = { menuItems: NONE, recipes: NONE, stockItems: NONE };

@@ -1,0 +1,9 @@
+import { formatVenueDateTime } from "../../core/venue-time";
+
+export const plural = (count: number, noun: string) => `${count} ${noun}${count === 1 ? "" : "s"}`;
+
+export const sharePercent = (part: number, whole: number) => Math.round((part / whole) * 100);
+
+/** `Mon 3 Mar`, whatever the device's zone. */
+export const formatReportDayLabel = (date: string) =>
+  formatVenueDateTime(`${date}T12:00:00Z`, "UTC", "EEE d MMM");
