@@ -167,7 +167,7 @@ const SCREENS: readonly ScreenRoute[] = [
     at: { hqTab: "supplies" },
     perm: "stock",
     needsStockTracking: true,
-    screen: NotAvailableYet,
+    screen: lazyScreen(() => import("../backoffice/stock/StockScreen"), "StockScreen"),
   },
   {
     path: "support",

@@ -4,7 +4,7 @@ import { supabase } from "./supabase";
 type Tables = Database["public"]["Tables"];
 /** Tables whose rows are known by an id. */
 type Table = {
-  [Name in keyof Tables]: Tables[Name]["Row"] extends { id: string } ? Name : never;
+  [Name in keyof Tables]: Tables[Name]["Row"] extends { id: string | number } ? Name : never;
 }[keyof Tables];
 type Written =
   | { data: { id: string }[]; error: null; status: number }
@@ -21,14 +21,14 @@ const REFUSED = "This was not saved: you may not change it, or it is gone";
  */
 export async function changeRow<Name extends Table>(
   table: Name,
-  id: string,
+  id: string | number,
   change: Tables[Name]["Update"],
   { refusal = REFUSED, where = {} }: { refusal?: string; where?: Condition } = {},
 ): Promise<Written> {
   let query = supabase
     .from(table as "orders")
     .update(change as Tables["orders"]["Update"])
-    .eq("id", id);
+    .eq("id", id as string);
   for (const [column, value] of Object.entries(where)) {
     query = Array.isArray(value) ? query.in(column, value) : query.eq(column, value as string);
   }
@@ -54,9 +54,19 @@ export async function addRows<Name extends Table>(
   return written(await known.insert(rows as Tables["orders"]["Insert"][]).select("id"), refusal);
 }
 
-export async function deleteRow(table: Table, id: string, refusal = REFUSED): Promise<Written> {
+export async function deleteRow(
+  table: Table,
+  id: string | number,
+  refusal = REFUSED,
+): Promise<Written> {
   const rows = supabase.from(table as "orders");
-  return written(await rows.delete().eq("id", id).select("id"), refusal);
+  return written(
+    await rows
+      .delete()
+      .eq("id", id as string)
+      .select("id"),
+    refusal,
+  );
 }
 
 function written({ data, error, status }: Answer, refusal: string): Written {

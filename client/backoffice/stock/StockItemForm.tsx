@@ -1,0 +1,179 @@
+import { type ReactNode, useState } from "react";
+import { addRow, changeRow } from "../../core/backend/write";
+import { readNumber } from "../../core/read-number";
+import { useRestaurant } from "../../core/session/app-context";
+import { runWithToast } from "../../core/toast";
+import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
+import { submits } from "../../core/ui/submits";
+import { useConfirm } from "../../core/ui/use-confirm";
+import { STOCK_UNITS, type StockItem, type Supplier } from "./stock";
+
+type Props = { initial?: StockItem; suppliers: readonly Supplier[]; onDone: () => void };
+
+const textOf = (number: number | null | undefined) => (number ? String(number) : "");
+
+export function StockItemForm({ initial, suppliers, onDone }: Props) {
+  const { id: restaurantId } = useRestaurant();
+  const { confirm, dialog } = useConfirm();
+  const [isSaving, setIsSaving] = useState(false);
+  const [isUnfolded, setIsUnfolded] = useState(
+    Boolean(initial?.cost || initial?.par_qty || initial?.supplier_id),
+  );
+  const [form, setForm] = useState({
+    name: initial?.name ?? "",
+    unit: initial?.unit ?? "kg",
+    qty: "",
+    min: textOf(initial?.min_qty),
+    par: initial?.par_qty == null ? "" : String(initial.par_qty),
+    cost: textOf(initial?.cost),
+    supplier: initial?.supplier_id ?? "",
+  });
+  const change = (changes: Partial<typeof form>) => setForm({ ...form, ...changes });
+  const name = form.name.trim();
+  const units = STOCK_UNITS.includes(form.unit)
+    ? STOCK_UNITS
+    : [initial?.unit ?? "", ...STOCK_UNITS];
+  const isKnownSupplier = suppliers.some(({ id }) => id === form.supplier);
+
+  async function save() {
+    if (!name) return;
+    setIsSaving(true);
+    const row = {
+      restaurant_id: restaurantId,
+      name,
+      unit: form.unit,
+      min_qty: readNumber(form.min) ?? 0,
+      par_qty: readNumber(form.par),
+      cost: readNumber(form.cost) ?? 0,
+      supplier_id: form.supplier || null,
+    };
+    const { restaurant_id: _, ...changes } = row;
+    const { ok } = initial
+      ? await runWithToast(() => changeRow("stock_items", initial.id, changes), "Saved")
+      : await runWithToast(
+          () => addRow("stock_items", { ...row, qty: readNumber(form.qty) ?? 0 }),
+          `${name} added`,
+        );
+    setIsSaving(false);
+    if (ok) onDone();
+  }
+
+  async function remove({ id }: StockItem) {
+    const question = `Remove ${initial?.name} from your stock list? Its history is kept.`;
+    if (!(await confirm(question, "Remove"))) return;
+    const { ok } = await runWithToast(
+      () => changeRow("stock_items", id, { active: false }),
+      "Removed",
+    );
+    if (ok) onDone();
+  }
+
+  return (
+    <form className="flex flex-col gap-4" onSubmit={submits(save)}>
+      <label className="label">
+        Name
+        <input
+          className="input"
+          // biome-ignore lint/a11y/noAutofocus: the dialog was opened to type it
+          autoFocus
+          placeholder="e.g. Basmati rice"
+          value={form.name}
+          onChange={(event) => change({ name: event.target.value })}
+        />
+      </label>
+      <div className="label">
+        Counted in
+        <SegmentedButtons
+          label="unit"
+          options={units.map((unit) => ({ value: unit, label: unit }))}
+          value={form.unit}
+          onChange={(unit) => change({ unit })}
+        />
+      </div>
+      <div className="grid grid-cols-2 gap-3">
+        {!initial && (
+          <Decimal
+            label={`Have now (${form.unit})`}
+            placeholder="0"
+            value={form.qty}
+            onChange={(qty) => change({ qty })}
+          />
+        )}
+        <Decimal
+          label="Reorder when below"
+          placeholder="optional"
+          value={form.min}
+          onChange={(min) => change({ min })}
+        />
+      </div>
+      {isUnfolded ? (
+        <div className="grid grid-cols-2 gap-3">
+          <label className="label col-span-2">
+            Supplier
+            <select
+              className="input"
+              value={isKnownSupplier ? form.supplier : ""}
+              onChange={(event) => change({ supplier: event.target.value })}
+            >
+              <option value="">None</option>
+              {suppliers.map(({ id, name }) => (
+                <option key={id} value={id}>
+                  {name}
+                </option>
+              ))}
+            </select>
+          </label>
+          <Decimal
+            label={`Price per ${form.unit}`}
+            value={form.cost}
+            onChange={(cost) => change({ cost })}
+          />
+          <Decimal
+            label="Order up to"
+            placeholder="auto: 2× reorder level"
+            value={form.par}
+            onChange={(par) => change({ par })}
+          />
+        </div>
+      ) : (
+        <button
+          type="button"
+          className="btn btn-ghost self-start"
+          onClick={() => setIsUnfolded(true)}
+        >
+          ＋ Supplier, price, order-up-to…
+        </button>
+      )}
+      <button type="submit" className="btn btn-primary btn-op" disabled={!name || isSaving}>
+        {initial ? "Save" : "Add item"}
+      </button>
+      {initial && (
+        <button type="button" className="btn btn-ghost text-danger" onClick={() => remove(initial)}>
+          Remove from list
+        </button>
+      )}
+      {dialog}
+    </form>
+  );
+}
+
+type DecimalProps = {
+  label: ReactNode;
+  value: string;
+  placeholder?: string;
+  onChange: (text: string) => void;
+};
+
+const Decimal = ({ label, value, placeholder, onChange }: DecimalProps) => (
+  <label className="label">
+    {label}
+    <input
+      className="input"
+      inputMode="decimal"
+      autoComplete="off"
+      placeholder={placeholder}
+      value={value}
+      onChange={(event) => onChange(event.target.value)}
+    />
+  </label>
+);

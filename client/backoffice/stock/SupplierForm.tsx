@@ -1,0 +1,99 @@
+import { useState } from "react";
+import { addRow, changeRow } from "../../core/backend/write";
+import { runWithToast } from "../../core/toast";
+import { submits } from "../../core/ui/submits";
+import { useConfirm } from "../../core/ui/use-confirm";
+import type { Supplier } from "./stock";
+
+type Props = { initial?: Supplier; restaurantId: string; onDone: () => void };
+
+const FIELDS = [
+  { key: "phone", label: "Phone / WhatsApp", type: "tel", placeholder: "+91 …" },
+  { key: "contact_name", label: "Contact person" },
+  { key: "email", label: "Email", type: "email" },
+  { key: "delivery_days", label: "Delivery days", placeholder: "Mon, Thu" },
+  { key: "payment_terms", label: "Payment terms", placeholder: "Net 15" },
+  { key: "notes", label: "Notes" },
+] as const;
+type Field = (typeof FIELDS)[number]["key"];
+
+export function SupplierForm({ initial, restaurantId, onDone }: Props) {
+  const { confirm, dialog } = useConfirm();
+  const [isSaving, setIsSaving] = useState(false);
+  const [name, setName] = useState(initial?.name ?? "");
+  const [texts, setTexts] = useState<Partial<Record<Field, string | null>>>(initial ?? {});
+  const [isUnfolded, setIsUnfolded] = useState(
+    FIELDS.some(({ key }) => key !== "phone" && initial?.[key]),
+  );
+
+  async function save() {
+    if (!name.trim()) return;
+    setIsSaving(true);
+    const details = Object.fromEntries(
+      FIELDS.map(({ key }) => [key, texts[key]?.trim() || null]),
+    ) as Record<Field, string | null>;
+    const row = { name: name.trim(), ...details };
+    const { ok } = await runWithToast(
+      () =>
+        initial
+          ? changeRow("suppliers", initial.id, row)
+          : addRow("suppliers", { ...row, restaurant_id: restaurantId }),
+      "Saved",
+    );
+    setIsSaving(false);
+    if (ok) onDone();
+  }
+
+  async function remove({ id, name }: Supplier) {
+    if (!(await confirm(`Remove ${name}?`, "Remove"))) return;
+    const { ok } = await runWithToast(
+      () => changeRow("suppliers", id, { active: false }),
+      "Removed",
+    );
+    if (ok) onDone();
+  }
+
+  return (
+    <form className="flex flex-col gap-4" onSubmit={submits(save)}>
+      <label className="label">
+        Name
+        <input
+          className="input"
+          // biome-ignore lint/a11y/noAutofocus: the dialog was opened to type it
+          autoFocus
+          value={name}
+          onChange={(event) => setName(event.target.value)}
+        />
+      </label>
+      {(isUnfolded ? FIELDS : FIELDS.slice(0, 1)).map(({ key, label, ...input }) => (
+        <label key={key} className="label">
+          {label}
+          <input
+            className="input"
+            {...input}
+            value={texts[key] ?? ""}
+            onChange={(event) => setTexts({ ...texts, [key]: event.target.value })}
+          />
+        </label>
+      ))}
+      {!isUnfolded && (
+        <button
+          type="button"
+          className="btn btn-ghost self-start"
+          onClick={() => setIsUnfolded(true)}
+        >
+          ＋ Contact, email, delivery days…
+        </button>
+      )}
+      <button type="submit" className="btn btn-primary btn-op" disabled={!name.trim() || isSaving}>
+        Save supplier
+      </button>
+      {initial && (
+        <button type="button" className="btn btn-ghost text-danger" onClick={() => remove(initial)}>
+          Remove supplier
+        </button>
+      )}
+      {dialog}
+    </form>
+  );
+}
