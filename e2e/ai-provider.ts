@@ -122,6 +122,7 @@ export async function startAiProvider(answer: AnswerAi = inventAnswer, port = 0)
       return send(401, { error: { message: "Incorrect API key provided" } });
     }
     const isGemini = path.startsWith("/generativelanguage.");
+    if (path.includes("/interactions")) return send(200, videoAt(path));
     if (request.method === "GET") return send(200, modelsAt(path));
     if (path.includes("/images/")) return send(200, { data: [{ b64_json: PICTURE }] });
 
@@ -171,6 +172,15 @@ function readChat({ messages }: { messages: { content: string | Part[] }[] }): A
   const parts = typeof content === "string" ? [{ text: content }] : content;
   const prompt = parts.find(({ text }) => text)?.text ?? "";
   return { system: String(system?.content ?? ""), prompt, files: parts.length - 1 };
+}
+
+/** The job is done as soon as somebody asks for it. */
+function videoAt(path: string) {
+  if (path.endsWith("/interactions")) return { id: "job-1", status: "in_progress" };
+  return {
+    status: "completed",
+    outputs: [{ type: "video", data: "AAAA", mime_type: "video/mp4" }],
+  };
 }
 
 function modelsAt(path: string) {

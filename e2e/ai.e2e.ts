@@ -4,7 +4,7 @@ import { startFreshHost } from "./host";
 import { journey as anyJourney, signIn } from "./journey";
 
 /** What the provider says next. */
-const answer: AnswerAi = () => ({});
+let answer: AnswerAi = () => ({});
 type Provider = Awaited<ReturnType<typeof startAiProvider>>;
 
 const journey = anyJourney.extend<{ provider: Provider; address: string }>({
@@ -19,7 +19,7 @@ const journey = anyJourney.extend<{ provider: Provider; address: string }>({
   ],
   address: [
     async ({ provider }, use) => {
-      const settings = { OUTSIDE_SERVICES_URL: provider.url };
+      const settings = { OUTSIDE_SERVICES_URL: provider.url, KV_MANAGED_AI_API_KEY: "managed" };
       const host = await startFreshHost(inject("freshData"), settings);
       await use(host.address);
       await host.end();
@@ -33,7 +33,8 @@ journey("an owner sets up AI with a key that works", async ({ page, provider }) 
   await page.route(/^https:/, (route) => route.abort());
   await signIn(page, "owner");
   await page.goto("/settings/modules-integrations/ai");
-  await page.getByRole("button", { name: "Switch to Advanced Provider mode" }).click();
+  await page.getByText("Active (Google Gemini)").waitFor();
+  await page.getByRole("radio", { name: /^Advanced Provider mode/ }).check();
   await page.getByRole("radio", { name: "OpenAI" }).click();
   const save = page.getByRole("button", { name: "Save AI settings" });
   await page.getByLabel("OpenAI API key").fill("sk-wrong-12345678901234");
@@ -47,3 +48,67 @@ journey("an owner sets up AI with a key that works", async ({ page, provider }) 
   expect(await page.content()).not.toContain("sk-right");
   expect(provider.asked.some(({ key }) => key === "sk-right-12345678901234")).toBe(true);
 });
+
+journey("a proposal of the AI is applied when somebody confirms it", async ({ page }) => {
+  answer = ({ prompt }) => {
+    expect(prompt).toContain("kitchen_flow.warn_minutes (number min 1 max 60)");
+    const proposal = { key: "kitchen_flow.warn_minutes", value: 20, reason: "Slow dishes." };
+    return { area_ids: ["kitchen", "moon"], explanation: "Tickets turn amber.", proposal };
+  };
+  await signIn(page, "owner");
+  await page.goto("/settings");
+  await page.getByLabel("Ask or search settings").fill("warn the kitchen later");
+  await page.getByRole("button", { name: "Ask AI helper" }).click();
+  const proposal = page.getByRole("region", { name: "Proposed setting change" });
+  await proposal.getByText("warning threshold (minutes): 8 → 20").waitFor();
+  await proposal.getByRole("button", { name: "Confirm & apply" }).click();
+  await page
+    .getByRole("status")
+    .getByText(/Applied: Kitchen ticket amber/)
+    .waitFor();
+  await page.goto("/settings/kitchen-service/kitchen");
+  await page.locator('input[value="20"]').first().waitFor();
+});
+
+journey(
+  "a dish gets its texts and a picture from the AI, when somebody has read them",
+  async ({ page }) => {
+    answer = ({ prompt }) => {
+      if (prompt.includes('"allergens"'))
+        return { allergens: ["dairy", "moon"], diet: "veg", spice: 1 };
+      if (prompt.includes("Hindi")) return { name: "मसाला डोसा", description: "कुरकुरा" };
+      return { description: "Crisp and golden." };
+    };
+    await signIn(page, "owner");
+    await page.goto("/menu");
+    await page.getByRole("button", { name: "Add first dish" }).click();
+    const editor = page.getByRole("dialog", { name: "New dish" });
+    await editor.getByLabel("Name", { exact: true }).fill("Masala Dosa");
+    await editor.getByLabel("Price").fill("120");
+    await editor.getByRole("button", { name: "Draft description" }).click();
+    await editor.getByRole("button", { name: "Approve draft" }).click();
+    await editor.getByRole("button", { name: /AI Translate Hindi/ }).click();
+    await editor.getByRole("button", { name: "Suggest allergens" }).click();
+    await editor.getByRole("button", { name: "Confirm & apply to form" }).click();
+    await editor.getByRole("button", { name: /New photo/ }).click();
+    const studio = page.getByRole("dialog", { name: /New photo from title/ });
+    await studio.getByRole("button", { name: /Create photo/ }).click();
+    await studio.getByAltText("AI result").waitFor();
+    await studio.getByRole("button", { name: "✓ Add to dish" }).click();
+    await editor.getByText("⭐ Cover · Selected").waitFor();
+    await editor.getByRole("button", { name: "Add to menu" }).click();
+    await editor.waitFor({ state: "detached" });
+
+    await page.getByRole("button", { name: "Edit Masala Dosa" }).click();
+    const saved = page.getByRole("dialog", { name: "Edit · Masala Dosa" });
+    await saved.getByText("⭐ Cover · Selected").waitFor();
+    const textIn = (label: string) => saved.getByLabel(label, { exact: true }).inputValue();
+    expect([await textIn("Description"), await textIn("Hindi Title")]).toEqual([
+      "Crisp and golden.",
+      "मसाला डोसा",
+    ]);
+    const isPressed = (name: string) =>
+      saved.getByRole("button", { name }).getAttribute("aria-pressed");
+    expect([await isPressed("Dairy"), await isPressed("Tree Nuts")]).toEqual(["true", "false"]);
+  },
+);

@@ -2,7 +2,16 @@ import { lazyScreen } from "../core/ui/lazy-screen";
 
 export type { AiProviderId, AiTask } from "../../relays/ai/providers";
 export { AiSetupNotice } from "./AiSetupNotice";
+export { AiError } from "./ai-error";
 export { type AiAvailability, useAiAvailability } from "./availability";
+export {
+  type DishMediaResult,
+  generateDishPhoto,
+  generateDishVideo,
+  type MediaProgress,
+} from "./dish-media/generate";
+export { buildDishPhotoPrompt, buildDishVideoPrompt } from "./dish-media/prompts";
+export { storeGeneratedDishMedia } from "./dish-media/store";
 export { fileToAiAttachment } from "./files";
 export type { AiActionHint, AiFailure, AiFailureReason } from "./gateway-errors";
 export {
@@ -11,6 +20,7 @@ export {
   resolveDishPhotoCapability,
   resolveDishVideoCapability,
 } from "./media-capability";
+export { AI_PROVIDERS } from "./providers";
 export { type AiTaskResult, runAiTask } from "./run-task";
 export {
   type AiRestaurant,

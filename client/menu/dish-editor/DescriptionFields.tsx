@@ -1,9 +1,17 @@
 import type { DishTexts, Translations } from "../dish/text";
+import { AiButton } from "./ai/AiButton";
+import { DescriptionDraft } from "./ai/DescriptionDraft";
+import { DraftTranslation } from "./ai/DraftTranslation";
+import { ModelLine } from "./ai/ModelLine";
+import { TranslateButtons } from "./ai/TranslateButtons";
+import { type DishAi, useDraft } from "./ai/use-dish-ai";
 import { Section } from "./Section";
 
 type Props = {
-  description: string;
-  onDescription: (description: string) => void;
+  ai: DishAi;
+  texts: DishTexts;
+  categoryName?: string;
+  onTexts: (texts: DishTexts) => void;
   translations: Translations;
   onTranslate: (language: string, texts: DishTexts) => void;
 };
@@ -26,13 +34,35 @@ const LANGUAGES = [
 ] as const;
 
 export function DescriptionFields({
-  description,
-  onDescription,
+  ai,
+  texts,
+  categoryName,
+  onTexts,
   translations,
   onTranslate,
 }: Props) {
+  const { isBusy, draft, setDraft, make } = useDraft<string>();
+  const { name, description } = texts;
+  const onDescription = (changed: string) => onTexts({ name, description: changed });
+
+  async function writeDraft() {
+    const input = { name, category: categoryName, notes: description };
+    return (await ai.ask("menu_description", input))?.description;
+  }
+
   return (
-    <Section title="Description & translation">
+    <Section
+      title="Description & translation"
+      action={
+        <AiButton
+          label="Draft description"
+          busyLabel="Drafting…"
+          isBusy={isBusy}
+          disabled={!ai.availability.available}
+          onClick={() => make(writeDraft)}
+        />
+      }
+    >
       <textarea
         className="input"
         rows={4}
@@ -41,36 +71,46 @@ export function DescriptionFields({
         value={description}
         onChange={(event) => onDescription(event.target.value)}
       />
-      <div className="grid gap-3 rounded-2xl bg-sunk p-3">
+      {draft !== null && (
+        <DescriptionDraft
+          draft={draft}
+          onEdit={setDraft}
+          onApprove={onDescription}
+          onClose={() => setDraft(null)}
+        />
+      )}
+      <ModelLine restaurant={ai.restaurant} />
+      <div className="grid grid-cols-1 gap-3 rounded-2xl bg-sunk p-3">
         <div>
           <h4 className="font-bold">🌐 Hindi (हिन्दी) & Korean (한국어) Title & Description</h4>
           <p className="text-muted text-sm">
             Automatically displayed when a user selects Hindi or Korean in the language selector.
           </p>
         </div>
+        <TranslateButtons ai={ai} texts={texts} onTranslated={onTranslate} />
         <div className="grid gap-4 sm:grid-cols-2">
-          {LANGUAGES.map(({ code, name, heading, title, text }) => {
-            const texts = translations[code] ?? { name: "", description: "" };
+          {LANGUAGES.map(({ code, name: language, heading, title, text }) => {
+            const own = translations[code] ?? { name: "", description: "" };
             return (
               <div key={code} className="grid content-start gap-2">
                 <span className="font-semibold">{heading}</span>
                 <input
                   className="input"
                   lang={code}
-                  aria-label={`${name} Title`}
+                  aria-label={`${language} Title`}
                   placeholder={title}
-                  value={texts.name}
-                  onChange={(event) => onTranslate(code, { ...texts, name: event.target.value })}
+                  value={own.name}
+                  onChange={(event) => onTranslate(code, { ...own, name: event.target.value })}
                 />
                 <textarea
                   className="input"
                   rows={2}
                   lang={code}
-                  aria-label={`${name} Description`}
+                  aria-label={`${language} Description`}
                   placeholder={text}
-                  value={texts.description}
+                  value={own.description}
                   onChange={(event) =>
-                    onTranslate(code, { ...texts, description: event.target.value })
+                    onTranslate(code, { ...own, description: event.target.value })
                   }
                 />
               </div>
@@ -78,6 +118,7 @@ export function DescriptionFields({
           })}
         </div>
       </div>
+      <DraftTranslation ai={ai} texts={texts} onTexts={onTexts} onTranslated={onTranslate} />
     </Section>
   );
 }

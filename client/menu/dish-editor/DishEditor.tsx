@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { AiSetupNotice } from "../../ai";
 import { currencySymbol } from "../../core/money";
 import { newId } from "../../core/new-id";
 import { useRecordsChanged } from "../../core/records/changes";
@@ -14,6 +15,10 @@ import { DishExtrasPicker } from "../extras/DishExtrasPicker";
 import { extrasGroupSummary } from "../extras/extras-form";
 import type { MenuData } from "../menu-data";
 import { CategoryEditor } from "../studio/CategoryEditor";
+import { AiButton } from "./ai/AiButton";
+import { AllergenSuggestion, type Suggestion } from "./ai/AllergenSuggestion";
+import { MediaStudio } from "./ai/MediaStudio";
+import { useDishAi, useDraft } from "./ai/use-dish-ai";
 import { DescriptionFields } from "./DescriptionFields";
 import { DishMediaPanel } from "./DishMediaPanel";
 import {
@@ -69,6 +74,9 @@ export function DishEditor({
   const changed = useRecordsChanged();
   const { confirm, dialog } = useConfirm();
 
+  const ai = useDishAi(restaurant);
+  const allergenCheck = useDraft<Suggestion>();
+
   const isStockTracked = isInventoryEnabled(restaurant);
   const stockItems = useStockItems(restaurant.id, isStockTracked);
   const storedRecipe = useRecipe(initial.id, isStockTracked);
@@ -76,6 +84,13 @@ export function DishEditor({
 
   const change = (changes: Partial<typeof form>) => setForm((old) => ({ ...old, ...changes }));
   const linked = data.groups.filter(({ id }) => form.extras.includes(id));
+
+  /** What a person chose stays; nobody reads a suggestion against the recipe twice. */
+  function applySuggestion({ allergens, diet, spice }: Suggestion) {
+    change({ allergens, diet: form.diet ?? diet, spice: form.spice ?? spice });
+    allergenCheck.setDraft(null);
+    showToast("Allergen suggestion applied to form — verify ingredients before saving");
+  }
 
   /** Keeps the form open when something went wrong. */
   async function finish(write: () => Promise<string | null>, success: string) {
@@ -150,6 +165,11 @@ export function DishEditor({
       }
     >
       <div className="grid grid-cols-1 gap-7 pb-2">
+        <AiSetupNotice
+          availability={ai.availability}
+          label="AI dish assistant is unavailable"
+          compact
+        />
         <Section title="Dish details">
           <div className="grid gap-3 sm:grid-cols-[1fr_12rem]">
             <label className="label">
@@ -239,18 +259,58 @@ export function DishEditor({
               setForm((old) => ({ ...old, media: addMedia(old.media, kind, paths) }))
             }
           />
+          <MediaStudio
+            ai={ai}
+            dishId={dishId}
+            isNew={isNew}
+            name={form.name}
+            description={form.description}
+            diet={form.diet}
+            media={form.media}
+            onMedia={(media) => change({ media })}
+          />
         </Section>
 
         <DescriptionFields
-          description={form.description}
-          onDescription={(description) => change({ description })}
+          ai={ai}
+          texts={{ name: form.name, description: form.description }}
+          categoryName={data.categories.find(({ id }) => id === form.categoryId)?.name}
+          onTexts={change}
           translations={form.translations}
           onTranslate={(language, texts) =>
-            change({ translations: { ...form.translations, [language]: texts } })
+            // An AI's translation arrives late: what was typed meanwhile stays.
+            setForm((old) => ({
+              ...old,
+              translations: { ...old.translations, [language]: texts },
+            }))
           }
         />
 
-        <Allergens allergens={form.allergens} onAllergens={(allergens) => change({ allergens })} />
+        <Allergens
+          allergens={form.allergens}
+          onAllergens={(allergens) => change({ allergens })}
+          action={
+            <AiButton
+              label="Suggest allergens"
+              busyLabel="Suggesting…"
+              isBusy={allergenCheck.isBusy}
+              disabled={!ai.availability.available}
+              onClick={() =>
+                allergenCheck.make(() =>
+                  ai.ask("allergen_suggest", { name: form.name, description: form.description }),
+                )
+              }
+            />
+          }
+        >
+          {allergenCheck.draft && (
+            <AllergenSuggestion
+              suggestion={allergenCheck.draft}
+              onApply={() => allergenCheck.draft && applySuggestion(allergenCheck.draft)}
+              onDiscard={() => allergenCheck.setDraft(null)}
+            />
+          )}
+        </Allergens>
 
         <button
           type="button"

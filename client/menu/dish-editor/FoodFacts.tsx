@@ -1,3 +1,4 @@
+import type { ReactNode } from "react";
 import { ALLERGENS, DIET_ORDER, DIET_TYPES, type DietClass, SPICE_LEVELS } from "../dish";
 import { Section } from "./Section";
 
@@ -55,11 +56,21 @@ export function DietAndSpice({ diet, onDiet, spice, onSpice }: DietProps) {
   );
 }
 
-type AllergenProps = { allergens: readonly string[]; onAllergens: (allergens: string[]) => void };
+type AllergenProps = {
+  allergens: readonly string[];
+  onAllergens: (allergens: string[]) => void;
+  action?: ReactNode;
+  children?: ReactNode;
+};
 
-export function Allergens({ allergens, onAllergens }: AllergenProps) {
+export function Allergens({ allergens, onAllergens, action, children }: AllergenProps) {
   return (
-    <Section title="Allergens" hint="Select every allergen present in the kitchen recipe.">
+    <Section
+      title="Allergens"
+      hint="Select every allergen present in the kitchen recipe."
+      action={action}
+    >
+      {children}
       <div className="flex flex-wrap gap-2">
         {ALLERGENS.map(({ id, label, icon }) => {
           const isChosen = allergens.includes(id);

@@ -1,17 +1,54 @@
 import { useState } from "react";
 import { Link } from "react-router";
+import { type AiTaskOutput, runAiTask, useAiAvailability } from "../../ai";
+import type { Restaurant } from "../../core/session/app-context";
 import { Icon } from "../../core/ui/Icon";
-import { settingsEntryPath } from "../areas/entries";
+import { submits } from "../../core/ui/submits";
+import { findSettingsEntry, settingsEntryPath } from "../areas/entries";
 import { searchSettingsIndex } from "../areas/search";
 import type { SettingsSearchEntry } from "../areas/search-index";
+import { ProposedChange } from "./ProposedChange";
+import { proposableSettings } from "./proposable-settings";
 
-type Props = { entries: readonly SettingsSearchEntry[]; linkTo: (path: string) => string };
+type Props = {
+  restaurant: Restaurant;
+  entries: readonly SettingsSearchEntry[];
+  linkTo: (path: string) => string;
+};
 
-/** Finds an area by plain words, while they are typed. */
-export function FindSetting({ entries, linkTo }: Props) {
+/** Finds an area by plain words while they are typed, and lets the AI explain and propose a change. */
+export function FindSetting({ restaurant, entries, linkTo }: Props) {
   const [text, setText] = useState("");
+  const [isAsking, setIsAsking] = useState(false);
+  const [answer, setAnswer] = useState<AiTaskOutput<"settings_help"> | null>(null);
+  const [error, setError] = useState("");
+  const ai = useAiAvailability(restaurant);
   const wanted = text.trim();
-  const found = searchSettingsIndex(wanted, entries).slice(0, 5);
+  const proposable = proposableSettings(restaurant);
+  const named = (answer?.areaIds ?? []).flatMap((id) => findSettingsEntry(id) ?? []);
+  const found = named.length ? named : searchSettingsIndex(wanted, entries).slice(0, 5);
+  const proposal = answer?.proposal;
+  const setting = proposable.find(({ key }) => key === proposal?.key);
+
+  async function ask() {
+    if (!wanted || !ai.available) return;
+    setIsAsking(true);
+    setError("");
+    setAnswer(null);
+    const result = await runAiTask({
+      restaurantId: restaurant.id,
+      task: "settings_help",
+      input: {
+        question: wanted,
+        areas: entries.map(({ id, title, summary }) => ({ id, title, summary })),
+        proposable,
+      },
+    });
+    setIsAsking(false);
+    if (result.ok) setAnswer(result.output);
+    else setError(result.message);
+  }
+
   return (
     <section aria-label="Settings help assistant" className="card grid gap-3 p-4">
       <div>
@@ -21,14 +58,47 @@ export function FindSetting({ entries, linkTo }: Props) {
           or “auto print receipt”).
         </p>
       </div>
-      <input
-        type="search"
-        className="input"
-        aria-label="Ask or search settings"
-        placeholder="What would you like to configure?"
-        value={text}
-        onChange={(event) => setText(event.target.value)}
-      />
+      <form className="flex flex-wrap gap-2" onSubmit={submits(ask)}>
+        <input
+          type="search"
+          className="input min-w-0 flex-1 basis-60"
+          aria-label="Ask or search settings"
+          placeholder="What would you like to configure?"
+          value={text}
+          onChange={(event) => {
+            setText(event.target.value);
+            setAnswer(null);
+            setError("");
+          }}
+        />
+        {ai.available ? (
+          <button type="submit" className="btn btn-primary" disabled={isAsking || !wanted}>
+            {isAsking ? "Checking…" : "Ask AI helper"}
+          </button>
+        ) : (
+          <Link
+            to="/settings/modules-integrations/ai"
+            className="btn"
+            title={ai.reason ?? "Configure AI assistant"}
+          >
+            <Icon name="ai" size={18} /> Set up AI helper
+          </Link>
+        )}
+      </form>
+      {error && (
+        <p role="alert" className="tone-danger rounded-xl p-3 text-sm">
+          {error}
+        </p>
+      )}
+      {answer?.explanation && <p>{answer.explanation}</p>}
+      {answer && proposal && setting && (
+        <ProposedChange
+          restaurantId={restaurant.id}
+          setting={setting}
+          proposal={proposal}
+          onDone={() => setAnswer({ ...answer, proposal: null })}
+        />
+      )}
       {found.length > 0 && (
         <ul className="kv-list">
           {found.map((entry) => (
@@ -47,7 +117,7 @@ export function FindSetting({ entries, linkTo }: Props) {
           ))}
         </ul>
       )}
-      {wanted && found.length === 0 && (
+      {wanted && found.length === 0 && !isAsking && (
         <p className="text-muted text-sm">No matching settings area found for “{wanted}”.</p>
       )}
     </section>

@@ -48,7 +48,7 @@ export function SettingsCentreHome(props: Props) {
       <div className="grid gap-5">
         <Header {...props} />
         <FranchiseBanner restaurant={targetRest} />
-        <FindSetting entries={entries} linkTo={linkTo} />
+        <FindSetting restaurant={targetRest} entries={entries} linkTo={linkTo} />
         <SetupHealthCard restaurant={targetRest} linkTo={linkTo} />
         <QuickAccess entries={entries} profile={profile} linkTo={linkTo} />
         <AllSettings entries={entries} linkTo={linkTo} />
