@@ -1,0 +1,48 @@
+import { expect } from "vitest";
+import { journey, signIn } from "./journey";
+
+const PHONE = { viewport: { width: 390, height: 664 }, hasTouch: true };
+
+journey(
+  "a month's wages are worked out, approved and paid once, and the waiter reads the payslip",
+  async ({ page, openDevice }) => {
+    await signIn(page, "demo.owner");
+    await page.goto("/payroll");
+    const dialog = page.getByRole("dialog");
+    await page.getByRole("button", { name: "New payroll run" }).click();
+    await dialog.getByText("✓ Clean").first().waitFor();
+    await dialog.getByRole("button", { name: /Generate 8 Payslips/ }).click();
+    await page.getByText(/breakage charge\(s\) deducted/).waitFor();
+
+    await page.getByRole("button", { name: "Approve pay run" }).click();
+    await page.getByText("approved and logged in audit trail").waitFor();
+    await page.getByRole("button", { name: "Record payment" }).click();
+    // A hurried finger pays nobody twice.
+    await dialog.getByRole("button", { name: "Record payment" }).dblclick();
+    await page.getByRole("button", { name: "Paid & locked" }).waitFor();
+    const payments = page.getByText("Run Disbursed & Paid");
+    await expect.poll(() => payments.count()).toBe(1);
+    const row = page.locator(".kv-list-row", { hasText: "Kabir Thomre" });
+    const pay = /₹[\d,.]+/.exec(await row.innerText())?.[0] ?? "no pay";
+
+    const download = page.waitForEvent("download");
+    await page.getByRole("button", { name: "Bank CSV" }).click();
+    expect((await download).suggestedFilename()).toMatch(/^Bank_Payout_Marigold_Kitchen_.*\.csv$/);
+
+    const waiter = await openDevice(PHONE);
+    await signIn(waiter, "demo.waiter");
+    await waiter.goto("/payroll");
+    await waiter
+      .getByText(/access/i)
+      .first()
+      .waitFor();
+    expect(await waiter.getByText("Nisha Borade").count()).toBe(0);
+    await waiter.goto("/myself");
+    await waiter
+      .getByRole("button", { name: /Payslips/ })
+      .first()
+      .click();
+    await waiter.getByRole("button", { name: "View payslip" }).first().click();
+    await waiter.getByRole("dialog").getByText(pay, { exact: true }).first().waitFor();
+  },
+);
