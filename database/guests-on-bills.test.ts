@@ -158,8 +158,8 @@ test("restaurants of one program share a guest's points, and keep them when it i
   const there = await two.insert("customers", { name: "Asha K.", phone: "09845012345" });
   const program = (name: string, status = "active") =>
     back.sql(
-      `with program as (insert into loyalty_programs (name, program_type, status, earn_per_100, min_redeem, created_at)
-        values ($1, 'restaurant_group', $2, 10, 10, clock_timestamp()) returning id)
+      `with program as (insert into loyalty_programs (name, program_type, status, earn_per_100, min_redeem, welcome_bonus_points, created_at)
+        values ($1, 'restaurant_group', $2, 10, 10, 0, clock_timestamp()) returning id)
       insert into loyalty_program_restaurants select program.id, r from program, unnest($3::uuid[]) r`,
       [name, status, [one.id, two.id]],
     );

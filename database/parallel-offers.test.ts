@@ -72,8 +72,8 @@ describe.skipIf(!process.env.TEST_DATABASE_URL)("offers at many tills at once", 
       });
     }
     await back.sql(
-      `with program as (insert into loyalty_programs (name, program_type, earn_per_100, redeem_value, min_redeem, max_bill_discount_pct)
-        values ('Club', 'restaurant_group', 15, $1, 20, $2) returning id)
+      `with program as (insert into loyalty_programs (name, program_type, earn_per_100, redeem_value, min_redeem, max_bill_discount_pct, welcome_bonus_points)
+        values ('Club', 'restaurant_group', 15, $1, 20, $2, 0) returning id)
       insert into loyalty_program_restaurants select program.id, r.id from program, restaurants r`,
       [POINT / 100, CAP],
     );

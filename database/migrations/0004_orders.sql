@@ -741,6 +741,7 @@ begin
   -- Points that were spent on this bill belong to the guest who leaves it.
   if v_order.loyalty_points_used > 0 then perform clear_redeemed_points(p_order); end if;
   update orders set customer_id = p_customer, updated_at = now() where id = p_order returning * into v_order;
+  perform give_birthday_points(p_customer);
   -- A coupon that each guest may use once was the other guest's.
   if exists (select from coupons where id = v_order.coupon_id and usage_scope = 'per_customer') then
     perform drop_coupon(v_order);

@@ -36,6 +36,9 @@ create table if not exists loyalty_balances (
   pool uuid not null,
   guest text not null,
   points integer not null default 0 check (must(points >= 0, 'A guest cannot have fewer than 0 points')),
+  -- When the program's gifts were given: each comes once.
+  welcomed_at timestamptz,
+  birthday_given_on date,
   unique (pool, guest)
 );
 alter table loyalty_balances enable row level security;
@@ -192,6 +195,8 @@ create table if not exists table_customer_sessions (
   restaurant_id uuid not null references restaurants on delete cascade,
   table_id uuid not null,
   customer_id uuid not null,
+  -- The guest has shown more than a phone number, which others may know.
+  is_proven boolean not null default false,
   last_active_at timestamptz not null default now(),
   created_at timestamptz not null default now(),
   unique (table_id, customer_id),

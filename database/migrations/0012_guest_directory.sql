@@ -48,34 +48,41 @@ begin
   perform remember_global_guest(p_phone, p_name, p_email);
 end $$;
 
--- The restaurant's own record of a guest, made when there is none.
-create or replace function provision_global_customer_for_restaurant(p_restaurant_id uuid, p_name text default null,
-  p_phone text default null, p_email text default null, p_identifier text default null) returns customers
+-- The restaurant's own record of a guest, made when there is none. Callers have checked who asks.
+create or replace function own_record_of_guest(p_restaurant uuid, p_name text, p_phone text, p_email text) returns customers
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_customer customers;
-  v_email text := lower(nullif(btrim(coalesce(p_email, case when p_identifier like '%@%' then p_identifier end)), ''));
-  v_phone text := nullif(btrim(coalesce(p_phone, case when p_identifier not like '%@%' then p_identifier end)), '');
-  v_key text;
+  v_email text := lower(nullif(btrim(p_email), ''));
+  v_phone text := nullif(btrim(p_phone), '');
+  v_key text := coalesce(case when length(phone_key(v_phone)) >= 6 then phone_key(v_phone) end, v_email);
 begin
-  if not has_restaurant_permission(p_restaurant_id, 'guests') then
-    perform require_permission(p_restaurant_id, 'pos', 'This is for the service staff');
-  end if;
-  v_key := coalesce(case when length(phone_key(v_phone)) >= 6 then phone_key(v_phone) end, v_email);
   if v_key is null then raise exception 'A phone number or an e-mail address is needed'; end if;
   -- Two tills may look the same guest up.
-  perform pg_advisory_xact_lock(hashtextextended('guest ' || p_restaurant_id || v_key, 0));
+  perform pg_advisory_xact_lock(hashtextextended('guest ' || p_restaurant || v_key, 0));
   select * into v_customer from customers
-  where restaurant_id = p_restaurant_id and (phone_key(phone) = v_key or lower(email) = v_email)
+  where restaurant_id = p_restaurant and (phone_key(phone) = v_key or lower(email) = v_email)
   order by (phone_key(phone) = v_key) desc nulls last, last_visit_at desc nulls last limit 1;
   if found then return v_customer; end if;
 
   insert into customers (restaurant_id, name, phone, email)
-  values (p_restaurant_id, coalesce(nullif(btrim(p_name), ''), (
+  values (p_restaurant, coalesce(nullif(btrim(p_name), ''), (
     select name from global_guest_directory where phone_key = v_key or phone_key = 'email:' || v_key), 'Guest'), v_phone, v_email)
   returning * into v_customer;
   perform remember_global_guest(v_phone, v_customer.name, v_email);
   return v_customer;
+end $$;
+
+create or replace function provision_global_customer_for_restaurant(p_restaurant_id uuid, p_name text default null,
+  p_phone text default null, p_email text default null, p_identifier text default null) returns customers
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  if not has_restaurant_permission(p_restaurant_id, 'guests') then
+    perform require_permission(p_restaurant_id, 'pos', 'This is for the service staff');
+  end if;
+  return own_record_of_guest(p_restaurant_id, p_name,
+    coalesce(p_phone, case when p_identifier not like '%@%' then p_identifier end),
+    coalesce(p_email, case when p_identifier like '%@%' then p_identifier end));
 end $$;
 
 -- The restaurant's own guests. Typed text is matched as it stands, a number by its digits alone.
@@ -88,4 +95,4 @@ language sql stable rows 8 as $$
   order by c.last_visit_at desc nulls last, c.name limit 8
 $$;
 
-revoke execute on function remember_global_guest from authenticated;
+revoke execute on function remember_global_guest, own_record_of_guest from authenticated;

@@ -50,7 +50,8 @@ begin
       select jsonb_build_object('effective_scope', coalesce(p.program_type, 'single_restaurant'), 'program_name', p.name,
         'pool', case p.program_type when 'restaurant_group' then coalesce(p.pool_id, p.id) else p_restaurant end,
         'earn_per_100', p.earn_per_100, 'redeem_value', p.redeem_value, 'min_redeem', p.min_redeem,
-        'max_bill_discount_pct', p.max_bill_discount_pct, 'allow_pooling', p.allow_pooling)
+        'max_bill_discount_pct', p.max_bill_discount_pct, 'allow_pooling', p.allow_pooling,
+        'welcome_bonus', p.welcome_bonus_points, 'birthday_bonus', p.birthday_bonus_points)
       into v_rules
       from loyalty_program_restaurants l join loyalty_programs p on p.id = l.program_id
       where l.restaurant_id = p_restaurant and p.status = 'active'
@@ -62,7 +63,8 @@ begin
     if v_rules is null and v_mode in ('parallel', 'platform_only') then
       select jsonb_build_object('effective_scope', 'global', 'program_name', name, 'pool', id,
         'earn_per_100', round(earn_points * 100.0 / spend_unit, 2), 'redeem_value', redeem_value_per_point,
-        'min_redeem', min_redeem_points, 'max_bill_discount_pct', max_bill_discount_pct, 'allow_pooling', allow_pooling)
+        'min_redeem', min_redeem_points, 'max_bill_discount_pct', max_bill_discount_pct, 'allow_pooling', allow_pooling,
+        'welcome_bonus', welcome_bonus_points, 'birthday_bonus', birthday_bonus_points)
       into v_rules
       from platform_reward_programs
       where status = 'active' and p_restaurant = any (participating_restaurant_ids)
@@ -73,7 +75,7 @@ begin
         'program_name', coalesce(v_settings #>> '{loyalty,program_name}', 'Rewards'),
         'earn_per_100', 5, 'redeem_value', 1, 'min_redeem', 50, 'max_bill_discount_pct', 100, 'allow_pooling', true)
         || coalesce((select jsonb_object_agg(key, value) from jsonb_each(v_settings -> 'loyalty')
-          where key in ('earn_per_100', 'redeem_value', 'min_redeem', 'allow_pooling')), '{}');
+          where key in ('earn_per_100', 'redeem_value', 'min_redeem', 'allow_pooling', 'welcome_bonus')), '{}');
     end if;
   end if;
   return jsonb_build_object('enabled', v_rules is not null, 'reward_mode', v_mode, 'effective_scope', 'none')

@@ -243,12 +243,47 @@ begin
   return round(v_points);
 end $$;
 
+-- A program's welcome: for whoever joins by himself at once, for others with their first bill.
+create or replace function welcome_to_program(p_customer customers, p_rules jsonb, p_has_joined boolean default false)
+returns void language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_points integer := coalesce((p_rules ->> 'welcome_bonus')::numeric::integer, case when p_has_joined then 100 else 0 end);
+begin
+  if not (p_rules ->> 'enabled')::boolean or v_points <= 0 then return; end if;
+  update loyalty_balances b set welcomed_at = now()
+  where id = p_customer.balance_id and welcomed_at is null
+    and (p_has_joined or not exists (select from loyalty_ledger where balance_id = b.id and kind = 'earned'));
+  if found then perform book_points(p_customer.id, p_customer.balance_id, v_points, 'given', 'Welcome'); end if;
+end $$;
+
+-- Once a year, as soon as the guest shows up on that day: on a bill, at a table, or by the greeting that he gets.
+create or replace function give_birthday_points(p_customer uuid) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_customer customers;
+  v_today date;
+  v_points integer;
+begin
+  select * into v_customer from customers where id = p_customer;
+  v_today := restaurant_today(v_customer.restaurant_id);
+  if to_char(v_customer.birthday, 'MM-DD') is distinct from to_char(v_today, 'MM-DD') then return; end if;
+  v_points := (loyalty_in_force(v_customer.restaurant_id) ->> 'birthday_bonus')::numeric;
+  if coalesce(v_points, 0) <= 0 then return; end if;
+  -- A birthday that was "corrected" brings no second gift in the same year.
+  update loyalty_balances set birthday_given_on = v_today
+  where id = (select balance_id from customers where id = p_customer)
+    and (birthday_given_on is null or birthday_given_on < v_today - 330)
+  returning id into v_customer.balance_id;
+  if found then perform book_points(p_customer, v_customer.balance_id, v_points, 'given', 'Birthday'); end if;
+end $$;
+
 -- A bill that turns paid, whoever settles it, credits its guest once: points, visit, spend and date.
 create or replace function credit_guest() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_at timestamptz := coalesce(new.closed_at, now());
   v_bill text := format('Bill #%s', new.order_no);
+  v_rules jsonb;
   v_points integer;
 begin
   -- Dishes that left the bill can leave more points on it than it needed.
@@ -258,7 +293,10 @@ begin
   end if;
   if new.customer_id is null or exists (select from credited_bills where order_id = new.id) then return new; end if;
 
-  v_points := points_for_bill(new, loyalty_in_force(new.restaurant_id));
+  v_rules := loyalty_in_force(new.restaurant_id);
+  perform welcome_to_program(c, v_rules) from customers c where id = new.customer_id;
+  perform give_birthday_points(new.customer_id);
+  v_points := points_for_bill(new, v_rules);
   insert into credited_bills (order_id, restaurant_id, customer_id, spend, points)
   values (new.id, new.restaurant_id, new.customer_id, new.total, v_points);
   if v_points > 0 then
@@ -451,5 +489,5 @@ begin
   return spend_points(v_order, p_points, array[p_customer_id]);
 end $$;
 
-revoke execute on function open_balance, book_points, loyalty_in_force, points_for_bill, take_back_refunded_share,
+revoke execute on function open_balance, book_points, loyalty_in_force, points_for_bill, welcome_to_program, give_birthday_points, take_back_refunded_share,
   return_redeemed_points, clear_points_of, spend_points, guests_of_bill from authenticated;

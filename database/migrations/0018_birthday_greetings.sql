@@ -38,6 +38,7 @@ begin
     continue when exists (
       select from outbound_emails where restaurant_id = p_restaurant_id and occasion = v_occasion
         and (status in ('sending', 'sent') or (status = 'queued' and created_at > now() - interval '10 minutes')));
+    perform give_birthday_points(v_guest.id);
     v_names := jsonb_build_object('restaurant_name', v_restaurant.name, 'customer_name', coalesce(nullif(btrim(v_guest.name), ''), 'Guest'));
     v_tokens := v_tokens || (queue_email(p_restaurant_id, v_guest.email,
       fill_text(coalesce(nullif(btrim(v_email ->> 'subject'), ''), 'Happy Birthday from {restaurant_name}!'), v_names),

@@ -1,24 +1,30 @@
+import { Suspense } from "react";
 import { EmptyState } from "../../core/ui/EmptyState";
 import { Icon } from "../../core/ui/Icon";
+import { lazyScreen } from "../../core/ui/lazy-screen";
 import { minutesSince } from "../../core/venue-time";
 import { isPayFirst } from "../../core/workflows/journeys";
 import type { ServiceWorkflows } from "../../core/workflows/steps";
+import type { GuestAccount } from "../account/use-guest-account";
 import type { Money } from "./menu";
 import { OrderTracker } from "./OrderTracker";
 import { GUEST_ITEM_STATUS_LABELS, isPaid } from "./order-journey";
 import type { BillLine, TableOrder, TableState } from "./queries";
 import { useTableContext } from "./table-context";
 
+const PointsBox = lazyScreen(() => import("../account/PointsBox"), "PointsBox");
+
 type Props = {
   state: TableState;
   workflows: ServiceWorkflows;
+  account: GuestAccount;
   isBusy: boolean;
   onRefresh: () => void;
   onPay: () => void;
   onRequestBill: () => void;
 };
 
-export function BillTab({ state, workflows, isBusy, ...on }: Props) {
+export function BillTab({ state, workflows, account, isBusy, ...on }: Props) {
   const { money } = useTableContext();
   const { order, calls, server_time, restaurant } = state;
   const now = Date.parse(server_time);
@@ -59,6 +65,9 @@ export function BillTab({ state, workflows, isBusy, ...on }: Props) {
             </ul>
             <Totals order={order} money={money} pricesIncludeTax={restaurant.price_includes_tax} />
           </section>
+          <Suspense>
+            <PointsBox state={state} account={account} money={money} />
+          </Suspense>
           {!isPaid(order) ? (
             <div className="grid gap-2 text-center">
               {isPayFirst(workflows, "dine_in") && (

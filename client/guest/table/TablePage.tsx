@@ -15,8 +15,12 @@ import { bestTextColour, isHexColour } from "../../core/theme/colour";
 import { DEFAULT_ACCENT } from "../../core/theme/presets";
 import { menuThemeVariables, type RestaurantBranding } from "../../core/theme/restaurant-branding";
 import { useCloseOnBack } from "../../core/ui/back-button";
+import { lazyScreen } from "../../core/ui/lazy-screen";
 import { Modal } from "../../core/ui/Modal";
+import { ScreenBoundary } from "../../core/ui/ScreenBoundary";
 import { isWaiterConfirmOn, useServiceWorkflows } from "../../core/workflows/journeys";
+import { AccountStrip } from "../account/AccountStrip";
+import { useGuestAccount } from "../account/use-guest-account";
 import { BillTab } from "./BillTab";
 import { BottomTabs, type Tab } from "./BottomTabs";
 import { addToCart, openCart, reconcileCart } from "./cart";
@@ -37,6 +41,8 @@ import {
   type TableState,
 } from "./queries";
 import { TableContext } from "./table-context";
+
+const AccountDialogs = lazyScreen(() => import("../account/AccountDialogs"), "AccountDialogs");
 
 const NOTICE_MS = 3_500;
 const ORDERING_OFF = "Ordering from the table is turned off — please order with your waiter.";
@@ -59,8 +65,12 @@ export function TablePage({ token, state, branding, flow, refresh }: Props) {
   const [error, setError] = useState<string | null>(null);
   const [placed, setPlaced] = useState<PlacedOrder | null>(null);
   const { notice, showNotice } = useNotice();
+  const account = useGuestAccount(token, { refresh, showNotice, showError: setError });
 
-  const { restaurant, table, menu, order } = state;
+  const { restaurant, table, menu, order, loyalty } = state;
+  const { guest } = account;
+  const points =
+    state.table_customers.find(({ id }) => id === guest?.id)?.points ?? guest?.points ?? 0;
   // As the menu has it now: price and options may change while somebody chooses.
   const dish = menu.items.find(({ id }) => id === openedId);
   const settings = useMemo(
@@ -160,6 +170,7 @@ export function TablePage({ token, state, branding, flow, refresh }: Props) {
             </a>
           </p>
         )}
+        <AccountStrip account={account} loyalty={loyalty} points={points} />
         {!canOrder && (
           <p className="tone-warning px-4 py-3 font-semibold text-sm">{ORDERING_OFF}</p>
         )}
@@ -180,6 +191,7 @@ export function TablePage({ token, state, branding, flow, refresh }: Props) {
             <BillTab
               state={state}
               workflows={workflows}
+              account={account}
               isBusy={isBusy}
               onRefresh={refresh}
               onPay={() => setIsPaying(true)}
@@ -238,6 +250,17 @@ export function TablePage({ token, state, branding, flow, refresh }: Props) {
           onRefresh={refresh}
           onNotice={showNotice}
         />
+        {account.hasDialogs && (
+          <ScreenBoundary>
+            <AccountDialogs
+              account={account}
+              restaurantId={restaurant.id}
+              tableId={table.id}
+              welcomePoints={loyalty.enabled ? (loyalty.welcome_bonus ?? 100) : 0}
+              points={points}
+            />
+          </ScreenBoundary>
+        )}
         <OrderPlaced placed={placed} onClose={() => setPlaced(null)} />
       </div>
     </TableContext>

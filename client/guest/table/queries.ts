@@ -94,6 +94,19 @@ type Progress = {
   settings_at: string;
 };
 
+export type TableLoyalty = {
+  enabled: boolean;
+  effective_scope: string;
+  program_name?: string;
+  redeem_value?: number;
+  min_redeem?: number;
+  allow_pooling?: boolean;
+  welcome_bonus?: number;
+};
+
+/** Somebody who has signed in at the table. */
+export type TableGuest = { id: string; name: string; points: number; is_proven: boolean };
+
 export type TableState = Progress & {
   restaurant: {
     id: string;
@@ -109,6 +122,8 @@ export type TableState = Progress & {
   offers: Offer[];
   happy_hour: Offer | null;
   all_offers: Offer[];
+  loyalty: TableLoyalty;
+  table_customers: TableGuest[];
 };
 
 const PROGRESS_MS = 5_000;

@@ -1,0 +1,116 @@
+import { guestClient } from "../../core/backend/guest-client";
+import { runEmailRelayJob } from "../../core/messages/mail";
+
+/** A guest who has signed in, as the server answered. The token is the only proof of it. */
+export type GuestCustomer = {
+  id: string;
+  token: string;
+  name: string;
+  points: number;
+  phone?: string | null;
+  email?: string | null;
+};
+
+type Reply = { customer?: GuestCustomer; message?: string; relay_token?: string; ok?: boolean };
+type Call = PromiseLike<{ data: unknown; error: { message: string } | null }>;
+
+async function ask(call: Call, failure: string): Promise<Reply> {
+  const { data, error } = await call;
+  if (error) throw new Error(error.message || failure);
+  return (data ?? {}) as Reply;
+}
+
+async function customerOf(call: Call, failure: string): Promise<GuestCustomer> {
+  const { customer, message } = await ask(call, failure);
+  if (!customer) throw new Error(message || failure);
+  return customer;
+}
+
+/** Where the guest signs in. */
+export type Place = { p_restaurant_id: string; p_table_id: string };
+
+const JOIN_FAILED = "Registration failed";
+
+export const joinExpress = (place: Place, p_name: string, p_contact: string) =>
+  customerOf(
+    guestClient.rpc("customer_express_join", { ...place, p_name, p_contact }),
+    JOIN_FAILED,
+  );
+
+type NewAccount = {
+  p_name: string;
+  p_phone: string | null;
+  p_email: string | null;
+  p_password: string;
+};
+export const register = (place: Place, account: NewAccount) =>
+  customerOf(guestClient.rpc("customer_register", { ...place, ...account }), JOIN_FAILED);
+
+export const logIn = (place: Place, p_identifier: string, p_password: string) =>
+  customerOf(
+    guestClient.rpc("customer_login", { ...place, p_identifier, p_password }),
+    "Login failed",
+  );
+
+export const agreeToOffers = ({ id, token }: GuestCustomer) =>
+  guestClient.rpc("customer_set_marketing_consent", {
+    p_customer_id: id,
+    p_session_token: token,
+    p_opt_in: true,
+  });
+
+/** Has a code sent, and says what the guest may know of it. */
+export async function requestCode(p_restaurant_id: string, p_email: string): Promise<string> {
+  const failure = "Failed to request reset";
+  const { message, relay_token } = await ask(
+    guestClient.rpc("customer_forgot_password", { p_restaurant_id, p_email }),
+    failure,
+  );
+  if (relay_token) {
+    const { ok, error } = await runEmailRelayJob(relay_token);
+    if (!ok) throw new Error(error || failure);
+  }
+  return message || "If an account exists for this email, a reset code has been sent.";
+}
+
+export async function setPassword(
+  p_restaurant_id: string,
+  p_email: string,
+  p_token: string,
+  p_new_password: string,
+) {
+  const failure = "Failed to update password";
+  const { ok, message } = await ask(
+    guestClient.rpc("customer_reset_password", {
+      p_restaurant_id,
+      p_email,
+      p_token,
+      p_new_password,
+    }),
+    failure,
+  );
+  if (!ok) throw new Error(message || failure);
+}
+
+const at = (p_token: string, { id, token }: GuestCustomer) => ({
+  p_token,
+  p_customer_id: id,
+  p_session_token: token,
+});
+
+export const redeemPoints = (
+  table: string,
+  guest: GuestCustomer,
+  p_points: number,
+  p_use_pooling: boolean,
+) =>
+  ask(
+    guestClient.rpc("qr_redeem_points", { ...at(table, guest), p_points, p_use_pooling }),
+    "Failed to redeem points",
+  );
+
+export const clearPoints = (table: string, guest: GuestCustomer) =>
+  ask(guestClient.rpc("qr_clear_points", at(table, guest)), "Failed to clear points");
+
+export const leaveTable = (table: string, guest: GuestCustomer) =>
+  guestClient.rpc("qr_leave_table_session", at(table, guest));

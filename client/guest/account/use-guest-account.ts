@@ -1,0 +1,77 @@
+import { useState } from "react";
+import { keepGuest, readKeptGuest } from "./kept-guest";
+import { clearPoints, type GuestCustomer, leaveTable, redeemPoints } from "./queries";
+
+export type AccountDialog = "join" | "login" | "reset" | "account";
+type Page = {
+  refresh: () => void;
+  showNotice: (text: string) => void;
+  showError: (text: string | null) => void;
+};
+
+/** The guest who has signed in on this phone, and what he does with his points. */
+export function useGuestAccount(table: string, { refresh, showNotice, showError }: Page) {
+  const [guest, setGuest] = useState(() => readKeptGuest(table));
+  const [dialog, setDialog] = useState<AccountDialog | null>(null);
+  // What was typed into a dialog stays when it is closed.
+  const [hasDialogs, setHasDialogs] = useState(false);
+  const [isBusy, setIsBusy] = useState(false);
+
+  function openDialog(next: AccountDialog | null) {
+    setDialog(next);
+    if (next) setHasDialogs(true);
+  }
+
+  function remember(next: GuestCustomer | null) {
+    setGuest(next);
+    keepGuest(table, next);
+  }
+
+  async function work(step: (guest: GuestCustomer) => Promise<unknown>, success: string) {
+    if (!guest || isBusy) return;
+    setIsBusy(true);
+    showError(null);
+    try {
+      await step(guest);
+      showNotice(success);
+      refresh();
+    } catch (error) {
+      const { message } = error as Error;
+      if (/session|log in/i.test(message)) {
+        remember(null);
+        showNotice("Your session expired — please log in again");
+        openDialog("login");
+      } else showError(message);
+    }
+    setIsBusy(false);
+  }
+
+  return {
+    guest,
+    dialog,
+    hasDialogs,
+    isBusy,
+    openDialog,
+    /** A dialog that makes room for the next one closes late. */
+    closeDialog: (closed: AccountDialog) => setDialog((shown) => (shown === closed ? null : shown)),
+    signedIn(next: GuestCustomer) {
+      remember(next);
+      showNotice(`Welcome, ${next.name}! ${next.points} points ready to use`);
+      refresh();
+    },
+    leave() {
+      if (guest) leaveTable(table, guest).then(refresh, refresh);
+      remember(null);
+      openDialog(null);
+      showNotice("Logged out of table session");
+    },
+    redeem: (points: number, isPooled: boolean) =>
+      work(
+        (guest) => redeemPoints(table, guest, points, isPooled),
+        `Applied ${points} points discount!`,
+      ),
+    clear: () => work((guest) => clearPoints(table, guest), "Points discount removed"),
+  };
+}
+
+export type GuestAccount = ReturnType<typeof useGuestAccount>;

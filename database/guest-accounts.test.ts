@@ -1,0 +1,192 @@
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { openTestBackend, type TestBackend } from "../backend/testing";
+import { sampleRestaurant } from "./sample-restaurant";
+
+type Place = Awaited<ReturnType<typeof sampleRestaurant>>;
+type Guest = { id: string; token: string; name: string; points: number; email?: string };
+type Answer = { customer?: Guest; message?: string; relay_token?: string };
+
+let back: TestBackend;
+let place: Place;
+let dish: string;
+let table: string;
+let token: string;
+
+beforeAll(async () => {
+  back = await openTestBackend();
+  await back.sql("insert into platform_secrets values ('mail_server', $1)", [
+    JSON.stringify({ host: "mail.test", port: 25, from_email: "house@mail.test" }),
+  ]);
+  place = await sampleRestaurant(back, "Corner House");
+  dish = await place.dish("Thali", 300);
+  table = await place.table("T1");
+  token = await tokenOf(table);
+});
+afterAll(() => back.close());
+
+async function tokenOf(id: string) {
+  const rows = await back.sql<{ qr_token: string }>(
+    "select qr_token from dining_tables where id = $1",
+    [id],
+  );
+  return rows[0]?.qr_token as string;
+}
+async function ask<Reply = Answer>(name: string, args: object) {
+  const { data, error } = await back.anon.rpc(name, args);
+  return (error ? { message: error.message } : data) as Reply;
+}
+const join = (p_contact: string, more: object = {}) =>
+  ask("customer_express_join", {
+    p_restaurant_id: place.id,
+    p_name: "Mira",
+    p_contact,
+    p_table_id: table,
+    ...more,
+  });
+const logIn = (p_identifier: string, p_password = "") =>
+  ask("customer_login", {
+    p_restaurant_id: place.id,
+    p_identifier,
+    p_password,
+    p_table_id: table,
+  });
+const spend = (guest: Guest | undefined, p_points: number, more: object = {}) =>
+  ask("qr_redeem_points", {
+    p_token: token,
+    p_customer_id: guest?.id,
+    p_session_token: guest?.token,
+    p_points,
+    ...more,
+  });
+async function openBill() {
+  const order = await place.insert("orders", { table_id: table });
+  await place.insert("order_items", { order_id: order, menu_item_id: dish, qty: 1 });
+  return order;
+}
+async function bill(id: string) {
+  const [row] = await back.sql(
+    "select customer_id, total::float, loyalty_points_used as points from orders where id = $1",
+    [id],
+  );
+  return row;
+}
+
+test("who joins at the table gets his welcome once, spends it, and collects for the bill", async () => {
+  const order = await openBill();
+  const { customer: mira } = await join("98100 00001");
+  expect(mira).toMatchObject({ name: "Mira", points: 100 });
+  expect(await bill(order)).toMatchObject({ customer_id: mira?.id });
+
+  expect(await spend(mira, 60)).toMatchObject({ points_redeemed: 60 });
+  expect(await bill(order)).toMatchObject({ total: 240, points: 60 });
+  const session = { p_token: token, p_customer_id: mira?.id };
+  expect(await ask("qr_clear_points", { ...session, p_session_token: "guessed" })).toEqual({
+    message: "Your session has ended. Please log in again.",
+  });
+  await ask("qr_clear_points", { ...session, p_session_token: mira?.token });
+  expect(await bill(order)).toMatchObject({ total: 300, points: 0 });
+
+  const till = await place.as("cashier");
+  await till.rpc("pay_order", { p_order: order, p_method: "cash", p_amount: 300 }).throwOnError();
+  // She comes back: her number alone opens the account, and brings no second welcome.
+  expect((await join("+91 98100-00001")).customer).toMatchObject({ id: mira?.id, points: 115 });
+});
+
+test("knowing somebody's number spends none of his points", async () => {
+  await openBill();
+  const { customer: thief } = await logIn("9810000001");
+  expect(thief).toMatchObject({ name: "Mira", points: 115 });
+  expect((await spend(thief, 50)).message).toMatch(/^Points are spent with a password/);
+
+  // Nor does somebody else's password at the same table.
+  const ravi = await ask("customer_register", {
+    p_restaurant_id: place.id,
+    p_name: "Ravi",
+    p_email: "Ravi@Mail.test",
+    p_password: "chai-at-five",
+    p_table_id: table,
+  });
+  expect(ravi.customer).toMatchObject({ points: 100, email: "ravi@mail.test" });
+  expect((await spend(ravi.customer, 150, { p_use_pooling: true })).message).toBe(
+    "Only 100 points are available",
+  );
+  const stolen = { p_name: "Me", p_email: "ravi@mail.test", p_password: "my-own-word" };
+  expect(
+    (await ask("customer_register", { p_restaurant_id: place.id, ...stolen })).customer,
+  ).toBeUndefined();
+  expect((await logIn("ravi@mail.test")).message).toBe(
+    "This account has a password: please enter it.",
+  );
+  for (let n = 0; n < 8; n++)
+    expect((await logIn("ravi@mail.test", `guess ${n}`)).customer).toBeUndefined();
+  expect((await logIn("ravi@mail.test", "chai-at-five")).message).toMatch(/^Too many tries/);
+});
+
+test("a code by mail sets the first password, and tells strangers nothing", async () => {
+  await back.sql("delete from guest_tries");
+  await place.insert("customers", { name: "Asha", email: "asha@mail.test" });
+  const forgot = (p_email: string) =>
+    ask("customer_forgot_password", { p_restaurant_id: place.id, p_email });
+  const [known, unknown] = [await forgot("Asha@mail.test"), await forgot("nobody@mail.test")];
+  expect(Object.keys(known)).toEqual(Object.keys(unknown));
+  expect(known.message).toBe(unknown.message);
+
+  const [mail] = await back.sql<{ subject: string }>(
+    "select subject from outbound_emails where to_email = 'asha@mail.test'",
+  );
+  const code = mail?.subject.slice(-6) as string;
+  const reset = (p_token: string) =>
+    ask("customer_reset_password", {
+      p_restaurant_id: place.id,
+      p_email: "asha@mail.test",
+      p_token,
+      p_new_password: "monsoon-24",
+    });
+  expect(await reset("12345")).toEqual({ message: "This code is wrong or too old." });
+  expect(await reset(code)).toEqual({ ok: true });
+  expect(await reset(code)).toEqual({ message: "This code is wrong or too old." });
+  expect((await logIn("asha@mail.test", "monsoon-24")).customer).toMatchObject({ name: "Asha" });
+});
+
+test("a program's gifts come once: the welcome with the first bill, the birthday on the day", async () => {
+  const manager = await place.as("manager");
+  const { data } = await manager.rpc("save_loyalty_program", {
+    p_program_id: null,
+    p_name: "Regulars",
+    p_description: null,
+    p_status: "active",
+    p_earn_per_100: 10,
+    p_redeem_value: 1,
+    p_min_redeem: 10,
+    p_allow_pooling: false,
+    p_welcome_bonus_points: 80,
+    p_birthday_bonus_points: 25,
+    p_max_bill_discount_pct: 100,
+    p_valid_from: new Date(Date.now() - 60_000).toISOString(),
+    p_valid_until: null,
+    p_restaurant_ids: [place.id],
+  });
+  expect(data).toMatchObject({ ok: true });
+  const [today] = await back.sql<{ day: string }>("select restaurant_today($1)::text as day", [
+    place.id,
+  ]);
+  const guest = await place.insert("customers", {
+    name: "Leela",
+    birthday: `1990${today?.day.slice(4)}`,
+  });
+  const points = async () => {
+    const [row] = await back.sql("select points from customers where id = $1", [guest]);
+    return row?.points;
+  };
+  const till = await place.as("cashier");
+  const seen: unknown[] = [];
+  for (let n = 0; n < 2; n++) {
+    const order = await place.insert("orders", {});
+    await place.insert("order_items", { order_id: order, menu_item_id: dish, qty: 1 });
+    await till.rpc("set_order_customer", { p_order: order, p_customer: guest }).throwOnError();
+    seen.push(await points());
+    await till.rpc("pay_order", { p_order: order, p_method: "cash", p_amount: 300 }).throwOnError();
+    seen.push(await points());
+  }
+  expect(seen).toEqual([25, 25 + 80 + 30, 135, 165]);
+});

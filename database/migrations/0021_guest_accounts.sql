@@ -1,0 +1,339 @@
+-- Accounts of guests, who sign in at their table to collect and spend points. One account holds at every restaurant.
+-- A phone number or an address alone opens it, and whoever knows it could: so it collects points. Spending them takes a
+-- password, or staff at the till.
+
+create table if not exists guest_accounts (
+  id uuid primary key default gen_random_uuid(),
+  phone text,
+  email text unique check (email = lower(email)),
+  password_hash text,
+  -- Sent by mail to whoever has no password, or forgot it.
+  code_hash bytea,
+  code_until timestamptz,
+  created_at timestamptz not null default now(),
+  check (phone is not null or email is not null)
+);
+create unique index if not exists guest_accounts_phone_idx on guest_accounts (phone_key(phone));
+
+create table if not exists guest_sessions (
+  token_hash bytea primary key,
+  account_id uuid not null references guest_accounts on delete cascade,
+  restaurant_id uuid not null,
+  customer_id uuid not null,
+  is_proven boolean not null,
+  used_at timestamptz not null default now(),
+  foreign key (restaurant_id, customer_id) references customers (restaurant_id, id) on delete cascade
+);
+create index if not exists guest_sessions_customer_idx on guest_sessions (customer_id);
+create index if not exists guest_sessions_account_idx on guest_sessions (account_id);
+
+create table if not exists guest_tries (
+  what text not null,
+  created_at timestamptz not null default now()
+);
+create index if not exists guest_tries_idx on guest_tries (what, created_at);
+
+alter table guest_accounts enable row level security;
+alter table guest_sessions enable row level security;
+alter table guest_tries enable row level security;
+revoke all on guest_accounts, guest_sessions, guest_tries from anon, authenticated;
+
+-- Who guesses is slowed down. Refusals are answers and no errors: an error would undo the count.
+create or replace function is_tried_too_often(p_what text, p_max integer) returns boolean
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  perform pg_advisory_xact_lock(hashtextextended('guest try ' || p_what, 0));
+  if (select count(*) from guest_tries where what = p_what and created_at > now() - interval '15 minutes') >= p_max then
+    return true;
+  end if;
+  insert into guest_tries (what) values (p_what);
+  if random() < 0.02 then delete from guest_tries where created_at < now() - interval '1 day'; end if;
+  return false;
+end $$;
+
+create or replace function are_guests_in_a_hurry(p_restaurant uuid, p_table uuid) returns boolean
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  if p_table is not null and not exists (select from dining_tables where id = p_table and restaurant_id = p_restaurant) then
+    raise exception 'Invalid table code';
+  end if;
+  return is_tried_too_often(coalesce('table ' || p_table, 'restaurant ' || p_restaurant), case when p_table is null then 100 else 20 end);
+end $$;
+
+create or replace function refuse_guest(p_message text) returns jsonb language sql immutable as $$
+  select jsonb_build_object('message', p_message)
+$$;
+
+-- Accounts ------------------------------------------------------------------------------------
+
+create or replace function guest_account(p_phone text, p_email text) returns guest_accounts
+language sql stable security definer set search_path = public, pg_temp as $$
+  select * from guest_accounts where phone_key(phone) = phone_key(p_phone) or email = lower(btrim(p_email))
+  order by password_hash is null limit 1
+$$;
+
+-- Whether there may be points behind this contact that belong to somebody.
+create or replace function is_guest_known(p_restaurant uuid, p_phone text, p_email text) returns boolean
+language sql stable security definer set search_path = public, pg_temp as $$
+  select exists (select from customers where restaurant_id = p_restaurant and phone_key(phone) = phone_key(p_phone))
+    or exists (select from customers where restaurant_id = p_restaurant and lower(email) = lower(btrim(p_email)))
+    or exists (select from global_guest_directory
+      where phone_key in (phone_key(p_phone), 'email:' || lower(btrim(p_email))) or lower(email) = lower(btrim(p_email)))
+$$;
+
+-- What every sign-in answers.
+create or replace function open_guest_session(p_account guest_accounts, p_restaurant uuid, p_table uuid, p_name text,
+  p_is_proven boolean, p_is_new boolean default false) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_customer customers;
+  v_token text := encode(extensions.gen_random_bytes(24), 'hex');
+  v_rules jsonb;
+  v_order uuid := (open_table_order(p_restaurant, p_table)).id;
+begin
+  -- The order comes before the balances of guests.
+  perform from orders where id = v_order for no key update;
+  v_rules := loyalty_in_force(p_restaurant);
+  v_customer := own_record_of_guest(p_restaurant, p_name, p_account.phone, p_account.email);
+  -- The guests of a demo are made up.
+  p_is_proven := p_is_proven or (select is_demo from restaurants where id = p_restaurant);
+  insert into guest_sessions (token_hash, account_id, restaurant_id, customer_id, is_proven)
+  values (extensions.digest(v_token, 'sha256'), p_account.id, p_restaurant, v_customer.id, p_is_proven);
+  delete from guest_sessions where account_id = p_account.id and used_at < now() - interval '90 days';
+
+  if p_table is not null then
+    insert into table_customer_sessions as s (restaurant_id, table_id, customer_id, is_proven)
+    values (p_restaurant, p_table, v_customer.id, p_is_proven)
+    on conflict (table_id, customer_id) do update set last_active_at = now(), is_proven = s.is_proven or excluded.is_proven;
+    -- Who signs in first collects the points of the bill.
+    update orders set customer_id = v_customer.id, updated_at = now()
+    where id = v_order and customer_id is null and status not in ('paid', 'cancelled');
+  end if;
+  if p_is_new then perform welcome_to_program(c, v_rules, true) from customers c where id = v_customer.id; end if;
+  perform give_birthday_points(v_customer.id);
+  select * into v_customer from customers where id = v_customer.id;
+  return jsonb_build_object('customer', jsonb_build_object('id', v_customer.id, 'token', v_token, 'name', v_customer.name,
+    'points', v_customer.points) || case when p_is_proven then jsonb_build_object('phone', v_customer.phone,
+      'email', v_customer.email, 'birthday', v_customer.birthday) else '{}' end);
+end $$;
+
+-- A bill that is opened later belongs to those who sit there already.
+create or replace function name_tables_guest() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  select s.customer_id into new.customer_id from table_customer_sessions s join dining_tables t on t.id = s.table_id
+  where s.table_id = new.table_id and s.restaurant_id = new.restaurant_id
+    -- The party that has paid may still be listed.
+    and (t.status <> 'needs_cleaning' or s.created_at >= t.status_since)
+  order by s.created_at limit 1;
+  return new;
+end $$;
+create or replace trigger name_tables_guest before insert on orders
+  for each row when (new.table_id is not null and new.customer_id is null) execute function name_tables_guest();
+
+-- Pages know by the words "log in" that somebody has to sign in anew.
+create or replace function guest_session(p_customer uuid, p_token text) returns guest_sessions
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_session guest_sessions;
+begin
+  update guest_sessions set used_at = now()
+  where token_hash = extensions.digest(coalesce(p_token, ''), 'sha256') and customer_id = p_customer
+    and used_at > now() - interval '90 days'
+  returning * into v_session;
+  if not found then raise exception 'Your session has ended. Please log in again.'; end if;
+  return v_session;
+end $$;
+
+-- Joining and signing in ------------------------------------------------------------------------
+
+create or replace function join_as_guest(p_restaurant uuid, p_table uuid, p_name text, p_phone text, p_email text,
+  p_password text) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_phone text := nullif(left(btrim(p_phone), 40), '');
+  v_email text := lower(nullif(btrim(p_email), ''));
+  v_account guest_accounts;
+  v_is_known boolean;
+begin
+  if nullif(btrim(p_name), '') is null then raise exception 'Please enter your name'; end if;
+  if v_phone is null and v_email is null then raise exception 'Please enter your email address or phone number'; end if;
+  if v_phone is not null and coalesce(length(phone_key(v_phone)), 0) < 6 then raise exception 'This is no phone number'; end if;
+  if v_email is not null and (v_email !~ '^[^@\s<>]+@[^@\s<>]+\.[^@\s<>]+$' or length(v_email) > 200) then
+    raise exception 'This is no e-mail address';
+  end if;
+  if length(p_password) not between 8 and 72 then raise exception 'Password must be at least 8 characters'; end if;
+  if are_guests_in_a_hurry(p_restaurant, p_table) then return refuse_guest('Too many requests — please ask a member of staff.'); end if;
+
+  v_account := guest_account(v_phone, v_email);
+  v_is_known := is_guest_known(p_restaurant, v_phone, v_email);
+  if v_account.password_hash is not null then
+    return refuse_guest('You have an account with a password already. Please log in with it.');
+  elsif p_password is not null and (v_account.id is not null or v_is_known) then
+    -- Otherwise a stranger would set it.
+    return refuse_guest('We know you already. Please log in; “Forgot password?” sends you a code to set a password.');
+  elsif v_account.id is not null then
+    return open_guest_session(v_account, p_restaurant, p_table, p_name, false);
+  end if;
+  insert into guest_accounts (phone, email, password_hash)
+  values (v_phone, v_email, extensions.crypt(p_password, extensions.gen_salt('bf', 8))) returning * into v_account;
+  return open_guest_session(v_account, p_restaurant, p_table, left(btrim(p_name), 80), not v_is_known, true);
+exception when unique_violation then
+  return refuse_guest('You have joined a moment ago. Please log in.');
+end $$;
+
+create or replace function customer_express_join(p_restaurant_id uuid, p_name text, p_contact text default null,
+  p_phone text default null, p_table_id uuid default null) returns jsonb
+language sql security definer set search_path = public, pg_temp as $$
+  select join_as_guest(p_restaurant_id, p_table_id, p_name,
+    case when p_contact like '%@%' then null else coalesce(nullif(btrim(p_contact), ''), p_phone) end,
+    case when p_contact like '%@%' then p_contact end, null)
+$$;
+
+create or replace function customer_register(p_restaurant_id uuid, p_name text, p_phone text default null,
+  p_email text default null, p_password text default null, p_table_id uuid default null) returns jsonb
+language sql security definer set search_path = public, pg_temp as $$
+  select join_as_guest(p_restaurant_id, p_table_id, p_name, p_phone, p_email, coalesce(p_password, ''))
+$$;
+
+create or replace function customer_login(p_restaurant_id uuid, p_identifier text, p_password text default '',
+  p_table_id uuid default null) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_email text := case when p_identifier like '%@%' then lower(btrim(p_identifier)) end;
+  v_phone text := case when v_email is null and length(phone_key(p_identifier)) >= 6 then left(btrim(p_identifier), 40) end;
+  v_account guest_accounts;
+begin
+  if are_guests_in_a_hurry(p_restaurant_id, p_table_id) then return refuse_guest('Too many requests — please ask a member of staff.'); end if;
+  v_account := guest_account(v_phone, v_email);
+  if v_account.id is null then
+    -- Staff have put this guest on a bill before.
+    if not is_guest_known(p_restaurant_id, v_phone, v_email) then
+      return refuse_guest('We don''t know this contact yet. Create an account: it takes a moment.');
+    end if;
+    insert into guest_accounts (phone, email) values (v_phone, v_email) on conflict do nothing;
+    v_account := guest_account(v_phone, v_email);
+  end if;
+  if v_account.password_hash is null then
+    return open_guest_session(v_account, p_restaurant_id, p_table_id, null, false);
+  elsif coalesce(p_password, '') = '' then
+    return refuse_guest('This account has a password: please enter it.');
+  elsif is_tried_too_often('password ' || v_account.id, 8) then
+    return refuse_guest('Too many tries. Please wait a quarter of an hour.');
+  elsif extensions.crypt(p_password, v_account.password_hash) <> v_account.password_hash then
+    return refuse_guest('This password is wrong.');
+  end if;
+  delete from guest_tries where what = 'password ' || v_account.id;
+  return open_guest_session(v_account, p_restaurant_id, p_table_id, null, true);
+end $$;
+
+-- Everybody gets a mail: neither the answer nor the relay tells a stranger who has an account.
+create or replace function customer_forgot_password(p_restaurant_id uuid, p_email text) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_email text := lower(btrim(p_email));
+  v_restaurant restaurants;
+  v_account guest_accounts;
+  v_code text;
+  v_answer constant jsonb := refuse_guest('If an account exists for this email, a reset code has been sent.');
+begin
+  select * into v_restaurant from restaurants where id = p_restaurant_id;
+  if v_restaurant.is_demo then return refuse_guest('This is a demo: no code is sent. Every guest here opens without a password.'); end if;
+  if v_email is null or v_email !~ '^[^@\s<>]+@[^@\s<>]+\.[^@\s<>]+$' then raise exception 'This is no e-mail address'; end if;
+  if mail_server(p_restaurant_id) is null then
+    raise exception 'This restaurant can''t send e-mail yet. Please ask a member of staff.';
+  end if;
+  if is_tried_too_often('restaurant mail ' || p_restaurant_id, 60) or is_tried_too_often('mail ' || v_email, 3) then return v_answer; end if;
+
+  if is_guest_known(p_restaurant_id, null, v_email) then
+    insert into guest_accounts (email) values (v_email) on conflict do nothing;
+  end if;
+  select * into v_account from guest_accounts where email = v_email for update;
+  if found then
+    v_code := lpad((('x' || encode(extensions.gen_random_bytes(6), 'hex'))::bit(48)::bigint % 1000000)::text, 6, '0');
+    update guest_accounts set code_hash = extensions.digest(v_code || id, 'sha256'), code_until = now() + interval '15 minutes'
+    where id = v_account.id;
+    delete from guest_tries where what = 'code ' || v_email;
+  end if;
+  return v_answer || queue_email(p_restaurant_id, v_email,
+    case when v_code is null then 'Your guest account' else 'Your code: ' || v_code end,
+    format(case when v_code is null
+      then '<p>Somebody asked %s for a code to this address. There is no guest account for it yet: you can make one at your table.</p>'
+      else '<p>Your code to set a new password at %s is <strong>%s</strong>. It holds for 15 minutes.</p>' end
+      || '<p>If this wasn''t you, there is nothing to do.</p>', escape_html(v_restaurant.name), v_code));
+end $$;
+
+create or replace function customer_reset_password(p_restaurant_id uuid, p_email text, p_token text, p_new_password text)
+returns jsonb language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_email text := lower(btrim(p_email));
+begin
+  if coalesce(length(p_new_password), 0) not between 8 and 72 then raise exception 'Password must be at least 8 characters'; end if;
+  if is_tried_too_often('code ' || v_email, 5) then return refuse_guest('Too many tries. Please ask for a new code.'); end if;
+  update guest_accounts set password_hash = extensions.crypt(p_new_password, extensions.gen_salt('bf', 8)),
+    code_hash = null, code_until = null
+  where email = v_email and code_until > now() and code_hash = extensions.digest(btrim(p_token) || id, 'sha256');
+  if not found then return refuse_guest('This code is wrong or too old.'); end if;
+  -- Whoever is signed in on another phone could be the reason.
+  delete from guest_sessions where account_id = (select id from guest_accounts where email = v_email);
+  return '{"ok": true}';
+end $$;
+
+create or replace function customer_set_marketing_consent(p_customer_id uuid, p_session_token text, p_opt_in boolean)
+returns jsonb language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  perform guest_session(p_customer_id, p_session_token);
+  update customers set marketing_opt_in = coalesce(p_opt_in, false) where id = p_customer_id;
+  return jsonb_build_object('marketing_opt_in', coalesce(p_opt_in, false));
+end $$;
+
+-- Points at the table ----------------------------------------------------------------------------
+
+-- The bill of the table at which this guest has signed in.
+create or replace function signed_in_guests_bill(p_token text, p_customer uuid, p_session_token text) returns orders
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_order orders;
+begin
+  perform guest_session(p_customer, p_session_token);
+  v_order := guests_bill(p_token);
+  if not exists (select from table_customer_sessions where table_id = v_order.table_id and customer_id = p_customer) then
+    raise exception 'Please log in at this table first';
+  end if;
+  return v_order;
+end $$;
+
+create or replace function qr_redeem_points(p_token text, p_customer_id uuid, p_session_token text, p_points integer,
+  p_use_pooling boolean default false) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_order orders := signed_in_guests_bill(p_token, p_customer_id, p_session_token);
+begin
+  if not (guest_session(p_customer_id, p_session_token)).is_proven then
+    raise exception 'Points are spent with a password: “Forgot password?” sends you a code to set one. Or ask your waiter to take them off the bill.';
+  end if;
+  return spend_points(v_order, p_points, case when p_use_pooling then array(
+    -- Nobody spends the points of a friend whose number he merely knows.
+    select customer_id from table_customer_sessions where table_id = v_order.table_id and is_proven)
+    else array[p_customer_id] end);
+end $$;
+
+create or replace function qr_clear_points(p_token text, p_customer_id uuid, p_session_token text) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  perform clear_points_of(signed_in_guests_bill(p_token, p_customer_id, p_session_token));
+end $$;
+
+create or replace function qr_leave_table_session(p_token text, p_customer_id uuid, p_session_token text) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  perform guest_session(p_customer_id, p_session_token);
+  delete from table_customer_sessions
+  where customer_id = p_customer_id and table_id = (select id from dining_tables where qr_token = p_token);
+  delete from guest_sessions where token_hash = extensions.digest(p_session_token, 'sha256');
+end $$;
+
+revoke execute on function is_tried_too_often, are_guests_in_a_hurry, refuse_guest, guest_account, is_guest_known,
+  open_guest_session, guest_session, join_as_guest, signed_in_guests_bill from public, anon, authenticated;
+grant execute on function customer_express_join, customer_register, customer_login, customer_forgot_password,
+  customer_reset_password, customer_set_marketing_consent, qr_redeem_points, qr_clear_points, qr_leave_table_session to anon;
