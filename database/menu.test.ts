@@ -193,6 +193,16 @@ test("many prices change together, and none is raised twice", async () => {
   expect(await prices()).toEqual([{ price: 44 }, { price: 110 }]);
 });
 
+test("a translation is not written over what somebody changed meanwhile", async () => {
+  const dish = await ours.dish("Roti", 20);
+  const args = { p_dish: dish, p_name: "Roti", p_description: "[Hindi] रोटी: रोटी" };
+  const save = async (role: string, p_was: string | null) =>
+    (await (await ours.as(role)).rpc("save_dish_translations", { ...args, p_was })).data;
+  expect(await save("waiter", null)).not.toBe(true);
+  expect(await save("manager", null)).toBe(true);
+  expect(await save("manager", "Bread")).toBe(false);
+});
+
 test("files go only when no dish shows them any more", async () => {
   await ours.dish("Naan", 50, { images: ["r/naan.jpg"], videos: ["r/oven.mp4"] });
   const manager = await ours.as("manager");

@@ -1,7 +1,7 @@
 import { lazyScreen } from "../core/ui/lazy-screen";
 
 export type { AiProviderId, AiTask } from "../../relays/ai/providers";
-export { AiSetupNotice } from "./AiSetupNotice";
+export { AI_SETTINGS_PATH, AiSetupNotice } from "./AiSetupNotice";
 export { AiError } from "./ai-error";
 export { type AiAvailability, useAiAvailability } from "./availability";
 export {

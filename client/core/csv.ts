@@ -6,3 +6,44 @@ export const csvRow = (cells: readonly (string | number | null | undefined)[]) =
       return /[",\r\n]/.test(text) ? `"${text.replaceAll('"', '""')}"` : text;
     })
     .join(",");
+
+/** Spreadsheets of countries with a decimal comma put semicolons between their cells. */
+export function parseCsvRows(text: string, separator = ","): string[][] {
+  const rows: string[][] = [];
+  let row: string[] = [];
+  let cell = "";
+  let isQuoted = false;
+
+  const endCell = () => {
+    row.push(cell.trim());
+    cell = "";
+  };
+  const endRow = () => {
+    endCell();
+    if (row.some(Boolean)) rows.push(row);
+    row = [];
+  };
+
+  for (let at = 0; at < text.length; at++) {
+    const letter = text[at];
+    if (isQuoted && letter === '"' && text[at + 1] === '"') {
+      cell += '"';
+      at++;
+    } else if (letter === '"') isQuoted = !isQuoted;
+    else if (isQuoted) cell += letter;
+    else if (letter === separator) endCell();
+    else if (letter === "\n") endRow();
+    else if (letter !== "\r") cell += letter;
+  }
+  endRow();
+  return rows;
+}
+
+/** Older spreadsheets don't write UTF-8, and their "Café" would lose its é. */
+export function decodeText(bytes: ArrayBuffer): string {
+  try {
+    return new TextDecoder("utf-8", { fatal: true }).decode(bytes);
+  } catch {
+    return new TextDecoder("windows-1252").decode(bytes);
+  }
+}

@@ -160,6 +160,15 @@ begin
   where m.id = change.id and m.restaurant_id = p_restaurant and m.price <> change.new;
 end $$;
 
+-- Translations take their time. They are written only where the dish still says what they were made from.
+create or replace function save_dish_translations(p_dish uuid, p_name text, p_was text, p_description text)
+returns boolean language plpgsql as $$
+begin
+  update menu_items set description = p_description
+  where id = p_dish and name = p_name and description is not distinct from p_was;
+  return found;
+end $$;
+
 -- Options keep their ids, because open carts and tills refer to them. New ones bring an id of their own.
 -- Only what the form took away goes: it may not know yet what somebody else has added.
 create or replace function save_extras_group(p_restaurant uuid, p_group uuid, p_name text, p_min_select integer,

@@ -1,6 +1,7 @@
 import { useState } from "react";
+import { decodeText } from "../../core/csv";
 import type { Station } from "../../kitchen";
-import { decodeText, readCsvMenu } from "./csv-file";
+import { readCsvMenu } from "./csv-file";
 import type { MenuImportRow } from "./draft";
 
 type Props = {

@@ -1,5 +1,6 @@
 import { memo } from "react";
 import { DIET_ORDER, DIET_TYPES, type DietClass, dietClassFromTags } from "../dish";
+import { parseDishTranslations } from "../dish/text";
 import type { Dish } from "../menu-data";
 import { isSelected, type MenuImportRow, UNCATEGORISED } from "./draft";
 
@@ -48,9 +49,7 @@ export const DraftRow = memo(function DraftRow({
           className="input"
           aria-label={`Diet of ${who}`}
           value={diet ?? ""}
-          onChange={(event) =>
-            change({ diet: (event.target.value || null) as DietClass | null, dietEstimated: false })
-          }
+          onChange={(event) => change({ diet: (event.target.value || null) as DietClass | null })}
         >
           {!dietClassFromTags(dish?.diet_labels) && <option value="">— Unset</option>}
           {DIET_ORDER.map((id) => (
@@ -59,7 +58,7 @@ export const DraftRow = memo(function DraftRow({
             </option>
           ))}
         </select>
-        {row.dietEstimated && row.diet && (
+        {row.diet && row.researched.includes("diet") && (
           <span className="block ps-1 text-muted text-xs">✨ AI researched</span>
         )}
       </span>
@@ -91,7 +90,7 @@ export const DraftRow = memo(function DraftRow({
       <input
         className="input col-span-2 col-start-2 sm:col-span-4 sm:col-start-2"
         aria-label={`Description of ${who}`}
-        placeholder="Optional"
+        placeholder={parseDishTranslations(dish).base || "Optional"}
         value={row.description}
         onChange={(event) => change({ description: event.target.value })}
       />

@@ -3,14 +3,33 @@ import { supabase } from "../../core/backend/supabase";
 import type { Restaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
+import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
 import type { Station } from "../../kitchen";
 import type { Dish, MenuCategory } from "../menu-data";
+import { AiActionableError } from "./AiActionableError";
+import type { AiErrorRecord } from "./ai-error";
 import { CsvFile } from "./CsvFile";
 import { DraftReview } from "./DraftReview";
-import { findExistingDishes, importLines, isSelected, type MenuImportRow } from "./draft";
+import {
+  changedRow,
+  findExistingDishes,
+  importLines,
+  isSelected,
+  type MenuImportRow,
+  withoutNeedlessResearch,
+} from "./draft";
+import { PaperMenuScan } from "./scan/PaperMenuScan";
+import { useMenuScan } from "./scan/use-menu-scan";
+
+export type ImportMode = "ai" | "csv";
+const MODES = [
+  { value: "ai", label: "📷 Paper Menu Scan (AI)" },
+  { value: "csv", label: "CSV Spreadsheet" },
+] as const;
 
 type Props = {
   open: boolean;
+  initialMode?: ImportMode;
   restaurant: Restaurant;
   existingItems: readonly Dish[];
   categories: readonly MenuCategory[];
@@ -20,9 +39,10 @@ type Props = {
   onImported: () => Promise<unknown>;
 };
 
-/** Keep it in place while it is closed: the draft waits in it. */
+/** Keep it in place while it is closed: the draft waits in it, and a scan goes on. */
 export function MenuImportDialog({
   open,
+  initialMode = "ai",
   restaurant,
   existingItems,
   categories,
@@ -30,20 +50,45 @@ export function MenuImportDialog({
   onClose,
   onImported,
 }: Props) {
-  const [rows, setRows] = useState<MenuImportRow[]>([]);
-  const [error, setError] = useState<string | null>(null);
+  const [mode, setMode] = useState<ImportMode>(initialMode);
+  const [drafted, setRows] = useState<readonly MenuImportRow[]>([]);
+  /** Words alone when it has nothing to do with the AI. */
+  const [error, setError] = useState<AiErrorRecord | string | null>(null);
   const [isImporting, setIsImporting] = useState(false);
+  const [wasOpen, setWasOpen] = useState(open);
+  if (open !== wasOpen) {
+    setWasOpen(open);
+    if (open) {
+      setMode(initialMode);
+      setError(null);
+    }
+  }
+
   const existing = useMemo(
-    () => findExistingDishes(rows, existingItems, categories),
-    [rows, existingItems, categories],
+    () => findExistingDishes(drafted, existingItems, categories),
+    [drafted, existingItems, categories],
+  );
+  const rows = useMemo(
+    () => drafted.map((row, place) => withoutNeedlessResearch(row, existing[place])),
+    [drafted, existing],
   );
   const changeRow = useCallback(
     (id: string, change: Partial<MenuImportRow>) =>
-      setRows((old) => old.map((row) => (row.id === id ? { ...row, ...change } : row))),
+      setRows((old) => old.map((row) => (row.id === id ? changedRow(row, change) : row))),
     [],
   );
   const selected = rows.map((row, place) => isSelected(row, existing[place]));
   const count = selected.filter(Boolean).length;
+
+  const scan = useMenuScan({
+    restaurant,
+    categories,
+    onStart: () => setError(null),
+    onEnd: ({ rows: read, error: problem }) => {
+      if (read.length > 0) setRows(read);
+      if (problem) setError(problem);
+    },
+  });
 
   /** A spreadsheet's new dish without a price costs nothing, and shows that; one on the menu keeps its price. */
   function takeCsv(read: MenuImportRow[]) {
@@ -65,6 +110,7 @@ export function MenuImportDialog({
     if (refusal) return setError(refusal.message || "Failed to save imported items");
     showToast(`Imported ${count} items (${count - updated} added, ${updated} updated)`);
     setRows([]);
+    scan.clear();
     onClose();
   }
 
@@ -72,14 +118,17 @@ export function MenuImportDialog({
     <Modal
       open={open}
       wide
-      onClose={onClose}
+      onClose={() => {
+        scan.stop();
+        onClose();
+      }}
       title="Scan Paper Menu / Import Dishes"
       footer={
         rows.length > 0 && (
           <button
             type="button"
             className="btn btn-primary w-full"
-            disabled={count === 0 || isImporting}
+            disabled={count === 0 || isImporting || scan.progress !== null}
             aria-busy={isImporting}
             onClick={confirmImport}
           >
@@ -89,11 +138,30 @@ export function MenuImportDialog({
       }
     >
       <div className="grid grid-cols-1 gap-4 pb-2">
-        <CsvFile stations={stations} isBusy={isImporting} onRead={takeCsv} onError={setError} />
-        {error && (
+        <SegmentedButtons
+          label="Import source"
+          options={MODES}
+          value={mode}
+          onChange={(next) => {
+            setMode(next);
+            setError(null);
+          }}
+        />
+        {mode === "csv" ? (
+          <CsvFile stations={stations} isBusy={isImporting} onRead={takeCsv} onError={setError} />
+        ) : (
+          <PaperMenuScan
+            {...{ restaurant, scan }}
+            onPages={() => setError(null)}
+            onOpenSettings={onClose}
+          />
+        )}
+        {typeof error === "string" ? (
           <p role="alert" className="tone-danger rounded-xl px-3 py-2 font-semibold">
             {error}
           </p>
+        ) : (
+          error && <AiActionableError error={error} onOpenSettings={onClose} />
         )}
         {rows.length > 0 && (
           <DraftReview

@@ -1,40 +1,9 @@
+import { parseCsvRows } from "../../core/csv";
 import { readNumber } from "../../core/read-number";
 import type { Station } from "../../kitchen";
 import { dietClassFromTags } from "../dish";
 import { parseDishTranslations } from "../dish/text";
 import { type MenuImportRow, newRow } from "./draft";
-
-/** Spreadsheets of countries with a decimal comma put semicolons between their cells. */
-export function parseCsvRows(text: string, separator = ","): string[][] {
-  const rows: string[][] = [];
-  let row: string[] = [];
-  let cell = "";
-  let isQuoted = false;
-
-  const endCell = () => {
-    row.push(cell.trim());
-    cell = "";
-  };
-  const endRow = () => {
-    endCell();
-    if (row.some(Boolean)) rows.push(row);
-    row = [];
-  };
-
-  for (let at = 0; at < text.length; at++) {
-    const letter = text[at];
-    if (isQuoted && letter === '"' && text[at + 1] === '"') {
-      cell += '"';
-      at++;
-    } else if (letter === '"') isQuoted = !isQuoted;
-    else if (isQuoted) cell += letter;
-    else if (letter === separator) endCell();
-    else if (letter === "\n") endRow();
-    else if (letter !== "\r") cell += letter;
-  }
-  endRow();
-  return rows;
-}
 
 /** A column belongs to a field when its heading contains the word. */
 const COLUMNS = {
@@ -50,15 +19,6 @@ const COLUMNS = {
   diet: /diet|veg/,
   description: /desc/,
 };
-
-/** Older spreadsheets don't write UTF-8, and their "Café" would lose its é. */
-export function decodeText(bytes: ArrayBuffer): string {
-  try {
-    return new TextDecoder("utf-8", { fatal: true }).decode(bytes);
-  } catch {
-    return new TextDecoder("windows-1252").decode(bytes);
-  }
-}
 
 /** Throws a sentence for whoever chose the file. */
 export function readCsvMenu(text: string, stations: readonly Station[]): MenuImportRow[] {

@@ -20,13 +20,16 @@ export type MenuImportRow = {
   prepMinutes: number | null;
   allergens: readonly string[];
   diet: DietClass | null;
-  /** The diet came from research, not from the menu. */
-  dietEstimated: boolean;
   spice: number | null;
-  hasPhotoOnMenu: boolean;
   description: string;
   translations: Translations;
+  /** What the AI found out or guessed, and nobody has printed or typed. */
+  researched: readonly ResearchedField[];
 };
+export const RESEARCHED_FIELDS = [
+  ...(["categoryName", "description", "diet", "spice", "allergens", "station"] as const),
+];
+export type ResearchedField = (typeof RESEARCHED_FIELDS)[number];
 
 export const UNCATEGORISED = "Uncategorised";
 
@@ -43,11 +46,10 @@ export const newRow = (said: Partial<MenuImportRow>): MenuImportRow => ({
   prepMinutes: null,
   allergens: [],
   diet: null,
-  dietEstimated: false,
   spice: null,
-  hasPhotoOnMenu: false,
   description: "",
   translations: {},
+  researched: [],
   ...said,
 });
 
@@ -94,6 +96,29 @@ export function findExistingDishes(
   });
 }
 
+/** What somebody types is no research any more. */
+export const changedRow = (row: MenuImportRow, change: Partial<MenuImportRow>): MenuImportRow => ({
+  ...row,
+  ...change,
+  researched: row.researched.filter((field) => !(field in change)),
+});
+
+/** Research fills the gaps of a dish on the menu. What people have entered there stays, above all its allergens. */
+export function withoutNeedlessResearch(row: MenuImportRow, dish?: Dish): MenuImportRow {
+  if (!dish || row.researched.length === 0) return row;
+  const known: Record<ResearchedField, boolean> = {
+    categoryName: dish.category_id !== null,
+    description: parseDishTranslations(dish).base !== "",
+    diet: dish.diet_labels.length > 0,
+    spice: dish.spice_level !== null,
+    allergens: dish.allergens.length > 0,
+    station: true,
+  };
+  const needless = row.researched.filter((field) => known[field]);
+  const blank = newRow({});
+  return { ...row, ...Object.fromEntries(needless.map((field) => [field, blank[field]])) };
+}
+
 /** Ticked, with a name and a price. A dish that is on the menu already may keep its price. */
 export function isSelected({ included, name, price }: MenuImportRow, dish?: Dish): boolean {
   if (!included || !name.trim()) return false;
@@ -137,8 +162,9 @@ export function importLines(
   // Starters and starters are one category, written as it was first.
   const names = new Map(categories.map(({ name }) => [key(name), name]));
   const ids = new Map(categories.map(({ id, name }) => [key(name), id]));
-  return rows.flatMap((row, place) => {
+  return rows.flatMap((read, place) => {
     const dish = existing[place];
+    const row = withoutNeedlessResearch(read, dish);
     if (!isSelected(row, dish)) return [];
     const wanted = key(row.categoryName);
     const isNamed = wanted !== "" && (wanted !== key(UNCATEGORISED) || ids.has(wanted));

@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { DEFAULT_KITCHEN_STATIONS } from "../../kitchen/stations";
 import type { Dish, MenuCategory } from "../menu-data";
 import { menuAsCsv } from "../studio/csv";
-import { decodeText, parseCsvRows, readCsvMenu } from "./csv-file";
+import { readCsvMenu } from "./csv-file";
 import { findExistingDishes, importLines, isSelected, newRow } from "./draft";
 
 const dish = (id: string, name: string, more: Partial<Dish> = {}) =>
@@ -21,10 +21,6 @@ function lines(csv: string, dishes: Dish[] = [], categories = [starters]) {
   return importLines(rows, findExistingDishes(rows, dishes, categories), categories);
 }
 
-test("quotes keep commas and lines together, and empty rows are dropped", () => {
-  expect(parseCsvRows('a, b ,"c, ""d""\ne"\r\n , ,\nx')).toEqual([["a", "b", 'c, "d"\ne'], ["x"]]);
-});
-
 test.each([
   ["", "File is empty"],
   ["Name,Price", "CSV must have a header row and at least one item"],
@@ -37,7 +33,6 @@ test.each([
 test("headings, prices and stations are understood as spreadsheets write them", () => {
   const [row] = read("Dish Name;Selling Price;Station\nCafé;1.299,50;Bar & Beverages");
   expect(row).toMatchObject({ name: "Café", price: "1299.5", station: "bar" });
-  expect(decodeText(new Uint8Array([0x43, 0x61, 0x66, 0xe9]).buffer)).toBe("Café");
 });
 
 test("a new dish has only what the list says, and no diet that nobody named", () => {

@@ -1,4 +1,5 @@
-import { useMemo, useState } from "react";
+import { useEffect, useMemo, useState } from "react";
+import { useSearchParams } from "react-router";
 import { useApp, useRestaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
 import { ErrorState } from "../../core/ui/ErrorState";
@@ -12,7 +13,7 @@ import { CategoryBulkPriceAdjuster } from "../bulk-prices/CategoryBulkPriceAdjus
 import { DishEditor } from "../dish-editor/DishEditor";
 import type { DishStart } from "../dish-editor/dish-form";
 import { ExtrasEditor } from "../extras/ExtrasEditor";
-import { MenuImportDialog } from "../import/MenuImportDialog";
+import { type ImportMode, MenuImportDialog } from "../import/MenuImportDialog";
 import {
   type Dish,
   type ExtrasGroup,
@@ -22,6 +23,8 @@ import {
 } from "../menu-data";
 import { menuRights } from "../menu-rights";
 import { type SortMode, sortByNameOrOrder } from "../sorting";
+import { TranslationProgress } from "../translation/TranslationProgress";
+import { useMenuTranslation } from "../translation/use-menu-translation";
 import { CategoriesTab } from "./CategoriesTab";
 import { CategoryEditor } from "./CategoryEditor";
 import { exportMenuCsv } from "./csv";
@@ -48,6 +51,7 @@ export function MenuStudio() {
   const { data: menu, error, refetch } = useMenuData(id);
   const stations = useDisplayedStations(id);
   const writes = useMenuWrites(id);
+  const { run: translation, translateMenuBatch, stop: stopTranslation } = useMenuTranslation(id);
   const { confirm, dialog } = useConfirm();
 
   const [tab, setTab] = useState<StudioTab>("items");
@@ -58,8 +62,18 @@ export function MenuStudio() {
   const [editedDish, editDish] = useState<DishStart>();
   const [editedCategory, editCategory] = useState<MenuCategory | null>();
   const [editedGroup, editGroup] = useState<ExtrasGroup | null>();
-  const [isImporting, setIsImporting] = useState(false);
+  const [importing, setImporting] = useState<ImportMode>();
   const [isChangingPrices, setIsChangingPrices] = useState(false);
+
+  // The guided setup leads here with the import already open.
+  const [query, setQuery] = useSearchParams();
+  const asked = query.get("import");
+  const mayImport = menu !== undefined && rights.canEditMenu;
+  useEffect(() => {
+    if (!asked || !mayImport) return;
+    if (asked === "ai" || asked === "csv") setImporting(asked);
+    setQuery({}, { replace: true });
+  }, [asked, mayImport, setQuery]);
 
   const categories = useMemo(
     () => sortByNameOrOrder(menu?.categories ?? [], sort),
@@ -105,15 +119,22 @@ export function MenuStudio() {
   }
 
   function toolsFor({ items, categories }: MenuData): MenuTool[] {
-    const all = [
-      { label: "📥 Export CSV", open: () => exportMenuCsv(restaurant.name, items, categories) },
-      rights.canEditMenu && { label: "📤 Import CSV", open: () => setIsImporting(true) },
-      rights.canEditPrices && {
-        label: "🏷️ Change many prices",
-        open: () => setIsChangingPrices(true),
+    const editing: MenuTool[] = [
+      { label: "📷 Scan paper menu (AI)", open: () => setImporting("ai") },
+      {
+        label: translation ? "🌐 Translating menu…" : "🌐 AI Translate Menu (Hindi & Korean)",
+        isBusy: translation !== undefined,
+        testId: "menu-batch-translate-ai-btn",
+        open: () => translateMenuBatch(items),
       },
+      { label: "📤 Import CSV", open: () => setImporting("csv") },
     ];
-    return all.filter((tool) => tool !== false);
+    const pricing = { label: "🏷️ Change many prices", open: () => setIsChangingPrices(true) };
+    return [
+      { label: "📥 Export CSV", open: () => exportMenuCsv(restaurant.name, items, categories) },
+      ...(rights.canEditMenu ? editing : []),
+      ...(rights.canEditPrices ? [pricing] : []),
+    ];
   }
 
   const tabs = MENU_STUDIO_TABS.filter((entry) => !rights.isHeadOffice || entry.id !== "stations");
@@ -131,8 +152,10 @@ export function MenuStudio() {
         unavailableCount={menu?.items.filter(({ available }) => !available).length ?? 0}
         addLabel={hasOwnStart || !rights.canEditMenu ? undefined : adds}
         onAdd={add}
+        onScan={mayImport && tab === "items" ? () => setImporting("ai") : undefined}
         tools={menu && tab === "items" ? toolsFor(menu) : []}
       />
+      <TranslationProgress run={translation} stop={stopTranslation} />
       <div className="flex flex-wrap items-center justify-between gap-3">
         <nav aria-label="Menu sections" className="kv-pill-rail min-w-0">
           {tabs.map((entry) => (
@@ -212,12 +235,13 @@ export function MenuStudio() {
 
       {menu && (
         <MenuImportDialog
-          open={isImporting}
+          open={importing !== undefined}
+          initialMode={importing}
           restaurant={restaurant}
           existingItems={menu.items}
           categories={menu.categories}
           stations={stations}
-          onClose={() => setIsImporting(false)}
+          onClose={() => setImporting(undefined)}
           onImported={writes.reread}
         />
       )}

@@ -11,10 +11,12 @@ type Props = {
   /** What the current tab adds; missing where it may not. */
   addLabel?: string;
   onAdd: () => void;
+  /** Missing where the menu can't be edited. */
+  onScan?: () => void;
   /** What else can be done with the whole menu. */
   tools: readonly MenuTool[];
 };
-export type MenuTool = { label: string; open: () => void };
+export type MenuTool = { label: string; open: () => void; isBusy?: boolean; testId?: string };
 
 export function StudioHeader({
   restaurant,
@@ -23,6 +25,7 @@ export function StudioHeader({
   unavailableCount,
   addLabel,
   onAdd,
+  onScan,
   tools,
 }: Props) {
   return (
@@ -42,6 +45,16 @@ export function StudioHeader({
           )}
         </h1>
         <div className="flex items-center gap-2">
+          {onScan && (
+            <button
+              type="button"
+              className="btn max-lg:hidden"
+              data-testid="menu-scan-paper-btn"
+              onClick={onScan}
+            >
+              📷 Scan Paper Menu (AI)
+            </button>
+          )}
           {addLabel && (
             <button type="button" className="btn btn-primary max-sm:hidden" onClick={onAdd}>
               <PlusSign /> {addLabel}
@@ -74,12 +87,14 @@ function MoreTools({ tools }: { tools: readonly MenuTool[] }) {
       <summary className="btn list-none px-4" aria-label="More tools">
         ⋯
       </summary>
-      <div className="kv-floating-menu absolute end-0 z-20 mt-2 grid w-64 rounded-2xl p-2">
-        {tools.map(({ label, open }) => (
+      <div className="kv-floating-menu absolute end-0 z-20 mt-2 grid w-80 max-w-[90vw] rounded-2xl p-2">
+        {tools.map(({ label, open, isBusy, testId }) => (
           <button
             key={label}
             type="button"
-            className="btn btn-ghost justify-start"
+            className="btn btn-ghost justify-start text-start"
+            data-testid={testId}
+            disabled={isBusy}
             onClick={(event) => {
               event.currentTarget.closest("details")?.removeAttribute("open");
               open();

@@ -1,0 +1,15 @@
+import { expect, test } from "vitest";
+import { csvRow, decodeText, parseCsvRows } from "./csv";
+
+test("quotes keep commas and lines together, and empty rows are dropped", () => {
+  expect(parseCsvRows('a, b ,"c, ""d""\ne"\r\n , ,\nx')).toEqual([["a", "b", 'c, "d"\ne'], ["x"]]);
+});
+
+test("what was written is read back", () => {
+  const cells = ['12" pizza', "hot, fresh", "two\nlines", "7"];
+  expect(parseCsvRows(csvRow(cells))).toEqual([cells]);
+});
+
+test("an older spreadsheet's letters survive", () => {
+  expect(decodeText(new Uint8Array([0x43, 0x61, 0x66, 0xe9]).buffer)).toBe("Café");
+});
