@@ -2,6 +2,7 @@ import { useCallback } from "react";
 import { LongList } from "../../core/ui/LongList";
 import { DIET_TYPES } from "../dish";
 import type { Dish, MenuCategory } from "../menu-data";
+import { bringIntoView } from "./bring-into-view";
 import { DRAFT_COLUMNS, DraftRow } from "./DraftRow";
 import { isSelected, type MenuImportRow } from "./draft";
 
@@ -15,9 +16,6 @@ type Props = {
 };
 
 type Line = { row: MenuImportRow; place: number; dish?: Dish; dishCategory?: string };
-
-/** On a phone it begins below the screen's edge. */
-const bringIntoView = (review: HTMLElement | null) => review?.scrollIntoView({ block: "start" });
 
 /** Everything that an import would write, to be put right before it does. */
 export function DraftReview({ rows, existing, categories, currency, onChange, onDiscard }: Props) {

@@ -14,7 +14,7 @@ type Props = {
 };
 
 export const DRAFT_COLUMNS =
-  "sm:grid-cols-[1.75rem_minmax(0,1.4fr)_9.5rem_minmax(0,1fr)_6.5rem_4.5rem]";
+  "sm:grid-cols-[1.75rem_minmax(0,1.4fr)_10rem_minmax(0,1fr)_6.5rem_4.5rem]";
 
 export const DraftRow = memo(function DraftRow({
   row,
@@ -29,7 +29,7 @@ export const DraftRow = memo(function DraftRow({
   const diet = row.diet ?? dietClassFromTags(dish?.diet_labels);
   return (
     <li
-      className={`kv-list-row grid grid-cols-[1.75rem_1fr_1fr] items-center gap-2 p-2 ${DRAFT_COLUMNS} ${row.included ? "" : "opacity-55"}`}
+      className={`kv-list-row grid grid-cols-[1.75rem_minmax(0,1.25fr)_minmax(0,1fr)] items-center gap-2 p-2 ${DRAFT_COLUMNS} ${row.included ? "" : "opacity-55"}`}
     >
       <input
         type="checkbox"
@@ -46,7 +46,7 @@ export const DraftRow = memo(function DraftRow({
       />
       <span className="max-sm:col-start-2">
         <select
-          className="input"
+          className="input ps-2.5"
           aria-label={`Diet of ${who}`}
           value={diet ?? ""}
           onChange={(event) => change({ diet: (event.target.value || null) as DietClass | null })}
@@ -63,7 +63,7 @@ export const DraftRow = memo(function DraftRow({
         )}
       </span>
       <input
-        className="input max-sm:col-span-2 max-sm:col-start-2 max-sm:row-start-3"
+        className="input max-sm:col-start-2 max-sm:row-start-3"
         aria-label={`Category of ${who}`}
         list="import-categories"
         placeholder={dishCategory ?? UNCATEGORISED}
@@ -83,7 +83,7 @@ export const DraftRow = memo(function DraftRow({
         onChange={(event) => change({ price: event.target.value })}
       />
       <span
-        className={`chip justify-self-start max-sm:col-start-2 ${dish ? "tone-info" : "tone-success"}`}
+        className={`chip justify-self-start max-sm:col-start-3 max-sm:row-start-3 ${dish ? "tone-info" : "tone-success"}`}
       >
         {dish ? "Update" : "New"}
       </span>

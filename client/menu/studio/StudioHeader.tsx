@@ -87,7 +87,7 @@ function MoreTools({ tools }: { tools: readonly MenuTool[] }) {
       <summary className="btn list-none px-4" aria-label="More tools">
         ⋯
       </summary>
-      <div className="kv-floating-menu absolute end-0 z-20 mt-2 grid w-80 max-w-[90vw] rounded-2xl p-2">
+      <div className="kv-floating-menu absolute end-0 z-20 mt-2 grid w-max max-w-[90vw] rounded-2xl p-2">
         {tools.map(({ label, open, isBusy, testId }) => (
           <button
             key={label}

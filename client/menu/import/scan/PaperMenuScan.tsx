@@ -54,7 +54,11 @@ export function PaperMenuScan({ restaurant, scan, onPages, onOpenSettings }: Pro
         </div>
         <p className="text-sm">
           Your configured online AI Vision model (from{" "}
-          <Link to={AI_SETTINGS_PATH} className="link" onClick={onOpenSettings}>
+          <Link
+            to={AI_SETTINGS_PATH}
+            className="font-semibold text-brand-text underline"
+            onClick={onOpenSettings}
+          >
             Settings → AI assistant
           </Link>
           ) reads dishes, categories, prices, and colour-coded dietary symbols automatically:
@@ -126,7 +130,7 @@ function ScannerLink({ restaurant, onOpenSettings }: Pick<Props, "restaurant" | 
   const { mode, providerName, visionModel } = getTextAiSummary(restaurant, session?.user.id);
   const own = `${providerName}${visionModel && ` (${visionModel})`}`;
   return (
-    <Link to={AI_SETTINGS_PATH} className="chip min-h-11" onClick={onOpenSettings}>
+    <Link to={AI_SETTINGS_PATH} className="btn btn-sm" onClick={onOpenSettings}>
       🤖 Vision Scanner: {mode === "managed" ? "Managed AI" : own} · Change →
     </Link>
   );

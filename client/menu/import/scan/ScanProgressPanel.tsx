@@ -1,3 +1,4 @@
+import { bringIntoView } from "../bring-into-view";
 import {
   formatScanElapsed,
   formatScanEta,
@@ -13,6 +14,7 @@ export function ScanProgressPanel({ progress, isStopping, onStop }: Props) {
   const current = MENU_SCAN_STEPS.findIndex(({ id }) => id === stage);
   return (
     <section
+      ref={bringIntoView}
       className="grid gap-3 rounded-2xl border border-line p-4"
       aria-label="Menu scan progress"
     >
