@@ -64,6 +64,7 @@ journey(
     await page.getByRole("button", { name: "Apply Price Changes to 1 Dishes" }).click();
     await page.getByRole("button", { name: "Apply", exact: true }).click();
     await page.getByText("Updated prices for 1 items").waitFor();
+    await page.getByLabel("Search dishes").fill("ragi");
     const millet = page.getByRole("button", { name: "Edit Ragi Mudde" });
     await expect.poll(() => millet.innerText()).toMatch("₹99");
   },
@@ -84,7 +85,9 @@ journey(
     await dialog.getByLabel("Include Fresh Lime Soda").check();
     await dialog.getByRole("button", { name: /^Confirm Import \(3 / }).click();
     await page.getByText(/^✓?\s*Imported 3 items/).waitFor();
-    await page.getByRole("button", { name: "Edit Fresh Lime Soda" }).waitFor();
+    await page.getByLabel("Search dishes").fill("lime soda");
+    const dish = page.getByRole("button", { name: "Edit Fresh Lime Soda" });
+    await expect.poll(() => dish.innerText()).toMatch("₹80");
 
     let answers = 0;
     answer = (asked) =>
