@@ -17,6 +17,8 @@ export type AiAvailability = {
   healthy: boolean;
   /** Why not, for the user. */
   reason?: string;
+  /** A moment later it is known. */
+  isChecking?: boolean;
 };
 
 export function computeAiAvailability(
@@ -33,7 +35,7 @@ export function computeAiAvailability(
   if (!allowed) return waiting("Your role does not include AI tools permission.");
   if (mode === "off") return waiting("AI assistant is turned off in Settings.");
   if (mode === "managed") {
-    if (!status.checked) return waiting("Checking Managed AI status…");
+    if (!status.checked) return { ...waiting("Checking Managed AI status…"), isChecking: true };
     if (!status.reachable) {
       return broken("Managed AI server relay (/ai-gateway) is not reachable on this host.");
     }

@@ -70,27 +70,27 @@ export async function runAiTask<Task extends AiTask>(run: Run<Task>): Promise<Ai
   }
 
   const { system, prompt } = built.value;
+  const request = {
+    action: "run",
+    restaurant_id: restaurantId,
+    task,
+    mode,
+    trace_id: traceId,
+    prompt_hash: hashAiPrompt(task, system, prompt),
+    built: built.value,
+    ...((mode === "advanced" || isPublicDemo()) &&
+      own && {
+        demo_provider: own.provider,
+        demo_api_key: own.apiKey,
+        demo_model: own.model,
+        demo_vision_model: own.visionModel ?? "",
+      }),
+  };
   let reply: Response;
   try {
-    reply = await askAiGateway(
-      {
-        action: "run",
-        restaurant_id: restaurantId,
-        task,
-        mode,
-        trace_id: traceId,
-        prompt_hash: hashAiPrompt(task, system, prompt),
-        built: built.value,
-        ...(mode === "advanced" &&
-          own && {
-            demo_provider: own.provider,
-            demo_api_key: own.apiKey,
-            demo_model: own.model,
-            demo_vision_model: own.visionModel ?? "",
-          }),
-      },
-      signal,
-    );
+    reply = isPublicDemo()
+      ? await import("./answer-in-browser").then((own) => own.answerInBrowser(request))
+      : await askAiGateway(request, signal);
   } catch {
     return fail("Could not reach the AI gateway. Check your internet connection.");
   }
