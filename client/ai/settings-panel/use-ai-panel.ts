@@ -5,7 +5,7 @@ import { showToast } from "../../core/toast";
 import { type AiGatewayStatus, getAiGatewayStatus } from "../gateway";
 import { listAllProviderModels, listProviderModels } from "../model-lists";
 import { pickDefaultModel } from "../models";
-import { AI_PROVIDERS } from "../providers";
+import { AI_PROVIDERS, type AiCapability } from "../providers";
 import { saveAiSettings } from "../save-settings";
 import {
   type AiMode,
@@ -216,27 +216,32 @@ export function useAiPanel({ restaurant, groups, onSaved }: Options) {
     return undefined;
   }
 
-  /** Typed keys are tried once; one that can't work is not saved. */
-  async function checkKeys(): Promise<{ problem?: string; text: AiSettings["text"] }> {
-    let { text } = draft;
+  /** Typed keys are tried once; one that can't work is not saved, nor is a model that it can't use. */
+  async function checkKeys(): Promise<{ problem?: string; checked: AiSettings }> {
+    const checked = { ...draft };
     for (const side of groups) {
       const { provider, apiKey: key } = draft[side];
       if (!key) continue;
+      // One key for both sides is one test.
+      const isSameKey = side === "media" && isUniversal;
       const last = lastTested.current[side];
       const isKnown = last?.provider === provider && last.key === key;
-      const { ok, code, message } = isKnown ? last.result : await testKey(side);
-      const stops = isKnown ? ["invalid_key"] : ["invalid_key", "network", "proxy_missing"];
-      if (stops.includes(code)) return { problem: message, text };
-      if (side === "text" && !isKnown && (ok || code === "no_credit")) {
-        const [models, vision] = await Promise.all(
-          (["text", "vision"] as const).map((capability) =>
-            listProviderModels(provider, key, capability).catch(() => []),
-          ),
-        );
-        text = repickText(text, { text: models, vision }, true);
+      if (!isSameKey) {
+        const { code, message } = isKnown ? last.result : await testKey(side);
+        const stops = isKnown ? ["invalid_key"] : ["invalid_key", "network", "proxy_missing"];
+        if (stops.includes(code)) return { problem: message, checked };
+      }
+      const list = (capability: AiCapability) =>
+        listProviderModels(provider, key, capability).catch(() => []);
+      if (side === "text") {
+        const [text, vision] = await Promise.all([list("text"), list("vision")]);
+        checked.text = repickText(draft.text, { text, vision }, true);
+      } else {
+        const [image, video] = await Promise.all([list("image"), list("video")]);
+        checked.media = repickMedia(draft.media, { image, video }, true);
       }
     }
-    return { text };
+    return { checked };
   }
 
   async function save() {
@@ -244,12 +249,9 @@ export function useAiPanel({ restaurant, groups, onSaved }: Options) {
     if (mistake) return showToast(mistake, "err");
     setIsSaving(true);
     try {
-      const checked = mode === "advanced" ? await checkKeys() : { text: draft.text };
-      if (checked.problem) return showToast(checked.problem, "err");
-      const { settings, keepsMediaKeyOf } = finishChoices(
-        { ...draft, text: checked.text },
-        isUniversal && showsMedia,
-      );
+      const { problem, checked } = mode === "advanced" ? await checkKeys() : { checked: draft };
+      if (problem) return showToast(problem, "err");
+      const { settings, keepsMediaKeyOf } = finishChoices(checked, isUniversal && showsMedia);
       await saveAiSettings(restaurant, mode, settings, userId, {
         keepExistingTextKey: Boolean(savedKeyOf("text")),
         keepExistingMediaKey: Boolean(keepsMediaKeyOf && savedProviders[keepsMediaKeyOf]),
