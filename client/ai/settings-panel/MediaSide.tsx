@@ -19,7 +19,7 @@ export function MediaSide({ panel }: { panel: AiPanel }) {
         <h4 className="flex flex-wrap items-center gap-2 font-bold">
           Dish Photo & Video Generation AI
           {isActive && (
-            <span className="chip tone-success">
+            <span className="chip tone-success max-w-full whitespace-normal">
               Active now: {AI_PROVIDERS[panel.stored.media.provider].name}
             </span>
           )}

@@ -18,7 +18,7 @@ export function TextSide({ panel }: { panel: AiPanel }) {
             ? "Your AI Provider & Key (Universal Setup)"
             : "Text, Vision & Paper Menu Scan AI"}
           {isActive && (
-            <span className="chip tone-success">
+            <span className="chip tone-success max-w-full whitespace-normal">
               Active now: {AI_PROVIDERS[stored.text.provider].name}
               {stored.text.model && ` · ${stored.text.model}`}
             </span>
