@@ -242,11 +242,20 @@ test("wages are for those who may see them, also among the expenses", async () =
   expect(await seenBy("supervisor")).toEqual([0, 0, 0, 0, 0]);
   expect(await seenBy("manager", elsewhere)).toEqual([0, 0, 0, 0, 0]);
 
-  for (const client of [await place.as("waiter"), elsewhere.manager]) {
+  const [slip] = await place.slips(runId);
+  for (const client of [await place.as("waiter"), elsewhere.manager, back.anon]) {
     for (const [name, args] of [
       ["record_unified_payroll_payment", { p_run_id: runId }],
       ["approve_unified_payroll_run", { p_run_id: runId }],
       ["apply_breakage_deductions", { p_payroll_run_id: runId }],
+      ["adjust_payroll_slip", { p_slip_id: slip?.id, p_adjustments: [] }],
+      [
+        "create_payroll_run",
+        {
+          ...{ p_id: crypto.randomUUID(), p_restaurant_id: place.id, p_title: "", p_country: "IN" },
+          ...{ p_run_type: "adhoc", p_start: "2026-06-01", p_end: "2026-06-30", p_slips: [{}] },
+        },
+      ],
       [
         "payroll_overlaps",
         { p_restaurant_id: place.id, p_start: "2026-06-01", p_end: "2026-06-30" },
@@ -257,6 +266,11 @@ test("wages are for those who may see them, also among the expenses", async () =
       expect((await client.rpc(name, args)).error?.code, name).toMatch(/42501|P0002/);
     }
   }
+  // Figures change through the functions alone, whoever asks.
+  for (const table of tables.slice(0, 4)) {
+    await place.manager.from(table).delete().eq("restaurant_id", place.id);
+  }
+  expect(await seenBy("manager")).toEqual([1, 2, 2, 2, 1]);
   const gone = await place.manager.from("expenses").delete().eq("source", "payroll");
   expect(gone.error?.message).toContain("Payroll has booked this salary");
 });
