@@ -134,7 +134,8 @@ journey(
     await mira.getByAltText("Payment QR Code").waitFor();
     await signIn(till, "owner");
     await till.goto("/payments");
-    await till.getByText("LIVE STREAM ACTIVE").waitFor();
+    // What is there at the first look is no news.
+    await till.getByText(/^Updated /).waitFor();
 
     const start = performance.now();
     const after = async (what: Promise<void>) => {
