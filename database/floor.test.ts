@@ -1,3 +1,4 @@
+import { randomUUID } from "node:crypto";
 import type { SupabaseClient } from "@supabase/supabase-js";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { openTestBackend, type TestBackend } from "../backend/testing";
@@ -188,4 +189,62 @@ test("a table with an open order can't be deleted, nor its room", async () => {
   );
   await waiter.from("orders").update({ status: "cancelled" }).eq("id", order).throwOnError();
   expect(await remove()).toBe("");
+});
+
+test("a step on the drawing board is stored whole or not at all, and keeps orders and codes", async () => {
+  const manager = await place.as("manager");
+  const [taken, free, ours] = [await place.table("D1"), await place.table("D2"), "D3"];
+  await seat(taken, 2);
+  const [plan] = await back.sql<{ id: string }>(
+    `update floor_plans set layout = '{"scale": 2, "elements": []}' where restaurant_id = $1 returning id`,
+    [place.id],
+  );
+  const elements = [{ id: "wall", type: "wall", x: 1, y: 2, w: 3, h: 4 }];
+  const added = {
+    id: randomUUID(),
+    label: ours,
+    shape: "round",
+    seats: 2,
+    x: 5,
+    y: 6,
+    w: 90,
+    h: 90,
+    rotation: 0,
+    seat_layout: [],
+  };
+  const save = (who: SupabaseClient, step: object) =>
+    failure(who.rpc("save_floor_layout", { p_floor_plan: plan?.id, ...step }));
+  const drawn = async () => {
+    const [room] = await back.sql<{ tables: object; layout: object }>(
+      `select layout, (select jsonb_object_agg(label, array[x, y]) from dining_tables
+        where floor_plan_id = p.id and label like 'D%') as tables from floor_plans p where id = $1`,
+      [plan?.id],
+    );
+    return room;
+  };
+  const codes = () =>
+    back.sql("select id, qr_token, status from dining_tables where id = $1", [taken]);
+
+  const before = [await drawn(), await codes()];
+  const step = {
+    p_elements: elements,
+    p_tables: [{ id: taken, x: 300, y: 200 }],
+    p_added: [added],
+  };
+  expect(await save(manager, { ...step, p_removed: [free, taken] })).toBe(
+    "This table has an open order.",
+  );
+  expect(await save(waiter, step)).toBe("Changing the floor plan requires a manager");
+  const stranger = await (await sampleRestaurant(back, "Next door")).as("manager");
+  expect(await save(stranger, step)).toBe("This record does not exist");
+  expect([await drawn(), await codes()]).toEqual(before);
+
+  expect(await save(manager, { ...step, p_removed: [free] })).toBe("");
+  // Its reply was lost.
+  expect(await save(manager, { ...step, p_removed: [free] })).toBe("");
+  expect(await drawn()).toEqual({
+    tables: { D1: [300, 200], D3: [5, 6] },
+    layout: { scale: 2, elements },
+  });
+  expect(await codes()).toEqual(before[1]);
 });

@@ -17,6 +17,7 @@ const RECORDS: Record<string, string[]> = {
   rest: ["restaurants"],
   order: ["orders"],
   table: ["dining_tables"],
+  floor_plan: ["floor_plans"],
   source_table: ["dining_tables"],
   target_table: ["dining_tables"],
   item: ["order_items", "menu_items"],

@@ -1,5 +1,6 @@
 import {
   type ReactNode,
+  Suspense,
   useCallback,
   useDeferredValue,
   useEffect,
@@ -15,6 +16,7 @@ import { showToast } from "../core/toast";
 import { ErrorState } from "../core/ui/ErrorState";
 import { Icon } from "../core/ui/Icon";
 import { LoadingRows } from "../core/ui/LoadingRows";
+import { lazyScreen } from "../core/ui/lazy-screen";
 import { useNow } from "../core/venue-time";
 import {
   isStepEnabled,
@@ -39,6 +41,7 @@ import {
   zoomedIn,
   zoomedOut,
 } from "./room-view";
+import { groupRows } from "./rows";
 import { SeatTableDialog } from "./seating/SeatTableDialog";
 import { useSeating } from "./seating/use-seating";
 import { Notice, NoticeBoard } from "./service-queues/NoticeBoard";
@@ -61,6 +64,8 @@ import { TableList } from "./views/TableList";
 import { FloorWaitlistPanel } from "./waiting-list/FloorWaitlistPanel";
 import type { WaitingParty } from "./waiting-list/parties";
 import { useFloorWaitlist } from "./waiting-list/use-floor-waitlist";
+
+const FloorCadStudio = lazyScreen(() => import("./editing/FloorCadStudio"), "FloorCadStudio");
 
 const NONE: never[] = [];
 const isWide = () => window.innerWidth >= 768;
@@ -89,6 +94,7 @@ export function FloorScreen() {
   const [width, setWidth] = useState(() => window.innerWidth - 24);
   const [search, setSearch] = useState("");
   const [status, setStatus] = useState<StatusFilter>("all");
+  const [isEditing, setIsEditing] = useState(false);
   const [isLegendShown, setIsLegendShown] = useState(false);
   const [isListOpen, setIsListOpen] = useState(
     () => (steps.isArrivalOn || steps.isSeatingOn) && isWide(),
@@ -224,6 +230,52 @@ export function FloorScreen() {
   }, [writes.alert]);
   const keepWidth = useCallback((measured: number) => setWidth(measured), []);
 
+  const ordersAt = useMemo(
+    () =>
+      groupRows(
+        room.orders.filter(({ table_id }) => table_id),
+        ({ table_id }) => table_id as string,
+      ),
+    [room.orders],
+  );
+  const endEditing = useCallback(() => {
+    setIsEditing(false);
+    setView("map");
+  }, []);
+  if (isEditing && can("floor_edit"))
+    return (
+      <div className="kv-viewport-locked flex h-full flex-col">
+        {writes.alert && (
+          <div role="alert" className="tone-danger flex items-center gap-2 px-3 py-1 font-semibold">
+            <span className="min-w-0 flex-1">{writes.alert}</span>
+            <button
+              type="button"
+              className="btn btn-sm btn-ghost"
+              aria-label="Close"
+              onClick={() => writes.setAlert(null)}
+            >
+              ✕
+            </button>
+          </div>
+        )}
+        <Suspense fallback={<LoadingRows rows={1} className="min-h-96" />}>
+          <FloorCadStudio
+            restaurantId={restaurant.id}
+            currency={restaurant.currency}
+            locale={restaurant.locale}
+            now={now}
+            plans={room.plans}
+            plan={plan}
+            tables={room.tables}
+            ordersAt={ordersAt}
+            onSelectPlan={setPlanId}
+            onError={writes.setAlert}
+            onDone={endEditing}
+          />
+        </Suspense>
+      </div>
+    );
+
   const dialogView = room.viewOf(dialogTableId);
   const moveSource = room.viewOf(moving.move?.source);
   const moveTarget = room.viewOf(moving.move?.target);
@@ -308,6 +360,7 @@ export function FloorScreen() {
           isLegendShown={isLegendShown}
           onToggleLegend={() => setIsLegendShown(!isLegendShown)}
           isFiltering={isFiltering}
+          onEdit={can("floor_edit") ? () => setIsEditing(true) : undefined}
         >
           <TableFilters
             search={search}
@@ -343,7 +396,10 @@ export function FloorScreen() {
               venue={restaurant}
               actions={tileActions}
               onWidth={keepWidth}
-              emptyText={isEmpty && "No tables or floor elements on this floor plan yet."}
+              emptyText={
+                isEmpty &&
+                `No tables or floor elements on this floor plan yet.${can("floor_edit") ? " Use “Edit layout” to add some." : ""}`
+              }
             />
             {isListOpen && seesParties && (
               <div className="shrink-0 @min-[50rem]:sticky @min-[50rem]:top-0 @min-[50rem]:w-88">

@@ -222,7 +222,7 @@ function TableText({ t, orders, facts, booking, tableGuests, currency, locale }:
 
 type SeatsProps = { seats: readonly SeatMarker[]; taken: number; tableRotation: number };
 
-function Seats({ seats, taken, tableRotation }: SeatsProps) {
+export function Seats({ seats, taken, tableRotation }: SeatsProps) {
   return seats.map((seat, index) => {
     const turn = (tableRotation + seat.rotation) % 360;
     return (

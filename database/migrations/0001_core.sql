@@ -970,7 +970,7 @@ end $$;
 revoke execute on function publish_changes from public, anon, authenticated;
 
 select publish_changes('orders', true), publish_changes('order_items', true),
-  publish_changes('dining_tables', true), publish_changes('menu_items', true),
+  publish_changes('dining_tables', true), publish_changes('floor_plans', false), publish_changes('menu_items', true),
   publish_changes('payments', false), publish_changes('restaurants', false);
 
 insert into storage.buckets (id, name, public, file_size_limit, allowed_mime_types)

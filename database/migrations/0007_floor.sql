@@ -252,3 +252,47 @@ create or replace trigger keep_tables_in_use before delete on dining_tables
   for each row when (is_client_write()) execute function keep_tables_in_use();
 create or replace trigger keep_tables_in_use before delete on floor_plans
   for each row when (is_client_write()) execute function keep_tables_in_use();
+
+-- One step on the drawing board, whole or not at all. It changes tables and never replaces them, so their
+-- codes and open orders stay. A step may arrive twice: what it adds brings its own id.
+create or replace function save_floor_layout(
+  p_floor_plan uuid, p_elements jsonb default null, p_tables jsonb default '[]', p_added jsonb default '[]',
+  p_removed uuid[] default '{}') returns void
+language plpgsql set search_path = public, pg_temp as $$
+declare
+  v_restaurant uuid := (select restaurant_id from floor_plans where id = p_floor_plan);
+begin
+  perform require_permission(v_restaurant, 'floor_edit', 'Changing the floor plan requires a manager');
+  if jsonb_array_length(coalesce(p_elements, '[]')) > 2000
+    or jsonb_array_length(p_added) > 500 or jsonb_array_length(p_tables) > 2000 then
+    raise exception 'This is more than one floor can hold';
+  end if;
+
+  -- Two tablets may arrange the same tables.
+  perform from dining_tables
+  where floor_plan_id = p_floor_plan
+    and (id = any (p_removed) or id in (select (c ->> 'id')::uuid from jsonb_array_elements(p_tables) c))
+  order by id for no key update;
+
+  delete from dining_tables where floor_plan_id = p_floor_plan and id = any (p_removed);
+  update dining_tables t
+  set label = coalesce(c.label, t.label), shape = coalesce(c.shape, t.shape), seats = coalesce(c.seats, t.seats),
+    x = coalesce(c.x, t.x), y = coalesce(c.y, t.y), w = coalesce(c.w, t.w), h = coalesce(c.h, t.h),
+    rotation = coalesce(c.rotation, t.rotation), seat_layout = coalesce(c.seat_layout, t.seat_layout)
+  from jsonb_to_recordset(p_tables) c (id uuid, label text, shape text, seats integer, x numeric, y numeric,
+    w numeric, h numeric, rotation numeric, seat_layout jsonb)
+  where t.id = c.id and t.floor_plan_id = p_floor_plan;
+  insert into dining_tables (id, restaurant_id, floor_plan_id, label, shape, seats, x, y, w, h, rotation, seat_layout,
+    qr_token)
+  select c.id, v_restaurant, p_floor_plan, c.label, c.shape, c.seats, c.x, c.y, c.w, c.h, c.rotation, c.seat_layout,
+    coalesce(c.qr_token, replace(gen_random_uuid()::text, '-', ''))
+  from jsonb_to_recordset(p_added) c (id uuid, label text, shape text, seats integer, x numeric, y numeric,
+    w numeric, h numeric, rotation numeric, seat_layout jsonb, qr_token text)
+  on conflict (id) do nothing;
+
+  if p_elements is not null then
+    update floor_plans set layout = layout || jsonb_build_object('elements', p_elements) where id = p_floor_plan;
+  end if;
+end $$;
+revoke execute on function save_floor_layout from public, anon;
+grant execute on function save_floor_layout to authenticated;

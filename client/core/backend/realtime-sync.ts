@@ -33,6 +33,7 @@ const STALE_KEYS: Record<string, string[]> = {
   orders: ["orders", "order", "today"],
   order_items: ["order", "kds", "orders", "today"],
   dining_tables: ["tables", "today"],
+  floor_plans: ["tables"],
   menu_items: ["menu", "today"],
   service_calls: ["calls", "today"],
   reservations: ["today"],

@@ -43,13 +43,16 @@ export function useDiningTables(restaurantId: string) {
   });
 }
 
-/** Shows a change before its write has answered. */
-export function patchTables(
+/** Shows a change that the server has, before the list is read again. */
+export function replaceTables(
   cache: QueryClient,
   restaurantId: string,
-  change: (table: DiningTable) => DiningTable,
+  change: (tables: readonly DiningTable[]) => readonly DiningTable[],
 ) {
-  cache.setQueryData<DiningTable[]>(tablesKey(restaurantId), (known) => known?.map(change));
+  cache.setQueryData<readonly DiningTable[]>(
+    tablesKey(restaurantId),
+    (known) => known && change(known),
+  );
 }
 
 export function patchFloorPlans(

@@ -1,77 +1,58 @@
-import { type PointerEvent, useRef, useState } from "react";
+import { memo, useRef, useState } from "react";
 import { Icon } from "../../core/ui/Icon";
-import { type Box, clampRotatedPosition, normaliseAngle, uprightAt } from "../layout/box";
+import { type Box, clampRotatedPosition, normaliseAngle } from "../layout/box";
 import { type FloorElement, lookOf, stackingOf } from "../layout/floor-objects";
 import { ObjectDrawing } from "../layout/ObjectDrawing";
-import { Tool } from "./EditableTable";
+import { ItemTools, Tool } from "./ItemTools";
 import { SelectionFrame } from "./SelectionFrame";
-import { type Delta, type DragHooks, useCanvasDrag } from "./use-canvas-drag";
+import { isZone } from "./selection";
 
-type Props = DragHooks & {
+export type ObjectActions = {
+  patchFloorObject: (id: string, patch: Partial<FloorElement>) => void;
+  duplicateFloorObject: (object: FloorElement) => void;
+  deleteSelection: () => void;
+  editProperties: () => void;
+  endRenaming: () => void;
+};
+
+type Props = {
   el: FloorElement;
-  isSelected?: boolean;
-  /** False while several things are selected. */
-  showHandles?: boolean;
-  scale?: number;
-  snapStep?: number;
-  externalDragDelta?: Delta;
-  onSelect?: (event: PointerEvent) => void;
-  onMove?: (id: string, x: number, y: number) => void;
-  onTransform?: (id: string, box: Box) => void;
-  onRotate?: (id: string, angle: number) => void;
-  onUpdateLabel?: (id: string, label: string) => void;
-  onDelete?: (id: string) => void;
-  onDuplicate?: (el: FloorElement) => void;
-  onEditProps?: (el: FloorElement) => void;
+  isSelected: boolean;
+  /** Only for what alone is selected; everything else needs no redraw when the canvas is zoomed. */
+  handles?: { scale: number; snapStep: number };
+  isRenaming: boolean;
+  actions: ObjectActions;
 };
 
 const stop = (event: { stopPropagation: () => void }) => event.stopPropagation();
 
-/** A thing in the room on the drawing board. A double click changes its label. */
-export function EditableFloorObject({
+/** A thing in the room on the drawing board. */
+export const EditableFloorObject = memo(function EditableFloorObject({
   el,
-  isSelected = false,
-  showHandles = true,
-  scale = 1,
-  snapStep = 10,
-  externalDragDelta,
-  onSelect,
-  onMove,
-  onTransform,
-  onRotate,
-  onUpdateLabel,
-  onDelete,
-  onDuplicate,
-  onEditProps,
-  ...hooks
+  isSelected,
+  handles,
+  isRenaming,
+  actions,
 }: Props) {
   const ref = useRef<HTMLDivElement>(null);
   const [preview, setPreview] = useState<Box | null>(null);
   const [previewAngle, setPreviewAngle] = useState<number | null>(null);
-  const [isRenaming, setIsRenaming] = useState(false);
   const rotation = previewAngle ?? el.rotation ?? 0;
-  const drag = useCanvasDrag({
-    box: el,
-    rotation,
-    scale,
-    snapStep,
-    onSelect,
-    onMove: (x, y) => onMove?.(el.id, x, y),
-    ...hooks,
-  });
-  const { dx, dy } = externalDragDelta ?? { dx: 0, dy: 0 };
-  const box = preview ?? { ...el, x: el.x + dx, y: el.y + dy, ...drag.position };
+  const box = preview ?? el;
 
   function rename(label: string) {
-    setIsRenaming(false);
-    if (label !== (el.label ?? "")) onUpdateLabel?.(el.id, label);
+    actions.endRenaming();
+    if (label !== (el.label ?? "")) actions.patchFloorObject(el.id, { label });
   }
 
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: the drawing board's keyboard commands act on what is selected
     <div
       ref={ref}
-      className="floor-object cursor-move touch-none"
+      className="floor-object studio-item"
+      data-item="object"
+      data-id={el.id}
+      data-ground={isZone(el) || undefined}
+      data-selected={isSelected || undefined}
       data-look={lookOf(el)}
       style={{
         left: box.x,
@@ -79,19 +60,16 @@ export function EditableFloorObject({
         width: box.w,
         height: box.h,
         rotate: `${rotation}deg`,
-        zIndex: isSelected ? 35 : stackingOf(el),
-      }}
-      {...(isRenaming ? { onClick: stop, onPointerDown: stop } : drag.handlers)}
-      onDoubleClick={(event) => {
-        event.stopPropagation();
-        setIsRenaming(true);
+        // An area stays below the tables on it, or they could not be reached.
+        zIndex: isSelected && !isZone(el) ? 35 : stackingOf(el),
       }}
     >
-      <ObjectDrawing element={{ ...el, w: box.w, h: box.h }} />
+      <ObjectDrawing element={preview ? { ...el, w: box.w, h: box.h } : el} />
       {isRenaming && (
         <div
           className="absolute inset-0 z-10 grid min-w-32 place-items-center"
           style={{ rotate: `${-rotation}deg` }}
+          onPointerDown={stop}
         >
           <input
             // biome-ignore lint/a11y/noAutofocus: the double click asked for it
@@ -117,46 +95,41 @@ export function EditableFloorObject({
           boxRef={ref}
           {...box}
           rotation={rotation}
-          scale={scale}
-          snapStep={snapStep}
+          scale={handles?.scale ?? 1}
+          snapStep={handles?.snapStep ?? 1}
           minW={8}
           minH={8}
           rotateStemOffset={24}
-          showHandles={showHandles}
+          showHandles={handles !== undefined}
           onPreviewTransform={setPreview}
           onCommitTransform={({ x, y, w, h }) =>
-            onTransform?.(el.id, { ...clampRotatedPosition(x, y, w, h, rotation), w, h })
+            actions.patchFloorObject(el.id, { ...clampRotatedPosition(x, y, w, h, rotation), w, h })
           }
           onPreviewRotation={setPreviewAngle}
-          onCommitRotation={(angle) => onRotate?.(el.id, angle)}
+          onCommitRotation={(angle) => actions.patchFloorObject(el.id, { rotation: angle })}
         />
       )}
-      {isSelected && showHandles && !isRenaming && !preview && previewAngle === null && (
-        // biome-ignore lint/a11y/noStaticElementInteractions: keeps presses off the object below
-        // biome-ignore lint/a11y/useKeyWithClickEvents: as above
-        <div
-          className="absolute flex gap-1 rounded-xl bg-slate-900 p-1 text-sm text-white shadow-xl"
-          style={uprightAt({ ...box, rotation }, "below", 40)}
-          onPointerDown={stop}
-          onClick={stop}
-        >
-          <Tool title="Edit properties" onClick={() => onEditProps?.(el)}>
+      {handles && !isRenaming && !preview && previewAngle === null && (
+        <ItemTools>
+          <Tool title="Edit properties" onClick={actions.editProperties}>
             ✏️
           </Tool>
           <Tool
             title="Rotate +90°"
-            onClick={() => onRotate?.(el.id, normaliseAngle(rotation + 90))}
+            onClick={() =>
+              actions.patchFloorObject(el.id, { rotation: normaliseAngle(rotation + 90) })
+            }
           >
             ↻90°
           </Tool>
-          <Tool title="Duplicate (Ctrl+D)" onClick={() => onDuplicate?.(el)}>
+          <Tool title="Duplicate (Ctrl+D)" onClick={() => actions.duplicateFloorObject(el)}>
             <Icon name="copy" size={16} />
           </Tool>
-          <Tool title="Delete (Del)" onClick={() => onDelete?.(el.id)}>
+          <Tool title="Delete (Del)" onClick={actions.deleteSelection}>
             🗑
           </Tool>
-        </div>
+        </ItemTools>
       )}
     </div>
   );
-}
+});

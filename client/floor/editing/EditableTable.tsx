@@ -1,5 +1,5 @@
-import { type PointerEvent, type ReactNode, useRef, useState } from "react";
-import { type Box, clampRotatedPosition, uprightAt } from "../layout/box";
+import { memo, type PointerEvent, useRef, useState } from "react";
+import { type Box, clampRotatedPosition } from "../layout/box";
 import {
   buildSeatLayout,
   rescaleSeatLayout,
@@ -7,93 +7,67 @@ import {
   type SeatMarker,
 } from "../layout/seat-layout";
 import type { DiningTable, OpenOrder } from "../rows";
-import { TableTop, tableBox } from "../TableTile";
+import { Seats, TableTop, tableBox } from "../TableTile";
+import { tableFacts } from "../table-facts";
+import { ItemTools, Tool } from "./ItemTools";
+import type { TableChange } from "./room-edit";
 import { SelectionFrame } from "./SelectionFrame";
-import { type Delta, type DragHooks, useCanvasDrag } from "./use-canvas-drag";
 
-export type TableTransform = Box & { seat_layout?: SeatMarker[] };
-
-type Props = DragHooks & {
-  t: DiningTable;
-  tableOrders?: readonly OpenOrder[];
-  isSelected?: boolean;
-  /** False while several things are selected. */
-  showHandles?: boolean;
-  scale?: number;
-  snapStep?: number;
-  externalDragDelta?: Delta;
-  now?: number;
-  currency?: string;
-  locale?: string;
-  onSelect?: (event: PointerEvent) => void;
-  onMove?: (x: number, y: number) => void;
-  onTransformTable?: (transform: TableTransform) => void;
-  onRotateTable?: (angle: number) => void;
-  onUpdateSeats?: (seats: SeatMarker[]) => void;
-  onDelete?: () => void;
+export type TableActions = {
+  patchTable: (id: string, change: TableChange) => void;
+  deleteTable: (table: DiningTable) => void;
+  editProperties: () => void;
 };
 
-const stop = (event: { stopPropagation: () => void }) => event.stopPropagation();
+type Props = {
+  t: DiningTable;
+  orders: readonly OpenOrder[];
+  isSelected: boolean;
+  /** Only for what alone is selected; everything else needs no redraw when the canvas is zoomed. */
+  handles?: { scale: number; snapStep: number };
+  now: number;
+  currency: string;
+  locale: string;
+  actions: TableActions;
+};
 
-/** A table on the drawing board: it moves, grows and turns, and so do its chairs. */
-export function EditableTable({
-  t,
-  tableOrders = [],
-  isSelected = false,
-  showHandles = true,
-  scale = 1,
-  snapStep = 10,
-  externalDragDelta,
-  now,
-  currency,
-  locale,
-  onSelect,
-  onMove,
-  onTransformTable,
-  onRotateTable,
-  onUpdateSeats,
-  onDelete,
-  ...hooks
-}: Props) {
+/** A table on the drawing board: it grows and turns, and so do its chairs. */
+export const EditableTable = memo(function EditableTable(props: Props) {
+  const { t, orders, isSelected, handles, now, currency, locale, actions } = props;
   const ref = useRef<HTMLDivElement>(null);
   const stored = tableBox(t);
   const [preview, setPreview] = useState<Box | null>(null);
   const [previewAngle, setPreviewAngle] = useState<number | null>(null);
   const rotation = previewAngle ?? stored.rotation;
-  const drag = useCanvasDrag({
-    box: stored,
-    rotation,
-    scale,
-    snapStep,
-    isKeptPositive: true,
-    onSelect,
-    onMove: (x, y) => onMove?.(x, y),
-    ...hooks,
-  });
+  const box = preview ?? stored;
 
-  const { dx, dy } = externalDragDelta ?? { dx: 0, dy: 0 };
-  const box = preview ?? { ...stored, x: stored.x + dx, y: stored.y + dy, ...drag.position };
   const placed = Array.isArray(t.seat_layout) ? (t.seat_layout as SeatMarker[]) : [];
   const rescaled = (to: Box) => rescaleSeatLayout(placed, t.shape, stored.w, stored.h, to.w, to.h);
   const seats =
     placed.length > 0 ? rescaled(box) : resolveSeatLayout(t.shape, t.seats, box.w, box.h);
+  const taken = orders.length > 0 ? tableFacts(t, orders, now).seated : 0;
 
   function commitTransform(to: Box) {
     const { x, y } = clampRotatedPosition(to.x, to.y, to.w, to.h, rotation);
-    onTransformTable?.({
+    actions.patchTable(t.id, {
       ...to,
       x: Math.max(0, x),
       y: Math.max(0, y),
       ...(placed.length > 0 && { seat_layout: rescaled(to) }),
     });
   }
+  const setSeats = (layout: readonly SeatMarker[]) =>
+    actions.patchTable(t.id, { seat_layout: layout, seats: layout.length });
   const setSeatCount = (count: number) =>
-    count > 0 && onUpdateSeats?.(buildSeatLayout(t.shape, count, box.w, box.h));
+    count > 0 && setSeats(buildSeatLayout(t.shape, count, box.w, box.h));
 
   return (
     <div
       ref={ref}
-      className="floor-table cursor-move touch-none"
+      className="floor-table studio-item"
+      data-item="table"
+      data-id={t.id}
+      data-selected={isSelected || undefined}
       data-shape={t.shape}
       style={{
         left: box.x,
@@ -103,22 +77,26 @@ export function EditableTable({
         rotate: `${rotation}deg`,
         zIndex: isSelected ? 35 : undefined,
       }}
-      {...drag.handlers}
     >
-      {seats.map((seat) => (
-        <EditableSeat
-          key={seat.id}
-          seat={seat}
-          tableRotation={rotation}
-          scale={scale}
-          onChange={(changed) =>
-            onUpdateSeats?.(seats.map((other) => (other.id === seat.id ? changed : other)))
-          }
-        />
-      ))}
+      {handles ? (
+        seats.map((seat, index) => (
+          <EditableSeat
+            key={seat.id}
+            seat={seat}
+            isTaken={index < taken}
+            tableRotation={rotation}
+            scale={handles.scale}
+            onChange={(changed) =>
+              setSeats(seats.map((other) => (other.id === seat.id ? changed : other)))
+            }
+          />
+        ))
+      ) : (
+        <Seats seats={seats} taken={taken} tableRotation={rotation} />
+      )}
       <TableTop
         t={t}
-        orders={tableOrders}
+        orders={orders}
         rotation={rotation}
         now={now}
         currency={currency}
@@ -129,31 +107,24 @@ export function EditableTable({
           boxRef={ref}
           {...box}
           rotation={rotation}
-          scale={scale}
-          snapStep={snapStep}
+          scale={handles?.scale ?? 1}
+          snapStep={handles?.snapStep ?? 1}
           minW={48}
           minH={48}
           rotateStemOffset={40}
-          showHandles={showHandles}
+          showHandles={handles !== undefined}
           onPreviewTransform={setPreview}
           onCommitTransform={commitTransform}
           onPreviewRotation={setPreviewAngle}
-          onCommitRotation={(angle) => onRotateTable?.(angle)}
+          onCommitRotation={(angle) => actions.patchTable(t.id, { rotation: angle })}
         />
       )}
-      {isSelected && showHandles && !preview && previewAngle === null && (
-        // biome-ignore lint/a11y/noStaticElementInteractions: keeps presses off the table below
-        // biome-ignore lint/a11y/useKeyWithClickEvents: as above
-        <div
-          className="absolute flex items-center gap-1 rounded-xl bg-slate-900 p-1 text-sm text-white shadow-xl"
-          style={uprightAt({ ...box, rotation }, "below", 44)}
-          onPointerDown={stop}
-          onClick={stop}
-        >
+      {handles && !preview && previewAngle === null && (
+        <ItemTools>
           <Tool title="Remove one seat" onClick={() => setSeatCount(t.seats - 1)}>
             −
           </Tool>
-          <span className="whitespace-nowrap font-bold">{t.seats} seats</span>
+          <span className="whitespace-nowrap px-1 font-bold">{t.seats} seats</span>
           <Tool title="Add one seat" onClick={() => setSeatCount(t.seats + 1)}>
             +
           </Tool>
@@ -163,49 +134,40 @@ export function EditableTable({
           >
             Reset
           </Tool>
-          <Tool title="Delete table (Del)" label={`Delete table ${t.label}`} onClick={onDelete}>
+          <Tool title="Edit properties" onClick={actions.editProperties}>
+            ✏️
+          </Tool>
+          <Tool
+            title="Delete table (Del)"
+            label={`Delete table ${t.label}`}
+            onClick={() => actions.deleteTable(t)}
+          >
             🗑
           </Tool>
-        </div>
+        </ItemTools>
       )}
     </div>
   );
-}
-
-type ToolProps = { title: string; label?: string; onClick?: () => void; children: ReactNode };
-
-export function Tool({ title, label, onClick, children }: ToolProps) {
-  return (
-    <button
-      type="button"
-      title={title}
-      aria-label={label ?? title}
-      className="min-h-9 min-w-9 rounded-lg px-2 font-bold hover:bg-white/15"
-      onClick={onClick}
-    >
-      {children}
-    </button>
-  );
-}
+});
 
 type SeatProps = {
   seat: SeatMarker;
+  isTaken: boolean;
   tableRotation: number;
   scale: number;
   onChange: (seat: SeatMarker) => void;
 };
 
 /** Dragged anywhere around its table; a click turns it. */
-function EditableSeat({ seat, tableRotation, scale, onChange }: SeatProps) {
+function EditableSeat({ seat, isTaken, tableRotation, scale, onChange }: SeatProps) {
   const press = useRef<{ x: number; y: number; to?: { x: number; y: number } } | null>(null);
   const [place, setPlace] = useState<{ x: number; y: number } | null>(null);
 
   function move(event: PointerEvent<HTMLElement>) {
     const start = press.current;
     if (!start) return;
-    const zoom = scale > 0 ? scale : 1;
-    const dx = (event.clientX - start.x) / zoom;
-    const dy = (event.clientY - start.y) / zoom;
+    const dx = (event.clientX - start.x) / scale;
+    const dy = (event.clientY - start.y) / scale;
     if (!start.to && Math.abs(dx) <= 1.5 && Math.abs(dy) <= 1.5) return;
     // The pointer moves over the canvas, the chair within its turned table.
     const radians = (-tableRotation * Math.PI) / 180;
@@ -232,6 +194,7 @@ function EditableSeat({ seat, tableRotation, scale, onChange }: SeatProps) {
       title="Drag to reposition seat or click to rotate +45°"
       aria-label={`Seat ${seat.label}`}
       className="floor-seat cursor-grab touch-none"
+      data-taken={isTaken || undefined}
       style={{
         left: place?.x ?? seat.x,
         top: place?.y ?? seat.y,

@@ -36,6 +36,9 @@ type Turn = {
 };
 
 const SMALLEST_FOR_EDGE_HANDLES = 22;
+/** On screen, in pixels: below it a finger could no longer take the thing itself between its grips. */
+const SMALLEST_BETWEEN_FINGERS = 96;
+const isByFinger = () => matchMedia("(pointer: coarse)").matches;
 const stop = (event: { stopPropagation: () => void }) => event.stopPropagation();
 const sizeText = ({ w, h }: Box) => `${Math.round(w)} × ${Math.round(h)}`;
 
@@ -148,8 +151,10 @@ export function SelectionFrame({
     else if (gesture.angle !== gesture.start) onCommitRotation(gesture.angle);
   }
 
+  const isTight = isByFinger() && Math.min(w, h) * zoom < SMALLEST_BETWEEN_FINGERS;
   const handles = RESIZE_HANDLES.filter(
-    ({ id }) =>
+    ({ id, isCorner }) =>
+      (isCorner || !isTight) &&
       !((id === "n" || id === "s") && w < SMALLEST_FOR_EDGE_HANDLES) &&
       !((id === "e" || id === "w") && h < SMALLEST_FOR_EDGE_HANDLES),
   );
@@ -167,7 +172,7 @@ export function SelectionFrame({
                   ? "Drag to scale corner (hold Shift to lock aspect ratio, Alt to scale from center)"
                   : "Drag to stretch edge (hold Alt to stretch both sides from center)"
               }
-              className={`pointer-events-auto absolute size-3 touch-none border-2 border-brand-600 bg-white after:absolute after:-inset-2 ${isCorner ? "rounded-full" : "rounded-[2px]"}`}
+              className={`pointer-events-auto absolute size-3 touch-none border-2 border-brand-600 bg-white after:absolute after:-inset-2 pointer-coarse:after:-inset-3 ${isCorner ? "rounded-full" : "rounded-[2px]"}`}
               style={{
                 left: `${50 + 50 * hx}%`,
                 top: `${50 + 50 * hy}%`,
@@ -191,7 +196,7 @@ export function SelectionFrame({
             type="button"
             aria-label="Rotate object handle. Drag to rotate freely, hold Shift for 15 degree steps, or click to rotate 45 degrees."
             title="Drag to rotate (Shift = 15° snap) · Click for +45°"
-            className="pointer-events-auto absolute left-1/2 grid size-6 cursor-grab touch-none place-items-center rounded-full bg-brand-600 font-bold text-on-brand text-sm shadow"
+            className="pointer-events-auto absolute left-1/2 grid size-6 cursor-grab touch-none place-items-center rounded-full bg-brand-600 font-bold text-on-brand text-sm shadow after:absolute pointer-coarse:after:-inset-3"
             style={{
               top: -(rotateStemOffset + 10),
               transform: `translate(-50%, -50%) scale(${gripScale})`,

@@ -96,6 +96,8 @@ type DockProps = {
   onToggleLegend: () => void;
   /** Whether some tables are left out. */
   isFiltering: boolean;
+  /** Only for who may change the room. */
+  onEdit?: () => void;
   /** The filters. */
   children: ReactNode;
 };
@@ -110,6 +112,7 @@ export function LayoutDock({
   isLegendShown,
   onToggleLegend,
   isFiltering,
+  onEdit,
   children,
 }: DockProps) {
   return (
@@ -197,6 +200,19 @@ export function LayoutDock({
       >
         🎨 Legend
       </button>
+      {onEdit && (
+        <button
+          type="button"
+          className="btn btn-sm"
+          title="Open CAD Floor Studio to edit floors, tables, seats & architecture"
+          onClick={onEdit}
+        >
+          <span>
+            📐 <span className="max-sm:hidden">Edit layout</span>
+            <span className="sm:hidden">Layout</span>
+          </span>
+        </button>
+      )}
     </FilterDisclosure>
   );
 }
