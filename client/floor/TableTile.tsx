@@ -3,10 +3,11 @@ import { formatMoney } from "../core/money";
 import { tableStatusStyle } from "../core/orders/table-statuses";
 import { formatMinutesCompact } from "../core/venue-time";
 import { uprightAt } from "./layout/box";
-import { resolveSeatLayout, type SeatMarker } from "./layout/seat-layout";
+import { resolveSeatLayout } from "./layout/seat-layout";
 import { PartiesAtTable } from "./PartiesAtTable";
 import "./room.css";
 import type { DiningTable, OpenOrder } from "./rows";
+import { Seats } from "./Seats";
 import { tableFacts } from "./table-facts";
 
 export type TableGuests = { count: number; names: readonly string[]; totalPoints: number };
@@ -89,6 +90,7 @@ export function TableTile(props: TableTileProps) {
       <Seats
         seats={resolveSeatLayout(t.shape, t.seats, w, h, t.seat_layout)}
         taken={order ? facts.seated : 0}
+        isRound={t.shape === "round"}
         tableRotation={rotation}
       />
       <button
@@ -154,7 +156,10 @@ export function TableTop({ t, orders, rotation, now = Date.now(), ...money }: To
   const status = tableStatusStyle(t.status);
   return (
     <div className={`floor-table-top ${status.colours}`} data-status={t.status}>
-      <span className="floor-table-text" style={{ rotate: `${-rotation}deg` }}>
+      <span
+        className="floor-table-text"
+        style={rotation ? { rotate: `${-rotation}deg` } : undefined}
+      >
         <TableText t={t} orders={orders} facts={tableFacts(t, orders, now)} {...money} />
       </span>
     </div>
@@ -218,29 +223,4 @@ function TableText({ t, orders, facts, booking, tableGuests, currency, locale }:
       )}
     </>
   );
-}
-
-type SeatsProps = { seats: readonly SeatMarker[]; taken: number; tableRotation: number };
-
-export function Seats({ seats, taken, tableRotation }: SeatsProps) {
-  return seats.map((seat, index) => {
-    const turn = (tableRotation + seat.rotation) % 360;
-    return (
-      <span
-        key={seat.id}
-        title={`Seat ${seat.label}`}
-        className="floor-seat pointer-events-none"
-        data-taken={index < taken || undefined}
-        style={{ left: seat.x, top: seat.y, rotate: `${seat.rotation}deg` }}
-      >
-        {turn ? (
-          <span className="block" style={{ rotate: `${-turn}deg` }}>
-            {seat.label}
-          </span>
-        ) : (
-          seat.label
-        )}
-      </span>
-    );
-  });
 }

@@ -48,10 +48,10 @@ function Frame({ isBuilt }: Props) {
   return (
     <ShellContext value={{ navigation, layout, openTool: tools.openTool, isBuilt }}>
       <div
-        className={`flex h-[calc(100dvh-env(safe-area-inset-top))] print:block print:h-auto ${layout.dock === "right" ? "flex-row-reverse" : ""}`}
+        className={`kv-frame flex h-[calc(100dvh-env(safe-area-inset-top))] print:block print:h-auto ${layout.dock === "right" ? "flex-row-reverse" : ""}`}
       >
         {!isFloating && <DockedNavSidebar />}
-        <div className="flex min-w-0 flex-1 flex-col print:block">
+        <div className="kv-frame-column flex min-w-0 flex-1 flex-col print:block">
           <ContextBanners />
           <ShellTopBar />
           {allOf(NOTICES)}

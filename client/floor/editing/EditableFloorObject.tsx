@@ -52,14 +52,14 @@ export const EditableFloorObject = memo(function EditableFloorObject({
       data-item="object"
       data-id={el.id}
       data-ground={isZone(el) || undefined}
-      data-selected={isSelected || undefined}
+      data-selected={isSelected ? (handles ? "alone" : "grouped") : undefined}
       data-look={lookOf(el)}
       style={{
         left: box.x,
         top: box.y,
         width: box.w,
         height: box.h,
-        rotate: `${rotation}deg`,
+        rotate: rotation ? `${rotation}deg` : undefined,
         // An area stays below the tables on it, or they could not be reached.
         zIndex: isSelected && !isZone(el) ? 35 : stackingOf(el),
       }}
@@ -90,17 +90,16 @@ export const EditableFloorObject = memo(function EditableFloorObject({
           />
         </div>
       )}
-      {isSelected && !isRenaming && (
+      {handles && !isRenaming && (
         <SelectionFrame
           boxRef={ref}
           {...box}
           rotation={rotation}
-          scale={handles?.scale ?? 1}
-          snapStep={handles?.snapStep ?? 1}
+          scale={handles.scale}
+          snapStep={handles.snapStep}
           minW={8}
           minH={8}
           rotateStemOffset={24}
-          showHandles={handles !== undefined}
           onPreviewTransform={setPreview}
           onCommitTransform={({ x, y, w, h }) =>
             actions.patchFloorObject(el.id, { ...clampRotatedPosition(x, y, w, h, rotation), w, h })

@@ -7,7 +7,8 @@ import {
   type SeatMarker,
 } from "../layout/seat-layout";
 import type { DiningTable, OpenOrder } from "../rows";
-import { Seats, TableTop, tableBox } from "../TableTile";
+import { SeatNumber, Seats, seatTurn } from "../Seats";
+import { TableTop, tableBox } from "../TableTile";
 import { tableFacts } from "../table-facts";
 import { ItemTools, Tool } from "./ItemTools";
 import type { TableChange } from "./room-edit";
@@ -40,6 +41,7 @@ export const EditableTable = memo(function EditableTable(props: Props) {
   const [previewAngle, setPreviewAngle] = useState<number | null>(null);
   const rotation = previewAngle ?? stored.rotation;
   const box = preview ?? stored;
+  const isRound = t.shape === "round";
 
   const placed = Array.isArray(t.seat_layout) ? (t.seat_layout as SeatMarker[]) : [];
   const rescaled = (to: Box) => rescaleSeatLayout(placed, t.shape, stored.w, stored.h, to.w, to.h);
@@ -67,14 +69,14 @@ export const EditableTable = memo(function EditableTable(props: Props) {
       className="floor-table studio-item"
       data-item="table"
       data-id={t.id}
-      data-selected={isSelected || undefined}
+      data-selected={isSelected ? (handles ? "alone" : "grouped") : undefined}
       data-shape={t.shape}
       style={{
         left: box.x,
         top: box.y,
         width: box.w,
         height: box.h,
-        rotate: `${rotation}deg`,
+        rotate: rotation ? `${rotation}deg` : undefined,
         zIndex: isSelected ? 35 : undefined,
       }}
     >
@@ -84,6 +86,7 @@ export const EditableTable = memo(function EditableTable(props: Props) {
             key={seat.id}
             seat={seat}
             isTaken={index < taken}
+            isRound={isRound}
             tableRotation={rotation}
             scale={handles.scale}
             onChange={(changed) =>
@@ -92,7 +95,7 @@ export const EditableTable = memo(function EditableTable(props: Props) {
           />
         ))
       ) : (
-        <Seats seats={seats} taken={taken} tableRotation={rotation} />
+        <Seats seats={seats} taken={taken} isRound={isRound} tableRotation={rotation} />
       )}
       <TableTop
         t={t}
@@ -102,17 +105,16 @@ export const EditableTable = memo(function EditableTable(props: Props) {
         currency={currency}
         locale={locale}
       />
-      {isSelected && (
+      {handles && (
         <SelectionFrame
           boxRef={ref}
           {...box}
           rotation={rotation}
-          scale={handles?.scale ?? 1}
-          snapStep={handles?.snapStep ?? 1}
+          scale={handles.scale}
+          snapStep={handles.snapStep}
           minW={48}
           minH={48}
           rotateStemOffset={40}
-          showHandles={handles !== undefined}
           onPreviewTransform={setPreview}
           onCommitTransform={commitTransform}
           onPreviewRotation={setPreviewAngle}
@@ -153,13 +155,15 @@ export const EditableTable = memo(function EditableTable(props: Props) {
 type SeatProps = {
   seat: SeatMarker;
   isTaken: boolean;
+  isRound: boolean;
   tableRotation: number;
   scale: number;
   onChange: (seat: SeatMarker) => void;
 };
 
 /** Dragged anywhere around its table; a click turns it. */
-function EditableSeat({ seat, isTaken, tableRotation, scale, onChange }: SeatProps) {
+function EditableSeat(props: SeatProps) {
+  const { seat, isTaken, isRound, tableRotation, scale, onChange } = props;
   const press = useRef<{ x: number; y: number; to?: { x: number; y: number } } | null>(null);
   const [place, setPlace] = useState<{ x: number; y: number } | null>(null);
 
@@ -187,7 +191,7 @@ function EditableSeat({ seat, isTaken, tableRotation, scale, onChange }: SeatPro
     onChange({ ...seat, ...(ended.to ?? { rotation: ((seat.rotation || 0) + 45) % 360 }) });
   }
 
-  const turn = (tableRotation + (seat.rotation || 0)) % 360;
+  const { shaded, rotate, turn } = seatTurn(seat, isRound);
   return (
     <button
       type="button"
@@ -195,11 +199,8 @@ function EditableSeat({ seat, isTaken, tableRotation, scale, onChange }: SeatPro
       aria-label={`Seat ${seat.label}`}
       className="floor-seat cursor-grab touch-none"
       data-taken={isTaken || undefined}
-      style={{
-        left: place?.x ?? seat.x,
-        top: place?.y ?? seat.y,
-        rotate: `${seat.rotation || 0}deg`,
-      }}
+      data-turn={shaded}
+      style={{ left: place?.x ?? seat.x, top: place?.y ?? seat.y, rotate }}
       onPointerDown={(event) => {
         if (event.button !== 0) return;
         event.stopPropagation();
@@ -210,9 +211,7 @@ function EditableSeat({ seat, isTaken, tableRotation, scale, onChange }: SeatPro
       onPointerUp={() => end(true)}
       onLostPointerCapture={() => end(false)}
     >
-      <span className="block" style={{ rotate: `${-turn}deg` }}>
-        {seat.label}
-      </span>
+      <SeatNumber seat={seat} turn={tableRotation + turn} />
     </button>
   );
 }

@@ -31,7 +31,7 @@ export function Inspector({ studio, snapStep, onClose, onOpenTool }: Props) {
     >
       <header className="flex items-start gap-1 p-3 pb-2">
         <div className="min-w-0 flex-1">
-          <h2 className="truncate font-bold leading-tight">{title}</h2>
+          <h2 className="line-clamp-2 font-bold leading-tight">{title}</h2>
           <p className="text-muted text-sm leading-tight">{subtitle}</p>
         </div>
         {count > 0 && (

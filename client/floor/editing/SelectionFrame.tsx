@@ -17,7 +17,6 @@ type Props = Box & {
   snapStep: number;
   minW?: number;
   minH?: number;
-  showHandles?: boolean;
   rotateStemOffset?: number;
   onPreviewTransform: (box: Box | null) => void;
   onCommitTransform: (box: Box) => void;
@@ -54,7 +53,6 @@ export function SelectionFrame({
   snapStep,
   minW = 10,
   minH = 10,
-  showHandles = true,
   rotateStemOffset = 26,
   onPreviewTransform,
   onCommitTransform,
@@ -160,58 +158,54 @@ export function SelectionFrame({
   );
   return (
     <div className="pointer-events-none absolute -inset-0.5 border-2 border-brand-600">
-      {showHandles && (
-        <>
-          {handles.map(({ id, hx, hy, isCorner, label }) => (
-            <button
-              key={id}
-              type="button"
-              aria-label={label}
-              title={
-                isCorner
-                  ? "Drag to scale corner (hold Shift to lock aspect ratio, Alt to scale from center)"
-                  : "Drag to stretch edge (hold Alt to stretch both sides from center)"
-              }
-              className={`pointer-events-auto absolute size-3 touch-none border-2 border-brand-600 bg-white after:absolute after:-inset-2 pointer-coarse:after:-inset-3 ${isCorner ? "rounded-full" : "rounded-[2px]"}`}
-              style={{
-                left: `${50 + 50 * hx}%`,
-                top: `${50 + 50 * hy}%`,
-                transform: `translate(-50%, -50%) scale(${gripScale})`,
-                cursor: resizeCursorFor(id, rotation),
-              }}
-              onPointerDown={(event) => startResize(event, id)}
-              onPointerMove={moveResize}
-              onPointerUp={endResize}
-              onLostPointerCapture={endResize}
-              onClick={stop}
-              onDoubleClick={stop}
-            />
-          ))}
-          <span
-            aria-hidden="true"
-            className="absolute bottom-full left-1/2 w-px bg-brand-600"
-            style={{ height: rotateStemOffset - 2 }}
-          />
-          <button
-            type="button"
-            aria-label="Rotate object handle. Drag to rotate freely, hold Shift for 15 degree steps, or click to rotate 45 degrees."
-            title="Drag to rotate (Shift = 15° snap) · Click for +45°"
-            className="pointer-events-auto absolute left-1/2 grid size-6 cursor-grab touch-none place-items-center rounded-full bg-brand-600 font-bold text-on-brand text-sm shadow after:absolute pointer-coarse:after:-inset-3"
-            style={{
-              top: -(rotateStemOffset + 10),
-              transform: `translate(-50%, -50%) scale(${gripScale})`,
-            }}
-            onPointerDown={startTurn}
-            onPointerMove={moveTurn}
-            onPointerUp={endTurn}
-            onLostPointerCapture={endTurn}
-            onClick={stop}
-            onDoubleClick={stop}
-          >
-            ↻
-          </button>
-        </>
-      )}
+      {handles.map(({ id, hx, hy, isCorner, label }) => (
+        <button
+          key={id}
+          type="button"
+          aria-label={label}
+          title={
+            isCorner
+              ? "Drag to scale corner (hold Shift to lock aspect ratio, Alt to scale from center)"
+              : "Drag to stretch edge (hold Alt to stretch both sides from center)"
+          }
+          className={`pointer-events-auto absolute size-3 touch-none border-2 border-brand-600 bg-white after:absolute after:-inset-2 pointer-coarse:after:-inset-3 ${isCorner ? "rounded-full" : "rounded-[2px]"}`}
+          style={{
+            left: `${50 + 50 * hx}%`,
+            top: `${50 + 50 * hy}%`,
+            transform: `translate(-50%, -50%) scale(${gripScale})`,
+            cursor: resizeCursorFor(id, rotation),
+          }}
+          onPointerDown={(event) => startResize(event, id)}
+          onPointerMove={moveResize}
+          onPointerUp={endResize}
+          onLostPointerCapture={endResize}
+          onClick={stop}
+          onDoubleClick={stop}
+        />
+      ))}
+      <span
+        aria-hidden="true"
+        className="absolute bottom-full left-1/2 w-px bg-brand-600"
+        style={{ height: rotateStemOffset - 2 }}
+      />
+      <button
+        type="button"
+        aria-label="Rotate object handle. Drag to rotate freely, hold Shift for 15 degree steps, or click to rotate 45 degrees."
+        title="Drag to rotate (Shift = 15° snap) · Click for +45°"
+        className="pointer-events-auto absolute left-1/2 grid size-6 cursor-grab touch-none place-items-center rounded-full bg-brand-600 font-bold text-on-brand text-sm shadow after:absolute pointer-coarse:after:-inset-3"
+        style={{
+          top: -(rotateStemOffset + 10),
+          transform: `translate(-50%, -50%) scale(${gripScale})`,
+        }}
+        onPointerDown={startTurn}
+        onPointerMove={moveTurn}
+        onPointerUp={endTurn}
+        onLostPointerCapture={endTurn}
+        onClick={stop}
+        onDoubleClick={stop}
+      >
+        ↻
+      </button>
       {readout && (
         <output
           className="absolute left-1/2 whitespace-nowrap rounded-md bg-slate-900 px-2 py-0.5 font-bold text-white text-xs"

@@ -173,4 +173,8 @@ test("the palette and the starter restaurant hold what they promise", () => {
     ["10", "2"],
   ]);
   expect(missing).toHaveLength(9);
+  // Another floor has a table 3 already.
+  const beside = matchStarterTables([table("10", 0, 0)], [table("10", 0, 0), table("3", 0, 0)]);
+  expect(beside.changed[0]?.[1].label).toBe("10");
+  expect(beside.missing.map(({ label }) => label).slice(0, 2)).toEqual(["11", "12"]);
 });

@@ -1,4 +1,5 @@
 import type { FloorElement } from "../layout/floor-objects";
+import { nextTableLabels } from "../layout/placement";
 import { angleSeatLayout, sideSeatLayout } from "../layout/seat-layout";
 import type { DiningTable } from "../rows";
 import type { TableFields } from "./room-edit";
@@ -199,13 +200,28 @@ export const starterTables: readonly TableFields[] = [
 
 const inNaturalOrder = new Intl.Collator(undefined, { numeric: true });
 
-/** The first tables of a floor take the places of the starter's; what it has no table for is missing. */
-export function matchStarterTables(tables: readonly DiningTable[]) {
+/**
+ * The first tables of a floor take the places of the starter's; what it has no table for is missing. Where
+ * another floor has one of these numbers, tables keep their own and new ones get free ones: two tables of
+ * one number would send dishes to the wrong guests.
+ */
+export function matchStarterTables(
+  tables: readonly DiningTable[],
+  allTables: readonly DiningTable[] = tables,
+) {
   const sorted = [...tables].sort((a, b) => inNaturalOrder.compare(a.label, b.label));
+  const here = new Set(tables.map(({ id }) => id));
+  const elsewhere = new Set(allTables.filter(({ id }) => !here.has(id)).map(({ label }) => label));
+  const isFree = starterTables.every(({ label }) => !elsewhere.has(label));
+  const missing = starterTables.slice(sorted.length);
+  const free = nextTableLabels(allTables, missing.length);
   return {
-    changed: starterTables
-      .slice(0, sorted.length)
-      .map((fields, index) => [(sorted[index] as DiningTable).id, fields] as const),
-    missing: starterTables.slice(sorted.length),
+    changed: starterTables.slice(0, sorted.length).map((fields, index) => {
+      const { id, label } = sorted[index] as DiningTable;
+      return [id, isFree ? fields : { ...fields, label }] as const;
+    }),
+    missing: isFree
+      ? missing
+      : missing.map((fields, index) => ({ ...fields, label: free[index] as string })),
   };
 }

@@ -33,6 +33,15 @@ type Options = {
   onPointer: (point: Point | null) => void;
 };
 
+/** A layer of its own makes the room below stay as painted; for a crowd the layers would cost more than that. */
+const MOST_LAYERS = 12;
+
+function lift(canvas: HTMLElement | null) {
+  const nodes = [...(canvas?.querySelectorAll<HTMLElement>("[data-item][data-selected]") ?? [])];
+  if (nodes.length <= MOST_LAYERS) for (const { style } of nodes) style.willChange = "translate";
+  return nodes;
+}
+
 /**
  * Dragging and selecting on the canvas. While something is on its way its place is written straight to the
  * page: drawing hundreds of tables anew at every move would be felt.
@@ -126,9 +135,7 @@ export function useCanvasPointer({
     }
     const room = roomBefore(floor, selection);
     current.moved = { dx: Math.max(room.dx, to.x - x), dy: Math.max(room.dy, to.y - y) };
-    current.nodes ??= [
-      ...(refs.canvas.current?.querySelectorAll<HTMLElement>("[data-item][data-selected]") ?? []),
-    ];
+    current.nodes ??= lift(refs.canvas.current);
     const translate = `${current.moved.dx}px ${current.moved.dy}px`;
     for (const node of current.nodes) node.style.translate = translate;
   }
@@ -164,7 +171,7 @@ export function useCanvasPointer({
     showGuides();
     showMarquee(null);
     if (ended.does === "drag") {
-      for (const node of ended.nodes ?? []) node.style.translate = "";
+      for (const { style } of ended.nodes ?? []) style.translate = style.willChange = "";
       if (isDropped && ended.moved) studio.moveSelection(ended.moved.dx, ended.moved.dy);
       return;
     }

@@ -291,7 +291,7 @@ export function useStudio({ restaurantId, plan, tables, ordersAt, onError }: Stu
 
     loadBlueprint() {
       if (!plan) return;
-      const { changed, missing } = matchStarterTables(floor.tables);
+      const { changed, missing } = matchStarterTables(floor.tables, allTables);
       change({
         elements: blueprintStarterElements,
         tables: new Map(changed),
