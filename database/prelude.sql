@@ -128,10 +128,14 @@ end $$;
 create schema if not exists realtime;
 grant usage on schema realtime to anon, authenticated, service_role;
 
--- Until when somebody listens. Where nobody does, a change costs one look here.
+-- The processes that read the changes. Where there is none, a change costs one look here.
 create unlogged table if not exists realtime.audience (
-  id integer primary key default 1 check (id = 1),
-  present_until timestamptz not null
+  reader uuid primary key,
+  -- How far it has read. What every reader has read is forgotten.
+  moment pg_snapshot not null,
+  present_until timestamptz not null,
+  -- It looks by itself. To call a sleeping one, PostgreSQL lets all who commit with a call wait for each other.
+  is_awake boolean not null
 );
 create unlogged table if not exists realtime.changes (
   id bigint generated always as identity primary key,
@@ -139,19 +143,23 @@ create unlogged table if not exists realtime.changes (
   transaction xid8 not null default pg_current_xact_id(),
   at timestamptz not null default clock_timestamp(),
   relation oid not null,
+  -- INSERT, UPDATE or DELETE; RIGHTS when people may read other rows than before.
   type text not null,
   new_row jsonb,
   old_row jsonb
 );
+create index if not exists changes_transaction on realtime.changes (transaction);
 
 create or replace function realtime.record_change() returns trigger
 language plpgsql security definer set search_path = realtime, pg_temp as $$
+declare
+  v_all_awake boolean;
 begin
-  if exists (select from audience where present_until > now()) then
-    insert into changes (relation, type, new_row, old_row)
-    values (tg_relid, tg_op, to_jsonb(new), to_jsonb(old));
-    perform pg_notify('realtime', '');
-  end if;
+  select bool_and(is_awake) into v_all_awake from audience where present_until > now();
+  if v_all_awake is null then return null; end if;
+  insert into changes (relation, type, new_row, old_row)
+  values (tg_relid, tg_op, to_jsonb(new), to_jsonb(old));
+  if not v_all_awake then perform pg_notify('realtime', ''); end if;
   return null;
 end $$;
 revoke execute on function realtime.record_change from public;
@@ -171,6 +179,37 @@ begin
   end loop;
 end $$;
 revoke execute on function realtime.watch_published_tables from public;
+
+-- For tables on which row rules depend: who reads for others then asks again what each may read.
+create or replace function realtime.forget_rights() returns trigger
+language plpgsql security definer set search_path = realtime, pg_temp as $$
+begin
+  insert into changes (relation, type)
+  select tg_relid, 'RIGHTS' where exists (select from audience where present_until > now());
+  return null;
+end $$;
+revoke execute on function realtime.forget_rights from public;
+
+-- What decides who may read a table's rows: its rules, and the columns that they look at (null stands for all).
+create or replace function realtime.deciding(p_table oid, out rule text, out columns name[])
+language sql stable as $$
+  select md5(concat(c.relacl, c.relrowsecurity, (
+      select string_agg(concat(polroles, polpermissive, pg_get_expr(polqual, polrelid)), ' ' order by polname)
+      from pg_policy where polrelid = p_table and polcmd in ('r', '*')
+    ))),
+    case when not exists (
+      select from pg_depend d join pg_policy p on p.oid = d.objid
+      where d.classid = 'pg_policy'::regclass and p.polrelid = p_table
+        and d.refobjid = p_table and d.refobjsubid = 0 and d.deptype = 'n'
+    ) then array(
+      select distinct a.attname from pg_depend d join pg_policy p on p.oid = d.objid
+        join pg_attribute a on a.attrelid = d.refobjid and a.attnum = d.refobjsubid
+      where d.classid = 'pg_policy'::regclass and p.polrelid = p_table and d.refobjid = p_table
+      order by a.attname
+    ) end
+  from pg_class c where c.oid = p_table
+$$;
+revoke execute on function realtime.deciding from public;
 
 -- Which of these rows (by position) the caller may read. The row rules are asked about the rows as they were in the change:
 -- a deleted row is in no table any more.
@@ -198,6 +237,30 @@ begin
   ) into v_answer using p_rows;
   return coalesce(v_answer, '{}');
 end $$;
+
+-- The same for many people at once: each is given with the tables and rows in question.
+create or replace function realtime.readable_to_each(p_people jsonb) returns jsonb
+language plpgsql as $$
+declare
+  v_person jsonb;
+  v_question jsonb;
+  v_answers jsonb;
+  v_all jsonb = '[]';
+begin
+  for v_person in select value from jsonb_array_elements(p_people) loop
+    perform set_config('request.jwt.claims', v_person ->> 'claims', true),
+      set_config('request.headers', v_person ->> 'headers', true), set_config('role', v_person ->> 'role', true);
+    v_answers = '[]';
+    for v_question in select value from jsonb_array_elements(v_person -> 'questions') loop
+      v_answers = v_answers || jsonb_build_array(
+        realtime.readable((v_question ->> 'relation')::oid, v_question -> 'rows')
+      );
+    end loop;
+    v_all = v_all || jsonb_build_array(v_answers);
+  end loop;
+  return v_all;
+end $$;
+revoke execute on function realtime.readable_to_each from public;
 
 -- By name: on a database that has the migrations, new functions start closed.
 grant execute on function storage.foldername, realtime.readable to anon, authenticated, service_role;

@@ -1,87 +1,122 @@
-import type { Caller, Database, Row } from "../database";
+import type { Database, Row } from "../database";
 
 export type Change = {
   schema: string;
   table: string;
-  relation: string;
   type: "INSERT" | "UPDATE" | "DELETE";
   at: string;
   new_row: Row | null;
   old_row: Row | null;
   /** The columns that old rows are published with; null stands for all. */
   key: string[] | null;
+  relation: string;
+  /** The same for tables whose rows are read by the same rules. */
+  rule: string;
+  /** The columns that these rules look at; null stands for all. */
+  columns: string[] | null;
 };
 
-/** Marks that somebody listens; from now on changes are kept. */
-export async function startRecording(database: Database) {
-  await database.transaction(async (query) => {
-    await query("select realtime.watch_published_tables()");
-    await query(`insert into realtime.audience (present_until) values (now() + interval '2 minutes')
-      on conflict (id) do update set present_until = excluded.present_until`);
-  });
-}
+export type ChangeReader = ReturnType<typeof createChangeReader>;
 
-/**
- * What was committed after `moment`, oldest first, and the moment up to which this is all: unless nothing is
- * recorded any more. A database that failed forgets who listens.
- */
-export async function readChanges(database: Database, moment: string) {
-  const { rows } = await database.transaction((query) =>
-    query(
-      `select pg_current_snapshot()::text as moment,
-        exists (select from realtime.audience where present_until > now()) as "isRecording", (
-        select coalesce(jsonb_agg(jsonb_build_object(
-          'schema', n.nspname, 'table', r.relname, 'relation', c.relation::text, 'type', c.type, 'at', c.at,
-          'new_row', c.new_row, 'old_row', c.old_row,
-          'key', case when r.relreplident <> 'f' then array(
+/** Reads the changes of a database as they are committed. Any number of processes may have one each. */
+export function createChangeReader(database: Database) {
+  const reader = crypto.randomUUID();
+  let moment = "";
+  let isAwake = false;
+  /** Transactions from here on know that this reader sleeps. */
+  let asleepSince = 0n;
+
+  /** From now on changes are kept until this reader has read them, for two minutes at a time. */
+  async function announce() {
+    await database.transaction(async (query) => {
+      await query("select realtime.watch_published_tables()");
+      await query(
+        `insert into realtime.audience (reader, moment, present_until, is_awake)
+        values ($1, coalesce($2::pg_snapshot, pg_current_snapshot()), now() + interval '2 minutes', $3)
+        on conflict (reader) do update set present_until = excluded.present_until, moment = excluded.moment,
+          is_awake = excluded.is_awake`,
+        [reader, moment || null, isAwake],
+      );
+    });
+  }
+
+  /** While awake it isn't called, and has to look by itself. */
+  async function wake() {
+    isAwake = true;
+    await announce();
+  }
+
+  async function sleep() {
+    isAwake = false;
+    await announce();
+    const [, next = "0"] = (await readMoment()).split(":");
+    asleepSince = BigInt(next);
+  }
+
+  /** Whether everybody who still writes will call: some may have begun while this reader was awake. */
+  const isCalled = () => !isAwake && BigInt(moment.split(":")[0] ?? 0) >= asleepSince;
+
+  async function readMoment() {
+    const { rows } = await database.transaction((query) =>
+      query("select pg_current_snapshot()::text as moment"),
+    );
+    return String(rows[0]?.moment);
+  }
+
+  /** Passes over everything until now. */
+  async function skip() {
+    moment = await readMoment();
+  }
+
+  /**
+   * What was committed since the last time, oldest first; whether rights have changed too; and whether this is all.
+   * A database that failed forgets who reads, and who was away for too long has missed something.
+   */
+  async function read() {
+    const { rows } = await database.transaction((query) =>
+      query(
+        `with news as materialized (
+          select * from realtime.changes
+          where transaction >= pg_snapshot_xmin($1::pg_snapshot) and not pg_visible_in_snapshot(transaction, $1)
+        ), tables as materialized (
+          select r.oid, nspname, relname, decided.*, case when r.relreplident <> 'f' then array(
             select attname from pg_index i join pg_attribute a on a.attrelid = r.oid and a.attnum = any(i.indkey)
             where i.indrelid = r.oid and i.indisprimary
-          ) end
-        ) order by c.id), '[]')
-        from realtime.changes c join pg_class r on r.oid = c.relation join pg_namespace n on n.oid = r.relnamespace
-        where not pg_visible_in_snapshot(c.transaction, $1::pg_snapshot)
-      ) as changes`,
-      [moment],
-    ),
-  );
-  return rows[0] as { moment: string; isRecording: boolean; changes: Change[] };
-}
-
-export async function currentMoment(database: Database) {
-  const { rows } = await database.transaction((query) =>
-    query("select pg_current_snapshot()::text as moment"),
-  );
-  return String(rows[0]?.moment);
-}
-
-/** Forgets what every reader has had time to read. */
-export async function trimChanges(database: Database, moment: string) {
-  await database.transaction((query) =>
-    query(
-      `delete from realtime.changes
-      where at < now() - interval '1 minute' and pg_visible_in_snapshot(transaction, $1::pg_snapshot)`,
-      [moment],
-    ),
-  );
-}
-
-/** Those of the changes' rows, new and old, that the caller may read. */
-export async function findReadable(database: Database, caller: Caller, changes: Set<Change>) {
-  const tables = new Map<string, Row[]>();
-  for (const { relation, new_row, old_row } of changes) {
-    const rows = tables.get(relation) ?? [];
-    tables.set(relation, rows);
-    for (const row of [new_row, old_row]) if (row) rows.push(row);
+          ) end as key
+          from pg_class r join pg_namespace n on n.oid = r.relnamespace, realtime.deciding(r.oid) decided
+          where r.oid in (select relation from news where type <> 'RIGHTS')
+        )
+        select pg_current_snapshot()::text as moment,
+          exists (select from realtime.audience where reader = $2 and present_until > now()) as "isAll",
+          exists (select from news where type = 'RIGHTS') as "hasNewRights",
+          (select coalesce(jsonb_agg(jsonb_build_object(
+            'schema', nspname, 'table', relname, 'type', type, 'at', at, 'new_row', new_row, 'old_row', old_row,
+            'key', key, 'relation', relation::text, 'rule', rule, 'columns', columns
+          ) order by id), '[]') from news join tables on oid = relation) as changes`,
+        [moment, reader],
+      ),
+    );
+    const news = rows[0] as {
+      moment: string;
+      isAll: boolean;
+      hasNewRights: boolean;
+      changes: Change[];
+    };
+    moment = news.moment;
+    return news;
   }
-  const [answer] = await database.run(
-    { ...caller, readOnly: true },
-    `select json_agg(realtime.readable(relation::oid, rows) order by place)
-    from json_to_recordset($1::json) as question (place int, relation text, rows jsonb)`,
-    [JSON.stringify([...tables].map(([relation, rows], place) => ({ place, relation, rows })))],
-  );
-  const positions: number[][] = JSON.parse(answer?.[0] ?? "[]");
-  const all = [...tables.values()];
-  return new Set(
-    positions.flatMap((found, table) => found.map((position) => all[table]?.[position - 1] as Row)),
-  );
+
+  /** Forgets what every reader has read. */
+  async function trim() {
+    await database.transaction((query) =>
+      query(
+        `delete from realtime.changes where transaction < (
+          select min(pg_snapshot_xmin(moment)::text::bigint)::text::xid8
+          from realtime.audience where present_until > now()
+        )`,
+      ),
+    );
+  }
+
+  return { announce, wake, sleep, isAwake: () => isAwake, isCalled, skip, read, trim };
 }

@@ -1,44 +1,29 @@
-import type { Caller, Database, Row } from "../database";
-import {
-  type Change,
-  currentMoment,
-  findReadable,
-  readChanges,
-  startRecording,
-  trimChanges,
-} from "./changes";
-import type { Filter } from "./filter";
-
-export type Wish = { event: string; schema: string; table?: string; filter?: string };
-
-/** What a client wants to hear, and on whose behalf. */
-export type Channel = {
-  wishes: (Wish & { id: number; accepts: Filter })[];
-  caller: Caller;
-  /** The same for all who have the same rights: the sessions of one account, or everybody without one. */
-  person: string;
-  expiresAt: number;
-  /** Takes a change, as JSON text, with the ids of the wishes that it fulfils. */
-  onChange(ids: number[], change: string): void;
-  /** No more changes will come. */
-  onBroken(): void;
-};
+import type { Database, Row } from "../database";
+import { type Change, createChangeReader } from "./changes";
+import { type Channel, createFollowers } from "./followers";
+import { createRights, type Person, questionAbout } from "./rights";
 
 /** Bursts of small transactions are read together. */
 const PAUSE_MS = 15;
-/** In a rush, news is handed out this often: asking who may hear it takes the time that the orders need. */
-const RUSH_PAUSE_MS = 150;
+/** In a rush reading takes the time that the orders need: pauses grow with it, up to this. */
+const LONGEST_PAUSE_MS = 150;
+const PAUSES_PER_WORK = 4;
+/** After so many rounds without a break the feed goes on by itself, until it found nothing for a while. */
+const RUSH_ROUNDS = 5;
+const CALM_MS = 1000;
 const KEEP_ALIVE_MS = 30_000;
 
-/** Reads the changes of the database as they are committed and hands each to those who may know of it. */
+/** Hands each change of the database to those who may know of it. */
 export function createFeed(database: Database) {
-  const channels = new Set<Channel>();
+  const reader = createChangeReader(database);
+  const rights = createRights(database);
+  const followers = createFollowers();
+  const { channels } = followers;
   let listening: Promise<unknown> | undefined;
   let keepAlive: ReturnType<typeof setInterval> | undefined;
-  let moment = "";
-  let lastDelivery = Number.NEGATIVE_INFINITY;
   let isReading = false;
   let isMorePending = false;
+  const announce = together(reader.announce);
 
   async function follow(channel: Channel) {
     listening ??= database.listen("realtime", deliverNews).catch((error) => {
@@ -46,26 +31,31 @@ export function createFeed(database: Database) {
       throw error;
     });
     await listening;
-    await startRecording(database);
-    const now = await currentMoment(database);
-    if (channels.size === 0) moment = now;
-    channels.add(channel);
+    await announce();
+    if (channels.size === 0) {
+      await reader.skip();
+      rights.forget();
+    }
+    followers.add(channel);
     keepAlive ??= setInterval(() => void keepListening(), KEEP_ALIVE_MS);
+    if (!reader.isCalled()) void deliverNews();
   }
 
   function leave(channel: Channel) {
-    channels.delete(channel);
-    if (channels.size > 0) return;
+    followers.delete(channel);
+    if (channels.size > 0 || !keepAlive) return;
     clearInterval(keepAlive);
     keepAlive = undefined;
+    // Who has nobody to tell need not be called.
+    reader.wake().catch((error) => console.error("Realtime:", error));
   }
 
   async function keepListening() {
     try {
       // A notification may have got lost with a broken connection.
       await deliverNews();
-      await startRecording(database);
-      await trimChanges(database, moment);
+      await announce();
+      await reader.trim();
     } catch (error) {
       console.error("Realtime:", error);
     }
@@ -76,18 +66,27 @@ export function createFeed(database: Database) {
     if (isReading) return;
     isReading = true;
     try {
-      while (isMorePending && channels.size > 0) {
-        const pause = Math.max(PAUSE_MS, lastDelivery + RUSH_PAUSE_MS - performance.now());
+      let pause = PAUSE_MS;
+      let lastNews = performance.now();
+      for (let round = 1; channels.size > 0 && (isMorePending || !reader.isCalled()); round++) {
         await new Promise((resolve) => setTimeout(resolve, pause));
-        lastDelivery = performance.now();
         isMorePending = false;
-        const news = await readChanges(database, moment);
-        moment = news.moment;
-        if (!news.isRecording) for (const channel of channels) breakOff(channel);
-        if (news.changes.length > 0) await deliver(news.changes);
+        const start = performance.now();
+        const news = await reader.read();
+        if (news.hasNewRights) rights.forget();
+        if (!news.isAll) for (const channel of channels) breakOff(channel);
+        if (news.changes.length > 0) {
+          lastNews = start;
+          await deliver(news.changes);
+        }
+        const end = performance.now();
+        pause = Math.min(LONGEST_PAUSE_MS, Math.max(PAUSE_MS, (end - start) * PAUSES_PER_WORK));
+        if (round === RUSH_ROUNDS) await reader.wake();
+        else if (reader.isAwake() && end - lastNews > CALM_MS) await reader.sleep();
       }
     } catch (error) {
       console.error("Realtime:", error);
+      setTimeout(deliverNews, CALM_MS);
     } finally {
       isReading = false;
     }
@@ -101,63 +100,71 @@ export function createFeed(database: Database) {
 
   async function deliver(changes: Change[]) {
     for (const channel of channels) if (channel.expiresAt <= Date.now()) breakOff(channel);
-    const deliveries = [...channels].flatMap((channel) =>
-      changes.flatMap((change) => {
-        const ids = channel.wishes.filter((wish) => isWanted(wish, change)).map(({ id }) => id);
-        return ids.length > 0 ? [{ channel, change, ids }] : [];
-      }),
-    );
-
-    // Everybody is asked about once for all changes, not once for each.
-    const questions = new Map<string, { caller: Caller; changes: Set<Change> }>();
-    for (const { channel, change } of deliveries) {
-      const question = questions.get(channel.person) ?? {
-        caller: channel.caller,
-        changes: new Set(),
-      };
-      questions.set(channel.person, question);
-      question.changes.add(change);
-    }
-    const readable = new Map<string, Set<Row>>();
-    await Promise.all(
-      [...questions].map(async ([person, { caller, changes }]) => {
-        try {
-          readable.set(person, await findReadable(database, caller, changes));
-        } catch (error) {
-          console.error("Realtime:", error);
+    const deliveries = changes.flatMap((change) => {
+      const wanted = followers.of(change);
+      if (wanted.size === 0) return [];
+      const { new_row, old_row, key } = change;
+      const shown = questionAbout(change, (new_row ?? old_row) as Row);
+      // Old rows may have been in a restaurant that the person knows nothing of.
+      const old = !key && old_row && new_row ? questionAbout(change, old_row) : shown;
+      return [{ change, wanted, shown, old }];
+    });
+    await rights.ask(
+      (function* () {
+        for (const { wanted, shown, old } of deliveries) {
+          for (const channel of wanted.keys()) {
+            yield [personOf(channel), shown];
+            if (old !== shown) yield [personOf(channel), old];
+          }
         }
-      }),
+      })(),
     );
 
-    const wholeTexts = new Map<Change, string>();
-    const keyTexts = new Map<Change, string>();
-    for (const { channel, change, ids } of deliveries) {
-      if (!channels.has(channel)) continue;
-      const rows = readable.get(channel.person);
-      if (!rows) {
-        breakOff(channel);
-        continue;
+    for (const { change, wanted, shown, old } of deliveries) {
+      let wholeText: string | undefined;
+      let keyText: string | undefined;
+      for (const [channel, ids] of wanted) {
+        if (!channels.has(channel)) continue;
+        const person = personOf(channel);
+        const mayRead = rights.mayRead(person, shown);
+        if (mayRead === undefined) breakOff(channel);
+        if (!mayRead) continue;
+        if (!change.key && change.old_row && rights.mayRead(person, old)) {
+          wholeText ??= JSON.stringify(describeChange(change, true));
+          channel.onChange(ids, wholeText);
+        } else {
+          keyText ??= JSON.stringify(describeChange(change, false));
+          channel.onChange(ids, keyText);
+        }
       }
-      const { new_row, old_row } = change;
-      if (!rows.has((new_row ?? old_row) as Row)) continue;
-      const isOldWhole = !change.key && old_row !== null && rows.has(old_row);
-      const texts = isOldWhole ? wholeTexts : keyTexts;
-      const text = texts.get(change) ?? JSON.stringify(describeChange(change, isOldWhole));
-      texts.set(change, text);
-      channel.onChange(ids, text);
     }
   }
 
   return { follow, leave };
 }
 
-function isWanted({ event, schema, table, accepts }: Channel["wishes"][number], change: Change) {
-  return (
-    (event === "*" || event === change.type) &&
-    schema === change.schema &&
-    (!table || table === "*" || table === change.table) &&
-    accepts((change.new_row ?? change.old_row) as Row)
-  );
+const personOf = ({ person, caller }: Channel): Person => ({ name: person, caller });
+
+/** Those who ask while the work is being done wait for one next time together. */
+function together(work: () => Promise<void>) {
+  let running: Promise<void> | undefined;
+  let next: Promise<void> | undefined;
+  const start = () => {
+    running = work().finally(() => {
+      running = undefined;
+    });
+    return running;
+  };
+  return () => {
+    if (!running) return start();
+    next ??= running
+      .catch(() => {})
+      .then(() => {
+        next = undefined;
+        return start();
+      });
+    return next;
+  };
 }
 
 function describeChange(

@@ -3,8 +3,9 @@ import type { Database } from "../database";
 import { checkDepth } from "../incoming";
 import { type Claims, InvalidToken, type Tokens } from "../tokens";
 import { createTurns } from "../turns";
-import { type Channel, createFeed, type Wish } from "./feed";
+import { createFeed } from "./feed";
 import { parseFilter } from "./filter";
+import type { Channel, Wish } from "./followers";
 
 /** One end of a connection that carries texts: a WebSocket, or a stand-in within a page. */
 export type Socket = {

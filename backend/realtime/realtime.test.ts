@@ -264,7 +264,15 @@ test("a client that joins without end is cut off, and others go on working", asy
   asked.mockRestore();
 });
 
+/** Whether somebody reads changes who need not be called; nothing when nobody reads them. */
+async function isAwake() {
+  const [row] = await host.sql("select bool_and(is_awake) from realtime.audience");
+  return row?.bool_and;
+}
+
 test("who hasn't signed in hears nothing and costs the database nothing, until they do", async () => {
+  // Those before have left.
+  await vi.waitFor(async () => expect(await isAwake()).toBe(true));
   const { sent, say, join } = connectAs("anon");
   const asked = vi.spyOn(host.database, "transaction");
   join("a", [{ event: "*", schema: "public", table: "bells" }]);
@@ -282,8 +290,28 @@ test("who hasn't signed in hears nothing and costs the database nothing, until t
 });
 
 test("where nobody listens, nothing is kept", async () => {
-  await host.sql("update realtime.audience set present_until = now()");
-  await host.sql("truncate realtime.changes");
-  await add(1, OWN);
-  expect(await host.sql("select from realtime.changes")).toEqual([]);
+  let id = 0;
+  // The one who left last says so a moment later.
+  await vi.waitFor(async () => {
+    await host.sql("update realtime.audience set present_until = now()");
+    await host.sql("truncate realtime.changes");
+    await add(++id, OWN);
+    expect(await host.sql("select from realtime.changes")).toEqual([]);
+  });
+});
+
+test("in a rush nothing is missed, although writers stop calling, and afterwards they call again", async () => {
+  const anna = await listen("anna", "notes");
+  await vi.waitFor(async () => expect(await isAwake()).toBe(false), 5000);
+  let id = 0;
+  while (!(await isAwake())) await add(++id, OWN);
+  // Its writer believes that nobody need be called, and ends when the feed is nearly asleep.
+  await host.database.transaction(async (query) => {
+    await query("insert into notes (id, restaurant_id) values ($1, $2)", [++id, OWN]);
+    await new Promise((resolve) => setTimeout(resolve, 1500));
+  });
+  await vi.waitFor(async () => expect(await isAwake()).toBe(false), 5000);
+  await add(++id, OWN);
+  await vi.waitFor(() => expect(anna.events).toHaveLength(id), 5000);
+  expect(new Set(heard(anna).map(([, id]) => id)).size).toBe(id);
 });

@@ -969,6 +969,24 @@ begin
 end $$;
 revoke execute on function publish_changes from public, anon, authenticated;
 
+-- The row rules depend on these tables. Our own change feed remembers whom it may tell what, until one of them changes.
+do $$
+declare
+  v_change text;
+begin
+  if to_regproc('realtime.forget_rights') is null then return; end if;
+  foreach v_change in array array[
+    'insert or delete or update on memberships',
+    'insert or delete or update on restaurant_role_templates',
+    'insert or delete or update of platform_role on profiles',
+    'insert or delete or update of account_type, parent_franchise_id, settings, hq_policy, franchise_policies,
+      franchise_contract on restaurants'
+  ] loop
+    execute format('create or replace trigger zz_forget_rights after %s for each statement
+      execute function realtime.forget_rights()', v_change);
+  end loop;
+end $$;
+
 select publish_changes('orders', true), publish_changes('order_items', true),
   publish_changes('dining_tables', true), publish_changes('floor_plans', false), publish_changes('menu_items', true),
   publish_changes('payments', false), publish_changes('restaurants', false);
