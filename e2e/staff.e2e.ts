@@ -66,7 +66,7 @@ journey("what a manager keeps about somebody is there at the next opening", asyn
   await dialog.getByLabel("Item Name").fill("Six wine glasses");
   await dialog.getByLabel("Total Replacement Cost").fill("1200");
   await dialog.getByRole("button", { name: "Confirm & Save Breakage" }).click();
-  await dialog.getByText("PENDING PAYROLL DEDUCTION").waitFor();
+  await dialog.getByText("pending payroll deduction", { exact: true }).waitFor();
   await dialog.getByRole("button", { name: "Close", exact: true }).click();
 
   await page.getByRole("button", { name: "Conduct & Breakages" }).click();

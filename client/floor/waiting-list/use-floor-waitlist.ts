@@ -1,5 +1,6 @@
 import { useQuery, useQueryClient } from "@tanstack/react-query";
 import { useEffect } from "react";
+import { followTables } from "../../core/backend/follow-tables";
 import { refreshSoon } from "../../core/backend/refresh-soon";
 import { supabase } from "../../core/backend/supabase";
 import { mergeWaitingParties } from "./parties";
@@ -10,18 +11,12 @@ export function useFloorWaitlist(restaurantId: string | null | undefined) {
 
   useEffect(() => {
     if (!restaurantId) return;
-    const channel = supabase.channel(`floor_waitlist_${restaurantId}`);
-    for (const table of ["waitlist", "entry_register"]) {
-      channel.on(
-        "postgres_changes",
-        { event: "*", schema: "public", table, filter: `restaurant_id=eq.${restaurantId}` },
-        () => refreshSoon(cache, ["floor_waitlist", restaurantId]),
-      );
-    }
-    channel.subscribe();
-    return () => {
-      supabase.removeChannel(channel);
-    };
+    return followTables(
+      `floor_waitlist_${restaurantId}`,
+      ["waitlist", "entry_register"],
+      `restaurant_id=eq.${restaurantId}`,
+      () => refreshSoon(cache, ["floor_waitlist", restaurantId]),
+    );
   }, [restaurantId, cache]);
 
   return useQuery({

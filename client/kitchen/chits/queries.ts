@@ -1,5 +1,6 @@
 import { useQuery, useQueryClient } from "@tanstack/react-query";
 import { useEffect } from "react";
+import { followTables } from "../../core/backend/follow-tables";
 import { refreshSoon } from "../../core/backend/refresh-soon";
 import { supabase } from "../../core/backend/supabase";
 import type { PrinterRecord } from "../../printing";
@@ -38,18 +39,12 @@ export function useChitChanges(restaurantId: string | undefined) {
   const cache = useQueryClient();
   useEffect(() => {
     if (!restaurantId) return;
-    const channel = supabase.channel(`kitchen-chits-${restaurantId}`).on(
-      "postgres_changes",
-      {
-        event: "*",
-        schema: "public",
-        table: "kitchen_chits",
-        filter: `restaurant_id=eq.${restaurantId}`,
-      },
+    return followTables(
+      `kitchen-chits-${restaurantId}`,
+      ["kitchen_chits"],
+      `restaurant_id=eq.${restaurantId}`,
       () => refreshSoon(cache, ["kitchen_chits", restaurantId]),
     );
-    channel.subscribe();
-    return () => void supabase.removeChannel(channel);
   }, [restaurantId, cache]);
 }
 

@@ -1,6 +1,7 @@
 import { useQuery, useQueryClient } from "@tanstack/react-query";
 import { useEffect, useEffectEvent } from "react";
 import type { Database } from "../../../backend/schema";
+import { followTables } from "../../core/backend/follow-tables";
 import { supabase } from "../../core/backend/supabase";
 import type { CrosscheckReply, LiveUpiSession, StatusReply } from "./live-collection";
 import type { TenderMethod } from "./tender";
@@ -179,22 +180,16 @@ export function useOrderTransactions(orderId: string, onChange: () => void) {
     onChange();
   });
 
-  useEffect(() => {
-    const channel = supabase
-      .channel(`pos-pay-tx-${orderId}`)
-      .on(
-        "postgres_changes",
-        {
-          event: "*",
-          schema: "public",
-          table: "payment_transactions",
-          filter: `order_id=eq.${orderId}`,
-        },
+  useEffect(
+    () =>
+      followTables(
+        `pos-pay-tx-${orderId}`,
+        ["payment_transactions"],
+        `order_id=eq.${orderId}`,
         () => changed(),
-      )
-      .subscribe();
-    return () => void supabase.removeChannel(channel);
-  }, [orderId]);
+      ),
+    [orderId],
+  );
 
   const { data = [], refetch } = useQuery({
     queryKey,

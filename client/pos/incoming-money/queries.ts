@@ -1,5 +1,6 @@
 import { keepPreviousData, useQuery, useQueryClient } from "@tanstack/react-query";
 import { useEffect } from "react";
+import { followTables } from "../../core/backend/follow-tables";
 import { refreshSoon } from "../../core/backend/refresh-soon";
 import { supabase } from "../../core/backend/supabase";
 import { formatMoney } from "../../core/money";
@@ -81,15 +82,14 @@ export function useIncomingMoney(restaurant: Restaurant, filter: MoneyFilter, af
 /** Reads the money of these weeks again whenever some moves. */
 export function useMoneyChanges(restaurantId: string) {
   const cache = useQueryClient();
-  useEffect(() => {
-    const refresh = () => refreshSoon(cache, ["incoming_money", restaurantId, "recent"]);
-    const channel = supabase.channel(`incoming-money-monitor-${restaurantId}`);
-    for (const table of ["payment_transactions", "payments", "upi_bank_webhook_feed"]) {
-      const changes = { event: "*", schema: "public", table } as const;
-      const filter = `restaurant_id=eq.${restaurantId}`;
-      channel.on("postgres_changes", { ...changes, filter }, refresh);
-    }
-    channel.subscribe();
-    return () => void supabase.removeChannel(channel);
-  }, [restaurantId, cache]);
+  useEffect(
+    () =>
+      followTables(
+        `incoming-money-monitor-${restaurantId}`,
+        ["payment_transactions", "payments", "upi_bank_webhook_feed"],
+        `restaurant_id=eq.${restaurantId}`,
+        () => refreshSoon(cache, ["incoming_money", restaurantId, "recent"]),
+      ),
+    [restaurantId, cache],
+  );
 }

@@ -1,5 +1,5 @@
 import { useQueryClient } from "@tanstack/react-query";
-import { useEffect, useState, useSyncExternalStore } from "react";
+import { useEffect, useRef, useState, useSyncExternalStore } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { changeRow } from "../../core/backend/write";
 import { recordsChanged } from "../../core/records/changes";
@@ -69,8 +69,12 @@ export function useTill() {
   }, [orderGroup]);
 
   const { open } = dialogs;
+  const hasArrived = useRef(false);
   useEffect(() => {
-    if (!orderId) open("new");
+    // Who was faster than the till and has opened a menu of the frame wants to see that.
+    const isBusy = !hasArrived.current && document.querySelector("dialog[open]");
+    hasArrived.current = true;
+    if (!orderId && !isBusy) open("new");
     setShowsCart(false);
   }, [orderId, open]);
 
