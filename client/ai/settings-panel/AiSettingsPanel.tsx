@@ -32,8 +32,9 @@ function Panel({ restaurant, groups = BOTH, onSaved, onCancel }: Props) {
   const { mode, setMode, isDemo, draft, stored, storedMode } = panel;
   const [isGuideOpen, setIsGuideOpen] = useState(false);
   const openGuide = () => setIsGuideOpen(true);
-  const chosenName = AI_PROVIDERS[draft.text.provider].name;
+  const chosenName = AI_PROVIDERS[draft[panel.mainSide].provider].name;
   const isOtherActive =
+    panel.showsText &&
     mode === "advanced" &&
     storedMode === "advanced" &&
     panel.keyStatus.textHasKey &&

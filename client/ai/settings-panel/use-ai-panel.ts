@@ -76,6 +76,7 @@ export function useAiPanel({ restaurant, groups, onSaved }: Options) {
   const lastTested = useRef(both<Tested | null>(null));
   const timers = useRef(both<ReturnType<typeof setTimeout> | undefined>(undefined));
 
+  const mainSide: Side = showsText ? "text" : "media";
   const isUniversal = showsText && !isSeparate;
   const isShown = (side: Side) => (side === "text" ? showsText : showsMedia);
   const savedKeyOf = (side: Side) => savedProviders[draft[side].provider];
@@ -252,7 +253,9 @@ export function useAiPanel({ restaurant, groups, onSaved }: Options) {
       const { problem, checked } = mode === "advanced" ? await checkKeys() : { checked: draft };
       if (problem) return showToast(problem, "err");
       const { settings, keepsMediaKeyOf } = finishChoices(checked, isUniversal && showsMedia);
-      await saveAiSettings(restaurant, mode, settings, userId, {
+      // A demo's key for pictures leaves the way in which texts are written.
+      const savedMode = isDemo && !showsText && storedMode !== "off" ? storedMode : mode;
+      await saveAiSettings(restaurant, savedMode, settings, userId, {
         keepExistingTextKey: Boolean(savedKeyOf("text")),
         keepExistingMediaKey: Boolean(keepsMediaKeyOf && savedProviders[keepsMediaKeyOf]),
       });
@@ -262,7 +265,7 @@ export function useAiPanel({ restaurant, groups, onSaved }: Options) {
           ? settings
           : { text: { ...settings.text, apiKey: "" }, media: { ...settings.media, apiKey: "" } },
       );
-      showToast(savedText(mode, settings, isDemo));
+      showToast(savedText(mode, settings[mainSide], isDemo));
       onSaved(settings);
     } catch (error) {
       showToast((error as Error).message || "Could not save AI settings", "err");
@@ -288,7 +291,8 @@ export function useAiPanel({ restaurant, groups, onSaved }: Options) {
     testing,
     gateway,
     isSaving,
-    isChanged: mode !== storedMode || isChanged(draft, stored, isDemo),
+    mainSide,
+    isChanged: (showsText && mode !== storedMode) || isChanged(draft, stored, isDemo),
     savedKeyOf,
     mismatchOf,
     savedProviders,
@@ -305,11 +309,12 @@ export function useAiPanel({ restaurant, groups, onSaved }: Options) {
   };
 }
 
-function savedText(mode: AiMode, { text }: AiSettings, isDemo: boolean): string {
+function savedText(mode: AiMode, side: AiSettings[Side], isDemo: boolean): string {
   if (mode === "off") return "AI assistant turned off";
   if (mode === "managed") return "✓ Simple Managed AI mode saved";
-  const { name } = AI_PROVIDERS[text.provider];
+  const { name } = AI_PROVIDERS[side.provider];
+  const model = "model" in side ? side.model : side.imageModel;
   return isDemo
     ? `✓ Saved — now using ${name} for this session`
-    : `✓ Saved — now using ${name} (${text.model})`;
+    : `✓ Saved — now using ${name} (${model})`;
 }

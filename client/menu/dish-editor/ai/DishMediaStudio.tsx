@@ -32,8 +32,8 @@ type Props = {
   description: string;
   diet: DietClass | null;
   photos: readonly string[];
-  /** Done when the dish has taken it in. */
-  onAdded: (path: string) => Promise<void>;
+  /** Done when the dish has taken it in; answers what went wrong. */
+  onAdded: (path: string) => Promise<string | undefined>;
   onClose: () => void;
   /** Only in demos, where the keys lie in this browser. */
   onChangeSettings?: () => void;
@@ -78,8 +78,9 @@ export function DishMediaStudio(props: Props) {
     try {
       const kind = isVideo ? "video" : "image";
       const path = await storeGeneratedDishMedia(restaurant.id, props.dishId, work.result, kind);
-      await props.onAdded(path);
-      showToast(isVideo ? "✓ Video added to the dish" : "✓ Photo added to the dish");
+      const problem = await props.onAdded(path);
+      if (problem) showToast(problem, "err");
+      else showToast(isVideo ? "✓ Video added to the dish" : "✓ Photo added to the dish");
       onClose();
     } catch (error) {
       showToast((error as Error).message || "Could not save", "err");

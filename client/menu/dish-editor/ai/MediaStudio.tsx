@@ -8,6 +8,7 @@ import {
 import { changeRow } from "../../../core/backend/write";
 import { useRecordsChanged } from "../../../core/records/changes";
 import { useApp } from "../../../core/session/app-context";
+import { useStableActions } from "../../../core/stable-actions";
 import { showToast } from "../../../core/toast";
 import { lazyScreen } from "../../../core/ui/lazy-screen";
 import type { DietClass } from "../../dish";
@@ -85,21 +86,24 @@ export function MediaStudio(props: Props) {
     });
   }
 
-  /** A dish that exists shows it at once; a new one is written as a whole. */
-  async function add(path: string) {
-    if (!request) return;
+  /** A dish that exists shows it at once; a new one is written as a whole. Answers what went wrong. */
+  async function add(path: string): Promise<string | undefined> {
+    if (!request) return undefined;
     const next = addMade(media, request, path);
     onMedia(next);
-    if (isNew) return;
+    if (isNew) return undefined;
     const { photos, videos, cover } = next;
     const { error } = await changeRow("menu_items", dishId, {
       image_path: cover ?? photos[0] ?? videos[0] ?? null,
       images: photos,
       videos,
     });
-    if (error) throw new Error(`It is kept, but not on the menu yet: ${error.message}`);
+    if (error) return `Added here, but not on the menu yet. Save the dish. (${error.message})`;
     changed("menu");
+    return undefined;
   }
+  // An upload may have ended while the studio stored its picture.
+  const newest = useStableActions({ add });
 
   return (
     <section aria-label="AI photo & video studio" className="grid gap-2 rounded-2xl bg-sunk p-3">
@@ -137,7 +141,7 @@ export function MediaStudio(props: Props) {
             description={props.description}
             diet={props.diet}
             photos={media.photos}
-            onAdded={add}
+            onAdded={newest.add}
             onClose={() => setRequest(null)}
             onChangeSettings={gate.demo ? () => gate.openSetup(["media"]) : undefined}
           />
