@@ -1,6 +1,8 @@
 import { useEffect, useState } from "react";
+import { isAiProvider } from "../../relays/ai/providers";
 import { useApp } from "../core/session/app-context";
 import { type AiGatewayStatus, getAiGatewayStatus, lastAiGatewayStatus } from "./gateway";
+import { AI_PROVIDERS } from "./providers";
 import {
   type AiMode,
   type AiRestaurant,
@@ -19,6 +21,8 @@ export type AiAvailability = {
   reason?: string;
   /** A moment later it is known. */
   isChecking?: boolean;
+  /** What the operator's AI is, such as "Google Gemini · gemini-3.5-flash-lite". */
+  managedModel?: string;
 };
 
 export function computeAiAvailability(
@@ -44,7 +48,12 @@ export function computeAiAvailability(
         "Managed AI is not configured on this server yet (deploy/ai-managed.env). Switch to Advanced Provider mode or configure the server key.",
       );
     }
-  } else if (!getAiKeyStatus(restaurant, userId).textHasKey) {
+    const { provider, model } = status;
+    const name = isAiProvider(provider) ? AI_PROVIDERS[provider].name : provider;
+    const managedModel = [name, model].filter(Boolean).join(" · ");
+    return { available: true, mode, healthy: true, managedModel };
+  }
+  if (!getAiKeyStatus(restaurant, userId).textHasKey) {
     return broken(
       isAiDemoContext(restaurant)
         ? "No session API key entered yet — add one in Settings → AI assistant."

@@ -79,7 +79,7 @@ export function DescriptionFields({
           onClose={() => setDraft(null)}
         />
       )}
-      <ModelLine restaurant={ai.restaurant} />
+      <ModelLine ai={ai} />
       <div className="grid grid-cols-1 gap-3 rounded-2xl bg-sunk p-3">
         <div>
           <h4 className="font-bold">🌐 Hindi (हिन्दी) & Korean (한국어) Title & Description</h4>

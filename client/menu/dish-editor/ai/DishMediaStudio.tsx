@@ -32,6 +32,8 @@ type Props = {
   description: string;
   diet: DietClass | null;
   photos: readonly string[];
+  /** The operator's AI makes it, whoever provides that. */
+  isManaged: boolean;
   /** Done when the dish has taken it in; answers what went wrong. */
   onAdded: (path: string) => Promise<string | undefined>;
   onClose: () => void;
@@ -55,6 +57,8 @@ export function DishMediaStudio(props: Props) {
   const resolve = isVideo ? resolveDishVideoCapability : resolveDishPhotoCapability;
   const capability = resolve(restaurant, settings, session?.user.id);
   const provider = AI_PROVIDERS[capability.provider];
+  const modelLabel =
+    capability.model || `no ${isVideo ? "video" : "image"} model on ${provider.name}`;
   const notice = studioNotice(mode, capability);
   const choices = [...new Set([request.source, ...props.photos])].filter((path) => path !== null);
 
@@ -199,8 +203,8 @@ export function DishMediaStudio(props: Props) {
               />
             </label>
             <p className="flex flex-wrap items-center gap-2 text-muted text-sm">
-              Selected provider: {provider.name} ·{" "}
-              {capability.model || `no ${isVideo ? "video" : "image"} model on ${provider.name}`}
+              Selected provider:{" "}
+              {props.isManaged ? "Managed AI" : `${provider.name} · ${modelLabel}`}
               {(onChangeSettings || can("settings")) && settingsLink("Change")}
             </p>
           </>

@@ -62,12 +62,13 @@ export function MediaStudio(props: Props) {
   const changed = useRecordsChanged();
   const [request, setRequest] = useState<StudioRequest | null>(null);
   const source = sourcePhoto(media);
+  const isManaged = !gate.demo && availability.mode === "managed";
 
   function open(mode: StudioMode) {
     if (!hasDishName(name)) return;
     if (mode !== "create" && !source) return showToast("Add or select a photo first.", "err");
     // The operator's AI needs no key of the restaurant, but it has to be there.
-    if (!gate.demo && availability.mode === "managed" && !availability.available) {
+    if (isManaged && !availability.available) {
       return showToast(availability.reason ?? "AI assistant is not set up yet", "err");
     }
     const start = () => setRequest({ mode, source });
@@ -141,6 +142,7 @@ export function MediaStudio(props: Props) {
             description={props.description}
             diet={props.diet}
             photos={media.photos}
+            isManaged={isManaged}
             onAdded={newest.add}
             onClose={() => setRequest(null)}
             onChangeSettings={gate.demo ? () => gate.openSetup(["media"]) : undefined}
