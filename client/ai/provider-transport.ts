@@ -18,7 +18,8 @@ export async function fetchViaAiRelay(
 ): Promise<Response> {
   const { host } = new URL(url);
   try {
-    return await fetch(url, request);
+    // A browser would take the key along wherever a redirect leads; our relay looks first.
+    return await fetch(url, { ...request, redirect: "error" });
   } catch {
     // Browsers don't say whether the provider or the network refused.
   }
