@@ -85,6 +85,9 @@ journey(
     await dialog.getByLabel("Include Fresh Lime Soda").check();
     await dialog.getByRole("button", { name: /^Confirm Import \(3 / }).click();
     await page.getByText(/^✓?\s*Imported 3 items/).waitFor();
+    await page.getByRole("button", { name: "Yes, Generate AI Photos (1 dishes)" }).click();
+    await page.getByText("Finished: 1 of 1 dish photos created").waitFor();
+    await page.getByRole("button", { name: "Done — View Menu" }).click();
     await page.getByLabel("Search dishes").fill("lime soda");
     const dish = page.getByRole("button", { name: "Edit Fresh Lime Soda" });
     await expect.poll(() => dish.innerText()).toMatch("₹80");

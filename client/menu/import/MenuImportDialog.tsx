@@ -5,6 +5,8 @@ import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
 import type { Station } from "../../kitchen";
+import { dietClassFromTags } from "../dish";
+import { parseDishTranslations } from "../dish/text";
 import type { Dish, MenuCategory } from "../menu-data";
 import { AiActionableError } from "./AiActionableError";
 import type { AiErrorRecord } from "./ai-error";
@@ -18,6 +20,9 @@ import {
   type MenuImportRow,
   withoutNeedlessResearch,
 } from "./draft";
+import { PhotoStep, PhotoStepButtons } from "./photos/PhotoStep";
+import type { ImportPhotoJob } from "./photos/photo-run";
+import { usePhotoRun } from "./photos/use-photo-run";
 import { PaperMenuScan } from "./scan/PaperMenuScan";
 import { useMenuScan } from "./scan/use-menu-scan";
 
@@ -55,12 +60,15 @@ export function MenuImportDialog({
   /** Words alone when it has nothing to do with the AI. */
   const [error, setError] = useState<AiErrorRecord | string | null>(null);
   const [isImporting, setIsImporting] = useState(false);
+  const [hasPhotosOnMenu, setHasPhotosOnMenu] = useState(false);
+  const photos = usePhotoRun(restaurant, onImported);
   const [wasOpen, setWasOpen] = useState(open);
   if (open !== wasOpen) {
     setWasOpen(open);
     if (open) {
       setMode(initialMode);
       setError(null);
+      if (photos.state !== "running") photos.propose(null);
     }
   }
 
@@ -84,8 +92,11 @@ export function MenuImportDialog({
     restaurant,
     categories,
     onStart: () => setError(null),
-    onEnd: ({ rows: read, error: problem }) => {
-      if (read.length > 0) setRows(read);
+    onEnd: ({ rows: read, error: problem, hasPhotosOnMenu: hasPhotos }) => {
+      if (read.length > 0) {
+        setRows(read);
+        setHasPhotosOnMenu(hasPhotos);
+      }
       if (problem) setError(problem);
     },
   });
@@ -111,17 +122,36 @@ export function MenuImportDialog({
     showToast(`Imported ${count} items (${count - updated} added, ${updated} updated)`);
     setRows([]);
     scan.clear();
+    const jobs = photoJobs(rows, existing);
+    if (mode === "csv" || jobs.length === 0) return onClose();
+    photos.propose({ jobs, added: count - updated, updated, hasPhotosOnMenu });
+  }
+
+  function close() {
+    scan.stop();
+    photos.stop();
     onClose();
   }
 
+  if (photos.offer) {
+    const step = { photos, offer: photos.offer, onClose };
+    return (
+      <Modal
+        open={open}
+        wide
+        onClose={close}
+        title="Generate AI Dish Photos?"
+        footer={photos.state !== "running" && <PhotoStepButtons {...step} />}
+      >
+        <PhotoStep {...step} />
+      </Modal>
+    );
+  }
   return (
     <Modal
       open={open}
       wide
-      onClose={() => {
-        scan.stop();
-        onClose();
-      }}
+      onClose={close}
       title="Scan Paper Menu / Import Dishes"
       footer={
         rows.length > 0 && (
@@ -174,4 +204,22 @@ export function MenuImportDialog({
       </div>
     </Modal>
   );
+}
+
+/** Dishes that were just saved and have no photo yet. */
+function photoJobs(
+  rows: readonly MenuImportRow[],
+  existing: readonly (Dish | undefined)[],
+): ImportPhotoJob[] {
+  return rows.flatMap((row, place) => {
+    const dish = existing[place];
+    if (!isSelected(row, dish) || dish?.image_path || dish?.images?.length) return [];
+    return {
+      id: dish?.id ?? row.id,
+      name: row.name.trim(),
+      description: row.description || parseDishTranslations(dish).base,
+      diet: row.diet ?? dietClassFromTags(dish?.diet_labels),
+      status: "pending" as const,
+    };
+  });
 }

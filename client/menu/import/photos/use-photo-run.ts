@@ -1,0 +1,92 @@
+import { useEffect, useRef, useState } from "react";
+import { buildDishPhotoPrompt, generateDishPhoto, storeGeneratedDishMedia } from "../../../ai";
+import { supabase } from "../../../core/backend/supabase";
+import { changeRow } from "../../../core/backend/write";
+import { type Restaurant, useApp } from "../../../core/session/app-context";
+import { showToast } from "../../../core/toast";
+import type { AiErrorRecord } from "../ai-error";
+import { generateImportedDishPhotos, type ImportPhotoJob } from "./photo-run";
+
+/** What an import did, and the photos that can follow it. */
+export type PhotoOffer = {
+  jobs: readonly ImportPhotoJob[];
+  added: number;
+  updated: number;
+  hasPhotosOnMenu: boolean;
+};
+
+export function usePhotoRun(restaurant: Restaurant, onPhotos: () => Promise<unknown>) {
+  const userId = useApp().session?.user.id;
+  const [offer, setOffer] = useState<PhotoOffer | null>(null);
+  const [state, setState] = useState<"offered" | "running" | "finished">("offered");
+  const [error, setError] = useState<AiErrorRecord | null>(null);
+  const isStopped = useRef(false);
+  useEffect(
+    () => () => {
+      isStopped.current = true;
+    },
+    [],
+  );
+
+  async function make({ id, name, description, diet }: ImportPhotoJob) {
+    const prompt = buildDishPhotoPrompt(name, description, false, diet);
+    const { blob } = await generateDishPhoto(restaurant, userId, { prompt });
+    const path = await storeGeneratedDishMedia(restaurant.id, id, blob, "image");
+    // Somebody may have given the dish a photo of its own meanwhile.
+    const { data } = await supabase
+      .from("menu_items")
+      .select("image_path, images")
+      .eq("id", id)
+      .maybeSingle();
+    const { error: refusal } = await changeRow("menu_items", id, {
+      image_path: data?.image_path ?? path,
+      images: [...(data?.images ?? []), path],
+    });
+    if (refusal) throw new Error(refusal.message);
+    return path;
+  }
+
+  async function run() {
+    if (!offer || state === "running") return;
+    isStopped.current = false;
+    setState("running");
+    setError(null);
+    const result = await generateImportedDishPhotos({
+      jobs: offer.jobs,
+      make,
+      onChange: (id, change) =>
+        setOffer(
+          (old) =>
+            old && {
+              ...old,
+              jobs: old.jobs.map((job) => (job.id === id ? { ...job, ...change } : job)),
+            },
+        ),
+      isStopped: () => isStopped.current,
+    });
+    setState("finished");
+    setError(result.error ?? null);
+    const { made, wasStopped } = result;
+    if (made === 0) return;
+    const early = wasStopped ? " (stopped early)" : "";
+    showToast(`Generated ${made} AI food photo${made === 1 ? "" : "s"}${early}`);
+    await onPhotos();
+  }
+
+  return {
+    offer,
+    state,
+    error,
+    run,
+    /** The photo in the making still counts. */
+    stop() {
+      isStopped.current = true;
+    },
+    propose(next: PhotoOffer | null) {
+      setOffer(next);
+      setState("offered");
+      setError(null);
+    },
+  };
+}
+export type PhotoRun = ReturnType<typeof usePhotoRun>;
