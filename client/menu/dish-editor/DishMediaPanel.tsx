@@ -46,7 +46,7 @@ export function DishMediaPanel({
     return (
       <p className="flex items-center gap-3 overflow-hidden rounded-xl bg-sunk pe-3 text-sm">
         <DishMedia name={name} className="size-12" />
-        No photo yet — take one or upload one.
+        No photo yet — take one, upload one, or let AI create it.
       </p>
     );
   }
