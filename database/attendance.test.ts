@@ -200,6 +200,8 @@ test("a call for help reaches every colleague until a leader settles it", async 
   expect((await report("waiter", { user_id: ids.kitchen })).error).not.toBeNull();
   expect((await report("waiter", { status: "resolved" })).error).not.toBeNull();
   expect((await report("stranger", { user_id: ids.manager })).error).not.toBeNull();
+  const endless = await report("waiter", { description: "x".repeat(2_000_000) });
+  expect(endless.error?.message).toBe("This text is too long");
   await report("waiter").throwOnError();
   await report("waiter", { report_type: "dispute", urgency: "low", title: "Tips" }).throwOnError();
 

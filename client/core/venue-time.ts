@@ -223,9 +223,16 @@ function formatPattern(date: Date, zone: string, pattern: string): string {
   );
 }
 
+/** Making one takes longer than writing a week of dates with it. */
+const namesOf = new Map<string, Intl.DateTimeFormat>();
+
 function formatField(field: string, wall: Date, offsetMs: number): string {
-  const named = (options: Intl.DateTimeFormatOptions) =>
-    wall.toLocaleDateString("en-US", { timeZone: "UTC", ...options });
+  const named = (options: Intl.DateTimeFormatOptions) => {
+    const names =
+      namesOf.get(field) ?? new Intl.DateTimeFormat("en-US", { timeZone: "UTC", ...options });
+    namesOf.set(field, names);
+    return names.format(wall);
+  };
   const hour = wall.getUTCHours();
   switch (field) {
     case "yyyy":

@@ -2,6 +2,7 @@ import { Suspense, useEffect, useState } from "react";
 import { Link, useSearchParams } from "react-router";
 import { type Restaurant, useApp, useRestaurant } from "../core/session/app-context";
 import { attendanceRules } from "../core/session/settings-sections";
+import { centreInRail } from "../core/ui/centre-in-rail";
 import { EmptyState } from "../core/ui/EmptyState";
 import { LoadingRows } from "../core/ui/LoadingRows";
 import { useOpenTimeEntries } from "./queries";
@@ -51,6 +52,7 @@ export function TeamScreen() {
           <button
             key={id}
             type="button"
+            ref={id === tab ? centreInRail : undefined}
             aria-current={id === tab ? "page" : undefined}
             className={`btn ${id === tab ? "btn-primary" : "btn-ghost"}`}
             onClick={() => showTab(id)}

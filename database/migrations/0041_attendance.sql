@@ -80,7 +80,8 @@ create table if not exists staff_leaves (
   reviewer_notes text,
   created_at timestamptz not null default now(),
   updated_at timestamptz not null default now(),
-  check (must(end_date >= start_date, 'A leave ends after it starts'))
+  check (must(end_date >= start_date, 'A leave ends after it starts')),
+  check (must(length(concat(reason, emergency_contact, reviewer_notes)) <= 6000, 'This text is too long'))
 );
 create index if not exists staff_leaves_restaurant_idx on staff_leaves (restaurant_id, start_date);
 create index if not exists staff_leaves_user_idx on staff_leaves (user_id, start_date);
@@ -97,7 +98,9 @@ create table if not exists staff_incident_reports (
   attachment_url text,
   status text not null default 'open' check (status in ('open', 'resolved')),
   resolved_by uuid references profiles on delete set null,
-  created_at timestamptz not null default now()
+  created_at timestamptz not null default now(),
+  -- A call for help goes to every device of the restaurant.
+  check (must(length(concat(title, description, location_or_station)) <= 6000, 'This text is too long'))
 );
 create index if not exists staff_incident_reports_restaurant_idx on staff_incident_reports (restaurant_id, created_at);
 create index if not exists staff_incident_reports_user_idx on staff_incident_reports (user_id);
@@ -110,7 +113,8 @@ create table if not exists shift_handovers (
   cash_notes text,
   stock_notes text,
   open_issues text,
-  created_at timestamptz not null default now()
+  created_at timestamptz not null default now(),
+  check (must(length(concat(summary, cash_notes, stock_notes, open_issues)) <= 12000, 'This text is too long'))
 );
 create index if not exists shift_handovers_restaurant_idx on shift_handovers (restaurant_id, created_at);
 

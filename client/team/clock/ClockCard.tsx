@@ -37,23 +37,23 @@ function Card({ isDemo, onAttendanceChanged, ...help }: Props & { isDemo: boolea
       <div className="flex flex-wrap items-center gap-x-4 gap-y-3">
         <ClockButton clock={clock} onDone={onAttendanceChanged} />
         <Status clock={clock} />
-      </div>
-      <div className="flex flex-wrap items-center gap-2">
-        {isLocationPlaced && <GpsChip clock={clock} />}
-        {clock.rules.requireShift && <ShiftChip clock={clock} />}
-        {isLocationPlaced && <RetryButton clock={clock} />}
-        {isLocationPlaced && isDemo && (
-          <select
-            className="input w-auto"
-            aria-label="Demo GPS simulation"
-            value={clock.simulation}
-            onChange={({ target }) => clock.setSimulation(target.value as Simulation)}
-          >
-            <option value="device">GPS: Device</option>
-            <option value="at_venue">GPS: Simulate at venue</option>
-            <option value="offsite">GPS: Simulate offsite</option>
-          </select>
-        )}
+        <div className="flex flex-wrap items-center gap-2 xl:ms-auto">
+          {isLocationPlaced && <GpsChip clock={clock} />}
+          {clock.rules.requireShift && <ShiftChip clock={clock} />}
+          {isLocationPlaced && <RetryButton clock={clock} />}
+          {isLocationPlaced && isDemo && (
+            <select
+              className="input w-auto"
+              aria-label="Demo GPS simulation"
+              value={clock.simulation}
+              onChange={({ target }) => clock.setSimulation(target.value as Simulation)}
+            >
+              <option value="device">GPS: Device</option>
+              <option value="at_venue">GPS: Simulate at venue</option>
+              <option value="offsite">GPS: Simulate offsite</option>
+            </select>
+          )}
+        </div>
       </div>
       {trouble && <Trouble clock={clock} trouble={trouble} {...help} />}
     </section>
@@ -184,10 +184,12 @@ function Trouble({ clock, trouble, onAskManagerHelp, supervisorLabel }: TroubleP
       className={`flex gap-3 rounded-xl p-3 ${isPassing ? "tone-warning" : "tone-danger"}`}
     >
       <Icon name={code === "location_not_set" ? "lock" : "warning"} className="mt-0.5" />
-      <div className="min-w-0">
-        <p className="font-bold">{trouble.title}</p>
-        <p>{trouble.message}</p>
-        <div className="mt-2 flex flex-wrap gap-2 empty:hidden">
+      <div className="flex min-w-0 flex-1 flex-wrap items-center gap-x-4 gap-y-2">
+        <div className="min-w-0 flex-[1_1_16rem]">
+          <p className="font-bold">{trouble.title}</p>
+          <p>{trouble.message}</p>
+        </div>
+        <div className="flex flex-wrap gap-2 empty:hidden">
           {can("settings") && (
             <Link className="btn btn-sm" to="/settings/staff-access/clock-in">
               Adjust clock-in location rules

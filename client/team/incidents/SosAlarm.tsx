@@ -21,7 +21,10 @@ export function SosAlarm() {
   );
   const id = alarm?.id;
   useEffect(() => {
-    if (id) soundAlarm();
+    if (!id) return;
+    // Opening the sound output can hold the page up for a second: the alarm is drawn first.
+    const sound = setTimeout(soundAlarm, 100);
+    return () => clearTimeout(sound);
   }, [id]);
 
   const close = () => id && setSeen((ids) => new Set(ids).add(id));

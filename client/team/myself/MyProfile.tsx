@@ -66,10 +66,8 @@ function PhotoCard({ restaurantId, userId }: Own) {
   return (
     <section className="card grid gap-3">
       <div>
-        <h2 className="kv-section-title">Personal Display & Photo</h2>
-        <p className="text-muted text-sm">
-          Customize your personal screen theme, density, and profile photo.
-        </p>
+        <h2 className="kv-section-title">Profile photo</h2>
+        <p className="text-muted text-sm">Your colleagues see it beside your name.</p>
       </div>
       <div className="flex flex-wrap gap-2">
         <button

@@ -69,7 +69,7 @@ export function MyWeek({ restaurant, week }: Props) {
               aria-current={isToday ? "date" : undefined}
               className={`card flex items-start gap-3 py-2.5 xl:flex-col xl:py-4 ${isToday ? "border-2 border-brand-text" : ""}`}
             >
-              <div className="flex w-24 shrink-0 flex-wrap items-baseline gap-x-2 xl:w-auto">
+              <div className="flex w-32 shrink-0 items-baseline gap-x-2 xl:w-auto">
                 <span className="font-bold text-muted text-sm uppercase">
                   {dayWords(day, locale, { weekday: "short" })}
                 </span>

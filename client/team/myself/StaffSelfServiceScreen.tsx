@@ -1,7 +1,8 @@
 import { useQueryClient } from "@tanstack/react-query";
-import { useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import { Link, useSearchParams } from "react-router";
 import { type Restaurant, useApp, useRestaurant } from "../../core/session/app-context";
+import { centreInRail } from "../../core/ui/centre-in-rail";
 import { EmptyState } from "../../core/ui/EmptyState";
 import { ClockCard } from "../clock/ClockCard";
 import { IncidentReportDialog } from "../incidents/IncidentReportDialog";
@@ -70,7 +71,13 @@ function ForColleague({ restaurant, userId }: Own) {
 function OwnPage({ restaurant, userId }: Own) {
   const { can } = useApp();
   const cache = useQueryClient();
+  const rail = useRef<HTMLElement>(null);
   const [tab, showTab] = useTab();
+  // On a phone the chosen part would lie below the screen's edge, and a tap would seem to do nothing.
+  useEffect(() => {
+    const top = rail.current?.getBoundingClientRect().top ?? 0;
+    if (tab !== "schedule" && top > window.innerHeight / 2) rail.current?.scrollIntoView();
+  }, [tab]);
   const [report, setReport] = useState<"sos" | "report_issue" | null>(null);
   const { data: workplace } = useWorkplace(restaurant.id, userId);
   const week = useMyWeek(restaurant, userId);
@@ -115,11 +122,12 @@ function OwnPage({ restaurant, userId }: Own) {
           onAskManagerHelp={() => setReport("report_issue")}
           supervisorLabel={supervisor}
         />
-        <nav aria-label="Personal workspace sections" className="kv-pill-rail">
+        <nav ref={rail} aria-label="Personal workspace sections" className="kv-pill-rail">
           {TABS.map((id) => (
             <button
               key={id}
               type="button"
+              ref={id === tab ? centreInRail : undefined}
               aria-current={id === tab ? "page" : undefined}
               className={`btn ${id === tab ? "btn-primary" : "btn-ghost"}`}
               onClick={() => showTab(id)}

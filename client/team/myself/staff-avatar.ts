@@ -13,7 +13,7 @@ export async function uploadStaffAvatar(
   try {
     const bucket = supabase.storage.from(BUCKET);
     const path = `${restaurantId}/${userId}/avatar_${Date.now()}.jpg`;
-    const options = { cacheControl: "3600", upsert: true, contentType: picture.type };
+    const options = { cacheControl: "3600", contentType: picture.type };
     const { data, error } = await bucket.upload(path, picture, options);
     if (error) throw error;
     return bucket.getPublicUrl(data.path).data.publicUrl;

@@ -1,3 +1,4 @@
+import { useMemo } from "react";
 import { PersonLabel } from "./PersonLabel";
 import { hoursText } from "./roster";
 import type { LayoutProps } from "./ShiftRoster";
@@ -15,10 +16,11 @@ const hourText = (hour: number) => `${String(hour % 24).padStart(2, "0")}:00`;
 export function DayFocus(props: Props) {
   const { today, selectedDay, people, plan, timezone, manage, activeDrag, actions } = props;
   const shifts = plan.ofDay(selectedDay);
-  const range = computeTimelineRange(
-    shifts.map((shift) => ({ ...shift, day: selectedDay })),
-    timezone,
-  );
+  // The same range in every frame of a drag, or all lines would be drawn again.
+  const range = useMemo(() => {
+    const placed = shifts.map((shift) => ({ ...shift, day: selectedDay }));
+    return computeTimelineRange(placed, timezone);
+  }, [shifts, selectedDay, timezone]);
   const hours = hoursOf(range);
   const nowLeftPct = selectedDay === today ? nowMarker(range, props.minuteNow) : null;
   const spans = shifts.map((shift) => shiftToMinutes(shift, selectedDay, timezone));

@@ -1,3 +1,4 @@
+import { useMemo } from "react";
 import { Icon } from "../../core/ui/Icon";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
 import { PersonLabel } from "./PersonLabel";
@@ -25,7 +26,8 @@ type Props = LayoutProps & {
 /** People by days; every cell is a small timeline on one scale. */
 export function WeekGrid(props: Props) {
   const { days, today, people, plan, timezone, manage, target, activeDrag, actions } = props;
-  const range = computeTimelineRange(plan.placed, timezone);
+  // The same range in every frame of a drag, or all cells would be drawn again.
+  const range = useMemo(() => computeTimelineRange(plan.placed, timezone), [plan, timezone]);
   const nowLeftPct = nowMarker(range, props.minuteNow);
   const background = rushBackground(range);
   const twoDigits = (hour: number) => `${String(hour % 24).padStart(2, "0")}h`;
