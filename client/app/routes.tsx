@@ -68,7 +68,7 @@ const SCREENS: readonly ScreenRoute[] = [
     path: "expenses",
     at: { hqTab: "finance" },
     perm: "expenses",
-    screen: NotAvailableYet,
+    screen: lazyScreen(() => import("../backoffice/expenses/ExpensesScreen"), "ExpensesScreen"),
   },
   {
     path: "floor",

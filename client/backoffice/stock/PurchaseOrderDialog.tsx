@@ -11,7 +11,7 @@ import { useConfirm } from "../../core/ui/use-confirm";
 import { formatVenueDayTime } from "../../core/venue-time";
 import { type PurchaseOrderLine, usePurchaseOrder } from "./queries";
 import { ReceiveDelivery } from "./ReceiveDelivery";
-import { StatusChip } from "./ReorderTab";
+import { StatusChip } from "./StatusChip";
 import {
   formatStockQty,
   type PurchaseOrder,

@@ -15,11 +15,11 @@ import type { ViewMode } from "../../core/ui/view-mode";
 import { formatVenueDayTime } from "../../core/venue-time";
 import { PurchaseOrderDialog } from "./PurchaseOrderDialog";
 import { usePurchaseOrders, useRefreshStock, useStockData } from "./queries";
+import { StatusChip } from "./StatusChip";
 import { SupplierInvoiceScanDialog } from "./SupplierInvoiceScanDialog";
 import {
   formatStockQty,
   isLowStock,
-  PURCHASE_ORDER_STATUS_COLOURS,
   type PurchaseOrder,
   type StockItem,
   suggestedOrderQty,
@@ -187,10 +187,6 @@ type OrdersProps = {
   supplierName: (id: string) => string;
   onOpen: (id: string) => void;
 };
-
-export const StatusChip = ({ status }: { status: string }) => (
-  <span className={`chip ${PURCHASE_ORDER_STATUS_COLOURS[status]}`}>{status}</span>
-);
 
 function OrderRows({ orders, supplierName, onOpen }: OrdersProps) {
   const { timezone, currency, locale } = useRestaurant();

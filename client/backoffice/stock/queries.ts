@@ -56,7 +56,8 @@ export const useWaste = (restaurantId: string) =>
 
 export function useRefreshStock() {
   const cache = useQueryClient();
-  return () => recordsChanged(cache, "stock");
+  // A supplier's invoice is an expense.
+  return () => recordsChanged(cache, "stock", "expenses");
 }
 
 export type CountResult = {

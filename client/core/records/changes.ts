@@ -13,6 +13,7 @@ const CACHE_KEYS = {
   stations: ["kitchen_stations", "menu_items_stations"],
   printers: ["printers", "kitchen_stations", "setup_health"],
   stock: ["stock"],
+  expenses: ["expenses"],
   calls: ["calls", "today"],
   cash: ["cash"],
   guests: ["customers", "customer", "global_customers", "table_guests"],

@@ -16,7 +16,10 @@ with days as (
   select r.id as restaurant_id, day, number, r.id || '-' || day || '-' || number as key,
     (date_trunc('day', now() at time zone r.timezone - interval '4 hours') + interval '4 hours') at time zone r.timezone as today
   from (values ('marigold kitchen', 14), ('marigold terrace', 6), ('saffron harbour', 7), ('saffron station', 5)) house (name, visits)
-  join restaurants r on r.id = seed.id(house.name), generate_series(0, 27) day, generate_series(1, visits) number
+  join restaurants r on r.id = seed.id(house.name), generate_series(0, 27) day,
+    -- Mondays are calm, and at the weekend the house is full.
+    generate_series(1, case when day = 0 then visits
+      else round(visits * (array[0.55, 0.75, 0.85, 0.9, 1.25, 1.6, 1.3])[extract(isodow from current_date - day)::integer]) end::integer) number
 )
 select seed.id('order ' || key) as id, restaurant_id, key,
   case when day = 0
@@ -28,10 +31,10 @@ select seed.id('order ' || key) as id, restaurant_id, key,
   seed.chance('table ' || key, 4) > 0 as at_table
 from days;
 
-insert into orders (id, restaurant_id, table_id, channel, guest_count, customer_id, opened_by, opened_at)
+insert into orders (id, restaurant_id, table_id, channel, guest_count, customer_id, opened_by, opened_at, manual_discount, discount_reason)
 select v.id, v.restaurant_id, t.id, case when at_table then 'dine_in' else 'takeaway' end, 1 + seed.chance('guests ' || key, 4),
-  c.id, m.user_id, v.opened_at
-from seed_visits v
+  c.id, m.user_id, v.opened_at, case when is_regular then 50 else 0 end, case when is_regular then 'Regular guest' end
+from (select *, seed.chance('regular ' || key, 12) = 0 as is_regular from seed_visits) v
 left join lateral (select id from dining_tables t where at_table and t.restaurant_id = v.restaurant_id
   order by md5(t.id || key) limit 1) t on true
 left join lateral (select id from customers c where seed.chance('known ' || key, 5) < 2 and c.restaurant_id = v.restaurant_id

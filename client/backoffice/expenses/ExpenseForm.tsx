@@ -1,0 +1,211 @@
+import { useState } from "react";
+import { addRow, changeRow, deleteRow } from "../../core/backend/write";
+import { useRestaurant } from "../../core/session/app-context";
+import { bestTextColour, isHexColour } from "../../core/theme/colour";
+import { runWithToast, showToast } from "../../core/toast";
+import { NumberPad } from "../../core/ui/NumberPad";
+import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
+import { submits } from "../../core/ui/submits";
+import { useConfirm } from "../../core/ui/use-confirm";
+import { ColourDot } from "./ColourDot";
+import { type Expense, type ExpenseCategory, PAID_VIA_OPTIONS } from "./figures";
+import { openReceipt, uploadReceipt } from "./receipts";
+
+type Props = {
+  initial?: Expense;
+  cats: readonly ExpenseCategory[];
+  today: string;
+  onDone: () => void;
+};
+
+export function ExpenseForm({ initial, cats, today, onDone }: Props) {
+  const { id: restaurantId, currency } = useRestaurant();
+  const { confirm, dialog } = useConfirm();
+  const [isBusy, setIsBusy] = useState(false);
+  const [form, setForm] = useState({
+    amount: initial ? String(initial.amount) : "",
+    category_id: initial?.category_id ?? null,
+    paid_via: initial?.paid_via ?? "cash",
+    vendor: initial?.vendor ?? "",
+    note: initial?.note ?? "",
+    spent_on: initial?.spent_on ?? today,
+    receipt_path: initial?.receipt_path ?? null,
+  });
+  const change = (changes: Partial<typeof form>) => setForm((old) => ({ ...old, ...changes }));
+  const [hasDetails, setHasDetails] = useState(
+    Boolean(
+      initial &&
+        (initial.vendor || initial.note || initial.receipt_path || initial.spent_on !== today),
+    ),
+  );
+  // An invoice and a payslip say what was paid.
+  const isAmountFixed = initial?.source === "supplier_invoice" || initial?.source === "payroll";
+  const isWage = initial?.source === "payroll";
+
+  async function attach(photo: File) {
+    setIsBusy(true);
+    try {
+      change({ receipt_path: await uploadReceipt(restaurantId, photo) });
+      showToast("Receipt attached");
+    } catch (error) {
+      showToast((error as Error).message || "Could not upload the photo", "err");
+    }
+    setIsBusy(false);
+  }
+
+  async function save() {
+    setIsBusy(true);
+    const row = {
+      ...form,
+      amount: Number(form.amount) || 0,
+      vendor: form.vendor.trim() || null,
+      note: form.note.trim() || null,
+    };
+    const { ok } = initial
+      ? await runWithToast(() => changeRow("expenses", initial.id, row), "Saved")
+      : await runWithToast(
+          () => addRow("expenses", { ...row, restaurant_id: restaurantId }),
+          "Expense added",
+        );
+    setIsBusy(false);
+    if (ok) onDone();
+  }
+
+  async function remove({ id }: Expense) {
+    if (!(await confirm("Delete this expense?", "Delete"))) return;
+    const { ok } = await runWithToast(() => deleteRow("expenses", id), "Deleted");
+    if (ok) onDone();
+  }
+
+  return (
+    <form className="flex flex-col gap-4" onSubmit={submits(save)}>
+      <div className="rounded-2xl bg-slate-900 px-4 py-3 text-white">
+        <p className="text-sm opacity-80">Amount ({currency})</p>
+        <p className="font-extrabold text-4xl">{form.amount || "0"}</p>
+      </div>
+      {cats.length > 0 && (
+        <div className="label">
+          Category
+          <div className="flex flex-wrap gap-2">
+            {cats.map(({ id, name, color }) => {
+              const isChosen = id === form.category_id;
+              const ink = isHexColour(color) ? bestTextColour(color) : "#ffffff";
+              return (
+                <button
+                  key={id}
+                  type="button"
+                  className="btn btn-sm"
+                  aria-pressed={isChosen}
+                  style={isChosen ? { backgroundColor: color, color: ink } : undefined}
+                  onClick={() => change({ category_id: id })}
+                >
+                  <ColourDot colour={isChosen ? ink : color} /> {name}
+                </button>
+              );
+            })}
+          </div>
+        </div>
+      )}
+      <div className="label">
+        Paid with
+        <SegmentedButtons
+          label="paid with"
+          options={PAID_VIA_OPTIONS}
+          value={form.paid_via}
+          onChange={(paid_via) => change({ paid_via })}
+        />
+      </div>
+      {!isAmountFixed && (
+        <NumberPad value={form.amount} onChange={(amount) => change({ amount })} />
+      )}
+      {hasDetails ? (
+        <div className="grid grid-cols-2 gap-3">
+          <label className="label">
+            Vendor
+            <input
+              className="input"
+              value={form.vendor}
+              onChange={(event) => change({ vendor: event.target.value })}
+            />
+          </label>
+          <label className="label">
+            Date
+            <input
+              type="date"
+              className="input"
+              max={today}
+              disabled={isWage}
+              value={form.spent_on}
+              onChange={({ target: { value } }) => value && change({ spent_on: value })}
+            />
+          </label>
+          <label className="label col-span-2">
+            Note
+            <input
+              className="input"
+              value={form.note}
+              onChange={(event) => change({ note: event.target.value })}
+            />
+          </label>
+          <div className="col-span-2 flex flex-wrap gap-2">
+            <label className={`btn btn-sm ${isBusy ? "opacity-50" : ""}`}>
+              {form.receipt_path ? "📷 Replace receipt" : "📷 Photo of receipt"}
+              <input
+                type="file"
+                className="sr-only"
+                accept="image/*"
+                capture="environment"
+                disabled={isBusy}
+                onChange={({ target }) => {
+                  const photo = target.files?.[0];
+                  target.value = "";
+                  if (photo) attach(photo);
+                }}
+              />
+            </label>
+            {form.receipt_path && (
+              <>
+                <button
+                  type="button"
+                  className="btn btn-sm"
+                  onClick={() => form.receipt_path && openReceipt(form.receipt_path)}
+                >
+                  View
+                </button>
+                <button
+                  type="button"
+                  className="btn btn-sm btn-ghost"
+                  onClick={() => change({ receipt_path: null })}
+                >
+                  Remove
+                </button>
+              </>
+            )}
+          </div>
+        </div>
+      ) : (
+        <button
+          type="button"
+          className="btn btn-ghost self-start"
+          onClick={() => setHasDetails(true)}
+        >
+          ＋ Vendor, receipt photo, date, note…
+        </button>
+      )}
+      <button
+        type="submit"
+        className="btn btn-primary btn-op"
+        disabled={isBusy || !Number(form.amount)}
+        aria-busy={isBusy}
+      >
+        {initial ? "Save changes" : "Add expense"}
+      </button>
+      {initial && !isWage && (
+        <button type="button" className="btn btn-ghost text-danger" onClick={() => remove(initial)}>
+          Delete expense
+        </button>
+      )}
+      {dialog}
+    </form>
+  );
+}

@@ -1,0 +1,43 @@
+import { useQuery, useQueryClient } from "@tanstack/react-query";
+import { allRows } from "../../core/backend/rows";
+import { supabase } from "../../core/backend/supabase";
+import { recordsChanged } from "../../core/records/changes";
+import { nextMonthStart } from "./months";
+
+export const useExpenseCategories = (restaurantId: string) =>
+  useQuery({
+    queryKey: ["expenses", "cats", restaurantId],
+    queryFn: () =>
+      allRows(
+        supabase
+          .from("expense_categories")
+          .select("*")
+          .eq("restaurant_id", restaurantId)
+          .eq("active", true)
+          .order("sort_order")
+          .order("name")
+          .order("id"),
+      ),
+  });
+
+export const useExpensesOfMonth = (restaurantId: string, month: string) =>
+  useQuery({
+    queryKey: ["expenses", "list", restaurantId, month],
+    queryFn: () =>
+      allRows(
+        supabase
+          .from("expenses")
+          .select("*")
+          .eq("restaurant_id", restaurantId)
+          .gte("spent_on", month)
+          .lt("spent_on", nextMonthStart(month))
+          .order("spent_on", { ascending: false })
+          .order("created_at", { ascending: false })
+          .order("id"),
+      ),
+  });
+
+export function useRefreshExpenses() {
+  const cache = useQueryClient();
+  return () => recordsChanged(cache, "expenses");
+}
