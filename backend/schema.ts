@@ -105,6 +105,7 @@ export type Database = {
     };
     Functions: {
       add_cash_movement: { Args: { p_restaurant: string | null; p_kind: string | null; p_amount: number | null; p_reason?: string | null; p_idempotency_key?: string | null }; Returns: string };
+      add_starter_tables: { Args: { p_room: string | null; p_prefix: string | null; p_count: number | null; p_has_variety: boolean | null }; Returns: undefined };
       add_up_payslip: { Args: { p_slip: string | null }; Returns: Database["public"]["Tables"]["payroll_slips"]["Row"]; SetofOptions: { from: "*"; to: "payroll_slips"; isOneToOne: true; isSetofReturn: false } };
       add_valet_zone: { Args: { p_restaurant_id: string | null; p_name: string | null; p_capacity: number | null; p_tone?: string | null; p_bay_prefix?: string | null }; Returns: string };
       adjust_payroll_slip: { Args: { p_slip_id: string | null; p_adjustments: Json; p_notes?: string | null }; Returns: Json };
@@ -120,6 +121,7 @@ export type Database = {
       apply_breakage_deductions: { Args: { p_payroll_run_id: string | null }; Returns: Json };
       apply_coupon: { Args: { p_order: string | null; p_code: string | null }; Returns: undefined };
       apply_discount: { Args: { p_order: string | null; p_amount: number | null; p_reason: string | null }; Returns: undefined };
+      apply_onboarding_assistant_setup: { Args: { p_restaurant_id: string | null; p_payload: Json }; Returns: Database["public"]["Tables"]["restaurants"]["Row"]; SetofOptions: { from: "*"; to: "restaurants"; isOneToOne: true; isSetofReturn: false } };
       approve_device: { Args: { p_device_id: string | null; p_code?: string | null }; Returns: undefined };
       approve_unified_payroll_run: { Args: { p_run_id: string | null; p_notes?: string | null }; Returns: undefined };
       approved_leaves: { Args: { p_restaurant: string | null }; Returns: { id: string; full_name: string; leave_type: string; start_date: string; end_date: string; days: number; reason: string }[] };
@@ -156,6 +158,7 @@ export type Database = {
       check_loyalty_overlaps: { Args: { p_program_id: string | null; p_restaurant_ids: string[] | null; p_valid_from: string | null; p_valid_until: string | null }; Returns: { restaurant_name: string; conflicting_program_name: string; conflicting_valid_from: string; conflicting_valid_until: string; overlap_start: string; overlap_end: string }[] };
       check_restaurant_has_staff_pin: { Args: { p_restaurant_id: string | null }; Returns: Json };
       check_workflows: { Args: { p_workflows: Json }; Returns: undefined };
+      choose_starter_stations: { Args: { p_restaurant: string | null; p_codes: string[] | null }; Returns: undefined };
       claim_ai_gateway_secret: { Args: { p_restaurant_id: string | null; p_group: string | null; p_relay_hmac: string | null }; Returns: Json };
       claim_bill_print: { Args: { p_order_id: string | null; p_took_payment?: boolean | null }; Returns: boolean };
       claim_kitchen_chit: { Args: { p_printer: string | null }; Returns: Json };
@@ -260,6 +263,7 @@ export type Database = {
       last_cash_count: { Args: { p_restaurant: string | null; p_before: string | null }; Returns: string };
       last_paid_order: { Args: { p_table: string | null }; Returns: Database["public"]["Tables"]["orders"]["Row"]; SetofOptions: { from: "*"; to: "orders"; isOneToOne: true; isSetofReturn: false } };
       lasting_id: { Args: never; Returns: string };
+      lay_out_starter_floor: { Args: { p_restaurant: string | null; p_tables: number | null; p_has_patio: boolean | null; p_has_bar: boolean | null }; Returns: undefined };
       list_staff: { Args: { p_restaurant: string | null }; Returns: { user_id: string; full_name: string; username: string; role: string; category: string; active: boolean; phone: string; avatar_url: string; supervisor_id: string; supervisor_name: string; last_sign_in_at: string; invited: boolean }[] };
       lock_order: { Args: { p_order: string | null }; Returns: boolean };
       lock_terminal: { Args: { p_locked_user: Json }; Returns: undefined };

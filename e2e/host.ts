@@ -1,6 +1,7 @@
 import { cp, mkdtemp, rm } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
+import { createClient, type SupabaseClient } from "@supabase/supabase-js";
 import type { TestProject } from "vitest/node";
 import { endHost, runHost } from "../host/testing";
 
@@ -13,12 +14,39 @@ declare module "vitest" {
 /** The password of every account that the host makes for the journeys. */
 export const PASSWORD = "only-for-tests";
 
-/** Lets a host fill its databases once, for all journeys to begin with. */
+/** Lets a host fill its databases once, for all journeys to begin with, in a restaurant that is set up. */
 export default async function prepareData({ provide }: TestProject) {
   const folder = await mkdtemp(join(tmpdir(), "journeys-"));
-  await endHost(await runHostOn(folder));
+  const host = await runHostOn(folder);
+  await setUpRestaurant(host.address);
+  await endHost(host);
   provide("freshData", folder);
   return () => rm(folder, { recursive: true });
+}
+
+/** For what a journey needs to begin with, and isn't about. */
+export async function signInBehindTheScenes(address: string): Promise<SupabaseClient> {
+  const config = await (await fetch(`${address}/config.js`)).text();
+  const { environments } = JSON.parse(config.replace(/^[^{]*/, "").replace(/;$/, ""));
+  const { url, key } = environments.live;
+  const client = createClient(new URL(url, address).href, key);
+  const email = "owner@dizodad.local";
+  const { error } = await client.auth.signInWithPassword({ email, password: PASSWORD });
+  if (error) throw error;
+  return client;
+}
+
+async function setUpRestaurant(address: string) {
+  const owner = await signInBehindTheScenes(address);
+  const { data } = await owner.from("restaurants").select("id").single().throwOnError();
+  const answers = {
+    columns: { timezone: "Asia/Kolkata" },
+    settings: { onboarding: { status: "completed", required: false } },
+    table_count: 8,
+    stations: ["kitchen", "bar", "dessert"],
+  };
+  const setup = { p_restaurant_id: data.id, p_payload: answers };
+  await owner.rpc("apply_onboarding_assistant_setup", setup).throwOnError();
 }
 
 /** A host with the restaurants as they are on the first day, whatever other journeys do meanwhile. */

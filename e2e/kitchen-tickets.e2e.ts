@@ -1,7 +1,8 @@
 import { expect } from "vitest";
 import { startBridge, startFakePrinter, unusedPort } from "../print-bridge/testing";
+import { signInBehindTheScenes } from "./host";
 import { journey, signIn } from "./journey";
-import { bringPrintService, signInBehindTheScenes } from "./paper";
+import { bringPrintService } from "./paper";
 
 journey(
   "a guest's order comes out of the kitchen's printer, and a printer that is off is seen at the till",

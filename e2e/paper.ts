@@ -1,18 +1,4 @@
-import { createClient, type SupabaseClient } from "@supabase/supabase-js";
 import type { Page } from "playwright-core";
-import { PASSWORD } from "./host";
-
-/** For what a journey needs to begin with, and isn't about. */
-export async function signInBehindTheScenes(address: string): Promise<SupabaseClient> {
-  const config = await (await fetch(`${address}/config.js`)).text();
-  const { environments } = JSON.parse(config.replace(/^[^{]*/, "").replace(/;$/, ""));
-  const { url, key } = environments.live;
-  const client = createClient(new URL(url, address).href, key);
-  const email = "owner@dizodad.local";
-  const { error } = await client.auth.signInWithPassword({ email, password: PASSWORD });
-  if (error) throw error;
-  return client;
-}
 
 /**
  * The print service of this computer has its fixed port; the journey brings its own. What a scan finds is

@@ -1,5 +1,6 @@
 import type { ComponentType, ReactNode } from "react";
 import { lazyScreen } from "../core/ui/lazy-screen";
+import { AssistantGate } from "../onboarding/AssistantGate";
 import { DevicePairingGate } from "./terminal/DevicePairingGate";
 import { InvitationNotice } from "./top-bar/InvitationNotice";
 
@@ -22,7 +23,7 @@ export const NOTICES: Record<string, ComponentType> = {
 export const WORKERS: Record<string, ComponentType> = { ChitPrinter, SosAlarm };
 
 /** Each may show something else in place of the routed screen, such as an assistant. */
-export const SCREEN_GATES: readonly Gate[] = [DevicePairingGate];
+export const SCREEN_GATES: readonly Gate[] = [AssistantGate, DevicePairingGate];
 
 /** Each may show something else in place of the whole frame: a device that serves one purpose only. */
 export const FRAME_GATES: readonly Gate[] = [];

@@ -7,6 +7,7 @@ import { submits } from "../../core/ui/submits";
 import { findSettingsEntry, settingsEntryPath } from "../areas/entries";
 import { searchSettingsIndex } from "../areas/search";
 import type { SettingsSearchEntry } from "../areas/search-index";
+import { OnboardingButton } from "../setup/OnboardingButton";
 import { ProposedChange } from "./ProposedChange";
 import { proposableSettings } from "./proposable-settings";
 
@@ -15,6 +16,10 @@ type Props = {
   entries: readonly SettingsSearchEntry[];
   linkTo: (path: string) => string;
 };
+
+/** Words of somebody who would rather be asked. */
+const WANTS_TO_BE_LED =
+  /onboard|setup assistant|first.?time|beginner|restart setup|easy setup|wizard/i;
 
 /** Finds an area by plain words while they are typed, and lets the AI explain and propose a change. */
 export function FindSetting({ restaurant, entries, linkTo }: Props) {
@@ -98,6 +103,15 @@ export function FindSetting({ restaurant, entries, linkTo }: Props) {
           proposal={proposal}
           onDone={() => setAnswer({ ...answer, proposal: null })}
         />
+      )}
+      {WANTS_TO_BE_LED.test(wanted) && (
+        <div className="flex flex-wrap items-center gap-3 rounded-xl bg-sunk p-3">
+          <p className="min-w-0 flex-1 basis-64 text-sm">
+            <strong className="block">✨ Interactive Onboarding Assistant</strong>
+            Re-run the illustrated Q&A setup assistant with your saved answers.
+          </p>
+          <OnboardingButton restaurant={restaurant} />
+        </div>
       )}
       {found.length > 0 && (
         <ul className="kv-list">

@@ -49,7 +49,7 @@ export function SettingsCentreHome(props: Props) {
         <Header {...props} />
         <FranchiseBanner restaurant={targetRest} />
         <FindSetting restaurant={targetRest} entries={entries} linkTo={linkTo} />
-        <SetupHealthCard restaurant={targetRest} linkTo={linkTo} />
+        <SetupHealthCard restaurant={targetRest} isAdmin={props.isAdmin} linkTo={linkTo} />
         <QuickAccess entries={entries} profile={profile} linkTo={linkTo} />
         <AllSettings entries={entries} linkTo={linkTo} />
       </div>

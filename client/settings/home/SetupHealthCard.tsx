@@ -2,11 +2,13 @@ import { useState } from "react";
 import { Link } from "react-router";
 import type { Restaurant } from "../../core/session/app-context";
 import { Icon } from "../../core/ui/Icon";
+import { isOnboardingUnderWay } from "../../onboarding";
+import { OnboardingButton } from "../setup/OnboardingButton";
 import { useSetupHealth } from "../setup/use-setup-health";
 
-type Props = { restaurant: Restaurant; linkTo: (path: string) => string };
+type Props = { restaurant: Restaurant; isAdmin: boolean; linkTo: (path: string) => string };
 
-export function SetupHealthCard({ restaurant, linkTo }: Props) {
+export function SetupHealthCard({ restaurant, isAdmin, linkTo }: Props) {
   const { items, readyCount, totalCount, loading } = useSetupHealth(restaurant);
   const [isOpen, setIsOpen] = useState(false);
   const isReady = !loading && totalCount > 0 && readyCount === totalCount;
@@ -71,6 +73,15 @@ export function SetupHealthCard({ restaurant, linkTo }: Props) {
             </li>
           ))}
         </ul>
+      )}
+      {isAdmin && (isOpen || isOnboardingUnderWay(restaurant)) && (
+        <div className="flex flex-wrap items-center gap-3 rounded-xl bg-sunk p-3">
+          <p className="min-w-0 flex-1 basis-64 text-sm">
+            Prefer a friendly question-and-answer setup? The Onboarding Assistant walks you through
+            it step by step.
+          </p>
+          <OnboardingButton restaurant={restaurant} />
+        </div>
       )}
     </section>
   );

@@ -36,7 +36,7 @@ export function SettingsLayout(props: Props) {
   const shown = selected ?? areas[0];
   useRecordingRecent(selected?.id, profile, savePreferences);
   // biome-ignore lint/correctness/useExhaustiveDependencies: another area begins at its top.
-  useEffect(() => screenRef.current?.scrollTo(0, 0), [shown?.id]);
+  useEffect(() => void screenRef.current?.scrollTo(0, 0), [shown?.id]);
 
   const pathTo = (path: string) => withRestaurantParam(path, restaurantParam);
   const open = (path: string) => guardedNavigate(pathTo(path));

@@ -3,6 +3,7 @@ import { supabase } from "../../core/backend/supabase";
 import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import { browserTimeZone, listTimeZones } from "../../core/venue-time";
+import { openOnboardingAssistant } from "../../onboarding";
 import { Field } from "../kit/Field";
 import { currencyChoices, isValidLocale } from "../restaurant/currencies";
 
@@ -62,7 +63,9 @@ export function NewRestaurantDialog(props: Props) {
     if (error) return setError(error.message);
     showToast(`✓ Restaurant "${name}" created successfully!`);
     setFields({ ...fields, name: "", address: "", legalName: "" });
-    onCreated((data as { id: string }).id);
+    const { id: restaurantId } = data as { id: string };
+    onCreated(restaurantId);
+    openOnboardingAssistant({ restaurantId });
     onClose();
   }
 

@@ -6,6 +6,7 @@ import { menuRights } from "../../../menu";
 import { withRestaurantParam } from "../../areas/entries";
 import { HqPolicyBanner } from "../../kit/HqPolicyBanner";
 import { cardStatusFor } from "../../kit/hq-policy";
+import { OnboardingButton } from "../OnboardingButton";
 import { useSetupHealth } from "../use-setup-health";
 import { useSampleDish } from "./queries";
 import { SetupMenuTaxTablesPanel } from "./SetupMenuTaxTablesPanel";
@@ -154,6 +155,25 @@ export function GuidedSetupWizard({ restaurant, restParam, onSaved }: Props) {
             Every step reads and writes real venue configuration — skip and return any time.
           </p>
         </header>
+        <aside className="card flex flex-wrap items-center gap-3 p-3">
+          <img
+            src="/onboarding/welcome.webp"
+            alt=""
+            className="h-14 rounded-lg max-md:hidden"
+            width={90}
+            height={56}
+          />
+          <p className="min-w-0 flex-1 basis-64 text-sm">
+            <strong className="block">
+              ✨ Prefer the simple illustrated Onboarding Assistant?
+            </strong>
+            <span className="text-muted">
+              Answer quick visual questions with live drawings and let Dizodad configure the basics
+              automatically.
+            </span>
+          </p>
+          <OnboardingButton restaurant={restaurant} />
+        </aside>
         <nav ref={railRef} aria-label="Setup steps" className="kv-pill-rail kv-pill-rail-md-wrap">
           {SETUP_WIZARD_STEPS.map(({ id, num, title, icon }) => {
             const isCurrent = id === stepId;

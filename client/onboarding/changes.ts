@@ -1,0 +1,51 @@
+import { isValidTimeZone } from "../core/venue-time";
+import type { OnboardingAnswers, ServiceStyle } from "./answers";
+import { taxPresets } from "./region";
+import type { StepId } from "./steps";
+
+/** What an answer changes of the others, and what keeps somebody on a step. */
+
+export function chooseServiceStyle(answers: OnboardingAnswers, serviceStyle: ServiceStyle) {
+  const next = { ...answers, serviceStyle };
+  if (serviceStyle === "cloud_kitchen") {
+    const noRoom = { tableCount: 0, includePatio: false, includeBarSeats: false };
+    return { ...next, ...noRoom, enableDirectOnline: true };
+  }
+  if (serviceStyle !== "quick_takeaway" && answers.tableCount === 0) {
+    next.tableCount = serviceStyle === "table_service" ? 8 : 4;
+  }
+  return next;
+}
+
+export function chooseCurrency(answers: OnboardingAnswers, currency: string): OnboardingAnswers {
+  if (currency === answers.currency) return answers;
+  return { ...answers, currency, taxRate: taxPresets(currency)[1]?.value ?? "5" };
+}
+
+export function toggleStation(stations: readonly string[], code: "bar" | "dessert"): string[] {
+  const next = stations.includes(code)
+    ? stations.filter((station) => station !== code)
+    : [...stations, code];
+  return next.includes("kitchen") ? next : ["kitchen", ...next];
+}
+
+/** What has to be mended before a step is left, if something has. */
+export function problemOf(step: StepId, answers: OnboardingAnswers, isTaxLocked: boolean) {
+  if (step === "style") {
+    if (!answers.venueName.trim()) return "Please enter your restaurant or brand name";
+    if (!isValidTimeZone(answers.timezone.trim())) {
+      return "Please choose a valid time zone from the list";
+    }
+  }
+  if (step === "payments") {
+    const rate = answers.taxRate.trim() ? Number(answers.taxRate) : Number.NaN;
+    if (!isTaxLocked && !(rate >= 0 && rate <= 100)) {
+      return "Please enter a tax percentage between 0 and 100";
+    }
+    const vpa = answers.upiVpa.trim();
+    if (answers.acceptUpi && vpa && !vpa.includes("@")) {
+      return "Your UPI ID should include “@”, such as yourcafe@bank. Or leave it blank for later.";
+    }
+  }
+  return null;
+}

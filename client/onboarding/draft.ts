@@ -1,0 +1,37 @@
+import { type AppMode, modeStorageKey } from "../core/backend/app-mode";
+import { isPlainObject } from "../core/plain-object";
+import type { OnboardingAnswers } from "./answers";
+
+/** The answers as this browser remembers them: they survive a failed save and a sign-out. */
+export type OnboardingDraft = { step: number; updated_at: string; answers: OnboardingAnswers };
+
+const keyOf = (restaurantId: string, mode: AppMode) =>
+  modeStorageKey(`kv_onboarding_draft:${restaurantId}`, mode);
+
+export function readOnboardingDraft(
+  restaurantId: string,
+  mode: AppMode,
+): Partial<OnboardingDraft> | null {
+  try {
+    const draft = JSON.parse(localStorage.getItem(keyOf(restaurantId, mode)) ?? "null");
+    return isPlainObject(draft) ? draft : null;
+  } catch {
+    return null;
+  }
+}
+
+export function saveOnboardingDraft(restaurantId: string, mode: AppMode, draft: OnboardingDraft) {
+  try {
+    localStorage.setItem(keyOf(restaurantId, mode), JSON.stringify(draft));
+  } catch {
+    // The server has its own copy.
+  }
+}
+
+export function clearOnboardingDraft(restaurantId: string, mode: AppMode) {
+  try {
+    localStorage.removeItem(keyOf(restaurantId, mode));
+  } catch {
+    // Nothing was kept either.
+  }
+}

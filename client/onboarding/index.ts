@@ -1,0 +1,2 @@
+export { isOnboardingUnderWay, openOnboardingAssistant } from "./opening";
+export { restartOnboardingAssistant } from "./progress";

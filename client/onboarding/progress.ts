@@ -1,0 +1,83 @@
+import type { AppMode } from "../core/backend/app-mode";
+import type { Restaurant } from "../core/session/app-context";
+import { saveRestaurantSettings } from "../core/session/settings";
+import type { OnboardingAnswers } from "./answers";
+import { saveOnboardingDraft } from "./draft";
+import { openOnboardingAssistant } from "./opening";
+import { part } from "./part";
+
+type Outcome = { ok: true } | { ok: false; error: string };
+const outcome = ({ error }: { error: { message: string } | null }): Outcome =>
+  error ? { ok: false, error: error.message } : { ok: true };
+
+type Progress = {
+  restaurantId: string;
+  appMode: AppMode;
+  step: number;
+  answers: OnboardingAnswers;
+  startedAt?: string;
+};
+
+/** The copy here and the one on the server carry the same time, so that neither wins over the other. */
+export async function saveOnboardingProgress(progress: Progress): Promise<Outcome> {
+  const { restaurantId, appMode, step, answers, startedAt } = progress;
+  const now = new Date().toISOString();
+  saveOnboardingDraft(restaurantId, appMode, { step, updated_at: now, answers });
+  return outcome(
+    await saveRestaurantSettings({
+      restaurantId,
+      settings: {
+        onboarding: {
+          status: "in_progress",
+          required: true,
+          current_step: step,
+          started_at: startedAt ?? now,
+          updated_at: now,
+          answers,
+        },
+      },
+      section: "onboarding",
+      summary: `Onboarding assistant saved progress (Step ${step + 1})`,
+    }),
+  );
+}
+
+/** Begins with the first question again; what was answered is filled in. */
+export async function restartOnboardingAssistant(
+  restaurant: Restaurant,
+  appMode: AppMode,
+): Promise<Outcome> {
+  const now = new Date().toISOString();
+  const { settings } = restaurant;
+  const stored = part(settings, "onboarding");
+  const answers = {
+    ...part(stored.answers),
+    venueName: restaurant.name,
+    legalName: restaurant.legal_name ?? "",
+    currency: restaurant.currency,
+    timezone: restaurant.timezone,
+    address: restaurant.address || String(part(settings, "location").address ?? ""),
+    taxRate: String(restaurant.default_tax_rate ?? 5),
+    priceIncludesTax: Boolean(restaurant.price_includes_tax),
+  } as OnboardingAnswers;
+  saveOnboardingDraft(restaurant.id, appMode, { step: 0, updated_at: now, answers });
+  const saved = await saveRestaurantSettings({
+    restaurantId: restaurant.id,
+    settings: {
+      onboarding: {
+        status: "in_progress",
+        required: true,
+        current_step: 0,
+        started_at: stored.started_at ?? now,
+        restarted_at: now,
+        updated_at: now,
+        completed_at: null,
+        answers,
+      },
+    },
+    section: "onboarding",
+    summary: "Restarted Interactive Onboarding Assistant",
+  });
+  openOnboardingAssistant({ restart: true, restaurantId: restaurant.id });
+  return outcome(saved);
+}

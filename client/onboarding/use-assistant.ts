@@ -1,0 +1,137 @@
+import { useEffect, useRef, useState } from "react";
+import type { AppMode } from "../core/backend/app-mode";
+import { useRecordsChanged } from "../core/records/changes";
+import type { Restaurant } from "../core/session/app-context";
+import { showToast } from "../core/toast";
+import { loadOnboardingAnswers, type OnboardingAnswers } from "./answers";
+import { problemOf } from "./changes";
+import { saveOnboardingDraft } from "./draft";
+import { part } from "./part";
+import { saveOnboardingProgress } from "./progress";
+import type { VenueSnapshot } from "./queries";
+import { applyOnboardingSetup } from "./setup";
+import { HQ_SETUP_STEPS, OUTLET_SETUP_STEPS } from "./steps";
+
+type Setup = {
+  restaurant: Restaurant;
+  appMode: AppMode;
+  venue: VenueSnapshot;
+  isTaxLocked: boolean;
+  onCompleted: (path?: string) => void;
+  onPaused: () => void;
+};
+
+const AUTOSAVE_MS = 550;
+
+/** The answers and where their owner is in them, kept here and on the server while they are given. */
+export function useAssistant(setup: Setup) {
+  const { restaurant, appMode, venue, isTaxLocked, onCompleted, onPaused } = setup;
+  const isHeadOffice = restaurant.account_type === "franchise_company";
+  const steps = isHeadOffice ? HQ_SETUP_STEPS : OUTLET_SETUP_STEPS;
+  const [begun] = useState(() => {
+    const stored = part(restaurant.settings, "onboarding");
+    const isNew = stored.status === "pending";
+    const loaded = loadOnboardingAnswers({
+      restaurant,
+      appMode,
+      // An empty room of a new restaurant is no answer yet.
+      existingMainTables: isNew && venue.mainTables === 0 ? undefined : venue.mainTables,
+      activeStationCodes: venue.activeStations,
+      maxStepIndex: steps.length - 1,
+    });
+    return { ...loaded, isNew, startedAt: String(stored.started_at ?? new Date().toISOString()) };
+  });
+  const [step, setStep] = useState(begun.step);
+  const [answers, setAnswers] = useState(begun.answers);
+  const [saveState, setSaveState] = useState<"saved" | "saving" | "idle">("saved");
+  const [isApplying, setIsApplying] = useState(false);
+  const latest = useRef({ step: begun.step, answers: begun.answers });
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  /** One save after the other: an older one that arrives late would win. */
+  const saves = useRef<Promise<unknown>>(Promise.resolve());
+  const isFinishing = useRef(false);
+  const recordsChanged = useRecordsChanged();
+
+  function saveNow() {
+    clearTimeout(timer.current);
+    setSaveState("saving");
+    const { startedAt } = begun;
+    saves.current = saves.current.then(async () => {
+      const progress = { restaurantId: restaurant.id, appMode, startedAt, ...latest.current };
+      const { ok } = await saveOnboardingProgress(progress);
+      setSaveState(ok ? "saved" : "idle");
+    });
+    return saves.current;
+  }
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once, as the assistant opens
+  useEffect(() => {
+    if (begun.isNew) saveNow();
+    return () => clearTimeout(timer.current);
+  }, []);
+
+  function change(next: Partial<OnboardingAnswers>) {
+    latest.current = { ...latest.current, answers: { ...latest.current.answers, ...next } };
+    setAnswers(latest.current.answers);
+    // What comes while the setup is applied would turn it back into a beginning.
+    if (isFinishing.current) return;
+    const updated_at = new Date().toISOString();
+    saveOnboardingDraft(restaurant.id, appMode, { ...latest.current, updated_at });
+    setSaveState("saving");
+    clearTimeout(timer.current);
+    timer.current = setTimeout(saveNow, AUTOSAVE_MS);
+  }
+
+  function jumpTo(target: number) {
+    const next = Math.min(Math.max(target, 0), steps.length - 1);
+    latest.current = { ...latest.current, step: next };
+    setStep(next);
+    if (!isFinishing.current) saveNow();
+  }
+
+  const current = steps[step] ?? steps[steps.length - 1];
+  return {
+    isHeadOffice,
+    steps,
+    step,
+    stepId: current?.id ?? "finish",
+    answers,
+    change,
+    saveState,
+    isApplying,
+    /** Without a look at what was typed on the step that is left. */
+    jumpTo,
+    goTo(target: number) {
+      const problem = problemOf(current?.id ?? "finish", answers, isTaxLocked);
+      if (problem) showToast(problem, "err");
+      else jumpTo(target);
+    },
+    async pause() {
+      await saveNow();
+      showToast("Progress saved — we will pick up right where you left off!");
+      onPaused();
+    },
+    async finish(path?: string) {
+      if (isFinishing.current) return;
+      if (!answers.venueName.trim()) {
+        showToast("Please enter your venue name on Step 1", "err");
+        return jumpTo(0);
+      }
+      clearTimeout(timer.current);
+      isFinishing.current = true;
+      setIsApplying(true);
+      await saves.current;
+      const applied = await applyOnboardingSetup(restaurant, appMode, latest.current.answers);
+      if (applied.ok) {
+        await recordsChanged("restaurants", "tables", "stations", "menu");
+        showToast(`🎉 ${answers.venueName.trim()} is set up and ready!`);
+        onCompleted(path);
+      } else {
+        showToast(`Could not finish setup: ${applied.error}`, "err");
+      }
+      isFinishing.current = false;
+      setIsApplying(false);
+    },
+  };
+}
+export type Assistant = ReturnType<typeof useAssistant>;
