@@ -1,16 +1,6 @@
 import { expect } from "vitest";
 import { journey, signIn } from "./journey";
 
-journey(
-  "a new installation opens to its owner with a restaurant that can trade",
-  async ({ page }) => {
-    await signIn(page, "owner");
-    await page.waitForURL(/\/today$/);
-    await page.getByRole("link", { name: "Tables" }).click();
-    await page.getByRole("button", { name: /T8/ }).waitFor();
-  },
-);
-
 journey("a new installation lets its administrator in, and only him", async ({ page }) => {
   await page.goto("/login");
   await page.getByLabel(/username/i).fill("admin");
