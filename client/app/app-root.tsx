@@ -4,6 +4,7 @@ import { matchPath, useLocation } from "react-router";
 import { type AppMode, getAppMode, subscribeAppMode } from "../core/backend/app-mode";
 import { subscribeEnvironmentChange } from "../core/backend/environments";
 import { DevicePermissionBootstrap } from "../core/device/device-permissions";
+import { DomAutoTranslator } from "../core/language/DomAutoTranslator";
 import { LoadingPage } from "../core/ui/LoadingPage";
 import { lazyScreen } from "../core/ui/lazy-screen";
 import { ScreenBoundary } from "../core/ui/ScreenBoundary";
@@ -70,6 +71,7 @@ export function AppRoot() {
       <ScreenBoundary loading={<LoadingPage />}>
         <Surface mode={mode} />
       </ScreenBoundary>
+      <DomAutoTranslator />
       <DevicePermissionBootstrap />
     </QueryClientProvider>
   );

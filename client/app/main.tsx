@@ -3,6 +3,7 @@ import { createRoot } from "react-dom/client";
 import { BrowserRouter } from "react-router";
 import { isPublicDemo } from "../core/backend/app-mode";
 import { openSharedWorker } from "../core/demo/shared-worker";
+import { getInterfaceLanguage, loadLanguage } from "../core/language/interface-language";
 import { bringMissingEmoji } from "../core/theme/missing-emoji";
 import { closeLayersOnBack } from "../core/ui/back-button";
 import { guardTaps } from "../core/ui/tap-guard";
@@ -14,8 +15,9 @@ guardTaps();
 closeLayersOnBack();
 setTimeout(bringMissingEmoji);
 
-const root = document.getElementById("root");
-if (root) {
+function start() {
+  const root = document.getElementById("root");
+  if (!root) return;
   createRoot(root).render(
     <StrictMode>
       <BrowserRouter>
@@ -24,3 +26,7 @@ if (root) {
     </StrictMode>,
   );
 }
+
+// The first screen waits for its language rather than change it before the reader's eyes.
+if (getInterfaceLanguage() === "en") start();
+else loadLanguage().then(start);

@@ -4,6 +4,7 @@ import { lazyScreen } from "../core/ui/lazy-screen";
 
 /** Opens when a print finds no way to its printer. */
 export const PRINTER_SETUP = "printer-setup";
+export const MY_DISPLAY = "my-display";
 
 export type ToolProps = { open: boolean; onClose: () => void; details?: unknown };
 
@@ -36,6 +37,17 @@ export const SHELL_TOOLS: readonly ShellTool[] = [
     id: "workspace",
     icon: "layout",
     dialog: lazyScreen(() => import("./dialogs/WorkspaceViewDialog"), "WorkspaceViewDialog"),
+  },
+  {
+    id: MY_DISPLAY,
+    icon: "palette",
+    dialog: lazyScreen(() => import("./display/MyDisplayDialog"), "MyDisplayDialog"),
+    bar: {
+      label: "Display",
+      name: "My Display preferences",
+      hint: "My Display — theme, colours and density",
+    },
+    menu: "My Display",
   },
   {
     id: "customize-nav",

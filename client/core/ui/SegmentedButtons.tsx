@@ -1,5 +1,7 @@
+import { Icon } from "./Icon";
+
 type Props<T> = {
-  options: readonly { value: T; label: string }[];
+  options: readonly { value: T; label: string; icon?: string }[];
   value: T;
   onChange: (value: T) => void;
   label: string;
@@ -31,6 +33,7 @@ export function SegmentedButtons<T extends string | number | boolean>({
             aria-pressed={isChosen}
             onClick={() => onChange(option.value)}
           >
+            {option.icon && <Icon name={option.icon} size={18} />}
             {option.label}
           </button>
         );

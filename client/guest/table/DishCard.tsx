@@ -4,8 +4,8 @@ import {
   DishMedia,
   dishMediaList,
   isVideoUrl,
-  localizeDish,
   spiceLevelInfo,
+  useDishTexts,
 } from "../../menu/dish";
 import type { GuestDish } from "./queries";
 import { useTableContext } from "./table-context";
@@ -14,7 +14,7 @@ type Props = { dish: GuestDish; category: string; color: string };
 
 export const DishCard = memo(function DishCard({ dish, category, color }: Props) {
   const { money, canOrder, openDish } = useTableContext();
-  const { name, description } = localizeDish(dish);
+  const { name, description } = useDishTexts(dish);
   const spice = spiceLevelInfo(dish.spice_level);
   const isOffer = dish.happy_hour_price !== null;
   const facts = [

@@ -1,5 +1,5 @@
 import { memo } from "react";
-import { DietBadge, DishMedia, dishMediaList, localizeDish, spiceLevelInfo } from "../../menu/dish";
+import { DietBadge, DishMedia, dishMediaList, spiceLevelInfo, useDishTexts } from "../../menu/dish";
 import { withOneLess } from "./cart";
 import type { GuestDish } from "./queries";
 import { useDishQuantity, useTableContext } from "./table-context";
@@ -9,7 +9,7 @@ type Props = { dish: GuestDish; category: string; color: string };
 /** As low as its picture, or as its words without one, so that a phone shows several dishes at once. */
 export const DishRow = memo(function DishRow({ dish, category, color }: Props) {
   const { canOrder, money, openDish } = useTableContext();
-  const { name, description } = localizeDish(dish);
+  const { name, description } = useDishTexts(dish);
   const spice = spiceLevelInfo(dish.spice_level);
   const hasPicture = dishMediaList(dish).length > 0;
   const isOffer = dish.happy_hour_price !== null;

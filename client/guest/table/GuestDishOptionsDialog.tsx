@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { roundMoney } from "../../core/money";
 import { Modal } from "../../core/ui/Modal";
-import { DietBadge, DishMediaGallery, localizeDish, spiceLevelInfo } from "../../menu/dish";
+import { DietBadge, DishMediaGallery, spiceLevelInfo, useDishTexts } from "../../menu/dish";
 import { guestCartUnitPrice, MOST_PER_LINE } from "./cart";
 import type { Money } from "./menu";
 import { chosenOptions, isShort, missingGroup, pickHint, toggleOption } from "./options";
@@ -22,7 +22,7 @@ export function GuestDishOptionsDialog(props: Props) {
   const [quantity, setQuantity] = useState(1);
   const [note, setNote] = useState("");
 
-  const { name, description } = localizeDish(dish);
+  const { name, description } = useDishTexts(dish);
   const spice = spiceLevelInfo(dish.spice_level);
   const groups = dish.groups.filter(({ options }) => options.length > 0);
   const mods = chosenOptions(groups, chosen);

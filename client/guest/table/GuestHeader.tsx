@@ -1,3 +1,4 @@
+import { LanguageSelector } from "../../core/language/LanguageSelector";
 import { Icon } from "../../core/ui/Icon";
 import type { TableState } from "./queries";
 
@@ -33,6 +34,7 @@ export function GuestHeader(props: Props) {
               Table {table.label} · {clock}
             </p>
           </div>
+          <LanguageSelector className="max-sm:[&>button]:w-8" />
           <button type="button" className="grid size-11 place-items-center" onClick={onRefresh}>
             <Icon name="refresh" label="Refresh" />
           </button>

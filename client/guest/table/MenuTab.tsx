@@ -1,4 +1,5 @@
 import { memo, useCallback, useDeferredValue, useMemo, useRef, useState } from "react";
+import { useInterfaceLanguage } from "../../core/language/interface-language";
 import { CollapsibleSection } from "../../core/ui/CollapsibleSection";
 import { useCollapsibleGroups } from "../../core/ui/collapsible-groups";
 import { ExpandCollapseAllButtons } from "../../core/ui/ExpandCollapseAllButtons";
@@ -6,6 +7,7 @@ import { Icon } from "../../core/ui/Icon";
 import { LongList } from "../../core/ui/LongList";
 import { ViewModeToggle } from "../../core/ui/ViewModeToggle";
 import { useViewMode } from "../../core/ui/view-mode";
+import { translateUiText } from "../../menu/dish";
 import { sortByNameOrOrder } from "../../menu/sorting";
 import { DishCard } from "./DishCard";
 import { DishRow } from "./DishRow";
@@ -36,6 +38,7 @@ type Props = { state: TableState; accent: string };
 
 export function MenuTab({ state, accent }: Props) {
   const { money } = useTableContext();
+  const [language] = useInterfaceLanguage();
   const [chosen, setChosen] = useState(NO_FILTER);
   const [isFilterOpen, setIsFilterOpen] = useState(false);
   const [view, setView] = useViewMode("guest-menu");
@@ -109,7 +112,7 @@ export function MenuTab({ state, accent }: Props) {
               isChosen={filter.category === id}
               onPress={() => chooseCategory(filter.category === id ? "all" : id)}
             >
-              {name}
+              {translateUiText(name, language)}
             </Pill>
           ))}
         </nav>
@@ -136,7 +139,7 @@ export function MenuTab({ state, accent }: Props) {
               <CollapsibleSection
                 key={group.id}
                 className="[--kv-section-head:2.5rem] [--kv-section-pad:0px]"
-                title={group.name}
+                title={translateUiText(group.name, language)}
                 count={group.dishes.length}
                 accentColor={group.color ?? accent}
                 bodyClassName="px-3"

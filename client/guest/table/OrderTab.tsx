@@ -1,6 +1,6 @@
 import { useSyncExternalStore } from "react";
 import { EmptyState } from "../../core/ui/EmptyState";
-import { localizeDish } from "../../menu/dish";
+import { useDishTexts } from "../../menu/dish";
 import { type CartLine, estimatedTotal, lineTotal, withQuantity } from "./cart";
 import { useTableContext } from "./table-context";
 
@@ -50,7 +50,7 @@ export function OrderTab({ pricesIncludeTax, isConfirmedByWaiter, isSending, onS
 
 function Line({ line }: { line: CartLine }) {
   const { cart, money } = useTableContext();
-  const { name } = localizeDish(line.item);
+  const { name } = useDishTexts(line.item);
   const setQuantity = (qty: number) => cart.change(withQuantity(cart.getLines(), line.key, qty));
   return (
     <div className="grid gap-2 border-line border-b py-3 last:border-0">

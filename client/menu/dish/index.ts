@@ -13,4 +13,4 @@ export {
 export { dishEmoji } from "./emoji";
 export { type DishMediaFields, dishMediaList, isVideoUrl, menuImageUrl } from "./media";
 export { SPICE_LEVELS, spiceLevelInfo } from "./spice";
-export { localizeDish } from "./text";
+export { localizeDish, translateUiText, useDishTexts } from "./text";

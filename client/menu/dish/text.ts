@@ -1,3 +1,9 @@
+import {
+  getInterfaceLanguage,
+  languagePack,
+  useInterfaceLanguage,
+} from "../../core/language/interface-language";
+import { translateText } from "../../core/language/translate-text";
 import { isPlainObject } from "../../core/plain-object";
 
 // A dish carries its translations in its description: one line a language, after the description proper.
@@ -100,8 +106,29 @@ export function composeDishDescription(
 }
 
 /** A dish's name and description as a reader of the language sees them. */
-export function localizeDish(dish: Described & { name: string }, language = "en"): DishTexts {
+export function localizeDish(
+  dish: Described & { name: string },
+  language: string = getInterfaceLanguage(),
+): DishTexts {
   const { base, translations } = parseDishTranslations(dish);
-  const own = language === "en" ? undefined : translations[language];
-  return { name: own?.name || dish.name, description: own?.description || base };
+  if (language === "en") return { name: dish.name, description: base };
+  const own = translations[language] ?? wellKnown(languagePack(language)?.dishes, dish.name);
+  if (own) return { name: own.name || dish.name, description: own.description || base };
+  return { name: translateText(dish.name, language), description: translateText(base, language) };
+}
+
+/** The same for a component, which follows the choice of language. */
+export function useDishTexts(dish: Described & { name: string }): DishTexts {
+  const [language] = useInterfaceLanguage();
+  return localizeDish(dish, language);
+}
+
+/** The name of a menu category in the language. */
+export function translateUiText(name: string, language: string = getInterfaceLanguage()): string {
+  return wellKnown(languagePack(language)?.categories, name) ?? translateText(name, language);
+}
+
+function wellKnown<T>(texts: Record<string, T> | undefined, name: string): T | undefined {
+  const key = name.trim().toLowerCase();
+  return texts && Object.hasOwn(texts, key) ? texts[key] : undefined;
 }

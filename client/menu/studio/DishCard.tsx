@@ -1,5 +1,5 @@
 import { memo } from "react";
-import { localizeDish } from "../dish";
+import { useDishTexts } from "../dish";
 import type { Dish, MenuCategory } from "../menu-data";
 import { AvailabilitySwitch } from "./AvailabilitySwitch";
 import { DishBadges } from "./DishBadges";
@@ -21,7 +21,7 @@ export const DishCard = memo(function DishCard({
   extrasCount,
   actions,
 }: Props) {
-  const { name, description } = localizeDish(dish);
+  const { name, description } = useDishTexts(dish);
   return (
     <div className="flex flex-col overflow-hidden rounded-2xl border border-line bg-surface">
       <button

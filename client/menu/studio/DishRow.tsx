@@ -1,6 +1,6 @@
 import { memo } from "react";
 import { Chevron } from "../../core/ui/Chevron";
-import { localizeDish } from "../dish";
+import { useDishTexts } from "../dish";
 import type { Dish, MenuCategory } from "../menu-data";
 import { AvailabilitySwitch } from "./AvailabilitySwitch";
 import { DishBadges } from "./DishBadges";
@@ -38,7 +38,7 @@ export const DishRow = memo(function DishRow({
   isDragged,
   actions,
 }: Props) {
-  const { name, description } = localizeDish(dish);
+  const { name, description } = useDishTexts(dish);
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: only dragging happens on the row itself
     <div

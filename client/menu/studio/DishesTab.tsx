@@ -1,4 +1,5 @@
 import { useCallback, useDeferredValue, useMemo, useState } from "react";
+import { useInterfaceLanguage } from "../../core/language/interface-language";
 import { formatMoneySmart } from "../../core/money";
 import { useStableActions } from "../../core/stable-actions";
 import { CollapsibleSection } from "../../core/ui/CollapsibleSection";
@@ -9,6 +10,7 @@ import { PlusSign } from "../../core/ui/PlusSign";
 import { useRowExpansion } from "../../core/ui/row-expansion";
 import type { ViewMode } from "../../core/ui/view-mode";
 import { findStation, type Station } from "../../kitchen";
+import { translateUiText } from "../dish";
 import type { Dish, MenuCategory, MenuData } from "../menu-data";
 import { type SortMode, sortMenuItems } from "../sorting";
 import { DishCard } from "./DishCard";
@@ -39,6 +41,7 @@ type Props = {
 export function DishesTab(props: Props) {
   const { menu, categories, stations, currency, locale, filters, sort, view, canEdit } = props;
   // Letters show at once as they are typed; the list follows when there is time.
+  const [language] = useInterfaceLanguage();
   const shownFilters = useDeferredValue(filters);
   const sorted = useMemo(() => sortMenuItems(menu.items, sort), [menu.items, sort]);
   const sections = useMemo(
@@ -101,7 +104,7 @@ export function DishesTab(props: Props) {
       />
       {sections.length === 0 && <NothingShown {...props} />}
       {sections.map(({ id, category, dishes }) => {
-        const title = category?.name ?? "No category";
+        const title = translateUiText(category?.name ?? "No category", language);
         const color = category?.color ?? "#94a3b8";
         return view === "list" ? (
           <CollapsibleSection

@@ -1,5 +1,5 @@
 import { memo, type ReactNode } from "react";
-import { DietBadge, type Dish, DishMedia, localizeDish, spiceLevelInfo } from "../../menu";
+import { DietBadge, type Dish, DishMedia, spiceLevelInfo, useDishTexts } from "../../menu";
 import { useQuantityOnOrder } from "../till/quantities";
 
 /** What all dishes on the panel have in common. */
@@ -26,7 +26,7 @@ const FEW_LEFT = 5;
 
 export const DishRow = memo(function DishRow(props: Props) {
   const { dish, colour, categoryName, price, setting } = props;
-  const { name, description } = localizeDish(dish);
+  const { name, description } = useDishTexts(dish);
   const isOut = !dish.available;
   return (
     <DishFrame
@@ -74,7 +74,7 @@ export const DishRow = memo(function DishRow(props: Props) {
 
 export const DishTile = memo(function DishTile(props: Props) {
   const { dish, colour, categoryName, price, setting } = props;
-  const { name } = localizeDish(dish);
+  const { name } = useDishTexts(dish);
   const isOut = !dish.available;
   return (
     <DishFrame {...props} className="kv-tile h-full border-b-4" edge="border-bottom-color">
@@ -131,7 +131,7 @@ type FrameProps = Props & {
  * orders a dish must never meet it, so it is missing where there is a touch screen.
  */
 function DishFrame({ dish, colour, price, setting, className, edge, children }: FrameProps) {
-  const { name } = localizeDish(dish);
+  const { name } = useDishTexts(dish);
   const onOrder = useQuantityOnOrder(dish.id);
   const { isSwitching, isClosed, mayChange, onTap, onToggle } = setting;
   const said = [

@@ -1,4 +1,5 @@
 import { memo, useCallback, useDeferredValue, useLayoutEffect, useMemo, useRef } from "react";
+import { useInterfaceLanguage } from "../../core/language/interface-language";
 import { formatMoneySmart } from "../../core/money";
 import type { Restaurant } from "../../core/session/app-context";
 import { isInventoryEnabled } from "../../core/session/settings-sections";
@@ -11,7 +12,7 @@ import { FilterDisclosure } from "../../core/ui/FilterDisclosure";
 import { LongList } from "../../core/ui/LongList";
 import { ViewModeToggle } from "../../core/ui/ViewModeToggle";
 import type { ViewMode } from "../../core/ui/view-mode";
-import type { Dish, MenuData } from "../../menu";
+import { type Dish, type MenuData, translateUiText } from "../../menu";
 import { useAvailabilitySwitch } from "./availability";
 import { CategoryTab } from "./CategoryTab";
 import { DishRow, type DishSetting, DishTile } from "./DishButton";
@@ -58,6 +59,7 @@ export const MenuPanel = memo(function MenuPanel({
   onManageAvailability,
   onTapDish,
 }: Props) {
+  const [language] = useInterfaceLanguage();
   const switchAvailability = useAvailabilitySwitch();
   const { currency, locale } = restaurant;
   const showsStock = isInventoryEnabled(restaurant);
@@ -121,7 +123,7 @@ export const MenuPanel = memo(function MenuPanel({
         key={id}
         isActive={filter.categoryId === id}
         colour={color || NO_CATEGORY_COLOUR}
-        label={name}
+        label={translateUiText(name, language)}
         onClick={() => onFilter({ categoryId: id })}
       />
     ),
@@ -245,7 +247,7 @@ export const MenuPanel = memo(function MenuPanel({
               {groups.map(({ id, name, colour, dishes }) => (
                 <CollapsibleSection
                   key={id}
-                  title={name}
+                  title={translateUiText(name, language)}
                   count={dishes.length}
                   accentColor={colour}
                   open={folds.isOpen(id)}

@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
 import { Icon } from "../../core/ui/Icon";
 import type { IconName } from "../../core/ui/icon-paths";
+import { MY_DISPLAY, useShell } from "../../shell";
 import type { AreaProps } from "../areas/area";
 import { HqPolicyBanner } from "../kit/HqPolicyBanner";
 import { cardStatusFor } from "../kit/hq-policy";
@@ -8,6 +9,7 @@ import { SettingCard } from "../kit/SettingCard";
 import { BrandingEditor } from "./BrandingEditor";
 
 export function BrandingArea({ restaurant, restaurants, onSaved }: AreaProps) {
+  const { openTool } = useShell();
   return (
     <>
       <HqPolicyBanner policyKey="receipt.branding" />
@@ -19,6 +21,13 @@ export function BrandingArea({ restaurant, restaurants, onSaved }: AreaProps) {
         <Explanation icon="person" title="My Display (personal — only your account)">
           Changes light/dark theme, compact/comfortable button density and POS top-bar colours{" "}
           <strong>only for your own login</strong>, never affecting guests or coworkers.
+          <button
+            type="button"
+            className="btn btn-sm mt-2 flex"
+            onClick={() => openTool(MY_DISPLAY)}
+          >
+            <Icon name="sun" size={18} /> Open My Display
+          </button>
         </Explanation>
       </div>
       <SettingCard
@@ -47,7 +56,7 @@ function Explanation({ icon, title, children }: ExplanationProps) {
       <Icon name={icon} className="shrink-0 text-brand-text" />
       <div>
         <h2 className="font-bold">{title}</h2>
-        <p className="text-muted">{children}</p>
+        <div className="text-muted">{children}</div>
       </div>
     </section>
   );

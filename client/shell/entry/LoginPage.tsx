@@ -6,6 +6,7 @@ import {
   isConfigured,
   storeAppEnv,
 } from "../../core/backend/environments";
+import { LanguageSelector } from "../../core/language/LanguageSelector";
 import { passwordReset } from "../../core/session/sign-in";
 import { EntryCard, WordMark } from "./EntryCard";
 import { NewPasswordForm } from "./NewPasswordForm";
@@ -22,6 +23,7 @@ export function LoginPage() {
   return (
     <EntryCard>
       <WordMark>Operating System for Modern Restaurants</WordMark>
+      <LanguageSelector className="-my-2 justify-center" />
       {passwordReset.isOpen ? <NewPasswordForm /> : <SignInForm />}
     </EntryCard>
   );

@@ -1,5 +1,6 @@
 import type { ComponentProps } from "react";
 import { APP_ENV, storeAppEnv } from "../../core/backend/environments";
+import { LanguageSelector } from "../../core/language/LanguageSelector";
 import { useApp } from "../../core/session/app-context";
 import { findWorkspace } from "../../core/session/workspaces";
 import { Icon } from "../../core/ui/Icon";
@@ -63,6 +64,7 @@ export function ShellTopBar() {
             </BarButton>
           ),
       )}
+      <LanguageSelector className="hidden sm:flex" />
       {app.availableWorkspaces.length > 1 && (
         <BarButton
           className={`hidden md:inline-flex ${app.workspace === "all" ? "" : "bg-current/15"}`}

@@ -2,6 +2,7 @@ import type { ReactNode } from "react";
 import { Link, useNavigate } from "react-router";
 import { setAppMode } from "../../core/backend/app-mode";
 import { DEMO_PERSONAS, demoLandingPath } from "../../core/demo/personas";
+import { LanguageSelector } from "../../core/language/LanguageSelector";
 import { useApp } from "../../core/session/app-context";
 import { findWorkspace } from "../../core/session/workspaces";
 import { showToast } from "../../core/toast";
@@ -84,6 +85,10 @@ export function ToolsAccountMenu({ open, onClose }: ToolProps) {
             <VenueClock tz={restaurant.timezone} />
           </div>
         )}
+        <div className="flex items-center justify-between">
+          <span className="text-muted">Language</span>
+          <LanguageSelector />
+        </div>
         <div className="grid grid-cols-2 gap-2 sm:grid-cols-3">
           {app.availableWorkspaces.length > 1 && (
             <MenuButton icon="layout" onClick={() => openTool("workspace")}>

@@ -1,0 +1,46 @@
+import { beforeAll, expect, test } from "vitest";
+import { HINDI } from "./hi";
+import { loadLanguage } from "./interface-language";
+import { KOREAN } from "./ko";
+import { translateText } from "./translate-text";
+
+beforeAll(async () => {
+  await loadLanguage("hi");
+  await loadLanguage("ko");
+});
+
+test.each(["texts", "categories", "dishes"] as const)(
+  "both languages know the same %s, and none is empty",
+  (part) => {
+    expect(Object.keys(HINDI[part]).sort()).toEqual(Object.keys(KOREAN[part]).sort());
+    expect(JSON.stringify([HINDI[part], KOREAN[part]])).not.toContain(':""');
+  },
+);
+
+test("a translated sentence keeps each number and name of the English one", () => {
+  const places = (text: string) => (text.match(/\{\w+\}/g) ?? []).sort().join();
+  for (const { texts } of [HINDI, KOREAN]) {
+    const wrong = Object.entries(texts).filter(([key, said]) => places(key) !== places(said));
+    expect(wrong).toEqual([]);
+  }
+});
+
+test.each([
+  ["  Save ", "hi", "  सेव करें "],
+  ["SAVE", "ko", "저장"],
+  [" Table 12 ", "ko", "테이블 12"],
+  ["Table", "ko", "테이블"],
+  ["1 item", "hi", "1 आइटम"],
+  ["5 guests", "ko", "고객 5명"],
+  ["Step 2 of 9", "ko", "9단계 중 2단계"],
+  ["15min", "hi", "15 मिनट"],
+  ["1 minute", "hi", "1 minute"],
+  ["Order #1042", "ko", "주문 #1042"],
+  ["Order Summary", "ko", "주문 요약"],
+  ["Search guests...", "hi", "मेहमान खोजें…"],
+  ["Butter Chicken", "hi", "Butter Chicken"],
+  ["constructor", "hi", "constructor"],
+  ["Save", "en", "Save"],
+])("%j in %s is %j", (text, language, said) => {
+  expect(translateText(text, language)).toBe(said);
+});

@@ -1,0 +1,97 @@
+import { getInterfaceLanguage, languagePack } from "./interface-language";
+import type { LanguagePack } from "./pack";
+
+type Pattern = { form: RegExp; places: string[]; translation: string };
+type Lookup = {
+  texts: Map<string, string>;
+  lowerCase: Map<string, string>;
+  patterns: Pattern[];
+  /** Texts that only a pattern could answer, or none: the same ones come back with every pass. */
+  answered: Map<string, string>;
+};
+
+const lookups = new WeakMap<LanguagePack, Lookup>();
+const MOST_ANSWERED = 5_000;
+
+const PLACE = /\{([nxt]\d?)\}/g;
+const PLACE_FORMS: Record<string, string> = {
+  n: "([^\\p{L}\\s]*\\d[^\\p{L}\\s]*)",
+  x: "(.+?)",
+  t: "(.+?)",
+};
+
+/** Forms with more than one spelling; their translations stand under the name given here. */
+const SPELLINGS: [RegExp, string, string[]][] = [
+  [/^table\s+(\S+)$/i, "Table {x}", ["x"]],
+  [/^(\d+)\s+items?$/i, "{n} items", ["n"]],
+  [/^(\d+)\s+dishes$/i, "{n} dishes", ["n"]],
+  [/^(\d+)\s+guests?$/i, "{n} guests", ["n"]],
+  // A word without a digit is no order's number: "Order history".
+  [/^order\s+(?:#\s*)?(?=\S*\d)(\S+)$/i, "Order #{x}", ["x"]],
+  [/^step\s+(\d+)\s+of\s+(\d+)$/i, "Step {n} of {n2}", ["n", "n2"]],
+  [/^(\d+)\s*(?:min|mins|minutes)$/i, "{n} min", ["n"]],
+  [/^search\s+(.+?)(?:\.{0,3}|…)$/i, "Search {t}", ["t"]],
+];
+
+/** The text in the language, or as it is where nobody has translated it. */
+export function translateText(text: string, language: string = getInterfaceLanguage()): string {
+  const pack = languagePack(language);
+  const trimmed = pack && text.trim();
+  if (!trimmed) return text;
+  const lookup = lookupOf(pack);
+
+  const known = lookup.texts.get(trimmed) ?? lookup.lowerCase.get(trimmed.toLowerCase());
+  if (known !== undefined) return text.replace(trimmed, () => known);
+
+  const answered = lookup.answered.get(text);
+  if (answered !== undefined) return answered;
+  const answer = byPattern(trimmed, lookup.patterns, language) ?? text;
+  if (lookup.answered.size >= MOST_ANSWERED) lookup.answered.clear();
+  lookup.answered.set(text, answer);
+  return answer;
+}
+
+function byPattern(text: string, patterns: Pattern[], language: string): string | undefined {
+  for (const { form, places, translation } of patterns) {
+    const found = form.exec(text);
+    if (!found) continue;
+    return translation.replace(PLACE, (_, place: string) => {
+      const part = found[places.indexOf(place) + 1] ?? "";
+      return place.startsWith("t") ? translateText(part, language) : part;
+    });
+  }
+}
+
+function lookupOf(pack: LanguagePack): Lookup {
+  const ready = lookups.get(pack);
+  if (ready) return ready;
+  const entries = Object.entries(pack.texts);
+  const texts = entries.filter(([key]) => !key.includes("{"));
+  const lookup = {
+    texts: new Map(texts),
+    lowerCase: new Map(texts.map(([key, translation]) => [key.toLowerCase(), translation])),
+    patterns: [
+      ...entries.filter(([key]) => key.includes("{") && !isSpelling(key)).map(readPattern),
+      ...SPELLINGS.map(([form, key, places]) => ({
+        form,
+        places,
+        translation: pack.texts[key] ?? key,
+      })),
+    ],
+    answered: new Map<string, string>(),
+  };
+  lookups.set(pack, lookup);
+  return lookup;
+}
+
+const isSpelling = (key: string) => SPELLINGS.some(([, name]) => name === key);
+
+function readPattern([key, translation]: [string, string]): Pattern {
+  const places: string[] = [];
+  const parts = key.split(PLACE).map((part, index) => {
+    if (index % 2 === 0) return part.replace(/[.*+?^$()|[\]\\]/g, "\\$&");
+    places.push(part);
+    return PLACE_FORMS[part.charAt(0)];
+  });
+  return { form: new RegExp(`^${parts.join("")}$`, "u"), places, translation };
+}
