@@ -9,7 +9,7 @@ export function ItemTools({ children }: { children: ReactNode }) {
   return (
     place &&
     createPortal(
-      <div className="pointer-events-auto flex max-w-full items-center gap-1 overflow-x-auto rounded-xl bg-slate-900 p-1 text-white shadow-xl">
+      <div className="kv-action-bar pointer-events-auto flex max-w-full items-center gap-1 overflow-x-auto rounded-xl bg-slate-900 p-1 text-white shadow-xl">
         {children}
       </div>,
       place,

@@ -37,6 +37,7 @@ type Turn = {
 const SMALLEST_FOR_EDGE_HANDLES = 22;
 /** On screen, in pixels: below it a finger could no longer take the thing itself between its grips. */
 const SMALLEST_BETWEEN_FINGERS = 96;
+const SMALLEST_BETWEEN_CORNERS = 56;
 const isByFinger = () => matchMedia("(pointer: coarse)").matches;
 const stop = (event: { stopPropagation: () => void }) => event.stopPropagation();
 const sizeText = ({ w, h }: Box) => `${Math.round(w)} × ${Math.round(h)}`;
@@ -149,10 +150,11 @@ export function SelectionFrame({
     else if (gesture.angle !== gesture.start) onCommitRotation(gesture.angle);
   }
 
-  const isTight = isByFinger() && Math.min(w, h) * zoom < SMALLEST_BETWEEN_FINGERS;
+  const fingerRoom = isByFinger() ? Math.min(w, h) * zoom : Number.POSITIVE_INFINITY;
   const handles = RESIZE_HANDLES.filter(
     ({ id, isCorner }) =>
-      (isCorner || !isTight) &&
+      (isCorner || fingerRoom >= SMALLEST_BETWEEN_FINGERS) &&
+      (id === "se" || fingerRoom >= SMALLEST_BETWEEN_CORNERS) &&
       !((id === "n" || id === "s") && w < SMALLEST_FOR_EDGE_HANDLES) &&
       !((id === "e" || id === "w") && h < SMALLEST_FOR_EDGE_HANDLES),
   );

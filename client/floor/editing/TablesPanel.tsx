@@ -26,8 +26,8 @@ export function TablesPanel({ studio }: { studio: Studio }) {
               onClick={() => studio.placeTable(shape, seats)}
             >
               <span className="mb-1 flex items-center justify-between gap-1 font-bold text-sm">
-                <span className="chip">{badge}</span>
-                <span className="text-brand-text">+ Add</span>
+                <span className="chip px-1.5">{badge}</span>
+                <span className="whitespace-nowrap text-brand-text text-xs">+ Add</span>
               </span>
               <span className="block font-semibold text-sm">{label}</span>
               <span className="text-muted text-xs">{sub}</span>
