@@ -1,3 +1,5 @@
+import { lazyScreen } from "../core/ui/lazy-screen";
+
 // Guest pages import from "./dish", which leaves the staff's client out.
 export * from "./dish";
 export {
@@ -15,3 +17,9 @@ export {
   sortByNameOrOrder,
   sortMenuItems,
 } from "./sorting";
+
+/** Loaded when it is first drawn. */
+export const MenuImportDialog = lazyScreen(
+  () => import("./import/MenuImportDialog"),
+  "MenuImportDialog",
+);

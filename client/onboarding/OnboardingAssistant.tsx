@@ -71,7 +71,7 @@ function Header({ assistant, restaurant }: { assistant: Assistant; restaurant: R
     <header className="flex items-start gap-3 sm:items-center">
       <div className="min-w-0 flex-1">
         <p className="flex flex-wrap gap-2">
-          <span className="chip tone-primary">
+          <span className="chip tone-primary max-sm:hidden">
             <Icon name="sparkles" size={14} /> Easy Setup Assistant
           </span>
           <output
@@ -81,7 +81,7 @@ function Header({ assistant, restaurant }: { assistant: Assistant; restaurant: R
             {saveState === "saving" ? "Saving progress…" : "✓ Progress auto-saved"}
           </output>
         </p>
-        <h1 className="mt-1 font-extrabold text-2xl [overflow-wrap:anywhere]">
+        <h1 className="mt-1 font-extrabold text-lg [overflow-wrap:anywhere] sm:text-2xl">
           Let's set up {answers.venueName.trim() || restaurant.name}
         </h1>
         <p className="text-muted max-sm:hidden">
@@ -106,8 +106,14 @@ function Header({ assistant, restaurant }: { assistant: Assistant; restaurant: R
 
 function StepRail({ assistant }: { assistant: Assistant }) {
   const { steps, step, goTo, isApplying } = assistant;
+  const rail = useRef<HTMLElement>(null);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a phone shows three of the steps
+  useEffect(() => {
+    const current = rail.current?.querySelector("[aria-current]");
+    current?.scrollIntoView({ block: "nearest", inline: "center" });
+  }, [step]);
   return (
-    <nav aria-label="Onboarding steps" className="kv-pill-rail">
+    <nav ref={rail} aria-label="Onboarding steps" className="kv-pill-rail">
       {steps.map(({ id, title, short, icon }, index) => {
         const colour =
           index === step ? "btn-primary" : index < step ? "tone-success" : "btn-secondary";

@@ -49,6 +49,14 @@ function serviceStyleOf({ settings }: Restaurant, tables?: number): ServiceStyle
   return printsCoupon ? "quick_takeaway" : "cafe_counter";
 }
 
+function guestOrderingOf({ settings }: Restaurant): GuestOrdering {
+  // Who has never decided is offered what is recommended.
+  const isUndecided = part(settings, "onboarding").status === "pending" && !settings.qr;
+  const { orderingEnabled, requireWaiterConfirmation } = normalizeQrSettings(settings);
+  if (!orderingEnabled) return "staff_only";
+  return isUndecided || requireWaiterConfirmation ? "qr_waiter_confirm" : "qr_instant";
+}
+
 function zoneOf({ timezone, settings }: Restaurant): string {
   // Nobody has chosen the zone of a new installation yet: whoever sets it up mostly stands in it.
   const isUntouched = part(settings, "onboarding").status === "pending" && timezone === "UTC";
@@ -61,7 +69,6 @@ export function defaultAnswers(
   { existingMainTables, activeStationCodes }: Venue = {},
 ): OnboardingAnswers {
   const { settings } = restaurant;
-  const qr = normalizeQrSettings(settings);
   const upi = part(settings, "payments", "upi");
   const currency = (restaurant.currency || "INR").toUpperCase();
   return {
@@ -74,11 +81,7 @@ export function defaultAnswers(
     tableCount: existingMainTables ?? 6,
     includePatio: false,
     includeBarSeats: false,
-    guestOrdering: !qr.orderingEnabled
-      ? "staff_only"
-      : qr.requireWaiterConfirmation
-        ? "qr_waiter_confirm"
-        : "qr_instant",
+    guestOrdering: guestOrderingOf(restaurant),
     enableDirectOnline: part(settings, "direct_online").enabled === true,
     stations: [
       "kitchen",

@@ -19,7 +19,9 @@ export function chooseServiceStyle(answers: OnboardingAnswers, serviceStyle: Ser
 
 export function chooseCurrency(answers: OnboardingAnswers, currency: string): OnboardingAnswers {
   if (currency === answers.currency) return answers;
-  return { ...answers, currency, taxRate: taxPresets(currency)[1]?.value ?? "5" };
+  // Only guests in India pay by UPI.
+  const acceptUpi = currency === "INR" || answers.upiVpa.trim() !== "";
+  return { ...answers, currency, acceptUpi, taxRate: taxPresets(currency)[1]?.value ?? "5" };
 }
 
 export function toggleStation(stations: readonly string[], code: "bar" | "dessert"): string[] {

@@ -13,6 +13,7 @@ import { localeForCurrency } from "../region";
 import { STARTER_MENU_PACKS, starterDishPrice } from "../starter-menu";
 import type { Assistant } from "../use-assistant";
 import { Picture, RadioCards, StepPanel } from "./parts";
+import { ScanMenu } from "./ScanMenu";
 
 type Props = {
   assistant: Assistant;
@@ -95,7 +96,7 @@ export function MenuStep({ assistant, restaurant, venue, isMenuLocked }: Props) 
     <StepPanel
       kicker={`Step ${step + 1} of ${steps.length}`}
       title="Would you like to add your menu now or later?"
-      text="Tap a quick starter pack, type a few dishes, or skip and add dishes later."
+      text="Scan a printed menu photo, tap a quick starter pack, or skip and add dishes later."
       beside={
         <div className="grid gap-4">
           <Picture
@@ -167,6 +168,7 @@ export function MenuStep({ assistant, restaurant, venue, isMenuLocked }: Props) 
               },
             ]}
           />
+          {menuChoice === "scan_now" && <ScanMenu restaurant={restaurant} onImported={readAgain} />}
           {menuChoice === "quick_add_now" && (
             <>
               <div className="grid gap-2">
