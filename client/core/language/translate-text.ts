@@ -1,7 +1,7 @@
 import { getInterfaceLanguage, languagePack } from "./interface-language";
 import type { LanguagePack } from "./pack";
 
-type Pattern = { form: RegExp; places: string[]; translation: string };
+type Pattern = { hint: string; form: RegExp; places: string[]; translation: string };
 type Lookup = {
   texts: Map<string, string>;
   lowerCase: Map<string, string>;
@@ -36,30 +36,51 @@ const SPELLINGS: [RegExp, string, string[]][] = [
 /** The text in the language, or as it is where nobody has translated it. */
 export function translateText(text: string, language: string = getInterfaceLanguage()): string {
   const pack = languagePack(language);
+  // Some labels have a hyphen that keeps their words on one line.
   const trimmed = pack && text.trim();
   if (!trimmed) return text;
   const lookup = lookupOf(pack);
 
-  const known = lookup.texts.get(trimmed) ?? lookup.lowerCase.get(trimmed.toLowerCase());
+  const known =
+    lookup.texts.get(trimmed) ??
+    lookup.lowerCase.get(trimmed.toLowerCase().replaceAll("\u2011", "-"));
   if (known !== undefined) return text.replace(trimmed, () => known);
 
   const answered = lookup.answered.get(text);
   if (answered !== undefined) return answered;
-  const answer = byPattern(trimmed, lookup.patterns, language) ?? text;
+  const answer = byPattern(trimmed, lookup, language) ?? inParts(text, trimmed, language) ?? text;
   if (lookup.answered.size >= MOST_ANSWERED) lookup.answered.clear();
   lookup.answered.set(text, answer);
   return answer;
 }
 
-function byPattern(text: string, patterns: Pattern[], language: string): string | undefined {
-  for (const { form, places, translation } of patterns) {
-    const found = form.exec(text);
+function byPattern(text: string, { patterns }: Lookup, language: string): string | undefined {
+  for (const { hint, form, places, translation } of patterns) {
+    const found = text.includes(hint) ? form.exec(text) : null;
     if (!found) continue;
     return translation.replace(PLACE, (_, place: string) => {
       const part = found[places.indexOf(place) + 1] ?? "";
       return place.startsWith("t") ? translateText(part, language) : part;
     });
   }
+}
+
+/** "✓ Done", "Tables (4)" and "2 late · 5 open" are made of texts that are known by themselves. */
+function inParts(text: string, trimmed: string, language: string): string | undefined {
+  if (!/\p{L}/u.test(trimmed)) return;
+  const parts = trimmed.split(/( · |: | \(|\))/);
+  if (parts.length === 1) {
+    const [, before = "", words = "", after = ""] =
+      /^([^\p{L}\p{N}]*)(.*?)([^\p{L}\p{N}]*)$/su.exec(trimmed) ?? [];
+    if (words === trimmed) return;
+    const said = translateText(words, language);
+    return said === words ? undefined : text.replace(trimmed, () => before + said + after);
+  }
+  // Of a longer text, a known beginning says that it is ours and not somebody's note.
+  const [first = ""] = parts;
+  if (/\p{L}/u.test(first) && translateText(first, language) === first) return;
+  const said = parts.map((part, index) => (index % 2 ? part : translateText(part, language)));
+  return text.replace(trimmed, () => said.join(""));
 }
 
 function lookupOf(pack: LanguagePack): Lookup {
@@ -73,6 +94,7 @@ function lookupOf(pack: LanguagePack): Lookup {
     patterns: [
       ...entries.filter(([key]) => key.includes("{") && !isSpelling(key)).map(readPattern),
       ...SPELLINGS.map(([form, key, places]) => ({
+        hint: "",
         form,
         places,
         translation: pack.texts[key] ?? key,
@@ -88,10 +110,11 @@ const isSpelling = (key: string) => SPELLINGS.some(([, name]) => name === key);
 
 function readPattern([key, translation]: [string, string]): Pattern {
   const places: string[] = [];
+  const [hint = ""] = key.split(/\{\w+\}/).sort((one, other) => other.length - one.length);
   const parts = key.split(PLACE).map((part, index) => {
     if (index % 2 === 0) return part.replace(/[.*+?^$()|[\]\\]/g, "\\$&");
     places.push(part);
     return PLACE_FORMS[part.charAt(0)];
   });
-  return { form: new RegExp(`^${parts.join("")}$`, "u"), places, translation };
+  return { hint, form: new RegExp(`^${parts.join("")}$`, "u"), places, translation };
 }

@@ -1,10 +1,15 @@
 import type { LanguagePack } from "../pack";
 import { COUNTS } from "./counts";
+import { EVENING } from "./evening";
 import { GENERAL } from "./general";
+import { GUEST } from "./guest";
 import { CATEGORIES, DISHES } from "./menu";
+import { OFFICE } from "./office";
+import { PEOPLE } from "./people";
+import { SETTINGS } from "./settings";
 
 export const KOREAN: LanguagePack = {
-  texts: { ...COUNTS, ...GENERAL },
+  texts: { ...COUNTS, ...EVENING, ...GENERAL, ...GUEST, ...OFFICE, ...PEOPLE, ...SETTINGS },
   categories: CATEGORIES,
   dishes: DISHES,
 };
