@@ -15,10 +15,14 @@ const MOST_ANSWERED = 5_000;
 
 const PLACE = /\{([nxt]\d?)\}/g;
 const PLACE_FORMS: Record<string, string> = {
-  n: "([^\\p{L}\\s]*\\d[^\\p{L}\\s]*)",
-  x: "(.+?)",
+  n: "([^\\p{L}\\s(]*\\d[^\\p{L}\\s)]*)",
+  x: "([^(].*?)",
   t: "(.+?)",
 };
+
+const WEEKDAYS = "Mon|Tue|Wed|Thu|Fri|Sat|Sun";
+// May is missing: by itself it would be somebody's name.
+const MONTHS = "Jan|Feb|Mar|Apr|Jun|Jul|Aug|Sep|Oct|Nov|Dec";
 
 /** Forms with more than one spelling; their translations stand under the name given here. */
 const SPELLINGS: [RegExp, string, string[]][] = [
@@ -30,6 +34,9 @@ const SPELLINGS: [RegExp, string, string[]][] = [
   [/^order\s+(?:#\s*)?(?=\S*\d)(\S+)$/i, "Order #{x}", ["x"]],
   [/^step\s+(\d+)\s+of\s+(\d+)$/i, "Step {n} of {n2}", ["n", "n2"]],
   [/^(\d+)\s*(?:min|mins|minutes)$/i, "{n} min", ["n"]],
+  [new RegExp(`^(${WEEKDAYS}) (\\d+) May$`), "{t} {n} May", ["t", "n"]],
+  [new RegExp(`^(${WEEKDAYS}) (\\d+) (${MONTHS})$`), "{t} {n} {t2}", ["t", "n", "t2"]],
+  [new RegExp(`^(\\d+) (${MONTHS})$`), "{n} {t}", ["n", "t"]],
   [/^search\s+(.+?)(?:\.{0,3}|…)$/i, "Search {t}", ["t"]],
 ];
 

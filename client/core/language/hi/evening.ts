@@ -466,7 +466,7 @@ export const EVENING = {
   "{n} party": "{n} ग्रुप",
   "{n} today": "आज {n}",
   "{n} open": "{n} खुले",
-  "{n} late": "{n} देर से",
+  "{n} late": "{n} लेट",
   "{n} active": "{n} चालू",
   "{n} paid": "{n} चुकाए",
   "{n} pending": "{n} बाकी",

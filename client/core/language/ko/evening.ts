@@ -685,7 +685,7 @@ export const EVENING = {
   "Today's Gross Sales": "오늘 총매출",
   "Paid vs Open Orders": "결제 / 진행 주문",
   "{n} paid orders settled today": "오늘 결제 완료 {n}건",
-  "{n} currently open on tables/counter": "테이블/카운터에 {n}건 진행 중",
+  "{n} currently open on tables/counter": "테이블/카운터에 {n} 진행 중",
   "Covers Today": "오늘 방문객",
   "{n} of {n2} tables currently occupied": "테이블 {n2}개 중 {n}개 사용 중",
   "Team & Cash Drawer": "팀 및 현금함",
