@@ -151,6 +151,9 @@ export function SelectionFrame({
   }
 
   const fingerRoom = isByFinger() ? Math.min(w, h) * zoom : Number.POSITIVE_INFINITY;
+  // Browsers give a finger's press to the nearest button: beside something small they must keep away.
+  const away = fingerRoom < SMALLEST_BETWEEN_CORNERS ? 20 / zoom : 0;
+  const stem = rotateStemOffset + away;
   const handles = RESIZE_HANDLES.filter(
     ({ id, isCorner }) =>
       (isCorner || fingerRoom >= SMALLEST_BETWEEN_FINGERS) &&
@@ -172,8 +175,8 @@ export function SelectionFrame({
           }
           className={`pointer-events-auto absolute size-3 touch-none border-2 border-brand-600 bg-white after:absolute after:-inset-2 pointer-coarse:after:-inset-3 ${isCorner ? "rounded-full" : "rounded-[2px]"}`}
           style={{
-            left: `${50 + 50 * hx}%`,
-            top: `${50 + 50 * hy}%`,
+            left: `calc(${50 + 50 * hx}% + ${away * hx}px)`,
+            top: `calc(${50 + 50 * hy}% + ${away * hy}px)`,
             transform: `translate(-50%, -50%) scale(${gripScale})`,
             cursor: resizeCursorFor(id, rotation),
           }}
@@ -188,7 +191,7 @@ export function SelectionFrame({
       <span
         aria-hidden="true"
         className="absolute bottom-full left-1/2 w-px bg-brand-600"
-        style={{ height: rotateStemOffset - 2 }}
+        style={{ height: stem - 2 }}
       />
       <button
         type="button"
@@ -196,7 +199,7 @@ export function SelectionFrame({
         title="Drag to rotate (Shift = 15° snap) · Click for +45°"
         className="pointer-events-auto absolute left-1/2 grid size-6 cursor-grab touch-none place-items-center rounded-full bg-brand-600 font-bold text-on-brand text-sm shadow after:absolute pointer-coarse:after:-inset-3"
         style={{
-          top: -(rotateStemOffset + 10),
+          top: -(stem + 10),
           transform: `translate(-50%, -50%) scale(${gripScale})`,
         }}
         onPointerDown={startTurn}

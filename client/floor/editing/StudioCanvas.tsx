@@ -80,8 +80,8 @@ export function StudioCanvas({ studio, view, now, money, onEditProperties, empty
   );
   const chosen = useMemo(() => new Set([...selection.tables, ...selection.objects]), [selection]);
   const handles = useMemo(
-    () => (count === 1 ? { scale: zoom, snapStep } : undefined),
-    [count, zoom, snapStep],
+    () => (count === 1 && !view.isAdding ? { scale: zoom, snapStep } : undefined),
+    [count, zoom, snapStep, view.isAdding],
   );
   const width = Math.round(size.width * zoom);
   const height = Math.round(size.height * zoom);
