@@ -52,3 +52,21 @@ journey.for([
     expect(await findFaults()).toEqual([]);
   },
 );
+
+journey("one word finds a page, and the next one a tool", async ({ page }) => {
+  await signIn(page, "demo.owner");
+  await page.getByRole("button", { name: "Search pages, settings and actions" }).click();
+  const field = page.getByRole("combobox", { name: "Search pages, settings and actions" });
+  await field.fill("reservation");
+  await page.getByRole("option", { name: /^Bookings/ }).waitFor();
+  // The page below hears nothing of what is typed right after the shortcut.
+  await page.keyboard.press("Escape");
+  await page.keyboard.press("Control+k");
+  await page.keyboard.type("z report");
+  await page.keyboard.press("Enter");
+  await page.waitForURL("**/cash");
+  await page.keyboard.press("Control+k");
+  await page.keyboard.type("hand terminal");
+  await page.getByRole("option", { name: /^Switch staff member/ }).click();
+  await page.getByRole("dialog", { name: "Switch staff member (PIN)" }).waitFor();
+});

@@ -32,6 +32,8 @@ export function useTools() {
   useEffect(() => {
     // The first press doesn't wait for the network.
     import("./top-bar/ToolsAccountMenu");
+    // Whoever types at once after the shortcut must not type into the page below.
+    import("./palette/CommandPalette").then(() => setUsed((ids) => [...ids, "palette"]));
   }, []);
 
   const withShortcuts = SHELL_TOOLS.filter(

@@ -29,6 +29,19 @@ export type ShellTool = {
  */
 export const SHELL_TOOLS: readonly ShellTool[] = [
   {
+    id: "palette",
+    icon: "search",
+    dialog: lazyScreen(() => import("./palette/CommandPalette"), "CommandPalette"),
+    shortcut: "k",
+    bar: {
+      label: "Search",
+      name: "Search pages, settings and actions",
+      hint: "Jump to page, setting or action (Ctrl+K)",
+      leading: true,
+    },
+    sheet: "Search",
+  },
+  {
     id: "menu",
     icon: "person",
     dialog: lazyScreen(() => import("./top-bar/ToolsAccountMenu"), "ToolsAccountMenu"),
