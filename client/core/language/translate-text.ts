@@ -16,7 +16,7 @@ const MOST_ANSWERED = 5_000;
 const PLACE = /\{([nxt]\d?)\}/g;
 const PLACE_FORMS: Record<string, string> = {
   n: "([^\\p{L}\\s(]*\\d[^\\p{L}\\s)]*)",
-  x: "([^(].*?)",
+  x: "([^(·][^·]*?)",
   t: "(.+?)",
 };
 

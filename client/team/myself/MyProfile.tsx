@@ -7,6 +7,7 @@ import { showToast } from "../../core/toast";
 import { ErrorState } from "../../core/ui/ErrorState";
 import { LoadingRows } from "../../core/ui/LoadingRows";
 import { submits } from "../../core/ui/submits";
+import { MY_DISPLAY, useShell } from "../../shell";
 import { useMyPayrollProfile } from "./queries";
 import { uploadStaffAvatar } from "./staff-avatar";
 
@@ -42,6 +43,7 @@ export function MyProfile({ restaurant, userId }: Props) {
 type Own = { restaurantId: string; userId: string };
 
 function PhotoCard({ restaurantId, userId }: Own) {
+  const { openTool } = useShell();
   const cache = useQueryClient();
   const picker = useRef<HTMLInputElement>(null);
   const [isUploading, setIsUploading] = useState(false);
@@ -66,8 +68,10 @@ function PhotoCard({ restaurantId, userId }: Own) {
   return (
     <section className="card grid gap-3">
       <div>
-        <h2 className="kv-section-title">Profile photo</h2>
-        <p className="text-muted text-sm">Your colleagues see it beside your name.</p>
+        <h2 className="kv-section-title">Personal Display & Photo</h2>
+        <p className="text-muted text-sm">
+          Customize your personal screen theme, density, and profile photo.
+        </p>
       </div>
       <div className="flex flex-wrap gap-2">
         <button
@@ -89,6 +93,9 @@ function PhotoCard({ restaurantId, userId }: Own) {
             target.value = "";
           }}
         />
+        <button type="button" className="btn" onClick={() => openTool(MY_DISPLAY)}>
+          Display preferences
+        </button>
       </div>
     </section>
   );

@@ -4,6 +4,7 @@ import { Link, useSearchParams } from "react-router";
 import { type Restaurant, useApp, useRestaurant } from "../../core/session/app-context";
 import { centreInRail } from "../../core/ui/centre-in-rail";
 import { EmptyState } from "../../core/ui/EmptyState";
+import { MY_DISPLAY, useShell } from "../../shell";
 import { ClockCard } from "../clock/ClockCard";
 import { IncidentReportDialog } from "../incidents/IncidentReportDialog";
 import { useMyIncidents } from "../incidents/queries";
@@ -206,6 +207,7 @@ function Header({ category, supervisor, onLeave, onReport }: HeaderProps) {
   const name = profile?.full_name || profile?.username || "Team Member";
   const initial = (profile?.full_name || session?.user.email || "?")[0]?.toUpperCase();
   const face = "size-14 shrink-0 rounded-full";
+  const { openTool } = useShell();
   return (
     <header className="card flex flex-wrap items-center gap-x-4 gap-y-3">
       {profile?.avatar_url ? (
@@ -234,7 +236,10 @@ function Header({ category, supervisor, onLeave, onReport }: HeaderProps) {
           to: {supervisor ?? "General Management"}
         </p>
       </div>
-      <div className="flex gap-2 max-sm:w-full max-sm:[&>button]:flex-1">
+      <div className="flex flex-wrap gap-2 max-sm:w-full max-sm:[&>button]:flex-1">
+        <button type="button" className="btn px-3" onClick={() => openTool(MY_DISPLAY)}>
+          Display
+        </button>
         <button type="button" className="btn px-3" onClick={onLeave}>
           Request leave
         </button>

@@ -86,7 +86,6 @@ export const MORE = {
   "GPS: Simulate offsite": "GPS: बाहर मानें",
   "Geofence {x}": "दायरा {x}",
   "Adjust clock-in location rules": "ड्यूटी की जगह के नियम बदलें",
-  "Reports to: General Management": "बॉस: जनरल मैनेजमेंट",
   "Team Member": "टीम सदस्य",
   "reorder at {x} · {x2}": "{x} पर मँगाएँ · {x2}",
   "reorder at {x}": "{x} पर मँगाएँ",
@@ -222,4 +221,8 @@ export const MORE = {
   "Payment failed": "पेमेंट नहीं हुआ",
   "Close dialog": "बंद करें",
   "Switch to {t}": "{t} पर जाएँ",
+  "Reports to: {t}": "बॉस: {t}",
+  "General Management": "जनरल मैनेजमेंट",
+  "Profile photo": "प्रोफ़ाइल फ़ोटो",
+  "{x} · Reports to: {t}": "{x} · बॉस: {t}",
 };

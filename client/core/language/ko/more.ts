@@ -88,7 +88,6 @@ export const MORE = {
   "GPS: Simulate offsite": "GPS: 외부 위치로 모의",
   "Geofence {x}": "허용 반경 {x}",
   "Adjust clock-in location rules": "출근 위치 규칙 변경",
-  "Reports to: General Management": "상사: 총괄 관리",
   "Team Member": "팀원",
   "reorder at {x} · {x2}": "{x} 이하 시 발주 · {x2}",
   "reorder at {x}": "{x} 이하 시 발주",
@@ -225,4 +224,8 @@ export const MORE = {
   "Payment failed": "결제 실패",
   "Close dialog": "닫기",
   "Switch to {t}": "{t}(으)로 전환",
+  "Reports to: {t}": "상사: {t}",
+  "General Management": "총괄 관리",
+  "Profile photo": "프로필 사진",
+  "{x} · Reports to: {t}": "{x} · 상사: {t}",
 };
