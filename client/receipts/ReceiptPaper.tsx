@@ -26,7 +26,9 @@ export function ReceiptPaper({ receipt, qrImages }: Props) {
   const { template, values, items } = receipt;
   const { rows, placed } = paperRows(template, values);
   return (
+    // The guest's paper doesn't follow the cashier's language.
     <div
+      data-no-dom-translate="true"
       style={{
         display: "grid",
         gridTemplateRows: rows,

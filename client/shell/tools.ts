@@ -4,7 +4,7 @@ import { lazyScreen } from "../core/ui/lazy-screen";
 
 /** Opens when a print finds no way to its printer. */
 export const PRINTER_SETUP = "printer-setup";
-export const MY_DISPLAY = "my-display";
+export const MY_DISPLAY = "display";
 
 export type ToolProps = { open: boolean; onClose: () => void; details?: unknown };
 

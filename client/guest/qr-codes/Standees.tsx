@@ -9,7 +9,10 @@ type Props = {
 /** What comes out of the printer: cards to cut out and stand on the tables. */
 export function Standees({ tables, restaurant, prompt }: Props) {
   return (
-    <div className="qr-print-root hidden grid-cols-2 gap-[6mm] print:grid">
+    <div
+      data-no-dom-translate="true"
+      className="qr-print-root hidden grid-cols-2 gap-[6mm] print:grid"
+    >
       {tables.map(({ id, label, url }) => (
         <section
           key={id}

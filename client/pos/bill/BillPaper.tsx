@@ -22,7 +22,10 @@ export function BillPaper({ receipt, ...paper }: Props) {
   // The number and the boxes that the counter ticks off have no place in a template.
   if (!receipt || layout.id === "bill_as_food_coupon") return <PlainBill {...paper} />;
   return (
-    <div className="bg-white font-mono text-[12px] text-black leading-snug">
+    <div
+      data-no-dom-translate="true"
+      className="bg-white font-mono text-[12px] text-black leading-snug"
+    >
       <Suspense>
         <PrintedReceipt receipt={receipt} />
       </Suspense>
@@ -41,7 +44,10 @@ function PlainBill({ bill, layout, split, isPreview = false }: Omit<Props, "rece
   const { order, money, isPaid } = bill;
   const isToken = layout.id === "bill_as_food_coupon";
   return (
-    <div className="w-[72mm] max-w-full bg-white font-mono text-[12px] text-black leading-snug">
+    <div
+      data-no-dom-translate="true"
+      className="w-[72mm] max-w-full bg-white font-mono text-[12px] text-black leading-snug"
+    >
       {isToken && (
         <div className="mb-2 border-2 border-black p-1 text-center">
           <strong>🎟️ BILL-CUM-FOOD COUNTER COUPON</strong>

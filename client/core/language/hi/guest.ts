@@ -68,7 +68,6 @@ export const GUEST = {
   "This QR code has expired. Generate a new QR code below, choose another payment method, or show this screen to your server.":
     "इस QR कोड का समय ख़त्म हो गया। नीचे नया बनाएँ, दूसरा तरीका चुनें या यह स्क्रीन वेटर को दिखाएँ।",
   "Generating QR": "QR बन रहा है",
-  "Generate new QR code": "नया QR कोड बनाएँ",
   "Coupon applied: {x}": "कूपन लगा: {x}",
   "Enter code": "कोड डालें",
   "Promo or coupon code": "प्रोमो या कूपन कोड",

@@ -101,4 +101,151 @@ export const SETTINGS = {
   Recommended: "सुझाव",
   Currency: "मुद्रा",
   "Time zone": "समय क्षेत्र",
+  "Shows what kind of account this is. The conversion of a brand into a Franchise HQ comes with the franchise console.":
+    "यह अकाउंट का प्रकार दिखाता है। फ़्रैंचाइज़ी HQ में बदलना फ़्रैंचाइज़ी कंसोल के साथ आएगा।",
+  "Account type & Franchise HQ conversion": "अकाउंट का प्रकार और फ़्रैंचाइज़ी HQ",
+  "Standalone Restaurant": "स्वतंत्र रेस्टोरेंट",
+  "Current account type:": "मौजूदा अकाउंट:",
+  "Records for every change of a setting when it happened, what changed and how it was before, so that you can take it back.":
+    "हर बदलाव का समय, क्या बदला और पहले क्या था, ताकि वापस ले सकें।",
+  "Restore previous value": "पिछला मान लौटाएँ",
+  "Hide diff": "अंतर छिपाएँ",
+  "View diff": "अंतर देखें",
+  "This setting isn't part of the installed version. Everything else works as usual.":
+    "यह सेटिंग इस संस्करण में नहीं है। बाकी सब पहले जैसा चलता है।",
+  "A greeting with a gift code for guests who told you their birthday and agreed to marketing emails.":
+    "जिन्होंने जन्मदिन बताया और ईमेल की सहमति दी, उन्हें बधाई और गिफ़्ट कोड।",
+  "These guests can receive it on their birthday, by your business day.":
+    "इन मेहमानों को जन्मदिन पर मिलेगी।",
+  "No birthday emails are sent.": "जन्मदिन के ईमेल नहीं जाते।",
+  "Enable automatic birthday emails": "जन्मदिन के ईमेल चालू करें",
+  "Email subject": "ईमेल का विषय",
+  "Message body": "संदेश",
+  "Optional gift / coupon code": "गिफ़्ट / कूपन कोड (वैकल्पिक)",
+  "Send today’s emails": "आज के ईमेल भेजें",
+  "Your own public menu (/order/:slug) for delivery and pickup. Guests pay online through your payment providers, and no aggregator takes a commission.":
+    "डिलीवरी और पिकअप का आपका अपना मेन्यू (/order/:slug)। मेहमान ऑनलाइन पे करते हैं, कोई कमीशन नहीं।",
+  "Enable direct online ordering link": "सीधे ऑनलाइन ऑर्डर का लिंक चालू करें",
+  "How guests get their order, what delivery costs, the smallest order, and how missing dishes are refunded.":
+    "ऑर्डर कैसे मिले, डिलीवरी का ख़र्च, न्यूनतम ऑर्डर और रिफ़ंड।",
+  "Guests give a phone number and a delivery address at checkout.": "मेहमान फ़ोन और पता देते हैं।",
+  "Guests give a phone number and collect the order at the counter.":
+    "मेहमान फ़ोन देते हैं और काउंटर से लेते हैं।",
+  "Delivery fee ({x})": "डिलीवरी शुल्क ({x})",
+  "Free delivery above ({x})": "इससे ऊपर मुफ़्त डिलीवरी ({x})",
+  "Minimum order ({x})": "न्यूनतम ऑर्डर ({x})",
+  "Est. prep time (mins)": "बनने का समय (मिनट)",
+  "Decides whether guests earn points on settled bills and redeem them at the till and at the table.":
+    "मेहमान बिल पर पॉइंट कमाएँ और इस्तेमाल करें या नहीं।",
+  "The till and the guest pages show the guest's balance, add points by themselves and take them as payment.":
+    "टिल और मेहमान पेज बैलेंस दिखाते, पॉइंट जोड़ते और पेमेंट में लेते हैं।",
+  "Loyalty prompts are hidden. The points that guests hold stay stored.":
+    "लॉयल्टी छिपी रहती है। मेहमानों के पॉइंट सुरक्षित रहते हैं।",
+  "Enable customer loyalty programme": "लॉयल्टी प्रोग्राम चालू करें",
+  "The rates that count whenever no scheduled campaign sets its own.": "जब कोई कैंपेन न हो तब की दरें।",
+  "Points per 100 {x} spent": "हर 100 {x} ख़र्च पर पॉइंट",
+  "Worth of 1 point ({x})": "1 पॉइंट की कीमत ({x})",
+  "Minimum points to redeem": "इस्तेमाल के लिए न्यूनतम पॉइंट",
+  "Several signed-in diners at one table can combine their points towards a shared bill.":
+    "एक टेबल के मेहमान मिलकर पॉइंट से बिल चुका सकते हैं।",
+  "Decides whether guests who scan the code on their table can order from their phone.":
+    "टेबल का कोड स्कैन करने वाले मेहमान फ़ोन से ऑर्डर कर सकें या नहीं।",
+  "Guests see live menu availability, fill a cart for their table and send the order from their phone.":
+    "मेहमान ताज़ा मेन्यू देखते, कार्ट भरते और फ़ोन से ऑर्डर भेजते हैं।",
+  "The code opens a menu to browse. Guests can still call a waiter.":
+    "कोड से सिर्फ़ मेन्यू खुलता है। मेहमान वेटर बुला सकते हैं।",
+  "Holds what guests order for a waiter's look before tickets reach the kitchen screen.":
+    "किचन से पहले वेटर मेहमान का ऑर्डर देखता है।",
+  "Guests' orders alert the floor first and reach the kitchen once staff approve them.":
+    "ऑर्डर पहले फ़्लोर पर दिखते हैं और मंज़ूरी के बाद किचन जाते हैं।",
+  "Orders go to the kitchen screen and the station printers as soon as guests place them.":
+    "ऑर्डर तुरंत किचन स्क्रीन और प्रिंटर पर जाते हैं।",
+  "Require waiter confirmation on QR orders": "QR ऑर्डर पर वेटर की पुष्टि ज़रूरी",
+  "Waiters & Floor Screen": "वेटर और फ़्लोर स्क्रीन",
+  "Guest Order Tracker": "मेहमान का ऑर्डर ट्रैकर",
+  "Open QR Codes": "QR कोड खोलें",
+  "Add tables": "टेबल जोड़ें",
+  "Add dishes": "डिश जोड़ें",
+  "Preview QR Codes": "QR कोड देखें",
+  "Copy Link": "लिंक कॉपी करें",
+  "Update Link": "लिंक अपडेट करें",
+  "Configure AI assistant": "AI सहायक सेट करें",
+  "Confirm & apply": "पुष्टि करें और लगाएँ",
+  "Make active session": "इसे चालू करें",
+  "Changes your venue logo, brand accent and guest QR menu colours for":
+    "लोगो, ब्रांड रंग और मेहमान मेन्यू के रंग बदलता है:",
+  "every guest and printed receipt": "हर मेहमान और रसीद के लिए",
+  "Changes light/dark theme, compact/comfortable button density and POS top-bar colours":
+    "थीम, बटन का घनत्व और ऊपरी पट्टी के रंग बदलता है",
+  "only for your own login": "सिर्फ़ आपके लॉगिन के लिए",
+  ", never affecting guests or coworkers.": ", मेहमानों या साथियों पर असर नहीं।",
+  "Sets the restaurant logo and colours shown on table QR menus, top navigation badge and receipts.":
+    "मेन्यू, ऊपरी पट्टी और रसीद पर लोगो और रंग।",
+  "Guided Setup Wizard": "सेटअप में मदद",
+  "All settings": "सभी सेटिंग्स",
+  "Popular settings": "ज़्यादा इस्तेमाल होने वाली",
+  "Find or adjust a setting": "सेटिंग खोजें या बदलें",
+  "What would you like to configure?": "क्या सेट करना है?",
+  "Pick a coloured category below, or type what you want to change in the search box.":
+    "नीचे रंगीन श्रेणी चुनें या खोज में लिखें क्या बदलना है।",
+  "Search in plain language (for example: “kitchen late warning”, “waiter confirm QR orders”, or “auto print receipt”)":
+    "अपने शब्दों में खोजें (जैसे: “kitchen late warning” या “auto print receipt”)",
+  Checklist: "चेकलिस्ट",
+  "Venue setup health": "सेटअप की स्थिति",
+  "All venues": "सभी रेस्टोरेंट",
+  "New Restaurant": "नया रेस्टोरेंट",
+  "Restaurant name & currency": "रेस्टोरेंट का नाम और मुद्रा",
+  "UPI & card payments": "UPI और कार्ड पेमेंट",
+  "Kitchen late warnings": "किचन में देर की चेतावनी",
+  "Set up payments": "पेमेंट सेट करें",
+  "Set up AI helper": "AI सहायक सेट करें",
+  "are mainly for technical setup — you can usually skip them.":
+    "तकनीकी सेटअप के लिए हैं — आम तौर पर छोड़ सकते हैं।",
+  "Who changed which setting and when": "किसने, कब, क्या बदला",
+  "Which roles may use the seller portal and ad market": "कौन सी भूमिकाएँ मार्केट इस्तेमाल करें",
+  "When tickets turn amber/red and whether the kitchen hears alerts":
+    "टिकट कब पीला/लाल हो और आवाज़ आए या नहीं",
+  "What managers, cashiers, waiters and kitchen staff can do":
+    "मैनेजर, कैशियर, वेटर और किचन क्या कर सकते हैं",
+  "Turn on AI help for menus, receipts and reports": "मेन्यू, रसीद और रिपोर्ट में AI की मदद",
+  "Track ingredients and deduct stock when dishes sell": "डिश बिकने पर स्टॉक घटाएँ",
+  "Tip percentages offered at payment": "पेमेंट पर टिप के प्रतिशत",
+  "The steps from guest arrival to payment, per service type": "मेहमान के आने से पेमेंट तक के क़दम",
+  "Text messages for valet tickets and arrival alerts": "वैले और आगमन के SMS",
+  "Swiggy, Zomato and table-booking integrations": "Swiggy, Zomato और बुकिंग ऐप",
+  "Stock, AI assistant, email, SMS and delivery apps": "स्टॉक, AI, ईमेल, SMS और डिलीवरी ऐप",
+  "Role permissions, clock-in location and market access": "अनुमतियाँ, ड्यूटी की जगह और मार्केट",
+  "Receipt text, layout, food coupons and automatic printing": "रसीद का टेक्स्ट, रूप, कूपन और ऑटो-प्रिंट",
+  "Receipt layout, auto-print, printers and paired terminals": "रसीद, ऑटो-प्रिंट, प्रिंटर और टर्मिनल",
+  "QR ordering, self-service order terminal, loyalty, birthdays and valet":
+    "QR ऑर्डर, सेल्फ़ टर्मिनल, लॉयल्टी, जन्मदिन और वैले",
+  "Points earning and redemption defaults (day-to-day in Marketing)":
+    "पॉइंट के डिफ़ॉल्ट (रोज़ का काम मार्केटिंग में)",
+  "Payment methods, tips, offers and discounts": "पेमेंट के तरीके, टिप, ऑफ़र और छूट",
+  "Parking zones, bay capacity and valet statuses": "पार्किंग ज़ोन और क्षमता",
+  "Name, legal name, currency and language": "नाम, क़ानूनी नाम, मुद्रा और भाषा",
+  "Name, address, time zone, currency, branding and taxes": "नाम, पता, समय, मुद्रा, ब्रांडिंग और टैक्स",
+  "Logo and guest menu colours (not your personal display)":
+    "लोगो और मेहमान मेन्यू के रंग (आपका निजी डिस्प्ले नहीं)",
+  "Local clock and when the business day starts": "स्थानीय समय और दिन की शुरुआत",
+  "Let guests order from the table and whether a waiter confirms first":
+    "मेहमान टेबल से ऑर्डर करें, वेटर पुष्टि करे या नहीं",
+  "Kitchen screen timing, stations and the service workflow": "किचन स्क्रीन, स्टेशन और सर्विस का क्रम",
+  "How receipts, bookings and birthday emails are sent": "रसीद, बुकिंग और जन्मदिन के ईमेल कैसे जाएँ",
+  "How overlapping offers are combined on one bill": "एक बिल पर कई ऑफ़र कैसे लगें",
+  "Geofence radius and shift rules for staff clock-in": "ड्यूटी की जगह का दायरा और नियम",
+  "Find and test network printers and payment devices": "प्रिंटर और पेमेंट डिवाइस खोजें और जाँचें",
+  "Default tax rate, prices incl./excl. tax and tax categories": "टैक्स दर और टैक्स सहित/रहित कीमतें",
+  "Cook lines, bar and where each dish is prepared": "किचन, बार और कौन सी डिश कहाँ बने",
+  "Convert any tablet or touchscreen into a fullscreen guest ordering & payment kiosk":
+    "किसी भी टैबलेट को ऑर्डर कियोस्क बनाएँ",
+  "Commission-free online menu link for delivery & pickup with upfront online payment":
+    "डिलीवरी और पिकअप का बिना कमीशन लिंक",
+  "Change history, data and account-level options": "इतिहास, डेटा और अकाउंट",
+  "Cash, UPI, cards and payment providers": "कैश, UPI, कार्ड और प्रोवाइडर",
+  "Cash active · add UPI, card terminal or bank settlement": "कैश चालू · UPI, कार्ड या बैंक जोड़ें",
+  "Automatic birthday emails for guests who opted in": "सहमत मेहमानों को जन्मदिन के ईमेल",
+  "Approve which tablets and phones can run the POS": "कौन से टैबलेट और फ़ोन POS चलाएँ",
+  "Address and map pin used for clock-in and guests": "ड्यूटी और मेहमानों के लिए पता और पिन",
+  "Account type and converting to a Franchise HQ": "अकाउंट का प्रकार और फ़्रैंचाइज़ी HQ",
 };

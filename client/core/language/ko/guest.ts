@@ -70,7 +70,6 @@ export const GUEST = {
   "This QR code has expired. Generate a new QR code below, choose another payment method, or show this screen to your server.":
     "QR 코드가 만료되었습니다. 새 코드를 만들거나 다른 결제 수단을 고르거나 이 화면을 직원에게 보여 주세요.",
   "Generating QR": "QR 생성 중",
-  "Generate new QR code": "새 QR 코드 만들기",
   "Coupon applied: {x}": "쿠폰 적용: {x}",
   "Enter code": "코드 입력",
   "Promo or coupon code": "프로모션 또는 쿠폰 코드",

@@ -4,22 +4,12 @@ import { EVENING } from "./evening";
 import { GENERAL } from "./general";
 import { GUEST } from "./guest";
 import { CATEGORIES, DISHES } from "./menu";
-import { MORE } from "./more";
 import { OFFICE } from "./office";
 import { PEOPLE } from "./people";
 import { SETTINGS } from "./settings";
 
 export const KOREAN: LanguagePack = {
-  texts: {
-    ...COUNTS,
-    ...EVENING,
-    ...GENERAL,
-    ...GUEST,
-    ...MORE,
-    ...OFFICE,
-    ...PEOPLE,
-    ...SETTINGS,
-  },
+  texts: { ...COUNTS, ...EVENING, ...GENERAL, ...GUEST, ...OFFICE, ...PEOPLE, ...SETTINGS },
   categories: CATEGORIES,
   dishes: DISHES,
 };

@@ -101,4 +101,154 @@ export const SETTINGS = {
   Recommended: "권장",
   Currency: "통화",
   "Time zone": "시간대",
+  "Shows what kind of account this is. The conversion of a brand into a Franchise HQ comes with the franchise console.":
+    "계정 유형을 보여 줍니다. 프랜차이즈 본사 전환은 프랜차이즈 콘솔과 함께 제공됩니다.",
+  "Account type & Franchise HQ conversion": "계정 유형 및 프랜차이즈 본사 전환",
+  "Standalone Restaurant": "단독 매장",
+  "Current account type:": "현재 계정 유형:",
+  "Records for every change of a setting when it happened, what changed and how it was before, so that you can take it back.":
+    "설정이 언제, 무엇이, 어떻게 바뀌었는지 기록하여 되돌릴 수 있습니다.",
+  "Restore previous value": "이전 값 복원",
+  "Hide diff": "변경 내용 숨기기",
+  "View diff": "변경 내용 보기",
+  "This setting isn't part of the installed version. Everything else works as usual.":
+    "설치된 버전에 없는 설정입니다. 나머지는 정상 작동합니다.",
+  "A greeting with a gift code for guests who told you their birthday and agreed to marketing emails.":
+    "생일을 알려 주고 이메일에 동의한 고객에게 축하와 선물 코드를 보냅니다.",
+  "These guests can receive it on their birthday, by your business day.":
+    "생일에 해당 고객이 받습니다.",
+  "No birthday emails are sent.": "생일 이메일을 보내지 않습니다.",
+  "Enable automatic birthday emails": "생일 이메일 자동 발송 켜기",
+  "Email subject": "이메일 제목",
+  "Message body": "본문",
+  "Optional gift / coupon code": "선물 / 쿠폰 코드 (선택)",
+  "Send today’s emails": "오늘 이메일 보내기",
+  "Your own public menu (/order/:slug) for delivery and pickup. Guests pay online through your payment providers, and no aggregator takes a commission.":
+    "배달·픽업용 공개 메뉴(/order/:slug)입니다. 고객이 온라인으로 결제하며 수수료가 없습니다.",
+  "Enable direct online ordering link": "온라인 직접 주문 링크 켜기",
+  "How guests get their order, what delivery costs, the smallest order, and how missing dishes are refunded.":
+    "수령 방법, 배달비, 최소 주문, 품절 메뉴 환불을 정합니다.",
+  "Guests give a phone number and a delivery address at checkout.":
+    "고객이 전화번호와 배달 주소를 입력합니다.",
+  "Guests give a phone number and collect the order at the counter.":
+    "고객이 전화번호를 입력하고 카운터에서 받습니다.",
+  "Delivery fee ({x})": "배달비 ({x})",
+  "Free delivery above ({x})": "무료 배달 기준 ({x})",
+  "Minimum order ({x})": "최소 주문 ({x})",
+  "Est. prep time (mins)": "예상 조리 시간 (분)",
+  "Decides whether guests earn points on settled bills and redeem them at the till and at the table.":
+    "고객이 계산 시 포인트를 적립하고 사용할지 정합니다.",
+  "The till and the guest pages show the guest's balance, add points by themselves and take them as payment.":
+    "POS와 고객 페이지에 잔액이 표시되고 자동 적립·결제됩니다.",
+  "Loyalty prompts are hidden. The points that guests hold stay stored.":
+    "적립 안내가 숨겨집니다. 보유 포인트는 유지됩니다.",
+  "Enable customer loyalty programme": "고객 적립 프로그램 켜기",
+  "The rates that count whenever no scheduled campaign sets its own.":
+    "예약된 캠페인이 없을 때 적용되는 비율입니다.",
+  "Points per 100 {x} spent": "100 {x}당 포인트",
+  "Worth of 1 point ({x})": "1포인트 가치 ({x})",
+  "Minimum points to redeem": "최소 사용 포인트",
+  "Several signed-in diners at one table can combine their points towards a shared bill.":
+    "같은 테이블의 로그인한 고객이 포인트를 합쳐 계산할 수 있습니다.",
+  "Decides whether guests who scan the code on their table can order from their phone.":
+    "테이블 코드를 스캔한 고객이 휴대폰으로 주문할 수 있는지 정합니다.",
+  "Guests see live menu availability, fill a cart for their table and send the order from their phone.":
+    "고객이 실시간 메뉴를 보고 장바구니를 채워 휴대폰으로 주문합니다.",
+  "The code opens a menu to browse. Guests can still call a waiter.":
+    "코드로 메뉴만 볼 수 있습니다. 직원 호출은 가능합니다.",
+  "Holds what guests order for a waiter's look before tickets reach the kitchen screen.":
+    "주방에 가기 전에 직원이 고객 주문을 확인합니다.",
+  "Guests' orders alert the floor first and reach the kitchen once staff approve them.":
+    "주문이 먼저 홀에 알려지고 승인 후 주방으로 갑니다.",
+  "Orders go to the kitchen screen and the station printers as soon as guests place them.":
+    "주문이 바로 주방 화면과 프린터로 갑니다.",
+  "Require waiter confirmation on QR orders": "QR 주문에 직원 확인 필수",
+  "Waiters & Floor Screen": "홀 직원 및 홀 화면",
+  "Guest Order Tracker": "고객 주문 현황",
+  "Open QR Codes": "QR 코드 열기",
+  "Add tables": "테이블 추가",
+  "Add dishes": "메뉴 추가",
+  "Preview QR Codes": "QR 코드 미리보기",
+  "Copy Link": "링크 복사",
+  "Update Link": "링크 변경",
+  "Configure AI assistant": "AI 도우미 설정",
+  "Confirm & apply": "확인 후 적용",
+  "Make active session": "현재 매장으로",
+  "Changes your venue logo, brand accent and guest QR menu colours for":
+    "매장 로고, 브랜드 색상, 고객 QR 메뉴 색상을 바꿉니다:",
+  "every guest and printed receipt": "모든 고객과 인쇄 영수증",
+  "Changes light/dark theme, compact/comfortable button density and POS top-bar colours":
+    "테마, 버튼 간격, 상단 바 색상을 바꿉니다:",
+  "only for your own login": "내 로그인에만",
+  ", never affecting guests or coworkers.": ", 고객이나 동료에게는 영향이 없습니다.",
+  "Sets the restaurant logo and colours shown on table QR menus, top navigation badge and receipts.":
+    "QR 메뉴, 상단 배지, 영수증의 로고와 색상을 정합니다.",
+  "Guided Setup Wizard": "설정 도우미",
+  "All settings": "전체 설정",
+  "Popular settings": "자주 쓰는 설정",
+  "Find or adjust a setting": "설정 찾기",
+  "What would you like to configure?": "무엇을 설정할까요?",
+  "Pick a coloured category below, or type what you want to change in the search box.":
+    "아래 카테고리를 고르거나 바꿀 내용을 검색하세요.",
+  "Search in plain language (for example: “kitchen late warning”, “waiter confirm QR orders”, or “auto print receipt”)":
+    "평소 말로 검색하세요 (예: “kitchen late warning”, “auto print receipt”)",
+  Checklist: "체크리스트",
+  "Venue setup health": "매장 설정 상태",
+  "All venues": "전체 매장",
+  "New Restaurant": "새 매장",
+  "Restaurant name & currency": "매장 이름 및 통화",
+  "UPI & card payments": "UPI 및 카드 결제",
+  "Kitchen late warnings": "주방 지연 경고",
+  "Set up payments": "결제 설정",
+  "Set up AI helper": "AI 도우미 설정",
+  "are mainly for technical setup — you can usually skip them.":
+    "주로 기술 설정용이라 보통 건너뛰어도 됩니다.",
+  "Who changed which setting and when": "누가 언제 무엇을 바꿨는지",
+  "Which roles may use the seller portal and ad market": "판매자 포털과 광고 마켓 사용 역할",
+  "When tickets turn amber/red and whether the kitchen hears alerts":
+    "주문표가 노랑/빨강이 되는 시간과 알림음",
+  "What managers, cashiers, waiters and kitchen staff can do":
+    "매니저·캐셔·홀·주방이 할 수 있는 일",
+  "Turn on AI help for menus, receipts and reports": "메뉴·영수증·보고서에 AI 사용",
+  "Track ingredients and deduct stock when dishes sell": "판매 시 재료 재고 차감",
+  "Tip percentages offered at payment": "결제 시 제안할 팁 비율",
+  "The steps from guest arrival to payment, per service type": "고객 도착부터 결제까지의 단계",
+  "Text messages for valet tickets and arrival alerts": "발레·도착 알림 문자",
+  "Swiggy, Zomato and table-booking integrations": "Swiggy·Zomato·예약 앱 연동",
+  "Stock, AI assistant, email, SMS and delivery apps": "재고·AI·이메일·문자·배달 앱",
+  "Role permissions, clock-in location and market access": "역할 권한·출근 위치·마켓 접근",
+  "Receipt text, layout, food coupons and automatic printing": "영수증 문구·양식·식권·자동 인쇄",
+  "Receipt layout, auto-print, printers and paired terminals": "영수증·자동 인쇄·프린터·단말기",
+  "QR ordering, self-service order terminal, loyalty, birthdays and valet":
+    "QR 주문·셀프 단말기·적립·생일·발레",
+  "Points earning and redemption defaults (day-to-day in Marketing)":
+    "포인트 기본값 (일상 업무는 마케팅에서)",
+  "Payment methods, tips, offers and discounts": "결제 수단·팁·혜택·할인",
+  "Parking zones, bay capacity and valet statuses": "주차 구역·수용 대수·발레 상태",
+  "Name, legal name, currency and language": "이름·상호·통화·언어",
+  "Name, address, time zone, currency, branding and taxes": "이름·주소·시간대·통화·브랜딩·세금",
+  "Logo and guest menu colours (not your personal display)":
+    "로고와 고객 메뉴 색상 (개인 화면 아님)",
+  "Local clock and when the business day starts": "현지 시각과 영업일 시작",
+  "Let guests order from the table and whether a waiter confirms first":
+    "테이블 주문 허용과 직원 확인 여부",
+  "Kitchen screen timing, stations and the service workflow": "주방 화면·스테이션·서비스 흐름",
+  "How receipts, bookings and birthday emails are sent": "영수증·예약·생일 이메일 발송 방식",
+  "How overlapping offers are combined on one bill": "한 계산서에 혜택을 합치는 방식",
+  "Geofence radius and shift rules for staff clock-in": "출근 반경 및 근무 규칙",
+  "Find and test network printers and payment devices": "프린터와 결제 기기 찾기·테스트",
+  "Default tax rate, prices incl./excl. tax and tax categories":
+    "기본 세율·세금 포함 여부·세금 분류",
+  "Cook lines, bar and where each dish is prepared": "조리 라인·바·메뉴별 조리 위치",
+  "Convert any tablet or touchscreen into a fullscreen guest ordering & payment kiosk":
+    "태블릿을 주문·결제 키오스크로 사용",
+  "Commission-free online menu link for delivery & pickup with upfront online payment":
+    "배달·픽업용 수수료 없는 온라인 메뉴 링크",
+  "Change history, data and account-level options": "변경 기록·데이터·계정 옵션",
+  "Cash, UPI, cards and payment providers": "현금·UPI·카드·결제 제공업체",
+  "Cash active · add UPI, card terminal or bank settlement": "현금 사용 중 · UPI·카드·은행 추가",
+  "Automatic birthday emails for guests who opted in": "동의한 고객에게 생일 이메일",
+  "Approve which tablets and phones can run the POS": "POS를 쓸 태블릿과 휴대폰 승인",
+  "Address and map pin used for clock-in and guests": "출근과 고객 안내용 주소와 핀",
+  "Account type and converting to a Franchise HQ": "계정 유형 및 프랜차이즈 본사 전환",
 };
