@@ -79,6 +79,43 @@ create table if not exists auth.sessions (
 );
 create index if not exists sessions_user_id on auth.sessions (user_id);
 
+-- Guesses at passwords, by whom and at what. They wear off, a whole limit within the window.
+create unlogged table if not exists auth.attempts (
+  key text primary key,
+  attempts double precision not null,
+  at timestamptz not null
+);
+create index if not exists attempts_at on auth.attempts (at);
+
+-- Adds to the counts of all keys, or to none and answers how many minutes the fullest of them refuses one more.
+create or replace function auth.count_attempts(p_limits jsonb, p_attempts integer, p_window double precision,
+  p_may_refuse boolean) returns double precision
+language plpgsql as $$
+declare
+  v_now timestamptz = clock_timestamp();
+  v_minutes double precision;
+begin
+  delete from auth.attempts where at < v_now - interval '1 day';
+  insert into auth.attempts select key, 0, v_now from jsonb_object_keys(p_limits) key order by key
+  on conflict (key) do nothing;
+  -- Always in the same order: two that count the same keys would wait for each other.
+  perform from auth.attempts where key in (select jsonb_object_keys(p_limits)) order by key for update;
+  update auth.attempts
+  set attempts = greatest(0, attempts
+      - extract(epoch from v_now - at) / 60 * (p_limits ->> key)::double precision / p_window), at = v_now
+  where key in (select jsonb_object_keys(p_limits));
+
+  select max((attempts + 1 - limits.value::double precision) * p_window / limits.value::double precision) into v_minutes
+  from auth.attempts join jsonb_each_text(p_limits) limits using (key);
+  if p_may_refuse and v_minutes > 0 then return v_minutes; end if;
+
+  update auth.attempts
+  set attempts = greatest(0, least(attempts + p_attempts, (p_limits ->> key)::double precision))
+  where key in (select jsonb_object_keys(p_limits));
+  return 0;
+end $$;
+revoke execute on function auth.count_attempts from public;
+
 create table if not exists storage.buckets (
   id text primary key,
   name text not null unique,

@@ -2,15 +2,17 @@ import { existsSync, mkdirSync } from "node:fs";
 import { join } from "node:path";
 import { type Backend, createBackend } from "../backend/app";
 import type { AccountOptions } from "../backend/auth";
+import type { Mail } from "../backend/auth/recovery";
 import type { Database } from "../backend/database";
 import type { AskOutside } from "../backend/outside";
 import { openPostgres } from "../backend/postgres";
+import type { FileStore } from "../backend/storage/files";
 import { folderFiles } from "../backend/storage/folder-files";
 import { applyMigrations } from "../database/apply";
 import { readSchema } from "../database/files";
 import { seedDemo, seedLive } from "../database/seed";
 import { introduceRelays } from "./relays";
-import { type Environment, SettingsError } from "./settings";
+import { type Environment, type Settings, SettingsError } from "./settings";
 import { openThreadedDatabase } from "./threaded-database";
 
 export type LocalEnvironment = {
@@ -22,22 +24,25 @@ export type LocalEnvironment = {
   close(): Promise<void>;
 };
 
-type Options = {
+/** What a back end needs beside its database. */
+export type BackendSettings = {
   name: Environment;
-  dataDir: string;
-  databaseUrl?: string;
   jwtSecret: string;
-  password: string;
-  staffLoginDomain: string;
   accounts: AccountOptions;
   outside: AskOutside;
+};
+
+type Options = BackendSettings & {
+  dataDir: string;
+  databaseUrl?: string;
+  password: string;
+  staffLoginDomain: string;
   relays: Parameters<typeof introduceRelays>[1];
 };
 
 /** Opens the database of an environment, brings it up to date and puts the back end before it. */
 export async function startEnvironment(options: Options): Promise<LocalEnvironment> {
-  const { name, dataDir, databaseUrl, jwtSecret, accounts, password, staffLoginDomain, outside } =
-    options;
+  const { name, dataDir, databaseUrl, password, staffLoginDomain } = options;
   const database = await openDatabase(options);
   try {
     await applyMigrations(database, readSchema()).catch((error: Error) => {
@@ -50,14 +55,7 @@ export async function startEnvironment(options: Options): Promise<LocalEnvironme
     await introduceRelays(database, options.relays);
     // Pictures would make the embedded database large and slow; a server's backup should have them.
     const files = databaseUrl ? undefined : folderFiles(join(dataDir, "files", name));
-    const backend = createBackend({
-      database,
-      jwtSecret,
-      issuer: name,
-      accounts,
-      files,
-      outside,
-    });
+    const backend = openBackend(database, options, files);
     // Every page gets the key anew at each load; it only has to outlast one that stays open.
     const anonKey = backend.tokens.sign({ role: "anon" }, 10 * 365 * 86_400);
     return { name, backend, anonKey, isNew, close: () => database.close() };
@@ -65,6 +63,23 @@ export async function startEnvironment(options: Options): Promise<LocalEnvironme
     await database.close();
     throw error;
   }
+}
+
+export function accountsOf(
+  name: Environment,
+  { publicAppUrl }: Pick<Settings, "publicAppUrl">,
+  send?: (mail: Mail) => Promise<void>,
+): AccountOptions {
+  const mail = send && { send, backendUrl: `${publicAppUrl}/backend/${name}` };
+  return { appUrl: publicAppUrl, mail };
+}
+
+export function openBackend(
+  database: Database,
+  { name, jwtSecret, accounts, outside }: BackendSettings,
+  files?: FileStore,
+) {
+  return createBackend({ database, jwtSecret, issuer: name, accounts, files, outside });
 }
 
 async function openDatabase({ name, dataDir, databaseUrl }: Options): Promise<Database> {

@@ -7,14 +7,21 @@ import { printRequestListener } from "../print-bridge/server";
 import { dist, root, staleProducts } from "../scripts/freshness";
 import { readAiSettings } from "./ai-settings";
 import { openDataFolder } from "./data-folder";
-import { type LocalEnvironment, startEnvironment } from "./environment";
+import { accountsOf, type LocalEnvironment, startEnvironment } from "./environment";
 import { createMailer } from "./mail";
 import { openOutsideServices } from "./outside-services";
 import { type BackEnd, openRelays } from "./relays";
 import { limitConnections, senderOf } from "./senders";
 import { hostListener, type Listener, listen, PRINT_SERVICE_PATH } from "./server";
-import { ENVIRONMENTS, type Environment, readSettings, SettingsError } from "./settings";
+import {
+  ENVIRONMENTS,
+  type Environment,
+  readSettings,
+  type Settings,
+  SettingsError,
+} from "./settings";
 import { acceptWebSockets } from "./websockets";
+import { startWorkers, workerCount } from "./workers";
 
 const isDeveloping = process.argv.includes("--dev");
 
@@ -37,7 +44,14 @@ async function start() {
   });
   const server = createServer(async (request, response) => (await ready)(request, response));
   limitConnections(server);
-  const port = await listen(server, settings.port, settings.host);
+  const isOnServer = ENVIRONMENTS.some((name) => databaseUrlOf(settings, name));
+  const count = isOnServer && !isDeveloping ? workerCount() : 0;
+  // Behind workers this process answers them alone.
+  const mainPort = await (count > 1
+    ? listen(server, 0, "127.0.0.1")
+    : listen(server, settings.port, settings.host));
+  const workers = count > 1 ? await startWorkers(count, settings.port, settings.host) : undefined;
+  const port = workers?.port ?? mainPort;
 
   const building = buildWhatIsMissing();
   // It is awaited below. Should it fail before, that is no reason to fall over here.
@@ -52,22 +66,19 @@ async function start() {
   const passwordOf = (name: Environment) =>
     settings.passwords[name] ?? folder.secrets[name === "live" ? "adminPassword" : "demoPassword"];
 
+  const jwtSecret = settings.jwtSecret ?? folder.secrets.jwtSecret;
   // At the same time, because much of a database's start is spent waiting.
   const starting = ENVIRONMENTS.flatMap((name) => {
     const source = settings.sources[name];
     if ("supabase" in source) return [];
-    const { publicAppUrl } = settings;
     return startEnvironment({
       name,
       dataDir: folder.path,
       databaseUrl: source.databaseUrl,
-      jwtSecret: settings.jwtSecret ?? folder.secrets.jwtSecret,
+      jwtSecret,
       password: passwordOf(name),
       staffLoginDomain: settings.staffLoginDomain,
-      accounts: {
-        appUrl: publicAppUrl,
-        mail: send && { send, backendUrl: `${publicAppUrl}/backend/${name}` },
-      },
+      accounts: accountsOf(name, settings, send),
       outside: outside.ask,
       relays: { mailRelaySecret, aiGatewaySecret, mail: settings.mail },
     });
@@ -111,12 +122,13 @@ async function start() {
     publicAppUrl,
     outside,
   });
+  const configScript = `globalThis.DIZODAD = ${JSON.stringify(config)};`;
   acceptWebSockets(server, backends);
   open(
     hostListener({
       backends,
       relays,
-      configScript: `globalThis.DIZODAD = ${JSON.stringify(config)};`,
+      configScript,
       folder: dist,
       printService: settings.hasPrintService
         ? printRequestListener({
@@ -128,6 +140,11 @@ async function start() {
       developer: isDeveloping ? await startVite(server) : undefined,
     }),
   );
+  const shares = ENVIRONMENTS.flatMap((name) => {
+    const databaseUrl = databaseUrlOf(settings, name);
+    return databaseUrl ? { name, databaseUrl, jwtSecret } : [];
+  });
+  workers?.serve({ shares, configScript, mainPort });
   for (const { name, isNew } of local) {
     const given = settings.passwords[name];
     const password = given ? "the password that you set" : `the password ${passwordOf(name)}`;
@@ -143,6 +160,7 @@ async function start() {
   process.on("unhandledRejection", (error) => console.error(error));
 
   const stop = async () => {
+    workers?.stop();
     server.close();
     server.closeAllConnections();
     for (const environment of local) await environment.close();
@@ -150,6 +168,11 @@ async function start() {
   };
   process.once("SIGTERM", stop);
   process.once("SIGINT", stop);
+}
+
+function databaseUrlOf({ sources }: Settings, name: Environment) {
+  const source = sources[name];
+  return "databaseUrl" in source ? source.databaseUrl : undefined;
 }
 
 /** Builds in a process of its own, beside the databases' start and with memory that is given back. */

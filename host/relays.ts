@@ -20,6 +20,8 @@ const PATHS = [MAIL_PATH, AI_PATH, AI_PROXY_PATH];
 /** Each may wait a minute for its provider, with a menu's photos in hand. */
 const MOST_AI_REQUESTS = 20;
 
+export const isRelayPath = (path: string) => PATHS.includes(path) || Boolean(gatewayAt(path));
+
 type Options = {
   backEnds: Record<Environment, BackEnd>;
   mailSecret: string;
@@ -68,7 +70,6 @@ export function openRelays({ backEnds, mailSecret, ai, publicAppUrl, outside }: 
   const enter = createDoor(MOST_AI_REQUESTS);
 
   return {
-    answersAt: (path: string) => PATHS.includes(path) || Boolean(gatewayAt(path)),
     async fetch(request: Request, sender: string): Promise<Response> {
       const { pathname } = new URL(request.url);
       const gateway = gatewayAt(pathname);

@@ -4,7 +4,7 @@ import { gzip } from "node:zlib";
 import { getRequestListener } from "@hono/node-server";
 import type { Backend } from "../backend/app";
 import { printInstaller } from "./print-installers";
-import type { Relays } from "./relays";
+import { isRelayPath, type Relays } from "./relays";
 import { networkOf, senderOf } from "./senders";
 import { SettingsError } from "./settings";
 import { staticFiles } from "./static-files";
@@ -21,6 +21,8 @@ type Options = {
   folder: string;
   /** The print service, when this computer stands in the restaurant and was told to carry it. */
   printService?: Listener;
+  /** In a worker: the main process, which answers what only one process can. */
+  main?: Listener;
   /** While developing: Vite, which builds what the page asks for. */
   developer?: Listener;
 };
@@ -36,7 +38,7 @@ const PAGE_HEADERS = {
 
 /** Answers everything below one origin, so that a tablet needs one address only. */
 export function hostListener(options: Options): Listener {
-  const { backends, relays, configScript, printService, developer } = options;
+  const { backends, relays, configScript, printService, main, developer } = options;
   const serveFile = staticFiles(options.folder);
   const routes = [...backends].map(([path, backend]) => ({
     path: `${path}/`,
@@ -65,10 +67,13 @@ export function hostListener(options: Options): Listener {
       request.url = url.slice(route.path.length - 1);
       return route.listener(request, response);
     }
-    if (relayListener && relays.answersAt(url.replace(/\?.*/, ""))) {
-      return relayListener(request, response);
+    const isRelayed = isRelayPath(url.replace(/\?.*/, ""));
+    const isPrinting = url.startsWith(PRINT_SERVICE_PATH);
+    if (main && (isRelayed || isPrinting || url.startsWith("/backend/"))) {
+      return main(request, response);
     }
-    if (printService && url.startsWith(PRINT_SERVICE_PATH)) return printService(request, response);
+    if (relayListener && isRelayed) return relayListener(request, response);
+    if (printService && isPrinting) return printService(request, response);
 
     for (const [name, value] of Object.entries(PAGE_HEADERS)) response.setHeader(name, value);
     if (request.method !== "GET" && request.method !== "HEAD") {

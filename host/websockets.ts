@@ -1,4 +1,5 @@
-import type { Server } from "node:http";
+import type { IncomingMessage, Server } from "node:http";
+import type { Socket } from "node:net";
 import { type WebSocket, WebSocketServer } from "ws";
 import type { Backend } from "../backend/app";
 import { createDoor, networkOf, senderOf } from "./senders";
@@ -10,7 +11,11 @@ const LONGEST_MESSAGE = 64 * 1024;
 const MOST_PER_ADDRESS = 1000;
 
 /** Leads the pages' change channels to the back end below whose path they knock. */
-export function acceptWebSockets(server: Server, backends: Map<string, Backend>) {
+export function acceptWebSockets(
+  server: Server,
+  backends: Map<string, Backend>,
+  passOn?: (request: IncomingMessage, socket: Socket, head: Buffer) => void,
+) {
   const sockets = new WebSocketServer({ noServer: true, maxPayload: LONGEST_MESSAGE });
   const enter = createDoor(MOST_PER_ADDRESS);
 
@@ -40,6 +45,7 @@ export function acceptWebSockets(server: Server, backends: Map<string, Backend>)
       });
       return;
     }
+    if (passOn) return passOn(request, socket as Socket, head);
     // While developing, Vite has a channel of its own.
     if (request.headers["sec-websocket-protocol"] !== "vite-hmr") socket.destroy();
   });

@@ -21,6 +21,7 @@ afterAll(() => host.close());
 
 beforeEach(async () => {
   await host.sql("delete from auth.users");
+  await host.sql("truncate auth.attempts");
   mails = [];
   address = "10.0.0.1";
   backend = createBackend({
@@ -181,6 +182,17 @@ test("guessing is stopped for strangers while the staff's own tablets go on", as
   await signIn();
 });
 
+test("hosts before one database count a guesser together", async () => {
+  const one = backend;
+  const other = createBackend({ database: host.database, jwtSecret: "a secret", issuer: "live" });
+  const answers = [];
+  for (let guess = 0; guess < 12; guess++) {
+    backend = guess % 2 ? one : other;
+    answers.push(await signIn(open(), "guess").catch(({ status }) => status));
+  }
+  expect(answers.filter((status) => status === 429)).toHaveLength(2);
+});
+
 test("guesses from many places leave the owner's new device its few attempts", async () => {
   const guess = () => signIn(open(), "guess").catch((error) => error.status);
   for (let place = 1; place <= 6; place++) {
@@ -188,7 +200,8 @@ test("guesses from many places leave the owner's new device its few attempts", a
     await Promise.all(Array.from({ length: 10 }, guess));
   }
   address = "10.1.0.11";
-  expect(await Promise.all(Array.from({ length: 5 }, guess))).toEqual([400, 400, 400, 429, 429]);
+  const answers = await Promise.all(Array.from({ length: 5 }, guess));
+  expect(answers.sort()).toEqual([400, 400, 400, 429, 429]);
 
   address = "10.0.0.2";
   expect(await guess()).toBe(400);

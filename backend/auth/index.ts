@@ -41,11 +41,11 @@ export function authRoutes({
   appUrl,
   allowSignUp = false,
 }: AccountOptions & { database: Database; tokens: Tokens }) {
-  const signIns = createThrottle(15, (wait) => {
+  const signIns = createThrottle(database, "sign-in", 15, (wait) => {
     const message = `Too many sign-in attempts. Please wait ${wait} and try again.`;
     return new AuthError(429, "over_request_rate_limit", message);
   });
-  const mails = createThrottle(60, (wait) => {
+  const mails = createThrottle(database, "mail", 60, (wait) => {
     const message = `Too many password resets were requested. Please wait ${wait} and try again.`;
     return new AuthError(429, "over_email_send_rate_limit", message);
   });
@@ -99,10 +99,10 @@ export function authRoutes({
       ? { [`device ${device.id} ${email}`]: 10 }
       : {
           [`${account} ${address}`]: 10,
-          ...(signIns.isFull(account, 50) && { [`besieged ${account} ${address}`]: 3 }),
+          ...((await signIns.isFull(account, 50)) && { [`besieged ${account} ${address}`]: 3 }),
           [`address ${address}`]: 100,
         };
-    signIns.attempt(limits);
+    await signIns.attempt(limits);
     let isGuess = false;
     const inTurn = isFamiliar ? familiarTurns : strangersTurns;
     const session = await inTurn(async () => {
@@ -117,10 +117,10 @@ export function authRoutes({
         isGuess = error.code === "invalid_credentials";
         throw error;
       })
-      .finally(() => {
+      .finally(async () => {
         // Neither a success nor a database that is away may keep anybody out.
-        if (!isGuess) signIns.forgive(limits);
-        else if (!isFamiliar) signIns.count({ [account]: 50 });
+        if (!isGuess) await signIns.forgive(limits);
+        else if (!isFamiliar) await signIns.count({ [account]: 50 });
       });
     setCookie(c, deviceCookie, device.cookieAfterSignIn(email), {
       httpOnly: true,
@@ -183,7 +183,7 @@ export function authRoutes({
     const email = text((await readBody(c)).email)
       .trim()
       .toLowerCase();
-    mails.attempt({ [`account ${email}`]: 5, [`address ${c.env?.address ?? ""}`]: 50 });
+    await mails.attempt({ [`account ${email}`]: 5, [`address ${c.env?.address ?? ""}`]: 50 });
     const redirectTo = c.req.query("redirect_to") ?? "";
     const letter = await database.transaction((query) =>
       writeRecoveryMail(query, email, (token) => {

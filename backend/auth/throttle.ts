@@ -1,55 +1,48 @@
+import type { Database } from "../database";
 import type { AuthError } from "./error";
 
-export type Throttle = ReturnType<typeof createThrottle>;
+type Limits = Record<string, number>;
 
 /**
  * Counts attempts by key and refuses those beyond a limit. What was counted wears off steadily, a whole limit
  * within the window: whoever mistyped need not wait for its end, and who goes on guessing gains nothing by it.
+ * The database counts, so that all hosts before it count together.
  */
-export function createThrottle(windowMinutes: number, refusal: (wait: string) => AuthError) {
-  const counts = new Map<string, { attempts: number; limit: number; at: number }>();
-  const windowMs = windowMinutes * 60_000;
-
-  function countOf(key: string) {
-    const count = counts.get(key);
-    if (!count) return 0;
-    return Math.max(0, count.attempts - ((Date.now() - count.at) * count.limit) / windowMs);
-  }
-
-  /** How much of an attempt is beyond the limit. */
-  const excess = (key: string, limit: number) => Math.max(0, countOf(key) + 1 - limit);
-
-  /** Counts without refusing. */
-  function count(limits: Record<string, number>) {
-    if (counts.size > 10_000)
-      for (const key of counts.keys()) if (!countOf(key)) counts.delete(key);
-    for (const [key, limit] of Object.entries(limits)) {
-      counts.set(key, { attempts: Math.min(countOf(key) + 1, limit), limit, at: Date.now() });
-    }
+export function createThrottle(
+  database: Database,
+  name: string,
+  windowMinutes: number,
+  refusal: (wait: string) => AuthError,
+) {
+  /** Answers for how many minutes the fullest key refuses; then nothing was counted. */
+  async function count(limits: Limits, attempts: number, mayRefuse = false) {
+    const named = Object.entries(limits).map(([key, limit]) => [`${name} ${key}`, limit]);
+    const { rows } = await database.transaction((query) =>
+      query("select auth.count_attempts($1::jsonb, $2, $3, $4) as minutes", [
+        JSON.stringify(Object.fromEntries(named)),
+        attempts,
+        windowMinutes,
+        mayRefuse,
+      ]),
+    );
+    return Number(rows[0]?.minutes);
   }
 
   return {
-    count,
-    isFull: (key: string, limit: number) => excess(key, limit) > 0,
+    /** Counts without refusing. */
+    count: (limits: Limits) => count(limits, 1),
+    isFull: async (key: string, limit: number) => (await count({ [key]: limit }, 0, true)) > 0,
     /** Counts an attempt under every key. Call it before the work, so that simultaneous guesses count too. */
-    attempt(limits: Record<string, number>) {
-      for (const [key, limit] of Object.entries(limits)) {
-        const tooMuch = excess(key, limit);
-        if (tooMuch) throw refusal(describeWait((tooMuch * windowMs) / limit));
-      }
-      count(limits);
+    async attempt(limits: Limits) {
+      const minutes = await count(limits, 1, true);
+      if (minutes > 0) throw refusal(describeWait(minutes));
     },
     /** Takes back one attempt, because it turned out to be honest. */
-    forgive(limits: Record<string, number>) {
-      for (const key of Object.keys(limits)) {
-        const count = counts.get(key);
-        if (count) count.attempts--;
-      }
-    },
+    forgive: (limits: Limits) => count(limits, -1),
   };
 }
 
-function describeWait(milliseconds: number) {
-  const minutes = Math.ceil(milliseconds / 60_000);
-  return minutes === 1 ? "a minute" : `${minutes} minutes`;
+function describeWait(minutes: number) {
+  const whole = Math.ceil(minutes);
+  return whole === 1 ? "a minute" : `${whole} minutes`;
 }

@@ -92,7 +92,7 @@ export function createChangeReader(database: Database) {
           (select coalesce(jsonb_agg(jsonb_build_object(
             'schema', nspname, 'table', relname, 'type', type, 'at', at, 'new_row', new_row, 'old_row', old_row,
             'key', key, 'relation', relation::text, 'rule', rule, 'columns', columns
-          ) order by id), '[]') from news join tables on oid = relation) as changes`,
+          ) order by id), '[]') from news join tables on oid = relation where type <> 'RIGHTS') as changes`,
         [moment, reader],
       ),
     );

@@ -5,6 +5,7 @@ import {
 } from "@supabase/supabase-js";
 import { afterAll, afterEach, beforeAll, expect, test, vi } from "vitest";
 import { openTestBackend, type TestBackend } from "../testing";
+import { createChangeReader } from "./changes";
 import { createRealtimeTransport } from "./transport";
 
 const OWN = "00000000-0000-4000-8000-000000000001";
@@ -271,8 +272,9 @@ async function isAwake() {
 }
 
 test("who hasn't signed in hears nothing and costs the database nothing, until they do", async () => {
-  // Those before have left.
+  // Those before have left, and the feed has said so.
   await vi.waitFor(async () => expect(await isAwake()).toBe(true));
+  await new Promise((resolve) => setTimeout(resolve, 200));
   const { sent, say, join } = connectAs("anon");
   const asked = vi.spyOn(host.database, "transaction");
   join("a", [{ event: "*", schema: "public", table: "bells" }]);
@@ -289,6 +291,12 @@ test("who hasn't signed in hears nothing and costs the database nothing, until t
   expect(sent[3]).toContain('"record":{"id":2');
 });
 
+test("a change that also decides rights is heard by those who had them before", async () => {
+  const anna = await listen("anna", "restaurants", `id=eq.${OWN}`);
+  await host.sql("update restaurants set settings = settings || '{\"a\": 1}' where id = $1", [OWN]);
+  await vi.waitFor(() => expect(heard(anna)).toEqual([["UPDATE", OWN]]));
+});
+
 test("where nobody listens, nothing is kept", async () => {
   let id = 0;
   // The one who left last says so a moment later.
@@ -300,18 +308,34 @@ test("where nobody listens, nothing is kept", async () => {
   });
 });
 
-test("in a rush nothing is missed, although writers stop calling, and afterwards they call again", async () => {
-  const anna = await listen("anna", "notes");
-  await vi.waitFor(async () => expect(await isAwake()).toBe(false), 5000);
-  let id = 0;
-  while (!(await isAwake())) await add(++id, OWN);
-  // Its writer believes that nobody need be called, and ends when the feed is nearly asleep.
-  await host.database.transaction(async (query) => {
-    await query("insert into notes (id, restaurant_id) values ($1, $2)", [++id, OWN]);
-    await new Promise((resolve) => setTimeout(resolve, 1500));
-  });
-  await vi.waitFor(async () => expect(await isAwake()).toBe(false), 5000);
-  await add(++id, OWN);
-  await vi.waitFor(() => expect(anna.events).toHaveLength(id), 5000);
-  expect(new Set(heard(anna).map(([, id]) => id)).size).toBe(id);
-});
+// The embedded database does one thing at a time.
+test.skipIf(!process.env.TEST_DATABASE_URL)(
+  "who goes to sleep still looks for what was written while it was awake and nobody called",
+  async () => {
+    const reader = createChangeReader(host.database);
+    await reader.announce();
+    await reader.skip();
+    await reader.wake();
+    let finish = () => {};
+    const canFinish = new Promise<void>((resolve) => {
+      finish = resolve;
+    });
+    let hasWritten = () => {};
+    const written = new Promise<void>((resolve) => {
+      hasWritten = resolve;
+    });
+    const writing = host.database.transaction(async (query) => {
+      await query("insert into notes (id, restaurant_id) values (1, $1)", [OWN]);
+      hasWritten();
+      await canFinish;
+    });
+    await written;
+    await reader.sleep();
+    expect((await reader.read()).changes).toEqual([]);
+    expect(reader.isCalled()).toBe(false);
+    finish();
+    await writing;
+    expect((await reader.read()).changes).toHaveLength(1);
+    expect(reader.isCalled()).toBe(true);
+  },
+);

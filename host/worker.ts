@@ -1,0 +1,55 @@
+import { createServer } from "node:http";
+import type { Backend } from "../backend/app";
+import { openPostgres } from "../backend/postgres";
+import { dist } from "../scripts/freshness";
+import { accountsOf, openBackend } from "./environment";
+import { createMailer } from "./mail";
+import { openOutsideServices } from "./outside-services";
+import { passOnTo } from "./pass-on";
+import { limitConnections } from "./senders";
+import { hostListener, type Listener, listen } from "./server";
+import { readSettings } from "./settings";
+import { acceptWebSockets } from "./websockets";
+import type { Order, Report } from "./workers";
+
+const settings = readSettings(process.env);
+let open = (_listener: Listener) => {};
+const ready = new Promise<Listener>((resolve) => {
+  open = resolve;
+});
+const server = createServer(async (request, response) => (await ready)(request, response));
+limitConnections(server);
+const report = (text: Report) => process.send?.(text);
+
+process.on("message", async (order: Order) => {
+  if ("listen" in order) {
+    const { port, host } = order.listen;
+    listen(server, port, host).then(
+      (port) => report({ port }),
+      (error: Error) => report({ failure: error.message }),
+    );
+    return;
+  }
+  const { shares, configScript, mainPort, connections } = order.serve;
+  const outside = openOutsideServices(settings.outside).ask;
+  const send = settings.mail && createMailer(settings.mail);
+  const backends = new Map<string, Backend>();
+  for (const { name, databaseUrl, jwtSecret } of shares) {
+    const database = await openPostgres(databaseUrl, { connections });
+    const accounts = accountsOf(name, settings, send);
+    backends.set(`/backend/${name}`, openBackend(database, { name, jwtSecret, accounts, outside }));
+  }
+  const main = passOnTo(mainPort);
+  acceptWebSockets(server, backends, main.upgrade);
+  open(hostListener({ backends, configScript, folder: dist, main: main.answer }));
+});
+
+// What came before would have been heard by nobody.
+report("awake");
+
+// The main process ends its workers; Ctrl+C reaches all at once.
+process.on("SIGINT", () => {});
+process.on("disconnect", () => process.exit());
+for (const stream of [process.stdout, process.stderr]) stream.on("error", () => undefined);
+process.on("uncaughtException", (error) => console.error(error));
+process.on("unhandledRejection", (error) => console.error(error));
