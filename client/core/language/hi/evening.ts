@@ -934,4 +934,9 @@ export const EVENING = {
   "{n} to {n2} of {n3}": "{n3} में से {n}–{n2}",
   "No incoming payments match the selected filters": "फ़िल्टर से कोई पेमेंट नहीं मिला",
   "Check Live & Historical Payments": "पेमेंट देखें: अभी और पहले",
+  "Start → Ready → Served": "शुरू → तैयार → परोसा गया",
+  "Direct Ready → Served": "सीधे तैयार → परोसा गया",
+  "Cook line for hot dishes & mains": "गरम डिश और मेन कोर्स",
+  "Cocktails, draught beer & drinks": "कॉकटेल, बीयर और ड्रिंक्स",
+  "Sweets, breads & desserts": "मिठाई, ब्रेड और डेज़र्ट",
 };

@@ -941,4 +941,9 @@ export const EVENING = {
   "{n} to {n2} of {n3}": "{n3}건 중 {n}–{n2}",
   "No incoming payments match the selected filters": "조건에 맞는 입금이 없습니다",
   "Check Live & Historical Payments": "실시간·지난 결제 확인",
+  "Start → Ready → Served": "시작 → 준비 완료 → 서빙 완료",
+  "Direct Ready → Served": "바로 준비 완료 → 서빙 완료",
+  "Cook line for hot dishes & mains": "따뜻한 요리 및 메인",
+  "Cocktails, draught beer & drinks": "칵테일·생맥주·음료",
+  "Sweets, breads & desserts": "디저트·빵",
 };
