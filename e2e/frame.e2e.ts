@@ -70,3 +70,23 @@ journey("one word finds a page, and the next one a tool", async ({ page }) => {
   await page.getByRole("option", { name: /^Switch staff member/ }).click();
   await page.getByRole("dialog", { name: "Switch staff member (PIN)" }).waitFor();
 });
+
+journey("help opens with the page's own guide and leads to what one may open", async ({ page }) => {
+  await signIn(page, "demo.waiter");
+  await page.goto("/floor");
+  await page.getByRole("button", { name: "Help and walkthroughs" }).click();
+  const help = page.getByRole("dialog", { name: "Help & Page Guide" });
+  await help.getByRole("heading", { name: "Tables & Floor Plan" }).waitFor();
+  const picture = help.getByRole("img", { name: "Tables & Floor Plan" });
+  await expect
+    .poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth))
+    .toBeGreaterThan(0);
+
+  await help.getByLabel("Search help guides").fill("gemini");
+  await help.getByRole("button", { name: "Open AI Settings" }).click();
+  await page.getByText(/Your current role \(WAITER\)/).waitFor();
+  await page.getByRole("button", { name: "Understood" }).click();
+  await help.getByLabel("Search help guides").fill("split");
+  await help.getByRole("button", { name: "Open Orders" }).click();
+  await page.waitForURL("**/pos");
+});

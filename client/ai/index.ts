@@ -29,6 +29,7 @@ export {
   isAiDemoContext,
   resolveAiSettings,
 } from "./settings";
+export { AI_KEY_GUIDE } from "./settings-panel/key-guide";
 export { useAiSetupGate } from "./settings-panel/use-setup-gate";
 export type { AiTaskInput, AiTaskOutput } from "./tasks";
 export type { EnrichedMenuItem, MenuImportItem } from "./tasks/menu";

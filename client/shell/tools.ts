@@ -63,6 +63,17 @@ export const SHELL_TOOLS: readonly ShellTool[] = [
     menu: "My Display",
   },
   {
+    id: "help",
+    icon: "help",
+    dialog: lazyScreen(() => import("./help/HelpCenterModal"), "HelpCenterModal"),
+    bar: {
+      label: "Help",
+      name: "Help and walkthroughs",
+      hint: "Help & module guides",
+    },
+    menu: "Help & guides",
+  },
+  {
     id: "customize-nav",
     icon: "grip",
     dialog: lazyScreen(() => import("./navigation/CustomizeNavDialog"), "CustomizeNavDialog"),

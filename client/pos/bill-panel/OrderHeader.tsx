@@ -19,7 +19,7 @@ export function OrderHeader({ till, order, now }: Props) {
   const guest = metaText(order, "customer_name");
   const openFor = formatMinutesCompact(minutesSince(order.opened_at, now));
   return (
-    <header className="grid gap-2 border-line border-b px-3 py-2.5">
+    <header className="grid grid-cols-1 gap-2 border-line border-b px-3 py-2.5">
       <div className="flex items-center gap-2.5">
         <span className="text-2xl">{CHANNEL_ICONS[order.channel] ?? "🧾"}</span>
         <div className="min-w-0 flex-1">

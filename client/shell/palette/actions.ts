@@ -1,3 +1,5 @@
+import { MY_DISPLAY } from "../tools";
+
 /** A row that opens one of the shell's tools, or locks the terminal. */
 export type PaletteAction = {
   id: string;
@@ -29,7 +31,7 @@ export const PALETTE_ACTIONS: readonly PaletteAction[] = [
     subtitle: "Personal theme, accent colour, bar contrast and compact density",
     keywords: "display dark mode light theme accent colour contrast compact density",
     icon: "palette",
-    tool: "display",
+    tool: MY_DISPLAY,
   },
   {
     id: "help",

@@ -1,0 +1,106 @@
+import { mkdir, mkdtemp, rm, writeFile } from "node:fs/promises";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import type { Page } from "playwright-core";
+import { launchBrowser } from "../e2e/browser";
+import { endHost, runHost } from "../host/testing";
+
+type Picture = {
+  file: string;
+  path: string;
+  prepare?: (page: Page) => Promise<void>;
+  /** Shows the right part of a wide screen, where the till has its order. */
+  rightEdge?: boolean;
+};
+
+/**
+ * Takes the pictures of the help centre from the built system, with the demo restaurant in it:
+ * `npx tsx scripts/build.ts && npx tsx scripts/help-pictures.ts`, whenever a screen has changed.
+ */
+const PICTURES: Picture[] = [
+  { file: "today.webp", path: "/today" },
+  {
+    file: "floor-cards.png",
+    path: "/floor",
+    prepare: (page) => page.getByRole("button", { name: "Cards" }).click(),
+  },
+  { file: "pos-happy-hour-banner.png", path: "/pos", prepare: openFirstOrder, rightEdge: true },
+  { file: "kitchen.webp", path: "/kds" },
+  { file: "cash-page.png", path: "/cash" },
+  { file: "menu.webp", path: "/menu" },
+];
+const FOLDER = "public/help-screenshots";
+const WINDOW = { width: 1280, height: 900 };
+const SIZE = { width: 760, height: 500 };
+const PASSWORD = "only-for-pictures";
+
+const data = await mkdtemp(join(tmpdir(), "help-pictures-"));
+const host = await runHost({ DATA_DIR: data, ADMIN_PASSWORD: PASSWORD, DEMO_PASSWORD: PASSWORD });
+const browser = await launchBrowser();
+try {
+  const context = await browser.newContext({
+    baseURL: host.address,
+    reducedMotion: "reduce",
+    viewport: WINDOW,
+  });
+  const page = await context.newPage();
+  await signIn(page);
+  await startHappyHour(page);
+  await mkdir(FOLDER, { recursive: true });
+  for (const picture of PICTURES) {
+    await page.goto(picture.path);
+    await page.waitForLoadState("networkidle");
+    await picture.prepare?.(page);
+    await takePicture(page, picture);
+  }
+} finally {
+  await browser.close();
+  await endHost(host);
+  await rm(data, { recursive: true });
+}
+
+/** The screen without the frame around it, which looks the same everywhere. */
+async function takePicture(page: Page, { file, rightEdge }: Picture) {
+  const place = await page.locator("main").boundingBox();
+  if (!place) throw new Error(`There is no screen at ${page.url()}`);
+  const fitting = { width: place.x + SIZE.width, height: place.y + SIZE.height };
+  const { width, height } = rightEdge ? WINDOW : fitting;
+  await page.setViewportSize({ width, height });
+  // Pictures of dishes and moving parts come to rest.
+  await page.waitForTimeout(1500);
+  const browserItself = await page.context().newCDPSession(page);
+  const { data } = await browserItself.send("Page.captureScreenshot", {
+    ...(file.endsWith(".webp") ? { format: "webp", quality: 75 } : { format: "png" }),
+    clip: { x: width - SIZE.width, y: place.y, ...SIZE, scale: 1 },
+  });
+  await writeFile(join(FOLDER, file), data, "base64");
+  await page.setViewportSize(WINDOW);
+}
+
+async function signIn(page: Page) {
+  await page.goto("/internal-demo");
+  await page.getByLabel(/username/i).fill("demo.owner");
+  await page.getByLabel("Password", { exact: true }).fill(PASSWORD);
+  await page.getByRole("button", { name: /sign in/i }).click();
+  await page.waitForURL((url) => url.pathname !== "/internal-demo");
+}
+
+async function startHappyHour(page: Page) {
+  await page.goto("/marketing");
+  await page.getByRole("tab", { name: /Offers/ }).click();
+  await page.getByRole("button", { name: "New Happy Hour" }).click();
+  const editor = page.getByRole("dialog", { name: "Create Happy Hour" });
+  await editor.getByLabel("Happy Hour Name").fill("Happy Hour");
+  await editor.getByRole("button", { name: "Everyday" }).click();
+  await editor.getByLabel("From", { exact: true }).fill("00:00");
+  await editor.getByLabel("To", { exact: true }).fill("23:59");
+  await editor.getByLabel("Discount Percentage (%)").fill("20");
+  await editor.getByLabel(/Announcement Banner/).fill("20% off everything you order now");
+  await editor.getByRole("button", { name: "Create Happy Hour" }).click();
+  await editor.waitFor({ state: "detached" });
+}
+
+async function openFirstOrder(page: Page) {
+  await page.getByRole("dialog", { name: "New order" }).press("Escape");
+  await page.getByRole("tablist", { name: "Open orders" }).getByRole("tab").first().click();
+}
