@@ -7,9 +7,23 @@ import { CATEGORIES, DISHES } from "./menu";
 import { OFFICE } from "./office";
 import { PEOPLE } from "./people";
 import { SETTINGS } from "./settings";
+import { SETTINGS_GENERAL } from "./settings-general";
+import { SETTINGS_RESTAURANT } from "./settings-restaurant";
+import { SETTINGS_SERVICE } from "./settings-service";
 
 export const KOREAN: LanguagePack = {
-  texts: { ...COUNTS, ...EVENING, ...GENERAL, ...GUEST, ...OFFICE, ...PEOPLE, ...SETTINGS },
+  texts: {
+    ...COUNTS,
+    ...EVENING,
+    ...GENERAL,
+    ...GUEST,
+    ...OFFICE,
+    ...PEOPLE,
+    ...SETTINGS,
+    ...SETTINGS_GENERAL,
+    ...SETTINGS_RESTAURANT,
+    ...SETTINGS_SERVICE,
+  },
   categories: CATEGORIES,
   dishes: DISHES,
 };
