@@ -1,5 +1,6 @@
 import { type KeyboardEvent, useId, useMemo, useRef, useState } from "react";
 import { useNavigate } from "react-router";
+import { useInterfaceLanguage } from "../../core/language/interface-language";
 import { useApp } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
 import { Icon } from "../../core/ui/Icon";
@@ -158,6 +159,7 @@ function usePaletteSource(): PaletteSource {
   const app = useApp();
   const { catalogue, isSharedTerminal } = useShellPlace();
   const pages = useShell().navigation.entries;
+  const [language] = useInterfaceLanguage();
   const { restaurant, can, availableWorkspaces } = app;
 
   return useMemo(() => {
@@ -175,8 +177,9 @@ function usePaletteSource(): PaletteSource {
       maySet: can("settings"),
       workspaces,
       actions: PALETTE_ACTIONS.filter(isOffered),
+      language,
     };
-  }, [app, pages, restaurant, can, availableWorkspaces, catalogue, isSharedTerminal]);
+  }, [app, pages, restaurant, can, availableWorkspaces, catalogue, isSharedTerminal, language]);
 }
 
 function useRowRunner(onClose: () => void) {

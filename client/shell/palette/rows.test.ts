@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { loadLanguage } from "../../core/language/interface-language";
 import { HQ_NAV, RESTAURANT_NAV } from "../../core/navigation";
 import { WORKSPACES } from "../../core/session/workspaces";
 import { settingsEntriesFor } from "../../settings";
@@ -11,6 +12,7 @@ const owner: PaletteSource = {
   maySet: true,
   workspaces: WORKSPACES,
   actions: PALETTE_ACTIONS,
+  language: "en",
 };
 const waiter = { ...owner, maySet: false };
 const ids = (typed: string, source = owner) => findPaletteRows(typed, source).map(({ id }) => id);
@@ -50,4 +52,12 @@ test("settings that somebody may not open are shown with a lock", () => {
 
 test("a word that many settings have lists the ten best", () => {
   expect(ids("e").filter((id) => id.startsWith("setting:"))).toHaveLength(10);
+});
+
+test("people find things in the language that they read", async () => {
+  await loadLanguage("ko");
+  const korean = { ...owner, language: "ko" };
+  expect(ids("주방", korean)).toContain("page:/kds");
+  expect(ids("세금", korean)).toContain("setting:tax");
+  expect(ids("kitchen", korean)).toContain("page:/kds");
 });

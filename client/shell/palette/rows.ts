@@ -1,3 +1,4 @@
+import { translateText } from "../../core/language/translate-text";
 import type { NavEntry } from "../../core/navigation";
 import type { WorkspaceDefinition } from "../../core/session/workspaces";
 import {
@@ -27,6 +28,8 @@ export type PaletteSource = {
   maySet: boolean;
   workspaces: readonly WorkspaceDefinition[];
   actions: readonly PaletteAction[];
+  /** Whoever reads the screens in Korean also types Korean; English words always count. */
+  language: string;
 };
 
 const MOST_SETTINGS = 10;
@@ -36,8 +39,9 @@ const SETTINGS_BEFORE_TYPING = 5;
 export function findPaletteRows(typed: string, source: PaletteSource): PaletteRow[] {
   const query = normaliseSearchText(typed);
   const words = query ? query.split(" ") : [];
+  const translate = (text: string) => translateText(text, source.language);
   const matches = (...texts: readonly string[]) => {
-    const text = normaliseSearchText(texts.join(" "));
+    const text = normaliseSearchText([...texts, ...texts.map(translate)].join(" "));
     return words.every((word) => text.includes(word));
   };
 
@@ -65,9 +69,14 @@ export function findPaletteRows(typed: string, source: PaletteSource): PaletteRo
   return [...pages, ...findSettings(query, source), ...actions];
 }
 
-function findSettings(query: string, { settings, maySet }: PaletteSource): PaletteRow[] {
+function findSettings(query: string, source: PaletteSource): PaletteRow[] {
+  const { settings, maySet, language } = source;
   const first = maySet ? settings.slice(0, SETTINGS_BEFORE_TYPING) : [];
-  const found = query ? searchSettingsIndex(query, settings) : first;
+  const inBothLanguages = (entry: SettingsSearchEntry) => {
+    const title = translateText(entry.title, language);
+    return title === entry.title ? entry : { ...entry, synonyms: [...entry.synonyms, title] };
+  };
+  const found = query ? searchSettingsIndex(query, settings.map(inBothLanguages)) : first;
   return found.slice(0, MOST_SETTINGS).map((entry) => {
     const group = SETTINGS_GROUPS.find(({ id }) => id === entry.group);
     const about = group ? `${group.title} · ${entry.summary}` : entry.summary;
