@@ -2,6 +2,7 @@ import { Icon } from "../../core/ui/Icon";
 import { useShell } from "../shell-context";
 import { useMayOpen } from "./HelpCenterModal";
 import type { HelpGuide } from "./help-guide";
+import { useHelpLanguage } from "./help-language";
 
 type Props = {
   guides: readonly HelpGuide[];
@@ -14,6 +15,7 @@ type Props = {
 export function GuideList({ guides, shown, pageGuide, typed, onSelect }: Props) {
   const { isBuilt } = useShell();
   const mayOpen = useMayOpen();
+  const say = useHelpLanguage();
   if (guides.length === 0) return <p className="text-muted">No guides match “{typed}”.</p>;
   return (
     <nav
@@ -39,13 +41,13 @@ export function GuideList({ guides, shown, pageGuide, typed, onSelect }: Props) 
             </span>
             <span className="min-w-0 flex-1 leading-snug">
               <span className="flex items-center gap-1.5">
-                <strong className="min-w-0 text-[0.9375rem]">{title}</strong>
+                <strong className="min-w-0 text-[0.9375rem]">{say(title)}</strong>
                 {isAi && <span className="chip tone-primary text-xs">AI</span>}
                 {!mayOpen(perm) && <Icon name="lock" size={14} label="Locked" />}
               </span>
               <span className={`block text-[0.8125rem] ${isShown ? "" : "text-muted"}`}>
-                {guide === pageGuide && <strong>On this page · </strong>}
-                {isBuilt(path) ? badge : "Not available yet"}
+                {guide === pageGuide && <strong>{say("On this page")} · </strong>}
+                {say(isBuilt(path) ? badge : "Not available yet")}
               </span>
             </span>
           </button>

@@ -5,11 +5,16 @@ import { useShell } from "../shell-context";
 import { AiKeyCards } from "./AiKeyCards";
 import type { OpenPage } from "./HelpCenterModal";
 import type { HelpGuide } from "./help-guide";
+import { useHelpLanguage } from "./help-language";
 
 /** Pictures that didn't load; they aren't asked for again until the page is. */
 const missingPictures = new Set<string>();
 
-export function GuideReader({ guide, openPage }: { guide: HelpGuide; openPage: OpenPage }) {
+type Props = { guide: HelpGuide; openPage: OpenPage };
+
+export function GuideReader({ guide: english, openPage }: Props) {
+  const say = useHelpLanguage();
+  const guide = say(english);
   const { pathname } = useLocation();
   const { isBuilt } = useShell();
   const { id, path, perm, title, steps, tips, faqs, internalLinks = [] } = guide;
@@ -22,12 +27,16 @@ export function GuideReader({ guide, openPage }: { guide: HelpGuide; openPage: O
         <div className="flex flex-wrap items-center gap-2">
           <Icon name={guide.icon} size={24} className="text-brand-text" />
           <h3 className="min-w-0 font-bold text-xl">{title}</h3>
-          <span className="chip tone-neutral">{guide.readMinutes} min read</span>
+          <span className="chip tone-neutral">
+            {say("{n} min read").replace("{n}", String(guide.readMinutes))}
+          </span>
         </div>
         <p>{guide.summary}</p>
         {!isBuilt(path) && (
           <p className="tone-info rounded-xl p-3 text-sm">
-            This screen is not part of the installed version yet. The guide tells what it is for.
+            {say(
+              "This screen is not part of the installed version yet. The guide tells what it is for.",
+            )}
           </p>
         )}
         {isBuilt(path) && pathname !== path && (
@@ -36,7 +45,8 @@ export function GuideReader({ guide, openPage }: { guide: HelpGuide; openPage: O
             className="btn btn-primary justify-self-start"
             onClick={() => openPage(path, title, perm)}
           >
-            {guide.openLabel ?? `Open ${title.split(" ")[0]}`} <Icon name="arrow-right" size={18} />
+            {guide.openLabel ?? say(`Open ${/\w+/.exec(english.title)}`)}{" "}
+            <Icon name="arrow-right" size={18} />
           </button>
         )}
       </header>
@@ -70,7 +80,11 @@ export function GuideReader({ guide, openPage }: { guide: HelpGuide; openPage: O
         </Section>
       )}
       <Section
-        title={id === "ai" ? "How to Activate AI Features (Step-by-Step)" : "Step-by-step workflow"}
+        title={
+          id === "ai"
+            ? say("How to Activate AI Features (Step-by-Step)")
+            : say("Step-by-step workflow")
+        }
       >
         <ol className="grid gap-2">
           {steps.map((step, place) => (
@@ -112,14 +126,14 @@ export function GuideReader({ guide, openPage }: { guide: HelpGuide; openPage: O
           </ul>
         </Section>
       )}
-      <Section icon="sparkles" title="Practical tips">
+      <Section icon="sparkles" title={say("Practical tips")}>
         <ul className="grid list-disc gap-1.5 ps-5">
           {tips.map((tip) => (
             <li key={tip}>{tip}</li>
           ))}
         </ul>
       </Section>
-      <Section title="Common questions">
+      <Section title={say("Common questions")}>
         {faqs.map(({ q, a }) => (
           <div key={q} className="rounded-xl border border-line p-3">
             <h5 className="font-bold">{q}</h5>

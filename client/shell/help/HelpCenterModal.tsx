@@ -10,6 +10,7 @@ import { GuideList } from "./GuideList";
 import { GuideReader } from "./GuideReader";
 import { HELP_GUIDES, helpGuideForPath } from "./guides";
 import type { HelpGuide } from "./help-guide";
+import { useHelpLanguage } from "./help-language";
 import { findHelpGuides } from "./search";
 
 export type OpenPage = (path: string, label: string, perm?: Permission) => void;
@@ -20,6 +21,7 @@ export function HelpCenterModal({ open, onClose, details }: ToolProps) {
   const { pathname, search } = useLocation();
   const navigate = useNavigate();
   const mayOpen = useMayOpen();
+  const say = useHelpLanguage();
   const [refusal, setRefusal] = useState<Refusal | null>(null);
   const lastRead = useRef<HelpGuide>(HELP_GUIDES[0]);
   const pageGuide = helpGuideForPath(pathname);
@@ -39,7 +41,7 @@ export function HelpCenterModal({ open, onClose, details }: ToolProps) {
 
   return (
     <>
-      <Modal open={open} onClose={onClose} wide title="Help & Page Guide">
+      <Modal open={open} onClose={onClose} wide title={say("Help & Page Guide")}>
         <HelpCenter
           key={wanted?.id}
           pageGuide={pageGuide}
@@ -71,7 +73,8 @@ function HelpCenter({ pageGuide, first, onRead, openPage }: HelpCenterProps) {
   const [typed, setTyped] = useState("");
   const [selected, setSelected] = useState(first);
   const reader = useRef<HTMLDivElement>(null);
-  const found = findHelpGuides(typed, pageGuide);
+  const say = useHelpLanguage();
+  const found = findHelpGuides(typed, pageGuide, say);
   const shown = found.includes(selected) ? selected : (found[0] ?? HELP_GUIDES[0]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: only the choice counts, not who is told of it.
   useEffect(() => onRead(selected), [selected]);
@@ -91,8 +94,10 @@ function HelpCenter({ pageGuide, first, onRead, openPage }: HelpCenterProps) {
           <input
             type="search"
             className="input ps-11 text-ellipsis"
-            aria-label="Search help guides"
-            placeholder="Search guides (e.g. AI features, API key, Gemini, valet, happy hour, KDS)…"
+            aria-label={say("Search help guides")}
+            placeholder={say(
+              "Search guides (e.g. AI features, API key, Gemini, valet, happy hour, KDS)…",
+            )}
             autoComplete="off"
             autoCorrect="off"
             autoCapitalize="none"
@@ -103,7 +108,7 @@ function HelpCenter({ pageGuide, first, onRead, openPage }: HelpCenterProps) {
         </label>
         {pageGuide && (
           <span className="chip tone-info whitespace-normal">
-            <Icon name="info" size={14} /> Matched to current page: {pageGuide.title}
+            <Icon name="info" size={14} /> {say("Matched to current page:")} {say(pageGuide.title)}
           </span>
         )}
       </search>

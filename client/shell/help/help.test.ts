@@ -1,5 +1,9 @@
 import { expect, test } from "vitest";
+import { loadLanguage } from "../../core/language/interface-language";
 import { HELP_GUIDES, helpGuideForPath } from "./guides";
+import { speak } from "./help-language";
+import { HINDI_HELP } from "./hi";
+import { KOREAN_HELP } from "./ko";
 import { findHelpGuides } from "./search";
 
 test.each([
@@ -23,4 +27,28 @@ test("the page's guide leads the list, and a search keeps the order", () => {
   expect(ids("api KEY")).toEqual(["ai"]);
   expect(ids("mark 86")).toEqual(["kds"]);
   expect(ids("nothing says this")).toEqual([]);
+});
+
+test.each([
+  { language: "hi", texts: HINDI_HELP },
+  { language: "ko", texts: KOREAN_HELP },
+])("no sentence of a guide is left in English in $language", ({ language, texts }) => {
+  const say = speak(language, texts);
+  for (const { id, title, summary, steps, tips, faqs } of HELP_GUIDES) {
+    const sentences = [title, summary, ...steps, ...tips, ...faqs].flatMap((part) =>
+      typeof part === "string" ? part : Object.values<string>(part),
+    );
+    expect(
+      sentences.filter((text) => say(text) === text),
+      id,
+    ).toEqual([]);
+  }
+});
+
+test("a translated guide names buttons as the translated screen does", async () => {
+  await loadLanguage("ko");
+  const kitchen = speak("ko", KOREAN_HELP)(helpGuideForPath("/kds"));
+  expect(kitchen?.steps[1]?.desc).toContain("“조리 시작”");
+  expect(kitchen?.tips[0]).toContain("주방 및 서비스 → ");
+  expect(kitchen).toMatchObject({ icon: "kitchen", path: "/kds", perm: "kds" });
 });
