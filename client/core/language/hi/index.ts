@@ -6,10 +6,12 @@ import { GUEST } from "./guest";
 import { CATEGORIES, DISHES } from "./menu";
 import { OFFICE } from "./office";
 import { PEOPLE } from "./people";
+import { ROOM } from "./room";
 import { SETTINGS } from "./settings";
 import { SETTINGS_GENERAL } from "./settings-general";
 import { SETTINGS_RESTAURANT } from "./settings-restaurant";
 import { SETTINGS_SERVICE } from "./settings-service";
+import { TILL } from "./till";
 
 export const HINDI: LanguagePack = {
   texts: {
@@ -23,6 +25,8 @@ export const HINDI: LanguagePack = {
     ...SETTINGS_GENERAL,
     ...SETTINGS_RESTAURANT,
     ...SETTINGS_SERVICE,
+    ...TILL,
+    ...ROOM,
   },
   categories: CATEGORIES,
   dishes: DISHES,
