@@ -11,10 +11,12 @@ import { SETTINGS } from "./settings";
 import { SETTINGS_GENERAL } from "./settings-general";
 import { SETTINGS_RESTAURANT } from "./settings-restaurant";
 import { SETTINGS_SERVICE } from "./settings-service";
+import { TEAM } from "./team";
 import { TILL } from "./till";
 
 export const HINDI: LanguagePack = {
   texts: {
+    ...TEAM,
     ...COUNTS,
     ...EVENING,
     ...GENERAL,
