@@ -9,8 +9,11 @@ import { PEOPLE } from "./people";
 import { ROOM } from "./room";
 import { SETTINGS } from "./settings";
 import { SETTINGS_GENERAL } from "./settings-general";
+import { SETTINGS_GUESTS } from "./settings-guests";
+import { SETTINGS_PAYMENTS } from "./settings-payments";
 import { SETTINGS_RESTAURANT } from "./settings-restaurant";
 import { SETTINGS_SERVICE } from "./settings-service";
+import { SETTINGS_TEAM } from "./settings-team";
 import { TEAM } from "./team";
 import { TILL } from "./till";
 
@@ -25,10 +28,13 @@ export const HINDI: LanguagePack = {
     ...PEOPLE,
     ...SETTINGS,
     ...SETTINGS_GENERAL,
+    ...SETTINGS_GUESTS,
+    ...SETTINGS_PAYMENTS,
     ...SETTINGS_RESTAURANT,
     ...SETTINGS_SERVICE,
     ...TILL,
     ...ROOM,
+    ...SETTINGS_TEAM,
   },
   categories: CATEGORIES,
   dishes: DISHES,

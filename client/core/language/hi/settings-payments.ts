@@ -1,0 +1,272 @@
+export const SETTINGS_PAYMENTS = {
+  "Happy Hour 20% off": "हैप्पी आवर 20% छूट",
+  "Member Perk 10% off": "सदस्य छूट 10%",
+  "Best single offer (Off)": "सबसे अच्छा एक ऑफ़र (बंद)",
+  "Stack overlapping offers (On)": "ऑफ़र एक साथ लगें (चालू)",
+  "Decides what a guest pays when two scheduled promotions apply to the same bill at the same time.":
+    "एक बिल पर दो ऑफ़र एक साथ लगें तो मेहमान कितना दे।",
+  "All percentages that apply are taken off, one after another.": "सभी छूट एक के बाद एक घटती हैं।",
+  "Only the highest discount applies. Recommended.": "सिर्फ़ सबसे बड़ी छूट लगती है। सुझाव।",
+  "POS Bill Totals": "POS बिल का कुल",
+  "Guest QR Checkout": "मेहमान QR चेकआउट",
+  "Scheduled Marketing Deals": "तय मार्केटिंग ऑफ़र",
+  "Manage scheduled offers in Marketing": "तय ऑफ़र मार्केटिंग में सँभालें",
+  "Allow overlapping offers to stack": "ऑफ़र एक साथ लगने दें",
+  "Worked bill comparison": "बिल की तुलना",
+  "Suppose both": "मान लें",
+  "match the same order:": "दोनों एक ही ऑर्डर पर लगते हैं:",
+  "Member Perk (10%)": "सदस्य छूट (10%)",
+  "Sample bill:": "नमूना बिल:",
+  "Create and schedule happy hours, coupons and date-bound promotions in Marketing.":
+    "हैप्पी आवर, कूपन और तारीख़ वाले ऑफ़र मार्केटिंग में बनाएँ।",
+  "Open Marketing Offers": "मार्केटिंग ऑफ़र खोलें",
+  "Active rule": "चालू नियम",
+  "Guest pays": "मेहमान देगा",
+  "Enter comma-separated percentages between 0 and 100 (e.g. 5, 10, 15)":
+    "0 से 100 के प्रतिशत कॉमा से लिखें (जैसे 5, 10, 15)",
+  "Cleared tip suggestions": "टिप के सुझाव हटाए",
+  "Saved tip suggestions": "टिप के सुझाव सेव हुए",
+  "Percentages that guests and cashiers can tap when the bill is settled.":
+    "बिल चुकाते समय चुनने के प्रतिशत।",
+  "They stand beside the choices of another amount and no tip.":
+    "ये 'दूसरी रकम' और 'टिप नहीं' के साथ दिखते हैं।",
+  "An empty field leaves the ready-made percentages out.": "ख़ाली हो तो प्रतिशत नहीं दिखते।",
+  "POS Payment Dialog": "POS पेमेंट",
+  "Guest Table QR Payment": "टेबल QR पेमेंट",
+  "Suggested tip percentages (%)": "टिप के प्रतिशत (%)",
+  "Separate percentages with commas, or leave empty if your venue does not prompt for tips.":
+    "कॉमा से अलग करें, टिप न पूछनी हो तो ख़ाली छोड़ें।",
+  "Live checkout button preview on a {n} bill:": "{n} के बिल पर बटन ऐसे दिखेंगे:",
+  "No preset tip buttons shown": "टिप के बटन नहीं",
+  "🏦 2. Settlement Bank Account & Card Acceptance Routing": "🏦 2. बैंक खाता और कार्ड पेमेंट",
+  "Live RBI IFSC / SWIFT Directory Check": "IFSC / SWIFT की लाइव जाँच",
+  "Records your settlement bank account on payment ledgers and verifies your IFSC code live against the Reserve Bank of India directory. Online card checkout runs via Cashfree, Razorpay, or Stripe; counter card payments record EDC approval slips.":
+    "सेटलमेंट का खाता रखता है और IFSC को RBI की सूची से जाँचता है। ऑनलाइन कार्ड Cashfree, Razorpay या Stripe से, काउंटर पर कार्ड मशीन की पर्ची से।",
+  "Account Holder / Business Name *": "खाताधारक / कारोबार का नाम *",
+  "Bank Name *": "बैंक का नाम *",
+  "Auto-filled on IFSC verify (e.g. My bank)": "IFSC जाँचने पर अपने आप भरता है",
+  "Bank Account Number / IBAN *": "खाता नंबर / IBAN *",
+  "Full account number is kept private; receipts only show masked ••••{n}.":
+    "पूरा खाता नंबर छिपा रहता है; रसीद पर सिर्फ़ ••••{n}।",
+  "IFSC Code / Sort Code / SWIFT *": "IFSC / सॉर्ट कोड / SWIFT *",
+  "Account Type": "खाते का प्रकार",
+  "Current / Business Account": "चालू / कारोबारी खाता",
+  "Savings Account": "बचत खाता",
+  "Card Payment Acceptance": "कार्ड से पेमेंट",
+  "Enable Credit / Debit Card checkout (Visa, Mastercard, RuPay, Amex)":
+    "क्रेडिट / डेबिट कार्ड चालू करें (Visa, Mastercard, RuPay, Amex)",
+  "Enter IFSC": "IFSC डालें",
+  "Live Verified · {x}": "लाइव जाँचा · {x}",
+  "Checking RBI Directory…": "RBI सूची देख रहे हैं…",
+  "⚡ Verify IFSC / Bank Live": "⚡ IFSC / बैंक जाँचें",
+  "🔌 External Card & Payment Gateways, SoftPOS & Counter EDC Terminals (Cashfree, Stripe, Razorpay, Hardware Machine)":
+    "🔌 कार्ड और पेमेंट गेटवे, SoftPOS और काउंटर मशीन (Cashfree, Stripe, Razorpay, मशीन)",
+  "Configure Stripe Checkout, Razorpay Orders, Cashfree PG, or counter swipe/dip card terminals with live API verification.":
+    "Stripe, Razorpay, Cashfree या काउंटर की कार्ड मशीन सेट करें और लाइव जाँचें।",
+  "▲ Hide Gateways": "▲ गेटवे छिपाएँ",
+  "▼ Show Gateways": "▼ गेटवे दिखाएँ",
+  "🟣 Cashfree (UPI, Card & SoftPOS)": "🟣 Cashfree (UPI, कार्ड और SoftPOS)",
+  "Live Dynamic QR, PG & SoftPOS.": "लाइव QR, ऑनलाइन पेमेंट और SoftPOS।",
+  "🔑 Cashfree automatically signs webhooks using your": "🔑 Cashfree वेबहुक पर ख़ुद साइन करता है, आपकी",
+  "above — no separate webhook secret is needed.": "(ऊपर) से — अलग वेबहुक सीक्रेट नहीं चाहिए।",
+  "Secret Key": "सीक्रेट की",
+  "Enable Cashfree SoftPOS (NFC + UPI)": "Cashfree SoftPOS चालू करें (NFC + UPI)",
+  "Sandbox Mode": "सैंडबॉक्स मोड",
+  "💳 Stripe Card Processing": "💳 Stripe कार्ड पेमेंट",
+  "Test Mode": "टेस्ट मोड",
+  "Stripe Location Webhook URL:": "Stripe का वेबहुक पता:",
+  "Stripe Location Webhook URL": "Stripe का वेबहुक पता",
+  "🇮🇳 Razorpay Payments": "🇮🇳 Razorpay पेमेंट",
+  "⚡ Verify Live": "⚡ लाइव जाँचें",
+  'Auto-generated for you — click "Copy & Use" and paste into Razorpay Dashboard → Developers → Webhooks → Secret.':
+    'अपने आप बनता है — "कॉपी करें और लगाएँ" दबाकर Razorpay Dashboard → Developers → Webhooks → Secret में डालें।',
+  "Publishable Key": "पब्लिक की",
+  "Paste whsec_… from Stripe Dashboard → Webhooks": "Stripe Dashboard → Webhooks से whsec_… डालें",
+  "Stripe generates this whsec_… key after you add your location Webhook URL below in Stripe Dashboard → Developers → Webhooks.":
+    "नीचे का वेबहुक पता Stripe Dashboard → Developers → Webhooks में जोड़ने पर whsec_… की मिलती है।",
+  "Zero-Signup Demo & Live Payment Gateways (UPI, Card & Cash)":
+    "बिना साइन-अप डेमो और लाइव पेमेंट (UPI, कार्ड और कैश)",
+  "Live Payment Processing & Gateway Verification (UPI, Card & Cash)":
+    "लाइव पेमेंट और गेटवे की जाँच (UPI, कार्ड और कैश)",
+  "SANDBOX + LIVE API READY": "सैंडबॉक्स + लाइव API तैयार",
+  "100% LIVE API VERIFIED": "लाइव API से जाँचा",
+  "for live dynamic API QR codes and automatic payment settlement — or use a direct bank UPI VPA with manager UTR verification. Every credential and IFSC code is verified live against real upstream servers.":
+    "से लाइव QR और अपने आप सेटलमेंट — या सीधी बैंक UPI ID, जिसमें मैनेजर UTR जाँचता है। हर की और IFSC असली सर्वर से जाँची जाती है।",
+  "Verifying & Saving…": "जाँचकर सेव कर रहे हैं…",
+  "💾 Verify & Save Payment Settings": "💾 पेमेंट सेटिंग जाँचें और सेव करें",
+  "📸 Manual UPI Payment Picture Upload & AI Vision Verification": "📸 UPI पेमेंट की फ़ोटो और AI जाँच",
+  "Configure whether staff/guests can upload a photo of the paid UPI phone screen and whether Vision AI automatically verifies the Amount, Receiver & UTR.":
+    "स्टाफ़/मेहमान पेमेंट स्क्रीन की फ़ोटो डालें या नहीं, और AI रकम, पाने वाला और UTR ख़ुद जाँचे या नहीं।",
+  "1. Upload Picture After UPI Payment": "1. UPI पेमेंट के बाद फ़ोटो डालें",
+  "Allows snapping or uploading a photo of the customer's paid phone screen to complete manual UPI transactions.":
+    "ग्राहक की पेमेंट स्क्रीन की फ़ोटो लेकर UPI पेमेंट पूरा करें।",
+  "2. Auto-Verify Uploaded Picture (AI Vision)": "2. फ़ोटो की अपने आप जाँच (AI)",
+  "Vision AI reads the paid screen of any UPI app, compares the paid amount, the receiver and the 12-digit UTR, blocks replayed screenshots and closes the bill by itself.":
+    "AI पेमेंट स्क्रीन पढ़कर रकम, पाने वाला और 12 अंकों का UTR मिलाता है, पुरानी फ़ोटो रोकता है और बिल बंद करता है।",
+  "🤖 Vision AI Engine for Screenshot Verification": "🤖 फ़ोटो जाँचने वाला AI",
+  "✓ Dedicated {x} Key Set": "✓ {x} की अलग की लगी है",
+  "⚠️ Add Vision AI Key Below (or in Settings → AI)": "⚠️ नीचे AI की डालें (या सेटिंग्स → AI में)",
+  "Vision Provider": "AI प्रोवाइडर",
+  "Vision API Key *": "AI की API की *",
+  "Configures Cash, UPI QR (Direct VPA, Cashfree or Razorpay), Stripe/card machines and settlement bank verification.":
+    "कैश, UPI QR (सीधा, Cashfree या Razorpay), Stripe/कार्ड मशीन और बैंक सेट करता है।",
+  "Guest Table QR Checkout": "टेबल QR चेकआउट",
+  "Payments & Settlement Ledger": "पेमेंट और सेटलमेंट बही",
+  "Open Payments Ledger": "पेमेंट बही खोलें",
+  "SoftPOS App / NFC Tap-to-Pay (Cloud Push)": "SoftPOS ऐप / टैप पेमेंट (क्लाउड)",
+  "WiFi / Local LAN": "वाई-फ़ाई / लोकल नेटवर्क",
+  Bluetooth: "ब्लूटूथ",
+  "USB Serial": "USB सीरियल",
+  "📟 Counter Card Terminal (EDC / mPOS) & SoftPOS Service (Tap-to-Pay)":
+    "📟 काउंटर कार्ड मशीन (EDC / mPOS) और SoftPOS",
+  "Connect Cashfree SoftPOS or a counter swipe/dip card machine.":
+    "Cashfree SoftPOS या काउंटर की कार्ड मशीन जोड़ें।",
+  "Terminal / SoftPOS Provider": "मशीन / SoftPOS प्रोवाइडर",
+  "SoftPOS Device / Agent ID": "SoftPOS डिवाइस ID",
+  "Terminal ID (TID)": "टर्मिनल ID (TID)",
+  "Merchant ID (MID)": "मर्चेंट ID (MID)",
+  "Connection Mode": "जुड़ने का तरीका",
+  "SoftPOS Cloud Endpoint / Device IP": "SoftPOS क्लाउड पता / डिवाइस IP",
+  "Terminal IP / Port": "मशीन का IP / पोर्ट",
+  "📲 Verify Cashfree SoftPOS": "📲 Cashfree SoftPOS जाँचें",
+  "📶 Probe Terminal Endpoint": "📶 मशीन का कनेक्शन जाँचें",
+  "🟣 Cashfree Payment Gateway — Dynamic UPI QR, Online Card & SoftPOS":
+    "🟣 Cashfree — UPI QR, ऑनलाइन कार्ड और SoftPOS",
+  "Generates order-locked dynamic QR codes through Cashfree's API and auto-confirms POS & Table QR payments in real time.":
+    "Cashfree से हर ऑर्डर का QR बनता है और पेमेंट तुरंत पक्का होता है।",
+  "Environment:": "मोड:",
+  "🧪 Sandbox / Test": "🧪 सैंडबॉक्स / टेस्ट",
+  "🟢 Live Production": "🟢 असली पेमेंट",
+  "Enable Cashfree SoftPOS Service": "Cashfree SoftPOS चालू करें",
+  "Cashfree SoftPOS Merchant ID": "Cashfree SoftPOS मर्चेंट ID",
+  "SoftPOS Acceptance Mode": "SoftPOS पेमेंट का तरीका",
+  "NFC Tap-to-Pay Card + Dynamic UPI QR": "NFC कार्ड टैप + UPI QR",
+  "NFC Card Tap Only (Visa / Mastercard / RuPay)": "सिर्फ़ NFC कार्ड टैप (Visa / Mastercard / RuPay)",
+  "Dynamic UPI QR + Soundbox Voice Alert": "UPI QR + आवाज़ से सूचना",
+  "Cashfree Per-Location WAN Webhook URL ({x}):": "Cashfree का वेबहुक पता ({x}):",
+  "🔑 Secret: None required in Cashfree Portal — Cashfree automatically signs webhooks using your API Secret Key above.":
+    "🔑 सीक्रेट: Cashfree पोर्टल में नहीं चाहिए — ऊपर की API Secret Key से ख़ुद साइन होता है।",
+  "🇮🇳 Razorpay Dynamic UPI QR & Online Card Gateway": "🇮🇳 Razorpay UPI QR और ऑनलाइन कार्ड",
+  "🧪 TEST MODE (rzp_test_)": "🧪 टेस्ट मोड (rzp_test_)",
+  "🟢 LIVE PRODUCTION (rzp_live_)": "🟢 असली पेमेंट (rzp_live_)",
+  "Creates single-use fixed-amount UPI QR codes & Razorpay Orders via api.razorpay.com.":
+    "api.razorpay.com से तय रकम का एक बार वाला UPI QR बनता है।",
+  "Razorpay Per-Location WAN Webhook URL ({x}):": "Razorpay का वेबहुक पता ({x}):",
+  "Checking {x} Live…": "{x} जाँच रहे हैं…",
+  "⚡ Verify {x} Keys": "⚡ {x} की जाँचें",
+  "💾 Save {x}": "💾 {x} सेव करें",
+  "Any Bank QR": "किसी भी बैंक का QR",
+  "Please enter a valid UPI ID (e.g. restaurant@bank)": "सही UPI ID लिखें (जैसे restaurant@bank)",
+  "✓ NPCI UPI QR preview generated for {x}": "✓ {x} का UPI QR बना",
+  "🏦 Direct Bank VPA (Manual UPI ID)": "🏦 सीधे बैंक में (अपनी UPI ID)",
+  "🟣 Cashfree Live API QR + SoftPOS": "🟣 Cashfree लाइव QR + SoftPOS",
+  "🇮🇳 Razorpay Live API QR": "🇮🇳 Razorpay लाइव QR",
+  "📱 1. UPI Payments (Cashfree / Razorpay Dynamic API QR or Direct Bank VPA)":
+    "📱 1. UPI पेमेंट (Cashfree / Razorpay QR या सीधा बैंक)",
+  "🟣 Cashfree {t} API QR Active": "🟣 Cashfree {t} QR चालू",
+  Sandbox: "सैंडबॉक्स",
+  "🇮🇳 Razorpay {t} API QR Active": "🇮🇳 Razorpay {t} QR चालू",
+  Test: "टेस्ट",
+  "🏦 Direct Bank VPA Mode": "🏦 सीधे बैंक वाला तरीका",
+  "When Cashfree or Razorpay is activated, manual UPI IDs are automatically disabled so every POS & Table QR bill generates a fresh order-linked QR directly via the provider API.":
+    "Cashfree या Razorpay चालू होने पर अपनी UPI ID बंद रहती है और हर बिल का नया QR बनता है।",
+  "Manual Restaurant UPI ID (VPA) 🔒 Deactivated ({x} API Active)":
+    "अपनी UPI ID (VPA) 🔒 बंद ({x} चालू)",
+  "Manual Restaurant UPI ID (VPA) *": "अपनी UPI ID (VPA) *",
+  "Managed via {x} Dynamic QR API": "{x} QR से चलता है",
+  "🔒 Manual VPA is disabled because {x} is active. Guest & POS QR codes are generated live through the {x2} API. Switch to “Direct Bank VPA” below to use a manual UPI ID instead.":
+    "🔒 {x} चालू है, इसलिए अपनी UPI ID बंद है। QR {x2} से बनते हैं। अपनी ID के लिए नीचे “सीधे बैंक” चुनें।",
+  "✓ Direct NPCI QR mode — requires cashier/manager UTR crosscheck in Live mode.":
+    "✓ सीधा QR — असली पेमेंट में कैशियर/मैनेजर को UTR मिलाना होगा।",
+  "Merchant / Payee Display Name": "पाने वाले का नाम",
+  "Displayed on the customer's UPI app and order payment description.":
+    "ग्राहक के UPI ऐप और पेमेंट में दिखता है।",
+  "Verifying Live API…": "लाइव जाँच रहे हैं…",
+  "⚡ Verify {x} Live API": "⚡ {x} लाइव जाँचें",
+  "💾 Verify & Save": "💾 जाँचें और सेव करें",
+  "📡 Select UPI Mode: Live Gateway API (Cashfree / Razorpay) vs Direct Bank VPA":
+    "📡 UPI का तरीका चुनें: गेटवे (Cashfree / Razorpay) या सीधा बैंक",
+  "Live API QR: {x}": "लाइव QR: {x}",
+  "Direct Bank UPI VPA QR Preview": "सीधे बैंक UPI QR की झलक",
+  "Payee: {x} ({x2})": "पाने वाला: {x} ({x2})",
+  "✓ Copied {t}": "✓ कॉपी हुआ: {t}",
+  "{x} Per-Location Webhook URL": "{x} का वेबहुक पता",
+  "This browser doesn't let pages copy. Select the address instead.":
+    "यह ब्राउज़र कॉपी नहीं करने देता। पता ख़ुद चुनें।",
+  "📋 Copy URL": "📋 पता कॉपी करें",
+  "🔗 Test Page ↗": "🔗 टेस्ट पेज ↗",
+  "🟢 Active Live WAN Tunnel Detected": "🟢 बाहरी टनल चालू है",
+  "✏️ Custom WAN Domain Active": "✏️ अपना डोमेन चालू",
+  "🌍 Deployed Live Website Domain": "🌍 वेबसाइट का डोमेन",
+  "🌍 Public App Domain (Never localhost)": "🌍 ऐप का पब्लिक डोमेन (localhost नहीं)",
+  "Webhook URLs & payment delivery logs": "वेबहुक पते और पेमेंट की सूचनाएँ",
+  "Only needed when connecting Cashfree, Razorpay or Stripe for automatic payment confirmation. Copy these URLs into your gateway dashboard.":
+    "सिर्फ़ Cashfree, Razorpay या Stripe से अपने आप पुष्टि के लिए। ये पते गेटवे में डालें।",
+  "🌐 Per-Location Public WAN Webhook Endpoint ({x})": "🌐 रेस्टोरेंट का वेबहुक पता ({x})",
+  "Location ID: {x}…": "जगह की ID: {x}…",
+  "Every restaurant & franchise outlet has its own cryptographically isolated webhook URL scoped to {x}. Localhost is automatically replaced with your public WAN domain or active HTTPS tunnel.":
+    "हर आउटलेट का अपना अलग वेबहुक पता है ({x})। localhost अपने आप पब्लिक डोमेन से बदलता है।",
+  "🔗 Open Live WAN Webhook Page ↗": "🔗 वेबहुक पेज खोलें ↗",
+  "Public WAN / HTTPS Tunnel Base URL Override (Leave blank in production to use website domain automatically)":
+    "पब्लिक HTTPS पता (असल में ख़ाली छोड़ें, वेबसाइट का डोमेन लगेगा)",
+  "⚠️ Localhost / LAN IPs are not reachable from Cashfree, Razorpay, or Stripe servers — enter a public https:// WAN URL.":
+    "⚠️ Cashfree, Razorpay या Stripe localhost तक नहीं पहुँचते — पब्लिक https:// पता डालें।",
+  "⚡ Use Active WAN Tunnel": "⚡ चालू टनल लें",
+  "Cashfree Webhook": "Cashfree वेबहुक",
+  "Cashfree Webhook URL": "Cashfree वेबहुक पता",
+  "🔑 No extra secret needed — Cashfree signs webhooks automatically with your API Secret Key.":
+    "🔑 अलग सीक्रेट नहीं चाहिए — Cashfree API Secret Key से ख़ुद साइन करता है।",
+  "Razorpay Webhook": "Razorpay वेबहुक",
+  "Razorpay Webhook URL": "Razorpay वेबहुक पता",
+  "Stripe Webhook": "Stripe वेबहुक",
+  "Stripe Webhook URL": "Stripe वेबहुक पता",
+  "Stripe whsec_ signing secret active ✓": "Stripe whsec_ साइनिंग सीक्रेट चालू ✓",
+  "Stripe generates a whsec_… secret after you add this URL in Stripe Portal.":
+    "यह पता Stripe में जोड़ने पर whsec_… सीक्रेट मिलता है।",
+  "📡 Recent Payment Gateway Webhook Deliveries ({x})": "📡 हाल की पेमेंट सूचनाएँ ({x})",
+  "Shows live Cashfree, Razorpay & Stripe portal test pings and signed payment callbacks received for this location.":
+    "इस जगह को मिले Cashfree, Razorpay और Stripe के टेस्ट और पेमेंट।",
+  "↻ Refresh Webhook Logs": "↻ सूचनाएँ ताज़ा करें",
+  "No payment webhook pings recorded yet for {x}. Add your location's WAN URL above in your gateway portal and click “Test Webhook” to verify live delivery!":
+    "{x} के लिए अभी कोई सूचना नहीं। ऊपर का पता गेटवे में डालें और “Test Webhook” दबाएँ!",
+  Provider: "प्रोवाइडर",
+  Event: "घटना",
+  "Order / Ref": "ऑर्डर / संदर्भ",
+  Result: "नतीजा",
+  "Verified & Processed OK": "जाँचा और पूरा",
+  "{t} verification error: {t2}": "{t} की जाँच में गड़बड़ी: {t2}",
+  "{t} API verified": "{t} API सही है",
+  "{t} rejected credentials": "{t} ने की नहीं मानी",
+  "Please enter a valid Bank Account Number / IBAN (at least 6 digits).":
+    "सही खाता नंबर / IBAN लिखें (कम से कम 6 अंक)।",
+  "Please enter your Bank IFSC / Sort Code / SWIFT.": "बैंक का IFSC / सॉर्ट कोड / SWIFT लिखें।",
+  "Bank IFSC / routing verification failed.": "बैंक कोड की जाँच नहीं हुई।",
+  "Bank routing verified successfully.": "बैंक कोड सही है।",
+  "Enter your EDC Terminal LAN IP / Endpoint before pinging.": "पहले कार्ड मशीन का IP / पता डालें।",
+  "Could not reach terminal {x} at {x2} from this browser. Ensure the EDC machine is powered on and on the same local network (or enter the slip Approval Code manually at checkout).":
+    "{x2} पर मशीन {x} नहीं मिली। देखें कि मशीन चालू और उसी नेटवर्क पर है (या पेमेंट पर पर्ची का Approval Code लिखें)।",
+  'Please enter a valid UPI ID containing "@" (e.g. restaurant@bank) or activate Cashfree / Razorpay.':
+    '"@" वाली सही UPI ID लिखें (जैसे restaurant@bank) या Cashfree / Razorpay चालू करें।',
+  "To enable Auto-Verify Uploaded Picture (AI Vision), enter a Vision API Key (e.g. Google Gemini or OpenAI) or configure Settings → AI first.":
+    "फ़ोटो की जाँच के लिए AI की डालें या पहले सेटिंग्स → AI सेट करें।",
+  "Please enter your Bank Account Number and IFSC/SWIFT code for settlement.":
+    "सेटलमेंट के लिए खाता नंबर और IFSC/SWIFT लिखें।",
+  "Bank verification failed: {t}": "बैंक की जाँच नहीं हुई: {t}",
+  "Cashfree API credentials failed verification — check App ID & Secret Key.":
+    "Cashfree की जाँच नहीं हुई — App ID और Secret Key देखें।",
+  "Failed to save payment settings: {t}": "पेमेंट सेटिंग सेव नहीं हुई: {t}",
+  "✓ Verified & saved {x} to database!": "✓ {x} जाँचकर सेव हुआ!",
+  "The webhook secret was not saved: {t}": "वेबहुक सीक्रेट सेव नहीं हुआ: {t}",
+  "Copy & Use": "कॉपी करें और लगाएँ",
+  "Active Secret (Paste in Portal):": "चालू सीक्रेट (पोर्टल में डालें):",
+  "Generated Secret (Click Copy & Use):": "नया सीक्रेट (कॉपी करें और लगाएँ दबाएँ):",
+  "Webhook Signing Secret": "वेबहुक साइनिंग सीक्रेट",
+  "✓ Active in Dizodad": "✓ Dizodad में चालू",
+  "✨ Ready — Click Copy & Use": "✨ तैयार — कॉपी करें और लगाएँ दबाएँ",
+  "✓ Generated, saved & copied new {x} Webhook Secret — paste it into {x2}!":
+    "✓ {x} का नया वेबहुक सीक्रेट बना, सेव और कॉपी हुआ — {x2} में डालें!",
+  "✓ Copied & activated {x} Webhook Secret — paste it into {x2}!":
+    "✓ {x} का वेबहुक सीक्रेट कॉपी और चालू — {x2} में डालें!",
+  "Auto-generated for you — click \"Copy & Use\" and paste this exact secret into {x}'s portal (or paste {x2}'s own secret here).":
+    'अपने आप बनता है — "कॉपी करें और लगाएँ" दबाकर {x} के पोर्टल में डालें (या {x2} का सीक्रेट यहाँ डालें)।',
+};

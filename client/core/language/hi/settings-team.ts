@@ -1,0 +1,178 @@
+export const SETTINGS_TEAM = {
+  "Radius must be between 25m and 2000m": "दायरा 25 से 2000 मीटर हो",
+  "Early grace buffer must be between 0 and 240 minutes": "जल्दी की छूट 0 से 240 मिनट हो",
+  "Saved clock-in location & shift rules": "ड्यूटी की जगह और नियम सेव हुए",
+  "Checks where staff are, and whether they have a shift, when they clock in or out on their phones.":
+    "फ़ोन से ड्यूटी लगाते समय जगह और शिफ़्ट जाँचता है।",
+  "Staff clock in from anywhere, for example while catering at a guest's place.":
+    "स्टाफ़ कहीं से भी ड्यूटी लगा सकता है, जैसे बाहर केटरिंग में।",
+  "Clock-in (/myself)": "ड्यूटी (/myself)",
+  "Team Attendance & Timesheets (/team)": "टीम की हाज़िरी और टाइमशीट (/team)",
+  "Payroll Hours": "वेतन के घंटे",
+  "Venue GPS pin placed on map": "GPS पिन लगा है",
+  "Pin map location": "नक्शे पर पिन लगाएँ",
+  "What staff see when blocked & how to fix it": "रुकने पर स्टाफ़ को क्या दिखता है और हल",
+  "Manage shifts on Team": "शिफ़्ट टीम में सँभालें",
+  "Step inside, widen the radius to 150–250 m for a large mall or patio, or let a manager record the attendance in {t}.":
+    "अंदर आएँ, बड़ी जगह के लिए दायरा 150–250 मीटर करें, या मैनेजर {t} में हाज़िरी लगाए।",
+  "1. Outside {n}m perimeter": "1. {n} मीटर के दायरे से बाहर",
+  "For example, the phone reports 240 m away, in the car park.": "जैसे फ़ोन 240 मीटर दूर पार्किंग में है।",
+  "Publish the shift in {t}, or don't require shifts if you work with casual staff.":
+    "{t} में शिफ़्ट लगाएँ, या कैज़ुअल स्टाफ़ हो तो शिफ़्ट ज़रूरी न रखें।",
+  "2. No scheduled shift today": "2. आज कोई शिफ़्ट नहीं",
+  "Blocked when an employee visits off-duty without a roster entry.":
+    "छुट्टी पर आए, बिना रोस्टर के कर्मचारी रुकते हैं।",
+  "Currently allowed (Require Scheduled Shift is off).": "अभी छूट है (शिफ़्ट ज़रूरी नहीं)।",
+  "Team → Roster": "टीम → रोस्टर",
+  "Allow more minutes, such as 60 for prep cooks, or move the start of the shift.":
+    "ज़्यादा मिनट दें, जैसे तैयारी वालों को 60, या शिफ़्ट का समय बदलें।",
+  "3. Arrived > {n}m early": "3. {n} मिनट से ज़्यादा जल्दी आए",
+  "Clock-in opens {n} minutes before shift start.": "शिफ़्ट से {n} मिनट पहले ड्यूटी खुलती है।",
+  "Marketplace & Ad Market role access": "मार्केट और विज्ञापन मार्केट की अनुमति",
+  "Lets whole staff roles open the seller portal or the placement and ad market.":
+    "पूरी भूमिका को सेलर पोर्टल या विज्ञापन मार्केट खोलता है।",
+  "Seller Portal": "सेलर पोर्टल",
+  "Ad Market": "विज्ञापन मार्केट",
+  "Navigation Menu": "नेविगेशन मेन्यू",
+  "Open Daily Market": "डेली मार्केट खोलें",
+  "Market access grants updated": "मार्केट की अनुमति बदली",
+  "Failed to save market access: {t}": "मार्केट की अनुमति सेव नहीं हुई: {t}",
+  "✓ Market access saved for {x}": "✓ {x} की मार्केट अनुमति सेव हुई",
+  "Open a market area to whole roles here, or to single employees in Team → staff profile → Market access.":
+    "यहाँ पूरी भूमिका को, या टीम → प्रोफ़ाइल → मार्केट में किसी एक को अनुमति दें।",
+  "Restaurant admins, platform admins and seller accounts always have access.":
+    "रेस्टोरेंट एडमिन, प्लेटफ़ॉर्म एडमिन और सेलर को हमेशा अनुमति है।",
+  "Save market access": "मार्केट अनुमति सेव करें",
+  "No changes to save": "सेव करने को कुछ नहीं",
+  "Service & POS": "सर्विस और POS",
+  "Menu & Floor": "मेन्यू और फ़्लोर",
+  "Business & Operations": "कारोबार और संचालन",
+  "Markets & Integrations": "मार्केट और इंटीग्रेशन",
+  "Failed to save template": "टेम्पलेट सेव नहीं हुआ",
+  "Failed to reset": "रीसेट नहीं हुआ",
+  "✓ Reset {t} template to system defaults": "✓ {t} का टेम्पलेट डिफ़ॉल्ट पर लौटा",
+  "Select Role Template to Configure": "भूमिका चुनें",
+  "Define default capabilities for staff accounts assigned to this role in your restaurant.":
+    "इस भूमिका वाले स्टाफ़ के डिफ़ॉल्ट हक़ तय करें।",
+  "System Default": "सिस्टम डिफ़ॉल्ट",
+  "Save Template": "टेम्पलेट सेव करें",
+  "Decides which screens and sensitive actions managers, supervisors, cashiers, waiters, kitchen and bar staff may use.":
+    "मैनेजर, सुपरवाइज़र, कैशियर, वेटर, किचन और बार कौन सी स्क्रीन और काम कर सकते हैं।",
+  "A change applies at once to everybody who holds the role. Viewing the app as another role never gives more than these permissions.":
+    "बदलाव उस भूमिका के सभी पर तुरंत लागू। दूसरी भूमिका से देखने पर भी इससे ज़्यादा हक़ नहीं मिलते।",
+  "Navigation & Page Access": "पेज की अनुमति",
+  "POS Discounts & Voids": "POS छूट और रद्द",
+  "Reports & Cash Access": "रिपोर्ट और कैश की अनुमति",
+  "Manage individual staff in Team": "एक-एक स्टाफ़ टीम में सँभालें",
+  "Powers plain-language Settings help, paper menu scanning, menu descriptions & allergen hints, report explanations and prep forecasts.":
+    "सेटिंग्स में मदद, काग़ज़ के मेन्यू की स्कैनिंग, डिश का विवरण और एलर्जी, रिपोर्ट और तैयारी का अनुमान।",
+  "AI features are available through the secure server gateway; every suggestion requires human review before saving.":
+    "AI चालू है; हर सुझाव सेव से पहले इंसान देखता है।",
+  "Manual controls work normally; AI buttons explain how to enable managed or custom provider mode here.":
+    "सब कुछ हाथ से चलता है; AI बटन बताते हैं कि इसे कैसे चालू करें।",
+  "Paper Menu Scanner": "मेन्यू स्कैनर",
+  "Settings Assistant": "सेटिंग्स सहायक",
+  "Menu Admin": "मेन्यू एडमिन",
+  "Reports Ask AI": "रिपोर्ट में AI से पूछें",
+  "Today Prep Forecast": "आज की तैयारी का अनुमान",
+  "AI is not set up yet — add an API key from an AI provider below to turn it on.":
+    "AI अभी सेट नहीं — नीचे API की डालकर चालू करें।",
+  "AI assistant is not configured yet": "AI सहायक अभी सेट नहीं है",
+  "Dizodad managed email (default)": "Dizodad ईमेल (डिफ़ॉल्ट)",
+  Managed: "हमारी ओर से",
+  "Zero server setup — uses Dizodad's managed mail relay with your restaurant name as the sender display name.":
+    "कोई सर्वर सेटअप नहीं — Dizodad आपके रेस्टोरेंट के नाम से ईमेल भेजता है।",
+  "Your own mail server (custom SMTP)": "अपना मेल सर्वर (SMTP)",
+  Custom: "अपना",
+  "Send from your own domain through your mail provider's SMTP service.":
+    "अपने डोमेन से SMTP के ज़रिए भेजें।",
+  "Saved email settings ({t})": "ईमेल सेटिंग सेव हुई ({t})",
+  "Delivers digital customer receipts, table booking confirmations, password resets and birthday greetings.":
+    "रसीद, बुकिंग की पुष्टि, पासवर्ड रीसेट और जन्मदिन की बधाई भेजता है।",
+  "Emailed Receipts": "ईमेल रसीदें",
+  "Booking Confirmations": "बुकिंग की पुष्टि",
+  "Guest Password Resets": "मेहमान का पासवर्ड रीसेट",
+  "Sender display name": "भेजने वाले का नाम",
+  "e.g. Your Restaurant": "जैसे आपका रेस्टोरेंट",
+  "SMTP host *": "SMTP होस्ट *",
+  "Port *": "पोर्ट *",
+  Encryption: "एन्क्रिप्शन",
+  "Plain (Port 25)": "बिना एन्क्रिप्शन (पोर्ट 25)",
+  "SMTP username *": "SMTP यूज़रनेम *",
+  "SMTP password": "SMTP पासवर्ड",
+  "From email address *": "भेजने वाला ईमेल *",
+  "Enter a valid recipient email address for the test message.": "टेस्ट के लिए सही ईमेल पता लिखें।",
+  "Email test failed: {t}": "ईमेल टेस्ट नहीं हुआ: {t}",
+  "Sending test…": "टेस्ट भेज रहे हैं…",
+  "Send verification email": "जाँच का ईमेल भेजें",
+  "Unable to verify mail settings.": "मेल सेटिंग की जाँच नहीं हुई।",
+  "Mail server rejected connection.": "मेल सर्वर ने कनेक्शन नहीं माना।",
+  "Test email delivered via {t} ({n}ms)": "टेस्ट ईमेल पहुँचा: {t} ({n}ms)",
+  "Controls whether Dizodad tracks raw ingredients, recipes (Bill of Materials) and dish portion counts.":
+    "कच्चा माल, रेसिपी और डिश की गिनती रखनी है या नहीं।",
+  "Shows Stock in navigation, deducts recipe ingredients automatically when dishes sell, and shows low-stock badges on POS & Guest QR.":
+    "स्टॉक मेन्यू दिखता है, बिक्री पर सामान अपने आप घटता है, और कम स्टॉक POS व मेहमान मेन्यू पर दिखता है।",
+  "Hides the Stock navigation item and all stock fields so daily service stays simple.":
+    "स्टॉक का मेन्यू और खाने छिप जाते हैं, काम आसान रहता है।",
+  "Navigation Bar": "नेविगेशन पट्टी",
+  "Stock & Purchase Orders (/stock)": "स्टॉक और ख़रीद ऑर्डर (/stock)",
+  "Menu Recipes": "डिश की रेसिपी",
+  "POS & Guest QR Availability": "POS और मेहमान मेन्यू पर उपलब्धता",
+  "Open Stock & Inventory": "स्टॉक और इन्वेंटरी खोलें",
+  "Track stock and inventory": "स्टॉक का हिसाब रखें",
+  "Stock tracking is active. Manage ingredients, suppliers, stock counts and dish recipes on Stock.":
+    "स्टॉक चालू है। सामान, सप्लायर, गिनती और रेसिपी स्टॉक में सँभालें।",
+  "Open Stock": "स्टॉक खोलें",
+  "Turn on the switch above whenever you are ready to track portion limits or ingredient recipes.":
+    "पोर्शन या रेसिपी का हिसाब रखना हो तो ऊपर का स्विच चालू करें।",
+  "Sends digital car-claim links and vehicle-ready texts; falls back cleanly to printable QR paper tags when off.":
+    "गाड़ी का लिंक और 'तैयार' SMS भेजता है; बंद हो तो QR वाली पर्ची छपती है।",
+  "Guests receive SMS claim links and ready notifications via Twilio, Vonage, MessageBird or your webhook.":
+    "मेहमानों को Twilio, Vonage, MessageBird या आपके वेबहुक से SMS मिलते हैं।",
+  "Valet attendants hand guests a printable QR paper claim ticket instead.":
+    "वैले मेहमान को QR वाली पर्ची देता है।",
+  "Valet Car Intake (/valet)": "वैले में गाड़ी लेना (/valet)",
+  "Vehicle Ready Alerts": "गाड़ी तैयार की सूचना",
+  "Simulation / Demo": "डेमो",
+  "🔴 Twilio SMS Configuration": "🔴 Twilio SMS सेटिंग",
+  "Auth Token": "ऑथ टोकन",
+  "From Number / Sender ID": "भेजने वाला नंबर / ID",
+  "🟣 Vonage (Nexmo) SMS Configuration": "🟣 Vonage (Nexmo) SMS सेटिंग",
+  "Vonage API Key": "Vonage API की",
+  "API Secret": "API सीक्रेट",
+  "From Name / Brand": "भेजने वाले का नाम / ब्रांड",
+  "🐦 MessageBird (Sinch) SMS Configuration": "🐦 MessageBird (Sinch) SMS सेटिंग",
+  "Live API Access Key": "लाइव API की",
+  "Originator (From)": "भेजने वाला",
+  "🌐 Custom HTTP REST / Webhook Gateway": "🌐 अपना HTTP / वेबहुक गेटवे",
+  "Endpoint URL": "पता (URL)",
+  "Authorization Header (Optional)": "ऑथराइज़ेशन हेडर (वैकल्पिक)",
+  "Failed to save SMS settings: {t}": "SMS सेटिंग सेव नहीं हुई: {t}",
+  "SMS gateway settings saved successfully!": "SMS सेटिंग सेव हुई!",
+  "SMS & Text Messaging Provider": "SMS प्रोवाइडर",
+  "Deliver digital valet tickets, vehicle ready alerts, and reservation confirmations to guests via SMS.":
+    "वैले टिकट, गाड़ी तैयार और बुकिंग की पुष्टि SMS से भेजें।",
+  "SMS Service Provider": "SMS प्रोवाइडर",
+  "When SMS is not configured or disabled, the app automatically generates high-contrast, printable paper claim receipts with scannable QR codes for customers.":
+    "SMS बंद हो तो ऐप QR कोड वाली साफ़ पर्ची बनाता है।",
+  "Paper Tag Mode Active:": "पर्ची वाला मोड:",
+  "HTTP Method": "HTTP मेथड",
+  "📝 SMS Templates": "📝 SMS टेम्पलेट",
+  "Digital Valet Claim Ticket SMS": "वैले टिकट का SMS",
+  "Vehicle Ready at Entrance SMS": "गाड़ी गेट पर आने का SMS",
+  "Unsaved SMS changes": "SMS के बदलाव सेव नहीं",
+  "Save SMS Settings": "SMS सेटिंग सेव करें",
+  "Please enter a destination phone number for testing.": "टेस्ट के लिए फ़ोन नंबर लिखें।",
+  "SMS test failed: {t}": "SMS टेस्ट नहीं हुआ: {t}",
+  "Demo SMS simulated! (Provider: {t})": "डेमो SMS! (प्रोवाइडर: {t})",
+  "Test phone number": "टेस्ट का फ़ोन नंबर",
+  "Send Test SMS": "टेस्ट SMS भेजें",
+  "Enter your SMTP server hostname (e.g. smtp.example.com)":
+    "SMTP सर्वर का नाम लिखें (जैसे smtp.example.com)",
+  "Enter a valid TCP port (e.g. 587 or 465)": "सही पोर्ट लिखें (जैसे 587 या 465)",
+  "SMTP username is required": "SMTP यूज़रनेम ज़रूरी है",
+  "Enter a valid sender email address (e.g. hello@example.com)":
+    "सही ईमेल पता लिखें (जैसे hello@example.com)",
+  "Enter the password again: the stored one is for another server or user":
+    "पासवर्ड फिर डालें: सेव वाला किसी और सर्वर या यूज़र का है",
+};
