@@ -5,6 +5,7 @@ import { GENERAL } from "./general";
 import { GUEST } from "./guest";
 import { CATEGORIES, DISHES } from "./menu";
 import { OFFICE } from "./office";
+import { PAYROLL } from "./payroll";
 import { PEOPLE } from "./people";
 import { ROOM } from "./room";
 import { SETTINGS } from "./settings";
@@ -19,6 +20,7 @@ import { TILL } from "./till";
 
 export const HINDI: LanguagePack = {
   texts: {
+    ...PAYROLL,
     ...TEAM,
     ...COUNTS,
     ...EVENING,
