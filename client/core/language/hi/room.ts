@@ -1,6 +1,4 @@
 export const ROOM = {
-  "Moving Table {x} ({n} guests) ➔ Tap an available destination table on the floor plan":
-    "टेबल {x} ({n} मेहमान) ले जा रहे हैं ➔ नक्शे पर खाली टेबल छुएँ",
   "Seating {x} ({n} guests) ➔ Tap an available table on the floor plan":
     "{x} ({n} मेहमान) को बैठा रहे हैं ➔ नक्शे पर खाली टेबल छुएँ",
   "No tables or floor elements on this floor plan yet.": "इस नक्शे पर अभी कोई टेबल या वस्तु नहीं।",
@@ -104,7 +102,7 @@ export const ROOM = {
   Inspect: "गुण",
   Blueprint: "ब्लूप्रिंट",
   Dots: "बिंदु",
-  Clean: "सादा",
+  Clean: "साफ़",
   "Copy, Cut & Paste": "कॉपी, कट और पेस्ट",
   "Duplicate ·": "कॉपी बनाएँ ·",
   "Undo/Redo": "वापस लें / फिर करें",
@@ -324,7 +322,6 @@ export const ROOM = {
   "Recall this ticket back to kitchen line": "टिकट किचन लाइन पर वापस बुलाएँ",
   "Showing last 60 items · {x}": "पिछले 60 आइटम · {x}",
   "Recall is disabled in workflow settings": "वापस बुलाना वर्कफ़्लो सेटिंग्स में बंद है",
-  "Course {n}": "कोर्स {n}",
   "Swiggy & Zomato · Warn {x} / Late {x2}": "Swiggy और Zomato · चेतावनी {x} / देर {x2}",
   "Swiggy and Zomato orders dock here automatically.": "Swiggy और Zomato के ऑर्डर अपने-आप यहाँ आते हैं।",
   "Online Customer": "ऑनलाइन ग्राहक",
@@ -344,7 +341,6 @@ export const ROOM = {
   "Recall ticket back to preparing": "टिकट वापस “बन रहा है” करें",
   "Recall {x} to {t}": "{x} को वापस “{t}” करें",
   "Mark {x} served": "{x} परोसा गया",
-  "Complete {x}": "{x} पूरा करें",
   "{n} not printed ({x})": "{n} प्रिंट नहीं हुए ({x})",
   "Used by:": "कहाँ इस्तेमाल:",
   Unassigned: "किसी स्टेशन पर नहीं",
@@ -423,7 +419,6 @@ export const ROOM = {
   Cyan: "फ़िरोज़ी",
   Pink: "गुलाबी",
   Lime: "हल्का हरा",
-  Amber: "अंबर",
   Purple: "बैंगनी",
   Red: "लाल",
   Emerald: "हरा",

@@ -1,6 +1,7 @@
 import type { LanguagePack } from "../pack";
 import { COUNTS } from "./counts";
 import { EVENING } from "./evening";
+import { FRAME } from "./frame";
 import { GENERAL } from "./general";
 import { GUEST } from "./guest";
 import { CATEGORIES, DISHES } from "./menu";
@@ -15,6 +16,7 @@ import { SETTINGS_PAYMENTS } from "./settings-payments";
 import { SETTINGS_RESTAURANT } from "./settings-restaurant";
 import { SETTINGS_SERVICE } from "./settings-service";
 import { SETTINGS_TEAM } from "./settings-team";
+import { STUDIO } from "./studio";
 import { TEAM } from "./team";
 import { TILL } from "./till";
 
@@ -37,6 +39,8 @@ export const KOREAN: LanguagePack = {
     ...TILL,
     ...ROOM,
     ...SETTINGS_TEAM,
+    ...STUDIO,
+    ...FRAME,
   },
   categories: CATEGORIES,
   dishes: DISHES,

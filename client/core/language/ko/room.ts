@@ -1,6 +1,4 @@
 export const ROOM = {
-  "Moving Table {x} ({n} guests) ➔ Tap an available destination table on the floor plan":
-    "테이블 {x} 이동 중 ({n}명) ➔ 배치도에서 빈 테이블을 누르세요",
   "Seating {x} ({n} guests) ➔ Tap an available table on the floor plan":
     "{x} 착석 중 ({n}명) ➔ 배치도에서 빈 테이블을 누르세요",
   "No tables or floor elements on this floor plan yet.":
@@ -327,7 +325,6 @@ export const ROOM = {
   "Recall this ticket back to kitchen line": "이 주문서를 주방으로 되돌리기",
   "Showing last 60 items · {x}": "최근 60개 항목 · {x}",
   "Recall is disabled in workflow settings": "워크플로 설정에서 되돌리기가 꺼져 있습니다",
-  "Course {n}": "{n}코스",
   "Swiggy & Zomato · Warn {x} / Late {x2}": "Swiggy·Zomato · 주의 {x} / 지연 {x2}",
   "Swiggy and Zomato orders dock here automatically.":
     "Swiggy와 Zomato 주문이 자동으로 여기에 표시됩니다.",
@@ -348,7 +345,6 @@ export const ROOM = {
   "Recall ticket back to preparing": "조리 중으로 되돌리기",
   "Recall {x} to {t}": "{x}을(를) {t}(으)로 되돌리기",
   "Mark {x} served": "{x} 서빙 완료",
-  "Complete {x}": "{x} 완료",
   "{n} not printed ({x})": "{n}건 인쇄 안 됨 ({x})",
   "Used by:": "사용 중:",
   Unassigned: "지정 안 됨",
@@ -433,7 +429,6 @@ export const ROOM = {
   Cyan: "청록",
   Pink: "분홍",
   Lime: "연두",
-  Amber: "호박색",
   Purple: "보라",
   Red: "빨강",
   Emerald: "초록",
