@@ -8,6 +8,7 @@ import { CATEGORIES, DISHES } from "./menu";
 import { OFFICE } from "./office";
 import { PAYROLL } from "./payroll";
 import { PEOPLE } from "./people";
+import { REPORTS } from "./reports";
 import { ROOM } from "./room";
 import { SETTINGS } from "./settings";
 import { SETTINGS_GENERAL } from "./settings-general";
@@ -16,12 +17,15 @@ import { SETTINGS_PAYMENTS } from "./settings-payments";
 import { SETTINGS_RESTAURANT } from "./settings-restaurant";
 import { SETTINGS_SERVICE } from "./settings-service";
 import { SETTINGS_TEAM } from "./settings-team";
+import { STOCK } from "./stock";
 import { STUDIO } from "./studio";
 import { TEAM } from "./team";
 import { TILL } from "./till";
 
 export const KOREAN: LanguagePack = {
   texts: {
+    ...REPORTS,
+    ...STOCK,
     ...PAYROLL,
     ...TEAM,
     ...COUNTS,
