@@ -118,4 +118,8 @@ export const SETTINGS_GENERAL = {
   "Staff must be within {n}m of the pin, and no earlier than {n2} minutes before a scheduled shift.":
     "स्टाफ़ पिन से {n} मीटर के अंदर हो, और शिफ़्ट से {n2} मिनट से पहले नहीं।",
   "Live test SMS dispatched!": "टेस्ट SMS भेजा!",
+  "Transmit a test purchase request to the card payment terminal at {x}.":
+    "{x} की कार्ड मशीन पर टेस्ट पेमेंट भेजें।",
+  "Snap to Grid ({t})": "ग्रिड पर जमाएँ ({t})",
+  "• Last seen {t}": "• आख़िरी बार {t}",
 };

@@ -136,7 +136,6 @@ export const SETTINGS_GUESTS = {
   "See cartoon walkthrough": "चित्रों में देखें",
   "Selected printer will use system/station print routing during Kiosk checkout.":
     "कियोस्क पर स्टेशन के प्रिंटर से छपेगा।",
-  "Test chit sent to {x} ({t})": "{x} पर टेस्ट भेजा ({t})",
   "Printer test failed: {t}": "प्रिंटर टेस्ट नहीं हुआ: {t}",
   "✨ Connect Printer": "✨ प्रिंटर जोड़ें",
   "Testing…": "जाँच रहे हैं…",

@@ -11,6 +11,7 @@ import { PEOPLE } from "./people";
 import { REPORTS } from "./reports";
 import { ROOM } from "./room";
 import { SETTINGS } from "./settings";
+import { SETTINGS_DEVICES } from "./settings-devices";
 import { SETTINGS_GENERAL } from "./settings-general";
 import { SETTINGS_GUESTS } from "./settings-guests";
 import { SETTINGS_PAYMENTS } from "./settings-payments";
@@ -35,14 +36,15 @@ export const KOREAN: LanguagePack = {
     ...OFFICE,
     ...PEOPLE,
     ...SETTINGS,
+    ...SETTINGS_DEVICES,
     ...SETTINGS_GENERAL,
     ...SETTINGS_GUESTS,
     ...SETTINGS_PAYMENTS,
     ...SETTINGS_RESTAURANT,
     ...SETTINGS_SERVICE,
+    ...SETTINGS_TEAM,
     ...TILL,
     ...ROOM,
-    ...SETTINGS_TEAM,
     ...STUDIO,
     ...FRAME,
   },

@@ -120,4 +120,8 @@ export const SETTINGS_GENERAL = {
   "Staff must be within {n}m of the pin, and no earlier than {n2} minutes before a scheduled shift.":
     "직원이 핀에서 {n}m 안에 있어야 하고, 근무 시작 {n2}분 전부터 출근할 수 있습니다.",
   "Live test SMS dispatched!": "테스트 문자를 보냈습니다!",
+  "Transmit a test purchase request to the card payment terminal at {x}.":
+    "{x}의 카드 단말기로 테스트 결제를 보냅니다.",
+  "Snap to Grid ({t})": "격자 맞춤 ({t})",
+  "• Last seen {t}": "• 마지막 접속 {t}",
 };

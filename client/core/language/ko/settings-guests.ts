@@ -139,7 +139,6 @@ export const SETTINGS_GUESTS = {
   "See cartoon walkthrough": "그림으로 사용법 보기",
   "Selected printer will use system/station print routing during Kiosk checkout.":
     "키오스크 계산 시 스테이션 프린터 설정을 따릅니다.",
-  "Test chit sent to {x} ({t})": "{x}에 테스트를 보냈습니다 ({t})",
   "Printer test failed: {t}": "프린터 테스트 실패: {t}",
   "✨ Connect Printer": "✨ 프린터 연결",
   "Testing…": "테스트 중…",
