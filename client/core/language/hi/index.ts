@@ -1,4 +1,5 @@
 import type { LanguagePack } from "../pack";
+import { COMMON } from "./common";
 import { COUNTS } from "./counts";
 import { EVENING } from "./evening";
 import { FRAME } from "./frame";
@@ -47,6 +48,7 @@ export const HINDI: LanguagePack = {
     ...ROOM,
     ...STUDIO,
     ...FRAME,
+    ...COMMON,
   },
   categories: CATEGORIES,
   dishes: DISHES,
