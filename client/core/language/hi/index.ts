@@ -1,4 +1,5 @@
 import type { LanguagePack } from "../pack";
+import { ASSISTANT } from "./assistant";
 import { COMMON } from "./common";
 import { COUNTS } from "./counts";
 import { EVENING } from "./evening";
@@ -49,6 +50,7 @@ export const HINDI: LanguagePack = {
     ...STUDIO,
     ...FRAME,
     ...COMMON,
+    ...ASSISTANT,
   },
   categories: CATEGORIES,
   dishes: DISHES,
