@@ -115,6 +115,7 @@ function HelpCenter({ pageGuide, first, onRead, openPage }: HelpCenterProps) {
       <div className="grid min-h-0 gap-4 md:grid-cols-[1fr_2fr]">
         {/* On a phone the page's guide comes first, and the list only before it when one searches. */}
         <div className={`grid min-h-0 ${typed ? "" : "max-md:order-last"}`}>
+          {!typed && <h3 className="mb-1 font-bold text-lg md:hidden">{say("More guides")}</h3>}
           <GuideList
             guides={found}
             shown={shown}

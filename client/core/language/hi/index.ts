@@ -12,6 +12,7 @@ import { PAYROLL } from "./payroll";
 import { PEOPLE } from "./people";
 import { REPORTS } from "./reports";
 import { ROOM } from "./room";
+import { SEARCH } from "./search";
 import { SETTINGS } from "./settings";
 import { SETTINGS_DEVICES } from "./settings-devices";
 import { SETTINGS_GENERAL } from "./settings-general";
@@ -37,6 +38,7 @@ export const HINDI: LanguagePack = {
     ...GUEST,
     ...OFFICE,
     ...PEOPLE,
+    ...SEARCH,
     ...SETTINGS,
     ...SETTINGS_DEVICES,
     ...SETTINGS_GENERAL,
