@@ -6,6 +6,7 @@ import { EVENING } from "./evening";
 import { FRAME } from "./frame";
 import { GENERAL } from "./general";
 import { GUEST } from "./guest";
+import { MARKETING } from "./marketing";
 import { CATEGORIES, DISHES } from "./menu";
 import { OFFICE } from "./office";
 import { PAYROLL } from "./payroll";
@@ -28,6 +29,7 @@ import { TILL } from "./till";
 
 export const HINDI: LanguagePack = {
   texts: {
+    ...MARKETING,
     ...REPORTS,
     ...STOCK,
     ...PAYROLL,
