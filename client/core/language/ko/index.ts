@@ -2,6 +2,7 @@ import type { LanguagePack } from "../pack";
 import { ASSISTANT } from "./assistant";
 import { COMMON } from "./common";
 import { COUNTS } from "./counts";
+import { DEVICES } from "./devices";
 import { EVENING } from "./evening";
 import { FRAME } from "./frame";
 import { GENERAL } from "./general";
@@ -55,6 +56,7 @@ export const KOREAN: LanguagePack = {
     ...FRAME,
     ...COMMON,
     ...ASSISTANT,
+    ...DEVICES,
   },
   categories: CATEGORIES,
   dishes: DISHES,
