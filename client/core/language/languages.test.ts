@@ -38,6 +38,11 @@ test.each([
   ["Order #1042", "ko", "주문 #1042"],
   ["Order Summary", "ko", "주문 요약"],
   ["Search guests...", "hi", "मेहमान खोजें…"],
+  [
+    "Could not reach Gemini. Check your internet connection.",
+    "ko",
+    "Gemini에 연결하지 못했습니다. 인터넷을 확인하세요.",
+  ],
   ["Butter Chicken", "hi", "Butter Chicken"],
   ["constructor", "hi", "constructor"],
   ["Save", "en", "Save"],

@@ -99,7 +99,11 @@ function lookupOf(pack: LanguagePack): Lookup {
     texts: new Map(texts),
     lowerCase: new Map(texts.map(([key, translation]) => [key.toLowerCase(), translation])),
     patterns: [
-      ...entries.filter(([key]) => key.includes("{") && !isSpelling(key)).map(readPattern),
+      ...entries
+        .filter(([key]) => key.includes("{") && !isSpelling(key))
+        // "Could not save {x}: {x2}" answers before "Could not {x}" takes its words for a name.
+        .sort(([one], [other]) => ownLength(other) - ownLength(one))
+        .map(readPattern),
       ...SPELLINGS.map(([form, key, places]) => ({
         hint: "",
         form,
@@ -112,6 +116,8 @@ function lookupOf(pack: LanguagePack): Lookup {
   lookups.set(pack, lookup);
   return lookup;
 }
+
+const ownLength = (key: string) => key.replace(PLACE, "").length;
 
 const isSpelling = (key: string) => SPELLINGS.some(([, name]) => name === key);
 

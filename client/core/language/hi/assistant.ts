@@ -297,4 +297,16 @@ export const ASSISTANT = {
   "There is no approved material to answer from.": "जवाब देने के लिए कोई मंज़ूर सामग्री नहीं है।",
   "Choose a photo or PDF first.": "पहले फ़ोटो या PDF चुनें।",
   "That file is too large. Use a photo under 6 MB.": "फ़ाइल बहुत बड़ी है। 6 MB से छोटी फ़ोटो लें।",
+  "OpenAI is currently selected in Settings. OpenAI handles text, menu scanning, and dish photos, but does not offer video generation (OpenAI discontinued its Sora video API on 24 Sep 2026). To create AI videos, switch your selected provider in Settings → AI assistant to Google Gemini, xAI Grok, or MiniMax.":
+    "सेटिंग्स में OpenAI चुना है। OpenAI टेक्स्ट, मेन्यू स्कैन और फ़ोटो करता है, पर वीडियो नहीं बनाता। वीडियो के लिए सेटिंग्स → AI सहायक में Google Gemini, xAI Grok या MiniMax चुनें।",
+  "Saved ({x}) — paste new key to replace": "सेव है ({x}) — बदलने के लिए नई कुंजी डालें",
+  "💡 Tip: You only need ONE key! A single": "💡 सुझाव: बस एक कुंजी चाहिए! एक ही",
+  "Advanced: choose specific model ▾": "उन्नत: ख़ास मॉडल चुनें ▾",
+  "Open Google AI Studio and sign in with your Google account.":
+    "Google AI Studio खोलें और अपने Google खाते से साइन इन करें।",
+  "Optional: add billing in AI Studio when you need more than the free daily limits, or videos.":
+    "चाहें तो: मुफ़्त सीमा से ज़्यादा या वीडियो के लिए AI Studio में बिलिंग जोड़ें।",
+  "Open the xAI console and sign in.": "xAI कंसोल खोलें और साइन इन करें।",
+  "Open OpenRouter and sign in.": "OpenRouter खोलें और साइन इन करें।",
+  "Optional: add $5 of credit for paid models.": "चाहें तो: सशुल्क मॉडल के लिए $5 का क्रेडिट जोड़ें।",
 };

@@ -278,4 +278,12 @@ export const COMMON = {
   'Bay "{x}" already exists': 'जगह "{x}" पहले से है',
   Green: "हरा",
   "Capacity: {n} {t} ({x})": "क्षमता: {n} {t} ({x})",
+  "Customer has no phone number recorded": "ग्राहक का फ़ोन नंबर दर्ज नहीं है",
+  "Uploading payment photo…": "पेमेंट की फ़ोटो अपलोड हो रही है…",
+  "View active prep tickets, bump items, and mark food ready.":
+    "चालू टिकट देखें, आइटम आगे बढ़ाएँ और खाना तैयार बताएँ।",
+  "Record operating expenses, invoices, and vendor receipts.":
+    "ख़र्च, इनवॉइस और विक्रेता की रसीदें दर्ज करें।",
+  "Updated total customer points balance": "ग्राहक के कुल पॉइंट, अपडेट के बाद",
+  "Number of covers at table": "टेबल पर मेहमानों की संख्या",
 };

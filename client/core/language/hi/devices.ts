@@ -189,4 +189,16 @@ export const DEVICES = {
   "to your {t} list for other apps?": "को {t} की सूची में, दूसरे ऐप के लिए?",
   "Windows Printers": "Windows प्रिंटर",
   "OS CUPS Printers": "सिस्टम प्रिंटर",
+  "Sent {n} {x} bytes directly to {x2}:{x3} via {x4} — zero host OS setup required":
+    "{n} {x} बाइट {x4} से सीधे {x2}:{x3} को भेजे",
+  "Sent {n} {x} bytes to {x2}:{x3} via QZ Tray": "{n} {x} बाइट QZ Tray से {x2}:{x3} को भेजे",
+  "Sent {n} {x} bytes directly to {x2}:{x3} via Direct LPD (:515) — zero host OS setup required":
+    "{n} {x} बाइट LPD (:515) से सीधे {x2}:{x3} को भेजे",
+  "Sent {x} payload to Android RawBT Print App": "{x} Android के RawBT ऐप को भेजा",
+  "Opened {x} AirPrint / Mopria / System print sheet for {x2}": "{x2} के लिए {x} प्रिंट डायलॉग खुला",
+  'Open Settings on your iPhone/iPad -> tap "Profile Downloaded" -> tap Install.':
+    'iPhone/iPad पर Settings खोलें -> "Profile Downloaded" छुएँ -> Install छुएँ।',
+  "Open the downloaded .command file (or run the 1-line Terminal command) on your Mac.":
+    "Mac पर डाउनलोड हुई .command फ़ाइल खोलें (या टर्मिनल की कमांड चलाएँ)।",
+  "Open Browser System Print Dialog Instead": "इसकी जगह ब्राउज़र का प्रिंट डायलॉग खोलें",
 };

@@ -179,4 +179,12 @@ export const FRAME = {
   "permission needed to open": "यह खोलने के लिए ज़रूरी:",
   "Ask a restaurant owner or manager to grant access in Settings → Staff & Access → Role permissions or on your profile in Staff.":
     "मालिक या मैनेजर से सेटिंग्स → स्टाफ़ और अधिकार → भूमिका के अधिकार में, या स्टाफ़ में आपकी प्रोफ़ाइल पर अनुमति माँगें।",
+  "Search guides (e.g. AI features, API key, Gemini, valet, happy hour, KDS)…":
+    "गाइड खोजें (जैसे AI, API कुंजी, वैले, हैप्पी आवर, KDS)…",
+  "Search help guides": "मदद की गाइड खोजें",
+  "Search pages, settings or actions (e.g. taxes, kitchen timing, UPI, bookings, payroll)…":
+    "पेज, सेटिंग या काम खोजें (जैसे टैक्स, किचन का समय, UPI, बुकिंग, वेतन)…",
+  "Search pages, settings and actions": "पेज, सेटिंग और काम खोजें",
+  "My Display (colours, dark mode & density)": "मेरी स्क्रीन (रंग, डार्क मोड और घनापन)",
+  "Choose Managed AI or paste & test your API key": "Managed AI चुनें या अपनी API कुंजी डालकर जाँचें",
 };

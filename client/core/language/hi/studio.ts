@@ -104,7 +104,6 @@ export const STUDIO = {
   "AI Translate {t} ({x})": "AI से {t} अनुवाद ({x})",
   "AI Translate Both": "AI से दोनों अनुवाद",
   "Sending your photo…": "फ़ोटो भेजी जा रही है…",
-  "Creating…": "बन रही है…",
   "Downloading the result…": "नतीजा डाउनलोड हो रहा है…",
   "OpenAI, Google Gemini, xAI Grok, or MiniMax": "OpenAI, Google Gemini, xAI Grok या MiniMax",
   "{x} does not offer {t} generation": "{x} से {t} नहीं बनती",
@@ -161,7 +160,6 @@ export const STUDIO = {
   "pick one": "एक चुनें",
   "up to {n}": "अधिकतम {n}",
   Size: "साइज़",
-  Regular: "रेगुलर",
   Large: "बड़ा",
   "Extra toppings": "अतिरिक्त टॉपिंग",
   "Extra cheese": "अतिरिक्त चीज़",
@@ -205,7 +203,6 @@ export const STUDIO = {
   'CSV must contain at least "Name" and "Price" columns':
     'CSV में कम से कम "Name" और "Price" कॉलम चाहिए',
   "No valid menu rows found in CSV": "CSV में कोई सही मेन्यू पंक्ति नहीं मिली",
-  Uncategorised: "बिना श्रेणी",
   "✓ Menu imported! ({n} added, {n2} updated)": "✓ मेन्यू इम्पोर्ट हुआ! ({n} नए, {n2} अपडेट)",
   "We noticed pictures on your printed paper menu. Would you like AI to generate matching dish photos based on each dish’s title and description?":
     "आपके छपे मेन्यू पर तस्वीरें दिखीं। क्या AI हर डिश के नाम और विवरण से फ़ोटो बनाए?",
@@ -311,4 +308,10 @@ export const STUDIO = {
   "{x} marked not available": "{x} अनुपलब्ध किया गया",
   "This category can't be deleted": "यह श्रेणी हटाई नहीं जा सकती",
   "🌐 Translating dish {x} of {n}…": "🌐 डिश का अनुवाद: {x} / {n}…",
+  "Tip: add a description first for a more accurate photo.": "सुझाव: सही फ़ोटो के लिए पहले विवरण लिखें।",
+  "Approve (append bilingual)": "मंज़ूर (दोनों भाषाएँ रखें)",
+  "Approve (replace text)": "मंज़ूर (टेक्स्ट बदलें)",
+  "Waiting in the provider queue…": "प्रोवाइडर की कतार में…",
+  "Contains egg (vegetarian with egg, no meat or seafood)":
+    "अंडा है (शाकाहारी + अंडा, मांस या सीफ़ूड नहीं)",
 };

@@ -215,4 +215,6 @@ export const TILL = {
   "{n} items are kept here and saved when it is back.": "{n} आइटम यहीं रखे हैं, कनेक्शन आते ही सेव होंगे।",
   "{x} will be added to this order": "{x} इस ऑर्डर में जुड़ेगा",
   "This order can't be cancelled here": "यह ऑर्डर यहाँ रद्द नहीं हो सकता",
+  "Search items by name or #number…": "नाम या #नंबर से आइटम खोजें…",
+  "Search by Name, Email, or Phone across all restaurants…": "सभी रेस्टोरेंट में नाम, ईमेल या फ़ोन से खोजें…",
 };

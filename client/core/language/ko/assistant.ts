@@ -306,4 +306,16 @@ export const ASSISTANT = {
   "There is no approved material to answer from.": "답변에 쓸 승인된 자료가 없습니다.",
   "Choose a photo or PDF first.": "먼저 사진이나 PDF를 고르세요.",
   "That file is too large. Use a photo under 6 MB.": "파일이 너무 큽니다. 6 MB 미만 사진을 쓰세요.",
+  "OpenAI is currently selected in Settings. OpenAI handles text, menu scanning, and dish photos, but does not offer video generation (OpenAI discontinued its Sora video API on 24 Sep 2026). To create AI videos, switch your selected provider in Settings → AI assistant to Google Gemini, xAI Grok, or MiniMax.":
+    "설정에 OpenAI가 선택되어 있습니다. OpenAI는 텍스트, 메뉴 스캔, 메뉴 사진은 되지만 영상은 만들 수 없습니다. 설정 → AI 도우미에서 Google Gemini, xAI Grok, MiniMax 중 하나로 바꾸세요.",
+  "Saved ({x}) — paste new key to replace": "저장됨 ({x}) — 바꾸려면 새 키를 붙여 넣으세요",
+  "💡 Tip: You only need ONE key! A single": "💡 팁: 키는 하나면 됩니다!",
+  "Advanced: choose specific model ▾": "고급: 모델 직접 선택 ▾",
+  "Open Google AI Studio and sign in with your Google account.":
+    "Google AI Studio를 열고 Google 계정으로 로그인하세요.",
+  "Optional: add billing in AI Studio when you need more than the free daily limits, or videos.":
+    "선택: 무료 일일 한도를 넘거나 영상이 필요하면 AI Studio에서 결제를 추가하세요.",
+  "Open the xAI console and sign in.": "xAI 콘솔을 열고 로그인하세요.",
+  "Open OpenRouter and sign in.": "OpenRouter를 열고 로그인하세요.",
+  "Optional: add $5 of credit for paid models.": "선택: 유료 모델용으로 $5를 충전하세요.",
 };

@@ -278,4 +278,12 @@ export const COMMON = {
   'Bay "{x}" already exists': '주차면 "{x}"이(가) 이미 있습니다',
   Green: "초록",
   "Capacity: {n} {t} ({x})": "면수: {n} {t} ({x})",
+  "Customer has no phone number recorded": "고객 전화번호가 없습니다",
+  "Uploading payment photo…": "결제 사진 올리는 중…",
+  "View active prep tickets, bump items, and mark food ready.":
+    "진행 중인 주문서를 보고 항목을 처리하고 완성으로 표시합니다.",
+  "Record operating expenses, invoices, and vendor receipts.":
+    "운영 지출, 청구서, 거래처 영수증을 기록합니다.",
+  "Updated total customer points balance": "갱신된 고객 총 포인트",
+  "Number of covers at table": "테이블 인원수",
 };

@@ -196,4 +196,17 @@ export const DEVICES = {
   "to your {t} list for other apps?": "을(를) 다른 앱에서도 쓰도록 {t} 목록에 넣을까요?",
   "Windows Printers": "Windows 프린터",
   "OS CUPS Printers": "시스템 CUPS 프린터",
+  "Sent {n} {x} bytes directly to {x2}:{x3} via {x4} — zero host OS setup required":
+    "{x4}(으)로 {x2}:{x3}에 {n} {x} 바이트를 바로 보냈습니다",
+  "Sent {n} {x} bytes to {x2}:{x3} via QZ Tray":
+    "QZ Tray로 {x2}:{x3}에 {n} {x} 바이트를 보냈습니다",
+  "Sent {n} {x} bytes directly to {x2}:{x3} via Direct LPD (:515) — zero host OS setup required":
+    "LPD (:515)로 {x2}:{x3}에 {n} {x} 바이트를 바로 보냈습니다",
+  "Sent {x} payload to Android RawBT Print App": "Android RawBT 앱으로 {x}을(를) 보냈습니다",
+  "Opened {x} AirPrint / Mopria / System print sheet for {x2}": "{x2}용 {x} 인쇄 창을 열었습니다",
+  'Open Settings on your iPhone/iPad -> tap "Profile Downloaded" -> tap Install.':
+    'iPhone/iPad에서 설정 열기 -> "프로파일이 다운로드됨" -> 설치를 누르세요.',
+  "Open the downloaded .command file (or run the 1-line Terminal command) on your Mac.":
+    "Mac에서 받은 .command 파일을 열거나 터미널 명령을 실행하세요.",
+  "Open Browser System Print Dialog Instead": "대신 브라우저 인쇄 창 열기",
 };

@@ -183,4 +183,13 @@ export const FRAME = {
   "permission needed to open": "이 권한이 있어야 열 수 있습니다:",
   "Ask a restaurant owner or manager to grant access in Settings → Staff & Access → Role permissions or on your profile in Staff.":
     "대표나 매니저에게 설정 → 직원 및 권한 → 역할 권한이나 직원 프로필에서 권한을 요청하세요.",
+  "Search guides (e.g. AI features, API key, Gemini, valet, happy hour, KDS)…":
+    "안내 검색 (예: AI 기능, API 키, 발렛, 해피아워, KDS)…",
+  "Search help guides": "도움말 검색",
+  "Search pages, settings or actions (e.g. taxes, kitchen timing, UPI, bookings, payroll)…":
+    "페이지, 설정, 작업 검색 (예: 세금, 주방 시간, UPI, 예약, 급여)…",
+  "Search pages, settings and actions": "페이지, 설정, 작업 검색",
+  "My Display (colours, dark mode & density)": "내 화면 (색, 다크 모드, 간격)",
+  "Choose Managed AI or paste & test your API key":
+    "관리형 AI를 고르거나 API 키를 붙여 넣고 테스트하세요",
 };

@@ -100,7 +100,6 @@ export const ROOM = {
   Templates: "템플릿",
   "Templates, snap & shortcuts": "템플릿, 맞춤, 단축키",
   STUDIO: "스튜디오",
-  Inspect: "속성",
   Blueprint: "도면",
   Dots: "점",
   Clean: "깨끗하게",
@@ -297,7 +296,6 @@ export const ROOM = {
   "Could not seat {x}: {x2}": "{x} 착석 실패: {x2}",
   "{x} has just opened order #{x2} there, for {x3}.":
     "{x} 님이 방금 그 테이블에 주문 #{x2}을(를) 열었습니다 ({x3}).",
-  "A colleague": "동료",
   "Approved & sent to kitchen": "승인하여 주방으로 보냈습니다",
   "QR orders awaiting waiter confirmation": "직원 확인을 기다리는 QR 주문",
   "· {n} QR order waiting for waiter check": "· QR 주문 {n}건 직원 확인 대기",
@@ -433,4 +431,9 @@ export const ROOM = {
   Red: "빨강",
   Emerald: "초록",
   Blue: "파랑",
+  "Sent to back": "맨 뒤로 보냈습니다",
+  "Mark all items ready": "모든 항목 완성 처리",
+  "Mark all items directly ready": "모든 항목 바로 완성 처리",
+  "Open dedicated station order view": "이 스테이션 전용 화면 열기",
+  "Completed on kitchen line": "주방에서 완료됨",
 };

@@ -106,7 +106,6 @@ export const STUDIO = {
   "AI Translate {t} ({x})": "AI {t} 번역 ({x})",
   "AI Translate Both": "AI로 둘 다 번역",
   "Sending your photo…": "사진을 보내는 중…",
-  "Creating…": "만드는 중…",
   "Downloading the result…": "결과를 받는 중…",
   "OpenAI, Google Gemini, xAI Grok, or MiniMax": "OpenAI, Google Gemini, xAI Grok 또는 MiniMax",
   "{x} does not offer {t} generation": "{x}은(는) {t} 생성을 지원하지 않습니다",
@@ -164,7 +163,6 @@ export const STUDIO = {
   "pick one": "하나 선택",
   "up to {n}": "최대 {n}개",
   Size: "크기",
-  Regular: "보통",
   Large: "큰 것",
   "Extra toppings": "토핑 추가",
   "Extra cheese": "치즈 추가",
@@ -210,7 +208,6 @@ export const STUDIO = {
   'CSV must contain at least "Name" and "Price" columns':
     'CSV에는 "Name"과 "Price" 열이 있어야 합니다',
   "No valid menu rows found in CSV": "CSV에 올바른 메뉴 줄이 없습니다",
-  Uncategorised: "미분류",
   "✓ Menu imported! ({n} added, {n2} updated)": "✓ 메뉴를 가져왔습니다! (추가 {n}, 수정 {n2})",
   "We noticed pictures on your printed paper menu. Would you like AI to generate matching dish photos based on each dish’s title and description?":
     "종이 메뉴에 사진이 있네요. 메뉴 이름과 설명에 맞는 사진을 AI로 만들까요?",
@@ -321,4 +318,10 @@ export const STUDIO = {
   "{x} marked not available": "{x} 판매 중지됨",
   "This category can't be deleted": "이 카테고리는 삭제할 수 없습니다",
   "🌐 Translating dish {x} of {n}…": "🌐 메뉴 번역 중: {x} / {n}…",
+  "Tip: add a description first for a more accurate photo.":
+    "팁: 설명을 먼저 쓰면 사진이 더 정확해집니다.",
+  "Approve (append bilingual)": "승인 (두 언어로 덧붙이기)",
+  "Approve (replace text)": "승인 (텍스트 바꾸기)",
+  "Waiting in the provider queue…": "제공업체 대기열에서 기다리는 중…",
+  "Contains egg (vegetarian with egg, no meat or seafood)": "달걀 포함 (고기·해산물 없음)",
 };

@@ -221,4 +221,7 @@ export const TILL = {
     "항목 {n}개를 보관 중이며 연결되면 저장합니다.",
   "{x} will be added to this order": "{x}이(가) 이 주문에 추가됩니다",
   "This order can't be cancelled here": "이 주문은 여기서 취소할 수 없습니다",
+  "Search items by name or #number…": "이름이나 #번호로 메뉴 검색…",
+  "Search by Name, Email, or Phone across all restaurants…":
+    "모든 매장에서 이름, 이메일, 전화번호로 검색…",
 };
