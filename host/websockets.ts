@@ -33,9 +33,14 @@ export function acceptWebSockets(
       socket.once("close", leave);
       sockets.handleUpgrade(request, socket, head, (client) => {
         endWhenSilent(client);
+        // What is said in one breath leaves in one packet.
+        const sendTogether = together(socket as Socket);
         backend.connectRealtime(
           {
-            send: (text) => client.send(text),
+            send: (text) => {
+              sendTogether();
+              client.send(text);
+            },
             close: () => client.close(),
             onMessage: (handler) => client.on("message", (data) => handler(String(data))),
             onClose: (handler) => client.on("close", handler),
@@ -49,6 +54,19 @@ export function acceptWebSockets(
     // While developing, Vite has a channel of its own.
     if (request.headers["sec-websocket-protocol"] !== "vite-hmr") socket.destroy();
   });
+}
+
+function together(socket: Socket) {
+  let isHeld = false;
+  return () => {
+    if (isHeld) return;
+    isHeld = true;
+    socket.cork();
+    queueMicrotask(() => {
+      isHeld = false;
+      socket.uncork();
+    });
+  };
 }
 
 /** A tablet that lost its network says no goodbye. */

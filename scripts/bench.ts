@@ -8,6 +8,7 @@ import { sampleRestaurant } from "../database/sample-restaurant";
 import { benchBoards } from "./bench-boards";
 import { benchPrinting } from "./bench-printing";
 import { benchReports } from "./bench-reports";
+import { benchRestaurants } from "./bench-restaurants";
 import { benchService } from "./bench-service";
 
 // What does the service add to a statement? `npm run bench` sends the same work over HTTP and straight
@@ -85,7 +86,10 @@ async function main() {
   if ("closeAllConnections" in server) server.closeAllConnections();
   await back.close();
   // Tills that work at the same moment need a server.
-  if (url) await benchService();
+  if (url) {
+    await benchService();
+    await benchRestaurants(url);
+  }
   await benchReports();
   await benchBoards();
   await benchPrinting();
