@@ -7,6 +7,7 @@ import { EVENING } from "./evening";
 import { FRAME } from "./frame";
 import { GENERAL } from "./general";
 import { GUEST } from "./guest";
+import { GUEST_PAGE } from "./guest-page";
 import { MARKETING } from "./marketing";
 import { CATEGORIES, DISHES } from "./menu";
 import { OFFICE } from "./office";
@@ -57,6 +58,7 @@ export const KOREAN: LanguagePack = {
     ...COMMON,
     ...ASSISTANT,
     ...DEVICES,
+    ...GUEST_PAGE,
   },
   categories: CATEGORIES,
   dishes: DISHES,
