@@ -24,6 +24,7 @@ import { SETTINGS_PAYMENTS } from "./settings-payments";
 import { SETTINGS_RESTAURANT } from "./settings-restaurant";
 import { SETTINGS_SERVICE } from "./settings-service";
 import { SETTINGS_TEAM } from "./settings-team";
+import { STEPS } from "./steps";
 import { STOCK } from "./stock";
 import { STUDIO } from "./studio";
 import { TEAM } from "./team";
@@ -59,6 +60,7 @@ export const KOREAN: LanguagePack = {
     ...ASSISTANT,
     ...DEVICES,
     ...GUEST_PAGE,
+    ...STEPS,
   },
   categories: CATEGORIES,
   dishes: DISHES,
