@@ -13,6 +13,7 @@ import { CATEGORIES, DISHES } from "./menu";
 import { OFFICE } from "./office";
 import { PAYROLL } from "./payroll";
 import { PEOPLE } from "./people";
+import { RECEIPTS } from "./receipts";
 import { REPORTS } from "./reports";
 import { ROOM } from "./room";
 import { SEARCH } from "./search";
@@ -61,6 +62,7 @@ export const HINDI: LanguagePack = {
     ...DEVICES,
     ...GUEST_PAGE,
     ...STEPS,
+    ...RECEIPTS,
   },
   categories: CATEGORIES,
   dishes: DISHES,

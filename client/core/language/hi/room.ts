@@ -6,7 +6,7 @@ export const ROOM = {
     "{x} ({n} मेहमान) के लिए नक्शे पर खाली टेबल छुएँ",
   "Seating {x} ({n}p) · Tap a free table": "{x} ({n}) को बैठाएँ · खाली टेबल छुएँ",
   Groups: "समूह",
-  "Group {x}": "समूह {x}",
+  "Group {n}": "समूह {n}",
   "{n} grp": "{n} समूह",
   "+{n} ext": "+{n} अतिरिक्त",
   "Label…": "लेबल…",
@@ -301,7 +301,6 @@ export const ROOM = {
   "Tables with food ready to serve": "जिन टेबल का खाना तैयार है",
   "· {n} item ready to serve": "· {n} आइटम परोसने को तैयार",
   "· {n} items ready to serve": "· {n} आइटम परोसने को तैयार",
-  "{n}% off": "{n}% छूट",
   "AUTO-DISCOUNT ACTIVE": "अपने-आप छूट चालू",
   "Inform seated guests — all orders placed now receive this automatic discount!":
     "बैठे मेहमानों को बताएँ — अभी के सभी ऑर्डर पर यह छूट अपने-आप लगती है!",
@@ -426,4 +425,5 @@ export const ROOM = {
   "Mark all items directly ready": "सभी आइटम सीधे तैयार करें",
   "Open dedicated station order view": "इस स्टेशन की ऑर्डर स्क्रीन खोलें",
   "Completed on kitchen line": "किचन लाइन पर पूरा हुआ",
+  "{n} Groups": "{n} समूह",
 };

@@ -7,7 +7,7 @@ export const ROOM = {
     "{x} 님({n}명)을 안내할 빈 테이블을 누르세요",
   "Seating {x} ({n}p) · Tap a free table": "{x} ({n}명) 착석 · 빈 테이블을 누르세요",
   Groups: "그룹",
-  "Group {x}": "그룹 {x}",
+  "Group {n}": "그룹 {n}",
   "{n} grp": "{n}그룹",
   "+{n} ext": "+추가 {n}",
   "Label…": "라벨…",
@@ -304,7 +304,6 @@ export const ROOM = {
   "Tables with food ready to serve": "음식이 준비된 테이블",
   "· {n} item ready to serve": "· {n}개 서빙 대기",
   "· {n} items ready to serve": "· {n}개 서빙 대기",
-  "{n}% off": "{n}% 할인",
   "AUTO-DISCOUNT ACTIVE": "자동 할인 적용 중",
   "Inform seated guests — all orders placed now receive this automatic discount!":
     "고객에게 알려 주세요 — 지금 주문하면 자동으로 할인됩니다!",
@@ -436,4 +435,5 @@ export const ROOM = {
   "Mark all items directly ready": "모든 항목 바로 완성 처리",
   "Open dedicated station order view": "이 스테이션 전용 화면 열기",
   "Completed on kitchen line": "주방에서 완료됨",
+  "{n} Groups": "{n}그룹",
 };
