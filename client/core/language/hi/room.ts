@@ -295,12 +295,8 @@ export const ROOM = {
   "{x} has just opened order #{x2} there, for {x3}.": "{x} ने अभी वहाँ {x3} के लिए ऑर्डर #{x2} खोला है।",
   "Approved & sent to kitchen": "मंज़ूर हुआ और किचन को भेजा",
   "QR orders awaiting waiter confirmation": "वेटर की मंज़ूरी के इंतज़ार में QR ऑर्डर",
-  "· {n} QR order waiting for waiter check": "· {n} QR ऑर्डर वेटर के इंतज़ार में",
-  "· {n} QR orders waiting for waiter check": "· {n} QR ऑर्डर वेटर के इंतज़ार में",
   "Review in POS": "POS में देखें",
   "Tables with food ready to serve": "जिन टेबल का खाना तैयार है",
-  "· {n} item ready to serve": "· {n} आइटम परोसने को तैयार",
-  "· {n} items ready to serve": "· {n} आइटम परोसने को तैयार",
   "AUTO-DISCOUNT ACTIVE": "अपने-आप छूट चालू",
   "Inform seated guests — all orders placed now receive this automatic discount!":
     "बैठे मेहमानों को बताएँ — अभी के सभी ऑर्डर पर यह छूट अपने-आप लगती है!",
@@ -326,8 +322,6 @@ export const ROOM = {
   "Real-time queue depth, urgency (Warn {x} · Late {x2}), and printer assignments.":
     "अभी की कतार, देरी (चेतावनी {x} · देर {x2}) और प्रिंटर।",
   "Code: {x}": "कोड: {x}",
-  "Late {n}": "{n} देर",
-  "· {n} Late": "· {n} देर",
   "Dish-level bumping active — tap buttons on each dish above":
     "हर डिश अलग से पूरी होती है — ऊपर हर डिश का बटन छुएँ",
   "✓ Paid Kiosk": "✓ कियोस्क पर चुकाया",
@@ -338,7 +332,6 @@ export const ROOM = {
   "Recall ticket back to preparing": "टिकट वापस “बन रहा है” करें",
   "Recall {x} to {t}": "{x} को वापस “{t}” करें",
   "Mark {x} served": "{x} परोसा गया",
-  "{n} not printed ({x})": "{n} प्रिंट नहीं हुए ({x})",
   "Used by:": "कहाँ इस्तेमाल:",
   Unassigned: "किसी स्टेशन पर नहीं",
   "Test slip": "टेस्ट पर्ची",
@@ -426,4 +419,9 @@ export const ROOM = {
   "Open dedicated station order view": "इस स्टेशन की ऑर्डर स्क्रीन खोलें",
   "Completed on kitchen line": "किचन लाइन पर पूरा हुआ",
   "{n} Groups": "{n} समूह",
+  "{n} QR item waiting for waiter check": "{n} QR आइटम वेटर की जाँच के इंतज़ार में",
+  "{n} QR items waiting for waiter check": "{n} QR आइटम वेटर की जाँच के इंतज़ार में",
+  "{n} Late": "{n} देर से",
+  "{n} kitchen ticket not printed ({x})": "{n} किचन टिकट प्रिंट नहीं हुआ ({x})",
+  "{n} kitchen tickets not printed ({x})": "{n} किचन टिकट प्रिंट नहीं हुए ({x})",
 };

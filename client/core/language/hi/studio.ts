@@ -314,4 +314,5 @@ export const STUDIO = {
   "Waiting in the provider queue…": "प्रोवाइडर की कतार में…",
   "Contains egg (vegetarian with egg, no meat or seafood)":
     "अंडा है (शाकाहारी + अंडा, मांस या सीफ़ूड नहीं)",
+  "Pages: {n}/{n2} · Dishes: {n3} · Researched: {x}": "पन्ने: {n}/{n2} · डिश: {n3} · खोजी गईं: {x}",
 };

@@ -298,12 +298,8 @@ export const ROOM = {
     "{x} 님이 방금 그 테이블에 주문 #{x2}을(를) 열었습니다 ({x3}).",
   "Approved & sent to kitchen": "승인하여 주방으로 보냈습니다",
   "QR orders awaiting waiter confirmation": "직원 확인을 기다리는 QR 주문",
-  "· {n} QR order waiting for waiter check": "· QR 주문 {n}건 직원 확인 대기",
-  "· {n} QR orders waiting for waiter check": "· QR 주문 {n}건 직원 확인 대기",
   "Review in POS": "POS에서 확인",
   "Tables with food ready to serve": "음식이 준비된 테이블",
-  "· {n} item ready to serve": "· {n}개 서빙 대기",
-  "· {n} items ready to serve": "· {n}개 서빙 대기",
   "AUTO-DISCOUNT ACTIVE": "자동 할인 적용 중",
   "Inform seated guests — all orders placed now receive this automatic discount!":
     "고객에게 알려 주세요 — 지금 주문하면 자동으로 할인됩니다!",
@@ -330,8 +326,6 @@ export const ROOM = {
   "Real-time queue depth, urgency (Warn {x} · Late {x2}), and printer assignments.":
     "실시간 대기량, 긴급도 (주의 {x} · 지연 {x2}), 프린터 지정.",
   "Code: {x}": "코드: {x}",
-  "Late {n}": "지연 {n}",
-  "· {n} Late": "· 지연 {n}",
   "Dish-level bumping active — tap buttons on each dish above":
     "메뉴별로 완료합니다 — 위의 메뉴 버튼을 누르세요",
   "✓ Paid Kiosk": "✓ 키오스크 결제 완료",
@@ -342,7 +336,6 @@ export const ROOM = {
   "Recall ticket back to preparing": "조리 중으로 되돌리기",
   "Recall {x} to {t}": "{x}을(를) {t}(으)로 되돌리기",
   "Mark {x} served": "{x} 서빙 완료",
-  "{n} not printed ({x})": "{n}건 인쇄 안 됨 ({x})",
   "Used by:": "사용 중:",
   Unassigned: "지정 안 됨",
   "Test slip": "시험 인쇄",
@@ -436,4 +429,9 @@ export const ROOM = {
   "Open dedicated station order view": "이 스테이션 전용 화면 열기",
   "Completed on kitchen line": "주방에서 완료됨",
   "{n} Groups": "{n}그룹",
+  "{n} QR item waiting for waiter check": "QR 항목 {n}개 직원 확인 대기",
+  "{n} QR items waiting for waiter check": "QR 항목 {n}개 직원 확인 대기",
+  "{n} Late": "지연 {n}",
+  "{n} kitchen ticket not printed ({x})": "주방 주문서 {n}장 인쇄 안 됨 ({x})",
+  "{n} kitchen tickets not printed ({x})": "주방 주문서 {n}장 인쇄 안 됨 ({x})",
 };

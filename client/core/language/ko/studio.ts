@@ -324,4 +324,5 @@ export const STUDIO = {
   "Approve (replace text)": "승인 (텍스트 바꾸기)",
   "Waiting in the provider queue…": "제공업체 대기열에서 기다리는 중…",
   "Contains egg (vegetarian with egg, no meat or seafood)": "달걀 포함 (고기·해산물 없음)",
+  "Pages: {n}/{n2} · Dishes: {n3} · Researched: {x}": "쪽: {n}/{n2} · 메뉴: {n3} · 조사: {x}",
 };

@@ -1,8 +1,6 @@
 export const TILL = {
   "{x} open · {t}": "{x}건 진행 중 · {t}",
   "{x} — kitchen preparation stopped.": "{x} — 주방 조리를 중단했습니다.",
-  "{n} QR orders waiting for waiter approval": "QR 주문 {n}건이 직원 승인 대기 중",
-  "{n} QR order waiting for waiter approval": "QR 주문 {n}건이 직원 승인 대기 중",
   "QR · Not sent": "QR · 미전송",
   "🍹 Happy Hour −{n}": "🍹 해피아워 −{n}",
   "💵 Cash on Delivery (COD)": "💵 배달 시 현금 결제 (COD)",
@@ -164,15 +162,9 @@ export const TILL = {
   "The code will be verified for qualifying spend limits, period, and customer/table usage rules.":
     "최소 금액, 기간, 고객/테이블 사용 조건을 확인합니다.",
   "Available Coupons ({n}):": "사용 가능한 쿠폰 ({n}):",
-  "{n} off": "{n} 할인",
-  "1× per Order": "주문당 1회",
-  "1× per Customer": "고객당 1회",
-  "1× per Table": "테이블당 1회",
-  Unlimited: "무제한",
   "Orders {n} – {n2}": "주문 {n} – {n2}",
   "Min order {n}": "최소 주문 {n}",
   "Max order {n}": "최대 주문 {n}",
-  "Any order amount": "금액 제한 없음",
   "of {n}": "/ {n}",
   "Points returned": "포인트를 돌려주었습니다",
   "Loyalty points redemption is paused while Happy Hour is active as per restaurant policy.":
@@ -214,7 +206,7 @@ export const TILL = {
   "Fire Course {n} to kitchen": "{n}코스를 주방에 지시",
   "No open orders": "진행 중인 주문 없음",
   "No open {t} orders": "진행 중인 {t} 주문 없음",
-  "No connection. {x}": "연결이 없습니다. {x}",
+  "No connection. {t}": "연결이 없습니다. {t}",
   "{n} item is kept here and saved when it is back.":
     "항목 {n}개를 보관 중이며 연결되면 저장합니다.",
   "{n} items are kept here and saved when it is back.":
@@ -224,4 +216,6 @@ export const TILL = {
   "Search items by name or #number…": "이름이나 #번호로 메뉴 검색…",
   "Search by Name, Email, or Phone across all restaurants…":
     "모든 매장에서 이름, 이메일, 전화번호로 검색…",
+  "{n} QR item waiting for waiter approval": "QR 항목 {n}개 직원 승인 대기",
+  "{n} QR items waiting for waiter approval": "QR 항목 {n}개 직원 승인 대기",
 };
