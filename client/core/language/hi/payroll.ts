@@ -362,7 +362,7 @@ export const PAYROLL = {
   "· {n} adj": "· {n} समायोजन",
   "Base + Allow.": "मूल + भत्ते",
   "Overtime Pay": "ओवरटाइम वेतन",
-  "Gross {x}": "कुल {x}",
+  "Gross {n}": "कुल {n}",
   "Pay slip": "पर्ची चुकाएँ",
   "Days / Hrs": "दिन / घंटे",
   "Gross / Ded": "कुल / कटौती",

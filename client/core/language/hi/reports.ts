@@ -57,13 +57,13 @@ export const REPORTS = {
   "0 paid orders in selected date range — widen the date range or record sales first":
     "इन तारीख़ों में कोई चुकाया ऑर्डर नहीं; तारीख़ें बढ़ाएँ या पहले बिक्री करें",
   "Dish ingredient recipes configured": "डिश की रेसिपी भरी है",
-  "{x} found": "{x} मिले",
+  "{n} found": "{n} मिले",
   "dish-to-ingredient recipe link": "रेसिपी लिंक",
   "No dish recipes configured yet — link ingredients per portion in Menu → Edit dish":
     "अभी कोई रेसिपी नहीं; मेन्यू → डिश बदलें में सामग्री जोड़ें",
   "Configure recipes": "रेसिपी भरें",
   "Active stock items & on-hand quantities": "स्टॉक आइटम और मात्रा",
-  "{x} tracked": "{x} पर नज़र",
+  "{n} tracked": "{n} पर नज़र",
   "active stock item": "स्टॉक आइटम",
   "No stock items tracked yet — add ingredients and shelf counts in Stock":
     "अभी स्टॉक में कुछ नहीं; स्टॉक में सामग्री और मात्रा जोड़ें",
@@ -161,9 +161,9 @@ export const REPORTS = {
   "Insufficient data — no paid orders in this range.": "डेटा कम है: कोई चुकाया ऑर्डर नहीं।",
   "Insufficient data — no sold items in this range.": "डेटा कम है: कोई आइटम नहीं बिका।",
   "Gross revenue of each business day": "हर दिन की बिक्री",
-  "Tax {x}": "टैक्स {x}",
-  "Disc. {x}": "छूट {x}",
-  "Tips {x}": "टिप {x}",
+  "Tax {n}": "टैक्स {n}",
+  "Disc. {n}": "छूट {n}",
+  "Tips {n}": "टिप {n}",
   "(local time, {x})": "(यहाँ का समय, {x})",
   "Observed sales by hour of day": "घंटे के हिसाब से बिक्री",
   "Insufficient data — no paid order timestamps in this range.":

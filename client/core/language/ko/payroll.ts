@@ -364,7 +364,7 @@ export const PAYROLL = {
   "· {n} adj": "· 조정 {n}건",
   "Base + Allow.": "기본급 + 수당",
   "Overtime Pay": "연장수당",
-  "Gross {x}": "총액 {x}",
+  "Gross {n}": "총액 {n}",
   "Pay slip": "명세서 지급",
   "Days / Hrs": "일 / 시간",
   "Gross / Ded": "총액 / 공제",

@@ -58,13 +58,13 @@ export const REPORTS = {
   "0 paid orders in selected date range — widen the date range or record sales first":
     "선택한 기간에 결제된 주문이 없습니다. 기간을 넓히거나 먼저 판매를 기록하세요",
   "Dish ingredient recipes configured": "메뉴 레시피 등록",
-  "{x} found": "{x} 있음",
+  "{n} found": "{n} 있음",
   "dish-to-ingredient recipe link": "레시피 연결",
   "No dish recipes configured yet — link ingredients per portion in Menu → Edit dish":
     "아직 레시피가 없습니다. 메뉴 → 메뉴 수정에서 1인분 재료를 연결하세요",
   "Configure recipes": "레시피 설정",
   "Active stock items & on-hand quantities": "재고 품목·보유 수량",
-  "{x} tracked": "{x} 관리 중",
+  "{n} tracked": "{n} 관리 중",
   "active stock item": "재고 품목",
   "No stock items tracked yet — add ingredients and shelf counts in Stock":
     "관리 중인 재고가 없습니다. 재고에서 재료와 수량을 추가하세요",
@@ -167,9 +167,9 @@ export const REPORTS = {
   "Insufficient data — no sold items in this range.":
     "데이터 부족 — 이 기간에 팔린 품목이 없습니다.",
   "Gross revenue of each business day": "영업일별 총매출",
-  "Tax {x}": "세금 {x}",
-  "Disc. {x}": "할인 {x}",
-  "Tips {x}": "팁 {x}",
+  "Tax {n}": "세금 {n}",
+  "Disc. {n}": "할인 {n}",
+  "Tips {n}": "팁 {n}",
   "(local time, {x})": "(현지 시간, {x})",
   "Observed sales by hour of day": "시간대별 매출",
   "Insufficient data — no paid order timestamps in this range.":

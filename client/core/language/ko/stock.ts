@@ -23,7 +23,7 @@ export const STOCK = {
   "Supplier invoice": "거래처 명세서",
   "({x} over)": "({x} 초과)",
   "of {x} budget": "예산 {x} 중",
-  "{x} spent": "{x} 지출",
+  "{n} spent": "{n} 지출",
   "Over budget": "예산 초과",
   "No expenses recorded in {x} this month.": "이번 달 {x} 지출이 없습니다.",
   "Manual / OCR": "직접 입력 / OCR",
@@ -105,7 +105,7 @@ export const STOCK = {
   "Assign a supplier to these items to order in one tap":
     "거래처를 지정하면 한 번에 발주할 수 있습니다",
   "left → order": "남음 → 발주",
-  "{x} left → order": "{x} 남음 → 발주",
+  "{n} left → order": "{n} 남음 → 발주",
   "New order for": "새 발주 대상",
   "No orders yet.": "아직 발주가 없습니다.",
   "Purchase order": "발주서",
