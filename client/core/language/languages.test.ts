@@ -45,6 +45,7 @@ test.each([
   ],
   ["Butter Chicken", "hi", "Butter Chicken"],
   ["constructor", "hi", "constructor"],
+  ["Points per 100 INR spent", "ko", "100 INR당 포인트"],
   ["Save", "en", "Save"],
 ])("%j in %s is %j", (text, language, said) => {
   expect(translateText(text, language)).toBe(said);

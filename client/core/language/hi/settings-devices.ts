@@ -483,4 +483,12 @@ export const SETTINGS_DEVICES = {
   Code: "कोड",
   Revoke: "अनुमति हटाएँ",
   "you may not change this terminal, or it is gone": "आप यह टर्मिनल नहीं बदल सकते, या वह हट चुका है",
+  "{n} printer(s) configured": "{n} प्रिंटर सेट",
+  "Standard POS (80mm Thermal)": "आम रसीद (80mm थर्मल)",
+  "Compact mPOS (58mm Thermal)": "छोटी रसीद (58mm थर्मल)",
+  "Fine Dining & Bistro (80mm Serif)": "फ़ाइन डाइनिंग (80mm)",
+  "Corporate & Tax Invoice (A4 Standard)": "टैक्स इनवॉइस (A4)",
+  "Digital e-Receipt (Mobile Slip)": "डिजिटल रसीद (मोबाइल)",
+  "sample receipt": "नमूना रसीद",
+  "Auto-detected": "अपने आप मिला",
 };

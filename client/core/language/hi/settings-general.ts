@@ -122,4 +122,7 @@ export const SETTINGS_GENERAL = {
     "{x} की कार्ड मशीन पर टेस्ट पेमेंट भेजें।",
   "Snap to Grid ({t})": "ग्रिड पर जमाएँ ({t})",
   "• Last seen {t}": "• आख़िरी बार {t}",
+  "Search in plain language (for example: “kitchen late warning”, “waiter confirm QR orders”, or “auto print receipt”).":
+    "अपने शब्दों में खोजें (जैसे “किचन में देर की चेतावनी” या “रसीद अपने आप छपे”)।",
+  "{n} of {n2} ready": "{n2} में से {n} तैयार",
 };

@@ -208,4 +208,59 @@ export const SETTINGS_GUESTS = {
   "Average checkout under 35 seconds": "औसतन 35 सेकंड से कम",
   "How Guests Receive Their Order Number & Receipt": "मेहमान को नंबर और रसीद कैसे मिलती है",
   "PICK UP HERE": "यहाँ से लें",
+  "Add parking zone": "पार्किंग ज़ोन जोड़ें",
+  "Create named parking areas (e.g. Front Porch, Basement B1, Overflow Lot) and set bay capacity.":
+    "नाम वाले पार्किंग ज़ोन (जैसे सामने, बेसमेंट B1) बनाएँ और क्षमता तय करें।",
+  "Zone name": "ज़ोन का नाम",
+  "Bay capacity": "गाड़ियों की जगह",
+  "Auto-create bay labels (optional)": "जगहों के नंबर अपने आप (वैकल्पिक)",
+  "Colour badge": "रंग का निशान",
+  Indigo: "नीला",
+  Amber: "एम्बर",
+  Green: "हरा",
+  Violet: "बैंगनी",
+  Rose: "गुलाबी",
+  Slate: "स्लेटी",
+  "Add zone": "ज़ोन जोड़ें",
+  "No active parking zones configured yet. Add your first zone above.":
+    "अभी कोई पार्किंग ज़ोन नहीं। ऊपर पहला ज़ोन जोड़ें।",
+  "⭐ Loyalty Program Choice & Benefit Priority ({x})":
+    "⭐ लॉयल्टी प्रोग्राम का चुनाव और प्राथमिकता ({x})",
+  "Universal Global Login + Local Priority": "एक लॉगिन हर जगह + अपना प्रोग्राम पहले",
+  "Any customer can log in or be searched from the":
+    "हर ग्राहक किसी भी रेस्टोरेंट में लॉगिन या खोजा जा सकता है:",
+  "Global Customer Database": "साझा ग्राहक सूची",
+  "Local Restaurant Only": "सिर्फ़ यह रेस्टोरेंट",
+  "Restaurant Group Only": "सिर्फ़ रेस्टोरेंट समूह",
+  "Global Program Only": "सिर्फ़ ग्लोबल प्रोग्राम",
+  "Local + Global (Local Priority)": "अपना + ग्लोबल (अपना पहले)",
+  "No Loyalty Program (Off)": "कोई लॉयल्टी नहीं (बंद)",
+  "Participate in both: {x}'s Local/Group benefits ALWAYS apply first; Global applies if no local program is active.":
+    "दोनों में: {x} का अपना/समूह फ़ायदा पहले; वह न हो तो ग्लोबल।",
+  "Strictly apply {x}'s own Single-Restaurant loyalty benefits.": "सिर्फ़ {x} के अपने लॉयल्टी फ़ायदे।",
+  "Apply your shared Multi-Restaurant Hospitality Group loyalty benefits across sister venues.":
+    "साथी रेस्टोरेंट के साझा समूह के फ़ायदे।",
+  "Participate only in the Platform Global Loyalty Program — Global benefits & points apply.":
+    "सिर्फ़ ग्लोबल प्रोग्राम — उसी के फ़ायदे और पॉइंट।",
+  "Customers can still log in & be searched via Global DB, but no loyalty benefits apply.":
+    "ग्राहक लॉगिन कर सकते हैं, पर लॉयल्टी का फ़ायदा नहीं।",
+  "Effective Customer Benefits Applied at": "अभी लागू फ़ायदे:",
+  "Local / Group Program priority is active — customers logging in at this restaurant always receive your Local / Group benefits.":
+    "अपना/समूह प्रोग्राम पहले — यहाँ के ग्राहकों को हमेशा वही फ़ायदा।",
+  pts: "पॉइंट",
+  "Follow Program": "प्रोग्राम से जुड़ें",
+  "One card for every restaurant that takes part.": "शामिल हर रेस्टोरेंट के लिए एक कार्ड।",
+  "Single-Restaurant & Restaurant Group Programs": "एक रेस्टोरेंट और समूह के प्रोग्राम",
+  "Create or schedule store-specific programs (1 restaurant) or restaurant-group programs (multiple restaurants) with automatic overlap resolution.":
+    "एक या कई रेस्टोरेंट के प्रोग्राम बनाएँ। टकराव अपने आप सुलझते हैं।",
+  "Single-Restaurant Program": "एक रेस्टोरेंट का प्रोग्राम",
+  "Restaurant Group Program": "समूह का प्रोग्राम",
+  "Single Restaurant": "एक रेस्टोरेंट",
+  "Restaurant Group": "रेस्टोरेंट समूह",
+  "All Tiers": "सभी स्तर",
+  "All Locations": "सभी जगहें",
+  "No loyalty programs match your filter.": "कोई प्रोग्राम नहीं मिला।",
+  "Create a Single-Restaurant program or a Multi-Restaurant Group program.":
+    "एक रेस्टोरेंट या समूह का प्रोग्राम बनाएँ।",
+  "Create Program": "प्रोग्राम बनाएँ",
 };

@@ -269,4 +269,5 @@ export const SETTINGS_PAYMENTS = {
     "✓ {x} का वेबहुक सीक्रेट कॉपी और चालू — {x2} में डालें!",
   "Auto-generated for you — click \"Copy & Use\" and paste this exact secret into {x}'s portal (or paste {x2}'s own secret here).":
     'अपने आप बनता है — "कॉपी करें और लगाएँ" दबाकर {x} के पोर्टल में डालें (या {x2} का सीक्रेट यहाँ डालें)।',
+  "Settlement Target:": "पैसा यहाँ जाएगा:",
 };

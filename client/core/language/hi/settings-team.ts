@@ -175,4 +175,92 @@ export const SETTINGS_TEAM = {
     "सही ईमेल पता लिखें (जैसे hello@example.com)",
   "Enter the password again: the stored one is for another server or user":
     "पासवर्ड फिर डालें: सेव वाला किसी और सर्वर या यूज़र का है",
+  "Floor service: takes orders at tables, attends calls, and assists seated guests.":
+    "फ़्लोर सर्विस: टेबल पर ऑर्डर, बुलावे और मेहमानों की मदद।",
+  "Create and submit dine-in, takeaway, and direct orders.":
+    "डाइन-इन, टेकअवे और सीधे ऑर्डर बनाना और भेजना।",
+  "Give Discounts": "छूट देना",
+  "Apply percentage or fixed manual bill discounts.": "बिल पर प्रतिशत या तय रकम की छूट।",
+  "Void Items & Orders": "डिश और ऑर्डर रद्द करना",
+  "Cancel or void line items that were already sent to kitchen.": "किचन भेजी जा चुकी डिश रद्द करना।",
+  "Process Refunds": "रिफ़ंड करना",
+  "Issue refunds and reopen closed / paid bills.": "रिफ़ंड देना और बंद बिल फिर खोलना।",
+  "Payments & Cash Drawer": "पेमेंट और कैश ड्रॉअर",
+  "Open/close cash sessions, accept cash payments, and manage floats.":
+    "कैश खोलना/बंद करना, नकद लेना और छुट्टे सँभालना।",
+  "Kitchen & Bar Display (KDS)": "किचन और बार स्क्रीन (KDS)",
+  "View active prep tickets, bump items, and mark food ready.":
+    "टिकट देखना, डिश पूरी करना और तैयार बताना।",
+  "Valet Parking & Car Intake": "वैले और गाड़ी लेना",
+  "Register vehicle arrivals, record condition photos/videos, and manage vehicle retrieval calls.":
+    "गाड़ी दर्ज करना, फ़ोटो/वीडियो लेना और वापसी सँभालना।",
+  "Mark Dishes Sold Out": "डिश ख़त्म बताना",
+  "Quick 86 / toggle availability of items directly from KDS or menu.":
+    "किचन या मेन्यू से डिश तुरंत बंद/चालू करना।",
+  "Guests, Bookings & Register": "मेहमान, बुकिंग और रजिस्टर",
+  "Manage reservations, guest log, waitlist, and visitor entry register.":
+    "बुकिंग, मेहमान, वेटलिस्ट और आगंतुक रजिस्टर।",
+  "Edit Menu & Pricing": "मेन्यू और कीमत बदलना",
+  "Add and edit categories, dishes, prices, extras, photos, and descriptions.":
+    "श्रेणी, डिश, कीमत, एक्स्ट्रा, फ़ोटो और विवरण बदलना।",
+  "Floor Plan & QR Codes": "फ़्लोर प्लान और QR कोड",
+  "Design tables, floor zones, seating capacity, and generate QR codes.":
+    "टेबल, ज़ोन, सीटें और QR कोड बनाना।",
+  "Manage ingredients, suppliers, stock counts, and purchase orders.":
+    "सामान, सप्लायर, गिनती और ख़रीद सँभालना।",
+  "Use AI Tools": "AI टूल इस्तेमाल करना",
+  "Generate dish photos, videos, descriptions, and allergen extraction via AI.":
+    "AI से डिश की फ़ोटो, वीडियो, विवरण और एलर्जी।",
+  "Sales Reports & Analytics": "बिक्री रिपोर्ट",
+  "Access sales figures, daily summary, item velocity, and tax reports.":
+    "बिक्री, दिन का सार, डिश की बिक्री और टैक्स रिपोर्ट।",
+  "Expense Tracking": "ख़र्च का हिसाब",
+  "Record operating expenses, invoices, and vendor receipts.":
+    "ख़र्च, इनवॉइस और विक्रेता की रसीदें दर्ज करना।",
+  "Create promotional campaigns, coupon codes, and manage loyalty points.":
+    "ऑफ़र, कूपन और लॉयल्टी पॉइंट सँभालना।",
+  "Staff Management": "स्टाफ़ सँभालना",
+  "Add staff members, assign roles, and view staff lists.": "स्टाफ़ जोड़ना, भूमिका देना और सूची देखना।",
+  "Payroll & Salaries": "वेतन",
+  "Configure hourly/monthly wages, view timesheets, and run payroll disbursements.":
+    "वेतन तय करना, टाइमशीट देखना और भुगतान करना।",
+  "Restaurant Settings": "रेस्टोरेंट सेटिंग्स",
+  "Manage restaurant branding, tax rates, receipts, hardware, and integrations.":
+    "ब्रांडिंग, टैक्स, रसीद, डिवाइस और इंटीग्रेशन।",
+  "Franchise HQ & Outlet Billing": "फ़्रैंचाइज़ी HQ और आउटलेट बिलिंग",
+  "Daily Market Seller": "डेली मार्केट विक्रेता",
+  "Sell wholesale goods or supplies on the platform marketplace.": "मार्केट में थोक सामान बेचना।",
+  "Ad Market & Auctions": "विज्ञापन मार्केट और नीलामी",
+  "Trade used restaurant equipment and sponsor promotional placements.":
+    "पुराने उपकरण ख़रीदना-बेचना और विज्ञापन देना।",
+  "Sell products in the Daily Goods Market: catalog, incoming orders, payouts.":
+    "डेली मार्केट में बेचना: सामान, ऑर्डर, भुगतान।",
+  "Placement & Ad Market": "विज्ञापन मार्केट",
+  "Buy ad placements across the platform and trade equipment (fixed price & auctions).":
+    "विज्ञापन की जगह ख़रीदना और उपकरण का लेन-देन (तय कीमत और नीलामी)।",
+  "Step inside, widen the radius to 150–250 m for a large mall or patio, or let a manager record the attendance in":
+    "अंदर आएँ, बड़ी जगह के लिए दायरा 150–250 मीटर करें, या मैनेजर हाज़िरी लगाए:",
+  "Publish the shift in": "शिफ़्ट यहाँ लगाएँ:",
+  ", or don't require shifts if you work with casual staff.":
+    ", या कैज़ुअल स्टाफ़ हो तो शिफ़्ट ज़रूरी न रखें।",
+  "New to AI API keys?": "AI की पहली बार?",
+  "How to get an AI Key?": "AI की कैसे लें?",
+  "How to get an API key": "API की कैसे लें",
+  "See plain-English steps, direct account links, and tentative costs per provider (Google Gemini has a free tier).":
+    "आसान क़दम, लिंक और अंदाज़न ख़र्च (Google Gemini मुफ़्त भी है)।",
+  "Simple Managed AI": "आसान AI",
+  "Default · zero API keys in browser; uses Dizodad server relay & daily quotas.":
+    "डिफ़ॉल्ट · बिना API की, Dizodad सर्वर से, रोज़ की सीमा के साथ।",
+  "Advanced Provider mode": "अपनी की वाला मोड",
+  "Bring your own API key in private browser session memory.": "अपनी API की, सिर्फ़ इस ब्राउज़र में।",
+  "Turned off": "बंद",
+  "Hide active AI assistant tools across Menu, Expenses, Stock & Reports.":
+    "मेन्यू, ख़र्च, स्टॉक और रिपोर्ट में AI छिपाएँ।",
+  "Simple Managed AI status": "आसान AI की स्थिति",
+  "Not configured on server": "सर्वर पर सेट नहीं",
+  "Managed AI isn't switched on for this server, so AI tools need your own API key from an AI provider.":
+    "इस सर्वर पर आसान AI बंद है, इसलिए अपनी API की चाहिए।",
+  "Switch to Advanced Provider mode": "अपनी की वाले मोड पर जाएँ",
+  "Technical details for the server administrator": "सर्वर एडमिन के लिए जानकारी",
+  "Save AI settings": "AI सेटिंग सेव करें",
 };

@@ -488,4 +488,12 @@ export const SETTINGS_DEVICES = {
   Revoke: "접근 취소",
   "you may not change this terminal, or it is gone":
     "단말기를 변경할 권한이 없거나 이미 삭제되었습니다",
+  "{n} printer(s) configured": "프린터 {n}대 설정됨",
+  "Standard POS (80mm Thermal)": "기본 영수증 (80mm)",
+  "Compact mPOS (58mm Thermal)": "소형 영수증 (58mm)",
+  "Fine Dining & Bistro (80mm Serif)": "고급 레스토랑 (80mm)",
+  "Corporate & Tax Invoice (A4 Standard)": "세금계산서 (A4)",
+  "Digital e-Receipt (Mobile Slip)": "디지털 영수증 (모바일)",
+  "sample receipt": "영수증 예시",
+  "Auto-detected": "자동으로 찾음",
 };

@@ -124,4 +124,7 @@ export const SETTINGS_GENERAL = {
     "{x}의 카드 단말기로 테스트 결제를 보냅니다.",
   "Snap to Grid ({t})": "격자 맞춤 ({t})",
   "• Last seen {t}": "• 마지막 접속 {t}",
+  "Search in plain language (for example: “kitchen late warning”, “waiter confirm QR orders”, or “auto print receipt”).":
+    "평소 말로 검색하세요 (예: “주방 지연 경고”, “영수증 자동 인쇄”).",
+  "{n} of {n2} ready": "{n2}개 중 {n}개 준비됨",
 };

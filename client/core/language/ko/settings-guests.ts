@@ -215,4 +215,59 @@ export const SETTINGS_GUESTS = {
   "Average checkout under 35 seconds": "평균 주문 시간 35초 이내",
   "How Guests Receive Their Order Number & Receipt": "고객이 주문 번호와 영수증을 받는 방법",
   "PICK UP HERE": "픽업 장소",
+  "Add parking zone": "주차 구역 추가",
+  "Create named parking areas (e.g. Front Porch, Basement B1, Overflow Lot) and set bay capacity.":
+    "주차 구역(예: 정문, 지하 1층)을 만들고 수용 대수를 정하세요.",
+  "Zone name": "구역 이름",
+  "Bay capacity": "수용 대수",
+  "Auto-create bay labels (optional)": "주차면 번호 자동 생성 (선택)",
+  "Colour badge": "색상 표시",
+  Indigo: "남색",
+  Amber: "주황",
+  Green: "초록",
+  Violet: "보라",
+  Rose: "분홍",
+  Slate: "회색",
+  "Add zone": "구역 추가",
+  "No active parking zones configured yet. Add your first zone above.":
+    "주차 구역이 없습니다. 위에서 첫 구역을 추가하세요.",
+  "⭐ Loyalty Program Choice & Benefit Priority ({x})": "⭐ 적립 프로그램 선택 및 우선순위 ({x})",
+  "Universal Global Login + Local Priority": "공통 로그인 + 매장 우선",
+  "Any customer can log in or be searched from the":
+    "모든 고객은 어느 매장에서나 로그인하거나 검색할 수 있습니다:",
+  "Global Customer Database": "공통 고객 목록",
+  "Local Restaurant Only": "이 매장만",
+  "Restaurant Group Only": "매장 그룹만",
+  "Global Program Only": "글로벌 프로그램만",
+  "Local + Global (Local Priority)": "매장 + 글로벌 (매장 우선)",
+  "No Loyalty Program (Off)": "적립 없음 (끔)",
+  "Participate in both: {x}'s Local/Group benefits ALWAYS apply first; Global applies if no local program is active.":
+    "둘 다 참여: {x}의 매장/그룹 혜택이 항상 먼저이며, 없을 때만 글로벌 혜택을 씁니다.",
+  "Strictly apply {x}'s own Single-Restaurant loyalty benefits.":
+    "{x}의 자체 적립 혜택만 적용합니다.",
+  "Apply your shared Multi-Restaurant Hospitality Group loyalty benefits across sister venues.":
+    "자매 매장이 함께 쓰는 그룹 혜택을 적용합니다.",
+  "Participate only in the Platform Global Loyalty Program — Global benefits & points apply.":
+    "글로벌 프로그램에만 참여하며 글로벌 혜택과 포인트를 씁니다.",
+  "Customers can still log in & be searched via Global DB, but no loyalty benefits apply.":
+    "고객은 로그인·검색되지만 적립 혜택은 없습니다.",
+  "Effective Customer Benefits Applied at": "지금 적용되는 고객 혜택:",
+  "Local / Group Program priority is active — customers logging in at this restaurant always receive your Local / Group benefits.":
+    "매장/그룹 우선 적용 중 — 이 매장 고객은 항상 매장/그룹 혜택을 받습니다.",
+  pts: "포인트",
+  "Follow Program": "참여하기",
+  "One card for every restaurant that takes part.": "참여하는 모든 매장에서 쓰는 카드 하나.",
+  "Single-Restaurant & Restaurant Group Programs": "매장 및 그룹 프로그램",
+  "Create or schedule store-specific programs (1 restaurant) or restaurant-group programs (multiple restaurants) with automatic overlap resolution.":
+    "매장 하나 또는 여러 매장의 프로그램을 만들고 예약합니다. 겹치면 자동으로 정리됩니다.",
+  "Single-Restaurant Program": "매장 프로그램",
+  "Restaurant Group Program": "그룹 프로그램",
+  "Single Restaurant": "한 매장",
+  "Restaurant Group": "매장 그룹",
+  "All Tiers": "전체 단계",
+  "All Locations": "전체 매장",
+  "No loyalty programs match your filter.": "맞는 적립 프로그램이 없습니다.",
+  "Create a Single-Restaurant program or a Multi-Restaurant Group program.":
+    "매장 또는 그룹 프로그램을 만드세요.",
+  "Create Program": "프로그램 만들기",
 };

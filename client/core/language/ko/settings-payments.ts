@@ -274,4 +274,5 @@ export const SETTINGS_PAYMENTS = {
     "✓ {x} 웹훅 키를 복사하고 켰습니다. {x2}에 붙여넣으세요!",
   "Auto-generated for you — click \"Copy & Use\" and paste this exact secret into {x}'s portal (or paste {x2}'s own secret here).":
     '자동으로 만들어집니다. "복사 후 사용"을 누르고 {x} 포털에 그대로 붙여넣으세요 (또는 {x2}의 키를 여기에 붙여넣으세요).',
+  "Settlement Target:": "정산 계좌:",
 };

@@ -177,4 +177,95 @@ export const SETTINGS_TEAM = {
     "올바른 발신 이메일을 입력하세요 (예: hello@example.com)",
   "Enter the password again: the stored one is for another server or user":
     "비밀번호를 다시 입력하세요. 저장된 것은 다른 서버나 사용자용입니다",
+  "Floor service: takes orders at tables, attends calls, and assists seated guests.":
+    "홀 서비스: 테이블 주문, 호출 응대, 고객 안내.",
+  "Create and submit dine-in, takeaway, and direct orders.":
+    "매장·포장·직접 주문을 만들고 보냅니다.",
+  "Give Discounts": "할인 적용",
+  "Apply percentage or fixed manual bill discounts.": "계산서에 비율 또는 금액 할인을 적용합니다.",
+  "Void Items & Orders": "메뉴·주문 취소",
+  "Cancel or void line items that were already sent to kitchen.":
+    "이미 주방에 보낸 메뉴를 취소합니다.",
+  "Process Refunds": "환불 처리",
+  "Issue refunds and reopen closed / paid bills.": "환불하고 마감된 계산서를 다시 엽니다.",
+  "Payments & Cash Drawer": "결제 및 현금함",
+  "Open/close cash sessions, accept cash payments, and manage floats.":
+    "현금 업무를 열고 마감하며 현금을 받고 잔돈을 관리합니다.",
+  "Kitchen & Bar Display (KDS)": "주방·바 화면 (KDS)",
+  "View active prep tickets, bump items, and mark food ready.":
+    "주문표를 보고 완료 처리하며 준비 완료로 표시합니다.",
+  "Valet Parking & Car Intake": "발레 주차 및 입차",
+  "Register vehicle arrivals, record condition photos/videos, and manage vehicle retrieval calls.":
+    "입차를 등록하고 차량 상태를 찍고 출차 요청을 처리합니다.",
+  "Mark Dishes Sold Out": "품절 표시",
+  "Quick 86 / toggle availability of items directly from KDS or menu.":
+    "주방 화면이나 메뉴에서 바로 품절로 바꿉니다.",
+  "Guests, Bookings & Register": "고객·예약·방문 기록",
+  "Manage reservations, guest log, waitlist, and visitor entry register.":
+    "예약·고객 기록·대기·방문 기록을 관리합니다.",
+  "Edit Menu & Pricing": "메뉴 및 가격 수정",
+  "Add and edit categories, dishes, prices, extras, photos, and descriptions.":
+    "카테고리·메뉴·가격·옵션·사진·설명을 추가하고 수정합니다.",
+  "Floor Plan & QR Codes": "배치도 및 QR 코드",
+  "Design tables, floor zones, seating capacity, and generate QR codes.":
+    "테이블·구역·좌석을 정하고 QR 코드를 만듭니다.",
+  "Manage ingredients, suppliers, stock counts, and purchase orders.":
+    "재료·공급처·재고 조사·발주를 관리합니다.",
+  "Use AI Tools": "AI 도구 사용",
+  "Generate dish photos, videos, descriptions, and allergen extraction via AI.":
+    "AI로 메뉴 사진·영상·설명·알레르기 정보를 만듭니다.",
+  "Sales Reports & Analytics": "매출 보고서 및 분석",
+  "Access sales figures, daily summary, item velocity, and tax reports.":
+    "매출·일일 요약·메뉴별 판매·세금 보고서를 봅니다.",
+  "Expense Tracking": "지출 관리",
+  "Record operating expenses, invoices, and vendor receipts.":
+    "운영비·청구서·거래처 영수증을 기록합니다.",
+  "Create promotional campaigns, coupon codes, and manage loyalty points.":
+    "프로모션·쿠폰을 만들고 포인트를 관리합니다.",
+  "Staff Management": "직원 관리",
+  "Add staff members, assign roles, and view staff lists.": "직원을 추가하고 역할을 정합니다.",
+  "Payroll & Salaries": "급여",
+  "Configure hourly/monthly wages, view timesheets, and run payroll disbursements.":
+    "시급·월급을 정하고 근무 시간을 보고 급여를 지급합니다.",
+  "Restaurant Settings": "매장 설정",
+  "Manage restaurant branding, tax rates, receipts, hardware, and integrations.":
+    "브랜딩·세율·영수증·기기·연동을 관리합니다.",
+  "Franchise HQ & Outlet Billing": "프랜차이즈 본사 및 가맹점 청구",
+  "Daily Market Seller": "데일리 마켓 판매자",
+  "Sell wholesale goods or supplies on the platform marketplace.":
+    "마켓에서 도매 상품을 판매합니다.",
+  "Ad Market & Auctions": "광고 마켓 및 경매",
+  "Trade used restaurant equipment and sponsor promotional placements.":
+    "중고 장비를 거래하고 광고를 냅니다.",
+  "Sell products in the Daily Goods Market: catalog, incoming orders, payouts.":
+    "데일리 마켓에서 판매: 상품·주문·정산.",
+  "Placement & Ad Market": "광고 마켓",
+  "Buy ad placements across the platform and trade equipment (fixed price & auctions).":
+    "광고 자리를 사고 장비를 거래합니다 (정가·경매).",
+  "Step inside, widen the radius to 150–250 m for a large mall or patio, or let a manager record the attendance in":
+    "매장 안으로 들어오거나, 반경을 150~250m로 늘리거나, 매니저가 출근을 기록하세요:",
+  "Publish the shift in": "근무를 게시하세요:",
+  ", or don't require shifts if you work with casual staff.":
+    ", 또는 단기 직원이면 근무표 필수를 끄세요.",
+  "New to AI API keys?": "AI API 키가 처음이신가요?",
+  "How to get an AI Key?": "AI 키 받는 방법",
+  "How to get an API key": "API 키 받는 방법",
+  "See plain-English steps, direct account links, and tentative costs per provider (Google Gemini has a free tier).":
+    "제공업체별 쉬운 안내·가입 링크·예상 비용 (Google Gemini는 무료 등급 있음).",
+  "Simple Managed AI": "간편 AI",
+  "Default · zero API keys in browser; uses Dizodad server relay & daily quotas.":
+    "기본 · API 키 없이 Dizodad 서버로 사용, 하루 한도 있음.",
+  "Advanced Provider mode": "직접 키 사용",
+  "Bring your own API key in private browser session memory.":
+    "내 API 키를 이 브라우저에서만 사용합니다.",
+  "Turned off": "꺼짐",
+  "Hide active AI assistant tools across Menu, Expenses, Stock & Reports.":
+    "메뉴·지출·재고·보고서의 AI 도구를 숨깁니다.",
+  "Simple Managed AI status": "간편 AI 상태",
+  "Not configured on server": "서버에 설정 안 됨",
+  "Managed AI isn't switched on for this server, so AI tools need your own API key from an AI provider.":
+    "이 서버에는 간편 AI가 꺼져 있어 내 API 키가 필요합니다.",
+  "Switch to Advanced Provider mode": "직접 키 사용으로 전환",
+  "Technical details for the server administrator": "서버 관리자용 기술 정보",
+  "Save AI settings": "AI 설정 저장",
 };
