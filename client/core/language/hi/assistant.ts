@@ -1,286 +1,312 @@
 export const ASSISTANT = {
-  "{n} paid order settled today": "आज {n} ऑर्डर चुकाया",
-  "{n} paid orders settled today": "आज {n} ऑर्डर चुकाए",
-  "No paid orders settled yet today": "आज अभी कोई ऑर्डर नहीं चुकाया",
-  "Zero open bills right now": "अभी कोई खुला बिल नहीं",
-  "Live shift attendance": "अभी ड्यूटी पर",
-  "Cash drawer not opened yet": "कैश ड्रॉअर अभी नहीं खुला",
-  "Today's Paid Sales": "आज की बिक्री",
-  "Since {x}": "{x} से",
-  "Open float to take cash": "नकद लेने के लिए ड्रॉअर खोलें",
-  "Shift Digest Metrics": "शिफ़्ट के आँकड़े",
-  "Clocked-In Staff": "ड्यूटी पर स्टाफ़",
-  "Active on the floor right now": "अभी काम पर",
-  "Open Tables & Bills": "खुले टेबल और बिल",
-  "{n} tables · {n2} bills": "{n} टेबल · {n2} बिल",
-  "{x} open value": "{x} के खुले बिल",
-  "{n} ticket over the {x} late threshold.": "{n} ऑर्डर {x} की सीमा से देर।",
-  "{n} tickets over the {x} late threshold.": "{n} ऑर्डर {x} की सीमा से देर।",
-  "{n} active prep ticket, {n2} items ready at pass.": "{n} ऑर्डर बन रहा है, {n2} आइटम तैयार।",
-  "{n} active prep ticket, {n2} item ready at pass.": "{n} ऑर्डर बन रहा है, {n2} आइटम तैयार।",
-  "{n} active prep tickets, {n2} items ready at pass.": "{n} ऑर्डर बन रहे हैं, {n2} आइटम तैयार।",
-  "{n} active prep tickets, {n2} item ready at pass.": "{n} ऑर्डर बन रहे हैं, {n2} आइटम तैयार।",
-  "Zero unanswered table calls.": "कोई टेबल नहीं बुला रहा।",
-  "Pending Approvals": "बाकी मंज़ूरियाँ",
-  "Pending Approvals & HQ Overrides": "बाकी मंज़ूरियाँ और HQ के बदलाव",
-  "{n} staff leave request": "छुट्टी की {n} अर्ज़ी",
-  "{n} staff leave requests": "छुट्टी की {n} अर्ज़ियाँ",
-  "{n} staff leave request awaiting approval.": "छुट्टी की {n} अर्ज़ी मंज़ूरी के इंतज़ार में।",
-  "{n} staff leave requests awaiting approval.": "छुट्टी की {n} अर्ज़ियाँ मंज़ूरी के इंतज़ार में।",
-  "{n} pending HQ policy override.": "HQ नियम का {n} बदलाव बाकी।",
-  "{n} pending HQ policy overrides.": "HQ नियम के {n} बदलाव बाकी।",
-  "{n} party arriving within the next 90 minutes. {n2} on waitlist.":
-    "{n} ग्रुप 90 मिनट में आएगा। {n2} इंतज़ार में।",
-  "{n} parties arriving within the next 90 minutes. {n2} on waitlist.":
-    "{n} ग्रुप 90 मिनट में आएँगे। {n2} इंतज़ार में।",
-  "{n} booked covers across today's service.": "आज {n} मेहमानों की बुकिंग।",
-  "Host Sheet": "बुकिंग सूची",
-  "No unhandled ≤3★ guest reviews.": "≤3★ का कोई रिव्यू बाकी नहीं।",
-  "No active cash drawer session is open right now.": "अभी कैश ड्रॉअर नहीं खुला।",
-  "Punch dine-in, counter takeaway, and phone orders with instant KDS routing.":
-    "टेबल, काउंटर और फ़ोन के ऑर्डर लें; किचन को तुरंत जाते हैं।",
-  "Manage categories, dish photos, modifiers, pricing, and instant 86 sold-out toggles.":
-    'श्रेणियाँ, फ़ोटो, ऐड-ऑन, कीमतें और "ख़त्म" एक जगह।',
-  "Inspect daily net sales, channel mix, payment tender splits, and dish velocity.":
-    "रोज़ की बिक्री, चैनल, पेमेंट और डिश देखें।",
-  "Configure taxes, thermal printers, payment providers, staff roles, and store branding.":
-    "टैक्स, प्रिंटर, पेमेंट, भूमिकाएँ और ब्रांडिंग तय करें।",
-  "Guest QR call from": "QR से बुलावा:",
-  "Pass is clear right now": "अभी पास पर कुछ नहीं",
-  "No active guest calls right now. Calls from table QR codes appear here immediately.":
-    "अभी कोई मेहमान नहीं बुला रहा। QR से बुलावे यहाँ तुरंत दिखते हैं।",
-  "Pass view": "पास देखें",
-  "{t} Queue Summary": "{t} के ऑर्डर",
-  "{n} on time (< {x})": "{n} समय पर (< {x})",
-  "{x}+ threshold": "{x}+ की सीमा",
-  "{n} dish marked sold out (86)": "{n} डिश ख़त्म",
-  "{n} dishes marked sold out (86)": "{n} डिश ख़त्म",
-  "Menu & 86 Availability": "मेन्यू और ख़त्म डिश",
-  "Current Prep Tickets": "अभी बन रहे ऑर्डर",
-  "Bump on KDS": "किचन स्क्रीन पर पूरा करें",
-  "Prep queue is clear:": "सब बन गया:",
-  "Zero active {t} tickets waiting right now.": "{t} में कोई ऑर्डर बाकी नहीं।",
-  "No open cash drawer session": "कैश ड्रॉअर नहीं खुला",
-  "Open the drawer float before accepting cash payments on this shift.":
-    "इस शिफ़्ट में नकद लेने से पहले ड्रॉअर खोलें।",
-  "No tables waiting for bill": "कोई टेबल बिल नहीं माँग रहा",
-  "All bills are settled — zero unpaid open orders right now.": "सब बिल चुकाए गए, कुछ बाकी नहीं।",
-  "Reception & Host Desk": "रिसेप्शन",
-  "Confirmed Bookings Today": "आज की पक्की बुकिंग",
-  "{n} arriving within 90m": "{n} 90 मिनट में आएँगे",
-  "Waitlist Now": "अभी इंतज़ार में",
-  "{n} guest waiting": "{n} मेहमान इंतज़ार में",
-  "{n} guests waiting": "{n} मेहमान इंतज़ार में",
-  "Nobody waiting at the door": "कोई इंतज़ार में नहीं",
-  "{n} occupied · {n2} cleaning": "{n} भरे · {n2} सफ़ाई में",
-  "Open Bookings": "बुकिंग खोलें",
-  "Door Entry Register": "आने वालों का रजिस्टर",
-  "The valet station isn't available yet": "वैले स्टेशन अभी उपलब्ध नहीं",
-  "Its parked cars and retrieval calls will stand here.": "पार्क की गाड़ियाँ और बुलावे यहाँ दिखेंगे।",
-  "{t} view": "{t} व्यू",
-  "Live {t} prep queue — due soon at {x}, late at {x2}.": "{t} के चालू ऑर्डर: {x} पर जल्द, {x2} पर देर।",
-  "Please enter your restaurant or brand name": "रेस्टोरेंट या ब्रांड का नाम डालें",
-  "Please choose a valid time zone from the list": "सूची से सही समय क्षेत्र चुनें",
-  "Please enter a tax percentage between 0 and 100": "0 से 100 के बीच टैक्स डालें",
-  "Your UPI ID should include “@”, such as yourcafe@bank. Or leave it blank for later.":
-    "UPI ID में “@” होता है, जैसे yourcafe@bank। या बाद के लिए ख़ाली छोड़ें।",
-  "Easy Setup Assistant": "आसान सेटअप",
-  "Saving progress": "सेव हो रहा है",
-  "Progress auto-saved": "अपने-आप सेव हुआ",
-  "Let's set up {x}": "{x} को तैयार करें",
-  "Answer {n} quick visual questions — we'll configure all the complicated settings automatically.":
-    "{n} आसान सवालों के जवाब दें; मुश्किल सेटिंग हम कर देंगे।",
-  "Save & pause for now": "सेव करें, बाद में करें",
-  Finishing: "पूरा हो रहा है",
-  "Finish Setup": "सेटअप पूरा करें",
-  Continue: "आगे",
-  "INR (₹) — Indian Rupee": "INR (₹) — भारतीय रुपया",
-  "EUR (€) — Euro": "EUR (€) — यूरो",
-  "GBP (£) — British Pound": "GBP (£) — ब्रिटिश पाउंड",
-  "USD ($) — US Dollar": "USD ($) — अमेरिकी डॉलर",
-  "AED — UAE Dirham": "AED — UAE दिरहम",
-  "SGD — Singapore Dollar": "SGD — सिंगापुर डॉलर",
-  "AUD — Australian Dollar": "AUD — ऑस्ट्रेलियाई डॉलर",
-  "CAD — Canadian Dollar": "CAD — कनाडाई डॉलर",
-  "JPY (¥) — Japanese Yen": "JPY (¥) — जापानी येन",
-  "THB (฿) — Thai Baht": "THB (฿) — थाई बाट",
-  "MYR — Malaysian Ringgit": "MYR — मलेशियाई रिंगित",
-  "ZAR — South African Rand": "ZAR — दक्षिण अफ़्रीकी रैंड",
-  "📱 Guests can scan QR · Waiter approves with 1 tap": "📱 मेहमान QR स्कैन करें · वेटर 1 टैप में मंज़ूर करे",
-  "⚡ Guests scan QR · Goes straight to Kitchen": "⚡ मेहमान QR स्कैन करें · सीधे किचन में",
-  "Waiters take orders on phone/tablet POS": "वेटर फ़ोन/टैबलेट पर ऑर्डर लेते हैं",
-  "Counter / Delivery Only": "सिर्फ़ काउंटर / डिलीवरी",
-  "Live Floor Plan Sketch": "आपका फ़्लोर प्लान",
-  "+ more tables": "+ और टेबल",
-  "Live Guest Bill Preview": "बिल ऐसा दिखेगा",
-  "Your Restaurant": "आपका रेस्टोरेंट",
-  "Sample Table #T1": "नमूना टेबल #T1",
-  "1× Signature Dish": "1× ख़ास डिश",
-  "Net before tax": "टैक्स से पहले",
-  "Bar & Drinks": "बार और ड्रिंक्स",
-  Desserts: "मिठाई",
-  "Live Order Routing Sketch": "ऑर्डर कहाँ जाते हैं",
-  "Live Kitchen Display Screen with sound chime & timers": "किचन स्क्रीन: आवाज़ और टाइमर के साथ",
-  "Bistro & Grill": "बिस्ट्रो और ग्रिल",
-  "Café & Bakery": "कैफ़े और बेकरी",
-  "Indian Kitchen": "भारतीय किचन",
-  "Mediterranean & Taverna": "मेडिटेरेनियन",
-  "1. Venue & Style": "1. जगह और अंदाज़",
-  "1. Style": "1. अंदाज़",
-  "2. Tables & Ordering": "2. टेबल और ऑर्डर",
-  "2. Tables": "2. टेबल",
-  "3. Kitchen & Bar": "3. किचन और बार",
-  "3. Kitchen": "3. किचन",
-  "4. Tax & Payments": "4. टैक्स और पेमेंट",
-  "4. Payments": "4. पेमेंट",
-  "5. Menu (Now or Later)": "5. मेन्यू (अभी या बाद में)",
-  "5. Menu": "5. मेन्यू",
-  "6. Ready to Run!": "6. सब तैयार!",
-  "6. Finish": "6. पूरा",
-  "1. Brand Identity": "1. ब्रांड की पहचान",
-  "1. Brand": "1. ब्रांड",
-  "2. Default Outlet Tax": "2. आउटलेट का टैक्स",
-  "2. Tax": "2. टैक्स",
-  "3. Master Menu (Now or Later)": "3. मुख्य मेन्यू (अभी या बाद में)",
-  "3. Menu": "3. मेन्यू",
-  "4. Ready to Launch HQ!": "4. HQ तैयार!",
-  "4. Finish": "4. पूरा",
-  "Venue & Style": "जगह और अंदाज़",
-  "Dining Space & Ordering": "टेबल और ऑर्डर",
-  "Counter / Delivery mode (0 tables)": "काउंटर / डिलीवरी (कोई टेबल नहीं)",
-  "Taxes & Payments": "टैक्स और पेमेंट",
-  "{n}% tax ({t})": "{n}% टैक्स ({t})",
-  "included in price": "कीमत में शामिल",
-  "added on bill": "बिल में जुड़ेगा",
-  "Scheduled for later — add or scan dishes anytime in Menu":
-    "बाद में: मेन्यू में कभी भी डिश जोड़ें या स्कैन करें",
-  "Final Step": "आख़िरी चरण",
-  "Everything is ready for {x}!": "{x} के लिए सब तैयार!",
-  "Review your setup summary below. You can change any of these settings later, or restart this assistant anytime in Settings.":
-    "नीचे सब देख लें। सेटिंग में कभी भी बदल सकते हैं या यह सेटअप फिर चला सकते हैं।",
-  "Need to re-run this assistant later?": "बाद में फिर चलाना है?",
-  "Once finished, this assistant won't pop up again automatically — and you can restart it anytime with one click in Settings → Restart Onboarding Assistant.":
-    "पूरा होने पर यह अपने-आप नहीं खुलेगा। सेटिंग में एक टैप से फिर चला सकते हैं।",
-  "Applying your setup": "सेटअप लग रहा है",
-  "Finish & Open {x}": "पूरा करें और {x} खोलें",
-  "Finish & Go to Menu": "पूरा करें और मेन्यू पर जाएँ",
-  "Where are food & drinks prepared?": "खाना और ड्रिंक्स कहाँ बनते हैं?",
-  "Select your preparation counters so drinks go to the bar and food goes to the kitchen automatically.":
-    "काउंटर चुनें, ताकि ड्रिंक्स बार को और खाना किचन को अपने-आप जाए।",
-  "Main / Hot Kitchen": "मुख्य किचन",
-  "Main dishes, starters & hot food (always active)": "मुख्य डिश, स्टार्टर और गरम खाना (हमेशा चालू)",
-  Included: "शामिल",
-  "Bar / Coffee & Drinks Counter": "बार / कॉफ़ी और ड्रिंक्स",
-  "Separates coffees, cocktails, mocktails & cold drinks onto a Bar view.":
-    "कॉफ़ी और ड्रिंक्स बार की स्क्रीन पर अलग दिखते हैं।",
-  "Bakery / Desserts Counter": "बेकरी / मिठाई",
-  "Separates cakes, pastries, waffles & ice cream onto a Desserts view.":
-    "केक, पेस्ट्री और आइसक्रीम मिठाई की स्क्रीन पर अलग दिखते हैं।",
-  "Kitchen display style": "किचन में ऑर्डर कैसे दिखें",
-  "How does your team track orders in the kitchen?": "किचन में आपकी टीम ऑर्डर कैसे देखती है?",
-  "Live digital tickets with sound chime & colour timers.":
-    "स्क्रीन पर ऑर्डर, आवाज़ और रंगीन टाइमर के साथ।",
-  "Printed Slips + Screen": "छपी पर्ची + स्क्रीन",
-  "Could not add starter dishes: {x}": "डिश नहीं जुड़ीं: {x}",
-  "Added {n} starter dishes — you can edit or rename them anytime!":
-    "{n} डिश जुड़ीं; कभी भी बदल सकते हैं!",
-  "Those starter dishes are already on your menu!": "ये डिश पहले से मेन्यू में हैं!",
-  "Enter a dish name and valid price": "डिश का नाम और सही कीमत डालें",
-  "Could not add dish: {x}": "डिश नहीं जुड़ी: {x}",
-  "“{x}” is already on your menu": "“{x}” पहले से मेन्यू में है",
-  'Added "{x}"': '"{x}" जुड़ी',
-  "Remove “{x}” from your menu? This can't be undone.": "“{x}” को मेन्यू से हटाएँ? यह वापस नहीं होगा।",
-  "Would you like to add your menu now or later?": "मेन्यू अभी जोड़ें या बाद में?",
-  "Scan a printed menu photo, tap a quick starter pack, or skip and add dishes later.":
-    "छपे मेन्यू की फ़ोटो लें, तैयार पैक चुनें या बाद में जोड़ें।",
-  "Current Menu Preview": "अभी का मेन्यू",
-  "No dishes added yet — pick a starter pack, scan a menu, or choose “Do Menu Later”.":
-    "अभी कोई डिश नहीं: पैक चुनें, मेन्यू स्कैन करें या “मेन्यू बाद में”।",
-  "Menu setup choice": "मेन्यू कैसे जोड़ें",
-  "Scan Paper Menu": "काग़ज़ी मेन्यू स्कैन करें",
-  "Take a photo or PDF — AI extracts dishes & prices": "फ़ोटो या PDF दें; AI डिश और कीमतें पढ़ता है",
-  "Quick Add Now": "अभी जल्दी जोड़ें",
-  "1-tap sample pack or add a few dishes in seconds": "एक टैप में तैयार पैक या कुछ डिश ख़ुद जोड़ें",
-  "Do Menu Later": "मेन्यू बाद में",
-  "1-Tap Sample Starter Menu (editable anytime):": "एक टैप में नमूना मेन्यू (कभी भी बदलें):",
-  "Or type a dish of your own:": "या अपनी डिश लिखें:",
-  "Dish name (e.g. Greek Salad)": "डिश का नाम (जैसे ग्रीक सलाद)",
-  "Adding dish": "डिश जुड़ रही है",
-  "Add Dish to Menu": "मेन्यू में जोड़ें",
-  "Sounds great — we'll leave the menu for later!": "ठीक है, मेन्यू बाद में करेंगे!",
-  "Your tables, POS billing, kitchen stations, tax rules, and payment methods will all be ready now. Whenever you're ready, open Menu in the sidebar to scan a paper menu or add dishes.":
-    "टेबल, बिलिंग, किचन, टैक्स और पेमेंट अभी तैयार हो जाएँगे। मेन्यू जब चाहें बाईं सूची से खोलकर जोड़ें।",
-  "Taxes & how customers pay": "टैक्स और पेमेंट",
-  "Watch the sample bill update live as you pick your tax rule and payment options.":
-    "टैक्स और पेमेंट चुनते ही नमूना बिल बदलता है।",
-  "included in menu prices": "मेन्यू की कीमत में शामिल",
-  "Default Tax / GST / VAT Rate (%)": "टैक्स / GST / VAT दर (%)",
-  "Tax pricing mode": "टैक्स कैसे लगे",
-  "Menu prices ALREADY include tax": "मेन्यू की कीमत में टैक्स शामिल है",
-  "Guest pays the exact price printed on your menu.": "मेहमान मेन्यू पर छपी कीमत ही देते हैं।",
-  "Add tax on top of menu prices": "टैक्स ऊपर से जोड़ें",
-  "Tax is added separately on the final bill.": "टैक्स बिल में अलग से जुड़ता है।",
-  "Which payment methods do you accept at the counter/table?": "काउंटर/टेबल पर कैसे पेमेंट लेते हैं?",
-  "Cash payments & change calculator": "नकद और छुट्टे का हिसाब",
-  "UPI QR Code on POS & Bills": "POS और बिल पर UPI QR",
-  "Your Business UPI ID (optional — you can also add this later)":
-    "आपकी UPI ID (वैकल्पिक, बाद में भी जोड़ सकते हैं)",
-  "e.g. yourcafe@bank": "जैसे yourcafe@bank",
-  "AI is connected and ready to read your menu photo or PDF!": "AI आपका मेन्यू पढ़ने को तैयार है!",
-  "Open Paper Menu Scanner": "मेन्यू स्कैनर खोलें",
-  "Enter your AI key once to unlock Paper Menu Scanning (or choose “Do Menu Later”). This assistant waits for you right here.":
-    "मेन्यू स्कैन के लिए एक बार AI key डालें (या “मेन्यू बाद में” चुनें)। यह सेटअप यहीं रुकेगा।",
-  "Table Service Restaurant / Bistro": "टेबल सर्विस रेस्टोरेंट / बिस्ट्रो",
-  "Most popular": "सबसे लोकप्रिय",
-  "Guests sit at tables, waiters or QR take orders, kitchen prepares, and guests pay at the end.":
-    "मेहमान बैठते हैं, वेटर या QR से ऑर्डर, आख़िर में पेमेंट।",
-  "Café, Bakery or Counter Service": "कैफ़े, बेकरी या काउंटर",
-  "Fast counter or table orders for coffee, pastries & meals with quick prep timers.":
-    "कॉफ़ी और नाश्ते के तेज़ ऑर्डर, छोटे टाइमर के साथ।",
-  "Quick Takeaway / Food Counter": "टेकअवे / फ़ूड काउंटर",
-  "Cloud Kitchen / Delivery & Pickup": "क्लाउड किचन / डिलीवरी और पिकअप",
-  "No dining room needed — run pickup & delivery orders from your online link and apps.":
-    "बैठने की जगह नहीं: अपने लिंक और ऐप से पिकअप और डिलीवरी।",
-  "Tell us about your Franchise Brand": "अपने ब्रांड के बारे में बताएँ",
-  "First, tell us about your place": "पहले अपनी जगह के बारे में बताएँ",
-  "Confirm your name, currency & local clock so every bill and report matches your region.":
-    "नाम, मुद्रा और समय जाँचें, ताकि हर बिल और रिपोर्ट सही हो।",
-  "No complicated jargon": "कुछ मुश्किल नहीं",
-  "Based on your choice, Dizodad automatically sets up your order screen, kitchen timers, receipt style, and service flow. You can tweak anything later in Settings.":
-    "आपकी पसंद से ऑर्डर स्क्रीन, टाइमर और रसीद अपने-आप तैयार होती हैं। सेटिंग में कभी भी बदलें।",
-  "Franchise Brand Name": "ब्रांड का नाम",
-  "Restaurant / Café Name": "रेस्टोरेंट / कैफ़े का नाम",
-  "Local Time Zone": "समय क्षेत्र",
-  "Street Address / City (printed on guest receipts — optional)":
-    "पता / शहर (रसीद पर छपेगा, वैकल्पिक)",
-  "Venue service style": "सर्विस का तरीका",
-  "How do guests enjoy your food & drinks?": "मेहमान आपका खाना कैसे लेते हैं?",
-  "Your dining space & how guests order": "टेबल और ऑर्डर का तरीका",
-  "Pick a starter table count — you can drag, rename, or redesign your exact floor layout anytime.":
-    "टेबल की संख्या चुनें; फ़्लोर कभी भी बदल सकते हैं।",
-  "How many dining tables should we place to start?": "शुरू में कितने टेबल रखें?",
-  "No tables (Counter/Delivery)": "कोई टेबल नहीं (काउंटर/डिलीवरी)",
-  "{n} tables": "{n} टेबल",
-  "Exact table count:": "ठीक संख्या:",
-  "🌿 Add Patio / Terrace zone (+4 tables)": "🌿 आँगन / छत जोड़ें (+4 टेबल)",
-  "🍸 Add Bar Counter seats (+3 seats)": "🍸 बार की सीटें जोड़ें (+3 सीट)",
-  "Guest table ordering mode": "मेहमान कैसे ऑर्डर करें",
-  "Can seated guests scan a Table QR code to order from their phone?":
-    "क्या मेहमान QR से अपने फ़ोन पर ऑर्डर कर सकते हैं?",
-  "📱 Yes — Waiter confirms QR orders first (Recommended)": "📱 हाँ: पहले वेटर मंज़ूर करे (बेहतर)",
-  "Guests scan QR to browse & order; your staff approve with 1 tap before kitchen starts.":
-    "मेहमान QR से ऑर्डर करते हैं; स्टाफ़ 1 टैप में मंज़ूर करता है, फिर किचन शुरू करता है।",
-  "Yes — Send QR orders straight to Kitchen": "हाँ: सीधे किचन में भेजें",
-  "Fastest table turnaround — guest phone orders appear immediately on the kitchen screen.":
-    "सबसे तेज़: फ़ोन के ऑर्डर तुरंत किचन स्क्रीन पर।",
-  "Waiter / Staff POS ordering only": "सिर्फ़ स्टाफ़ ऑर्डर ले",
-  "Staff take all orders on phone/tablet POS (table QR acts as a view-only digital menu).":
-    "स्टाफ़ ही ऑर्डर लेता है (QR पर सिर्फ़ मेन्यू दिखता है)।",
-  "🌐 Enable my own 0%-commission Online Ordering link (Pickup & Delivery)":
-    "🌐 अपना 0% कमीशन वाला ऑर्डर लिंक चालू करें (पिकअप और डिलीवरी)",
-  "You get a menu link of your own to share on social media, in messages and on maps.":
-    "सोशल मीडिया, मैसेज और नक्शे पर देने के लिए अपना मेन्यू लिंक।",
-  "Progress saved — we will pick up right where you left off!": "सेव हुआ; यहीं से आगे बढ़ेंगे!",
-  "Please enter your venue name on Step 1": "चरण 1 में जगह का नाम डालें",
-  "Could not finish setup: {x}": "सेटअप पूरा नहीं हुआ: {x}",
+  "AI assistant is not set up yet": "AI सहायक अभी सेट नहीं है",
+  "Configure Simple Managed AI or Advanced Provider mode in Settings.":
+    "सेटिंग्स में Simple Managed AI या Advanced Provider मोड चुनें।",
+  "AI settings": "AI सेटिंग्स",
+  "{x} rejected the API key. Check that it is copied correctly and still active.":
+    "{x} ने API कुंजी नहीं मानी। देखें कि वह सही कॉपी हुई और अब भी चालू है।",
+  "Your {x} account has no credit or quota left for this. Add credit, then try again.":
+    "आपके {x} खाते में इसके लिए क्रेडिट या कोटा नहीं बचा। क्रेडिट जोड़कर फिर कोशिश करें।",
+  "{x} is limiting requests right now. Wait a minute and try again.":
+    "{x} अभी अनुरोध सीमित कर रहा है। एक मिनट रुककर फिर कोशिश करें।",
+  "this model": "यह मॉडल",
+  "Your {x} plan does not include {x2}. Upgrade the plan for this key.":
+    "आपके {x} प्लान में {x2} नहीं है। इस कुंजी का प्लान बढ़ाएँ।",
+  "This {x} key can't use the model. Pick another model in AI settings.":
+    "यह {x} कुंजी इस मॉडल पर नहीं चलती। AI सेटिंग्स में दूसरा मॉडल चुनें।",
+  "{x} refused the request (safety filter). Try different wording or another photo.":
+    "{x} ने मना किया (सुरक्षा फ़िल्टर)। दूसरे शब्द या दूसरी फ़ोटो आज़माएँ।",
+  "{x} did not accept the request.": "{x} ने अनुरोध नहीं माना।",
+  "{x} took too long to answer. Please try again.": "{x} ने बहुत देर लगाई। फिर कोशिश करें।",
+  "{x} finished but returned no result. Please try again.":
+    "{x} ने कोई नतीजा नहीं दिया। फिर कोशिश करें।",
+  "{x} could not complete the request.": "{x} यह पूरा नहीं कर सका।",
+  "A demo keeps no keys": "डेमो में कुंजियाँ सेव नहीं होतीं",
+  "Select a restaurant first.": "पहले रेस्टोरेंट चुनें।",
+  "Your role does not include AI tools permission.": "आपकी भूमिका में AI की अनुमति नहीं है।",
+  "AI assistant is turned off in Settings.": "AI सहायक सेटिंग्स में बंद है।",
+  "Checking Managed AI status…": "AI की स्थिति जाँची जा रही है…",
+  "Managed AI server relay (/ai-gateway) is not reachable on this host.":
+    "इस सर्वर पर Managed AI (/ai-gateway) नहीं मिल रहा।",
+  "Managed AI is not configured on this server yet (deploy/ai-managed.env). Switch to Advanced Provider mode or configure the server key.":
+    "इस सर्वर पर Managed AI सेट नहीं है (deploy/ai-managed.env)। Advanced Provider मोड चुनें या सर्वर की कुंजी डालें।",
+  "No session API key entered yet — add one in Settings → AI assistant.":
+    "अभी कोई API कुंजी नहीं — सेटिंग्स → AI सहायक में डालें।",
+  "No provider API key saved on the server yet — configure it in Settings → AI assistant.":
+    "सर्वर पर अभी कोई API कुंजी नहीं — सेटिंग्स → AI सहायक में डालें।",
+  "{x} is currently selected in Settings, and {x2} does not support Dish Photo Generation. Switch your selected provider in Settings → AI assistant to OpenAI, Google Gemini, xAI Grok, or MiniMax.":
+    "सेटिंग्स में {x} चुना है, और {x2} डिश की फ़ोटो नहीं बनाता। सेटिंग्स → AI सहायक में OpenAI, Google Gemini, xAI Grok या MiniMax चुनें।",
+  "Select a restaurant before generating AI photos.": "AI फ़ोटो बनाने से पहले रेस्टोरेंट चुनें।",
+  "Public Instant Demo runs locally — add a session API key in Settings → AI assistant to generate AI dish photos.":
+    "डेमो आपके ब्राउज़र में चलता है — AI फ़ोटो के लिए सेटिंग्स → AI सहायक में API कुंजी डालें।",
+  "AI assistant is turned off in Settings → AI assistant.": "AI सहायक सेटिंग्स → AI सहायक में बंद है।",
+  "Pick a dish photo to animate first.": "पहले वह फ़ोटो चुनें जिसका वीडियो बनाना है।",
+  "Enter a {x} API key in Settings → AI assistant to generate dish videos in demo mode.":
+    "डेमो में वीडियो बनाने के लिए सेटिंग्स → AI सहायक में {x} की API कुंजी डालें।",
+  "Select a restaurant before generating AI videos.": "AI वीडियो बनाने से पहले रेस्टोरेंट चुनें।",
+  "Could not start dish video generation. Check your video AI key and billing in Settings → AI assistant.":
+    "वीडियो शुरू नहीं हुआ। सेटिंग्स → AI सहायक में वीडियो की कुंजी और बिलिंग देखें।",
+  "The AI video service did not return a job ID. Please try again.":
+    "AI वीडियो सेवा ने जवाब ठीक नहीं दिया। फिर कोशिश करें।",
+  "Could not complete dish video generation. Check your video AI key and billing in Settings → AI assistant.":
+    "वीडियो पूरा नहीं हुआ। सेटिंग्स → AI सहायक में वीडियो की कुंजी और बिलिंग देखें।",
+  "{x} is animating your dish photo — this usually takes 1–3 minutes.":
+    "{x} आपकी फ़ोटो का वीडियो बना रहा है — अक्सर 1–3 मिनट लगते हैं।",
+  "{x} is currently selected in Settings, and {x2} does not support video generation. Switch your selected provider in Settings → AI assistant to Google Gemini, xAI Grok, or MiniMax.":
+    "सेटिंग्स में {x} चुना है, और {x2} वीडियो नहीं बनाता। सेटिंग्स → AI सहायक में Google Gemini, xAI Grok या MiniMax चुनें।",
+  "Creating this dish photo took too long. Please try again in a moment, or switch to a faster image model in Settings → AI assistant.":
+    "फ़ोटो बनने में बहुत देर लगी। थोड़ी देर बाद फिर कोशिश करें, या सेटिंग्स → AI सहायक में तेज़ मॉडल चुनें।",
+  "The AI photo service is temporarily busy right now. Please wait a minute and try again.":
+    "AI फ़ोटो सेवा अभी व्यस्त है। एक मिनट बाद फिर कोशिश करें।",
+  "Could not create the dish photo right now. Check your AI key and balance in Settings → AI assistant, then try again.":
+    "अभी फ़ोटो नहीं बन सकी। सेटिंग्स → AI सहायक में कुंजी और बैलेंस देखकर फिर कोशिश करें।",
+  "The AI video service took too long to respond. Please try again in a moment.":
+    "AI वीडियो सेवा ने बहुत देर लगाई। थोड़ी देर बाद फिर कोशिश करें।",
+  "The AI video service is temporarily busy right now. Please wait a minute and try again.":
+    "AI वीडियो सेवा अभी व्यस्त है। एक मिनट बाद फिर कोशिश करें।",
+  "Could not reach the AI gateway. Check your internet connection.": "AI सेवा तक नहीं पहुँचे। इंटरनेट देखें।",
+  "Could not save the {t}: {x}": "{t} सेव नहीं हुई: {x}",
+  "Your AI service took too long to respond. Try switching to a faster model {x}":
+    "AI ने बहुत देर लगाई। तेज़ मॉडल चुनें {x}",
+  "The AI service is temporarily busy right now. Your AI key is fine — please wait a minute and try again.":
+    "AI सेवा अभी व्यस्त है। आपकी कुंजी ठीक है — एक मिनट बाद फिर कोशिश करें।",
+  "The uploaded menu photo is too large. Please try a smaller photo or scan one page at a time.":
+    "मेन्यू की फ़ोटो बहुत बड़ी है। छोटी फ़ोटो लें या एक-एक पन्ना स्कैन करें।",
+  "Your session or AI access could not be verified. Please refresh the page or check Settings → AI assistant.":
+    "आपका सत्र या AI की अनुमति जाँची नहीं जा सकी। पेज रिफ़्रेश करें या सेटिंग्स → AI सहायक देखें।",
+  "Could not get a clear response from the AI service. Please check your internet connection and try again, or verify your AI key in Settings → AI assistant.":
+    "AI से साफ़ जवाब नहीं मिला। इंटरनेट देखकर फिर कोशिश करें, या सेटिंग्स → AI सहायक में कुंजी जाँचें।",
+  "The AI service could not finish this request. Open Settings → AI assistant to check your AI key and selected model, then try again.":
+    "AI यह पूरा नहीं कर सका। सेटिंग्स → AI सहायक में कुंजी और मॉडल देखकर फिर कोशिश करें।",
+  "your AI provider": "आपका AI प्रोवाइडर",
+  "Your {x} account has no balance left (or billing is not turned on yet). Open {x2} Billing to add a small credit (e.g. $5), wait 1 minute, and try again.":
+    "आपके {x} खाते में बैलेंस नहीं है (या बिलिंग चालू नहीं)। {x2} की बिलिंग में थोड़ा क्रेडिट जोड़ें (जैसे $5), 1 मिनट रुकें और फिर कोशिश करें।",
+  'Your {x} AI key was not accepted (it may have a typo or was deleted). Open Settings → AI assistant to paste a working key, or click "How to get an AI Key?" for help.':
+    "आपकी {x} कुंजी नहीं मानी गई (ग़लत टाइप हुई या हटाई गई)। सेटिंग्स → AI सहायक में सही कुंजी डालें।",
+  "Your {x} account hit its temporary speed limit. Please wait 30–60 seconds and try again.":
+    "आपके {x} खाते की कुछ देर की सीमा पूरी हुई। 30–60 सेकंड बाद फिर कोशिश करें।",
+  "Could not query live models from {x}.": "{x} से मॉडल नहीं मिले।",
+  "Could not load live models from {x}.": "{x} से मॉडल लोड नहीं हुए।",
+  "Could not reach the server to list {x} models.": "{x} के मॉडल देखने के लिए सर्वर तक नहीं पहुँचे।",
+  "Could not reach {x}. Check your internet connection.": "{x} तक नहीं पहुँचे। इंटरनेट देखें।",
+  "{x} can't be called directly from the browser, and the AI relay (ai-proxy) is not installed on this server yet.":
+    "{x} को ब्राउज़र से सीधे नहीं बुला सकते, और इस सर्वर पर AI रिले (ai-proxy) नहीं लगा।",
+  "Photos only: GPT Image 2.6 / GPT Image 1 (can restyle your photo). OpenAI shut down its Sora video API on 24 Sep 2026 — for videos pick Gemini, Grok or MiniMax.":
+    "केवल फ़ोटो: GPT Image 2.6 / GPT Image 1 (आपकी फ़ोटो भी बदल सकता है)। वीडियो के लिए Gemini, Grok या MiniMax चुनें।",
+  "Photos: Gemini 3 Pro Image / Flash Image / Nano Banana (can restyle your photo). Videos: Gemini Omni 1.1 Flash — needs a key from a project with billing (Tier 1 or higher); the Free Tier has no video quota.":
+    "फ़ोटो: Gemini 3 Pro Image / Flash Image / Nano Banana (आपकी फ़ोटो भी बदल सकता है)। वीडियो: Gemini Omni 1.1 Flash — बिलिंग वाले प्रोजेक्ट की कुंजी चाहिए; मुफ़्त स्तर में वीडियो नहीं।",
+  "Photos: Grok Imagine (can restyle your photo). Videos: Grok Imagine Video animates your dish photo.":
+    "फ़ोटो: Grok Imagine (आपकी फ़ोटो भी बदल सकता है)। वीडियो: Grok Imagine Video।",
+  "Photos: image-01 creates a new photo from the description. Videos: Hailuo animates your dish photo.":
+    "फ़ोटो: image-01 विवरण से नई फ़ोटो बनाता है। वीडियो: Hailuo।",
+  "A restaurant must be selected first.": "पहले रेस्टोरेंट चुनना ज़रूरी है।",
+  "Unsupported AI task.": "यह AI काम नहीं चलता।",
+  "Invalid AI task input.": "AI को दी गई जानकारी सही नहीं।",
+  "Public Instant Demo runs locally in your browser — enter a personal session API key in Settings → AI assistant to test live AI prompts.":
+    "डेमो आपके ब्राउज़र में चलता है — AI आज़माने के लिए सेटिंग्स → AI सहायक में अपनी API कुंजी डालें।",
+  "Add a session API key in Settings → AI assistant to run AI tasks in demo mode.":
+    "डेमो में AI के लिए सेटिंग्स → AI सहायक में API कुंजी डालें।",
+  "AI gateway (/ai-gateway) is not deployed on this server yet.":
+    "इस सर्वर पर AI सेवा (/ai-gateway) अभी नहीं लगी।",
+  "Could not parse AI output.": "AI का जवाब पढ़ा नहीं जा सका।",
+  "Answer withheld: the AI draft included figure(s) not present in your report facts ({x}).":
+    "जवाब नहीं दिखाया: AI ने ऐसे आँकड़े लिखे जो आपकी रिपोर्ट में नहीं हैं ({x})।",
+  "Prep notes withheld: the AI draft included quantities not present in your calculated prep figures ({x}).":
+    "नोट नहीं दिखाए: AI ने ऐसी मात्राएँ लिखीं जो आपकी गणना में नहीं हैं ({x})।",
+  "No restaurant selected": "कोई रेस्टोरेंट नहीं चुना",
+  "Could not save AI settings: {x}": "AI सेटिंग्स सेव नहीं हुईं: {x}",
+  "{x} on server ({x2}). Leave blank to keep it, or paste a new key below to replace it.":
+    "{x} सर्वर पर है ({x2})। रखने के लिए खाली छोड़ें, या बदलने के लिए नीचे नई कुंजी डालें।",
+  "{x} key saved": "{x} कुंजी सेव है",
+  "Tentative estimates only — providers set their own rates & free tiers.":
+    "केवल अनुमान — असली कीमतें प्रोवाइडर तय करते हैं।",
+  "What is an AI API Key?": "AI API कुंजी क्या है?",
+  "Think of an": "सोचिए:",
+  "like a private password that lets Dizodad talk directly to Google, OpenAI, xAI, or MiniMax on your behalf. You pay the AI company directly only for what you use —":
+    "एक निजी पासवर्ड जैसी है, जिससे Dizodad आपकी ओर से सीधे Google, OpenAI, xAI या MiniMax से बात करता है। आप AI कंपनी को केवल इस्तेमाल के पैसे देते हैं —",
+  ", and your key is stored securely on our server (never exposed to staff browsers).":
+    ", और कुंजी हमारे सर्वर पर सुरक्षित रहती है (स्टाफ़ को कभी नहीं दिखती)।",
+  "Dizodad adds 0% markup": "Dizodad कुछ अतिरिक्त नहीं लेता",
+  "key works for Paper Menu Scanning, Dish Descriptions, Translations, Receipt OCR, and AI Dish Photos.":
+    "कुंजी से मेन्यू स्कैन, विवरण, अनुवाद, रसीद पढ़ना और डिश की फ़ोटो — सब चलता है।",
+  "Quick Cost & Capability Comparison (Tentative Estimates)": "कीमत और सुविधाओं की तुलना (अनुमान)",
+  "Step-by-Step Setup & Direct Account Links": "क़दम-दर-क़दम सेटअप और सीधे लिंक",
+  "Final Step inside Dizodad": "Dizodad में आख़िरी क़दम",
+  "→ pick your provider → paste your copied key → click":
+    "→ प्रोवाइडर चुनें → कॉपी की हुई कुंजी डालें → दबाएँ",
+  "to confirm it works → click": "और जाँचें → फिर दबाएँ",
+  ". You are ready to scan paper menus and generate dish photos!":
+    "। अब आप मेन्यू स्कैन कर सकते हैं और फ़ोटो बना सकते हैं!",
+  "Advanced Provider mode": "Advanced Provider मोड",
+  "Save AI settings": "AI सेटिंग्स सेव करें",
+  "Starter Cost": "शुरुआती ख़र्च",
+  "Scan 5-Page Paper Menu": "5 पन्नों का मेन्यू स्कैन",
+  "AI Dish Photo (each)": "AI फ़ोटो (हर एक)",
+  Features: "सुविधाएँ",
+  "Best Start": "शुरुआत के लिए सबसे अच्छा",
+  "📷 Menu Scan": "📷 मेन्यू स्कैन",
+  "🖼️ Photos": "🖼️ फ़ोटो",
+  "🎬 Videos": "🎬 वीडियो",
+  "1. Open {x} Account ↗": "1. {x} खाता खोलें ↗",
+  "2. Create API Key ↗": "2. API कुंजी बनाएँ ↗",
+  "Billing / Usage ↗": "बिलिंग / इस्तेमाल ↗",
+  "Key format:": "कुंजी का रूप:",
+  "Choose {x}": "{x} चुनें",
+  "Checking your AI key and balance…": "AI कुंजी और बैलेंस जाँचे जा रहे हैं…",
+  "💳 Add credit / open billing ↗": "💳 क्रेडिट जोड़ें / बिलिंग खोलें ↗",
+  "Technical details (optional)": "तकनीकी जानकारी (वैकल्पिक)",
+  "Save for this session": "इस सत्र के लिए सेव करें",
+  "See plain-English steps, direct account links, and tentative costs per provider (Google Gemini has a free tier).":
+    "हर प्रोवाइडर के आसान क़दम, सीधे लिंक और अनुमानित ख़र्च देखें (Google Gemini में मुफ़्त स्तर है)।",
+  "New to AI API keys?": "API कुंजी पहली बार?",
+  "🔑 How to get an AI Key?": "🔑 AI कुंजी कैसे लें?",
+  "It is stored only in this browser, is never shared with other testers, and is deleted automatically when you log out. Requests are routed with quota checks and secret redaction.":
+    "यह केवल इस ब्राउज़र में रहती है, किसी से साझा नहीं होती और लॉग आउट पर मिट जाती है।",
+  "Demo account — your key is private to this session.": "डेमो खाता — आपकी कुंजी केवल इस सत्र में है।",
+  "Keys saved here for": "यहाँ सेव की गई कुंजियाँ, इसके लिए:",
+  "are stored in the server-side vault (never returned to browsers) and shared through the authorized AI gateway for permitted staff.":
+    "सर्वर पर सुरक्षित रहती हैं (ब्राउज़र को कभी नहीं मिलतीं) और अनुमति वाले स्टाफ़ के काम आती हैं।",
+  "this restaurant": "यह रेस्टोरेंट",
+  "AI assistant tools are turned off. Staff can still enter dishes, CSV imports, expenses, stock counts, and reports manually without any AI calls.":
+    "AI के औज़ार बंद हैं। स्टाफ़ डिश, CSV, ख़र्च, स्टॉक और रिपोर्ट हाथ से भर सकता है।",
+  "⚠️ You have unsaved changes — click": "⚠️ बदलाव सेव नहीं हुए — दबाएँ",
+  "below to activate": "नीचे, ताकि चालू हो",
+  "Turned off": "बंद है",
+  "Default · zero API keys in browser; uses Dizodad server relay & daily quotas.":
+    "डिफ़ॉल्ट · ब्राउज़र में कोई कुंजी नहीं; Dizodad का सर्वर और रोज़ की सीमा।",
+  "Bring your own provider key (stored server-side with redaction).":
+    "अपने प्रोवाइडर की कुंजी लाएँ (सर्वर पर सुरक्षित)।",
+  "Bring your own API key in private browser session memory.": "अपनी API कुंजी इस ब्राउज़र के सत्र में रखें।",
+  "Hide active AI assistant tools across Menu, Expenses, Stock & Reports.":
+    "मेन्यू, ख़र्च, स्टॉक और रिपोर्ट में AI के औज़ार छिपाएँ।",
+  "Set up Text AI": "टेक्स्ट AI सेट करें",
+  "Set up Image & video AI": "फ़ोटो और वीडियो AI सेट करें",
+  "{x} API key": "{x} API कुंजी",
+  "Get a key ↗": "कुंजी लें ↗",
+  "That looks like a {x} key, but {x2} is selected.": "यह {x} की कुंजी लगती है, पर {x2} चुना है।",
+  "Not configured on server": "सर्वर पर सेट नहीं",
+  "Managed AI isn't switched on for this server, so AI tools need your own API key from an AI provider.":
+    "इस सर्वर पर Managed AI चालू नहीं, इसलिए आपकी अपनी API कुंजी चाहिए।",
+  "It takes about 2 minutes: choose Advanced Provider mode, create a key with Google Gemini (free tier), OpenAI, xAI Grok, MiniMax or OpenRouter, paste it, click Test and save. Staff never see AI buttons that don't work in the meantime.":
+    "क़रीब 2 मिनट लगते हैं: Advanced Provider मोड चुनें, Google Gemini (मुफ़्त स्तर), OpenAI, xAI Grok, MiniMax या OpenRouter से कुंजी बनाएँ, डालें, जाँचें और सेव करें। तब तक स्टाफ़ को AI के बटन नहीं दिखते।",
+  "🔑 How to get an API key": "🔑 API कुंजी कैसे लें",
+  "Technical details for the server administrator": "सर्वर एडमिन के लिए तकनीकी जानकारी",
+  "Dish Photo & Video Generation AI": "डिश की फ़ोटो और वीडियो का AI",
+  "Creates new AI food photos and dish videos (not used for reading paper menus).":
+    "डिश की नई फ़ोटो और वीडियो बनाता है (मेन्यू पढ़ने के लिए नहीं)।",
+  "Image and video AI provider": "फ़ोटो और वीडियो AI का प्रोवाइडर",
+  "Use the same {x} key as Text AI": "टेक्स्ट AI वाली {x} कुंजी ही लें",
+  "Click Refresh to query live image/video models from {x}.":
+    "{x} के फ़ोटो/वीडियो मॉडल देखने के लिए रिफ़्रेश दबाएँ।",
+  "Text / Photo → Image model (creates dish photos)": "टेक्स्ट / फ़ोटो → फ़ोटो मॉडल (डिश की फ़ोटो)",
+  "Photo → Video model (animates dish photos)": "फ़ोटो → वीडियो मॉडल",
+  "Your AI Provider & Key (Universal Setup)": "आपका AI प्रोवाइडर और कुंजी",
+  "Text, Vision & Paper Menu Scan AI": "टेक्स्ट, फ़ोटो पढ़ना और मेन्यू स्कैन AI",
+  "Pick one provider and paste one key. Dizodad automatically chooses universal multimodal models that handle menu photo scanning, dish research, descriptions, receipts, and dish photos.":
+    "एक प्रोवाइडर चुनें और एक कुंजी डालें। Dizodad मेन्यू स्कैन, विवरण, रसीद और फ़ोटो के लिए मॉडल ख़ुद चुनता है।",
+  "Powers paper menu photo scanning, online dish research, descriptions, receipt OCR, and report Q&A.":
+    "मेन्यू स्कैन, डिश की खोज, विवरण, रसीद पढ़ना और रिपोर्ट के सवाल।",
+  "Text AI provider": "टेक्स्ट AI का प्रोवाइडर",
+  "✨ Universal Automatic Models Active — No manual model selection needed":
+    "✨ मॉडल अपने-आप चुने जाते हैं",
+  "Menu Photo Scanning, OCR & Text:": "मेन्यू स्कैन और टेक्स्ट:",
+  "· Dish Photos:": "· डिश की फ़ोटो:",
+  "· Dish Videos:": "· डिश के वीडियो:",
+  "Not supported on {x}": "{x} पर नहीं चलता",
+  "Not offered by {x}": "{x} में उपलब्ध नहीं",
+  "{x} handles text, dish photos & videos, but cannot read paper menu photos — pick OpenAI or Google Gemini for Paper Menu Scanning.":
+    "{x} टेक्स्ट, फ़ोटो और वीडियो करता है, पर मेन्यू की फ़ोटो नहीं पढ़ता — स्कैन के लिए OpenAI या Google Gemini चुनें।",
+  "Note:": "ध्यान दें:",
+  "Using 2026 defaults ({x})": "2026 के डिफ़ॉल्ट ({x})",
+  "Click Refresh to query all live models available on your {x} account.":
+    "अपने {x} खाते के सभी मॉडल देखने के लिए रिफ़्रेश दबाएँ।",
+  "✨ Use Automatic Universal Models": "✨ मॉडल अपने-आप चुनें",
+  "Text → Text model (descriptions, research, Q&A)": "टेक्स्ट → टेक्स्ट मॉडल (विवरण, खोज, सवाल)",
+  "Image & PDF → Text model (Paper Menu Scan & OCR)": "फ़ोटो और PDF → टेक्स्ट मॉडल (मेन्यू स्कैन)",
+  "choose OpenAI, Google Gemini, or xAI Grok to scan paper menu photos & receipts.":
+    "मेन्यू और रसीद की फ़ोटो पढ़ने के लिए OpenAI, Google Gemini या xAI Grok चुनें।",
+  "Image → Text not supported on {x}:": "{x} फ़ोटो से टेक्स्ट नहीं पढ़ता:",
+  "The easiest start: an ordinary Google account is enough, and it is good at menu scanning, photos and videos.":
+    "सबसे आसान शुरुआत: सामान्य Google खाता काफ़ी है, और मेन्यू स्कैन, फ़ोटो और वीडियो अच्छे होते हैं।",
+  "Free tier available (no card needed to start)": "मुफ़्त स्तर है (कार्ड के बिना शुरू करें)",
+  "Free tier, or < ₹1 (~$0.01) for a 5-page menu": "मुफ़्त, या 5 पन्नों के < ₹1 (~$0.01)",
+  "Create an API key there. It begins with AIza.": "वहाँ API कुंजी बनाएँ। वह AIza से शुरू होती है।",
+  "Copy it, come back to Dizodad, switch to Advanced Provider mode and paste it.":
+    "कॉपी करें, Dizodad में लौटें, Advanced Provider मोड चुनें और डालें।",
+  "High-Accuracy Vision & Photos": "सटीक स्कैन और फ़ोटो",
+  "Very accurate menu reading and studio-grade dish photos.":
+    "मेन्यू बहुत सही पढ़ता है और बढ़िया फ़ोटो बनाता है।",
+  "Create an OpenAI Platform account. Its billing is separate from a chat subscription.":
+    "OpenAI Platform खाता बनाएँ। इसका बिल चैट सब्सक्रिप्शन से अलग है।",
+  "Add payment details and load $5 of prepaid credit.": "पेमेंट की जानकारी दें और $5 का क्रेडिट जोड़ें।",
+  "Create a new secret key. It begins with sk-.": "नई कुंजी बनाएँ। वह sk- से शुरू होती है।",
+  "Copy it at once, because OpenAI shows it only once, and paste it into Dizodad.":
+    "तुरंत कॉपी करें, क्योंकि OpenAI इसे एक ही बार दिखाता है, और Dizodad में डालें।",
+  "Fast Vision, Photos & Videos": "तेज़ स्कैन, फ़ोटो और वीडियो",
+  "Fast menu scanning, plus dish photos and short promotional videos.":
+    "तेज़ मेन्यू स्कैन, साथ में फ़ोटो और छोटे वीडियो।",
+  "Add a small prepaid balance under billing.": "बिलिंग में थोड़ा बैलेंस जोड़ें।",
+  "Create an API key. It begins with xai-.": "API कुंजी बनाएँ। वह xai- से शुरू होती है।",
+  "Copy it and paste it into Dizodad.": "कॉपी करके Dizodad में डालें।",
+  "Budget Photos & Videos": "सस्ती फ़ोटो और वीडियो",
+  "Low-cost dish photos and videos. To read menu photos, pair it with Gemini or OpenAI.":
+    "कम ख़र्च में फ़ोटो और वीडियो। मेन्यू पढ़ने के लिए साथ में Gemini या OpenAI लें।",
+  "Small pay-as-you-go top-up": "थोड़ा प्रीपेड क्रेडिट",
+  "Not supported for photo/PDF scanning (text only)": "फ़ोटो/PDF स्कैन नहीं (केवल टेक्स्ट)",
+  "Sign up on the MiniMax platform and verify the account.":
+    "MiniMax पर साइन अप करें और खाता सत्यापित करें।",
+  "Add a small credit balance.": "थोड़ा क्रेडिट जोड़ें।",
+  "Create an interface key and copy it.": "कुंजी बनाएँ और कॉपी करें।",
+  "Paste it under the image and video AI (or the text AI) in Dizodad.":
+    "Dizodad में फ़ोटो और वीडियो AI (या टेक्स्ट AI) में डालें।",
+  "1 Key → 100+ AI Models": "1 कुंजी → 100+ AI मॉडल",
+  "One account for models of many makers. Text and menu scanning only.":
+    "कई कंपनियों के मॉडल एक खाते में। केवल टेक्स्ट और मेन्यू स्कैन।",
+  "Free models available, or ~$5 (~₹420) top-up": "मुफ़्त मॉडल हैं, या ~$5 (~₹420) जोड़ें",
+  "Free to ~₹2 (~$0.02) depending on chosen model": "मॉडल के हिसाब से मुफ़्त से ~₹2 (~$0.02)",
+  "Text & menu scanning only (no photo generation)": "केवल टेक्स्ट और मेन्यू स्कैन (फ़ोटो नहीं)",
+  "Create a key. It begins with sk-or-.": "कुंजी बनाएँ। वह sk-or- से शुरू होती है।",
+  "Copy it and paste it into Dizodad under the text AI.": "कॉपी करके Dizodad में टेक्स्ट AI में डालें।",
+  "That looks like a {x} key, not {x2}. Switch provider or paste the right key.":
+    "यह {x} की कुंजी लगती है, {x2} की नहीं। प्रोवाइडर बदलें या सही कुंजी डालें।",
+  "Enter your {x} API key before saving, or pick a provider that already has a ✓ saved key.":
+    "सेव करने से पहले {x} की API कुंजी डालें, या ✓ वाला प्रोवाइडर चुनें।",
+  "Could not save AI settings": "AI सेटिंग्स सेव नहीं हुईं",
+  "AI assistant turned off": "AI सहायक बंद हुआ",
+  "Text AI": "टेक्स्ट AI",
+  "Image & video AI": "फ़ोटो और वीडियो AI",
+  "{t} isn't set up yet. Add a key in Settings → AI assistant.":
+    "{t} अभी सेट नहीं है। सेटिंग्स → AI सहायक में कुंजी डालें।",
+  "{t} isn't set up for this restaurant yet. Ask your admin to add a key in Settings → AI assistant.":
+    "इस रेस्टोरेंट में {t} अभी सेट नहीं है। एडमिन से सेटिंग्स → AI सहायक में कुंजी डलवाएँ।",
+  "Change the AI keys in Settings → AI assistant.": "AI कुंजियाँ सेटिंग्स → AI सहायक में बदलें।",
+  "Ask your admin to change the AI keys in Settings → AI assistant.":
+    "एडमिन से सेटिंग्स → AI सहायक में कुंजियाँ बदलवाएँ।",
+  "The AI answer could not be read. Please try again.": "AI का जवाब पढ़ा नहीं जा सका। फिर कोशिश करें।",
+  "The AI returned an empty reply.": "AI ने खाली जवाब दिया।",
+  "At least two comments are needed to group complaints.":
+    "शिकायतों को समूह में रखने के लिए कम से कम दो टिप्पणियाँ चाहिए।",
+  "Unknown AI task.": "अनजान AI काम।",
+  "The AI returned an empty description.": "AI ने खाली विवरण दिया।",
+  "The AI returned an empty translation.": "AI ने खाली अनुवाद दिया।",
+  "Choose at least one menu photo or PDF.": "कम से कम एक मेन्यू फ़ोटो या PDF चुनें।",
+  "Upload at most 6 pages at a time.": "एक बार में ज़्यादा से ज़्यादा 6 पन्ने अपलोड करें।",
+  Imported: "इम्पोर्ट किया",
+  "No dishes provided to research.": "खोजने के लिए कोई डिश नहीं दी।",
+  "Preparation notes need calculated figures first.": "तैयारी के नोट के लिए पहले आँकड़े चाहिए।",
+  "There is no approved material to answer from.": "जवाब देने के लिए कोई मंज़ूर सामग्री नहीं है।",
+  "Choose a photo or PDF first.": "पहले फ़ोटो या PDF चुनें।",
+  "That file is too large. Use a photo under 6 MB.": "फ़ाइल बहुत बड़ी है। 6 MB से छोटी फ़ोटो लें।",
+  "OpenAI is currently selected in Settings. OpenAI handles text, menu scanning, and dish photos, but does not offer video generation (OpenAI discontinued its Sora video API on 24 Sep 2026). To create AI videos, switch your selected provider in Settings → AI assistant to Google Gemini, xAI Grok, or MiniMax.":
+    "सेटिंग्स में OpenAI चुना है। OpenAI टेक्स्ट, मेन्यू स्कैन और फ़ोटो करता है, पर वीडियो नहीं बनाता। वीडियो के लिए सेटिंग्स → AI सहायक में Google Gemini, xAI Grok या MiniMax चुनें।",
+  "Saved ({x}) — paste new key to replace": "सेव है ({x}) — बदलने के लिए नई कुंजी डालें",
+  "💡 Tip: You only need ONE key! A single": "💡 सुझाव: बस एक कुंजी चाहिए! एक ही",
+  "Advanced: choose specific model ▾": "उन्नत: ख़ास मॉडल चुनें ▾",
+  "Open Google AI Studio and sign in with your Google account.":
+    "Google AI Studio खोलें और अपने Google खाते से साइन इन करें।",
+  "Optional: add billing in AI Studio when you need more than the free daily limits, or videos.":
+    "चाहें तो: मुफ़्त सीमा से ज़्यादा या वीडियो के लिए AI Studio में बिलिंग जोड़ें।",
+  "Open the xAI console and sign in.": "xAI कंसोल खोलें और साइन इन करें।",
+  "Open OpenRouter and sign in.": "OpenRouter खोलें और साइन इन करें।",
+  "Optional: add $5 of credit for paid models.": "चाहें तो: सशुल्क मॉडल के लिए $5 का क्रेडिट जोड़ें।",
 };

@@ -11,6 +11,7 @@ import { GUEST_PAGE } from "./guest-page";
 import { MARKETING } from "./marketing";
 import { CATEGORIES, DISHES } from "./menu";
 import { OFFICE } from "./office";
+import { ONBOARDING } from "./onboarding";
 import { PAYROLL } from "./payroll";
 import { PEOPLE } from "./people";
 import { RECEIPTS } from "./receipts";
@@ -33,6 +34,7 @@ import { TILL } from "./till";
 
 export const KOREAN: LanguagePack = {
   texts: {
+    ...ONBOARDING,
     ...MARKETING,
     ...REPORTS,
     ...STOCK,
