@@ -12,9 +12,13 @@ export type InterfaceLanguage = (typeof INTERFACE_LANGUAGES)[number]["code"];
 const STORED = "dizodad.language";
 const CHANGED = "dizodad:language-change";
 
+/** A guest's phone at the table needs a tenth of what the staff read. */
+const isAtTable = globalThis.location?.pathname.startsWith("/t/");
 const LOADERS: Partial<Record<InterfaceLanguage, () => Promise<LanguagePack>>> = {
-  hi: async () => (await import("./hi")).HINDI,
-  ko: async () => (await import("./ko")).KOREAN,
+  hi: async () =>
+    isAtTable ? (await import("./hi/for-guests")).HINDI_FOR_GUESTS : (await import("./hi")).HINDI,
+  ko: async () =>
+    isAtTable ? (await import("./ko/for-guests")).KOREAN_FOR_GUESTS : (await import("./ko")).KOREAN,
 };
 const packs = new Map<InterfaceLanguage, LanguagePack>();
 

@@ -32,6 +32,7 @@ export type PaletteSource = {
   language: string;
 };
 
+const LATER = "Not available yet";
 const MOST_SETTINGS = 10;
 const SETTINGS_BEFORE_TYPING = 5;
 
@@ -54,7 +55,7 @@ export function findPaletteRows(typed: string, source: PaletteSource): PaletteRo
         id: `page:${to}`,
         category: "Pages",
         title: label,
-        subtitle: group === "later" ? "Not available yet" : (description ?? to),
+        subtitle: group === "later" ? LATER : (description ?? to),
         icon,
         opens: { path: to },
       }),
@@ -66,7 +67,11 @@ export function findPaletteRows(typed: string, source: PaletteSource): PaletteRo
   ]
     .filter(({ keywords, row }) => matches(row.title, row.subtitle, keywords))
     .map(({ row }) => row);
-  return [...pages, ...findSettings(query, source), ...actions];
+  const others = [...findSettings(query, source), ...actions];
+  // Who types "help" and taps Enter wants no page that is still to come.
+  const isLater = ({ subtitle }: PaletteRow) => subtitle === LATER;
+  const shown = pages.some((page) => !isLater(page)) || others.length > 0;
+  return [...(shown ? pages.filter((page) => !isLater(page)) : pages), ...others];
 }
 
 function findSettings(query: string, source: PaletteSource): PaletteRow[] {
