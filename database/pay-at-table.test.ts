@@ -238,14 +238,16 @@ test("money that no bill needed stays on a list until it was given back, once", 
   const list = await owed();
   expect(list).toMatchObject([{ amount: 400, payer: "Asha", table_label: "T1" }]);
 
-  const giveBack = async (role: string) => {
-    const args = { p_id: list[0].id, p_from_drawer: true };
+  const giveBack = async (role: string, p_from_drawer = true) => {
+    const args = { p_id: list[0].id, p_from_drawer };
     return (await (await place.as(role)).rpc("return_owed_money", args)).error?.message;
   };
   expect(await giveBack("waiter")).toBe("Giving money back requires the cash permission");
   expect(await giveBack("cashier")).toBe("The drawer is closed. Start the day first.");
   await till.rpc("open_cash_session", { p_restaurant: place.id, p_float: 1000 }).throwOnError();
   expect([await giveBack("cashier"), await giveBack("cashier")]).toEqual([undefined, undefined]);
+  // A colleague's screen still shows it.
+  expect(await giveBack("cashier", false)).toBe("This money was given back already");
   expect(await owed()).toEqual([]);
   const moved = "select kind, amount::float from cash_movements where restaurant_id = $1";
   expect(await back.sql(moved, [place.id])).toEqual([{ kind: "pay_out", amount: 400 }]);

@@ -217,6 +217,39 @@ test("a first delivery that doesn't name the code waits for the one that does", 
   expect(await statusOf(order)).toBe("paid");
 });
 
+test("money that nobody expected pays the bill that a manager finds for it, or goes back, never both", async () => {
+  const manager = await place.as("manager");
+  const settle = async (transaction: string, p_entered_tx_id: string) =>
+    (
+      await manager
+        .rpc("pos_manager_crosscheck_upi_transaction", {
+          p_transaction_id: transaction,
+          p_entered_tx_id,
+        })
+        .throwOnError()
+    ).data;
+  const giveBack = async (id: string) => {
+    const args = { p_id: id, p_from_drawer: false };
+    return (await manager.rpc("return_owed_money", args)).error?.message;
+  };
+  const listed = async () =>
+    (await manager.rpc("money_owed", { p_restaurant: place.id }).throwOnError()).data ?? [];
+
+  const found = await openBill("razorpay", "qr_1");
+  await deliver("razorpay", gateways.razorpay("", "pay_found"));
+  const [credit] = await listed();
+  expect(await settle(found.transaction, "rrn-pay_found")).toMatchObject({ valid: true });
+  expect(await listed()).toEqual([]);
+  expect(await giveBack(credit?.id as string)).toBe("This money is not owed any more");
+
+  const open = await openBill("razorpay", "qr_2");
+  await deliver("razorpay", gateways.razorpay("", "pay_back"));
+  expect(await giveBack((await listed())[0]?.id as string)).toBeUndefined();
+  expect(await settle(open.transaction, "rrn-pay_back")).toMatchObject({ code: "ALREADY_USED" });
+  await deliver("razorpay", gateways.razorpay("qr_2", "pay_back"));
+  expect(await paid(open.order)).toEqual([]);
+});
+
 test("a recorded delivery can't be played again later", async () => {
   await openBill("stripe", "cs_2");
   const old = gateways.stripe("cs_2", "pi_2", 100, "inr", 301);

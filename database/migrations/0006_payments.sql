@@ -546,7 +546,8 @@ declare
   v_tx payment_transactions := reachable_collection(p_transaction_id, null);
   v_utr text := btrim(p_entered_tx_id);
   v_staff jsonb;
-  v_credit numeric;
+  v_credit upi_bank_webhook_feed;
+  v_bank_amount numeric;
   v_answer jsonb := jsonb_build_object('valid', false, 'expected_amount', v_tx.total_charged);
 begin
   if p_manager_pin is not null then
@@ -570,23 +571,31 @@ begin
     return v_answer || jsonb_build_object('code', 'ALREADY_USED', 'message', 'This reference has already settled another payment.');
   end if;
 
-  select amount into v_credit from upi_bank_webhook_feed where restaurant_id = v_tx.restaurant_id and utr_number = v_utr;
-  if v_credit is null and v_utr = v_tx.meta ->> 'mismatch_test_utr' then
-    v_credit := (v_tx.meta ->> 'mismatch_test_amount')::numeric;
+  select * into v_credit from upi_bank_webhook_feed
+  where restaurant_id = v_tx.restaurant_id and v_utr in (utr_number, gateway_payment_id) order by created_at limit 1;
+  if v_credit.returned_at is not null or coalesce(v_credit.matched_tx_id, v_credit.claimed_by_tx_id) <> v_tx.id then
+    return v_answer || jsonb_build_object('code', 'ALREADY_USED', 'message', case when v_credit.returned_at is null
+      then 'This reference has already settled another payment.' else 'This money was given back to the guest.' end);
   end if;
-  if v_credit <> v_tx.total_charged then
-    return v_answer || jsonb_build_object('code', 'VALUE_MISMATCH', 'bank_amount', v_credit,
-      'message', format('The bank credited %s for this reference, but %s is due.', v_credit, v_tx.total_charged));
+  v_bank_amount := v_credit.amount;
+  if v_bank_amount is null and v_utr = v_tx.meta ->> 'mismatch_test_utr' then
+    v_bank_amount := (v_tx.meta ->> 'mismatch_test_amount')::numeric;
+  end if;
+  if v_bank_amount <> v_tx.total_charged
+    or v_credit.currency <> (select currency from restaurants where id = v_tx.restaurant_id) then
+    return v_answer || jsonb_build_object('code', 'VALUE_MISMATCH', 'bank_amount', v_bank_amount, 'message', format(
+      'The bank credited %s for this reference, but %s is due.', concat_ws(' ', v_bank_amount, v_credit.currency), v_tx.total_charged));
   end if;
 
   v_tx := confirm_collection(v_tx.id, v_utr, 'manager_manual_crosscheck', v_staff ->> 'full_name');
-  update upi_bank_webhook_feed set claimed_by_tx_id = v_tx.id where restaurant_id = v_tx.restaurant_id and utr_number = v_utr;
+  update upi_bank_webhook_feed set claimed_by_tx_id = v_tx.id, owed_because = null
+  where restaurant_id = v_tx.restaurant_id and v_utr in (utr_number, gateway_payment_id);
   perform write_audit(v_tx.restaurant_id, 'payment.manager_crosscheck', 'payment_transaction', v_tx.id, null,
-    jsonb_build_object('utr', v_utr, 'manager', v_staff ->> 'full_name', 'matched_by_bank', v_credit is not null));
+    jsonb_build_object('utr', v_utr, 'manager', v_staff ->> 'full_name', 'matched_by_bank', v_bank_amount is not null));
   return jsonb_build_object('valid', true, 'code', 'VERIFIED_MATCH', 'expected_amount', v_tx.total_charged,
-    'bank_amount', coalesce(v_credit, v_tx.total_charged), 'utr_number', v_tx.utr_number, 'transaction_ref', v_tx.transaction_ref,
+    'bank_amount', coalesce(v_bank_amount, v_tx.total_charged), 'utr_number', v_tx.utr_number, 'transaction_ref', v_tx.transaction_ref,
     'verified_by', v_staff ->> 'full_name', 'remaining_balance', order_balance(v_tx.order_id),
-    'message', case when v_credit is null then 'Settled on the manager''s word. The bank has not reported this credit.'
+    'message', case when v_bank_amount is null then 'Settled on the manager''s word. The bank has not reported this credit.'
       else 'The credited amount matches.' end);
 end $$;
 

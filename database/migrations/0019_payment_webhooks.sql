@@ -128,7 +128,9 @@ begin
   on conflict (restaurant_id, provider, gateway_payment_id) do nothing;
   select * into v_credit from upi_bank_webhook_feed where restaurant_id = p_restaurant and provider = p_provider
     and gateway_payment_id = v_credit.gateway_payment_id for update;
-  if v_credit.matched_tx_id is not null or v_credit.claimed_by_tx_id is not null then return null; end if;
+  if coalesce(v_credit.matched_tx_id, v_credit.claimed_by_tx_id) is not null or v_credit.returned_at is not null then
+    return null;
+  end if;
   -- Another delivery may name the bill that this one doesn't.
   if v_tx.id is null then return v_credit.owed_because; end if;
 

@@ -38,23 +38,34 @@ declare
   v_credit upi_bank_webhook_feed;
   v_restaurant uuid;
   v_amount numeric;
+  v_key text := 'owed:' || p_id;
 begin
   select * into v_payment from payments where id = p_id and excess > 0;
-  select * into v_credit from upi_bank_webhook_feed where id = p_id and owed_because is not null;
+  -- Tells the tills, and makes a colleague who gives it back at the same moment wait.
+  perform hold_cash_count(v_payment.order_id);
+  update orders set updated_at = now() where id = v_payment.order_id;
+  select * into v_payment from payments where id = v_payment.id;
+  select * into v_credit from upi_bank_webhook_feed where id = p_id and owed_because is not null for update;
   v_restaurant := coalesce(v_payment.restaurant_id, v_credit.restaurant_id);
+  if v_restaurant is null then raise exception 'This money is not owed any more'; end if;
   v_amount := coalesce(v_payment.excess, v_credit.amount);
   perform require_permission(v_restaurant, 'cash', 'Giving money back requires the cash permission');
+  if coalesce(v_payment.excess_returned_at, v_credit.returned_at) is not null then
+    -- The same again is a retry after a lost reply. The other way would be a second time.
+    if p_from_drawer <> exists (select from cash_movements where restaurant_id = v_restaurant and idempotency_key = v_key) then
+      raise exception 'This money was given back already';
+    end if;
+    return;
+  end if;
   if p_from_drawer then
     if v_credit.currency <> (select currency from restaurants where id = v_restaurant) then
       raise exception 'This money came in %, which the drawer does not hold', v_credit.currency;
     end if;
     perform add_cash_movement(v_restaurant, 'pay_out', v_amount, 'Given back to a guest who had paid too much'
-      || coalesce(', order #' || (select order_no from orders where id = v_payment.order_id), ''), 'owed:' || p_id);
+      || coalesce(', order #' || (select order_no from orders where id = v_payment.order_id), ''), v_key);
   end if;
-  -- Tells the tills, too.
-  update orders set updated_at = now() where id = v_payment.order_id;
-  update payments set excess_returned_at = now() where id = v_payment.id and excess_returned_at is null;
-  update upi_bank_webhook_feed set returned_at = now() where id = v_credit.id and returned_at is null;
+  update payments set excess_returned_at = now() where id = v_payment.id;
+  update upi_bank_webhook_feed set returned_at = now() where id = v_credit.id;
   perform write_audit(v_restaurant, 'payment.return_owed', 'payment', p_id, null,
     jsonb_build_object('amount', v_amount, 'from_drawer', p_from_drawer));
 end $$;
