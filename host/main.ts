@@ -1,5 +1,5 @@
 import { spawn } from "node:child_process";
-import { createServer, type Server } from "node:http";
+import type { Server } from "node:http";
 import { networkInterfaces } from "node:os";
 import { fileURLToPath } from "node:url";
 import type { Backend } from "../backend/app";
@@ -11,8 +11,15 @@ import { accountsOf, type LocalEnvironment, startEnvironment } from "./environme
 import { createMailer } from "./mail";
 import { openOutsideServices } from "./outside-services";
 import { type BackEnd, openRelays } from "./relays";
-import { limitConnections, senderOf } from "./senders";
-import { hostListener, type Listener, listen, PRINT_SERVICE_PATH } from "./server";
+import { senderOf, trustProxies } from "./senders";
+import {
+  createEarlyServer,
+  hostListener,
+  type Listener,
+  listen,
+  PRINT_SERVICE_PATH,
+  surviveMistakes,
+} from "./server";
 import {
   ENVIRONMENTS,
   type Environment,
@@ -37,13 +44,8 @@ async function start() {
   const settings = readSettings(process.env);
   const folder = await openDataFolder(settings.dataDir);
 
-  // Whoever asks while the host starts waits for their answer instead of getting an error.
-  let open = (_listener: Listener) => {};
-  const ready = new Promise<Listener>((resolve) => {
-    open = resolve;
-  });
-  const server = createServer(async (request, response) => (await ready)(request, response));
-  limitConnections(server);
+  trustProxies(settings.proxies);
+  const { server, open } = createEarlyServer();
   const isOnServer = ENVIRONMENTS.some((name) => databaseUrlOf(settings, name));
   const count = isOnServer && !isDeveloping ? workerCount() : 0;
   // Behind workers this process answers them alone.
@@ -153,11 +155,7 @@ async function start() {
   }
   console.log(`Open ${addressOf(settings.host, port)}`);
 
-  // A mistake that one connection brings to light must not end the evening for all others.
-  // When the terminal that shows them is gone, telling of an error would be the next error, for ever.
-  for (const stream of [process.stdout, process.stderr]) stream.on("error", () => undefined);
-  process.on("uncaughtException", (error) => console.error(error));
-  process.on("unhandledRejection", (error) => console.error(error));
+  surviveMistakes();
 
   const stop = async () => {
     workers?.stop();

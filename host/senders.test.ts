@@ -1,7 +1,7 @@
-import { createServer } from "node:http";
+import { createServer, type IncomingMessage } from "node:http";
 import { connect } from "node:net";
 import { afterAll, expect, test } from "vitest";
-import { limitConnections } from "./senders";
+import { limitConnections, senderOf, trustProxies } from "./senders";
 import { listen } from "./server";
 
 const server = createServer((_request, response) => response.end("the page"));
@@ -30,3 +30,17 @@ test("thousands of half-open requests keep nobody else out", async () => {
   expect(answers.filter((answer) => answer === "refused")).toHaveLength(100);
   expect(await ask("127.0.0.8", `${half}pos\r\n\r\n`)).toContain("the page");
 }, 20_000);
+
+test("only a proxy that the operator named is believed whom it speaks for", () => {
+  const from = (remoteAddress: string) =>
+    senderOf({
+      socket: { remoteAddress },
+      headers: { "x-forwarded-for": "10.9.9.9, 203.0.113.7" },
+    } as unknown as IncomingMessage);
+  trustProxies(["192.0.2.10"]);
+  expect(["::ffff:192.0.2.10", "192.0.2.11", "127.0.0.1"].map(from)).toEqual([
+    "203.0.113.7",
+    "192.0.2.11",
+    "203.0.113.7",
+  ]);
+});

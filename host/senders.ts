@@ -8,16 +8,21 @@ function peerOf({ remoteAddress }: Socket) {
   return remoteAddress?.replace(/^::ffff:/, "") ?? "";
 }
 
-const isThisComputer = (address: string) => address === "127.0.0.1" || address === "::1";
+const proxies = new Set(["127.0.0.1", "::1"]);
 
-/** A reverse proxy on this computer names whom it speaks for, last in its list. */
+/** Reverse proxies on other computers, such as a load balancer. What others say of their sender counts nothing. */
+export function trustProxies(addresses: readonly string[]) {
+  for (const address of addresses) proxies.add(address);
+}
+
+/** A reverse proxy names whom it speaks for, last in its list. */
 export function senderOf({ socket, headers }: IncomingMessage) {
   const peer = peerOf(socket);
   const forwarded = String(headers["x-forwarded-for"] ?? "")
     .split(",")
     .at(-1)
     ?.trim();
-  return (isThisComputer(peer) && forwarded) || peer;
+  return (proxies.has(peer) && forwarded) || peer;
 }
 
 /** Who has one address of the newer kind has billions of them. What is counted is counted for all together. */
@@ -50,7 +55,7 @@ export function limitConnections(server: Server) {
   server.on("connection", (socket) => {
     const peer = peerOf(socket);
     // A reverse proxy speaks for everybody, and has limits of its own.
-    if (isThisComputer(peer)) return;
+    if (proxies.has(peer)) return;
     const leave = enter(networkOf(peer));
     if (leave) socket.once("close", leave);
     else socket.destroy();

@@ -1,11 +1,11 @@
-import type { IncomingMessage, Server, ServerResponse } from "node:http";
+import { createServer, type IncomingMessage, type Server, type ServerResponse } from "node:http";
 import { promisify } from "node:util";
 import { gzip } from "node:zlib";
 import { getRequestListener } from "@hono/node-server";
 import type { Backend } from "../backend/app";
 import { printInstaller } from "./print-installers";
 import { isRelayPath, type Relays } from "./relays";
-import { networkOf, senderOf } from "./senders";
+import { limitConnections, networkOf, senderOf } from "./senders";
 import { SettingsError } from "./settings";
 import { staticFiles } from "./static-files";
 
@@ -140,6 +140,25 @@ function pathOf(url: string) {
   } catch {
     return undefined;
   }
+}
+
+/** A server that takes requests at once and answers them when it is open: who is early waits, and gets no error. */
+export function createEarlyServer() {
+  let open = (_listener: Listener) => {};
+  const ready = new Promise<Listener>((resolve) => {
+    open = resolve;
+  });
+  const server = createServer(async (request, response) => (await ready)(request, response));
+  limitConnections(server);
+  return { server, open };
+}
+
+/** A mistake that one connection brings to light must not end the evening for all others. */
+export function surviveMistakes() {
+  // When the terminal that shows them is gone, telling of an error would be the next error, for ever.
+  for (const stream of [process.stdout, process.stderr]) stream.on("error", () => undefined);
+  process.on("uncaughtException", (error) => console.error(error));
+  process.on("unhandledRejection", (error) => console.error(error));
 }
 
 export function listen(server: Server, port: number, host?: string) {

@@ -85,6 +85,7 @@ export function readSettings(env: NodeJS.ProcessEnv) {
     publicAppUrl,
     mail: smtpUrl && smtpFrom ? { server: smtpUrl, from: smtpFrom } : undefined,
     mailRelaySecret: get("KV_SMTP_RELAY_HMAC_SECRET"),
+    proxies: (get("TRUSTED_PROXIES") ?? "").split(",").flatMap((address) => address.trim() || []),
     hasPrintService: printService === "on",
     printOrigins: readOrigins([publicAppUrl, get("DIZODAD_ORIGIN")].join()),
     outside: {

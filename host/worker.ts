@@ -1,4 +1,3 @@
-import { createServer } from "node:http";
 import type { Backend } from "../backend/app";
 import { openPostgres } from "../backend/postgres";
 import { dist } from "../scripts/freshness";
@@ -6,19 +5,15 @@ import { accountsOf, openBackend } from "./environment";
 import { createMailer } from "./mail";
 import { openOutsideServices } from "./outside-services";
 import { passOnTo } from "./pass-on";
-import { limitConnections } from "./senders";
-import { hostListener, type Listener, listen } from "./server";
+import { trustProxies } from "./senders";
+import { createEarlyServer, hostListener, listen, surviveMistakes } from "./server";
 import { readSettings } from "./settings";
 import { acceptWebSockets } from "./websockets";
 import type { Order, Report } from "./workers";
 
 const settings = readSettings(process.env);
-let open = (_listener: Listener) => {};
-const ready = new Promise<Listener>((resolve) => {
-  open = resolve;
-});
-const server = createServer(async (request, response) => (await ready)(request, response));
-limitConnections(server);
+trustProxies(settings.proxies);
+const { server, open } = createEarlyServer();
 const report = (text: Report) => process.send?.(text);
 
 process.on("message", async (order: Order) => {
@@ -50,6 +45,4 @@ report("awake");
 // The main process ends its workers; Ctrl+C reaches all at once.
 process.on("SIGINT", () => {});
 process.on("disconnect", () => process.exit());
-for (const stream of [process.stdout, process.stderr]) stream.on("error", () => undefined);
-process.on("uncaughtException", (error) => console.error(error));
-process.on("unhandledRejection", (error) => console.error(error));
+surviveMistakes();

@@ -18,7 +18,6 @@ export function createFeed(database: Database) {
   const reader = createChangeReader(database);
   const rights = createRights(database);
   const followers = createFollowers();
-  const { channels } = followers;
   let listening: Promise<unknown> | undefined;
   let keepAlive: ReturnType<typeof setInterval> | undefined;
   let isReading = false;
@@ -32,7 +31,7 @@ export function createFeed(database: Database) {
     });
     await listening;
     await announce();
-    if (channels.size === 0) {
+    if (followers.count() === 0) {
       await reader.skip();
       rights.forget();
     }
@@ -43,7 +42,7 @@ export function createFeed(database: Database) {
 
   function leave(channel: Channel) {
     followers.delete(channel);
-    if (channels.size > 0 || !keepAlive) return;
+    if (followers.count() > 0 || !keepAlive) return;
     clearInterval(keepAlive);
     keepAlive = undefined;
     // Who has nobody to tell need not be called.
@@ -68,13 +67,13 @@ export function createFeed(database: Database) {
     try {
       let pause = PAUSE_MS;
       let lastNews = performance.now();
-      for (let round = 1; channels.size > 0 && (isMorePending || !reader.isCalled()); round++) {
+      for (let round = 1; followers.count() > 0 && (isMorePending || !reader.isCalled()); round++) {
         await new Promise((resolve) => setTimeout(resolve, pause));
         isMorePending = false;
         const start = performance.now();
         const news = await reader.read();
         if (news.hasNewRights) rights.forget();
-        if (!news.isAll) for (const channel of channels) breakOff(channel);
+        if (!news.isAll) for (const channel of followers.all()) breakOff(channel);
         if (news.changes.length > 0) {
           lastNews = start;
           await deliver(news.changes);
@@ -99,7 +98,7 @@ export function createFeed(database: Database) {
   }
 
   async function deliver(changes: Change[]) {
-    for (const channel of channels) if (channel.expiresAt <= Date.now()) breakOff(channel);
+    for (const channel of followers.all()) if (channel.expiresAt <= Date.now()) breakOff(channel);
     const deliveries = changes.flatMap((change) => {
       const wanted = followers.of(change);
       if (wanted.size === 0) return [];
@@ -124,7 +123,7 @@ export function createFeed(database: Database) {
       let wholeText: string | undefined;
       let keyText: string | undefined;
       for (const [channel, ids] of wanted) {
-        if (!channels.has(channel)) continue;
+        if (!followers.has(channel)) continue;
         const person = personOf(channel);
         const mayRead = rights.mayRead(person, shown);
         if (mayRead === undefined) breakOff(channel);

@@ -21,75 +21,57 @@ type Following = { channel: Channel; wish: Channel["wishes"][number] };
 
 /** `restaurant_id=eq.<id>`: what nearly everybody follows, and nearly every change has another one's. */
 const BY_ID = /^(\w+)=eq\.([0-9a-f-]{36})$/;
+const ID_LENGTH = 36;
+
+const placeOf = (table: string, column: string, id: string) => `${table} ${column} ${id}`;
 
 /** The channels, found by what they follow: a change concerns a few of thousands. */
 export function createFollowers() {
-  const channels = new Set<Channel>();
+  const channels = new Map<Channel, Following[]>();
   const byId = new Map<string, Set<Following>>();
-  /** How many follow by each column of a table. */
-  const columns = new Map<string, Map<string, number>>();
   const others = new Set<Following>();
-  const followings = new Map<Channel, Following[]>();
 
-  function placeOf({ table, filter }: Wish) {
-    const [, column = "", id = ""] = BY_ID.exec(filter ?? "") ?? [];
-    return table && table !== "*" && column ? { table, column, id } : undefined;
-  }
-
-  function count(table: string, column: string, difference: number) {
-    const counts = columns.get(table) ?? new Map<string, number>();
-    columns.set(table, counts);
-    const left = (counts.get(column) ?? 0) + difference;
-    if (left) counts.set(column, left);
-    else counts.delete(column);
+  /** Where those who follow one thing stand; nothing when they follow more than that. */
+  function idPlace({ wish: { table, filter } }: Following) {
+    const [, column, id] = BY_ID.exec(filter ?? "") ?? [];
+    return table && table !== "*" && column && id ? placeOf(table, column, id) : undefined;
   }
 
   return {
-    channels,
+    all: () => channels.keys(),
+    has: (channel: Channel) => channels.has(channel),
+    count: () => channels.size,
     add(channel: Channel) {
       if (channels.has(channel)) return;
-      channels.add(channel);
-      const own = channel.wishes.map((wish) => ({ channel, wish }));
-      followings.set(channel, own);
-      for (const following of own) {
-        const place = placeOf(following.wish);
-        if (!place) {
-          others.add(following);
-          continue;
-        }
-        const key = `${place.table} ${place.column} ${place.id}`;
-        byId.set(key, (byId.get(key) ?? new Set()).add(following));
-        count(place.table, place.column, 1);
+      const followings = channel.wishes.map((wish) => ({ channel, wish }));
+      channels.set(channel, followings);
+      for (const following of followings) {
+        const place = idPlace(following);
+        if (place) byId.set(place, (byId.get(place) ?? new Set()).add(following));
+        else others.add(following);
       }
     },
     delete(channel: Channel) {
-      channels.delete(channel);
-      for (const following of followings.get(channel) ?? []) {
-        const place = placeOf(following.wish);
-        if (!place) {
-          others.delete(following);
-          continue;
-        }
-        const key = `${place.table} ${place.column} ${place.id}`;
-        const all = byId.get(key);
-        all?.delete(following);
-        if (all?.size === 0) byId.delete(key);
-        count(place.table, place.column, -1);
+      for (const following of channels.get(channel) ?? []) {
+        const place = idPlace(following);
+        const together = place ? byId.get(place) : others;
+        together?.delete(following);
+        if (place && together?.size === 0) byId.delete(place);
       }
-      followings.delete(channel);
+      channels.delete(channel);
     },
     /** Who wants to hear of a change, with the ids of the wishes that it fulfils. */
     of(change: Change): Map<Channel, number[]> {
       const row = (change.new_row ?? change.old_row) as Row;
       const found = new Map<Channel, number[]>();
       const take = ({ channel, wish }: Following) => {
-        if (!isWanted(wish, change, row)) return;
-        const ids = found.get(channel);
-        if (ids) ids.push(wish.id);
-        else found.set(channel, [wish.id]);
+        if (isWanted(wish, change, row)) {
+          found.set(channel, [...(found.get(channel) ?? []), wish.id]);
+        }
       };
-      for (const [column] of columns.get(change.table) ?? []) {
-        byId.get(`${change.table} ${column} ${row[column]}`)?.forEach(take);
+      for (const [column, value] of Object.entries(row)) {
+        if (typeof value !== "string" || value.length !== ID_LENGTH) continue;
+        byId.get(placeOf(change.table, column, value))?.forEach(take);
       }
       others.forEach(take);
       return found;

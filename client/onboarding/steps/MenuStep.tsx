@@ -98,12 +98,12 @@ export function MenuStep({ assistant, restaurant, venue, isMenuLocked }: Props) 
       title="Would you like to add your menu now or later?"
       text="Scan a printed menu photo, tap a quick starter pack, or skip and add dishes later."
       beside={
-        <div className="grid gap-4">
+        <div className="grid grid-cols-1 gap-4">
           <Picture
             name="menu"
             alt="Illustrated restaurant menu with coffee, pasta, salad and smartphone scanner"
           />
-          <section className="card grid gap-2 p-4" aria-label="Current Menu Preview">
+          <section className="card grid grid-cols-1 gap-2 p-4" aria-label="Current Menu Preview">
             <header className="flex items-center justify-between gap-2">
               <h3 className="font-bold">🍽️ Current Menu Preview</h3>
               <span className={`chip ${items.length ? "tone-success" : ""}`}>{counted}</span>
@@ -113,7 +113,7 @@ export function MenuStep({ assistant, restaurant, venue, isMenuLocked }: Props) 
                 No dishes added yet — pick a starter pack, scan a menu, or choose “Do Menu Later”.
               </p>
             )}
-            <ul className="grid gap-1">
+            <ul className="grid grid-cols-1 gap-1">
               {items.slice(0, SHOWN).map((item) => (
                 <li key={item.id} className="flex items-center gap-2">
                   <span className="min-w-0 flex-1 truncate">{item.name}</span>
@@ -147,7 +147,7 @@ export function MenuStep({ assistant, restaurant, venue, isMenuLocked }: Props) 
           <RadioCards
             label="Menu setup choice"
             question=""
-            className="sm:grid-cols-3"
+            className="sm:grid-cols-3 lg:grid-cols-1 xl:grid-cols-3"
             value={menuChoice}
             onChange={(choice) => change({ menuChoice: choice })}
             options={[
