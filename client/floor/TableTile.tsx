@@ -176,6 +176,7 @@ function TableText({ t, orders, facts, booking, tableGuests, currency, locale }:
   return (
     <>
       <span
+        translate="no"
         className="floor-table-label"
         data-long={t.label.length > 10 ? "very" : t.label.length > 4 || undefined}
       >

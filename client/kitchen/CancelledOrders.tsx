@@ -46,7 +46,7 @@ export function CancelledOrders({ orders }: { orders: CancelledOrder[] }) {
             <ul className="grid gap-1">
               {order.order_items.map((line) => (
                 <li key={line.id} className="flex items-center gap-2 text-lg">
-                  <s>
+                  <s translate="no">
                     {line.qty}× {line.name}
                   </s>
                   <span className="chip tone-danger">Cancelled</span>

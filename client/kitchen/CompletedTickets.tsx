@@ -107,7 +107,7 @@ function CompletedLines({ ticket }: { ticket: Ticket }) {
         const options = optionNames(line);
         return (
           <li key={line.id} className="chip whitespace-normal text-base">
-            <span>
+            <span translate="no">
               <strong>{line.qty}×</strong> {line.name}
               {options && ` (${options})`}
               {line.note && ` · ${line.note}`}

@@ -94,7 +94,9 @@ function DeliveryTicket({ ticket, onShowDetails, onHandOver }: TicketProps) {
         {otp && <span className="chip text-base">OTP {otp}</span>}
       </p>
       <p className="flex justify-between gap-2">
-        <span className="truncate">{metaText(order, "customer_name") || "Online Customer"}</span>
+        <span translate="no" className="truncate">
+          {metaText(order, "customer_name") || "Online Customer"}
+        </span>
         <span className="text-muted">
           {rider} ({metaText(order, "rider_status") || "unassigned"})
         </span>
@@ -103,8 +105,12 @@ function DeliveryTicket({ ticket, onShowDetails, onHandOver }: TicketProps) {
         {lines.map((line) => (
           <li key={line.id} className="flex items-start justify-between gap-2 text-lg leading-snug">
             <span>
-              <strong>{line.qty}×</strong> {line.name}
-              {line.note && <strong className="block text-danger">Note: {line.note}</strong>}
+              <strong>{line.qty}×</strong> <span translate="no">{line.name}</span>
+              {line.note && (
+                <strong className="block text-danger">
+                  Note: <span translate="no">{line.note}</span>
+                </strong>
+              )}
             </span>
             <span className={`chip ${STATUS_TONES[line.status] ?? "tone-info"}`}>
               {line.status}

@@ -50,7 +50,7 @@ export const LineRow = memo(function LineRow({
           </div>
         )}
         <div className="wrap-break-word min-w-0 flex-1">
-          <p className="font-bold text-(length:--dish) text-ink leading-tight">
+          <p translate="no" className="font-bold text-(length:--dish) text-ink leading-tight">
             {line.qty}× {line.name}
           </p>
           {options && (
@@ -60,7 +60,7 @@ export const LineRow = memo(function LineRow({
           )}
           {line.note && (
             <p className="font-extrabold text-(length:--dish) text-danger leading-tight">
-              Note: {line.note}
+              Note: <span translate="no">{line.note}</span>
             </p>
           )}
         </div>

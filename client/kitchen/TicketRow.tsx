@@ -96,7 +96,7 @@ function DishLine({ lines }: { lines: readonly KitchenLine[] }) {
       {lines.map((line, place) => {
         const options = optionNames(line);
         return (
-          <span key={line.id}>
+          <span key={line.id} translate="no">
             {place > 0 && ", "}
             {`${line.qty}×\u00a0${line.name}`}
             {options && <span className="font-medium text-muted"> ({options})</span>}

@@ -116,7 +116,9 @@ export function ReorderTab({ viewMode }: { viewMode: ViewMode }) {
               <ul className="divide-y divide-line">
                 {wanted.map((item) => (
                   <li key={item.id} className="flex flex-wrap justify-between gap-x-3 py-2">
-                    <span className="font-semibold">{item.name}</span>
+                    <span translate="no" className="font-semibold">
+                      {item.name}
+                    </span>
                     <span className="text-sm">
                       {formatStockQty(item.qty)} left → order <b>{suggestedOrderQty(item)}</b>{" "}
                       {item.unit}

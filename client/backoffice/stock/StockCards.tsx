@@ -23,7 +23,9 @@ export function StockCards({ items, onAdjust, onEdit }: Props) {
               aria-label={`Edit ${item.name}`}
               onClick={() => onEdit(item)}
             >
-              <span className="block font-bold">{item.name}</span>
+              <span translate="no" className="block font-bold">
+                {item.name}
+              </span>
               <span className={`block font-extrabold text-2xl ${isWanting ? "text-danger" : ""}`}>
                 {formatStockQty(item.qty)}{" "}
                 <span className="font-semibold text-sm">{item.unit}</span>

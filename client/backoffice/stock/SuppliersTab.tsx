@@ -142,7 +142,11 @@ function SupplierDetails({ supplier: { email, payment_terms, notes } }: { suppli
     <div className="flex flex-wrap gap-2">
       {email && <span className="chip font-mono">{email}</span>}
       {payment_terms && <span className="chip">Terms: {payment_terms}</span>}
-      {notes && <span className="chip h-auto whitespace-normal">{notes}</span>}
+      {notes && (
+        <span translate="no" className="chip h-auto whitespace-normal">
+          {notes}
+        </span>
+      )}
     </div>
   );
 }

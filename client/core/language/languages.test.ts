@@ -44,6 +44,8 @@ test.each([
     "Gemini에 연결하지 못했습니다. 인터넷을 확인하세요.",
   ],
   ["Butter Chicken", "hi", "Butter Chicken"],
+  ["Open Sandwich", "ko", "Open Sandwich"],
+  ["Open Kitchen", "ko", "주방 열기"],
   ["constructor", "hi", "constructor"],
   ["Points per 100 INR spent", "ko", "100 INR당 포인트"],
   ["Save", "en", "Save"],

@@ -18,6 +18,8 @@ const MARKED = '[data-no-dom-translate="true"]';
 const KEPT = [
   ...DOM_TRANSLATE_SKIP_TAGS,
   MARKED,
+  // What guests and staff have typed: a guest called Bill, a dish called Open Sandwich.
+  '[translate="no"]',
   // People write in these, and an option without a value is sent as its text.
   "[contenteditable]:not([contenteditable=false])",
   "option:not([value])",

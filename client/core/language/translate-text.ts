@@ -1,7 +1,14 @@
 import { getInterfaceLanguage, languagePack } from "./interface-language";
 import type { LanguagePack } from "./pack";
 
-type Pattern = { hint: string; form: RegExp; places: string[]; translation: string };
+type Pattern = {
+  hint: string;
+  form: RegExp;
+  places: string[];
+  translation: string;
+  /** "Open {t}" has one word of its own: unless we know the rest, it is a dish like "Open Sandwich". */
+  isOneWord?: boolean;
+};
 type Lookup = {
   texts: Map<string, string>;
   lowerCase: Map<string, string>;
@@ -47,10 +54,7 @@ export function translateText(text: string, language: string = getInterfaceLangu
   const trimmed = pack && text.trim();
   if (!trimmed) return text;
   const lookup = lookupOf(pack);
-
-  const known =
-    lookup.texts.get(trimmed) ??
-    lookup.lowerCase.get(trimmed.toLowerCase().replaceAll("\u2011", "-"));
+  const known = findWhole(trimmed, lookup);
   if (known !== undefined) return text.replace(trimmed, () => known);
 
   const answered = lookup.answered.get(text);
@@ -61,14 +65,28 @@ export function translateText(text: string, language: string = getInterfaceLangu
   return answer;
 }
 
+/** For names of dishes and categories: known as a whole or left alone, so "Table Wine" is no table. */
+export function translateName(name: string, language: string): string {
+  const pack = languagePack(language);
+  return (pack && findWhole(name.trim(), lookupOf(pack))) ?? name;
+}
+
+const findWhole = (text: string, { texts, lowerCase }: Lookup) =>
+  texts.get(text) ?? lowerCase.get(text.toLowerCase().replaceAll("\u2011", "-"));
+
 function byPattern(text: string, { patterns }: Lookup, language: string): string | undefined {
-  for (const { hint, form, places, translation } of patterns) {
+  for (const { hint, form, places, translation, isOneWord } of patterns) {
     const found = text.includes(hint) ? form.exec(text) : null;
     if (!found) continue;
-    return translation.replace(PLACE, (_, place: string) => {
+    let isOurs = true;
+    const answer = translation.replace(PLACE, (_, place: string) => {
       const part = found[places.indexOf(place) + 1] ?? "";
-      return place.startsWith("t") ? translateText(part, language) : part;
+      if (!place.startsWith("t")) return part;
+      const said = translateText(part, language);
+      if (isOneWord && said === part && /\p{L}/u.test(part)) isOurs = false;
+      return said;
     });
+    if (isOurs) return answer;
   }
 }
 
@@ -129,5 +147,6 @@ function readPattern([key, translation]: [string, string]): Pattern {
     places.push(part);
     return PLACE_FORMS[part.charAt(0)];
   });
-  return { hint, form: new RegExp(`^${parts.join("")}$`, "u"), places, translation };
+  const isOneWord = (key.replace(PLACE, "").match(/\p{L}+/gu) ?? []).length === 1;
+  return { hint, form: new RegExp(`^${parts.join("")}$`, "u"), places, translation, isOneWord };
 }

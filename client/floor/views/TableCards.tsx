@@ -63,7 +63,7 @@ function TableCard({ view, state, now, actions }: CardProps) {
     >
       <header className="flex w-full items-start justify-between gap-2">
         <h3 className="font-extrabold text-3xl leading-none">
-          {table.label}{" "}
+          <span translate="no">{table.label}</span>{" "}
           <span className="whitespace-nowrap font-semibold text-sm">
             ({table.seats || 4} seats)
           </span>
@@ -75,7 +75,9 @@ function TableCard({ view, state, now, actions }: CardProps) {
           <OrderFacts view={view} state={state} now={now} />
         ) : booking ? (
           <>
-            <p className="font-bold">Reserved: {booking.guest_name}</p>
+            <p className="font-bold">
+              Reserved: <span translate="no">{booking.guest_name}</span>
+            </p>
             <p>
               Party of {booking.party_size} · Starts {formatVenueTime(booking.starts_at, timezone)}
             </p>

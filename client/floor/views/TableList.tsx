@@ -57,7 +57,7 @@ function Row({ view, now, actions }: RowProps) {
   const status = statusChip(view);
   return (
     <tr className="border-line border-t">
-      <th scope="row" className="px-3 py-2 text-start font-extrabold text-xl">
+      <th scope="row" translate="no" className="px-3 py-2 text-start font-extrabold text-xl">
         {table.label}
       </th>
       <td className="px-3">{table.seats || 4}</td>

@@ -36,7 +36,9 @@ export function WaitingPartyCard({
         </span>
         <div className="min-w-0 flex-1">
           <div className="flex items-center gap-2">
-            <strong className="truncate text-lg leading-tight">{party.guest_name}</strong>
+            <strong translate="no" className="truncate text-lg leading-tight">
+              {party.guest_name}
+            </strong>
             {party.status === "notified" && <span className="chip tone-info">called</span>}
           </div>
           <p className="text-sm">
@@ -45,7 +47,11 @@ export function WaitingPartyCard({
             {party.quoted_wait_min !== null && ` · quoted ${party.quoted_wait_min}m`}
           </p>
           {party.phone && <p className="text-muted text-sm">📞 {party.phone}</p>}
-          {party.notes && <p className="text-muted text-sm">📝 {party.notes}</p>}
+          {party.notes && (
+            <p translate="no" className="text-muted text-sm">
+              📝 {party.notes}
+            </p>
+          )}
         </div>
       </div>
       <div className="flex gap-1.5 whitespace-nowrap">

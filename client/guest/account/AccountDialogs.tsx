@@ -47,7 +47,9 @@ export function AccountDialogs({ account, restaurantId, tableId, welcomePoints, 
         title="Your account"
       >
         <div className="grid gap-3 pb-2">
-          <p className="font-bold text-lg">{guest?.name}</p>
+          <p translate="no" className="font-bold text-lg">
+            {guest?.name}
+          </p>
           <p>⭐ {points} points to use here</p>
           <button type="button" className="btn btn-op" onClick={account.leave}>
             Log out

@@ -114,7 +114,7 @@ function OwnPart({ order, money, onChange }: OwnProps) {
               checked={chosen.has(place)}
               onChange={() => toggle(place)}
             />
-            <span className="min-w-0 flex-1 [overflow-wrap:anywhere]">
+            <span translate="no" className="min-w-0 flex-1 [overflow-wrap:anywhere]">
               {line.qty}× {line.name}
             </span>
             {money(line.line_total)}

@@ -116,13 +116,17 @@ function Line({ line, money }: { line: BillLine; money: Money }) {
   return (
     <li className="flex justify-between gap-3 border-line border-b py-3">
       <div className="grid min-w-0 justify-items-start gap-1">
-        <p className="font-semibold leading-snug [overflow-wrap:anywhere]">
+        <p translate="no" className="font-semibold leading-snug [overflow-wrap:anywhere]">
           {line.qty}× {line.name}
         </p>
         {line.modifiers.length > 0 && (
           <p className="text-muted text-sm">{line.modifiers.join(", ")}</p>
         )}
-        {line.note && <p className="text-sm [overflow-wrap:anywhere]">📝 {line.note}</p>}
+        {line.note && (
+          <p translate="no" className="text-sm [overflow-wrap:anywhere]">
+            📝 {line.note}
+          </p>
+        )}
         <span className={`chip whitespace-normal ${status.tone}`}>{status.text}</span>
         {line.happy_hour_discount > 0 && (
           <span className="chip tone-success">

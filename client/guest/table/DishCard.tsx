@@ -51,7 +51,9 @@ export const DishCard = memo(function DishCard({ dish, category, color }: Props)
             <DietBadge dietLabels={dish.diet_labels} />
             {spice && <span title={spice.label}>{spice.icon}</span>}
           </span>
-          <span className="font-bold text-lg leading-snug [overflow-wrap:anywhere]">{name}</span>
+          <span translate="no" className="font-bold text-lg leading-snug [overflow-wrap:anywhere]">
+            {name}
+          </span>
           {!dish.available && <span className="font-semibold text-danger">🚫 Not available</span>}
           {description && <span className="line-clamp-2 text-muted text-sm">{description}</span>}
           <span className="flex flex-wrap gap-1 empty:hidden">

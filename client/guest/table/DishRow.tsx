@@ -49,7 +49,10 @@ export const DishRow = memo(function DishRow({ dish, category, color }: Props) {
           </span>
         </span>
         <span className="flex min-w-0 flex-1 flex-col">
-          <span className="line-clamp-3 hyphens-auto font-bold leading-5 [overflow-wrap:anywhere]">
+          <span
+            translate="no"
+            className="line-clamp-3 hyphens-auto font-bold leading-5 [overflow-wrap:anywhere]"
+          >
             {name}
           </span>
           <span className="truncate text-muted text-sm leading-5 empty:hidden">

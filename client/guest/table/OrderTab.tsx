@@ -56,14 +56,20 @@ function Line({ line }: { line: CartLine }) {
     <div className="grid gap-2 border-line border-b py-3 last:border-0">
       <div className="flex justify-between gap-3">
         <div className="min-w-0">
-          <p className="font-bold leading-snug [overflow-wrap:anywhere]">{name}</p>
+          <p translate="no" className="font-bold leading-snug [overflow-wrap:anywhere]">
+            {name}
+          </p>
           {line.item.happy_hour_price !== null && (
             <span className="chip tone-success my-1">🍹 Happy Hour</span>
           )}
           {line.mods.length > 0 && (
             <p className="text-muted text-sm">{line.mods.map(({ name }) => name).join(", ")}</p>
           )}
-          {line.note && <p className="text-sm [overflow-wrap:anywhere]">📝 {line.note}</p>}
+          {line.note && (
+            <p translate="no" className="text-sm [overflow-wrap:anywhere]">
+              📝 {line.note}
+            </p>
+          )}
         </div>
         <span className="font-bold">{money(lineTotal(line))}</span>
       </div>

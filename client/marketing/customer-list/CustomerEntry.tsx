@@ -38,7 +38,9 @@ export function CustomerRow(props: Props & { open: boolean; onToggle: () => void
         <span className="flex items-center gap-3">
           <span className="min-w-0 flex-1">
             <span className="flex flex-wrap items-center gap-x-2 gap-y-1">
-              <strong className="min-w-0 [overflow-wrap:anywhere]">{name}</strong>
+              <strong translate="no" className="min-w-0 [overflow-wrap:anywhere]">
+                {name}
+              </strong>
               <CustomerChips customer={customer} today={today} />
             </span>
             <span className="text-muted text-sm">{joined(visitFacts(customer, restaurant))}</span>
@@ -60,7 +62,11 @@ export function CustomerRow(props: Props & { open: boolean; onToggle: () => void
           {phone && <span className="chip">📞 {phone}</span>}
           {email && <span className="chip">✉️ {email}</span>}
           {birthday && <span className="chip">🎂 {birthday}</span>}
-          {notes && <span className="chip whitespace-normal">📝 {notes}</span>}
+          {notes && (
+            <span translate="no" className="chip whitespace-normal">
+              📝 {notes}
+            </span>
+          )}
         </p>
       ) : (
         <p className="text-muted">Tap Edit to manage loyalty points or contact preferences.</p>
@@ -79,7 +85,9 @@ export function CustomerCard({ customer, restaurant, today, onEdit }: Props) {
     >
       <button type="button" className="focus-ring rounded-lg text-start" onClick={onEdit}>
         <span className="flex flex-wrap items-center gap-x-2 gap-y-1">
-          <strong className="min-w-0 [overflow-wrap:anywhere]">{name}</strong>
+          <strong translate="no" className="min-w-0 [overflow-wrap:anywhere]">
+            {name}
+          </strong>
           <CustomerChips customer={customer} today={today} isPulsing />
         </span>
         <span className="text-muted text-sm [overflow-wrap:anywhere]">

@@ -34,7 +34,9 @@ export function NetworkGuests() {
           <tbody>
             {guests.map((guest) => (
               <tr key={guest.phone_key} className="border-line border-t">
-                <td className="py-2 pe-4 font-semibold">{guest.name}</td>
+                <td translate="no" className="py-2 pe-4 font-semibold">
+                  {guest.name}
+                </td>
                 <td className="pe-4">{guest.display_phone}</td>
                 <td className="pe-4">{guest.email || "—"}</td>
                 <td className="pe-4">

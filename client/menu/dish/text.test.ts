@@ -1,5 +1,11 @@
 import { expect, test } from "vitest";
-import { composeDishDescription, localizeDish, parseDishTranslations } from "./text";
+import { loadLanguage } from "../../core/language/interface-language";
+import {
+  composeDishDescription,
+  localizeDish,
+  parseDishTranslations,
+  translateUiText,
+} from "./text";
 
 test("translations are written after the description, Hindi and Korean first, and read back", () => {
   const translations = {
@@ -24,6 +30,13 @@ test.each([
   ["[English] a: b\n[Chef] his own", {}, "[English] a: b\n[Chef] his own"],
 ])("%j is read as lines of a language or as description", (stored, translations, base) => {
   expect(parseDishTranslations(stored)).toEqual({ base, translations });
+});
+
+test("a name that only begins like a text of the interface stays whole", async () => {
+  await loadLanguage("ko");
+  expect(localizeDish({ name: "Table Wine", description: null }, "ko").name).toBe("Table Wine");
+  expect(translateUiText("Start Here", "ko")).toBe("Start Here");
+  expect(translateUiText("Table", "ko")).toBe("테이블");
 });
 
 test("a dish is shown in the reader's language, or else as it is stored", () => {

@@ -3,7 +3,7 @@ import {
   languagePack,
   useInterfaceLanguage,
 } from "../../core/language/interface-language";
-import { translateText } from "../../core/language/translate-text";
+import { translateName, translateText } from "../../core/language/translate-text";
 import { isPlainObject } from "../../core/plain-object";
 
 // A dish carries its translations in its description: one line a language, after the description proper.
@@ -114,7 +114,7 @@ export function localizeDish(
   if (language === "en") return { name: dish.name, description: base };
   const own = translations[language] ?? wellKnown(languagePack(language)?.dishes, dish.name);
   if (own) return { name: own.name || dish.name, description: own.description || base };
-  return { name: translateText(dish.name, language), description: translateText(base, language) };
+  return { name: translateName(dish.name, language), description: translateText(base, language) };
 }
 
 /** The same for a component, which follows the choice of language. */
@@ -125,7 +125,7 @@ export function useDishTexts(dish: Described & { name: string }): DishTexts {
 
 /** The name of a menu category in the language. */
 export function translateUiText(name: string, language: string = getInterfaceLanguage()): string {
-  return wellKnown(languagePack(language)?.categories, name) ?? translateText(name, language);
+  return wellKnown(languagePack(language)?.categories, name) ?? translateName(name, language);
 }
 
 function wellKnown<T>(texts: Record<string, T> | undefined, name: string): T | undefined {

@@ -38,7 +38,7 @@ export const DishCard = memo(function DishCard({
           emojiClassName="text-6xl"
         />
         <span className="grid w-full gap-1 p-3 pb-1">
-          <span lang="en" className="line-clamp-2 font-bold leading-snug">
+          <span translate="no" lang="en" className="line-clamp-2 font-bold leading-snug">
             {name}
           </span>
           {description && (

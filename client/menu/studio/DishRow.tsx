@@ -71,7 +71,7 @@ export const DishRow = memo(function DishRow({
           <DishPicture dish={dish} category={category} className="size-14 rounded-lg" />
           <span className="grid min-w-0 flex-1 grid-cols-1 gap-0.5">
             <span className="flex items-baseline justify-between gap-3">
-              <span lang="en" className="line-clamp-2 font-bold leading-snug">
+              <span translate="no" lang="en" className="line-clamp-2 font-bold leading-snug">
                 {name}
               </span>
               <span className="shrink-0 font-bold">{price}</span>

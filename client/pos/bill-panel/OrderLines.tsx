@@ -120,9 +120,15 @@ const LineRow = memo(function LineRow({
         onClick={() => onOpen(line)}
       >
         <span className="grid min-w-0 flex-1 gap-0.5">
-          <span className="font-bold text-lg leading-tight">{line.name}</span>
+          <span translate="no" className="font-bold text-lg leading-tight">
+            {line.name}
+          </span>
           {extras.length > 0 && <span className="text-muted text-sm">{extras.join(", ")}</span>}
-          {line.note && <span className="text-sm">📝 {line.note}</span>}
+          {line.note && (
+            <span translate="no" className="text-sm">
+              📝 {line.note}
+            </span>
+          )}
           <span className="flex flex-wrap gap-1 empty:hidden">
             {!isDraft && (
               <span className={`chip min-h-0 text-xs ${ITEM_STATUS_COLOURS[line.status]}`}>
@@ -154,7 +160,9 @@ function CancelledLine({ line, restaurant: { currency, locale } }: CancelledLine
   return (
     <li className="flex items-center gap-2 border-line border-b px-3 py-2.5 text-muted line-through">
       <strong>{line.qty}×</strong>
-      <span className="min-w-0 flex-1">{line.name}</span>
+      <span translate="no" className="min-w-0 flex-1">
+        {line.name}
+      </span>
       <span className="chip tone-danger">Cancelled</span>
       <span>{formatMoney(amount, currency, locale)}</span>
     </li>

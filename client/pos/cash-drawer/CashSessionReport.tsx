@@ -62,7 +62,11 @@ export function CashSessionReport({ rep, money, tz, title }: Props) {
               isBold
             />
           )}
-          {rep.notes && <p className="text-sm">📝 {rep.notes}</p>}
+          {rep.notes && (
+            <p translate="no" className="text-sm">
+              📝 {rep.notes}
+            </p>
+          )}
         </Column>
       </div>
       {rep.movements.length > 0 && (

@@ -167,7 +167,9 @@ function Row({ dish, restaurant, category, isBusy, onToggle }: RowProps) {
             className="size-2.5 shrink-0 rounded-full"
             style={{ backgroundColor: colour }}
           />
-          <strong className="truncate">{dish.name}</strong>
+          <strong translate="no" className="truncate">
+            {dish.name}
+          </strong>
           {dish.item_number && <span className="text-muted text-sm">#{dish.item_number}</span>}
         </span>
         <span className="block text-muted text-sm">{facts.filter(Boolean).join(" · ")}</span>

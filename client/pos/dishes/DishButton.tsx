@@ -47,7 +47,9 @@ export const DishRow = memo(function DishRow(props: Props) {
           </span>
         </span>
         <span className="min-w-0 flex-1">
-          <span className="line-clamp-2 font-bold leading-tight">{name}</span>
+          <span translate="no" className="line-clamp-2 font-bold leading-tight">
+            {name}
+          </span>
           <span className="flex items-center gap-1.5 text-muted text-sm">
             <Marks dish={dish} />
             <span className="truncate">
@@ -108,7 +110,9 @@ export const DishTile = memo(function DishTile(props: Props) {
         )}
       </span>
       <span className="flex flex-1 flex-col justify-between gap-1 p-2">
-        <span className="line-clamp-2 font-bold text-[0.9375rem] leading-tight">{name}</span>
+        <span translate="no" className="line-clamp-2 font-bold text-[0.9375rem] leading-tight">
+          {name}
+        </span>
         <span className="flex flex-wrap items-center gap-1 text-sm">
           <span className="font-semibold">{isOut ? "Not available" : price}</span>
           <Marks dish={dish} />

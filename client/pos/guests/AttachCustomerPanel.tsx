@@ -127,7 +127,7 @@ function GuestRow({ name, chip, about, action, isBusy, onPick }: RowProps) {
     >
       <span className="min-w-0 flex-1">
         <span className="flex flex-wrap items-center gap-x-2">
-          <strong>{name}</strong>
+          <strong translate="no">{name}</strong>
           {chip && <span className="chip tone-info text-xs">{chip}</span>}
         </span>
         <span className="block truncate text-muted text-sm">{about}</span>

@@ -27,7 +27,9 @@ export function GuestOfBill({ order, view, restaurant, show }: OrderProps) {
         👤
         {customer ? (
           <>
-            <span className="truncate">{customer.name}</span>
+            <span translate="no" className="truncate">
+              {customer.name}
+            </span>
             <span className="chip tone-loyalty">⭐ {customer.points}</span>
           </>
         ) : (

@@ -53,7 +53,8 @@ export function GuestsDialog(props: ComponentProps<OrderDialog>) {
           {customer ? (
             <div className="card flex flex-wrap items-center gap-2 p-3">
               <span className="min-w-0 flex-1">
-                👤 <strong>{customer.name}</strong> {customer.phone && `(${customer.phone})`}
+                👤 <strong translate="no">{customer.name}</strong>{" "}
+                {customer.phone && `(${customer.phone})`}
                 <span className="mt-1 flex flex-wrap items-center gap-2 text-sm">
                   <span className="chip tone-loyalty">⭐ {customer.points} pts</span>
                   Worth {worth(customer.points)}
@@ -119,7 +120,7 @@ export function GuestsDialog(props: ComponentProps<OrderDialog>) {
           <section className="tone-info flex flex-wrap items-center gap-3 rounded-xl px-4 py-3">
             <span className="min-w-0 flex-1">
               <span className="block text-sm">🤖 Smart Recommendation for Table</span>
-              <strong>{dish.name}</strong>
+              <strong translate="no">{dish.name}</strong>
               <span className="block text-sm">Recommended pairing · {money(dish.price)}</span>
             </span>
             <button
@@ -144,7 +145,7 @@ type FactsProps = { guest: TableGuest; isPrimary: boolean; worth: string };
 function GuestFacts({ guest, isPrimary, worth }: FactsProps) {
   return (
     <span className="min-w-0 flex-1">
-      <strong>{guest.name}</strong>{" "}
+      <strong translate="no">{guest.name}</strong>{" "}
       {isPrimary && <span className="chip tone-primary">Primary</span>}
       <span className="block text-muted text-sm">
         {guest.phone && `${guest.phone} • `}⭐ {guest.points} pts ({worth})

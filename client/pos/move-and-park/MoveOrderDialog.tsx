@@ -70,7 +70,9 @@ function TableChoice({ order, restaurant, onClose, refresh }: Omit<Props, "open"
             disabled={isMoving}
             onClick={() => moveTo(table)}
           >
-            <span className="font-extrabold text-2xl">{table.label}</span>
+            <span translate="no" className="font-extrabold text-2xl">
+              {table.label}
+            </span>
             <span className="font-medium text-muted text-sm">
               {table.seats} seats · {table.shape}
             </span>

@@ -48,7 +48,11 @@ export function ParkedOrdersDialog({ open, restaurant, refresh, goTo, onClose }:
                   Parked {formatMinutesCompact(minutesSince(order.opened_at))} ago
                 </span>
               </p>
-              {order.notes && <p className="truncate">{order.notes}</p>}
+              {order.notes && (
+                <p translate="no" className="truncate">
+                  {order.notes}
+                </p>
+              )}
               <p className="text-muted text-sm">
                 {order.guest_count} {order.guest_count > 1 ? "guests" : "guest"} ·{" "}
                 {formatMoney(order.total, currency, locale)}

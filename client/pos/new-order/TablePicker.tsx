@@ -109,7 +109,9 @@ function TableGrid({ tables, restaurant, now, isBusy, onPick }: GridProps) {
             disabled={isBusy}
             onClick={() => onPick(entry)}
           >
-            <span className="truncate font-extrabold text-2xl leading-tight">{table.label}</span>
+            <span translate="no" className="truncate font-extrabold text-2xl leading-tight">
+              {table.label}
+            </span>
             <span className="text-sm">👥 {table.seats}</span>
             <span className="-mx-1.5 truncate font-semibold text-xs tracking-tight">
               {order ? `${formatMoneySmart(order.total, currency, locale)} · ${age}` : label}

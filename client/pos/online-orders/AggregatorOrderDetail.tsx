@@ -73,7 +73,7 @@ export function AggregatorOrderDetail({ order, restaurant, onClose, onUpdateStat
         </section>
         <section className="card">
           <h3 className="mb-2 font-bold">👤 Customer Information</h3>
-          <p>{text("customer_name") || "Guest Diner"}</p>
+          <p translate="no">{text("customer_name") || "Guest Diner"}</p>
           <p>📞 {text("customer_phone") || text("phone") || "Phone not provided"}</p>
           {text("delivery_address") && <p>📍 {text("delivery_address")}</p>}
           {text("delivery_notes") && <p>📝 Instructions: {text("delivery_notes")}</p>}
@@ -96,7 +96,7 @@ export function AggregatorOrderDetail({ order, restaurant, onClose, onUpdateStat
                   <strong>{line.qty}×</strong> {line.name}{" "}
                   {line.station && <span className="chip">{line.station}</span>}
                   <Options modifiers={line.modifiers} />
-                  {line.note && <p>📝 {line.note}</p>}
+                  {line.note && <p translate="no">📝 {line.note}</p>}
                 </div>
                 {money(line.line_total)}
               </li>

@@ -169,7 +169,7 @@ export function TerminalLockScreen() {
                   }}
                 >
                   <Avatar name={colleague.full_name} url={colleague.avatar_url} isSmall />
-                  {colleague.full_name}
+                  <span translate="no">{colleague.full_name}</span>
                   {colleague.user_id === lockedUser?.id && (
                     <span className="font-normal text-sm opacity-80">current</span>
                   )}

@@ -147,7 +147,11 @@ function BreakageRow({ breakage, money, children }: RowProps) {
         <p className="text-muted text-sm">
           {breakage.incident_date} · {category.label}
         </p>
-        {breakage.notes && <p className="text-muted text-sm">"{breakage.notes}"</p>}
+        {breakage.notes && (
+          <p translate="no" className="text-muted text-sm">
+            "{breakage.notes}"
+          </p>
+        )}
       </div>
       <dl className="grid grid-cols-2 gap-x-4 text-end text-sm">
         <dt className="text-muted">Cost</dt>

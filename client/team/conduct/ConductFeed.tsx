@@ -59,13 +59,17 @@ function BreakageItem({ breakage, money }: { breakage: Breakage; money: Props["m
     <>
       <p className="flex flex-wrap items-center gap-2 text-sm">
         <span className="chip tone-warning">💥 Breakage</span>
-        <strong>{breakage.staff?.full_name || "Staff"}</strong>
+        <strong translate="no">{breakage.staff?.full_name || "Staff"}</strong>
         <span className="text-muted">
           • {breakage.incident_date} · {icon} {label}
         </span>
       </p>
       <p className="font-semibold">{breakage.item_name}</p>
-      {breakage.notes && <p className="text-muted text-sm">"{breakage.notes}"</p>}
+      {breakage.notes && (
+        <p translate="no" className="text-muted text-sm">
+          "{breakage.notes}"
+        </p>
+      )}
       <p className="flex flex-wrap items-center gap-3 text-sm">
         <span>Cost: {money(breakage.total_cost)}</span>
         <span>Charged: {money(breakage.amount_charged)}</span>
@@ -89,7 +93,7 @@ function ActionItem({ action }: { action: DisciplinaryAction }) {
     <>
       <p className="flex flex-wrap items-center gap-2 text-sm">
         <span className="chip tone-primary">⚖️ Disciplinary</span>
-        <strong>{action.staff?.full_name || "Staff"}</strong>
+        <strong translate="no">{action.staff?.full_name || "Staff"}</strong>
         <span className="text-muted">• {action.incident_date}</span>
         <span className={`chip uppercase ${severityTone(action.severity)}`}>{action.severity}</span>
         <span>{DISCIPLINARY_ACTION_TYPES[action.action_type] ?? action.action_type}</span>

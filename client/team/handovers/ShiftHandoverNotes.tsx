@@ -66,13 +66,15 @@ export function ShiftHandoverNotes() {
       {notes?.map((note) => (
         <article key={note.id} className="card grid gap-3">
           <header className="flex flex-wrap items-center gap-2">
-            <strong>{note.author_name}</strong>
+            <strong translate="no">{note.author_name}</strong>
             <span className="chip tone-info">Shift Lead</span>
             <time className="ms-auto text-muted text-sm" dateTime={note.created_at}>
               {formatVenueDateTime(note.created_at, restaurant.timezone, "EEE d MMM · HH:mm")}
             </time>
           </header>
-          <p className="whitespace-pre-line [overflow-wrap:anywhere]">{note.summary}</p>
+          <p translate="no" className="whitespace-pre-line [overflow-wrap:anywhere]">
+            {note.summary}
+          </p>
           <div className="grid gap-2 md:grid-cols-3">
             <Box
               title="Cash & Drawer"

@@ -119,7 +119,11 @@ export function ClockInLog({ restaurantId, zone, range, nameOf }: Props) {
               )}
               {entry.shift_id && <span className="chip tone-info">Scheduled shift</span>}
             </p>
-            {entry.note && <p className="text-muted text-sm italic">{entry.note}</p>}
+            {entry.note && (
+              <p translate="no" className="text-muted text-sm italic">
+                {entry.note}
+              </p>
+            )}
           </article>
         ))}
       </div>

@@ -65,7 +65,7 @@ export function HoursList({ people, isLoading, money }: Props) {
             {people.map((person) => (
               <tr key={person.user_id}>
                 <td>
-                  <b>{person.full_name}</b> <RoleChip {...person} />
+                  <b translate="no">{person.full_name}</b> <RoleChip {...person} />
                 </td>
                 <td>{person.hours} h</td>
                 <td>
@@ -106,7 +106,7 @@ export function HoursList({ people, isLoading, money }: Props) {
         {people.map((person) => (
           <article key={person.user_id} className="card grid gap-3">
             <p className="flex flex-wrap items-center gap-2">
-              <b>{person.full_name}</b>
+              <b translate="no">{person.full_name}</b>
               <RoleChip {...person} />
               <StatusChip status={person.status} money={money} />
             </p>

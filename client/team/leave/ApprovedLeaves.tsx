@@ -56,7 +56,7 @@ function Summary({ leave }: { leave: AwayLeave }) {
   return (
     <span className="flex flex-wrap items-center gap-x-3 gap-y-1">
       <span>{icon}</span>
-      <strong>{leave.full_name || "Staff"}</strong>
+      <strong translate="no">{leave.full_name || "Staff"}</strong>
       <span className="text-muted">{label}</span>
       <span>
         {leave.start_date} → {leave.end_date}

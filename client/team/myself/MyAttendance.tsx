@@ -67,7 +67,9 @@ export function MyAttendance({ restaurant, userId }: Props) {
                     )}
                   </td>
                   <td className="px-4 py-2.5">{duration(entry)}</td>
-                  <td className="px-4 py-2.5 text-muted">{entry.note || "—"}</td>
+                  <td translate="no" className="px-4 py-2.5 text-muted">
+                    {entry.note || "—"}
+                  </td>
                 </tr>
               ))}
             </tbody>
@@ -89,7 +91,11 @@ export function MyAttendance({ restaurant, userId }: Props) {
                   {entry.clock_out ? `Out: ${at(entry.clock_out, "HH:mm")}` : "On the clock"}
                 </span>
               </p>
-              {entry.note && <em className="text-muted text-sm">{entry.note}</em>}
+              {entry.note && (
+                <em translate="no" className="text-muted text-sm">
+                  {entry.note}
+                </em>
+              )}
             </li>
           ))}
         </ul>

@@ -84,7 +84,11 @@ export function MyWeek({ restaurant, week }: Props) {
                       {formatVenueTime(starts_at, timezone)} – {formatVenueTime(ends_at, timezone)}
                     </span>
                     {label && <strong className="ms-2 text-sm xl:ms-0 xl:block">{label}</strong>}
-                    {note && <em className="block text-muted text-sm">“{note}”</em>}
+                    {note && (
+                      <em translate="no" className="block text-muted text-sm">
+                        “{note}”
+                      </em>
+                    )}
                   </li>
                 ))}
                 {own.length === 0 && <li className="text-muted">Off duty</li>}

@@ -245,7 +245,7 @@ function MemberRow({ member, basics, overlap, period, isChosen, onFlip }: RowPro
           onChange={onFlip}
         />
         <span className="min-w-0">
-          <b>{member.full_name || "Staff Member"}</b>
+          <b translate="no">{member.full_name || "Staff Member"}</b>
           <span className="block text-muted text-sm">
             {staffRoleLabel(member.role ?? "")}
             {profile?.payment_method && ` • ${profile.payment_method}`}

@@ -387,7 +387,11 @@ function PendingBreakages({ slip, restaurantId, money, taken, onTake }: Breakage
                 Replacement Cost: {money(charge.total_cost)} • Amount Charged to Staff:{" "}
                 {money(charge.amount_charged)}
               </p>
-              {charge.notes && <p className="text-muted text-sm">"{charge.notes}"</p>}
+              {charge.notes && (
+                <p translate="no" className="text-muted text-sm">
+                  "{charge.notes}"
+                </p>
+              )}
             </div>
             {onTake && (
               <button

@@ -14,7 +14,7 @@ export function PersonLabel({ person, isSelf, hours }: Props) {
       </span>
       <span className="grid min-w-0 gap-0.5">
         <span className="truncate font-semibold text-sm">
-          {person.name}
+          <span translate="no">{person.name}</span>
           {isSelf && <span className="font-normal text-muted"> (you)</span>}
         </span>
         {(person.role || hours) && (

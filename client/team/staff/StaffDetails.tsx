@@ -37,7 +37,7 @@ export function StaffDetails({ member, entry, ...actions }: Props) {
       <header className="flex items-center gap-3">
         <StaffPicture member={member} className="size-14 text-xl" />
         <div className="min-w-0 flex-1">
-          <h2 className="truncate font-extrabold text-lg">
+          <h2 translate="no" className="truncate font-extrabold text-lg">
             {member.full_name || member.username || "Staff Member"}
           </h2>
           <p className="flex flex-wrap gap-1">

@@ -191,7 +191,7 @@ export function StaffDirectory({ openEntries, onScheduleStaff }: Props) {
                   >
                     <StaffPicture member={member} className="size-14 text-xl" />
                     <span className="font-semibold">
-                      {member.full_name || member.username}
+                      <span translate="no">{member.full_name || member.username}</span>
                       {member.user_id === userId && " (you)"}
                     </span>
                     <span className="text-muted text-sm">

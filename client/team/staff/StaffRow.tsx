@@ -33,7 +33,7 @@ export function StaffRow({ member, isOnClock, isSelf, isSelected, isOpen, ...on 
           <span className="min-w-0">
             <span className="flex flex-wrap items-center gap-x-2">
               <span className="font-semibold">
-                {name}
+                <span translate="no">{name}</span>
                 {isSelf && <span className="font-normal text-muted"> (you)</span>}
               </span>
               <StaffStateChip {...{ member, isOnClock }} />
