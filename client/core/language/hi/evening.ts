@@ -479,7 +479,6 @@ export const EVENING = {
   Start: "शुरू करें",
   "Start ticket": "टिकट शुरू करें",
   "Start cooking": "पकाना शुरू करें",
-  "Start {x}": "{x} शुरू करें",
   Complete: "पूरा करें",
   Recall: "वापस बुलाएँ",
   "Recall to New": "नए में वापस",

@@ -114,6 +114,8 @@ export const SETTINGS_GUESTS = {
   "Terminal Welcome, Dining Options & Checkout": "स्वागत, खाने का तरीका और पेमेंट",
   "The start screen's headline, eating in or taking away, the cashless payments and the pause before the next guest.":
     "शुरुआती स्क्रीन का शीर्षक, यहीं खाना या ले जाना, पेमेंट और अगले मेहमान तक का समय।",
+  "Start Screen Headline": "पहली स्क्रीन का शीर्षक",
+  "Start Screen Subtitle": "पहली स्क्रीन का उपशीर्षक",
   "Terminal Start Screen": "टर्मिनल की पहली स्क्रीन",
   "Kiosk Checkout": "कियोस्क चेकआउट",
   "Auto-reset for next guest (seconds)": "अगले मेहमान के लिए रीसेट (सेकंड)",

@@ -480,7 +480,6 @@ export const EVENING = {
   Start: "시작",
   "Start ticket": "조리 시작",
   "Start cooking": "조리 시작",
-  "Start {x}": "{x} 조리 시작",
   Complete: "완료",
   Recall: "되돌리기",
   "Recall to New": "신규로 되돌리기",

@@ -116,6 +116,8 @@ export const SETTINGS_GUESTS = {
   "Terminal Welcome, Dining Options & Checkout": "시작 화면·식사 방식·결제",
   "The start screen's headline, eating in or taking away, the cashless payments and the pause before the next guest.":
     "시작 화면 문구, 매장·포장, 비현금 결제, 다음 고객까지의 대기 시간입니다.",
+  "Start Screen Headline": "시작 화면 제목",
+  "Start Screen Subtitle": "시작 화면 부제목",
   "Terminal Start Screen": "단말기 시작 화면",
   "Kiosk Checkout": "키오스크 계산",
   "Auto-reset for next guest (seconds)": "다음 고객용 자동 초기화 (초)",
