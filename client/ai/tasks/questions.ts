@@ -166,16 +166,19 @@ export const sopAnswer: AiTaskForm<SopQuestion, SopAnswer> = {
   },
 };
 
+const figuresIn = (text: string) =>
+  (text.match(/\d[\d,]*(?:\.\d+)?/g) ?? []).map((found) => found.replace(/,/g, ""));
+
+/** Decimals may be cut short, but nobody who wrote 3,128 has spoken of 12. */
+const isFigureOf = (known: string, figure: string) =>
+  known === figure || (known.startsWith(figure) && known.slice(0, figure.length + 1).includes("."));
+
 /** The figures of a text that stand in none of the facts. */
 export function findUncitedFigures(text: string, facts: readonly AiFact[]): string[] {
-  const known = facts
-    .map(({ label, value }) => `${label} ${value}`)
-    .join(" ")
-    .replace(/[,\s]/g, "");
+  const known = facts.flatMap(({ label, value }) => figuresIn(`${label} ${value}`));
   const hasDate = /\d{4}-\d{2}/.test(text);
-  const figures = (text.match(/\d[\d,]*(?:\.\d+)?/g) ?? []).map((found) => found.replace(/,/g, ""));
-  return [...new Set(figures)].filter((figure) => {
+  return [...new Set(figuresIn(text))].filter((figure) => {
     const isYear = hasDate && /^(19|20)\d\d$/.test(figure);
-    return figure.length > 1 && !isYear && !known.includes(figure);
+    return figure.length > 1 && !isYear && !known.some((fact) => isFigureOf(fact, figure));
   });
 }

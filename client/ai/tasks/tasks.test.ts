@@ -98,8 +98,8 @@ test("a guest's complaint belongs to one theme", () => {
 });
 
 test("figures that no fact holds are found, dates aside", () => {
-  const facts = [{ id: "1", label: "Sales", value: "₹45,600.00" }];
-  const text = "On 2024-05-01 sales rose 12% to 45,600, by 12 or 3.";
+  const facts = [{ id: "1", label: "Sales", value: "₹45,612.50" }];
+  const text = "On 2024-05-01 sales rose 12% to 45,612, by 12 or 3.";
   expect(findUncitedFigures(text, facts)).toEqual(["05", "01", "12"]);
 });
 
