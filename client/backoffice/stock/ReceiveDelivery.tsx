@@ -49,7 +49,8 @@ export function ReceiveDelivery({ orderId, lines, onBack, onDone }: Props) {
           p_invoice_total: total,
           p_lines: lines.map((line) => ({
             line_id: line.id,
-            qty_received: readNumber(entryOf(line).qty) ?? 0,
+            // Nothing typed is nothing received; what is no number is refused.
+            qty_received: entryOf(line).qty.trim() ? readNumber(entryOf(line).qty) : 0,
             unit_cost: readNumber(entryOf(line).price),
           })),
           p_idempotency_key: key,
