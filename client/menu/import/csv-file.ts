@@ -49,10 +49,10 @@ export function readCsvMenu(text: string, stations: readonly Station[]): MenuImp
         .filter(Boolean);
     if (!cell("name")) return [];
     const { base, translations } = parseDishTranslations(cell("description"));
-    const price = cell("price") && String(readNumber(cell("price")) ?? 0);
     return newRow({
       name: cell("name"),
-      price,
+      // "Ask the waiter" is no price: a dish on the menu keeps its own.
+      price: String(readNumber(cell("price")) ?? ""),
       categoryName: cell("category"),
       itemNumber: cell("itemNumber"),
       station: stationCode(cell("station"), stations),

@@ -51,7 +51,7 @@ test("a dish on the menu loses nothing that the list doesn't name, and is not op
     description: "Hot\n\n[Hindi] सूप: गरम",
   });
   const header = "Name,Price,Category,Diet,Available,Description\n";
-  expect(lines(`${header}soup,,,,yes,`, [soup])).toEqual([
+  expect(lines(`${header}soup,ask us,,,yes,`, [soup])).toEqual([
     { id: "a", is_new: false, name: "soup" },
   ]);
   expect(lines(`${header}Soup,110,Uncategorised,veg,yes,Warm`, [soup])).toEqual([
