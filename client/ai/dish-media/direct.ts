@@ -1,4 +1,5 @@
 import { AiRefusal } from "../../../relays/ai/action";
+import { fromBase64 } from "../../../relays/ai/base64";
 import { createPhoto } from "../../../relays/ai/photo";
 import { beginVideo, watchVideo } from "../../../relays/ai/video";
 import { AiError } from "../ai-error";
@@ -46,8 +47,8 @@ export async function makePhotoDirectly(
     if (provider === "grok" && photo && isAboutPhoto) return make();
     throw error;
   });
-  const bytes = Uint8Array.from(atob(made.image_base64), (character) => character.charCodeAt(0));
-  return { blob: new Blob([bytes], { type: made.mime_type }), model, provider };
+  const blob = new Blob([fromBase64(made.image_base64)], { type: made.mime_type });
+  return { blob, model, provider };
 }
 
 export async function makeVideoDirectly(

@@ -1,3 +1,4 @@
+import { fromBase64 } from "../../../relays/ai/base64";
 import { type AiProviderId, isAiProvider } from "../../../relays/ai/providers";
 import { isPublicDemo } from "../../core/backend/app-mode";
 import { isPlainObject } from "../../core/plain-object";
@@ -184,8 +185,7 @@ async function asFields(photo: Blob) {
 
 function blobIn(base64: unknown, type: unknown, otherwise: string): Blob | undefined {
   if (typeof base64 !== "string" || !base64) return undefined;
-  const bytes = Uint8Array.from(atob(base64), (character) => character.charCodeAt(0));
-  return new Blob([bytes], { type: textOf(type) || otherwise });
+  return new Blob([fromBase64(base64)], { type: textOf(type) || otherwise });
 }
 
 function videoNotOffered({ provider }: MediaCapability): AiError {
