@@ -78,6 +78,25 @@ begin
   return new;
 end $$;
 
+-- A charge that is deleted leaves the payslip that was going to deduct it. What was paid stays as it was.
+create or replace function release_deleted_breakage() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_slip payroll_slips;
+begin
+  select * into v_slip from payroll_slips where id = old.payroll_slip_id and payment_status = 'unpaid' for update;
+  if not found then return old; end if;
+  select coalesce(jsonb_agg(line order by place), '[]') into v_slip.custom_adjustments
+  from jsonb_array_elements(v_slip.custom_adjustments) with ordinality lines (line, place)
+  where line ->> 'breakage_id' is distinct from old.id::text;
+  v_slip := add_up_payslip(v_slip);
+  perform save_payslip(v_slip), sum_payroll_run(v_slip.payroll_run_id);
+  perform write_payroll_audit(run, 'slip.adjusted', format('%s: the charge for "%s" was deleted',
+    coalesce(v_slip.slip_meta ->> 'employee_name', 'Staff'), old.item_name), v_slip.net_pay)
+  from payroll_runs run where run.id = v_slip.payroll_run_id;
+  return old;
+end $$;
+
 -- What somebody was warned of can't be rewritten afterwards; only how it went on is added.
 create or replace function guard_disciplinary_action() returns trigger language plpgsql as $$
 begin
@@ -90,6 +109,8 @@ end $$;
 
 create or replace trigger trg_staff_breakages_guard before insert or update on staff_breakages
   for each row execute function guard_breakage();
+create or replace trigger trg_staff_breakages_release before delete on staff_breakages
+  for each row when (is_client_write()) execute function release_deleted_breakage();
 create or replace trigger trg_disciplinary_actions_guard before update on staff_disciplinary_actions
   for each row execute function guard_disciplinary_action();
 create or replace trigger trg_staff_breakages_member before insert or update of user_id, restaurant_id

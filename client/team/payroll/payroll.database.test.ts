@@ -209,6 +209,27 @@ test("breakage charges are taken once, and wait again when their line goes", asy
   expect((await adjust(slip?.id, [])).error?.details).toBe("already_paid");
 });
 
+test("a charge that is deleted is not taken off the wages that wait to be paid", async () => {
+  const place = await payrollAt("Mistake");
+  const user_id = await place.person("waiter");
+  const broken = { user_id, incident_date: "2026-06-02", item_name: "Glass" };
+  const charges = [
+    await place.insert("staff_breakages", { ...broken, amount_charged: 300 }),
+    await place.insert("staff_breakages", { ...broken, amount_charged: 50 }),
+  ];
+  const { data: runId } = await place.run([user_id], "2026-06-01", "2026-06-30");
+  await place.manager.rpc("apply_breakage_deductions", { p_payroll_run_id: runId }).throwOnError();
+  const forget = (id: string | undefined) =>
+    place.manager.from("staff_breakages").delete().eq("id", id).throwOnError();
+
+  await forget(charges[0]);
+  expect((await place.slips(runId))[0]).toMatchObject({ net_pay: 27_950 });
+  await place.pay(runId).throwOnError();
+  await forget(charges[1]);
+  const [slip] = await place.slips(runId);
+  expect(slip).toMatchObject({ net_pay: 27_950, custom_adjustments: [{ amount: 50 }] });
+});
+
 test("wages are for those who may see them, also among the expenses", async () => {
   const place = await payrollAt("Quiet");
   const elsewhere = await payrollAt("Nosy");
