@@ -7,10 +7,10 @@ import { Modal } from "../../core/ui/Modal";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
 import { staffRoleLabel } from "../staff/roles";
 import type { PayrollCountry } from "./country-rules";
-import { daysBetween, type Overlap } from "./payslip";
+import { daysToPay, type Overlap } from "./payslip";
 import { openingPeriod, PERIOD_PRESETS, periodOf } from "./periods";
 import { applyBreakageDeductions, type PayBasics, useOverlaps } from "./queries";
-import type { Member } from "./records";
+import type { Member, PayrollProfile } from "./records";
 import { createRun } from "./run";
 
 const RUN_TYPES = [
@@ -261,22 +261,16 @@ function MemberRow({ member, basics, overlap, period, isChosen, onFlip }: RowPro
           )}
         </span>
         <span className="text-sm max-md:col-start-2">
-          <CompensationStatus overlap={overlap} {...period} />
+          <CompensationStatus overlap={overlap} profile={profile} {...period} />
         </span>
       </label>
     </li>
   );
 }
 
-function CompensationStatus({
-  overlap,
-  start,
-  end,
-}: {
-  overlap?: Overlap;
-  start: string;
-  end: string;
-}) {
+type StatusProps = { overlap?: Overlap; profile?: PayrollProfile; start: string; end: string };
+
+function CompensationStatus({ overlap, profile, start, end }: StatusProps) {
   if (overlap?.already_fully_paid) {
     return `⛔ Fully Paid (${overlap.prior_run_title || "Earlier run"})`;
   }
@@ -290,5 +284,8 @@ function CompensationStatus({
       </>
     );
   }
-  return start && end && start <= end ? `✓ Clean (Full ${daysBetween(start, end)} days)` : null;
+  if (!start || !end || start > end) return null;
+  // Who came or left within the period is paid for fewer days.
+  const { compensated } = daysToPay({ profile, periodStart: start, periodEnd: end });
+  return `✓ Clean (Full ${compensated} days)`;
 }

@@ -142,8 +142,10 @@ export function computePayslip(payee: Payee) {
 }
 export type Payslip = ReturnType<typeof computePayslip>;
 
+type Days = Pick<Payee, "profile" | "periodStart" | "periodEnd" | "overlapInfo" | "isAdHoc">;
+
 /** The days that this run pays, and the window in which worked hours count. */
-function daysToPay({ profile, periodStart, periodEnd, overlapInfo, isAdHoc }: Payee) {
+export function daysToPay({ profile, periodStart, periodEnd, overlapInfo, isAdHoc }: Days) {
   const inPeriod = Math.max(1, daysBetween(periodStart, periodEnd));
   const joined = profile?.joining_date;
   const left = profile?.resignation_date;
@@ -224,7 +226,7 @@ const isPaid = ({ clock_in }: ClockIn, overlap?: Partial<Overlap> | null) =>
 const utcDay = (moment: string) => new Date(moment).toISOString().slice(0, 10);
 
 /** Both ends included. */
-export const daysBetween = (first: string, last: string) =>
+const daysBetween = (first: string, last: string) =>
   Math.round((Date.parse(last) - Date.parse(first)) / DAY) + 1;
 
 const sumOf = (list?: readonly Amount[] | null) =>
