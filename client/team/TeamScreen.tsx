@@ -1,5 +1,5 @@
-import { Suspense, useEffect, useState } from "react";
-import { Link, useSearchParams } from "react-router";
+import { Suspense } from "react";
+import { Link } from "react-router";
 import { type Restaurant, useApp, useRestaurant } from "../core/session/app-context";
 import { attendanceRules } from "../core/session/settings-sections";
 import { centreInRail } from "../core/ui/centre-in-rail";
@@ -7,34 +7,14 @@ import { EmptyState } from "../core/ui/EmptyState";
 import { LoadingRows } from "../core/ui/LoadingRows";
 import { useOpenTimeEntries } from "./queries";
 import { mayShow, TABS, TEAM_TABS, type TeamTabId } from "./tabs";
+import { useTab } from "./use-tab";
 
 export function TeamScreen() {
   const restaurant = useRestaurant();
   const { can, session, role } = useApp();
-  const [query, setQuery] = useSearchParams();
-  const asked = TEAM_TABS.find((id) => id === query.get("tab") && mayShow(id, can));
-  const [chosen, setChosen] = useState<TeamTabId>(asked ?? "schedule");
-  const openEntries = useOpenTimeEntries(restaurant.id, can("team"));
-
-  // A link elsewhere on the page may ask for another tab.
-  useEffect(() => {
-    if (asked) setChosen(asked);
-  }, [asked]);
-
-  function showTab(tab: TeamTabId) {
-    setChosen(tab);
-    setQuery(
-      (old) => {
-        const next = new URLSearchParams(old);
-        if (tab === "schedule") next.delete("tab");
-        else next.set("tab", tab);
-        return next;
-      },
-      { replace: true },
-    );
-  }
-
   const tabs = TEAM_TABS.filter((id) => mayShow(id, can));
+  const [chosen, showTab] = useTab<TeamTabId>(tabs);
+  const openEntries = useOpenTimeEntries(restaurant.id, can("team"));
   const tab = tabs.includes(chosen) ? chosen : tabs[0];
   const team = {
     restaurant,

@@ -1,6 +1,6 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useEffect, useRef, useState } from "react";
-import { Link, useSearchParams } from "react-router";
+import { Link } from "react-router";
 import { type Restaurant, useApp, useRestaurant } from "../../core/session/app-context";
 import { centreInRail } from "../../core/ui/centre-in-rail";
 import { EmptyState } from "../../core/ui/EmptyState";
@@ -10,6 +10,7 @@ import { IncidentReportDialog } from "../incidents/IncidentReportDialog";
 import { useMyIncidents } from "../incidents/queries";
 import { LeavesScreen } from "../leave/LeavesScreen";
 import { staffRoleLabel } from "../staff/roles";
+import { useTab } from "../use-tab";
 import { MyAttendance } from "./MyAttendance";
 import { MyNotes } from "./MyNotes";
 import { MyPayslips } from "./MyPayslips";
@@ -73,7 +74,7 @@ function OwnPage({ restaurant, userId }: Own) {
   const { can } = useApp();
   const cache = useQueryClient();
   const rail = useRef<HTMLElement>(null);
-  const [tab, showTab] = useTab();
+  const [tab, showTab] = useTab<Tab>(TABS);
   // On a phone the chosen part would lie below the screen's edge, and a tap would seem to do nothing.
   useEffect(() => {
     const top = rail.current?.getBoundingClientRect().top ?? 0;
@@ -169,30 +170,6 @@ function OwnPage({ restaurant, userId }: Own) {
       ))}
     </div>
   );
-}
-
-function useTab() {
-  const [query, setQuery] = useSearchParams();
-  const asked = TABS.find((id) => id === query.get("tab"));
-  const [tab, setTab] = useState<Tab>(asked ?? "schedule");
-  const [lastAsked, setLastAsked] = useState(asked);
-  if (asked !== lastAsked) {
-    setLastAsked(asked);
-    if (asked) setTab(asked);
-  }
-  function show(next: Tab) {
-    setTab(next);
-    setQuery(
-      (old) => {
-        const changed = new URLSearchParams(old);
-        if (next === "schedule") changed.delete("tab");
-        else changed.set("tab", next);
-        return changed;
-      },
-      { replace: true },
-    );
-  }
-  return [tab, show] as const;
 }
 
 type HeaderProps = {
