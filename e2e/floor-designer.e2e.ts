@@ -51,6 +51,21 @@ journey(
     await page.getByRole("button", { name: /Put back/ }).click();
     await placed.waitFor();
 
+    // Guests have sat down at a table that is deleted: what else waited to be stored with it still arrives.
+    let isDrawn = false;
+    await page.route("**/rpc/save_floor_layout", async (route) => {
+      await expect.poll(() => isDrawn, { timeout: 20_000 }).toBe(true);
+      const isRefused = route.request().postDataJSON().p_removed.length > 0;
+      if (!isRefused) return route.fallback();
+      return route.fulfill({ status: 400, json: { message: "This table has an open order." } });
+    });
+    await page.keyboard.press("ArrowRight");
+    await page.keyboard.press("Delete");
+    await drag(table, 0, 60);
+    isDrawn = true;
+    await expect.poll(isMoved, { timeout: 20_000 }).toBe(true);
+    await page.getByText("This table has an open order.").waitFor();
+
     await page.getByTitle("Finish layout editing and return to service view").first().click();
     await page.getByRole("button", { name: "Table 13, Free" }).waitFor();
   },

@@ -55,11 +55,14 @@ export function useRoomEdits({ restaurantId, plan, tables: stored, onError }: So
   }
 
   async function send() {
+    /** Steps of a refused journey, which go once more, each by itself: one may not take the others along. */
+    let alone = 0;
     for (;;) {
       const planId = queue.current[0]?.planId;
       if (!planId) return;
       const elsewhere = queue.current.findIndex((step) => step.planId !== planId);
-      const batch = elsewhere < 0 ? queue.current : queue.current.slice(0, elsewhere);
+      const together = elsewhere < 0 ? queue.current : queue.current.slice(0, elsewhere);
+      const batch = alone > 0 ? together.slice(0, 1) : together;
       const edit = batch.map((step) => step.edit).reduce(joinEdits);
       const { error, status } = await supabase.rpc("save_floor_layout", {
         p_floor_plan: planId,
@@ -77,6 +80,11 @@ export function useRoomEdits({ restaurantId, plan, tables: stored, onError }: So
         continue;
       }
       setIsOffline(false);
+      if (error && batch.length > 1) {
+        alone = batch.length;
+        continue;
+      }
+      alone = Math.max(0, alone - 1);
       // A read that began before would bring the old room back.
       await cache.cancelQueries({ queryKey: ["tables"] });
       if (error) onError(error.message);
