@@ -33,3 +33,21 @@ export function usePrinters(restaurantId: string) {
   });
   return data;
 }
+
+/** The printers that the restaurant has set up in its network. */
+export function useNetworkPrinters(restaurantId: string) {
+  const { data = [] } = useQuery({
+    queryKey: ["network_hardware_printers", restaurantId],
+    queryFn: async () => {
+      const { data } = await supabase
+        .from("network_hardware")
+        .select("*")
+        .eq("restaurant_id", restaurantId)
+        .in("device_type", ["bill_printer", "kitchen_printer"])
+        .order("name")
+        .throwOnError();
+      return data;
+    },
+  });
+  return data;
+}

@@ -1,23 +1,9 @@
-import { useQuery } from "@tanstack/react-query";
-import { supabase } from "../../../core/backend/supabase";
-import { usePrinters } from "../../../core/records/stations";
+import { useNetworkPrinters, usePrinters } from "../../../core/records/stations";
 import { BROWSER_PRINT, type PrinterOption } from "./fields";
 
 /** What can print a terminal's tickets: network printers, then the stations', then the browser. */
 export function useTerminalPrinters(restaurantId: string) {
-  const { data: network = [] } = useQuery({
-    queryKey: ["network_hardware_printers", restaurantId],
-    queryFn: async () => {
-      const { data } = await supabase
-        .from("network_hardware")
-        .select("*")
-        .eq("restaurant_id", restaurantId)
-        .in("device_type", ["bill_printer", "kitchen_printer"])
-        .order("name")
-        .throwOnError();
-      return data;
-    },
-  });
+  const network = useNetworkPrinters(restaurantId);
   const stationPrinters = usePrinters(restaurantId);
 
   const options: PrinterOption[] = [
