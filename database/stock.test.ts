@@ -177,6 +177,30 @@ describe("an order to a supplier", () => {
     expect(expenses).toEqual([{ amount: 1050, vendor: "Mill", source: "supplier_invoice" }]);
   });
 
+  test("adds up the invoices of its deliveries, also those without a number", async () => {
+    const { data: id } = await manager
+      .rpc("create_po_for_supplier", { p_supplier: supplier })
+      .throwOnError();
+    const [line] = (await read(id)).purchase_order_lines;
+    for (const total of [100, 100, 50]) {
+      const lines = [{ line_id: line?.id, qty_received: 1 }];
+      await manager
+        .rpc("receive_purchase_order", {
+          p_po: id,
+          p_invoice_no: null,
+          p_invoice_total: total,
+          p_lines: lines,
+        })
+        .throwOnError();
+    }
+    const { data: expenses } = await manager
+      .from("expenses")
+      .select("amount")
+      .eq("purchase_order_id", id)
+      .order("amount");
+    expect(expenses).toEqual([{ amount: 50 }, { amount: 100 }]);
+  });
+
   test("moves one way, and keeps its lines once it was sent", async () => {
     const made = { restaurant_id: place.id, supplier_id: supplier };
     const { data: order } = await manager

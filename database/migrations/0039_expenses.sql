@@ -31,8 +31,8 @@ create table if not exists expenses (
   foreign key (restaurant_id, purchase_order_id) references purchase_orders (restaurant_id, id)
     on delete set null (purchase_order_id)
 );
--- One invoice is one expense, however many deliveries name it.
-create unique index if not exists expenses_invoice_key on expenses (purchase_order_id, coalesce(invoice_no, ''));
+-- One invoice is one expense, however many deliveries name it. Without a number it is known by its amount.
+create unique index if not exists expenses_invoice_key on expenses (purchase_order_id, coalesce(invoice_no, amount::text));
 create index if not exists expenses_month_idx on expenses (restaurant_id, spent_on);
 create index if not exists expenses_category_idx on expenses (category_id);
 
@@ -75,7 +75,7 @@ begin
     p_total, 'bank', s.name, 'Invoice ' || p_invoice_no, restaurant_today(p_order.restaurant_id), p_order.id, p_invoice_no,
     'supplier_invoice'
   from suppliers s where s.id = p_order.supplier_id
-  on conflict (purchase_order_id, coalesce(invoice_no, '')) do update set amount = excluded.amount;
+  on conflict (purchase_order_id, coalesce(invoice_no, amount::text)) do update set amount = excluded.amount;
 end $$;
 
 -- Gives a restaurant without categories the usual ones; those that were removed come back.
