@@ -200,9 +200,6 @@ test("a coupon takes its part off the bill", async () => {
 });
 
 test("a guest has the receipt sent to him, but nobody floods a mailbox with it", async () => {
-  await back.sql(
-    "insert into platform_secrets values ('mail_server', '{}') on conflict do nothing",
-  );
   await back.sql("update menu_items set name = 'Soup <b>' where id = $1", [soup]);
   await place.insert("order_items", { order_id: order, menu_item_id: soup, qty: 1 });
   const send = (p_order_id = order) =>
@@ -212,6 +209,10 @@ test("a guest has the receipt sent to him, but nobody floods a mailbox with it",
   const till = await place.as("cashier");
   const tender = { p_order: order, p_method: "cash", p_amount: 500, p_tip: 20 };
   await till.rpc("pay_order", tender).throwOnError();
+  expect((await send()).error?.message).toMatch("Please ask a member of staff");
+  await back.sql(
+    "insert into platform_secrets values ('mail_server', '{}') on conflict do nothing",
+  );
   expect((await send()).data).toMatchObject({
     requires_relay_dispatch: true,
     recipient: "guest@example.com",

@@ -57,6 +57,10 @@ begin
     and created_at > now() - interval '1 hour') >= (case when v_is_staff then 20 else 5 end) then
     raise exception 'This receipt was sent several times already. Please ask a member of staff.';
   end if;
+  if not v_is_staff and mail_server(v_order.restaurant_id) is null
+    and not (select is_demo from restaurants where id = v_order.restaurant_id) then
+    raise exception 'This restaurant can''t send e-mail yet. Please ask a member of staff.';
+  end if;
   perform write_audit(v_order.restaurant_id, 'order.email_receipt', 'order', p_order_id, null,
     jsonb_strip_nulls(jsonb_build_object('customer_id', (select id from customers
       where id = p_customer_id and restaurant_id = v_order.restaurant_id))));

@@ -15,6 +15,7 @@ import {
   type GuestPaymentConfig,
   type GuestPaymentReceipt,
   isReceipt,
+  NOT_YET,
   type PaymentStart,
   payToOwnAddress,
   readPaymentStatus,
@@ -80,8 +81,6 @@ const METHODS: { value: Method; label: string }[] = [
   { value: "cash", label: "Cash" },
 ];
 const UNKNOWN_GUEST = "Table Guest";
-const NOT_YET =
-  "Payment not confirmed yet — if you have already paid, wait a moment or show this screen to your server.";
 
 function Payment({
   token,

@@ -1,4 +1,10 @@
-import { cancelPayment, type GuestPaymentReceipt, isReceipt, readPaymentStatus } from "./queries";
+import {
+  cancelPayment,
+  type GuestPaymentReceipt,
+  isReceipt,
+  NOT_YET,
+  readPaymentStatus,
+} from "./queries";
 
 type News = {
   token: string;
@@ -23,4 +29,5 @@ export async function greetPayer({ token, paid, cancelled, onNotice, onReceipt, 
     if (isReceipt(news)) return onReceipt(news);
     await new Promise((resolve) => setTimeout(resolve, 1500));
   }
+  if (!signal.aborted) onNotice(NOT_YET);
 }

@@ -56,6 +56,9 @@ export const isReceipt = (
   payment: { status?: string } | null | undefined,
 ): payment is GuestPaymentReceipt => payment?.status === "confirmed" && "total_paid" in payment;
 
+export const NOT_YET =
+  "Payment not confirmed yet — if you have already paid, wait a moment or show this screen to your server.";
+
 export type GuestPaymentConfig = {
   is_demo: boolean;
   online_card_provider: "none" | "stripe" | "razorpay" | "cashfree";
