@@ -6,6 +6,7 @@ import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
 import { submits } from "../../core/ui/submits";
 import { useConfirm } from "../../core/ui/use-confirm";
 import { addDaysToDateKey, formatVenueDateTime, venueBusinessDate } from "../../core/venue-time";
+import { Group } from "../Group";
 import { type Coupon, generateCouponCode, validityOf } from "./coupon";
 
 type Props = {
@@ -290,14 +291,5 @@ export function CouponEditor({ initial, onDone }: Props) {
       </div>
       {dialog}
     </form>
-  );
-}
-
-function Group({ title, children }: { title: string; children: React.ReactNode }) {
-  return (
-    <fieldset className="grid min-w-0 grid-cols-1 gap-3">
-      <legend className="label mb-2">{title}</legend>
-      {children}
-    </fieldset>
   );
 }

@@ -9,6 +9,7 @@ import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
 import { submits } from "../../core/ui/submits";
 import { useConfirm } from "../../core/ui/use-confirm";
 import type { Dish, MenuCategory } from "../../menu";
+import { Group } from "../Group";
 import {
   findOverlap,
   HAPPY_HOUR_PRESETS,
@@ -434,15 +435,6 @@ export function HappyHourEditor(props: Props) {
       </form>
       {dialog}
     </Modal>
-  );
-}
-
-function Group({ title, children }: { title: string; children: React.ReactNode }) {
-  return (
-    <fieldset className="grid min-w-0 grid-cols-1 gap-3">
-      <legend className="label mb-2">{title}</legend>
-      {children}
-    </fieldset>
   );
 }
 
