@@ -1,5 +1,6 @@
 import { useState } from "react";
-import { addRow, changeRow, deleteRow } from "../../core/backend/write";
+import { changeRow, deleteRow } from "../../core/backend/write";
+import { newId } from "../../core/new-id";
 import { useRestaurant } from "../../core/session/app-context";
 import { bestTextColour, isHexColour } from "../../core/theme/colour";
 import { runWithToast, showToast } from "../../core/toast";
@@ -9,6 +10,7 @@ import { submits } from "../../core/ui/submits";
 import { useConfirm } from "../../core/ui/use-confirm";
 import { ColourDot } from "./ColourDot";
 import { type Expense, type ExpenseCategory, PAID_VIA_OPTIONS } from "./figures";
+import { addExpense } from "./queries";
 import { openReceipt, uploadReceipt } from "./receipts";
 
 type Props = {
@@ -22,6 +24,7 @@ export function ExpenseForm({ initial, cats, today, onDone }: Props) {
   const { id: restaurantId, currency } = useRestaurant();
   const { confirm, dialog } = useConfirm();
   const [isBusy, setIsBusy] = useState(false);
+  const [ownId] = useState(newId);
   const [form, setForm] = useState({
     amount: initial ? String(initial.amount) : "",
     category_id: initial?.category_id ?? null,
@@ -64,7 +67,7 @@ export function ExpenseForm({ initial, cats, today, onDone }: Props) {
     const { ok } = initial
       ? await runWithToast(() => changeRow("expenses", initial.id, row), "Saved")
       : await runWithToast(
-          () => addRow("expenses", { ...row, restaurant_id: restaurantId }),
+          () => addExpense({ ...row, id: ownId, restaurant_id: restaurantId }),
           "Expense added",
         );
     setIsBusy(false);

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { AiSetupNotice, fileToAiAttachment, runAiTask, useAiAvailability } from "../../ai";
-import { addRow } from "../../core/backend/write";
 import { formatMoney } from "../../core/money";
+import { newId } from "../../core/new-id";
 import { useRestaurant } from "../../core/session/app-context";
 import { runWithToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
@@ -9,6 +9,7 @@ import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
 import { submits } from "../../core/ui/submits";
 import { ReadFileButton, useReading } from "../reading-files";
 import { type ExpenseCategory, PAID_VIA_OPTIONS } from "./figures";
+import { addExpense } from "./queries";
 import { uploadReceipt } from "./receipts";
 
 type Props = {
@@ -19,6 +20,8 @@ type Props = {
   onSaved: () => void;
 };
 type Review = {
+  /** The expense's. */
+  id: string;
   vendor: string;
   date: string;
   amount: string;
@@ -47,6 +50,7 @@ export function ReceiptScanDialog({ open, cats, today, onClose, onSaved }: Props
     const { vendor, date, amount, tax, category, paid_via } = result.output;
     const known = cats.find(({ name }) => keyOf(name) === keyOf(category)) ?? cats[0];
     setReview({
+      id: newId(),
       vendor: vendor ?? "",
       date: date ?? today,
       amount: String(amount ?? ""),
@@ -62,7 +66,7 @@ export function ReceiptScanDialog({ open, cats, today, onClose, onSaved }: Props
     reading.clear();
   }
 
-  async function save({ vendor, date, amount, tax, category, paidVia, note }: Review) {
+  async function save({ id, vendor, date, amount, tax, category, paidVia, note }: Review) {
     if (!(Number(amount) > 0)) {
       return reading.setError("Enter a valid total amount greater than 0 before confirming.");
     }
@@ -74,7 +78,8 @@ export function ReceiptScanDialog({ open, cats, today, onClose, onSaved }: Props
     const taxNote = tax && Number(tax) >= 0 && `Tax: ${formatMoney(tax, currency, locale)}`;
     const { ok } = await runWithToast(
       () =>
-        addRow("expenses", {
+        addExpense({
+          id,
           restaurant_id: restaurantId,
           category_id: category || null,
           amount: Number(amount),

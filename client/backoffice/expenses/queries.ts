@@ -1,4 +1,5 @@
 import { useQuery, useQueryClient } from "@tanstack/react-query";
+import type { Database } from "../../../backend/schema";
 import { allRows } from "../../core/backend/rows";
 import { supabase } from "../../core/backend/supabase";
 import { recordsChanged } from "../../core/records/changes";
@@ -36,6 +37,10 @@ export const useExpensesOfMonth = (restaurantId: string, month: string) =>
           .order("id"),
       ),
   });
+
+/** It brings its own id: sent again after a lost reply, it is still one expense, and says what the form says now. */
+export const addExpense = (expense: Database["public"]["Tables"]["expenses"]["Insert"]) =>
+  supabase.from("expenses").upsert(expense);
 
 export function useRefreshExpenses() {
   const cache = useQueryClient();
