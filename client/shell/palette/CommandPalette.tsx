@@ -45,6 +45,10 @@ function PaletteSearch({ onClose }: { onClose: () => void }) {
     } else if (event.key === "Enter" && row) {
       event.preventDefault();
       run(row);
+    } else if (event.key === "Escape") {
+      // The browser would only empty the field.
+      event.preventDefault();
+      onClose();
     }
   }
 

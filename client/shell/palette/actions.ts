@@ -29,7 +29,9 @@ export const PALETTE_ACTIONS: readonly PaletteAction[] = [
     id: "display",
     title: "My Display (colours, dark mode & density)",
     subtitle: "Personal theme, accent colour, bar contrast and compact density",
-    keywords: "display dark mode light theme accent colour contrast compact density",
+    // Who can't read the screen asks in his own words.
+    keywords:
+      "display dark mode light theme accent colour contrast compact density language english hindi korean भाषा हिन्दी 언어 한국어",
     icon: "palette",
     tool: MY_DISPLAY,
   },

@@ -20,6 +20,7 @@ const ids = (typed: string, source = owner) => findPaletteRows(typed, source).ma
 test.each([
   { typed: "till", finds: "page:/pos" },
   { typed: "reservation", finds: "page:/bookings" },
+  { typed: "언어", finds: "act:display" },
   // In any order, and inside longer words.
   { typed: "tickets kitch", finds: "page:/kds" },
   { typed: "GST", finds: "setting:tax" },
