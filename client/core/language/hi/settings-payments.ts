@@ -46,8 +46,8 @@ export const SETTINGS_PAYMENTS = {
   "Bank Name *": "बैंक का नाम *",
   "Auto-filled on IFSC verify (e.g. My bank)": "IFSC जाँचने पर अपने आप भरता है",
   "Bank Account Number / IBAN *": "खाता नंबर / IBAN *",
-  "Full account number is kept private; receipts only show masked ••••{n}.":
-    "पूरा खाता नंबर छिपा रहता है; रसीद पर सिर्फ़ ••••{n}।",
+  "Full account number is kept private; receipts only show masked ••••{x}.":
+    "पूरा खाता नंबर छिपा रहता है; रसीद पर सिर्फ़ ••••{x}।",
   "IFSC Code / Sort Code / SWIFT *": "IFSC / सॉर्ट कोड / SWIFT *",
   "Account Type": "खाते का प्रकार",
   "Current / Business Account": "चालू / कारोबारी खाता",
@@ -270,4 +270,5 @@ export const SETTINGS_PAYMENTS = {
   "Auto-generated for you — click \"Copy & Use\" and paste this exact secret into {x}'s portal (or paste {x2}'s own secret here).":
     'अपने आप बनता है — "कॉपी करें और लगाएँ" दबाकर {x} के पोर्टल में डालें (या {x2} का सीक्रेट यहाँ डालें)।',
   "Settlement Target:": "पैसा यहाँ जाएगा:",
+  "Preview Direct VPA QR": "सीधे VPA का QR देखें",
 };

@@ -263,4 +263,9 @@ export const SETTINGS_TEAM = {
   "Switch to Advanced Provider mode": "अपनी की वाले मोड पर जाएँ",
   "Technical details for the server administrator": "सर्वर एडमिन के लिए जानकारी",
   "Save AI settings": "AI सेटिंग सेव करें",
+  "Manage franchisee outlets, territory contracts, royalty/fee billing, master menu sync, and audits.":
+    "फ़्रैंचाइज़ी आउटलेट, क्षेत्र के अनुबंध, रॉयल्टी और फ़ीस के बिल, मुख्य मेन्यू और ऑडिट संभालें।",
+  "Franchise Commissary & BOM": "फ़्रैंचाइज़ी कमिसरी और BOM",
+  "Order or fulfill commissary ingredients & packaging, manage BOM recipes, and receive HQ stock.":
+    "कमिसरी की सामग्री और पैकेजिंग मँगाएँ या भेजें, BOM रेसिपी संभालें और मुख्यालय का स्टॉक लें।",
 };

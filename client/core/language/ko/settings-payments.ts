@@ -47,8 +47,8 @@ export const SETTINGS_PAYMENTS = {
   "Bank Name *": "은행명 *",
   "Auto-filled on IFSC verify (e.g. My bank)": "IFSC 확인 시 자동 입력",
   "Bank Account Number / IBAN *": "계좌 번호 / IBAN *",
-  "Full account number is kept private; receipts only show masked ••••{n}.":
-    "전체 계좌 번호는 비공개이며 영수증에는 ••••{n}만 표시됩니다.",
+  "Full account number is kept private; receipts only show masked ••••{x}.":
+    "전체 계좌 번호는 비공개이며 영수증에는 ••••{x}만 표시됩니다.",
   "IFSC Code / Sort Code / SWIFT *": "IFSC / 지점 코드 / SWIFT *",
   "Account Type": "계좌 종류",
   "Current / Business Account": "기업 당좌 계좌",
@@ -275,4 +275,5 @@ export const SETTINGS_PAYMENTS = {
   "Auto-generated for you — click \"Copy & Use\" and paste this exact secret into {x}'s portal (or paste {x2}'s own secret here).":
     '자동으로 만들어집니다. "복사 후 사용"을 누르고 {x} 포털에 그대로 붙여넣으세요 (또는 {x2}의 키를 여기에 붙여넣으세요).',
   "Settlement Target:": "정산 계좌:",
+  "Preview Direct VPA QR": "직접 입금 QR 미리보기",
 };

@@ -268,4 +268,9 @@ export const SETTINGS_TEAM = {
   "Switch to Advanced Provider mode": "직접 키 사용으로 전환",
   "Technical details for the server administrator": "서버 관리자용 기술 정보",
   "Save AI settings": "AI 설정 저장",
+  "Manage franchisee outlets, territory contracts, royalty/fee billing, master menu sync, and audits.":
+    "가맹점, 지역 계약, 로열티·수수료 청구, 본사 메뉴 동기화와 점검을 관리합니다.",
+  "Franchise Commissary & BOM": "프랜차이즈 중앙 주방 및 BOM",
+  "Order or fulfill commissary ingredients & packaging, manage BOM recipes, and receive HQ stock.":
+    "중앙 주방의 재료와 포장재를 주문·공급하고, BOM 레시피를 관리하며, 본사 재고를 받습니다.",
 };
