@@ -1,4 +1,5 @@
 import type { Page } from "playwright-core";
+import { venueBusinessDate } from "../client/core/venue-time";
 import { journey, signIn } from "./journey";
 
 /** Twelve hours away on the restaurant's clock, so that a window around the clock begins and ends there. */
@@ -54,13 +55,17 @@ journey(
 journey("a new customer is found again by the phone, with the points given", async ({ page }) => {
   await signIn(page, "demo.manager");
   await page.goto("/marketing");
-  await page.getByText(/Birthday!/).waitFor();
   await page.getByRole("button", { name: "Add customer" }).click();
   const editor = page.getByRole("dialog", { name: "Add customer" });
   await editor.getByLabel("Name").fill("Tara Q.");
   await editor.getByLabel("Phone").fill("+91 99887 76655");
+  await editor.getByRole("button", { name: /birthday/ }).click();
+  // The restaurant's day ends at four in the morning, perhaps after the demo's data were made.
+  const today = venueBusinessDate("Asia/Kolkata", "04:00");
+  await editor.getByLabel("Birthday").fill(today.replace(/^\d+/, "1992"));
   await editor.getByRole("button", { name: "Add customer" }).click();
   await editor.waitFor({ state: "hidden" });
+  await page.getByText(/Tara Q\. · Send celebratory greetings/).waitFor();
 
   await page.getByLabel("Search customers").fill("9988776655");
   await page.getByText("Dina F.").waitFor({ state: "hidden" });
