@@ -336,6 +336,10 @@ test.skipIf(!process.env.TEST_DATABASE_URL)(
     finish();
     await writing;
     expect((await reader.read()).changes).toHaveLength(1);
-    expect(reader.isCalled()).toBe(true);
+    // Transactions of the server's other databases may still be older than its sleep.
+    await vi.waitFor(async () => {
+      await reader.read();
+      expect(reader.isCalled()).toBe(true);
+    }, 10_000);
   },
 );
