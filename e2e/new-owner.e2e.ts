@@ -46,6 +46,8 @@ journey(
     await press(/^Artisan Cappuccino/);
     await press(/^(Pay|Pay & send) /);
     await press(/^Charge/);
+    // Leaving the page at once could stop the payment on its way.
+    await desk.getByText("Payment Complete").waitFor();
     await desk.goto("/today");
     await desk.getByText("1 paid order settled today").waitFor();
     await desk.getByText("€4.50").waitFor();
