@@ -101,10 +101,20 @@ journey(
     };
     await translate();
     await page.getByText(/Translated 2 dish\(es\) into Hindi & Korean via AI\. /).waitFor();
-    answer = inventAnswer;
+    // The second dish takes until somebody has seen it and tapped "Stop".
+    let goOn = () => {};
+    const hasStopped = new Promise<void>((resolve) => {
+      goOn = resolve;
+    });
+    answers = 0;
+    answer = async (asked) => {
+      if (++answers > 2) await hasStopped;
+      return inventAnswer(asked);
+    };
     await translate();
     await page.getByText(/Translating dish 2 of/).waitFor();
     await page.getByRole("button", { name: "Stop" }).click();
+    goOn();
     await page.getByText(/Translated \d+ dish\(es\) into Hindi & Korean via AI$/).waitFor();
   },
 );
