@@ -71,9 +71,12 @@ journey("My Display keeps each choice, also those made in a hurry", async ({ pag
   await page.getByLabel("Top bar colour custom picker").fill("#f9da73");
   await page.getByRole("button", { name: "Compact" }).click();
   await expect.poll(brand).toEqual(["#059669", "#f9da73", "compact"]);
+  const saved = page.waitForResponse((answer) =>
+    Boolean(answer.request().postData()?.includes('"topbar_text"')),
+  );
   await page.getByLabel("Top bar colour text colour").fill("#ffffff");
   await page.getByText(/^Adjusted #ffffff .* to meet the 4.5:1 readability minimum/).waitFor();
-  await page.waitForTimeout(600);
+  await saved;
   await page.reload();
   await expect.poll(brand).toEqual(["#059669", "#f9da73", "compact"]);
 
