@@ -7,6 +7,7 @@ export type Database = {
     Tables: {
       _migrations: { Row: { name: string; applied_at: string }; Insert: { name: string; applied_at?: string }; Update: { name?: string; applied_at?: string }; Relationships: [] };
       action_approvals: { Row: { id: string; restaurant_id: string; user_id: string; manager_id: string; action: string; permission: string | null; expires_at: string; used_at: string | null; created_at: string }; Insert: { id?: string; restaurant_id: string; user_id: string; manager_id: string; action: string; permission?: never; expires_at?: string; used_at?: string | null; created_at?: string }; Update: { id?: string; restaurant_id?: string; user_id?: string; manager_id?: string; action?: string; permission?: never; expires_at?: string; used_at?: string | null; created_at?: string }; Relationships: [{ foreignKeyName: "action_approvals_restaurant_id_fkey"; columns: ["restaurant_id"]; isOneToOne: false; referencedRelation: "restaurants"; referencedColumns: ["id"] }] };
+      aggregator_webhook_logs: { Row: { id: string; restaurant_id: string; direction: string; provider: string; event_type: string | null; external_id: string | null; http_status: number | null; processed: boolean; error_message: string | null; created_at: string }; Insert: { id?: string; restaurant_id: string; direction: string; provider: string; event_type?: string | null; external_id?: string | null; http_status?: number | null; processed: boolean; error_message?: string | null; created_at?: string }; Update: { id?: string; restaurant_id?: string; direction?: string; provider?: string; event_type?: string | null; external_id?: string | null; http_status?: number | null; processed?: boolean; error_message?: string | null; created_at?: string }; Relationships: [{ foreignKeyName: "aggregator_webhook_logs_restaurant_id_fkey"; columns: ["restaurant_id"]; isOneToOne: false; referencedRelation: "restaurants"; referencedColumns: ["id"] }] };
       ai_keys: { Row: { restaurant_id: string; provider: string; value: string; hint: string }; Insert: { restaurant_id: string; provider: string; value: string; hint: string }; Update: { restaurant_id?: string; provider?: string; value?: string; hint?: string }; Relationships: [{ foreignKeyName: "ai_keys_restaurant_id_fkey"; columns: ["restaurant_id"]; isOneToOne: false; referencedRelation: "restaurants"; referencedColumns: ["id"] }] };
       ai_quotas: { Row: { restaurant_id: string; minute: string; minute_units: number; day: string; day_units: number }; Insert: { restaurant_id: string; minute?: string; minute_units?: number; day?: string; day_units?: number }; Update: { restaurant_id?: string; minute?: string; minute_units?: number; day?: string; day_units?: number }; Relationships: [{ foreignKeyName: "ai_quotas_restaurant_id_fkey"; columns: ["restaurant_id"]; isOneToOne: true; referencedRelation: "restaurants"; referencedColumns: ["id"] }] };
       ai_usage: { Row: { id: string; restaurant_id: string; user_id: string | null; task: string; units: number; mode: string; provider: string | null; prompt_hash: string | null; trace_id: string | null; status: string; created_at: string; completed_at: string | null }; Insert: { id?: string; restaurant_id: string; user_id?: string | null; task: string; units: number; mode: string; provider?: string | null; prompt_hash?: string | null; trace_id?: string | null; status?: string; created_at?: string; completed_at?: string | null }; Update: { id?: string; restaurant_id?: string; user_id?: string | null; task?: string; units?: number; mode?: string; provider?: string | null; prompt_hash?: string | null; trace_id?: string | null; status?: string; created_at?: string; completed_at?: string | null }; Relationships: [{ foreignKeyName: "ai_usage_restaurant_id_fkey"; columns: ["restaurant_id"]; isOneToOne: false; referencedRelation: "restaurants"; referencedColumns: ["id"] }] };
@@ -131,6 +132,7 @@ export type Database = {
       ask_about_collection: { Args: { p_transaction: string | null }; Returns: undefined };
       ask_gateway: { Args: { p_keys: Json; p_method: string | null; p_path: string | null; p_body?: Json; p_id?: string | null }; Returns: Json };
       ask_outside: { Args: { p_request: Json }; Returns: Json };
+      ask_urbanpiper: { Args: { p_hub: Json; p_key: string | null; p_method: string | null; p_path: string | null; p_body?: Json }; Returns: Json };
       attendance_rules: { Args: { p_restaurant: string | null }; Returns: { lat: number; lng: number; radius_m: number; is_enforced: boolean; needs_shift: boolean; buffer_minutes: number } };
       authorize_action_with_pin: { Args: { p_restaurant_id: string | null; p_pin: string | null; p_action: string | null }; Returns: Json };
       basic_sign_in: { Args: { p_name: string | null; p_secret: string | null }; Returns: string };
@@ -157,6 +159,7 @@ export type Database = {
       check_employee_payroll_overlap: { Args: { p_restaurant_id: string | null; p_user_id: string | null; p_start: string | null; p_end: string | null }; Returns: Json };
       check_loyalty_overlaps: { Args: { p_program_id: string | null; p_restaurant_ids: string[] | null; p_valid_from: string | null; p_valid_until: string | null }; Returns: { restaurant_name: string; conflicting_program_name: string; conflicting_valid_from: string; conflicting_valid_until: string; overlap_start: string; overlap_end: string }[] };
       check_restaurant_has_staff_pin: { Args: { p_restaurant_id: string | null }; Returns: Json };
+      check_urbanpiper: { Args: { p_restaurant: string | null; p_hub: Json }; Returns: Json };
       check_workflows: { Args: { p_workflows: Json }; Returns: undefined };
       choose_starter_stations: { Args: { p_restaurant: string | null; p_codes: string[] | null }; Returns: undefined };
       claim_ai_gateway_secret: { Args: { p_restaurant_id: string | null; p_group: string | null; p_relay_hmac: string | null }; Returns: Json };
@@ -171,6 +174,7 @@ export type Database = {
       clock_out_gps: { Args: { p_restaurant: string | null; p_lat: number | null; p_lng: number | null; p_device_info?: string | null }; Returns: Json };
       close_cash_session: { Args: { p_session: string | null; p_counted: number | null; p_notes?: string | null }; Returns: undefined };
       close_settled_order: { Args: { p_order: string | null }; Returns: undefined };
+      close_urbanpiper: { Args: { p_restaurant: string | null; p_event: string | null; p_reference: string | null; p_answer: Json; p_done: string | null }; Returns: Json };
       close_zero_balance_order: { Args: { p_order: string | null }; Returns: Json };
       collect_by_card_gateway: { Args: { p_order: string | null; p_amount: number | null; p_tip: number | null; p_by_guest: boolean | null; p_return_url: string | null }; Returns: Json };
       collect_upi: { Args: { p_order: string | null; p_amount: number | null; p_tip: number | null; p_by_guest: boolean | null; p_return_url?: string | null }; Returns: Json };
@@ -253,7 +257,9 @@ export type Database = {
       is_client_write: { Args: never; Returns: boolean };
       is_guest_known: { Args: { p_restaurant: string | null; p_phone: string | null; p_email: string | null }; Returns: boolean };
       is_platform_admin: { Args: never; Returns: boolean };
+      is_sample_key: { Args: { p_key: string | null }; Returns: boolean };
       is_tried_too_often: { Args: { p_what: string | null; p_max: number | null }; Returns: boolean };
+      is_web_address: { Args: { p_text: string | null }; Returns: boolean };
       join_as_guest: { Args: { p_restaurant: string | null; p_table: string | null; p_name: string | null; p_phone: string | null; p_email: string | null; p_password: string | null }; Returns: Json };
       json_or_null: { Args: { p_text: string | null }; Returns: Json };
       keep_demo_baseline: { Args: { p_restaurant: string | null }; Returns: undefined };
@@ -308,6 +314,7 @@ export type Database = {
       open_guest_session: { Args: { p_account: string | null; p_restaurant: string | null; p_table: string | null; p_name: string | null; p_is_proven: boolean | null; p_is_new?: boolean | null }; Returns: Json };
       open_kitchen_chits: { Args: { p_restaurant: string | null }; Returns: { id: string; state: string; waits_seconds: number; station: string; order_no: number; place: string; printer_id: string; printer: Json }[] };
       open_table_order: { Args: { p_restaurant: string | null; p_table: string | null }; Returns: Database["public"]["Tables"]["orders"]["Row"]; SetofOptions: { from: "*"; to: "orders"; isOneToOne: true; isSetofReturn: false } };
+      open_urbanpiper: { Args: { p_restaurant: string | null }; Returns: Json };
       order_balance: { Args: { p_order: string | null }; Returns: number };
       outlet_may: { Args: { p_restaurant: string | null; p_policy_key: string | null; p_flags: string[] | null }; Returns: boolean };
       outlet_may_edit_menu: { Args: { p_restaurant: string | null }; Returns: boolean };
@@ -318,6 +325,9 @@ export type Database = {
       own_session_id: { Args: never; Returns: string };
       own_workplace: { Args: { p_restaurant: string | null }; Returns: { role: string; category: string; supervisor_name: string; supervisor_phone: string }[] };
       paid_days: { Args: { p_restaurant: string | null; p_user: string | null }; Returns: string };
+      partner_key: { Args: { p_restaurant: string | null; p_provider: string | null; p_typed: Json }; Returns: string };
+      partner_name: { Args: { p_provider: string | null }; Returns: string };
+      partner_refusal: { Args: { p_name: string | null; p_answer: Json }; Returns: string };
       pay_order: { Args: { p_order: string | null; p_method: string | null; p_amount: number | null; p_tip?: number | null; p_tendered?: number | null; p_reference?: string | null; p_idempotency_key?: string | null; p_expected_due?: number | null }; Returns: Json };
       payroll_overlaps: { Args: { p_restaurant_id: string | null; p_start: string | null; p_end: string | null }; Returns: { user_id: string; overlap: Json }[] };
       payroll_run_to_change: { Args: { p_run: string | null; p_is_payment: boolean | null }; Returns: Database["public"]["Tables"]["payroll_runs"]["Row"]; SetofOptions: { from: "*"; to: "payroll_runs"; isOneToOne: true; isSetofReturn: false } };
@@ -383,10 +393,12 @@ export type Database = {
       refuse_changed_bill: { Args: { p_order: string | null; p_expected_due: number | null }; Returns: undefined };
       refuse_guest: { Args: { p_message: string | null }; Returns: Json };
       refuse_locked_change: { Args: { p_restaurant: string | null; p_policy_key: string | null; p_what: string | null }; Returns: undefined };
+      refuse_locked_setting: { Args: { p_restaurant: string | null; p_key: string | null; p_change: Json }; Returns: undefined };
       refuse_more_than_due: { Args: { p_order: string | null; p_amount: number | null }; Returns: undefined };
       refuse_taken_table: { Args: { p_restaurant: string | null; p_table: string | null; p_own_order?: string | null }; Returns: undefined };
       regenerate_payment_qr_session: { Args: { p_transaction_id: string | null; p_table_token?: string | null; p_return_url?: string | null }; Returns: Json };
       register_device: { Args: { p_restaurant_id: string | null; p_fingerprint: string | null; p_name: string | null }; Returns: Database["public"]["Tables"]["devices"]["Row"]; SetofOptions: { from: "*"; to: "devices"; isOneToOne: true; isSetofReturn: false } };
+      register_urbanpiper_webhooks: { Args: { p_restaurant_id: string | null; p_webhook_url: string | null }; Returns: Json };
       release_table: { Args: { p_table: string | null }; Returns: undefined };
       remember_global_guest: { Args: { p_phone: string | null; p_name: string | null; p_email: string | null }; Returns: undefined };
       remove_coupon: { Args: { p_order: string | null }; Returns: undefined };
@@ -445,6 +457,7 @@ export type Database = {
       save_settings: { Args: { p_restaurant: string | null; p_columns: Json; p_patch: Json; p_merges: boolean | null; p_section: string | null; p_summary: string | null }; Returns: Database["public"]["Tables"]["restaurants"]["Row"]; SetofOptions: { from: "*"; to: "restaurants"; isOneToOne: true; isSetofReturn: false } };
       search_customers: { Args: { p_restaurant: string | null; p_query: string | null }; Returns: Database["public"]["Tables"]["customers"]["Row"][]; SetofOptions: { from: "*"; to: "customers"; isOneToOne: false; isSetofReturn: true } };
       seat_waiting_party: { Args: { p_party: string | null; p_source: string | null; p_table: string | null; p_expects_free?: boolean | null }; Returns: { order_id: string; seated_count: number; extra_guests: number; is_split_group: boolean }[] };
+      secret_place: { Args: { p_settings: Json; p_path: string | null }; Returns: string };
       secret_settings: { Args: never; Returns: string[] };
       seed_default_network_hardware: { Args: { p_restaurant_id: string | null }; Returns: undefined };
       seed_default_salary_positions: { Args: { p_restaurant_id: string | null }; Returns: undefined };
@@ -491,6 +504,7 @@ export type Database = {
       sum_of_amounts: { Args: { p_amounts: Json }; Returns: number };
       sum_payroll_run: { Args: { p_run: string | null }; Returns: undefined };
       sum_sales: { Args: { p_restaurant: string | null; p_starts: string | null; p_ends: string | null }; Returns: { hours: Json; dishes: Json } };
+      sync_aggregator_menu_catalogue: { Args: { p_restaurant_id: string | null }; Returns: Json };
       sync_global_guest_identity: { Args: { p_phone: string | null; p_name: string | null; p_email: string | null }; Returns: undefined };
       table_status_by_orders: { Args: { p_restaurant: string | null; p_table: string | null }; Returns: string };
       table_status_of: { Args: { p_order_status: string | null }; Returns: string };
@@ -507,6 +521,7 @@ export type Database = {
       test_smtp_connection: { Args: { p_restaurant_id: string | null; p_target_email: string | null; p_override_smtp?: Json }; Returns: Json };
       to_subunits: { Args: { p_amount: number | null; p_currency: string | null }; Returns: number };
       today_digest: { Args: { p_restaurant: string | null }; Returns: Json };
+      toggle_aggregator_store_status: { Args: { p_restaurant_id: string | null; p_action: string | null; p_platforms: string[] | null }; Returns: Json };
       trading_days: { Args: { p_restaurant: string | null; p_from: string | null; p_to: string | null }; Returns: { day: string; starts: string; ends: string }[] };
       unused_menu_files: { Args: { p_restaurant: string | null; p_paths: string[] | null }; Returns: string[] };
       update_aggregator_order_status: { Args: { p_order_id: string | null; p_status: string | null; p_rider_status?: string | null; p_cancel_reason?: string | null }; Returns: undefined };
@@ -515,9 +530,12 @@ export type Database = {
       upi_address: { Args: { p_restaurant: string | null }; Returns: string };
       upi_collection: { Args: { p_tx: string | null }; Returns: Json };
       upi_gateway: { Args: { p_payments: Json }; Returns: string };
+      urbanpiper_gap: { Args: { p_hub: Json; p_key: string | null }; Returns: string };
+      urbanpiper_menu: { Args: { p_restaurant: string | null }; Returns: Json };
       url_encode: { Args: { p_text: string | null }; Returns: string };
       use_coupon: { Args: { p_order: string | null; p_code: string | null }; Returns: undefined };
       venue_clock: { Args: { p_restaurant: string | null }; Returns: string };
+      verify_aggregator_credentials: { Args: { p_restaurant_id: string | null; p_provider: string | null; p_credentials: Json }; Returns: Json };
       verify_payment_gateway_credentials: { Args: { p_restaurant_id: string | null; p_provider: string | null; p_credentials: Json }; Returns: Json };
       verify_staff_pin: { Args: { p_restaurant_id: string | null; p_pin: string | null; p_user_id?: string | null }; Returns: Json };
       void_item: { Args: { p_item: string | null; p_reason: string | null }; Returns: undefined };

@@ -109,17 +109,25 @@ begin
   return v_sections;
 end $$;
 
--- A secret was given for one place. Where a save names another, it has to be given again: whoever may change the
--- address must not learn the secret by it.
+-- The place that a secret was given for; null where a service has only its own.
+create or replace function secret_place(p_settings jsonb, p_path text) returns text language sql immutable as $$
+  select nullif(btrim(case
+    when p_path = 'smtp.password' then concat_ws(' ', p_settings #>> '{smtp,host}', p_settings #>> '{smtp,username}')
+    when p_path = 'sms_gateway.generic_webhook.auth_header' then p_settings #>> '{sms_gateway,generic_webhook,endpoint_url}'
+    when p_path like 'aggregators.urbanpiper.%' then p_settings #>> '{aggregators,urbanpiper,base_url}'
+    when p_path like 'aggregators.%.api_key' then coalesce(
+      p_settings #>> array['aggregators', split_part(p_path, '.', 2), 'api_base_url'],
+      p_settings #>> array['aggregators', split_part(p_path, '.', 2), 'status_callback_url'])
+  end), '')
+$$;
+
+-- Where a save names another place, the secret has to be given again: whoever may change the address must not learn
+-- the secret by it.
 create or replace function forget_moved_secrets(p_restaurant uuid, p_before jsonb, p_after jsonb, p_patch jsonb)
 returns void language sql security definer set search_path = public, pg_temp as $$
-  delete from restaurant_secrets s using (values
-    ('smtp.password', 'smtp.host'), ('smtp.password', 'smtp.username'),
-    ('sms_gateway.generic_webhook.auth_header', 'sms_gateway.generic_webhook.endpoint_url')
-  ) places (secret, place)
-  where s.restaurant_id = p_restaurant and s.path = secret
-    and coalesce(p_patch #>> string_to_array(secret, '.'), '') = ''
-    and p_before #>> string_to_array(place, '.') is distinct from p_after #>> string_to_array(place, '.')
+  delete from restaurant_secrets
+  where restaurant_id = p_restaurant and coalesce(p_patch #>> string_to_array(path, '.'), '') = ''
+    and secret_place(p_before, path) is distinct from secret_place(p_after, path)
 $$;
 
 -- The UPI gateway's signing secret is also kept where older records had it. Both stay equal while
@@ -282,30 +290,34 @@ begin
   end;
 end $$;
 
+create or replace function refuse_locked_setting(p_restaurant uuid, p_key text, p_change jsonb) returns void
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  case
+    when p_key in ('default_tax_rate', 'price_includes_tax') then
+      perform refuse_locked_change(p_restaurant, 'settings.tax', 'taxes');
+    when p_key = 'settings.payments' then
+      perform refuse_locked_change(p_restaurant, 'settings.payments', 'payment methods');
+    when p_key in ('settings.workflows', 'settings.kitchen_flow') then
+      perform refuse_locked_change(p_restaurant, 'settings.service_workflow', 'the service workflow');
+    when p_key in ('settings.branding', 'settings.receipt_template', 'settings.receipt_templates')
+      or (p_key = 'settings.receipt' and not changes_only(p_change, 'auto_print_on_payment')) then
+      perform refuse_locked_change(p_restaurant, 'receipt.branding', 'receipts and branding');
+    when p_key = 'settings.offers' then
+      perform refuse_locked_change(p_restaurant, 'pricing.discounts', 'discounts');
+    when p_key in ('settings.loyalty', 'settings.reward_mode') then
+      perform refuse_locked_change(p_restaurant, 'loyalty.rules', 'the loyalty programme');
+    when p_key in ('settings.aggregators', 'settings.sms_gateway', 'settings.smtp') then
+      perform refuse_locked_change(p_restaurant, 'integrations', 'delivery apps, SMS and email');
+    else null;
+  end case;
+end $$;
+
 create or replace function guard_restaurant_settings() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
-declare
-  v_change jsonb := changed_part(settings_record(new), settings_record(old));
-  v_key text;
 begin
-  for v_key in select jsonb_object_keys(v_change) loop
-    case
-      when v_key in ('default_tax_rate', 'price_includes_tax') then
-        perform refuse_locked_change(new.id, 'settings.tax', 'taxes');
-      when v_key = 'settings.payments' then
-        perform refuse_locked_change(new.id, 'settings.payments', 'payment methods');
-      when v_key in ('settings.workflows', 'settings.kitchen_flow') then
-        perform refuse_locked_change(new.id, 'settings.service_workflow', 'the service workflow');
-      when v_key in ('settings.branding', 'settings.receipt_template', 'settings.receipt_templates')
-        or (v_key = 'settings.receipt' and not changes_only(v_change -> v_key, 'auto_print_on_payment')) then
-        perform refuse_locked_change(new.id, 'receipt.branding', 'receipts and branding');
-      when v_key = 'settings.offers' then
-        perform refuse_locked_change(new.id, 'pricing.discounts', 'discounts');
-      when v_key in ('settings.loyalty', 'settings.reward_mode') then
-        perform refuse_locked_change(new.id, 'loyalty.rules', 'the loyalty programme');
-      else null;
-    end case;
-  end loop;
+  perform refuse_locked_setting(new.id, key, value)
+  from jsonb_each(changed_part(settings_record(new), settings_record(old)));
   return new;
 end $$;
 create or replace trigger trg_restaurants_settings before update on restaurants
@@ -383,9 +395,7 @@ begin
     end if;
   end loop;
   -- A new secret can leave all that one sees of it as it was: the lock on it is asked for here.
-  if 'settings.payments' = any (v_changed) then
-    perform refuse_locked_change(p_restaurant, 'settings.payments', 'payment methods');
-  end if;
+  perform refuse_locked_setting(p_restaurant, key, v_after -> key) from unnest(v_changed) key;
 
   update restaurants set
     name = v_new.name, legal_name = v_new.legal_name, currency = v_new.currency, locale = v_new.locale,
@@ -444,6 +454,7 @@ $$;
 
 -- What follows from here is for server functions alone: it reads or writes past the rules.
 revoke execute on function restaurant_secret, store_restaurant_secret, with_secret_hints, take_secrets,
-  mirror_upi_secret, forget_moved_secrets, save_settings, secret_settings, beside_secret, without_secrets, nested_value,
-  test_mode_of_keys, merge_settings, changed_part, changed_settings, whole_settings, settings_columns, settings_record, changes_only,
-  may_change_setting, is_bound_by_head_office from public, anon, authenticated;
+  mirror_upi_secret, secret_place, forget_moved_secrets, refuse_locked_setting, save_settings, secret_settings,
+  beside_secret, without_secrets, nested_value, test_mode_of_keys, merge_settings, changed_part, changed_settings,
+  whole_settings, settings_columns, settings_record, changes_only, may_change_setting,
+  is_bound_by_head_office from public, anon, authenticated;

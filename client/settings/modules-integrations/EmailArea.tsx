@@ -7,6 +7,8 @@ import { showToast } from "../../core/toast";
 import { Icon } from "../../core/ui/Icon";
 import type { AreaProps } from "../areas/area";
 import { Field } from "../kit/Field";
+import { HqPolicyBanner } from "../kit/HqPolicyBanner";
+import { cardStatusFor } from "../kit/hq-policy";
 import { SettingCard } from "../kit/SettingCard";
 import { useSection } from "../kit/section";
 import { UnsavedChangesBar } from "../kit/UnsavedChangesBar";
@@ -28,7 +30,7 @@ const MODES = [
   },
 ] as const;
 
-export function EmailArea({ restaurant, onSaved }: AreaProps) {
+export function EmailArea({ restaurant, restaurants, onSaved }: AreaProps) {
   const { stored, passwordHint } = readEmailSettings(restaurant.settings, restaurant.name);
   const { draft, set, errors, bar } = useSection<EmailDraft>({
     id: "email",
@@ -54,11 +56,13 @@ export function EmailArea({ restaurant, onSaved }: AreaProps) {
 
   return (
     <>
+      <HqPolicyBanner policyKey="integrations" restaurant={restaurant} />
       <SettingCard
         id="email"
         icon="mail"
         tone="info"
         title="Outgoing email delivery"
+        status={cardStatusFor(restaurant, restaurants, "integrations")}
         on
         impact={{
           what: "Delivers digital customer receipts, table booking confirmations, password resets and birthday greetings.",

@@ -1,28 +1,34 @@
 import { isPlainObject } from "../../core/plain-object";
 import type { AreaProps } from "../areas/area";
+import { HqPolicyBanner } from "../kit/HqPolicyBanner";
+import { cardStatusFor } from "../kit/hq-policy";
 import { SettingCard } from "../kit/SettingCard";
 import { SmsGatewayForm } from "./SmsGatewayForm";
 
-export function SmsArea({ restaurant, onSaved }: AreaProps) {
+export function SmsArea({ restaurant, restaurants, onSaved }: AreaProps) {
   const stored = restaurant.settings.sms_gateway;
   const { enabled, provider } = isPlainObject(stored) ? stored : {};
   return (
-    <SettingCard
-      id="sms"
-      icon="phone"
-      tone="info"
-      title="SMS gateway for valet & arrival alerts"
-      on={enabled === true && Boolean(provider) && provider !== "none"}
-      impact={{
-        what: "Sends digital car-claim links and vehicle-ready texts; falls back cleanly to printable QR paper tags when off.",
-        whenOn:
-          "Guests receive SMS claim links and ready notifications via Twilio, Vonage, MessageBird or your webhook.",
-        whenOff: "Valet attendants hand guests a printable QR paper claim ticket instead.",
-        affects: ["Valet Car Intake (/valet)", "Vehicle Ready Alerts"],
-        preview: { label: "Open Valet Console", to: "/valet" },
-      }}
-    >
-      <SmsGatewayForm restaurant={restaurant} onSaved={onSaved} />
-    </SettingCard>
+    <>
+      <HqPolicyBanner policyKey="integrations" restaurant={restaurant} />
+      <SettingCard
+        id="sms"
+        icon="phone"
+        tone="info"
+        title="SMS gateway for valet & arrival alerts"
+        status={cardStatusFor(restaurant, restaurants, "integrations")}
+        on={enabled === true && Boolean(provider) && provider !== "none"}
+        impact={{
+          what: "Sends digital car-claim links and vehicle-ready texts; falls back cleanly to printable QR paper tags when off.",
+          whenOn:
+            "Guests receive SMS claim links and ready notifications via Twilio, Vonage, MessageBird or your webhook.",
+          whenOff: "Valet attendants hand guests a printable QR paper claim ticket instead.",
+          affects: ["Valet Car Intake (/valet)", "Vehicle Ready Alerts"],
+          preview: { label: "Open Valet Console", to: "/valet" },
+        }}
+      >
+        <SmsGatewayForm restaurant={restaurant} onSaved={onSaved} />
+      </SettingCard>
+    </>
   );
 }

@@ -5,5 +5,6 @@ export const areas: AreaScreens = {
   ai: lazyScreen(() => import("./AiArea"), "AiArea"),
   email: lazyScreen(() => import("./EmailArea"), "EmailArea"),
   sms: lazyScreen(() => import("./SmsArea"), "SmsArea"),
+  aggregators: lazyScreen(() => import("./AggregatorsArea"), "AggregatorsArea"),
   inventory: lazyScreen(() => import("./InventoryArea"), "InventoryArea"),
 };
