@@ -18,7 +18,7 @@ type Change = {
 type Saved = { error: { message: string } | null; restaurant?: Restaurant };
 
 /** Sections that are one thing: nothing of the one before may stay in a new one. */
-const WHOLE = ["workflows", "receipt_template"];
+export const WHOLE_SETTINGS: readonly string[] = ["workflows", "receipt_template"];
 
 /** The one way in which settings are saved. The caller then invalidates `restaurants` and `settings_history`. */
 export async function saveRestaurantSettings(change: Change): Promise<Saved> {
@@ -44,7 +44,10 @@ export async function saveRestaurantSettings(change: Change): Promise<Saved> {
     settings,
   );
   const sections = Object.fromEntries(
-    Object.keys(settings).map((key) => [key, (WHOLE.includes(key) ? settings : merged)[key]]),
+    Object.keys(settings).map((key) => [
+      key,
+      (WHOLE_SETTINGS.includes(key) ? settings : merged)[key],
+    ]),
   );
   return answer(
     await supabase.rpc("save_restaurant_settings_patch", {

@@ -1,5 +1,6 @@
 import { showToast } from "../../core/toast";
 import type { AreaProps } from "../areas/area";
+import { onlyChanges } from "./changes";
 import { useRegisterDirtyDraft } from "./discard-guard";
 import { type FieldErrors, useSettingsDraft } from "./draft";
 import { type SettingsPatch, useSectionSave } from "./section-save";
@@ -24,7 +25,9 @@ export function useSection<Fields extends object>(section: Section<Fields>) {
 
   async function onSave() {
     if (draft.hasErrors) return;
-    if (!(await save.save(toPatch(draft.draft, draft.dirtyKeys)))) return;
+    const patch = toPatch(draft.draft, draft.dirtyKeys);
+    const before = toPatch(draft.base, draft.dirtyKeys);
+    if (!(await save.save(onlyChanges(patch, before, restaurant)))) return;
     draft.commit(draft.draft);
     onSaved();
     showToast(typeof saved === "string" ? saved : saved(draft.draft));

@@ -1,5 +1,4 @@
 import { Link } from "react-router";
-import { isPlainObject } from "../../core/plain-object";
 import {
   type KitchenFlow,
   normalizeKitchenFlow,
@@ -59,17 +58,13 @@ export function KitchenArea({ restaurant, restaurants, onSaved }: AreaProps) {
       late_minutes: String(Math.round(stored.late_minutes)),
     },
     validate: timingErrors,
-    toPatch(draft, dirtyKeys) {
-      const flow = toFlow(draft);
-      const isStored = storedKeys(restaurant.settings);
-      // What another manager changed meanwhile stays; what was never stored is stored with it.
-      const changed = Object.entries(flow).filter(
-        ([key]) => dirtyKeys.includes(key as keyof KitchenFields) || !isStored(key),
-      );
-      const sound = flow.sound_alerts ? "on" : "off";
+    toPatch(draft) {
+      const kitchen_flow = toFlow(draft);
+      const { warn_minutes, late_minutes, sound_alerts } = kitchen_flow;
+      const sound = sound_alerts ? "on" : "off";
       return {
-        settings: { kitchen_flow: Object.fromEntries(changed) },
-        summary: `Kitchen screen: warn ${flow.warn_minutes}m, late ${flow.late_minutes}m, sound ${sound}`,
+        settings: { kitchen_flow },
+        summary: `Kitchen screen: warn ${warn_minutes}m, late ${late_minutes}m, sound ${sound}`,
       };
     },
     saved: (draft) =>
@@ -151,11 +146,6 @@ const toFlow = (draft: KitchenFields): KitchenFlow => ({
   warn_minutes: Math.round(Number(draft.warn_minutes)),
   late_minutes: Math.round(Number(draft.late_minutes)),
 });
-
-function storedKeys(settings: unknown) {
-  const flow = isPlainObject(settings) ? settings.kitchen_flow : undefined;
-  return (key: string) => isPlainObject(flow) && (flow[key] ?? null) !== null;
-}
 
 const CHIPS = {
   ok: { text: "On time", chip: "tone-info-solid", border: "border-t-sky-400" },

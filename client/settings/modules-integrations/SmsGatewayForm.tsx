@@ -6,6 +6,7 @@ import { showToast } from "../../core/toast";
 import { Icon } from "../../core/ui/Icon";
 import type { IconName } from "../../core/ui/icon-paths";
 import type { AreaProps } from "../areas/area";
+import { onlyChanges } from "../kit/changes";
 import { useRegisterDirtyDraft } from "../kit/discard-guard";
 import { useSettingsDraft } from "../kit/draft";
 import { Field } from "../kit/Field";
@@ -74,7 +75,7 @@ export function SmsGatewayForm({ restaurant, onSaved }: Pick<AreaProps, "restaur
   const isDemoVenue = restaurant.is_demo && isDemoEnvironment();
   const invalidate = useInvalidateSettings();
   const form = useSettingsDraft(readSmsSettings(restaurant.settings, isDemoVenue));
-  const { draft, set, commit, dirty } = form;
+  const { draft, base, set, commit, dirty } = form;
   const [isSaving, setIsSaving] = useState(false);
   useRegisterDirtyDraft("sms", dirty);
   const service = Object.hasOwn(SERVICES, draft.provider) ? (draft.provider as SmsService) : null;
@@ -88,7 +89,11 @@ export function SmsGatewayForm({ restaurant, onSaved }: Pick<AreaProps, "restaur
     setIsSaving(true);
     const { error } = await saveRestaurantSettings({
       restaurantId: restaurant.id,
-      settings: { sms_gateway: smsRecord(draft) },
+      ...onlyChanges(
+        { settings: { sms_gateway: smsRecord(draft) } },
+        { settings: { sms_gateway: smsRecord(base) } },
+        restaurant,
+      ),
       section: "sms",
       summary: `SMS gateway: ${draft.enabled ? draft.provider : "off"}`,
     });

@@ -7,10 +7,12 @@ import {
   DEFAULT_MENU_BG,
   DEFAULT_MENU_CARD,
   DEFAULT_MENU_TEXT,
+  type RestaurantBranding,
   readRestaurantBranding,
 } from "../../core/theme/restaurant-branding";
 import { showToast } from "../../core/toast";
 import { submits } from "../../core/ui/submits";
+import { onlyChanges } from "../kit/changes";
 import { FieldError } from "../kit/FieldError";
 import { useInvalidateSettings } from "../kit/section-save";
 import { BrandingPreview } from "./BrandingPreview";
@@ -23,11 +25,26 @@ const MENU_COLOURS = [
   { id: "menu-text", key: "menu_text", label: "Menu text", fallback: DEFAULT_MENU_TEXT },
 ] as const;
 
+const brandingRecord = ({
+  logo_data_url,
+  accent,
+  menu_bg,
+  menu_card,
+  menu_text,
+}: RestaurantBranding) => ({
+  logo_data_url: logo_data_url ?? null,
+  accent: accent && accent !== DEFAULT_ACCENT ? accent : null,
+  menu_bg: menu_bg ?? null,
+  menu_card: menu_card ?? null,
+  menu_text: menu_text ?? null,
+});
+
 type Message = { isOk: boolean; text: string };
 type Props = { restaurant: Restaurant; onSaved: () => void };
 
 export function BrandingEditor({ restaurant, onSaved }: Props) {
   const [branding, setBranding] = useState(() => readRestaurantBranding(restaurant));
+  const [stored, setStored] = useState(branding);
   const accent = branding.accent ?? DEFAULT_ACCENT;
   const [accentText, setAccentText] = useState(accent);
   const [message, setMessage] = useState<Message | null>(null);
@@ -45,18 +62,13 @@ export function BrandingEditor({ restaurant, onSaved }: Props) {
   async function save() {
     setIsSaving(true);
     setMessage(null);
-    const { logo_data_url = null, menu_bg = null, menu_card = null, menu_text = null } = branding;
     const { error } = await saveRestaurantSettings({
       restaurantId: restaurant.id,
-      settings: {
-        branding: {
-          logo_data_url,
-          accent: accent === DEFAULT_ACCENT ? null : accent,
-          menu_bg,
-          menu_card,
-          menu_text,
-        },
-      },
+      ...onlyChanges(
+        { settings: { branding: brandingRecord(branding) } },
+        { settings: { branding: brandingRecord(stored) } },
+        restaurant,
+      ),
       section: "branding",
       summary: "Restaurant branding updated",
     });
@@ -66,6 +78,7 @@ export function BrandingEditor({ restaurant, onSaved }: Props) {
       showToast(`Failed to save branding: ${error.message}`, "err");
       return;
     }
+    setStored(branding);
     setMessage({ isOk: true, text: `Saved branding for ${restaurant.name}.` });
     showToast(`✓ Saved branding for ${restaurant.name}`);
     invalidate();

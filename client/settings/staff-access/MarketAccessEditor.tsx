@@ -8,6 +8,7 @@ import {
 } from "../../core/session/permissions";
 import { saveRestaurantSettings } from "../../core/session/settings";
 import { showToast } from "../../core/toast";
+import { onlyChanges } from "../kit/changes";
 import { useSettingsDraft } from "../kit/draft";
 import { useInvalidateSettings } from "../kit/section-save";
 
@@ -19,7 +20,7 @@ const ROLES = MARKET_ELIGIBLE_ROLES.map((role) => ({
 type Props = { restaurant: Restaurant; onSaved: () => void };
 
 export function MarketAccessEditor({ restaurant, onSaved }: Props) {
-  const { draft, set, reset, commit, dirty } = useSettingsDraft(
+  const { draft, base, set, reset, commit, dirty } = useSettingsDraft(
     readMarketAccess(restaurant.settings),
   );
   const [isSaving, setIsSaving] = useState(false);
@@ -37,7 +38,11 @@ export function MarketAccessEditor({ restaurant, onSaved }: Props) {
     setIsSaving(true);
     const { error } = await saveRestaurantSettings({
       restaurantId: restaurant.id,
-      settings: { market_access: draft },
+      ...onlyChanges(
+        { settings: { market_access: draft } },
+        { settings: { market_access: base } },
+        restaurant,
+      ),
       section: "market_access",
       summary: "Market access grants updated",
     });

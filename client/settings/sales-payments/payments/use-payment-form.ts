@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { saveRestaurantSettings } from "../../../core/session/settings";
 import { showToast } from "../../../core/toast";
+import { onlyChanges } from "../../kit/changes";
 import { isDemoVenue } from "../../webhooks/address";
 import { type Checked, type CheckResult, checkBank, checkGateway, checkTerminal } from "./checks";
 import {
@@ -24,7 +25,10 @@ export type PaymentFormState = ReturnType<typeof usePaymentForm>;
 /** The payment settings while they are edited: their fields, their checks, and how they are saved. */
 export function usePaymentForm(venue: Venue, onUpdated: () => void) {
   const isDemo = isDemoVenue(venue);
-  const fresh = () => ({ venueId: venue.id, form: fillPaymentForm(venue, isDemo) });
+  const fresh = () => {
+    const form = fillPaymentForm(venue, isDemo);
+    return { venueId: venue.id, form, stored: form };
+  };
   const [state, setState] = useState(fresh);
   const [results, setResults] = useState<Results>({});
   const [busy, setBusy] = useState<CheckTarget | "save" | null>(null);
@@ -93,14 +97,23 @@ export function usePaymentForm(venue: Venue, onUpdated: () => void) {
     const label = saveLabel(record);
     const { error } = await saveRestaurantSettings({
       restaurantId: venue.id,
-      settings: { payments: record },
+      ...onlyChanges(
+        { settings: { payments: record } },
+        { settings: { payments: buildPaymentsSettings(state.stored, venue) } },
+        venue,
+      ),
       section: "payments",
       summary: `Payment methods updated (${label})`,
     });
     setBusy(null);
     if (error) return showToast(`Failed to save payment settings: ${error.message}`, "err");
     // They are in safe keeping now; the fields show how they end.
-    change((now) => ({ ...now, secrets: fillPaymentForm(venue, isDemo).secrets }));
+    const { secrets } = fillPaymentForm(venue, isDemo);
+    setState((now) => ({
+      ...now,
+      form: { ...now.form, secrets },
+      stored: { ...checkedForm, secrets },
+    }));
     showToast(`✓ Verified & saved ${label} to database!`);
     onUpdated();
   }
