@@ -1,11 +1,12 @@
-import { Link } from "react-router";
 import type { AreaProps } from "../areas/area";
+import { useDiscardGuard } from "../kit/discard-guard";
 import { HqPolicyBanner } from "../kit/HqPolicyBanner";
 import { cardStatusFor } from "../kit/hq-policy";
 import { SettingCard } from "../kit/SettingCard";
 import { AggregatorIntegrations } from "./partners/AggregatorIntegrations";
 
 export function AggregatorsArea({ restaurant, restaurants, onSaved }: AreaProps) {
+  const { guardedNavigate } = useDiscardGuard();
   return (
     <>
       <HqPolicyBanner policyKey="integrations" restaurant={restaurant} />
@@ -17,9 +18,13 @@ export function AggregatorsArea({ restaurant, restaurants, onSaved }: AreaProps)
             your configured payment providers.
           </span>
         </p>
-        <Link className="btn btn-sm" to="/settings/guest-experience/direct-online">
+        <button
+          type="button"
+          className="btn btn-sm"
+          onClick={() => guardedNavigate("/settings/guest-experience/direct-online")}
+        >
           Direct Online Link →
-        </Link>
+        </button>
       </aside>
       <SettingCard
         id="aggregators"

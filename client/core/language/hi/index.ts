@@ -22,6 +22,7 @@ import { SETTINGS } from "./settings";
 import { SETTINGS_DEVICES } from "./settings-devices";
 import { SETTINGS_GENERAL } from "./settings-general";
 import { SETTINGS_GUESTS } from "./settings-guests";
+import { SETTINGS_PARTNERS } from "./settings-partners";
 import { SETTINGS_PAYMENTS } from "./settings-payments";
 import { SETTINGS_RESTAURANT } from "./settings-restaurant";
 import { SETTINGS_SERVICE } from "./settings-service";
@@ -51,6 +52,7 @@ export const HINDI: LanguagePack = {
     ...SETTINGS_DEVICES,
     ...SETTINGS_GENERAL,
     ...SETTINGS_GUESTS,
+    ...SETTINGS_PARTNERS,
     ...SETTINGS_PAYMENTS,
     ...SETTINGS_RESTAURANT,
     ...SETTINGS_SERVICE,
