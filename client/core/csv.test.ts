@@ -10,6 +10,7 @@ test("what was written is read back", () => {
   expect(parseCsvRows(csvRow(cells))).toEqual([cells]);
 });
 
-test("an older spreadsheet's letters survive", () => {
+test("a spreadsheet's letters survive, whatever it writes", () => {
   expect(decodeText(new Uint8Array([0x43, 0x61, 0x66, 0xe9]).buffer)).toBe("Café");
+  expect(decodeText(new Uint8Array([0xff, 0xfe, 0x66, 0, 0xe9, 0]).buffer)).toBe("fé");
 });

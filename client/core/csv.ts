@@ -39,8 +39,10 @@ export function parseCsvRows(text: string, separator = ","): string[][] {
   return rows;
 }
 
-/** Older spreadsheets don't write UTF-8, and their "Café" would lose its é. */
+/** Older spreadsheets don't write UTF-8, and their "Café" would lose its é. Some write two bytes a letter, and say so. */
 export function decodeText(bytes: ArrayBuffer): string {
+  const [first, second] = new Uint8Array(bytes);
+  if (first === 0xff && second === 0xfe) return new TextDecoder("utf-16le").decode(bytes);
   try {
     return new TextDecoder("utf-8", { fatal: true }).decode(bytes);
   } catch {

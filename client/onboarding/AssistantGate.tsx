@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useState } from "react";
+import { type ReactNode, startTransition, useEffect, useState } from "react";
 import { useLocation, useNavigate } from "react-router";
 import { useApp } from "../core/session/app-context";
 import { LoadingPage } from "../core/ui/LoadingPage";
@@ -69,10 +69,13 @@ export function AssistantGate({ children }: { children: ReactNode }) {
       <OnboardingAssistant
         restaurant={restaurant}
         appMode={appMode}
-        onCompleted={(path) => {
-          rest();
-          if (path || isOnboardingQuietPath(pathname)) navigate(path ?? "/");
-        }}
+        onCompleted={(path) =>
+          // Together, as pages change in a transition: the page below would lead elsewhere by itself.
+          startTransition(() => {
+            rest();
+            if (path || isOnboardingQuietPath(pathname)) navigate(path ?? "/");
+          })
+        }
         onPaused={rest}
       />
     </ScreenBoundary>

@@ -34,7 +34,8 @@ const LARGEST_FILE = 9_000_000;
 
 export function clipAiText(value: unknown, limit = 2000): string {
   const text = typeof value === "string" ? value.trim() : String(value ?? "");
-  return text.slice(0, limit);
+  // A badly escaped "é" begins with this letter, which no database takes.
+  return text.replaceAll("\0", "").slice(0, limit);
 }
 
 export function clipAiTextOrNull(value: unknown, limit = 300): string | null {

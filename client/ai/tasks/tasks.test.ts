@@ -14,7 +14,10 @@ test.each([
 });
 
 test("a page that was cut off keeps the dishes before the cut", () => {
-  const dishes = Array.from({ length: 11 }, (_, n) => `{"name":"Dish [${n}]","price":"₹1,250"}`);
+  const dishes = Array.from(
+    { length: 11 },
+    (_, n) => `{"name":"Dish \\u0000[${n}]","price":"₹1,250"}`,
+  );
   const answer = `{"has_photos_on_menu":false,"items":[${dishes.join(",")}`.slice(0, -5);
   const { items } = parseAiTaskOutput("menu_import", answer, pages(1));
   expect(items).toHaveLength(10);

@@ -90,10 +90,13 @@ export const DraftRow = memo(function DraftRow({
       <input
         className="input col-span-2 col-start-2 sm:col-span-4 sm:col-start-2"
         aria-label={`Description of ${who}`}
-        placeholder={parseDishTranslations(dish).base || "Optional"}
-        value={row.description}
+        placeholder={inOneLine(parseDishTranslations(dish).base) || "Optional"}
+        value={inOneLine(row.description)}
         onChange={(event) => change({ description: event.target.value })}
       />
     </li>
   );
 });
+
+/** A field of one line would join the words around a break. */
+const inOneLine = (text: string) => text.replace(/\s*\n\s*/g, " ");

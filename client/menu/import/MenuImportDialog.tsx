@@ -1,4 +1,4 @@
-import { useCallback, useMemo, useState } from "react";
+import { useCallback, useEffect, useMemo, useRef, useState } from "react";
 import { supabase } from "../../core/backend/supabase";
 import type { Restaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
@@ -10,6 +10,7 @@ import { parseDishTranslations } from "../dish/text";
 import type { Dish, MenuCategory } from "../menu-data";
 import { AiActionableError } from "./AiActionableError";
 import type { AiErrorRecord } from "./ai-error";
+import { bringIntoView } from "./bring-into-view";
 import { CsvFile } from "./CsvFile";
 import { DraftReview } from "./DraftReview";
 import {
@@ -59,6 +60,11 @@ export function MenuImportDialog({
   const [drafted, setRows] = useState<readonly MenuImportRow[]>([]);
   /** Words alone when it has nothing to do with the AI. */
   const [error, setError] = useState<AiErrorRecord | string | null>(null);
+  const problem = useRef<HTMLDivElement>(null);
+  // Whoever confirms a long draft has scrolled past the place where it is said.
+  useEffect(() => {
+    if (error) bringIntoView(problem.current);
+  }, [error]);
   const [isImporting, setIsImporting] = useState(false);
   const [hasPhotosOnMenu, setHasPhotosOnMenu] = useState(false);
   const photos = usePhotoRun(restaurant, onImported);
@@ -186,12 +192,16 @@ export function MenuImportDialog({
             onOpenSettings={onClose}
           />
         )}
-        {typeof error === "string" ? (
-          <p role="alert" className="tone-danger rounded-xl px-3 py-2 font-semibold">
-            {error}
-          </p>
-        ) : (
-          error && <AiActionableError error={error} onOpenSettings={onClose} />
+        {error && (
+          <div ref={problem} className="scroll-mt-2">
+            {typeof error === "string" ? (
+              <p role="alert" className="tone-danger rounded-xl px-3 py-2 font-semibold">
+                {error}
+              </p>
+            ) : (
+              <AiActionableError error={error} onOpenSettings={onClose} />
+            )}
+          </div>
         )}
         {rows.length > 0 && (
           <DraftReview

@@ -5,7 +5,7 @@ import { dietClassFromTags } from "../dish";
 import { parseDishTranslations } from "../dish/text";
 import { type MenuImportRow, newRow } from "./draft";
 
-/** A column belongs to a field when its heading contains the word. */
+/** A column belongs to a field when its heading contains the word, and best no other: "Category name" is no name. */
 const COLUMNS = {
   name: /name/,
   price: /price/,
@@ -30,17 +30,22 @@ export function readCsvMenu(text: string, stations: readonly Station[]): MenuImp
 
   const words = headings.map((heading) => heading.toLowerCase().replace(/[^a-z0-9]/g, ""));
   const places = Object.fromEntries(
-    Object.entries(COLUMNS).map(([field, word]) => [
-      field,
-      words.findIndex((heading) => word.test(heading)),
-    ]),
+    Object.entries(COLUMNS).map(([field, word]) => {
+      const places = [...words.keys()].filter((place) => word.test(words[place] ?? ""));
+      return [field, places.find((place) => fieldsOf(words[place] ?? "") === 1) ?? places[0] ?? -1];
+    }),
   ) as Record<keyof typeof COLUMNS, number>;
   if (places.name < 0 || places.price < 0) {
     throw new Error('CSV must contain at least "Name" and "Price" columns');
   }
 
+  // Beside "8,50", the dot of "12.500" can only group digits.
+  const hasDecimalCommas = lines.some((line) => /,\d\d?(?!\d)/.test(line[places.price] ?? ""));
   const rows = lines.flatMap((line) => {
     const cell = (field: keyof typeof COLUMNS) => line[places[field]] ?? "";
+    const price = hasDecimalCommas
+      ? cell("price").replace(/(?<=\d)\.(?=\d{3}(?!\d))/g, "")
+      : cell("price");
     const list = (field: keyof typeof COLUMNS) =>
       cell(field)
         .toLowerCase()
@@ -52,7 +57,7 @@ export function readCsvMenu(text: string, stations: readonly Station[]): MenuImp
     return newRow({
       name: cell("name"),
       // "Ask the waiter" is no price: a dish on the menu keeps its own.
-      price: String(readNumber(cell("price")) ?? ""),
+      price: String(readNumber(price) ?? ""),
       categoryName: cell("category"),
       itemNumber: cell("itemNumber"),
       station: stationCode(cell("station"), stations),
@@ -68,6 +73,9 @@ export function readCsvMenu(text: string, stations: readonly Station[]): MenuImp
   if (rows.length === 0) throw new Error("No valid menu rows found in CSV");
   return rows;
 }
+
+const fieldsOf = (heading: string) =>
+  Object.values(COLUMNS).filter((word) => word.test(heading)).length;
 
 function stationCode(cell: string, stations: readonly Station[]) {
   const wanted = cell.toLowerCase();

@@ -35,6 +35,17 @@ test("headings, prices and stations are understood as spreadsheets write them", 
   expect(row).toMatchObject({ name: "Café", price: "1299.5", station: "bar" });
 });
 
+test("columns come in any order, and one file writes its prices one way", () => {
+  const rows = read(
+    "Category name;Name;Price\nBanquets;Buffet;€ 12.500\nDrinks;Cola;3,20\n;Water;2.50",
+  );
+  expect(rows.map(({ name, categoryName, price }) => [name, categoryName, price])).toEqual([
+    ["Buffet", "Banquets", "12500"],
+    ["Cola", "Drinks", "3.2"],
+    ["Water", "", "2.5"],
+  ]);
+});
+
 test("a new dish has only what the list says, and no diet that nobody named", () => {
   expect(
     lines("Name,Price,Category,Diet,Avail\nSoup,90,STARTERS,,No\nTea,20,Hot,veg,\nChai,20,hot,,"),

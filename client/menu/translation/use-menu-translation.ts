@@ -9,6 +9,9 @@ import { isUntranslated, translateDishes } from "./translate-dishes";
 
 type Run = { done: number; total: number; isStopping: boolean };
 
+/** A restaurant may ask 60 times a minute: a quick AI would otherwise end the run after thirty dishes. */
+const PACE_MS = 1100;
+
 /** A run outlives its screen. Whoever comes back finds it here, and can't start a second one beside it. */
 const runs = new Map<string, Run>();
 const listeners = new Set<() => void>();
@@ -35,7 +38,12 @@ export function useMenuTranslation(restaurantId: string) {
     setRun(restaurantId, { total: dishes.length });
     const { saved, problem } = await translateDishes({
       dishes,
-      ask: (input) => runAiTask({ restaurantId, task: "menu_translation", input }),
+      async ask(input) {
+        const pace = new Promise((resolve) => setTimeout(resolve, PACE_MS));
+        const answer = await runAiTask({ restaurantId, task: "menu_translation", input });
+        await pace;
+        return answer;
+      },
       async save({ id, name, description }, translated) {
         const { data } = await supabase.rpc("save_dish_translations", {
           p_dish: id,
