@@ -296,3 +296,22 @@ test("a partner's voucher is played in a demo only, and a manager's discount com
   const [bill] = await back.sql("select total::float from orders where id = $1", [order]);
   expect(bill).toEqual({ total: 320 });
 });
+
+test("phones learn what the owner takes, and which tips he suggests", async () => {
+  const config = () => ask("qr_get_payment_config", {});
+  expect(await config()).toMatchObject({
+    takes_upi: true,
+    takes_cards: true,
+    tip_suggestions: null,
+  });
+  const settings = { payments: { upi: { enabled: false } }, tip_suggestions: [] };
+  await back.sql("update restaurants set settings = $1 where id = $2", [
+    JSON.stringify(settings),
+    place.id,
+  ]);
+  expect(await config()).toMatchObject({
+    takes_upi: false,
+    takes_cards: true,
+    tip_suggestions: [],
+  });
+});

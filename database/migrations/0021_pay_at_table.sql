@@ -141,6 +141,9 @@ begin
       'provider_active', v_gateway is not null, 'active_api_provider', coalesce(v_gateway, 'direct_vpa'),
       'allow_screenshot_upload', v_payments #> '{upi,allow_screenshot_upload}' is distinct from 'false',
       'auto_verify_screenshot', v_payments #> '{upi,auto_verify_screenshot}' is not distinct from 'true'),
+    'takes_upi', v_payments #> '{upi,enabled}' is distinct from 'false',
+    'takes_cards', v_payments #> '{bank_direct,instant_card_settlement}' is distinct from 'false',
+    'tip_suggestions', v_restaurant.settings -> 'tip_suggestions',
     'started', case when v_started.id is not null then guests_payment(v_started) end);
 end $$;
 

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { readNumber } from "../../core/read-number";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
-import { priceOfDishes, type Share, SPLITS, TIPS } from "./amounts";
+import { priceOfDishes, type Share, SPLITS } from "./amounts";
 import { Facts } from "./Disclosure";
 
 type Props = {
@@ -13,6 +13,7 @@ type Props = {
     items: readonly { name: string; qty: number; line_total: number }[];
   };
   choice: Share;
+  tips: readonly number[];
   tipPercent: number;
   amounts: { share: number; tip: number; total: number };
   money: (amount: number) => string;
@@ -20,7 +21,7 @@ type Props = {
   onTip: (percent: number) => void;
 };
 
-export function AmountChoice({ order, choice, tipPercent, amounts, money, ...on }: Props) {
+export function AmountChoice({ order, choice, tips, tipPercent, amounts, money, ...on }: Props) {
   const { share, tip, total } = amounts;
   const name = choice.ways > 1 ? `Your share (1/${choice.ways})` : "Your share";
   return (
@@ -49,15 +50,20 @@ export function AmountChoice({ order, choice, tipPercent, amounts, money, ...on 
       {choice.ways === 0 && (
         <OwnPart order={order} money={money} onChange={(own) => on.onShare({ ...choice, own })} />
       )}
-      <Row title="Add a tip">
-        <SegmentedButtons
-          isOneRow
-          label="Add a tip"
-          options={TIPS}
-          value={tipPercent}
-          onChange={on.onTip}
-        />
-      </Row>
+      {tips.length > 0 && (
+        <Row title="Add a tip">
+          <SegmentedButtons
+            isOneRow={tips.length < 5}
+            label="Add a tip"
+            options={[0, ...tips].map((value) => ({
+              value,
+              label: value ? `${value}%` : "No tip",
+            }))}
+            value={tipPercent}
+            onChange={on.onTip}
+          />
+        </Row>
+      )}
     </section>
   );
 }

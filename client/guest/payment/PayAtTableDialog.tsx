@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { isDemoEnvironment } from "../../core/backend/app-mode";
 import { guestClient } from "../../core/backend/guest-client";
+import { readTipSuggestions } from "../../core/payments/tips";
 import { UpiProofPhotoUploader } from "../../core/payments/UpiProofPhotoUploader";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
 import { AmountChoice } from "./AmountChoice";
@@ -64,6 +65,9 @@ const offlineConfig = (name: string): GuestPaymentConfig => ({
     allow_screenshot_upload: true,
     auto_verify_screenshot: false,
   },
+  takes_upi: true,
+  takes_cards: true,
+  tip_suggestions: null,
   started: null,
 });
 
@@ -98,11 +102,14 @@ function Payment({
 
   const isDemo = isDemoEnvironment() && config.is_demo;
   const { upi, online_card_provider: cardProvider } = config;
-  const hasUpi = upi.provider_active || Boolean(upi.vpa);
+  const hasUpi = config.takes_upi && (upi.provider_active || Boolean(upi.vpa));
+  const methods = METHODS.filter(
+    ({ value }) => value === "cash" || (value === "upi" ? hasUpi : config.takes_cards),
+  );
 
   const [choice, setChoice] = useState<Share>({ ways: 1, own: 0, paidBefore: order.paid });
   const [tipPercent, setTipPercent] = useState(0);
-  const [method, setMethod] = useState<Method>(hasUpi ? "upi" : "card");
+  const [method, setMethod] = useState<Method>(methods[0]?.value ?? "cash");
   const [card, setCard] = useState(isDemo ? TEST_CARD : { number: "", expiry: "", code: "" });
   const [name, setName] = useState("");
   const [typedTender, setTypedTender] = useState(0);
@@ -321,6 +328,7 @@ function Payment({
       <AmountChoice
         order={order}
         choice={choice}
+        tips={readTipSuggestions(config.tip_suggestions)}
         tipPercent={tipPercent}
         amounts={amounts}
         money={money}
@@ -337,7 +345,7 @@ function Payment({
       <SegmentedButtons
         isOneRow
         label="Payment method"
-        options={hasUpi ? METHODS : METHODS.slice(1)}
+        options={methods}
         value={method}
         onChange={(chosen) => {
           setMethod(chosen);

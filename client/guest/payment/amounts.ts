@@ -10,13 +10,6 @@ export const SPLITS = [
   { value: 0, label: "My part" },
 ] as const;
 
-export const TIPS = [
-  { value: 0, label: "No tip" },
-  { value: 5, label: "5%" },
-  { value: 10, label: "10%" },
-  { value: 15, label: "15%" },
-] as const;
-
 export type Share = {
   /** 0 for a sum of one's own. */
   ways: number;

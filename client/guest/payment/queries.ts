@@ -71,6 +71,10 @@ export type GuestPaymentConfig = {
     allow_screenshot_upload: boolean;
     auto_verify_screenshot: boolean;
   };
+  /** What the restaurant's settings allow. */
+  takes_upi: boolean;
+  takes_cards: boolean;
+  tip_suggestions: unknown;
   /** What this phone began before it was reloaded, and a waiter is coming for. */
   started: GuestPaymentTransaction | null;
 };

@@ -61,6 +61,9 @@ function PlainBill({ bill, layout, split, isPreview = false }: Omit<Props, "rece
       {layout.id === "bill_and_food_coupon" && (
         <p className="text-center">— CUSTOMER TAX BILL COPY —</p>
       )}
+      {bill.logo && (
+        <img src={bill.logo} alt="" className="mx-auto mb-1 max-h-[18mm] max-w-[50mm]" />
+      )}
       <p className="text-center font-bold text-base">{bill.restaurantName}</p>
       <p className="text-center">{bill.header || "Welcome"}</p>
       {!isPreview && bill.taxId && <p className="text-center">GST/Tax ID: {bill.taxId}</p>}

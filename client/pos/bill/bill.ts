@@ -3,6 +3,7 @@ import { formatMoney, roundMoney } from "../../core/money";
 import { isOrderPaid } from "../../core/orders/order-payments";
 import { isPlainObject } from "../../core/plain-object";
 import type { Restaurant } from "../../core/session/app-context";
+import { readRestaurantBranding } from "../../core/theme/restaurant-branding";
 
 type Tables = Database["public"]["Tables"];
 export type BillLine = Tables["order_items"]["Row"];
@@ -95,6 +96,7 @@ export function readBill(order: BillOrder, restaurant: Restaurant, extras: Extra
     paidBy: extras.paymentSourceLabel || methods.join(" + ") || (isPaid ? "PAID" : "NOT PAID YET"),
     itemsToServe: lines.reduce((sum, { qty }) => sum + qty, 0),
     restaurantName: restaurant.name,
+    logo: readRestaurantBranding(restaurant).logo_data_url,
     money,
   };
 }

@@ -39,7 +39,7 @@ export function AmountTiles({ texts, field, isCash, onPick }: TilesProps) {
 
 type TipProps = {
   pay: number;
-  percentages: number[];
+  percentages: readonly number[];
   tip: string;
   onPick: (tip: string) => void;
   money: (amount: number) => string;

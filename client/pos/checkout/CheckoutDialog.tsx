@@ -3,6 +3,7 @@ import type { Database } from "../../../backend/schema";
 import { isDemoEnvironment } from "../../core/backend/app-mode";
 import { formatMoney, roundMoney } from "../../core/money";
 import { newId } from "../../core/new-id";
+import { readTipSuggestions } from "../../core/payments/tips";
 import type { Restaurant } from "../../core/session/app-context";
 import { NumberPad } from "../../core/ui/NumberPad";
 import { ClosedDrawerNote } from "../cash-drawer/ClosedDrawerNote";
@@ -26,10 +27,10 @@ import { SettlePanel } from "./SettlePanel";
 import { SplitBill } from "./SplitBill";
 import {
   collectingGateways,
+  offeredTenders,
   readTender,
   referenceProblem,
   type TenderMethod,
-  tipSuggestions,
 } from "./tender";
 import { VoucherPayment } from "./VoucherPayment";
 
@@ -265,11 +266,15 @@ export function CheckoutDialog({ order, payments, restaurant, onOrderUpdated, ..
               onPick={setPayText}
               money={money}
             />
-            <MethodTabs chosen={method} onChoose={chooseMethod} />
+            <MethodTabs
+              offered={offeredTenders(restaurant.settings)}
+              chosen={method}
+              onChoose={chooseMethod}
+            />
             <AmountTiles texts={texts} field={field} isCash={method === "cash"} onPick={setField} />
             <TipRow
               pay={tender.pay}
-              percentages={tipSuggestions(restaurant.settings)}
+              percentages={readTipSuggestions(restaurant.settings.tip_suggestions)}
               tip={tipText}
               onPick={setTipText}
               money={money}

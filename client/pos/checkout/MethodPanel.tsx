@@ -2,7 +2,7 @@ import type { ReactNode } from "react";
 import type { Restaurant } from "../../core/session/app-context";
 import { useQrImage } from "../../core/ui/qr-image";
 import { GATEWAYS } from "./live-collection";
-import { collectingGateways, TENDER_METHODS, type TenderMethod, upiLink, upiPayee } from "./tender";
+import { collectingGateways, type Tender, type TenderMethod, upiLink, upiPayee } from "./tender";
 
 type Props = {
   method: TenderMethod;
@@ -117,12 +117,16 @@ function Panel({ title, chip, children }: PanelProps) {
   );
 }
 
-type TabsProps = { chosen: TenderMethod; onChoose: (method: TenderMethod) => void };
+type TabsProps = {
+  offered: readonly Tender[];
+  chosen: TenderMethod;
+  onChoose: (method: TenderMethod) => void;
+};
 
-export const MethodTabs = ({ chosen, onChoose }: TabsProps) => (
+export const MethodTabs = ({ offered, chosen, onChoose }: TabsProps) => (
   // biome-ignore lint/a11y/useSemanticElements: a fieldset would bring a border and a legend
-  <div role="group" aria-label="Payment method" className="grid grid-cols-4 gap-2">
-    {TENDER_METHODS.map(({ id, label, icon }) => (
+  <div role="group" aria-label="Payment method" className="grid auto-cols-fr grid-flow-col gap-2">
+    {offered.map(({ id, label, icon }) => (
       <button
         key={id}
         type="button"

@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
-import { quickTenders, readTender, referenceProblem } from "./tender";
+import { readTipSuggestions } from "../../core/payments/tips";
+import { offeredTenders, quickTenders, readTender, referenceProblem } from "./tender";
 
 const entry = { method: "cash", due: 80, pay: "80", tip: "5", tendered: "" } as const;
 
@@ -28,4 +29,14 @@ test("a card machine's slip needs its code, except in a demo", () => {
   expect(referenceProblem("card", "1234", false)).toBe("");
   expect(referenceProblem("card", "", true)).toBe("");
   expect(referenceProblem("cash", "", false)).toBe("");
+});
+
+test("what the owner switched off or cleared isn't offered at the till", () => {
+  const offered = (payments: object) => offeredTenders({ payments }).map(({ id }) => id);
+  expect(offered({})).toEqual(["cash", "card", "upi", "magicpin"]);
+  expect(offered({ upi: { enabled: false } })).toEqual(["cash", "card", "magicpin"]);
+  expect(offered({ bank_direct: { instant_card_settlement: false } })).not.toContain("card");
+  expect(readTipSuggestions(undefined)).toEqual([5, 10, 15]);
+  expect(readTipSuggestions([0, 3, 3, 7.5])).toEqual([3, 7.5]);
+  expect(readTipSuggestions([])).toEqual([]);
 });

@@ -9,7 +9,8 @@ export const TENDER_METHODS = [
   { id: "upi", label: "UPI", icon: "📱" },
   { id: "magicpin", label: "Magicpin", icon: "🪄" },
 ] as const;
-export type TenderMethod = (typeof TENDER_METHODS)[number]["id"];
+export type Tender = (typeof TENDER_METHODS)[number];
+export type TenderMethod = Tender["id"];
 
 export const parsePadAmount = (text: string) =>
   text === "" || text === "." ? 0 : Number.parseFloat(text);
@@ -47,12 +48,6 @@ export function quickTenders(charge: number): number[] {
   return [...new Set([charge, ...roundedUp])].slice(0, 4);
 }
 
-export function tipSuggestions(settings: Record<string, unknown>): number[] {
-  const saved = settings.tip_suggestions;
-  const percentages = Array.isArray(saved) ? saved.map(Number).filter((tip) => tip > 0) : [];
-  return percentages.length > 0 ? percentages : [5, 10, 15];
-}
-
 const DEMO_ADDRESS = "demo.restaurant@upi";
 
 /** Where guests' UPI payments go: the restaurant's own address, or a made-up one in a demo. */
@@ -72,6 +67,16 @@ const part = (of: unknown, key: string) => {
   const found = isPlainObject(of) ? of[key] : undefined;
   return isPlainObject(found) ? found : {};
 };
+
+/** What the owner has switched off in the payment settings isn't offered. */
+export function offeredTenders(settings: Record<string, unknown>) {
+  const payments = part(settings, "payments");
+  const isOff: Partial<Record<TenderMethod, boolean>> = {
+    upi: part(payments, "upi")?.enabled === false,
+    card: part(payments, "bank_direct")?.instant_card_settlement === false,
+  };
+  return TENDER_METHODS.filter(({ id }) => !isOff[id]);
+}
 
 /** Which gateways collect here, by the same rules as the server's. */
 export function collectingGateways(settings: Record<string, unknown>) {

@@ -1,4 +1,5 @@
 import { formatMoney } from "../../core/money";
+import { DEFAULT_TIPS } from "../../core/payments/tips";
 import type { AreaProps } from "../areas/area";
 import { Field } from "../kit/Field";
 import { SettingCard } from "../kit/SettingCard";
@@ -6,12 +7,11 @@ import { useSection } from "../kit/section";
 import { UnsavedChangesBar } from "../kit/UnsavedChangesBar";
 import { parseTipSuggestions } from "./tip-suggestions";
 
-const DEFAULT_TIPS = [5, 10, 15];
 const SAMPLE_BILL = 1000;
 
 export function TipsArea({ restaurant, onSaved }: AreaProps) {
   const saved = restaurant.settings.tip_suggestions;
-  const stored: number[] = Array.isArray(saved) ? saved : DEFAULT_TIPS;
+  const stored: readonly number[] = Array.isArray(saved) ? saved : DEFAULT_TIPS;
   const { draft, set, errors, bar } = useSection({
     id: "tips",
     restaurant,
