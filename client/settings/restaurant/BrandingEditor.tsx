@@ -33,7 +33,8 @@ const brandingRecord = ({
   menu_text,
 }: RestaurantBranding) => ({
   logo_data_url: logo_data_url ?? null,
-  accent: accent && accent !== DEFAULT_ACCENT ? accent : null,
+  // Chosen by hand, the default counts too: without an accent, guests see the first category's colour.
+  accent: accent ?? null,
   menu_bg: menu_bg ?? null,
   menu_card: menu_card ?? null,
   menu_text: menu_text ?? null,

@@ -29,6 +29,12 @@ function matchingZones(zones: readonly string[], filter: string, current: string
   return kept.includes(current) ? kept : [current, ...kept];
 }
 
+/** The list opens at the venue's zone, not at its first one. */
+function showChosen(list: HTMLSelectElement | null) {
+  const [chosen] = list?.selectedOptions ?? [];
+  if (list && chosen) list.scrollTop = chosen.offsetTop - list.clientHeight / 2;
+}
+
 export function TimezoneArea({ restaurant, onSaved }: AreaProps) {
   const [zones] = useState(listTimeZones);
   const [filter, setFilter] = useState("");
@@ -78,6 +84,7 @@ export function TimezoneArea({ restaurant, onSaved }: AreaProps) {
             <label className="label">
               Restaurant time zone
               <select
+                ref={showChosen}
                 className="input h-auto bg-none"
                 size={5}
                 value={draft.timezone}
