@@ -48,6 +48,9 @@ test.each<[string, string, string?]>([
 test.each([
   ["tables", `/rest/v1/orders?select=${"order_items(id),".repeat(60)}id`],
   ["a search", `/rest/v1/orders?notes=match.${nest(300, "(", ")")}`],
+  ["a repeated pattern", `/rest/v1/orders?notes=match.(${"a?".repeat(200)}){50}`],
+  ["a pattern of its own parts", "/rest/v1/orders?notes=imatch.(.*)(.*)(.*)(.*)\\1\\2\\3\\4x"],
+  ["every order's restaurant's orders", "/rest/v1/orders?select=restaurants(orders(id))"],
 ])("%s that would keep the database busy never reach it", async (_what, path) => {
   const asked = vi.spyOn(host.database, "run");
   expect((await send(path)).status).toBe(400);

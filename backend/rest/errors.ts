@@ -52,7 +52,8 @@ function toRestError(error: unknown, isAnonymous: boolean): RestError {
     statusOf(error.code, isAnonymous),
     error.code,
     error.message,
-    error.detail || null,
+    // PostgreSQL shows the whole row that a table refuses, also to those who may not read it.
+    error.detail?.startsWith("Failing row contains") ? null : error.detail || null,
     error.hint || null,
   );
 }

@@ -114,8 +114,15 @@ export class Reading {
     return `(select count(*) from ${table} ${source.alias}${filter})`;
   }
 
-  private select(source: Source, from: string, selection: Selection, filters: string[]): string {
-    const columns = this.columns(source, selection);
+  /** `isShared`: several rows further out may lead to the same row here. */
+  private select(
+    source: Source,
+    from: string,
+    selection: Selection,
+    filters: string[],
+    isShared = false,
+  ): string {
+    const columns = this.columns(source, selection, isShared);
     const where = [...filters, ...this.conditions(source, selection)];
     const order = selection.order.map((term) => this.order(source, selection, term));
     return [
@@ -166,7 +173,7 @@ export class Reading {
     return `select from ${from} where ${where.join(" and ")}`;
   }
 
-  private columns(source: Source, selection: Selection): string[] {
+  private columns(source: Source, selection: Selection, isShared: boolean): string[] {
     const embedded = new Map(selection.embedded.map((one) => [one.item, one.selection]));
     return selection.items.flatMap((item): string[] => {
       if (item.kind === "all")
@@ -176,7 +183,9 @@ export class Reading {
         const inner = embedded.get(item);
         // `lines!inner()` only filters.
         if (!inner?.items.length) return [];
-        return [`${this.embed(source, item, inner)} as ${quote(item.alias ?? item.name)}`];
+        return [
+          `${this.embed(source, item, inner, isShared)} as ${quote(item.alias ?? item.name)}`,
+        ];
       }
       const { field, alias, cast } = item;
       if (field.column === "count" && !source.has("count"))
@@ -186,10 +195,20 @@ export class Reading {
     });
   }
 
-  private embed(source: Source, item: SelectRelation, selection: Selection): string {
-    const { target, from, join, isMany } = this.join(source, item);
+  private embed(
+    source: Source,
+    item: SelectRelation,
+    selection: Selection,
+    isShared: boolean,
+  ): string {
+    const { target, from, join, isMany, sharesRows } = this.join(source, item);
+    // A thousand orders would bring the thousand orders of their restaurant each.
+    if (isMany && isShared) {
+      const message = `Ask for '${item.name}' by itself: here its rows would come many times over`;
+      throw new RestError(400, "PGRST108", message);
+    }
     const row = this.statement.alias();
-    const rows = this.select(target, from, selection, join);
+    const rows = this.select(target, from, selection, join, isShared || sharesRows);
     const value = isMany ? `coalesce(json_agg(${row}.*), '[]')` : `row_to_json(${row}.*)`;
     return `(select ${value} from (${rows}) ${row})`;
   }
@@ -199,7 +218,9 @@ export class Reading {
     const relation = this.catalog.relations.get(relationship.target);
     if (!relation) throw new Error(`${relationship.target} is missing from the catalogue`);
     const target = new Source(relation, this.statement.alias());
-    return { target, isMany: relationship.isMany, ...this.joinSql(source, target, relationship) };
+    const { isMany, through } = relationship;
+    const sharesRows = !isMany || through !== null;
+    return { target, isMany, sharesRows, ...this.joinSql(source, target, relationship) };
   }
 
   private joinSql(source: Source, target: Source, { outer, through }: Relationship) {

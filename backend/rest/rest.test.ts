@@ -45,6 +45,7 @@ const schema = `
     raise exception 'Fish is sold out' using errcode = 'P0001', detail = 'Since noon', hint = 'Offer soup'; end $$;
   create function do_nothing() returns void language sql as '';
   create function write_secretly() returns int language sql as 'insert into secrets values (99) returning id';
+  create function write_nonsense() returns void language sql security definer as 'insert into secrets (word) values (''sesame'')';
   create function either(p int) returns int language sql as 'select 1';
   create function either(p text) returns int language sql as 'select 2';
   create function who() returns json language sql stable
@@ -463,6 +464,11 @@ describe("errors", () => {
       "a row rule",
       (c) => c.from("secrets").insert({ id: 2 }),
       { status: 403, error: { code: "42501" } },
+    ],
+    [
+      "a row that the table refuses, without showing it",
+      (c) => c.rpc("write_nonsense"),
+      { status: 400, error: { code: "23502", details: null } },
     ],
     [
       "a value of another type",

@@ -118,6 +118,10 @@ function comparisonSql(
   if (/match|like|fts/.test(operator) && value.length > 500) {
     throw new Unacceptable(400, "This search text is too long");
   }
+  // So can a short one with a counted repetition, or with one that refers to another.
+  if (operator.endsWith("match") && /.\{\d|\\[1-9]/.test(value)) {
+    throw new Unacceptable(400, "This search pattern takes too long");
+  }
   const search = TEXT_SEARCHES[operator];
   if (search) {
     const language = quantifier ? `${statement.bind(quantifier)}::regconfig, ` : "";
