@@ -87,6 +87,11 @@ test("the customer list knows its segments, also beyond the first page", async (
     expect.any(String),
   ]);
   expect((await find("lapsed"))[0]).toBeGreaterThan(500);
+  // Somebody pastes a whole page into the search: every till would wait for minutes.
+  const page = "7 dishes ".repeat(30_000);
+  expect(await find("all", page)).toEqual([0]);
+  const typed = { p_restaurant: place.id, p_query: page };
+  expect(await ask(place, "manager", "search_customers", typed)).toEqual([]);
   const figures = { p_restaurant: place.id };
   expect(await ask(place, "manager", "customer_figures", figures)).toEqual([
     {
@@ -113,6 +118,7 @@ test("a low rating calls somebody to the table, once", async () => {
     p_idempotency_key: "tea",
   });
   const rate = "select qr_submit_feedback('ratings-1', $1, 2, 'Cold')";
+  await expect(back.sql(rate, [null])).rejects.toThrow("can no longer be rated");
   await back.sql(rate, [order]);
   await expect(back.sql(rate, [order])).rejects.toThrow("can no longer be rated");
   const calls = await back.sql("select reason, status from service_calls where order_id = $1", [

@@ -100,6 +100,17 @@ describe.skipIf(!process.env.TEST_DATABASE_URL)("many tills at once", () => {
     expect(Number(before[0]?.n) - Number(after[0]?.n)).toBe(5);
   });
 
+  test("what arrives twice at the same moment is done once, and answered twice", async () => {
+    await as(staff, "select open_cash_session($1, 100)", [restaurant]);
+    for (const [person, request] of [
+      [staff, `select add_cash_movement('${restaurant}', 'pay_in', 50, null, 'one request')`],
+      [{ role: "anon" }, "select qr_call_waiter('token8') ->> 'call_id'"],
+    ] as const) {
+      const answers = await Promise.all(Array.from({ length: 10 }, () => as(person, request)));
+      expect(new Set(answers).size).toBe(1);
+    }
+  });
+
   test("thousands of mixed actions lose nothing and never lock each other out", async () => {
     const refusals = new Map<string, number>();
     const faults: string[] = [];

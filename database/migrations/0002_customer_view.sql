@@ -477,6 +477,7 @@ begin
   if v_reason not in ('assistance', 'bill', 'complaint', 'other') then raise exception 'Invalid reason'; end if;
   select * into v_table from dining_tables where qr_token = p_token;
   if not found then raise exception 'Invalid table code'; end if;
+  perform qr_hold_table(v_table.id);
   select id into v_call from service_calls
   where table_id = v_table.id and reason = v_reason and status in ('open', 'ack') and created_at > now() - interval '2 minutes'
   limit 1;
@@ -526,7 +527,7 @@ begin
   select * into v_table from dining_tables where qr_token = p_token;
   if not found then raise exception 'Invalid table code'; end if;
   if p_rating is null or p_rating not between 1 and 5 then raise exception 'Please choose one to five stars'; end if;
-  if qr_feedback_request(v_table) ->> 'order_id' is distinct from p_order::text then
+  if p_order is null or qr_feedback_request(v_table) ->> 'order_id' is distinct from p_order::text then
     raise exception 'This visit can no longer be rated';
   end if;
   insert into feedback (restaurant_id, order_id, table_id, rating, comment, item_ratings)

@@ -83,7 +83,11 @@ begin
   if v_session is null then raise exception 'The drawer is closed. Start the day first.'; end if;
   insert into cash_movements (restaurant_id, session_id, kind, amount, reason, idempotency_key, created_by)
   values (p_restaurant, v_session, p_kind, round(p_amount, 2), nullif(btrim(p_reason), ''), p_idempotency_key, auth.uid())
-  returning id into v_movement;
+  on conflict (restaurant_id, idempotency_key) do nothing returning id into v_movement;
+  if v_movement is null then
+    -- The same request came twice at this very moment.
+    return (select id from cash_movements where restaurant_id = p_restaurant and idempotency_key = p_idempotency_key);
+  end if;
   perform write_audit(p_restaurant, 'cash.' || p_kind, 'cash_session', v_session, p_reason, jsonb_build_object('amount', p_amount));
   return v_movement;
 end $$;

@@ -6,7 +6,7 @@ create index if not exists global_guest_directory_email_idx on global_guest_dire
 create or replace function lookup_global_guest(p_query text) returns setof global_guest_directory
 language plpgsql stable security definer set search_path = public, pg_temp rows 10 as $$
 declare
-  v_text text := lower(btrim(coalesce(p_query, '')));
+  v_text text := lower(btrim(left(coalesce(p_query, ''), 201)));
   v_digits text := regexp_replace(v_text, '\D', '', 'g');
   v_phone text := case when v_text !~ '[[:alpha:]@]' and length(v_digits) >= 6 then right(v_digits, 10) end;
   v_own uuid[] := array(select my_restaurants_with('guests', 'pos', 'valet'));
@@ -89,7 +89,9 @@ end $$;
 create or replace function search_customers(p_restaurant uuid, p_query text) returns setof customers
 language sql stable rows 8 as $$
   select c.* from customers c
-  cross join (select lower(btrim(p_query)) as words, right(regexp_replace(p_query, '\D', '', 'g'), 10) as digits) typed
+  -- Somebody may paste a whole page by mistake, and it is held against every guest.
+  cross join (select btrim(left(p_query, 100)) as query) pasted
+  cross join lateral (select lower(query) as words, right(regexp_replace(query, '\D', '', 'g'), 10) as digits) typed
   where c.restaurant_id = p_restaurant and (words = '' or strpos(lower(c.name), words) > 0 or strpos(lower(c.email), words) > 0
     or (length(digits) >= 3 and strpos(regexp_replace(c.phone, '\D', '', 'g'), digits) > 0))
   order by c.last_visit_at desc nulls last, c.name limit 8

@@ -4,7 +4,7 @@ create or replace function customer_segment(p_restaurant uuid, p_segment text de
 returns setof customers language sql stable as $$
   select c.*
   from customers c
-  cross join (select restaurant_today(p_restaurant) as today, lower(btrim(coalesce(p_search, ''))) as words) asked
+  cross join (select restaurant_today(p_restaurant) as today, lower(btrim(left(coalesce(p_search, ''), 100))) as words) asked
   where c.restaurant_id = p_restaurant
     and (words = '' or strpos(lower(c.name), words) > 0
       or strpos(regexp_replace(c.phone, '\s', '', 'g'), regexp_replace(words, '\s', '', 'g')) > 0)
