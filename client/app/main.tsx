@@ -6,12 +6,14 @@ import { openSharedWorker } from "../core/demo/shared-worker";
 import { getInterfaceLanguage, loadLanguage } from "../core/language/interface-language";
 import { bringMissingEmoji } from "../core/theme/missing-emoji";
 import { closeLayersOnBack } from "../core/ui/back-button";
+import { readDecimalCommas } from "../core/ui/decimal-comma";
 import { guardTaps } from "../core/ui/tap-guard";
 import { AppRoot } from "./app-root";
 import "../app.css";
 
 if (isPublicDemo()) openSharedWorker();
 guardTaps();
+readDecimalCommas();
 closeLayersOnBack();
 setTimeout(bringMissingEmoji);
 

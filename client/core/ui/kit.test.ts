@@ -12,9 +12,11 @@ const MOUNT = `
   import { createElement } from "react";
   import { createRoot } from "react-dom/client";
   import "/client/app.css";
+  import { readDecimalCommas } from "/client/core/ui/decimal-comma.ts";
   import { KitPage } from "/client/core/ui/KitPage.tsx";
   import { guardTaps } from "/client/core/ui/tap-guard.ts";
   guardTaps();
+  readDecimalCommas();
   createRoot(document.getElementById("root")).render(createElement(KitPage));
 `;
 
@@ -218,6 +220,24 @@ test("the tap that was meant for the page doesn't close the dialog that has just
   expect(await dialog().isVisible()).toBe(true);
   await page.touchscreen.tap(20, 20);
   await dialog().waitFor({ state: "hidden" });
+});
+
+test.each([
+  ["9,50", "9.50"],
+  ["9.50", "9.50"],
+  ["0,125", "0.125"],
+  ["1,299", "1299"],
+  ["1,299,000.5", "1299000.5"],
+])("%s typed into a field for numbers is %s", async (typed, number) => {
+  await page.evaluate(() => {
+    document.body.innerHTML = `<input type="number" step="any">`;
+    document.body.oninput = ({ target }) => {
+      document.title = (target as HTMLInputElement).value;
+    };
+  });
+  await page.locator("input").click();
+  await page.keyboard.type(typed);
+  expect(await page.title()).toBe(number);
 });
 
 test("a receipt in a dialog is printed alone, in full and without a blank tail", async () => {
