@@ -177,6 +177,24 @@ describe("an order to a supplier", () => {
     expect(expenses).toEqual([{ amount: 1050, vendor: "Mill", source: "supplier_invoice" }]);
   });
 
+  test("is received once when two people count the same boxes", async () => {
+    const { data: id } = await manager
+      .rpc("create_po_for_supplier", { p_supplier: supplier })
+      .throwOnError();
+    const [line] = (await read(id)).purchase_order_lines;
+    const receive = (received_before: number, key: string) =>
+      manager.rpc("receive_purchase_order", {
+        ...{ p_po: id, p_invoice_no: null, p_invoice_total: null, p_idempotency_key: key },
+        p_lines: [{ line_id: line?.id, received_before, qty_received: 30, unit_cost: 0.0125 }],
+      });
+    await receive(0, "cook").throwOnError();
+    expect(await failure(receive(0, "owner"))).toMatch("booked a delivery of this order meanwhile");
+    expect(await onShelf(rice)).toMatchObject({ qty: 130 });
+    const { data: item } = await manager.from("stock_items").select("cost").eq("id", rice).single();
+    expect(item?.cost).toBe(0.0125);
+    await receive(30, "later").throwOnError();
+  });
+
   test("adds up the invoices of its deliveries, also those without a number", async () => {
     const { data: id } = await manager
       .rpc("create_po_for_supplier", { p_supplier: supplier })

@@ -1,5 +1,11 @@
 import { expect, test } from "vitest";
-import { currencySymbol, formatMoney, formatMoneySmart, roundMoney } from "./money";
+import {
+  currencySymbol,
+  formatMoney,
+  formatMoneySmart,
+  formatUnitPrice,
+  roundMoney,
+} from "./money";
 
 test.each([
   [1.005, 1.01],
@@ -36,6 +42,8 @@ test.each([
 test("editing screens drop the decimals of whole amounts", () => {
   expect(formatMoneySmart(12.004)).toBe("₹12");
   expect(formatMoneySmart(12.01)).toBe("₹12.01");
+  expect(formatUnitPrice(0.0125)).toBe("₹0.0125");
+  expect(formatUnitPrice(12.5)).toBe("₹12.50");
   expect(currencySymbol()).toBe("₹");
   expect(currencySymbol("nonsense")).toBe("nonsense");
 });

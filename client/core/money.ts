@@ -14,6 +14,13 @@ export function formatMoneySmart(amount: Amount, currency = "INR", locale = "en-
   return formatterFor(currency, locale, digits).format(value);
 }
 
+/** What one gram or millilitre costs may be less than a cent. */
+export function formatUnitPrice(amount: Amount, currency = "INR", locale = "en-IN"): string {
+  const price = toNumber(amount);
+  const isFine = roundMoney(price) !== price;
+  return formatterFor(currency, locale, isFine ? 4 : undefined).format(price);
+}
+
 function formatterFor(currency: string, locale: string, digits?: number) {
   const key = `${locale}|${currency}|${digits}`;
   let formatter = formatters.get(key);

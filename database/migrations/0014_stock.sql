@@ -24,7 +24,8 @@ create table if not exists stock_items (
   qty numeric(12, 4) not null default 0,
   min_qty numeric(12, 3) not null default 0 check (min_qty >= 0),
   par_qty numeric(12, 3) check (par_qty >= 0),
-  cost numeric(12, 2) not null default 0 check (cost >= 0),
+  -- For one unit: a gram costs less than a cent.
+  cost numeric(12, 4) not null default 0 check (cost >= 0),
   supplier_id uuid,
   category text,
   active boolean not null default true,
@@ -187,7 +188,7 @@ create table if not exists purchase_order_lines (
   restaurant_id uuid not null references restaurants on delete cascade,
   stock_item_id uuid not null,
   qty_ordered numeric(12, 3) not null check (must(qty_ordered > 0, 'Order more than zero')),
-  unit_cost numeric(12, 2) not null default 0 check (must(unit_cost >= 0, 'A price is not below zero')),
+  unit_cost numeric(12, 4) not null default 0 check (must(unit_cost >= 0, 'A price is not below zero')),
   qty_received numeric(12, 3) not null default 0 check (qty_received >= 0),
   unique (po_id, stock_item_id),
   foreign key (restaurant_id, po_id) references purchase_orders (restaurant_id, id) on delete cascade,
@@ -276,6 +277,12 @@ begin
   if exists (select from jsonb_to_recordset(p_lines) d (qty_received numeric, unit_cost numeric)
     where coalesce(qty_received, -1) < 0 or unit_cost < 0) then
     raise exception 'Check the quantities and prices: one of them is not a number';
+  end if;
+  -- Two people may be counting the same boxes: whoever comes second sees what the first has booked.
+  if exists (select from jsonb_to_recordset(p_lines) d (line_id bigint, received_before numeric)
+    join purchase_order_lines l on l.id = d.line_id and l.po_id = p_po where d.received_before <> l.qty_received) then
+    raise exception 'Somebody has booked a delivery of this order meanwhile. Check what is still missing.'
+      using detail = 'received_meanwhile';
   end if;
   if v_invoice_no is null and p_invoice_total is null
     and not exists (select from jsonb_to_recordset(p_lines) d (qty_received numeric) where qty_received > 0) then

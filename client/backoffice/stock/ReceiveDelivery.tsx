@@ -21,7 +21,9 @@ const expected = ({ qty_ordered, qty_received, unit_cost }: PurchaseOrderLine): 
   price: unit_cost ? String(unit_cost) : "",
 });
 
-export function ReceiveDelivery({ orderId, lines, onBack, onDone }: Props) {
+export function ReceiveDelivery({ orderId, lines: current, onBack, onDone }: Props) {
+  // As they were when counting began: what a colleague books meanwhile must not pass for known.
+  const [lines] = useState(current);
   const [entries, setEntries] = useState(
     () => new Map(lines.map((line) => [line.id, expected(line)])),
   );
@@ -40,25 +42,32 @@ export function ReceiveDelivery({ orderId, lines, onBack, onDone }: Props) {
     if (invoiceTotal.trim() && total === null) {
       return showToast("The invoice total is not a number", "err");
     }
+    const unread = lines.find((line) => {
+      const { price } = entryOf(line);
+      return price.trim() && readNumber(price) === null;
+    });
+    if (unread) return showToast(`The price of ${unread.item.name} is not a number`, "err");
     setIsSaving(true);
-    const { ok } = await runWithToast(
-      () =>
-        supabase.rpc("receive_purchase_order", {
-          p_po: orderId,
-          p_invoice_no: invoiceNo.trim() || null,
-          p_invoice_total: total,
-          p_lines: lines.map((line) => ({
-            line_id: line.id,
-            // Nothing typed is nothing received; what is no number is refused.
-            qty_received: entryOf(line).qty.trim() ? readNumber(entryOf(line).qty) : 0,
-            unit_cost: readNumber(entryOf(line).price),
-          })),
-          p_idempotency_key: key,
-        }),
-      "Stock updated",
-    );
+    let isOvertaken = false;
+    const { ok } = await runWithToast(async () => {
+      const answer = await supabase.rpc("receive_purchase_order", {
+        p_po: orderId,
+        p_invoice_no: invoiceNo.trim() || null,
+        p_invoice_total: total,
+        p_lines: lines.map((line) => ({
+          line_id: line.id,
+          received_before: line.qty_received,
+          // Nothing typed is nothing received; what is no number is refused.
+          qty_received: entryOf(line).qty.trim() ? readNumber(entryOf(line).qty) : 0,
+          unit_cost: readNumber(entryOf(line).price),
+        })),
+        p_idempotency_key: key,
+      });
+      isOvertaken = answer.error?.details === "received_meanwhile";
+      return answer;
+    }, "Stock updated");
     setIsSaving(false);
-    if (ok) onDone();
+    if (ok || isOvertaken) onDone();
   }
 
   return (

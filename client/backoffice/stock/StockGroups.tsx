@@ -1,3 +1,5 @@
+import { formatUnitPrice } from "../../core/money";
+import { useRestaurant } from "../../core/session/app-context";
 import { CollapsibleSection } from "../../core/ui/CollapsibleSection";
 import type { useCollapsibleGroups } from "../../core/ui/collapsible-groups";
 import { ExpandableListRow } from "../../core/ui/ExpandableListRow";
@@ -25,6 +27,7 @@ export const reorderLine = ({ min_qty, unit }: StockItem) =>
 
 export function StockGroups({ groups, folding, suppliers, money, onAdjust, onEdit }: Props) {
   const rows = useRowExpansion();
+  const { currency, locale } = useRestaurant();
   return groups.map(({ id, title, items }) => (
     <CollapsibleSection
       key={id}
@@ -56,7 +59,7 @@ export function StockGroups({ groups, folding, suppliers, money, onAdjust, onEdi
                   </span>
                   <span className="block text-muted text-sm">
                     {reorderLine(item)}
-                    {cost > 0 && ` · ${money(cost)}/${unit}`}
+                    {cost > 0 && ` · ${formatUnitPrice(cost, currency, locale)}/${unit}`}
                   </span>
                 </span>
                 <span

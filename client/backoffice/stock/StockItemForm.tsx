@@ -2,7 +2,7 @@ import { type ReactNode, useState } from "react";
 import { addRow, changeRow } from "../../core/backend/write";
 import { readNumber } from "../../core/read-number";
 import { useRestaurant } from "../../core/session/app-context";
-import { runWithToast } from "../../core/toast";
+import { runWithToast, showToast } from "../../core/toast";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
 import { submits } from "../../core/ui/submits";
 import { useConfirm } from "../../core/ui/use-confirm";
@@ -34,26 +34,36 @@ export function StockItemForm({ initial, suppliers, onDone }: Props) {
     ? STOCK_UNITS
     : [initial?.unit ?? "", ...STOCK_UNITS];
   const isKnownSupplier = suppliers.some(({ id }) => id === form.supplier);
+  const labels = {
+    qty: `Have now (${form.unit})`,
+    min: "Reorder when below",
+    cost: `Price per ${form.unit}`,
+    par: "Order up to",
+  };
 
   async function save() {
     if (!name) return;
+    const numbers = (["qty", "min", "cost", "par"] as const).map((key) => {
+      const number = readNumber(form[key]);
+      return { key, number, isWrong: form[key].trim() !== "" && !(number !== null && number >= 0) };
+    });
+    const wrong = numbers.find(({ isWrong }) => isWrong);
+    if (wrong) return showToast(`"${labels[wrong.key]}" needs a number, 0 or more`, "err");
+    const [qty, min, cost, par] = numbers.map(({ number }) => number);
     setIsSaving(true);
     const row = {
       restaurant_id: restaurantId,
       name,
       unit: form.unit,
-      min_qty: readNumber(form.min) ?? 0,
-      par_qty: readNumber(form.par),
-      cost: readNumber(form.cost) ?? 0,
+      min_qty: min ?? 0,
+      par_qty: par ?? null,
+      cost: cost ?? 0,
       supplier_id: form.supplier || null,
     };
     const { restaurant_id: _, ...changes } = row;
     const { ok } = initial
       ? await runWithToast(() => changeRow("stock_items", initial.id, changes), "Saved")
-      : await runWithToast(
-          () => addRow("stock_items", { ...row, qty: readNumber(form.qty) ?? 0 }),
-          `${name} added`,
-        );
+      : await runWithToast(() => addRow("stock_items", { ...row, qty: qty ?? 0 }), `${name} added`);
     setIsSaving(false);
     if (ok) onDone();
   }
@@ -93,14 +103,14 @@ export function StockItemForm({ initial, suppliers, onDone }: Props) {
       <div className="grid grid-cols-2 gap-3">
         {!initial && (
           <Decimal
-            label={`Have now (${form.unit})`}
+            label={labels.qty}
             placeholder="0"
             value={form.qty}
             onChange={(qty) => change({ qty })}
           />
         )}
         <Decimal
-          label="Reorder when below"
+          label={labels.min}
           placeholder="optional"
           value={form.min}
           onChange={(min) => change({ min })}
@@ -123,13 +133,9 @@ export function StockItemForm({ initial, suppliers, onDone }: Props) {
               ))}
             </select>
           </label>
+          <Decimal label={labels.cost} value={form.cost} onChange={(cost) => change({ cost })} />
           <Decimal
-            label={`Price per ${form.unit}`}
-            value={form.cost}
-            onChange={(cost) => change({ cost })}
-          />
-          <Decimal
-            label="Order up to"
+            label={labels.par}
             placeholder="auto: 2× reorder level"
             value={form.par}
             onChange={(par) => change({ par })}

@@ -146,6 +146,10 @@ export const STOCK = {
   "Order up to": "यहाँ तक मँगाएँ",
   "Supplier, price, order-up-to": "सप्लायर, कीमत, कितना मँगाएँ",
   "Remove from list": "सूची से हटाएँ",
+  "The price of {x} is not a number": "{x} की कीमत संख्या नहीं है",
+  '"{t}" needs a number, 0 or more': '"{t}" में 0 या उससे बड़ी संख्या चाहिए',
+  "Somebody has booked a delivery of this order meanwhile. Check what is still missing.":
+    "इस ऑर्डर की एक डिलीवरी अभी किसी और ने दर्ज की है। देखें कि अब क्या बाकी है।",
   "The count of {x} is not a number": "{x} की गिनती संख्या नहीं है",
   "No differences — nothing to save": "कोई फ़र्क़ नहीं, सेव करने को कुछ नहीं",
   "showing only low ▸": "सिर्फ़ कम वाले ▸",

@@ -151,6 +151,10 @@ export const STOCK = {
   "Order up to": "발주 목표 수량",
   "Supplier, price, order-up-to": "거래처, 가격, 발주 목표",
   "Remove from list": "목록에서 빼기",
+  "The price of {x} is not a number": "{x}의 가격이 숫자가 아닙니다",
+  '"{t}" needs a number, 0 or more': '"{t}"에는 0 이상의 숫자가 필요합니다',
+  "Somebody has booked a delivery of this order meanwhile. Check what is still missing.":
+    "그동안 다른 사람이 이 발주의 입고를 등록했습니다. 아직 빠진 것을 확인하세요.",
   "The count of {x} is not a number": "{x}의 수량이 숫자가 아닙니다",
   "No differences — nothing to save": "차이가 없어 저장할 것이 없습니다",
   "showing only low ▸": "부족한 것만 표시 중 ▸",
