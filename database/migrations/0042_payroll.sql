@@ -320,7 +320,24 @@ language sql immutable as $$
       ' [Ref: #', left(p_id::text, 8), ']'))
 $$;
 
+-- A charge that an unpaid payslip was going to deduct leaves it again.
+create or replace function drop_breakage_line(p_slip uuid, p_breakage uuid) returns payroll_slips
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_slip payroll_slips;
+begin
+  select * into v_slip from payroll_slips where id = p_slip and payment_status = 'unpaid' for update;
+  if not found then return null; end if;
+  select coalesce(jsonb_agg(line order by place), '[]') into v_slip.custom_adjustments
+  from jsonb_array_elements(v_slip.custom_adjustments) with ordinality lines (line, place)
+  where line ->> 'breakage_id' is distinct from p_breakage::text;
+  v_slip := add_up_payslip(v_slip);
+  perform save_payslip(v_slip), sum_payroll_run(v_slip.payroll_run_id);
+  return v_slip;
+end $$;
+
 -- Takes what people owe for breakages off the run's payslips, oldest first. What is more than somebody gets waits.
+-- A run that is made anew takes the charges along from the draft in whose place it comes.
 create or replace function apply_breakage_deductions(p_payroll_run_id uuid) returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
@@ -334,11 +351,16 @@ begin
   for v_charge in
     select b.*, s.id as slip_id from staff_breakages b
     join payroll_slips s on s.payroll_run_id = v_run.id and s.user_id = b.user_id and s.payment_status = 'unpaid'
-    where b.restaurant_id = v_run.restaurant_id and b.payment_status = 'pending_payroll_deduction' and b.amount_charged > 0
+    left join payroll_slips draft on draft.id = b.payroll_slip_id and draft.id <> s.id and draft.payment_status = 'unpaid'
+    where b.restaurant_id = v_run.restaurant_id and b.amount_charged > 0
+      and (b.payment_status = 'pending_payroll_deduction'
+        or (draft.created_at < s.created_at and draft.days_paid_for && s.days_paid_for)
+        or draft.days_paid_for && paid_days(draft.restaurant_id, draft.user_id))
     order by b.incident_date, b.created_at, b.id for update of b
   loop
     select * into v_slip from payroll_slips where id = v_charge.slip_id for update;
     continue when v_charge.amount_charged > v_slip.net_pay;
+    if v_charge.payroll_slip_id is not null then perform drop_breakage_line(v_charge.payroll_slip_id, v_charge.id); end if;
     v_slip.custom_adjustments := v_slip.custom_adjustments || breakage_line(v_charge.id, v_charge.item_name,
       v_charge.incident_date, v_charge.amount_charged, v_charge.notes);
     perform save_payslip(add_up_payslip(v_slip));
@@ -538,7 +560,7 @@ begin
 end $$;
 
 revoke execute on function write_payroll_audit, require_payroll_writer, payroll_run_to_change, employed_days, paid_days,
-  sum_payroll_run, add_up_payslip, save_payslip, breakage_line, book_salary from authenticated;
+  sum_payroll_run, add_up_payslip, save_payslip, breakage_line, drop_breakage_line, book_salary from authenticated;
 
 -- Positions and hours ---------------------------------------------------------------------------
 
@@ -561,7 +583,8 @@ begin
   ) jobs (title, department, pay);
 end $$;
 
--- Hours of everybody on the team between two instants, and what they come to. Monthly pay counts by the day.
+-- Hours of everybody on the team between two instants, and what they come to. Monthly pay counts by the day. A wage by
+-- the day comes from the position, and its amount stands where a monthly one would.
 create or replace function team_hours(p_restaurant uuid, p_from timestamptz, p_to timestamptz)
 returns table (user_id uuid, full_name text, role text, hours numeric, pay_type text, monthly_salary numeric,
   hourly_rate numeric, estimated_pay numeric)
@@ -575,17 +598,23 @@ begin
   select coalesce(sum(1.0 / extract(day from date_trunc('month', day) + interval '1 month - 1 day')), 0) into v_months
   from generate_series((p_from at time zone v_zone)::date, (p_to at time zone v_zone)::date - 1, interval '1 day') day;
   return query
-    select m.user_id, coalesce(p.full_name, p.username), m.role, round(worked.hours, 2), pay.pay_type, pay.monthly_salary,
+    select m.user_id, coalesce(p.full_name, p.username), m.role, round(worked.hours, 2), by.pay_type, pay.monthly_salary,
       pay.hourly_rate,
-      round(case when pay.pay_type = 'monthly' then pay.monthly_salary * v_months else pay.hourly_rate * worked.hours end, 2)
+      round(case by.pay_type when 'monthly' then pay.monthly_salary * v_months
+        when 'daily' then pay.monthly_salary * coalesce(clocked.days, 0) else pay.hourly_rate * worked.hours end, 2)
     from memberships m
     join profiles p on p.id = m.user_id
     left join staff_pay pay on pay.restaurant_id = m.restaurant_id and pay.user_id = m.user_id
     left join (
-      select e.user_id, sum(extract(epoch from e.clock_out - e.clock_in)) / 3600 as hours from time_entries e
+      select e.user_id, sum(extract(epoch from e.clock_out - e.clock_in)) / 3600 as hours,
+        count(distinct (e.clock_in at time zone 'UTC')::date) as days from time_entries e
       where e.restaurant_id = p_restaurant and e.clock_in >= p_from and e.clock_in < p_to and e.clock_out is not null
       group by e.user_id) clocked on clocked.user_id = m.user_id
     cross join lateral (select coalesce(clocked.hours, 0) as hours) worked
+    cross join lateral (select case when pay.pay_type = 'monthly' and exists (
+      select from staff_payroll_profiles f join salary_positions s on s.id = f.position_id
+      where f.restaurant_id = m.restaurant_id and f.user_id = m.user_id and s.pay_type = 'daily')
+      then 'daily' else pay.pay_type end as pay_type) by
     where m.restaurant_id = p_restaurant and m.invited_at is null and (m.active or clocked.hours > 0)
     order by coalesce(p.full_name, p.username), m.user_id;
 end $$;

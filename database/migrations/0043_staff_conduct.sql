@@ -84,13 +84,8 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_slip payroll_slips;
 begin
-  select * into v_slip from payroll_slips where id = old.payroll_slip_id and payment_status = 'unpaid' for update;
-  if not found then return old; end if;
-  select coalesce(jsonb_agg(line order by place), '[]') into v_slip.custom_adjustments
-  from jsonb_array_elements(v_slip.custom_adjustments) with ordinality lines (line, place)
-  where line ->> 'breakage_id' is distinct from old.id::text;
-  v_slip := add_up_payslip(v_slip);
-  perform save_payslip(v_slip), sum_payroll_run(v_slip.payroll_run_id);
+  v_slip := drop_breakage_line(old.payroll_slip_id, old.id);
+  if v_slip.id is null then return old; end if;
   perform write_payroll_audit(run, 'slip.adjusted', format('%s: the charge for "%s" was deleted',
     coalesce(v_slip.slip_meta ->> 'employee_name', 'Staff'), old.item_name), v_slip.net_pay)
   from payroll_runs run where run.id = v_slip.payroll_run_id;

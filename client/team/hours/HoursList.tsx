@@ -13,6 +13,7 @@ type Props = { people: readonly PersonHours[]; isLoading: boolean; money: Money 
 
 function rateOf({ pay_type, monthly_salary, hourly_rate }: HoursRow, money: Money) {
   if (pay_type === "monthly") return `${money(monthly_salary ?? 0)}/mo`;
+  if (pay_type === "daily") return `${money(monthly_salary ?? 0)}/day`;
   return hourly_rate === null ? undefined : `${money(hourly_rate)}/h`;
 }
 

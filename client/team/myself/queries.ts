@@ -5,6 +5,7 @@ import type { Restaurant } from "../../core/session/app-context";
 import { addDaysToDateKey, venueWallTimeToInstant } from "../../core/venue-time";
 import type { PayrollSlip } from "../payroll/records";
 import { monthAfter } from "./own-days";
+import { withoutReplacedDrafts } from "./replaced-drafts";
 
 /** Everything here is the signed-in person's own. */
 
@@ -82,8 +83,8 @@ export const useMyPayslips = (restaurantId: string, userId: string) =>
   useQuery({
     queryKey: ["my_payslips", restaurantId, userId],
     enabled: userId !== "",
-    queryFn: async () =>
-      (await allRows(
+    queryFn: async () => {
+      const slips = await allRows(
         supabase
           .from("payroll_slips")
           .select("*")
@@ -91,7 +92,9 @@ export const useMyPayslips = (restaurantId: string, userId: string) =>
           .eq("user_id", userId)
           .order("period_start", { ascending: false })
           .order("id"),
-      )) as unknown as PayrollSlip[],
+      );
+      return withoutReplacedDrafts(slips) as unknown as PayrollSlip[];
+    },
   });
 
 export const useMyPayments = (restaurantId: string, userId: string) =>

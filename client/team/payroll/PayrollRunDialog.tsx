@@ -7,7 +7,7 @@ import { Modal } from "../../core/ui/Modal";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
 import { staffRoleLabel } from "../staff/roles";
 import type { PayrollCountry } from "./country-rules";
-import { daysToPay, type Overlap } from "./payslip";
+import { daysToPay, type Overlap, positionToPayBy } from "./payslip";
 import { openingPeriod, PERIOD_PRESETS, periodOf } from "./periods";
 import { applyBreakageDeductions, type PayBasics, useOverlaps } from "./queries";
 import type { Member, PayrollProfile } from "./records";
@@ -234,6 +234,7 @@ type RowProps = {
 function MemberRow({ member, basics, overlap, period, isChosen, onFlip }: RowProps) {
   const profile = basics.profiles.get(member.user_id);
   const position = basics.positions.find(({ id }) => id === profile?.position_id);
+  const fallback = position ? undefined : positionToPayBy(basics.positions, profile);
   return (
     <li className={`kv-list-row ${onFlip ? "" : "opacity-60"}`}>
       <label className="grid grid-cols-[auto_1fr] items-center gap-x-4 gap-y-1 px-4 py-3 md:grid-cols-[auto_1.2fr_1fr_0.8fr_1.6fr]">
@@ -252,7 +253,14 @@ function MemberRow({ member, basics, overlap, period, isChosen, onFlip }: RowPro
             {!member.active && " • deactivated"}
           </span>
         </span>
-        <span className="max-md:col-start-2">{position?.title ?? "General Staff"}</span>
+        <span className="max-md:col-start-2">
+          {position?.title ?? "General Staff"}
+          {fallback && (
+            <span className="block text-sm text-warning">
+              {`No pay entered: paid as ${fallback.title}`}
+            </span>
+          )}
+        </span>
         <span className="text-sm max-md:col-start-2">
           <span className="text-muted md:hidden">Joined: </span>
           {profile?.joining_date ?? "N/A"}

@@ -209,6 +209,33 @@ test("breakage charges are taken once, and wait again when their line goes", asy
   expect((await adjust(slip?.id, [])).error?.details).toBe("already_paid");
 });
 
+test("a run made anew takes the charges along from the draft in whose place it comes", async () => {
+  const place = await payrollAt("Anew");
+  const user_id = await place.person("waiter");
+  await place.insert("staff_breakages", {
+    ...{ user_id, incident_date: "2026-06-02", item_name: "Plate", amount_charged: 300 },
+  });
+  const june = async () => {
+    const { data: runId } = await place.run([user_id], "2026-06-01", "2026-06-30");
+    const apply = { p_payroll_run_id: runId };
+    await place.manager.rpc("apply_breakage_deductions", apply).throwOnError();
+    return runId;
+  };
+  const netPay = async (runId: string) => (await place.slips(runId))[0];
+  const draft = await june();
+  expect(await netPay(draft)).toMatchObject({ net_pay: 27_700 });
+  const corrected = await june();
+  expect(await netPay(corrected)).toMatchObject({ net_pay: 27_700 });
+  expect(await netPay(draft)).toMatchObject({ net_pay: 28_000, custom_adjustments: [] });
+
+  // The draft is paid after all: the charge is free for the next month.
+  await place.pay(draft).throwOnError();
+  const { data: july } = await place.run([user_id], "2026-07-01", "2026-07-31");
+  const apply = place.manager.rpc("apply_breakage_deductions", { p_payroll_run_id: july });
+  expect((await apply).data).toMatchObject({ applied_count: 1, applied_total: 300 });
+  expect(await netPay(corrected)).toMatchObject({ net_pay: 28_000 });
+});
+
 test("a charge that is deleted is not taken off the wages that wait to be paid", async () => {
   const place = await payrollAt("Mistake");
   const user_id = await place.person("waiter");
@@ -311,6 +338,17 @@ test("hours of a month come to the salary of a month, and to the hours of an hou
   await place.insert("time_entries", {
     ...{ user_id: waiter, clock_in: "2026-06-01T10:00:00Z", clock_out: "2026-06-01T17:30:00Z" },
   });
+  const cashier = await place.person("cashier");
+  const position_id = await place.insert("salary_positions", { title: "Temp", pay_type: "daily" });
+  await back.sql(
+    `with pay as (insert into staff_pay (restaurant_id, user_id, pay_type, monthly_salary) values ($1, $2, 'monthly', 85.5))
+    insert into staff_payroll_profiles (restaurant_id, user_id, position_id) values ($1, $2, $3)`,
+    [place.id, cashier, position_id],
+  );
+  for (const day of ["02", "03"]) {
+    const [clock_in, clock_out] = [`2026-06-${day}T10:00:00Z`, `2026-06-${day}T18:00:00Z`];
+    await place.insert("time_entries", { user_id: cashier, clock_in, clock_out });
+  }
   const period = { p_from: "2026-05-31T18:30:00Z", p_to: "2026-06-30T18:30:00Z" };
   const { data } = await place.manager
     .rpc("team_hours", { p_restaurant: place.id, ...period })
@@ -318,5 +356,6 @@ test("hours of a month come to the salary of a month, and to the hours of an hou
   const rowOf = (id: string) => data.find((row: { user_id: string }) => row.user_id === id);
   expect(rowOf(waiter)).toMatchObject({ hours: 7.5, estimated_pay: 1500 });
   expect(rowOf(kitchen)).toMatchObject({ hours: 0, estimated_pay: 200 });
-  expect(rowOf(await place.person("cashier"))).toMatchObject({ estimated_pay: null });
+  expect(rowOf(cashier)).toMatchObject({ pay_type: "daily", hours: 16, estimated_pay: 171 });
+  expect(rowOf(await place.person("supervisor"))).toMatchObject({ estimated_pay: null });
 });

@@ -1,4 +1,5 @@
 export const PAYROLL = {
+  "No pay entered: paid as {t}": "वेतन दर्ज नहीं: {t} जितना मिलेगा",
   "Manual payroll adjustment": "हाथ से वेतन समायोजन",
   "Please enter adjustment title / position name": "समायोजन का नाम डालें",
   "Please enter a valid positive amount": "सही रकम डालें",

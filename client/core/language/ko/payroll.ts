@@ -1,4 +1,5 @@
 export const PAYROLL = {
+  "No pay entered: paid as {t}": "급여 미입력: {t} 급여로 지급",
   "Manual payroll adjustment": "수동 급여 조정",
   "Please enter adjustment title / position name": "조정 항목 이름을 입력하세요",
   "Please enter a valid positive amount": "0보다 큰 금액을 입력하세요",

@@ -227,6 +227,7 @@ export const TEAM = {
     "급여 승인, 공제, 파손 회수, 지급은 급여 센터에 한 번만 기록되어 근무 시간과 명세서가 항상 일치합니다.",
   "Select Hours & Pay Period": "기간 선택",
   "Apply period": "기간 적용",
+  "{x}/day": "{x}/일",
   "{x}/mo": "월 {x}",
   "Draft in Payroll · {x}": "급여 초안 · {x}",
   "Not in a run yet": "아직 급여에 없음",
