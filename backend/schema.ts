@@ -206,6 +206,7 @@ export type Database = {
       dismiss_guests_payment: { Args: { p_transaction_id: string | null }; Returns: undefined };
       dispatch_live_sms: { Args: { p_restaurant_id: string | null; p_to_phone: string | null; p_message: string | null; p_override_settings?: Json }; Returns: Json };
       distance_m: { Args: { p_lat: number | null; p_lng: number | null; p_other_lat: number | null; p_other_lng: number | null }; Returns: number };
+      drop_breakage_line: { Args: { p_slip: string | null; p_breakage: string | null }; Returns: Database["public"]["Tables"]["payroll_slips"]["Row"]; SetofOptions: { from: "*"; to: "payroll_slips"; isOneToOne: true; isSetofReturn: false } };
       drop_coupon: { Args: { p_order: string | null }; Returns: undefined };
       email_mode: { Args: { p_smtp: Json }; Returns: string };
       employed_days: { Args: { p_restaurant: string | null; p_user: string | null; p_start: string | null; p_end: string | null }; Returns: string };
