@@ -156,7 +156,6 @@ export const PEOPLE = {
   "Estimated Pay": "अनुमानित वेतन",
   WhatsApp: "WhatsApp",
   Username: "यूज़रनेम",
-  "New Password": "नया पासवर्ड",
   Breakages: "टूट-फूट",
   Documents: "दस्तावेज़",
   Attendance: "हाज़िरी",

@@ -180,27 +180,19 @@ export const SETTINGS_SERVICE = {
     "काउंटर सर्विस: ऑर्डर किचन जाते समय पेमेंट।",
   "As the guest drives up, before they come in.": "मेहमान गाड़ी से आए, अंदर आने से पहले।",
   "Reception bar": "रिसेप्शन",
-  "Your car is parked safely. Use your valet ticket to call it back.":
-    "आपकी गाड़ी सुरक्षित खड़ी है। वैले टिकट से वापस बुलाएँ।",
   "When the guest walks in and is greeted at the door.": "मेहमान अंदर आए और स्वागत हो।",
   "When the party is shown to a table.": "मेहमानों को टेबल दिखाई जाए।",
   "When the waiter enters the order on the POS or the guest orders from the table QR.":
     "वेटर POS पर ऑर्डर डाले या मेहमान QR से करे।",
   "POS / Billing": "POS / बिल",
   "Guest QR page": "मेहमान का QR पेज",
-  "Order placed": "ऑर्डर हो गया",
   "Right after a guest orders from the table QR, before the kitchen sees it.":
     "QR ऑर्डर के तुरंत बाद, किचन से पहले।",
-  "A waiter will confirm your order before it goes to the kitchen.":
-    "किचन से पहले वेटर आपका ऑर्डर पक्का करेगा।",
   "As soon as the order is sent to the kitchen.": "ऑर्डर किचन जाते ही।",
-  "Your food is being prepared": "आपका खाना बन रहा है",
   "When ready food is carried to the table.": "तैयार खाना टेबल पर जाए।",
-  "Your food is on its way to the table": "आपका खाना टेबल पर आ रहा है",
   "When the guest pays — before cooking (pay first) or at the end.":
     "मेहमान पे करे — पकने से पहले या अंत में।",
   "When the guest asks for their car on the way out.": "जाते समय मेहमान गाड़ी माँगे।",
-  'Tap "Call my car" and we will bring it to the door.': '"मेरी गाड़ी बुलाएँ" दबाएँ, हम गेट पर ले आएँगे।',
   "After paying, when the guest leaves and the table is cleared.":
     "पेमेंट के बाद मेहमान जाए और टेबल साफ़ हो।",
   '{t} finishes "{t2}", then the order moves to "{t3}".':

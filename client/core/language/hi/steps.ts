@@ -139,21 +139,16 @@ export const STEPS = {
   "Reception bar": "रिसेप्शन बार",
   Rider: "राइडर",
   "As the guest drives up, before they come in.": "मेहमान के गाड़ी से आते ही, अंदर आने से पहले।",
-  "Your car is parked safely. Use your valet ticket to call it back.":
-    "आपकी कार सुरक्षित पार्क है। वापस बुलाने के लिए वैले टिकट लें।",
   "The Valet tab is shown in the reception bar.": "रिसेप्शन बार में वैले टैब दिखता है।",
   "When the guest walks in and is greeted at the door.": "मेहमान के अंदर आने और स्वागत पर।",
   "The Door register tab is shown in the reception bar.": "रिसेप्शन बार में रजिस्टर टैब दिखता है।",
   "When the party is shown to a table.": "मेहमानों को टेबल दिखाते समय।",
   "When the waiter enters the order on the POS or the guest orders from the table QR.":
     "जब वेटर POS पर ऑर्डर डालता है या मेहमान QR से ऑर्डर करता है।",
-  "Order placed": "ऑर्डर हो गया",
   "Orders are entered on the POS.": "ऑर्डर POS पर डाले जाते हैं।",
   "Guests can order from the table QR.": "मेहमान टेबल QR से ऑर्डर कर सकते हैं।",
   "Right after a guest orders from the table QR, before the kitchen sees it.":
     "मेहमान के QR ऑर्डर के ठीक बाद, किचन को दिखने से पहले।",
-  "A waiter will confirm your order before it goes to the kitchen.":
-    "किचन में जाने से पहले वेटर आपका ऑर्डर पक्का करेंगे।",
   "An approval queue shows QR orders waiting for a waiter.":
     "वेटर के इंतज़ार वाले QR ऑर्डर एक कतार में दिखते हैं।",
   'QR items wait on the order as "Needs approval" until sent.':
@@ -161,11 +156,9 @@ export const STEPS = {
   "Guests are told a waiter will confirm their order.":
     "मेहमानों को बताया जाता है कि वेटर ऑर्डर पक्का करेंगे।",
   "As soon as the order is sent to the kitchen.": "ऑर्डर किचन को भेजते ही।",
-  "Your food is being prepared": "आपका खाना बन रहा है",
   "Tickets appear on the kitchen screen with Start / Ready buttons and late warnings.":
     "किचन स्क्रीन पर टिकट “शुरू” / “तैयार” बटन और देरी की चेतावनी के साथ आते हैं।",
   "When ready food is carried to the table.": "तैयार खाना टेबल पर ले जाते समय।",
-  "Your food is on its way to the table": "आपका खाना टेबल पर आ रहा है",
   'Ready tickets get a "Served" button; when off, Ready completes the ticket.':
     'तैयार टिकट पर "परोसा" बटन आता है; बंद हो तो “तैयार” से टिकट पूरा होता है।',
   "Tables with food waiting to be served are highlighted.":
@@ -175,16 +168,11 @@ export const STEPS = {
   "Decides whether the POS takes payment before sending to the kitchen.":
     "तय करता है कि POS किचन को भेजने से पहले पेमेंट ले या नहीं।",
   "When the guest asks for their car on the way out.": "जाते समय मेहमान के कार माँगने पर।",
-  'Tap "Call my car" and we will bring it to the door.':
-    '"मेरी कार बुलाएँ" छुएँ, हम कार दरवाज़े पर ले आएँगे।',
   "Guests can call their car and valet sees the retrieval queue.":
     "मेहमान कार बुला सकते हैं और वैले को कतार दिखती है।",
   "After paying, when the guest leaves and the table is cleared.":
     "पेमेंट के बाद, मेहमान के जाने और टेबल साफ़ होने पर।",
   "When the packed order is handed over at the counter.": "पैक ऑर्डर काउंटर पर देते समय।",
-  "Your order is ready to collect": "आपका ऑर्डर तैयार है, ले जाएँ",
   "When the rider collects the packed order.": "राइडर के पैक ऑर्डर लेते समय।",
-  "Your order is on the way": "आपका ऑर्डर रास्ते में है",
   "When the rider hands the order to the guest.": "राइडर के मेहमान को ऑर्डर देते समय।",
-  "Delivered — enjoy your meal": "डिलीवर हुआ — खाने का आनंद लें",
 };

@@ -160,7 +160,6 @@ export const PEOPLE = {
   "Estimated Pay": "예상 급여",
   WhatsApp: "WhatsApp",
   Username: "아이디",
-  "New Password": "새 비밀번호",
   Breakages: "파손",
   Documents: "서류",
   Attendance: "출퇴근",

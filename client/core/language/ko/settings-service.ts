@@ -182,28 +182,19 @@ export const SETTINGS_SERVICE = {
     "카운터 서비스: 주방으로 보낼 때 계산합니다.",
   "As the guest drives up, before they come in.": "고객이 차로 도착해 들어오기 전.",
   "Reception bar": "입구 안내",
-  "Your car is parked safely. Use your valet ticket to call it back.":
-    "차량을 안전하게 주차했습니다. 발레 티켓으로 다시 부르세요.",
   "When the guest walks in and is greeted at the door.": "고객이 들어와 인사를 받을 때.",
   "When the party is shown to a table.": "고객을 테이블로 안내할 때.",
   "When the waiter enters the order on the POS or the guest orders from the table QR.":
     "직원이 POS에 입력하거나 고객이 QR로 주문할 때.",
   "POS / Billing": "POS / 계산",
   "Guest QR page": "고객 QR 페이지",
-  "Order placed": "주문 완료",
   "Right after a guest orders from the table QR, before the kitchen sees it.":
     "고객이 QR로 주문한 직후, 주방에 가기 전.",
-  "A waiter will confirm your order before it goes to the kitchen.":
-    "직원이 확인한 뒤 주방으로 보냅니다.",
   "As soon as the order is sent to the kitchen.": "주문이 주방으로 가자마자.",
-  "Your food is being prepared": "음식을 준비하고 있습니다",
   "When ready food is carried to the table.": "완성된 음식을 테이블로 가져갈 때.",
-  "Your food is on its way to the table": "음식이 테이블로 가고 있습니다",
   "When the guest pays — before cooking (pay first) or at the end.":
     "고객이 계산할 때 — 조리 전(선불) 또는 마지막.",
   "When the guest asks for their car on the way out.": "나가며 차량을 요청할 때.",
-  'Tap "Call my car" and we will bring it to the door.':
-    '"차량 부르기"를 누르면 입구로 가져다 드립니다.',
   "After paying, when the guest leaves and the table is cleared.":
     "계산 후 고객이 나가고 테이블을 치울 때.",
   '{t} finishes "{t2}", then the order moves to "{t3}".':

@@ -147,21 +147,16 @@ export const STEPS = {
   "Reception bar": "리셉션 바",
   Rider: "라이더",
   "As the guest drives up, before they come in.": "고객이 차로 도착해 들어오기 전.",
-  "Your car is parked safely. Use your valet ticket to call it back.":
-    "차를 안전하게 주차했습니다. 발렛 표로 다시 부르세요.",
   "The Valet tab is shown in the reception bar.": "리셉션 바에 발렛 탭이 보입니다.",
   "When the guest walks in and is greeted at the door.": "고객이 들어와 문 앞에서 맞이할 때.",
   "The Door register tab is shown in the reception bar.": "리셉션 바에 출입 명부 탭이 보입니다.",
   "When the party is shown to a table.": "고객을 테이블로 안내할 때.",
   "When the waiter enters the order on the POS or the guest orders from the table QR.":
     "직원이 POS에 입력하거나 고객이 테이블 QR로 주문할 때.",
-  "Order placed": "주문 완료",
   "Orders are entered on the POS.": "주문을 POS에 입력합니다.",
   "Guests can order from the table QR.": "고객이 테이블 QR로 주문할 수 있습니다.",
   "Right after a guest orders from the table QR, before the kitchen sees it.":
     "고객이 QR로 주문한 직후, 주방에 보이기 전.",
-  "A waiter will confirm your order before it goes to the kitchen.":
-    "직원이 주문을 확인한 뒤 주방으로 보냅니다.",
   "An approval queue shows QR orders waiting for a waiter.":
     "직원 확인을 기다리는 QR 주문이 승인 대기에 표시됩니다.",
   'QR items wait on the order as "Needs approval" until sent.':
@@ -169,11 +164,9 @@ export const STEPS = {
   "Guests are told a waiter will confirm their order.":
     "고객에게 직원이 주문을 확인한다고 알립니다.",
   "As soon as the order is sent to the kitchen.": "주문을 주방으로 보내는 즉시.",
-  "Your food is being prepared": "음식을 준비하고 있습니다",
   "Tickets appear on the kitchen screen with Start / Ready buttons and late warnings.":
     "주방 화면에 시작 / 완성 버튼과 지연 경고가 있는 주문서가 뜹니다.",
   "When ready food is carried to the table.": "완성된 음식을 테이블로 나를 때.",
-  "Your food is on its way to the table": "음식이 테이블로 가고 있습니다",
   'Ready tickets get a "Served" button; when off, Ready completes the ticket.':
     '완성된 주문서에 "서빙 완료" 버튼이 생깁니다. 끄면 완성으로 주문서가 끝납니다.',
   "Tables with food waiting to be served are highlighted.": "서빙을 기다리는 테이블이 강조됩니다.",
@@ -182,16 +175,11 @@ export const STEPS = {
   "Decides whether the POS takes payment before sending to the kitchen.":
     "POS가 주방으로 보내기 전에 결제받을지 정합니다.",
   "When the guest asks for their car on the way out.": "고객이 나가면서 차를 부를 때.",
-  'Tap "Call my car" and we will bring it to the door.':
-    '"내 차 부르기"를 누르면 문 앞으로 가져다드립니다.',
   "Guests can call their car and valet sees the retrieval queue.":
     "고객은 차를 부를 수 있고 발렛은 출차 대기를 봅니다.",
   "After paying, when the guest leaves and the table is cleared.":
     "결제 후 고객이 떠나고 테이블을 치울 때.",
   "When the packed order is handed over at the counter.": "포장한 주문을 카운터에서 건넬 때.",
-  "Your order is ready to collect": "주문이 준비되었습니다. 찾아가세요",
   "When the rider collects the packed order.": "라이더가 포장한 주문을 받을 때.",
-  "Your order is on the way": "주문이 가는 중입니다",
   "When the rider hands the order to the guest.": "라이더가 고객에게 주문을 건넬 때.",
-  "Delivered — enjoy your meal": "배달 완료 — 맛있게 드세요",
 };
