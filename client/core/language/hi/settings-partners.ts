@@ -92,9 +92,11 @@ export const SETTINGS_PARTNERS = {
   "Connect live Swiggy, Zomato, Magicpin & Uber Eats orders, rider tracking, menu sync, and table reservations (Dineout / Zomato Dining).":
     "Swiggy, Zomato, Magicpin और Uber Eats के ऑर्डर, राइडर, मेन्यू और टेबल बुकिंग (Dineout / Zomato Dining) जोड़ें।",
   "Save Integrations": "कनेक्शन सेव करें",
-  "Live Aggregator Webhook & Partner API Mode Active": "असली वेबहुक और पार्टनर API चालू",
-  "All credentials are verified live against UrbanPiper / partner servers. Signed webhooks route real customer orders, rider telemetry, and table reservations directly into POS & KDS (synthetic simulators are disabled).":
-    "हर key की जाँच UrbanPiper या पार्टनर से होती है। असली ऑर्डर, राइडर की ख़बर और टेबल बुकिंग सीधे POS और किचन में आती हैं (नकली ऑर्डर बंद हैं)।",
+  "Live Partner API Mode Active": "असली पार्टनर API चालू",
+  "All credentials are verified live against UrbanPiper / partner servers.":
+    "हर key की जाँच UrbanPiper या पार्टनर के सर्वर से होती है।",
+  "Orders and bookings from these apps don't reach this till yet. Keep the partners' own tablets in service.":
+    "इन ऐप के ऑर्डर और बुकिंग अभी इस POS में नहीं आते। पार्टनर के अपने टैबलेट चालू रखें।",
   "Open Kitchen Display ➔": "किचन स्क्रीन खोलें ➔",
   "Open POS ➔": "POS खोलें ➔",
   "Live Voucher Verification API URL": "वाउचर जाँच का API पता",

@@ -92,9 +92,11 @@ export const SETTINGS_PARTNERS = {
   "Connect live Swiggy, Zomato, Magicpin & Uber Eats orders, rider tracking, menu sync, and table reservations (Dineout / Zomato Dining).":
     "Swiggy, Zomato, Magicpin, Uber Eats의 주문, 라이더, 메뉴, 테이블 예약(Dineout / Zomato Dining)을 연결합니다.",
   "Save Integrations": "연동 저장",
-  "Live Aggregator Webhook & Partner API Mode Active": "실제 웹훅 및 파트너 API 사용 중",
-  "All credentials are verified live against UrbanPiper / partner servers. Signed webhooks route real customer orders, rider telemetry, and table reservations directly into POS & KDS (synthetic simulators are disabled).":
-    "모든 키는 UrbanPiper나 파트너 서버에서 확인합니다. 실제 주문, 라이더 위치, 테이블 예약이 POS와 주방 화면에 바로 들어옵니다(모의 주문은 꺼져 있음).",
+  "Live Partner API Mode Active": "실제 파트너 API 사용 중",
+  "All credentials are verified live against UrbanPiper / partner servers.":
+    "모든 키는 UrbanPiper나 파트너 서버에서 확인합니다.",
+  "Orders and bookings from these apps don't reach this till yet. Keep the partners' own tablets in service.":
+    "이 앱들의 주문과 예약은 아직 이 POS로 들어오지 않습니다. 파트너 전용 태블릿을 계속 사용하세요.",
   "Open Kitchen Display ➔": "주방 화면 열기 ➔",
   "Open POS ➔": "POS 열기 ➔",
   "Live Voucher Verification API URL": "바우처 확인 API 주소",

@@ -60,12 +60,12 @@ function LiveModePanel() {
     <section className="tone-success grid gap-3 rounded-2xl p-4 text-sm">
       <h4 className="flex items-center gap-2 font-bold">
         <span className="size-2.5 shrink-0 rounded-full bg-emerald-500 motion-safe:animate-pulse" />
-        <span>Live Aggregator Webhook & Partner API Mode Active</span>
+        <span>Live Partner API Mode Active</span>
       </h4>
-      <p>
-        All credentials are verified live against UrbanPiper / partner servers. Signed webhooks
-        route real customer orders, rider telemetry, and table reservations directly into POS & KDS
-        (synthetic simulators are disabled).
+      <p>All credentials are verified live against UrbanPiper / partner servers.</p>
+      <p className="font-semibold">
+        Orders and bookings from these apps don't reach this till yet. Keep the partners' own
+        tablets in service.
       </p>
       <div className="flex flex-wrap gap-2">
         <a className="btn btn-sm" href="/kds" target="_blank" rel="noreferrer">
@@ -86,7 +86,7 @@ function PartnerCard({ partners, partner, children }: CardProps) {
   const { icon, title, chip, about } = HEADS[partner];
   const isOn = partners.isOn(partner, "enabled");
   return (
-    <article className="grid min-w-0 grid-cols-1 gap-4 border-line border-t pt-4 sm:rounded-2xl sm:border sm:p-4">
+    <article className="@container grid min-w-0 grid-cols-1 gap-4 border-line border-t pt-4 sm:rounded-2xl sm:border sm:p-4">
       <header className="flex items-start gap-3">
         <div className="min-w-0 flex-1">
           <div className="flex flex-wrap items-center gap-2">

@@ -51,7 +51,7 @@ export function DirectPartnerBody(props: { partners: PartnersState; partner: Dir
 
   return (
     <>
-      <div className="grid grid-cols-1 gap-4 md:grid-cols-2">
+      <div className="grid grid-cols-1 gap-4 @xl:grid-cols-2">
         {(partner === "ubereats" ? KEY_FIRST : ORDER).map((name) => (
           <Fragment key={name}>{fields[name]}</Fragment>
         ))}
@@ -69,7 +69,7 @@ export function DirectPartnerBody(props: { partners: PartnersState; partner: Dir
             {...switchFor(`${dining.field}_enabled`)}
           />
           {partners.isOn(partner, `${dining.field}_enabled`) && (
-            <div className="grid grid-cols-1 gap-4 md:grid-cols-2">
+            <div className="grid grid-cols-1 gap-4 @xl:grid-cols-2">
               <TextField {...props} {...dining.outlet} field={`${dining.field}_outlet_id`} />
               <TextField {...props} {...dining.offer} field={`${dining.field}_offer`} />
             </div>

@@ -6,7 +6,7 @@ const COLUMNS = ["Time", "Direction", "Provider", "Event", "Ref ID", "HTTP", "De
 export function PartnerLogCard({ log }: { log: PartnerLog }) {
   const rows = log.data ?? [];
   return (
-    <section className="grid min-w-0 grid-cols-1 gap-3 border-line border-t pt-4 sm:rounded-2xl sm:border sm:p-4">
+    <section className="@container grid min-w-0 grid-cols-1 gap-3 border-line border-t pt-4 sm:rounded-2xl sm:border sm:p-4">
       <header className="flex flex-wrap items-center gap-3">
         <div className="min-w-0 flex-1 basis-60">
           <h4 className="font-bold">📡 Live Webhook & Partner API Delivery Logs</h4>
@@ -29,21 +29,25 @@ export function PartnerLogCard({ log }: { log: PartnerLog }) {
           No aggregator webhook deliveries or outbound API pushes recorded yet for this restaurant.
         </p>
       ) : (
+        // Where the table would be wider than its card, each row becomes a few lines.
         <div className="overflow-x-auto">
-          <table className="w-full text-left text-sm [&_td]:p-2 [&_th]:p-2">
-            <thead className="text-muted">
+          <table className="w-full text-left text-sm @max-3xl:block [&_td]:p-2 [&_th]:p-2">
+            <thead className="text-muted @max-3xl:sr-only">
               <tr>
                 {COLUMNS.map((title) => (
                   <th key={title}>{title}</th>
                 ))}
               </tr>
             </thead>
-            <tbody>
+            <tbody className="@max-3xl:block">
               {rows.map((row) => {
                 const status = row.http_status ?? 0;
                 const isFine = row.processed && status >= 200 && status < 300;
                 return (
-                  <tr key={row.id} className="border-line border-t">
+                  <tr
+                    key={row.id}
+                    className="border-line border-t @max-3xl:flex @max-3xl:flex-wrap @max-3xl:items-center"
+                  >
                     <td className="whitespace-nowrap">
                       {new Date(row.created_at).toLocaleString()}
                     </td>
@@ -62,7 +66,7 @@ export function PartnerLogCard({ log }: { log: PartnerLog }) {
                         {row.http_status ?? "—"}
                       </span>
                     </td>
-                    <td className="min-w-52">
+                    <td className="min-w-0 @max-3xl:basis-full @max-3xl:pt-0">
                       {row.error_message || (row.processed ? "Processed OK" : "Rejected")}
                     </td>
                   </tr>

@@ -72,7 +72,7 @@ export function SecretField({ partners, partner, portalHint }: Props & { portalH
   const hint = secretHint(restaurant.settings, partner, "webhook_secret", isDemo);
   return (
     // It is as high as two fields.
-    <div className="md:row-span-2">
+    <div className="@xl:row-span-2">
       <WebhookSecretField
         providerKey={partner}
         providerLabel={NAMES[partner]}

@@ -22,7 +22,7 @@ export function UrbanPiperBody({ partners }: { partners: PartnersState }) {
 
   return (
     <>
-      <div className="grid grid-cols-1 gap-4 md:grid-cols-2">
+      <div className="grid grid-cols-1 gap-4 @xl:grid-cols-2">
         <TextField
           {...own}
           field="api_username"
