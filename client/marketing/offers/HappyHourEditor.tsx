@@ -1,6 +1,6 @@
 import { useId, useState } from "react";
 import { addRow, changeRow, deleteRow } from "../../core/backend/write";
-import { formatMoney } from "../../core/money";
+import { formatMoney, formatMoneySmart } from "../../core/money";
 import { useRestaurant } from "../../core/session/app-context";
 import { offerStackingMode } from "../../core/session/settings-sections";
 import { showToast } from "../../core/toast";
@@ -15,6 +15,7 @@ import {
   HAPPY_HOUR_PRESETS,
   type Offer,
   trimToHhmm,
+  usualBanner,
   WEEKDAYS_MON_FIRST,
 } from "./schedule";
 
@@ -105,7 +106,21 @@ export function HappyHourEditor(props: Props) {
   const [form, setForm] = useState(() => formOf(initial));
   const [error, setError] = useState("");
   const [isBusy, setIsBusy] = useState(false);
-  const set = (change: Partial<Form>) => setForm((known) => ({ ...known, ...change }));
+  const bannerOf = ({ discountType, value, end }: Form) =>
+    usualBanner(
+      discountType === "percent"
+        ? `${value}%`
+        : formatMoneySmart(Number(value), restaurant.currency, restaurant.locale),
+      end,
+    );
+  const set = (change: Partial<Form>) =>
+    setForm((known) => {
+      const next = { ...known, ...change };
+      // Guests read it: until somebody writes his own, it says what the offer is.
+      return known.banner === bannerOf(known) && change.banner === undefined
+        ? { ...next, banner: bannerOf(next) }
+        : next;
+    });
   const isPercent = form.discountType === "percent";
   const overlap = findOverlap(
     {

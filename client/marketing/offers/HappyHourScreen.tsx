@@ -15,7 +15,7 @@ import { HappyHourEditor } from "./HappyHourEditor";
 import { HappyHourList } from "./HappyHourList";
 import { HappyHourMatrix } from "./HappyHourMatrix";
 import { useOffers, useRunningOffers } from "./queries";
-import { hhmmToMinutes, type Offer, windowText } from "./schedule";
+import { hhmmToMinutes, type Offer, usualBanner, windowText } from "./schedule";
 
 const NEW_OFFER: Partial<Offer> = {
   name: "Special Discount Offer",
@@ -28,7 +28,7 @@ const NEW_OFFER: Partial<Offer> = {
   active: true,
   allow_coupons: false,
   allow_loyalty_points: false,
-  banner_message: "🎉 Special Offer is LIVE! 20% off until 7:00 PM!",
+  banner_message: usualBanner("20%", "19:00"),
   description: "Special seasonal discount offer.",
 };
 

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { blockInBand, dayOfRun, findOverlap, type Offer } from "./schedule";
+import { blockInBand, dayOfRun, findOverlap, type Offer, usualBanner } from "./schedule";
 
 const hours = (start_time: string, end_time: string) => ({ start_time, end_time });
 
@@ -11,6 +11,14 @@ test.each([
 ])("$window.start_time to $window.end_time has its place in the week", ({ window, ...place }) => {
   const { left, width } = blockInBand(window);
   expect({ left: Number(left.toFixed(1)), width: Number(width.toFixed(1)) }).toEqual(place);
+});
+
+test.each([
+  ["19:00", "7:00 PM"],
+  ["00:30", "12:30 AM"],
+  ["12:05", "12:05 PM"],
+])("guests read that an offer until %s ends at %s", (end, time) => {
+  expect(usualBanner("20%", end)).toBe(`🎉 Special Offer is LIVE! 20% off until ${time}!`);
 });
 
 test("what began on Friday evening is still Friday's after midnight", () => {

@@ -32,6 +32,13 @@ export const trimToHhmm = (time: string | null | undefined) => (time ?? "").slic
 export const windowText = ({ start_time, end_time }: Hours) =>
   `${trimToHhmm(start_time)} – ${trimToHhmm(end_time)}`;
 
+/** What guests read on their phones while an offer runs. */
+export function usualBanner(discount: string, end: string): string {
+  const [hours = 0, minutes = 0] = end.split(":").map(Number);
+  const time = `${hours % 12 || 12}:${String(minutes).padStart(2, "0")} ${hours < 12 ? "AM" : "PM"}`;
+  return `🎉 Special Offer is LIVE! ${discount} off until ${time}!`;
+}
+
 export const daysText = (days: readonly number[]) =>
   WEEKDAYS_MON_FIRST.filter(({ dow }) => days.includes(dow))
     .map(({ short }) => short)
