@@ -1,12 +1,14 @@
 import { useState } from "react";
 import { isPlainObject } from "../../core/plain-object";
 import { showToast } from "../../core/toast";
+import { useConfirm } from "../../core/ui/use-confirm";
 import { resultOf } from "./live-collection";
 import { ProofPicture } from "./ProofPicture";
 import {
   confirmTransaction,
   type PaymentResult,
   type PaymentTransaction,
+  readCollectionStatus,
   useOrderTransactions,
 } from "./queries";
 
@@ -20,6 +22,8 @@ type Props = {
   onConfirmed: (result: PaymentResult) => void;
 };
 
+const GATEWAYS = ["cashfree", "razorpay", "stripe"];
+
 const textIn = (meta: unknown, key: string) =>
   isPlainObject(meta) && typeof meta[key] === "string" ? meta[key] : "";
 
@@ -32,12 +36,21 @@ const isAwaited = ({ status, expires_at }: PaymentTransaction) =>
 export function LiveTransactions({ orderId, reference, money, ...on }: Props) {
   const { transactions, reload } = useOrderTransactions(orderId, on.onChange);
   const [confirming, setConfirming] = useState<string | null>(null);
+  const { confirm: ask, dialog } = useConfirm();
   const waiting = transactions.filter(isAwaited);
   const confirmed = transactions.filter(({ status }) => status === "confirmed");
 
   async function confirm(tx: PaymentTransaction) {
     setConfirming(tx.id);
     on.onError("");
+    if (GATEWAYS.includes(tx.provider)) {
+      // The gateway knows better than whoever stands at the till with a phone under his nose.
+      const { reply } = await readCollectionStatus(tx.id);
+      const question =
+        "The payment gateway has not received this money. Take it as paid all the same?";
+      if (reply?.status !== "confirmed" && !(await ask(question, "Yes, it is paid")))
+        return setConfirming(null);
+    }
     const { reply, error } = await confirmTransaction(tx.id, reference.trim());
     setConfirming(null);
     if (error !== undefined) return on.onError(error);
@@ -50,6 +63,7 @@ export function LiveTransactions({ orderId, reference, money, ...on }: Props) {
 
   return (
     <>
+      {dialog}
       {waiting.map((tx) => {
         const method = tx.method.toUpperCase();
         return (
