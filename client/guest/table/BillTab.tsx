@@ -1,4 +1,5 @@
 import { Suspense } from "react";
+import { roundMoney } from "../../core/money";
 import { EmptyState } from "../../core/ui/EmptyState";
 import { Icon } from "../../core/ui/Icon";
 import { lazyScreen } from "../../core/ui/lazy-screen";
@@ -143,18 +144,18 @@ type TotalsProps = { order: TableOrder; money: Money; pricesIncludeTax: boolean 
 
 function Totals({ order, money, pricesIncludeTax }: TotalsProps) {
   const points = `⭐ Points Discount (${order.loyalty_points_used || 0} pts)`;
+  const discount = roundMoney(order.discount_total - order.loyalty_discount);
+  // In this order a guest can add it up: the dishes, less what is taken off, are net and tax, and these the total.
   const rows: [string, string | false][] = [
+    ["Discount", discount > 0 && `−${money(discount)}`],
+    [points, order.loyalty_discount > 0 && `−${money(order.loyalty_discount)}`],
     [pricesIncludeTax ? "Net" : "Subtotal", money(order.subtotal)],
     ["Tax", money(order.tax_total)],
-    ["Discount", order.discount_total > 0 && `−${money(order.discount_total)}`],
-    [
-      "🍹 Happy Hour Savings",
-      order.happy_hour_savings > 0 && `−${money(order.happy_hour_savings)}`,
-    ],
-    [points, order.loyalty_discount > 0 && `−${money(order.loyalty_discount)}`],
     ["Total", money(order.total)],
     ["Paid", order.paid > 0 && money(order.paid)],
     ["Left to pay", order.paid > 0 && money(order.balance)],
+    // The dishes have these prices already.
+    [HAPPY_HOUR, order.happy_hour_savings > 0 && `−${money(order.happy_hour_savings)}`],
   ];
   return (
     <dl className="grid gap-1 pt-3">
@@ -163,7 +164,7 @@ function Totals({ order, money, pricesIncludeTax }: TotalsProps) {
           amount && (
             <div
               key={label}
-              className={`flex justify-between gap-4 ${label === "Total" ? "py-1 font-extrabold text-xl" : "text-muted"}`}
+              className={`flex justify-between gap-4 ${LOOKS[label] ?? "text-muted"}`}
             >
               <dt>{label}</dt>
               <dd>{amount}</dd>
@@ -173,3 +174,9 @@ function Totals({ order, money, pricesIncludeTax }: TotalsProps) {
     </dl>
   );
 }
+
+const HAPPY_HOUR = "🍹 Happy Hour Savings";
+const LOOKS: Record<string, string> = {
+  Total: "py-1 font-extrabold text-xl",
+  [HAPPY_HOUR]: "mt-1 border-line border-t pt-2 text-success",
+};

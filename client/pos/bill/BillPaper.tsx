@@ -81,19 +81,20 @@ function PlainBill({ bill, layout, split, isPreview = false }: Omit<Props, "rece
         </Row>
       ))}
       <Rule />
-      <Row label="Subtotal:">{money(order.subtotal)}</Row>
       {order.discount_total > 0 && (
         <Row label={isPreview ? "Discounts / Points:" : "Discounts:"}>
           −{money(order.discount_total)}
         </Row>
       )}
+      <Row label="Subtotal:">{money(order.subtotal)}</Row>
       {order.tax_total > 0 && <Row label="Tax:">{money(order.tax_total)}</Row>}
-      {order.tip_total > 0 && <Row label="Tip:">{money(order.tip_total)}</Row>}
+      {order.delivery_fee > 0 && <Row label="Delivery:">{money(order.delivery_fee)}</Row>}
       <div className="border-black border-t-2 text-sm">
         <Row isBold label={totalLabel(isPaid, isPreview)}>
           {money(order.total)}
         </Row>
       </div>
+      {order.tip_total > 0 && <Row label="Tip:">{money(order.tip_total)}</Row>}
       {bill.payments.map(({ id, method, reference, amount }) => (
         <Row key={id} label={`${method} ${reference ? `(${reference})` : ""}:`.toUpperCase()}>
           {money(amount)}

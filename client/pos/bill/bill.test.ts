@@ -22,13 +22,20 @@ const order = {
   order_items: [line, { ...line, name: "Tea", status: "void" }],
   payments: [],
 } as unknown as BillOrder;
-const cash = { method: "cash", amount: 50, reference: null, status: "completed" };
-const upi = { method: "upi", amount: 55, reference: "123", status: "completed" };
+const cash = { method: "cash", amount: 50, excess: 0, reference: null, status: "completed" };
+const upi = { method: "upi", amount: 55, excess: 0, reference: "123", status: "completed" };
 
 test.each([
   { payments: [], isPaid: false, stillDue: 105, paidBy: "NOT PAID YET" },
   { payments: [cash], isPaid: false, stillDue: 55, paidBy: "CASH" },
   { payments: [cash, upi], isPaid: true, stillDue: 0, paidBy: "CASH + UPI (123)" },
+  // Paid twice: the second time is owed back, and no part of this bill.
+  {
+    payments: [cash, upi, { ...upi, excess: 55, reference: "124" }],
+    isPaid: true,
+    stillDue: 0,
+    paidBy: "CASH + UPI (123)",
+  },
   {
     payments: [{ ...upi, status: "failed" }],
     isPaid: false,

@@ -71,7 +71,10 @@ export function readBill(order: BillOrder, restaurant: Restaurant, extras: Extra
   const { currency, locale } = restaurant;
   const money = (amount: number) => formatMoney(amount, currency, locale);
   const lines = order.order_items.filter(({ status }) => status !== "void");
-  const payments = order.payments.filter(({ status }) => status === "completed");
+  // What came on top of the bill is owed to a guest, and no part of it.
+  const payments = order.payments
+    .filter(({ status, amount, excess }) => status === "completed" && amount > excess)
+    .map((payment) => ({ ...payment, amount: roundMoney(payment.amount - payment.excess) }));
   const isPaid = order.status === "paid" || isOrderPaid(order, payments);
   const received = payments.reduce((sum, { amount }) => sum + amount, 0);
   const time = new Date(order.closed_at ?? Date.now());

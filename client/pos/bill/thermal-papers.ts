@@ -76,6 +76,10 @@ function thermalBill(bill: Bill, locale: string): PrintDocument {
       { label: "Subtotal", value: money(order.subtotal) },
       { label: "Tax", value: money(order.tax_total) },
       { label: "TOTAL", value: money(order.total), bold: true },
+      // The lines above say what the dishes cost without it.
+      ...(order.discount_total > 0
+        ? [{ label: "Discounts included", value: `-${money(order.discount_total)}` }]
+        : []),
     ],
     footerLines: [bill.footer],
     cutPaper: true,
