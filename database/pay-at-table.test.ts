@@ -254,6 +254,25 @@ test("money that no bill needed stays on a list until it was given back, once", 
   expect(await back.sql(moved, [place.id])).toEqual([{ kind: "pay_out", amount: 400 }]);
 });
 
+test("money that went back by the gateway is in no report any more", async () => {
+  const till = await place.as("cashier");
+  const tx = await start("upi", 400);
+  await till.rpc("pay_order", { p_order: order, p_method: "cash", p_amount: 400 }).throwOnError();
+  await till
+    .rpc("pos_confirm_payment_transaction", { p_transaction_id: tx.transaction_id })
+    .throwOnError();
+  const paidBy = async () => {
+    const [today] = await back.sql("select restaurant_today($1)::text as date", [place.id]);
+    const days = { p_restaurant: place.id, p_from: today?.date, p_to: today?.date };
+    return (await till.rpc("report_payments_by_method", days).throwOnError()).data;
+  };
+  const before = await paidBy();
+  const { data: owed } = await till.rpc("money_owed", { p_restaurant: place.id }).throwOnError();
+  await till.rpc("return_owed_money", { p_id: owed[0].id, p_from_drawer: false }).throwOnError();
+  const sum = (rows: { amount: number }[]) => rows.reduce((all, { amount }) => all + amount, 0);
+  expect(sum(before) - sum(await paidBy())).toBe(400);
+});
+
 test("a picture from a guest goes to the staff; one that staff take settles", async () => {
   const tx = await start("upi", 400);
   const path = `${place.id}/${tx.transaction_id}_1.jpg`;

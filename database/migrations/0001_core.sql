@@ -75,6 +75,16 @@ create table if not exists restaurants (
 create index if not exists restaurants_client_idx on restaurants (client_id);
 create index if not exists restaurants_parent_idx on restaurants (parent_franchise_id);
 
+-- Some currencies have no cents: what a guest can't hand over stands on no bill.
+create or replace function money_digits(p_currency text) returns integer language sql immutable as $$
+  select case when upper(p_currency) in ('BIF', 'CLP', 'DJF', 'GNF', 'ISK', 'JPY', 'KMF', 'KRW', 'PYG', 'RWF', 'UGX',
+    'VND', 'VUV', 'XAF', 'XOF', 'XPF') then 0 else 2 end
+$$;
+
+create or replace function round_money(p_amount numeric, p_restaurant uuid) returns numeric language sql stable as $$
+  select round(p_amount, money_digits(currency)) from restaurants where id = p_restaurant
+$$;
+
 create table if not exists tax_rates (
   id uuid primary key default gen_random_uuid(),
   restaurant_id uuid not null references restaurants on delete cascade,
@@ -773,6 +783,8 @@ create table if not exists payments (
   -- The part of the amount that the bill no longer needed when the money arrived: owed to the guest.
   excess numeric(12, 2) not null default 0 check (excess between 0 and amount),
   excess_returned_at timestamptz,
+  -- What of it went back by the bank or the gateway. Out of the drawer it is a pay-out.
+  refunded numeric(12, 2) not null default 0 check (refunded between 0 and excess),
   tip numeric(12, 2) not null default 0 check (tip >= 0),
   tendered numeric(12, 2),
   change_due numeric(12, 2),
