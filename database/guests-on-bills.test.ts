@@ -355,3 +355,38 @@ test("strangers are found by their number, not by their name", async () => {
   const kitchen = await one.as("kitchen");
   expect((await kitchen.rpc("lookup_global_guest", { p_query: "*" })).data).toEqual([]);
 });
+
+test("where there are no cents, every amount on a bill can be handed over", async () => {
+  const place = await venue("Tokyo", { loyalty: { redeem_value: 0.3, min_redeem: 10 } });
+  await back.sql(
+    "update restaurants set currency = 'JPY', price_includes_tax = false, default_tax_rate = 10 where id = $1",
+    [place.id],
+  );
+  const soba = await place.dish("Soba", 985);
+  await place.insert("happy_hours", {
+    name: "Noon",
+    start_time: "00:00",
+    end_time: "23:59:59.999999",
+    discount_value: 15,
+    allow_coupons: true,
+    allow_loyalty_points: true,
+  });
+  await place.insert("coupons", { code: "TEN", kind: "percent", value: 7.5 });
+  const guest = await place.insert("customers", { name: "Yuki", points: 55 });
+  const order = await place.insert("orders", { customer_id: guest });
+  await place.insert("order_items", { order_id: order, menu_item_id: soba, qty: 3 });
+  // 985 less 15 % is 837.25, and three of 837 cost 2511 and 251 tax.
+  expect(await rowOf("orders", order)).toMatchObject({
+    subtotal: 2511,
+    tax_total: 251,
+    total: 2762,
+  });
+
+  await place.call("apply_coupon", { p_order: order, p_code: "TEN" });
+  await place.call("redeem_points", { p_order: order, p_points: 55 });
+  const late = { p_order: order, p_amount: 138.1, p_reason: "Late" };
+  await place.call("apply_discount", late, place.manager);
+  const bill = await rowOf("orders", order);
+  expect(bill).toMatchObject({ coupon_discount: 207, loyalty_discount: 17, manual_discount: 138 });
+  expect(bill).toMatchObject({ subtotal: 2182, tax_total: 218, total: 2400 });
+});

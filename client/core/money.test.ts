@@ -20,6 +20,13 @@ test.each([
   expect(roundMoney(amount)).toBe(rounded);
 });
 
+test("an amount in yen has no fraction", () => {
+  expect([747.67, 747.5, 747.49].map((amount) => roundMoney(amount, "JPY"))).toEqual([
+    748, 748, 747,
+  ]);
+  expect(roundMoney(747.675, "EUR")).toBe(747.68);
+});
+
 test("every half cent up to 20,000 is rounded up, as the database does", () => {
   const wrong: number[] = [];
   for (let cents = 0; cents < 2_000_000; cents++) {

@@ -34,11 +34,25 @@ function formatterFor(currency: string, locale: string, digits?: number) {
   return formatter;
 }
 
+const decimals = new Map<string, number>();
+
+/** How many decimals an amount has: none in yen, three in dinars. */
+export function decimalsOf(currency: string): number {
+  let digits = decimals.get(currency);
+  if (digits === undefined) {
+    const format = createFormatter(currency, "en")?.resolvedOptions();
+    digits = format?.maximumFractionDigits ?? 2;
+    decimals.set(currency, digits);
+  }
+  return digits;
+}
+
 /**
- * Rounds to cents. 4.015 is stored as 4.01499999999999968, so the product is first
+ * Rounds to cents, or to whole amounts in a currency without them. 4.015 is stored as 4.01499999999999968, so the product is first
  * taken back to the fifteen digits that a double keeps faithfully; the database agrees.
  */
-export function roundMoney(amount: number): number {
+export function roundMoney(amount: number, currency?: string): number {
+  if (currency && decimalsOf(currency) === 0) return Math.round(roundMoney(amount)) + 0;
   // Adding zero turns -0 into 0, which would be shown as "-0.00".
   return Math.round(Number((amount * 100).toPrecision(15))) / 100 + 0;
 }

@@ -285,10 +285,11 @@ declare
   v_options record;
   v_offer_price numeric;
   v_includes_tax boolean;
+  v_digits integer;
   v_gross numeric;
 begin
   if tg_op = 'INSERT' then
-    select m.*, r.price_includes_tax, r.timezone, coalesce(t.rate, r.default_tax_rate) as tax_percent,
+    select m.*, r.price_includes_tax, r.currency, r.timezone, coalesce(t.rate, r.default_tax_rate) as tax_percent,
       exists (select from happy_hours h where h.restaurant_id = r.id and h.active) as has_offers
     into v_dish
     from menu_items m
@@ -330,16 +331,17 @@ begin
       new.modifiers := v_options.list;
     end if;
     v_includes_tax := v_dish.price_includes_tax;
+    v_digits := money_digits(v_dish.currency);
   else
     -- The kitchen's steps leave the price alone.
     if new.qty = old.qty and new.unit_price = old.unit_price and (new.status = 'void') = (old.status = 'void') then
       return new;
     end if;
-    select price_includes_tax into v_includes_tax from restaurants where id = new.restaurant_id;
+    select price_includes_tax, money_digits(currency) into v_includes_tax, v_digits from restaurants where id = new.restaurant_id;
     new.happy_hour_discount := old.happy_hour_discount / old.qty * new.qty;
   end if;
 
-  v_gross := round(new.unit_price * new.qty, 2);
+  v_gross := round(new.unit_price * new.qty, v_digits);
   if new.status = 'void' then
     new.happy_hour_discount := 0;
     new.line_net := 0;
@@ -347,11 +349,11 @@ begin
     new.line_total := 0;
   elsif v_includes_tax then
     new.line_total := v_gross;
-    new.line_tax := round(v_gross * new.tax_rate / (100 + new.tax_rate), 2);
+    new.line_tax := round(v_gross * new.tax_rate / (100 + new.tax_rate), v_digits);
     new.line_net := v_gross - new.line_tax;
   else
     new.line_net := v_gross;
-    new.line_tax := round(v_gross * new.tax_rate / 100, 2);
+    new.line_tax := round(v_gross * new.tax_rate / 100, v_digits);
     new.line_total := v_gross + new.line_tax;
   end if;
   return new;
@@ -369,7 +371,8 @@ declare
 begin
   -- Two statements on purpose: the second sees every line that was committed while the first waited.
   -- A closed bill keeps its figures, whatever becomes of its food.
-  select manual_discount, coupon_discount, loyalty_discount, coupon_id, delivery_fee into v_order from orders
+  select manual_discount, coupon_discount, loyalty_discount, coupon_id, delivery_fee,
+    (select money_digits(r.currency) from restaurants r where r.id = orders.restaurant_id) as digits into v_order from orders
   where id = p_order and status not in ('paid', 'cancelled') for no key update;
   if not found then return; end if;
   -- Offers take off what is left to pay, never what was paid.
@@ -378,8 +381,8 @@ begin
   end if;
 
   update orders set
-    subtotal = case when gross > 0 then round(net * (gross - off) / gross, 2) else net end,
-    tax_total = case when gross > 0 then round(tax * (gross - off) / gross, 2) else tax end,
+    subtotal = case when gross > 0 then round(net * (gross - off) / gross, v_order.digits) else net end,
+    tax_total = case when gross > 0 then round(tax * (gross - off) / gross, v_order.digits) else tax end,
     total = gross - off + delivery_fee,
     discount_total = off,
     -- Removed lines can leave less than was taken off: the parts shrink, what the guest paid in points last.
@@ -695,6 +698,7 @@ begin
   if v_order.status in ('paid', 'cancelled') then raise exception 'Order is closed'; end if;
   if p_amount > 0 then perform refuse_locked_change(v_order.restaurant_id, 'pricing.discounts', 'discounts'); end if;
   select coalesce(sum(line_total), 0) into v_gross from order_items where order_id = p_order;
+  p_amount := round_money(p_amount, v_order.restaurant_id);
   if p_amount is null or p_amount < 0 or p_amount > v_gross then raise exception 'Invalid discount amount'; end if;
 
   -- A partner's voucher stays what it is.

@@ -1,11 +1,11 @@
 -- Coupons on bills. Whoever gives one holds the order, then the coupon, so that its limits hold at several tills.
 
 -- What it takes off a bill of this amount; nothing while the bill is below or above what it asks for.
-create or replace function coupon_worth(p_coupon coupons, p_gross numeric) returns numeric language sql immutable as $$
+create or replace function coupon_worth(p_coupon coupons, p_gross numeric) returns numeric language sql stable as $$
   select case
     when p_gross < p_coupon.min_order or p_gross > p_coupon.max_order then 0
-    when p_coupon.kind = 'percent' then round(p_gross * p_coupon.value / 100, 2)
-    else least(p_coupon.value, p_gross)
+    when p_coupon.kind = 'percent' then round_money(p_gross * p_coupon.value / 100, p_coupon.restaurant_id)
+    else least(round_money(p_coupon.value, p_coupon.restaurant_id), p_gross)
   end
 $$;
 

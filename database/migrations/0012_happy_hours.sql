@@ -49,7 +49,8 @@ end $$;
 create or replace function happy_hour_price(p_restaurant uuid, p_item uuid, p_category uuid, p_price numeric)
 returns numeric language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
-  return price_under_offers(array(select h from running_happy_hours(p_restaurant) h), p_item, p_category, p_price);
+  return round_money(
+    price_under_offers(array(select h from running_happy_hours(p_restaurant) h), p_item, p_category, p_price), p_restaurant);
 end $$;
 
 -- An offer as guests read it.

@@ -94,11 +94,12 @@ create or replace function gateway_refusal(p_provider text, p_answer jsonb) retu
       p_answer #>> '{json,message}', 'HTTP ' || (p_answer ->> 'status')) end end
 $$;
 
--- Gateways count in the smallest coin, of which a few currencies have none.
+-- Gateways count in the smallest coin. A few currencies have none, and in some a thousand make one.
 create or replace function from_subunits(p_amount numeric, p_currency text) returns numeric
 language sql immutable as $$
   select case when upper(p_currency) in ('BIF', 'CLP', 'DJF', 'GNF', 'JPY', 'KMF', 'KRW', 'MGA', 'PYG', 'RWF', 'VND',
-    'VUV', 'XAF', 'XOF', 'XPF') then p_amount else p_amount / 100 end
+    'VUV', 'XAF', 'XOF', 'XPF') then p_amount
+    when upper(p_currency) in ('BHD', 'IQD', 'JOD', 'KWD', 'LYD', 'OMR', 'TND') then p_amount / 1000 else p_amount / 100 end
 $$;
 
 create or replace function to_subunits(p_amount numeric, p_currency text) returns bigint language sql immutable as $$

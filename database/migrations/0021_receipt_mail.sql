@@ -1,7 +1,8 @@
 -- The receipt of a bill by e-mail, for staff and for guests who have paid at their table.
 
 create or replace function money_text(p_amount numeric, p_currency text) returns text language sql immutable as $$
-  select coalesce(symbol, p_currency || ' ') || btrim(to_char(p_amount, '999,999,999,990.00'))
+  select coalesce(symbol, p_currency || ' ')
+    || btrim(to_char(p_amount, case money_digits(p_currency) when 0 then '999,999,999,990' else '999,999,999,990.00' end))
   from (select case p_currency when 'INR' then '₹' when 'USD' then '$' when 'EUR' then '€' when 'GBP' then '£' end as symbol) signs
 $$;
 
@@ -16,8 +17,8 @@ language sql stable security definer set search_path = public, pg_temp as $$
     where o.id = p_order and amount <> 0
     union all
     select 4, created_at, 'Paid by ' || case method when 'upi' then 'UPI' else method end
-      || coalesce(' (' || reference || ')', ''), amount + tip
-    from payments where order_id = p_order and status = 'completed'
+      || coalesce(' (' || reference || ')', ''), amount - excess + tip
+    from payments where order_id = p_order and status = 'completed' and amount > excess
   )
   select format('<div style="font-family:sans-serif;max-width:30em;margin:auto"><h2>%s</h2><p>%s</p><p>Order #%s%s · %s</p>'
       || '<table style="width:100%%;border-collapse:collapse">%s</table><p>%s</p><p>%s</p></div>',

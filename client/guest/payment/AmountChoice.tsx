@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { roundMoney } from "../../core/money";
 import { readNumber } from "../../core/read-number";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
 import { priceOfDishes, type Share, SPLITS } from "./amounts";
@@ -16,12 +17,22 @@ type Props = {
   tips: readonly number[];
   tipPercent: number;
   amounts: { share: number; tip: number; total: number };
+  currency: string;
   money: (amount: number) => string;
   onShare: (share: Share) => void;
   onTip: (percent: number) => void;
 };
 
-export function AmountChoice({ order, choice, tips, tipPercent, amounts, money, ...on }: Props) {
+export function AmountChoice({
+  order,
+  choice,
+  tips,
+  tipPercent,
+  amounts,
+  currency,
+  money,
+  ...on
+}: Props) {
   const { share, tip, total } = amounts;
   const name = choice.ways > 1 ? `Your share (1/${choice.ways})` : "Your share";
   return (
@@ -48,7 +59,12 @@ export function AmountChoice({ order, choice, tips, tipPercent, amounts, money, 
         />
       </Row>
       {choice.ways === 0 && (
-        <OwnPart order={order} money={money} onChange={(own) => on.onShare({ ...choice, own })} />
+        <OwnPart
+          order={order}
+          currency={currency}
+          money={money}
+          onChange={(own) => on.onShare({ ...choice, own })}
+        />
       )}
       {tips.length > 0 && (
         <Row title="Add a tip">
@@ -77,17 +93,17 @@ const Row = ({ title, children }: { title: string; children: React.ReactNode }) 
   </div>
 );
 
-type OwnProps = Pick<Props, "order" | "money"> & { onChange: (own: number) => void };
+type OwnProps = Pick<Props, "order" | "currency" | "money"> & { onChange: (own: number) => void };
 
 /** A sum of one's own, typed or put together from what one had. */
-function OwnPart({ order, money, onChange }: OwnProps) {
+function OwnPart({ order, currency, money, onChange }: OwnProps) {
   const [chosen, setChosen] = useState<ReadonlySet<number>>(new Set());
   const [text, setText] = useState("");
 
   function toggle(place: number) {
     const next = new Set(chosen);
     if (!next.delete(place)) next.add(place);
-    const price = priceOfDishes(order.items, next, order.total);
+    const price = roundMoney(priceOfDishes(order.items, next, order.total), currency);
     setChosen(next);
     setText(price > 0 ? String(price) : "");
     onChange(price);

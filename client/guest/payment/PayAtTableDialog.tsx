@@ -123,7 +123,11 @@ function Payment({
   const [isMoneyComing, setIsMoneyComing] = useState(false);
   const [message, setMessage] = useState<{ text: string; isError?: boolean }>();
 
-  const amounts = toPay(shareOf(order, choice), tipPercent);
+  const amounts = toPay(
+    shareOf(order, choice, restaurant.currency),
+    tipPercent,
+    restaurant.currency,
+  );
   const { share, tip, total } = amounts;
   const tendered = Math.max(typedTender, total);
   const payerName = name.trim() || UNKNOWN_GUEST;
@@ -331,6 +335,7 @@ function Payment({
         tips={readTipSuggestions(config.tip_suggestions)}
         tipPercent={tipPercent}
         amounts={amounts}
+        currency={restaurant.currency}
         money={money}
         onShare={setChoice}
         onTip={setTipPercent}

@@ -23,14 +23,14 @@ type Bill = { balance: number; paid: number };
  * Equal shares are of what was open when the guest chose: while two pay their halves at once, the first payment
  * must not halve the second. New dishes and coupons still count.
  */
-export function shareOf(bill: Bill, { ways, own, paidBefore }: Share): number {
+export function shareOf(bill: Bill, { ways, own, paidBefore }: Share, currency?: string): number {
   const open = bill.balance + Math.max(0, bill.paid - paidBefore);
   const share = ways === 1 ? bill.balance : ways === 0 ? own : open / ways;
-  return Math.max(0, Math.min(roundMoney(share), bill.balance));
+  return Math.max(0, Math.min(roundMoney(share, currency), bill.balance));
 }
 
-export function toPay(share: number, tipPercent: number) {
-  const tip = roundMoney((share * tipPercent) / 100);
+export function toPay(share: number, tipPercent: number, currency?: string) {
+  const tip = roundMoney((share * tipPercent) / 100, currency);
   return { share, tip, total: roundMoney(share + tip) };
 }
 

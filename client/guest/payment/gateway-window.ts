@@ -1,4 +1,4 @@
-import { roundMoney } from "../../core/money";
+import { decimalsOf } from "../../core/money";
 import { cashfreeError, openCashfreeCheckout } from "../../core/payments/cashfree";
 import { openRazorpayCheckout } from "../../core/payments/razorpay";
 import type { GuestPaymentTransaction } from "./queries";
@@ -29,7 +29,7 @@ export async function payInGatewayWindow(
     const result = await openRazorpayCheckout({
       keyId: razorpay_key_id,
       orderId: rzp_order_id,
-      amountInSubunits: Math.round(roundMoney(payment.total_charged) * 100),
+      amountInSubunits: Math.round(payment.total_charged * 10 ** decimalsOf(currency)),
       currency,
       merchantName,
       description: `Order #${orderNo}`,

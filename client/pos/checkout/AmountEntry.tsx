@@ -41,13 +41,14 @@ type TipProps = {
   pay: number;
   percentages: readonly number[];
   tip: string;
+  currency: string;
   onPick: (tip: string) => void;
   money: (amount: number) => string;
 };
 
-export function TipRow({ pay, percentages, tip, onPick, money }: TipProps) {
+export function TipRow({ pay, percentages, tip, currency, onPick, money }: TipProps) {
   const choices = percentages.map((percentage) => {
-    const amount = roundMoney((pay * percentage) / 100);
+    const amount = roundMoney((pay * percentage) / 100, currency);
     return { text: String(amount), label: `${percentage}% (${money(amount)})` };
   });
   return (

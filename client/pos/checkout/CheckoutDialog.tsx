@@ -67,7 +67,9 @@ type Props = {
 export function CheckoutDialog({ order, payments, restaurant, onOrderUpdated, ...rest }: Props) {
   const paid = paidAmounts(payments);
   const [method, setMethod] = useState<TenderMethod>("cash");
-  const [typedPay, setTypedPay] = useState(() => firstPay(rest.due, paid, rest.ways));
+  const [typedPay, setTypedPay] = useState(() =>
+    firstPay(rest.due, paid, restaurant.currency, rest.ways),
+  );
   const [tipText, setTipText] = useState("");
   const [tenderedText, setTenderedText] = useState("");
   const [field, setField] = useState<Field>("tendered");
@@ -89,7 +91,7 @@ export function CheckoutDialog({ order, payments, restaurant, onOrderUpdated, ..
   const due = isBusy ? knownDue : rest.due;
   // A new balance makes what was typed for the old one void.
   const { text: payText, ways } =
-    typedPay.due === due ? typedPay : firstPay(due, paid, typedPay.ways);
+    typedPay.due === due ? typedPay : firstPay(due, paid, restaurant.currency, typedPay.ways);
   const setPayText = (text: string, ways?: number) => setTypedPay({ due, text, ways });
   const texts: Record<Field, string> = { pay: payText, tip: tipText, tendered: tenderedText };
   const setText = {
@@ -263,6 +265,7 @@ export function CheckoutDialog({ order, payments, restaurant, onOrderUpdated, ..
               paid={paid}
               pay={payText}
               ways={ways}
+              currency={restaurant.currency}
               onPick={setPayText}
               money={money}
             />
@@ -276,6 +279,7 @@ export function CheckoutDialog({ order, payments, restaurant, onOrderUpdated, ..
               pay={tender.pay}
               percentages={readTipSuggestions(restaurant.settings.tip_suggestions)}
               tip={tipText}
+              currency={restaurant.currency}
               onPick={setTipText}
               money={money}
             />
@@ -380,8 +384,8 @@ const paidAmounts = (payments: readonly Payment[]) =>
     .map(({ amount, excess }) => roundMoney(amount - excess));
 
 /** The next equal share where guests are paying such, else everything. */
-function firstPay(due: number, paid: readonly number[], ways?: number) {
-  const share = ways && nextShare(due, ways, paid);
+function firstPay(due: number, paid: readonly number[], currency: string, ways?: number) {
+  const share = ways && nextShare(due, ways, paid, currency);
   if (share && share.place > 1) return { due, text: String(share.amount), ways };
   return { due, text: String(due), ways: undefined };
 }

@@ -9,6 +9,7 @@ type Props = {
   pay: string;
   /** The number of guests whose equal share is being paid. */
   ways?: number;
+  currency: string;
   onPick: (pay: string, ways?: number) => void;
   money: (amount: number) => string;
 };
@@ -20,11 +21,12 @@ const SHARES = [
 ];
 
 /** Equal shares of the bill. Once one is paid, the same button gives the next guest's. */
-export function SplitBill({ due, paid, pay, ways, onPick, money }: Props) {
+export function SplitBill({ due, paid, pay, ways, currency, onPick, money }: Props) {
   const [isCustom, setIsCustom] = useState(ways !== undefined && ways > 4);
   const [count, setCount] = useState(String(isCustom ? ways : 5));
   const amount = parsePadAmount(pay);
-  const pick = (chosen: number) => onPick(String(nextShare(due, chosen, paid).amount), chosen);
+  const shareOf = (guests: number) => nextShare(due, guests, paid, currency);
+  const pick = (chosen: number) => onPick(String(shareOf(chosen).amount), chosen);
 
   return (
     <section className="flex flex-col gap-2">
@@ -32,7 +34,7 @@ export function SplitBill({ due, paid, pay, ways, onPick, money }: Props) {
         Bill Split:
         {amount > 0 && amount < due && (
           <span className="text-right">
-            {ways && `Guest ${nextShare(due, ways, paid).place} of ${ways} · `}
+            {ways && `Guest ${shareOf(ways).place} of ${ways} · `}
             Charging {money(amount)} of {money(due)}
           </span>
         )}

@@ -3,11 +3,11 @@ import { roundMoney } from "../../core/money";
 import { nextShare } from "./equal-shares";
 
 /** What each guest pays when all of them tap the same share. */
-function payAll(bill: number, ways: number, before: number[] = []) {
+function payAll(bill: number, ways: number, before: number[] = [], currency = "INR") {
   const paid = [...before];
   let due = bill;
   while (due > 0) {
-    const { amount, place } = nextShare(due, ways, paid);
+    const { amount, place } = nextShare(due, ways, paid, currency);
     expect(place).toBe(paid.length - before.length + 1);
     paid.push(amount);
     due = roundMoney(due - amount);
@@ -19,10 +19,11 @@ test.each([
   { bill: 2360, ways: 4, shares: [590, 590, 590, 590] },
   { bill: 100, ways: 3, shares: [33.33, 33.34, 33.33] },
   { bill: 0.05, ways: 3, shares: [0.02, 0.02, 0.01] },
+  { bill: 2243, ways: 3, currency: "JPY", shares: [748, 748, 747] },
   // Somebody put 360 on the table before the others split the rest.
   { bill: 2000, ways: 4, before: [360], shares: [500, 500, 500, 500] },
-])("$bill between $ways after $before: $shares", ({ bill, ways, before, shares }) => {
-  expect(payAll(bill, ways, before)).toEqual(shares);
+])("$bill between $ways after $before: $shares", ({ bill, ways, before, currency, shares }) => {
+  expect(payAll(bill, ways, before, currency)).toEqual(shares);
 });
 
 test("whatever the bill, its shares are equal to the cent and add up to it", () => {
