@@ -71,25 +71,31 @@ async function bill(id: string) {
   return row;
 }
 
-test("who joins at the table gets his welcome once, spends it, and collects for the bill", async () => {
+test("who joins at the table gets his welcome once, collects for the bill, and spends on the next", async () => {
   const order = await openBill();
   const { customer: mira } = await join("98100 00001");
-  expect(mira).toMatchObject({ name: "Mira", points: 100 });
+  expect(mira).toMatchObject({ name: "Mira", points: 100, waiting: 100 });
   expect(await bill(order)).toMatchObject({ customer_id: mira?.id });
 
-  expect(await spend(mira, 60)).toMatchObject({ points_redeemed: 60 });
-  expect(await bill(order)).toMatchObject({ total: 240, points: 60 });
+  // Otherwise everybody had a new address for every bill.
+  expect((await spend(mira, 60)).message).toBe(
+    "Welcome points can be used from the second bill on",
+  );
+  const till = await place.as("cashier");
+  await till.rpc("pay_order", { p_order: order, p_method: "cash", p_amount: 300 }).throwOnError();
+
+  // She comes back: her number alone opens the account, and brings no second welcome.
+  const next = await openBill();
+  const { customer: again } = await join("+91 98100-00001");
+  expect(again).toMatchObject({ id: mira?.id, points: 115, waiting: 0 });
+  await till.rpc("redeem_points", { p_order: next, p_points: 110 }).throwOnError();
+  expect(await bill(next)).toMatchObject({ total: 190, points: 110 });
   const session = { p_token: token, p_customer_id: mira?.id };
   expect(await ask("qr_clear_points", { ...session, p_session_token: "guessed" })).toEqual({
     message: "Your session has ended. Please log in again.",
   });
-  await ask("qr_clear_points", { ...session, p_session_token: mira?.token });
-  expect(await bill(order)).toMatchObject({ total: 300, points: 0 });
-
-  const till = await place.as("cashier");
-  await till.rpc("pay_order", { p_order: order, p_method: "cash", p_amount: 300 }).throwOnError();
-  // She comes back: her number alone opens the account, and brings no second welcome.
-  expect((await join("+91 98100-00001")).customer).toMatchObject({ id: mira?.id, points: 115 });
+  await ask("qr_clear_points", { ...session, p_session_token: again?.token });
+  expect(await bill(next)).toMatchObject({ total: 300, points: 0 });
 });
 
 test("knowing somebody's number spends none of his points", async () => {
@@ -107,6 +113,7 @@ test("knowing somebody's number spends none of his points", async () => {
     p_table_id: table,
   });
   expect(ravi.customer).toMatchObject({ points: 100, email: "ravi@mail.test" });
+  await back.sql("update loyalty_balances set waiting = 0");
   expect((await spend(ravi.customer, 150, { p_use_pooling: true })).message).toBe(
     "Only 100 points are available",
   );

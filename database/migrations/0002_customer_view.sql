@@ -213,7 +213,7 @@ begin
           where price_under_offer(o, m.id, m.category_id, m.price) is not null) as name,
         case when cardinality(running) = 1 and running[1].discount_type = 'percent' then running[1].discount_value
           else round((m.price - price) * 100 / nullif(m.price, 0)) end as percent
-      from offers, price_under_offers(running, m.id, m.category_id, m.price) price
+      from offers, round(price_under_offers(running, m.id, m.category_id, m.price), money_digits(p_restaurant.currency)) price
       where price is not null
     ) best on true
     where m.restaurant_id = p_restaurant.id
@@ -226,7 +226,8 @@ declare
   v_paid numeric;
 begin
   if p_order.id is null then return null; end if;
-  select coalesce(sum(amount), 0) into v_paid from payments where order_id = p_order.id and status = 'completed';
+  -- What came on top belongs to whoever paid it.
+  select coalesce(sum(amount - excess), 0) into v_paid from payments where order_id = p_order.id and status = 'completed';
   return jsonb_build_object('id', p_order.id, 'order_no', p_order.order_no, 'status', p_order.status,
     'subtotal', p_order.subtotal, 'tax_total', p_order.tax_total, 'discount_total', p_order.discount_total,
     'total', p_order.total, 'paid', v_paid, 'balance', greatest(p_order.total - v_paid, 0),
@@ -310,8 +311,10 @@ begin
         and (h.end_date is null or h.end_date >= (now() at time zone v_restaurant.timezone)::date)),
     'loyalty', restaurant_loyalty(v_restaurant.id),
     'table_customers', (
-      select coalesce(jsonb_agg(jsonb_build_object('id', c.id, 'name', c.name, 'points', c.points, 'is_proven', s.is_proven) order by s.created_at), '[]')
-      from table_customer_sessions s join customers c on c.id = s.customer_id where s.table_id = v_table.id),
+      select coalesce(jsonb_agg(jsonb_build_object('id', c.id, 'name', c.name, 'points', c.points, 'waiting', b.waiting,
+        'is_proven', s.is_proven) order by s.created_at), '[]')
+      from table_customer_sessions s join customers c on c.id = s.customer_id join loyalty_balances b on b.id = c.balance_id
+      where s.table_id = v_table.id),
     'server_time', now(), 'clock', venue_clock(v_restaurant.id), 'settings_at', v_restaurant.updated_at);
 end $$;
 

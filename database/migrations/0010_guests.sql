@@ -39,6 +39,8 @@ create table if not exists loyalty_balances (
   -- When the program's gifts were given: each comes once.
   welcomed_at timestamptz,
   birthday_given_on date,
+  -- The welcome of whoever joined by himself waits here for his first paid bill: made-up addresses bring nothing.
+  waiting integer not null default 0 check (waiting >= 0),
   unique (pool, guest)
 );
 alter table loyalty_balances enable row level security;

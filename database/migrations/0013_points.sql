@@ -93,8 +93,9 @@ begin
     -- A corrected number takes its points along, unless another restaurant knows somebody by the old one.
     select * into v_old from loyalty_balances where id = old.balance_id for no key update;
     if v_old.points > 0 and not exists (select from customers where balance_id = v_old.id and id <> new.id) then
-      update loyalty_balances set points = 0 where id = v_old.id;
-      update loyalty_balances set points = points + v_old.points where id = v_new.id returning * into v_new;
+      update loyalty_balances set points = 0, waiting = 0 where id = v_old.id;
+      update loyalty_balances set points = points + v_old.points, waiting = waiting + v_old.waiting
+      where id = v_new.id returning * into v_new;
       update customers set points = v_new.points where balance_id = v_new.id;
       insert into loyalty_ledger (restaurant_id, customer_id, balance_id, kind, delta, reason) values
         (new.restaurant_id, new.id, v_old.id, 'given', -v_old.points, 'New contact'),
@@ -243,14 +244,14 @@ begin
   return round(v_points);
 end $$;
 
--- A program's welcome: for whoever joins by himself at once, for others with their first bill.
+-- A program's welcome: for whoever joins by himself at once, for others with their first bill. Both spend it afterwards.
 create or replace function welcome_to_program(p_customer customers, p_rules jsonb, p_has_joined boolean default false)
 returns void language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_points integer := coalesce((p_rules ->> 'welcome_bonus')::numeric::integer, case when p_has_joined then 100 else 0 end);
 begin
   if not (p_rules ->> 'enabled')::boolean or v_points <= 0 then return; end if;
-  update loyalty_balances b set welcomed_at = now()
+  update loyalty_balances b set welcomed_at = now(), waiting = case when p_has_joined then v_points else 0 end
   where id = p_customer.balance_id and welcomed_at is null
     and (p_has_joined or not exists (select from loyalty_ledger where balance_id = b.id and kind = 'earned'));
   if found then perform book_points(p_customer.id, p_customer.balance_id, v_points, 'given', 'Welcome'); end if;
@@ -295,6 +296,7 @@ begin
 
   v_rules := loyalty_in_force(new.restaurant_id);
   perform welcome_to_program(c, v_rules) from customers c where id = new.customer_id;
+  update loyalty_balances set waiting = 0 where waiting > 0 and id = (select balance_id from customers where id = new.customer_id);
   perform give_birthday_points(new.customer_id);
   v_points := points_for_bill(new, v_rules);
   insert into credited_bills (order_id, restaurant_id, customer_id, spend, points)
@@ -404,6 +406,7 @@ declare
   v_value numeric := coalesce(nullif((v_rules ->> 'redeem_value')::numeric, 0), 1);
   v_percent numeric := coalesce(nullif((v_rules ->> 'max_bill_discount_pct')::numeric, 0), 100);
   v_held integer;
+  v_waiting integer;
   v_room numeric;
   v_discount numeric;
   v_left integer;
@@ -421,25 +424,26 @@ begin
   end if;
 
   perform from loyalty_balances where id in (select balance_id from customers where id = any (p_guests)) order by id for no key update;
-  select coalesce(sum(points), 0) into v_held from loyalty_balances
+  select coalesce(sum(greatest(points - waiting, 0)), 0), sum(waiting) into v_held, v_waiting from loyalty_balances
   where id in (select balance_id from customers where id = any (p_guests));
+  if v_waiting > 0 and p_points > v_held then raise exception 'Welcome points can be used from the second bill on'; end if;
   if v_held < (v_rules ->> 'min_redeem')::integer then
     raise exception 'At least % points are needed', v_rules ->> 'min_redeem';
   end if;
   if p_points > v_held then raise exception 'Only % points are available', v_held; end if;
 
-  select least(order_balance(p_order.id), round(coalesce(sum(line_total), 0) * v_percent / 100, 2))
+  select least(order_balance(p_order.id), round_money(coalesce(sum(line_total), 0) * v_percent / 100, p_order.restaurant_id))
   into v_room from order_items where order_id = p_order.id;
   if v_room <= 0 then raise exception 'The bill is already fully covered'; end if;
   p_points := least(p_points, ceil(v_room / v_value));
-  v_discount := least(round(p_points * v_value, 2), v_room);
+  v_discount := least(round_money(p_points * v_value, p_order.restaurant_id), v_room);
 
   v_left := p_points;
   for v_guest in
-    select min(c.id::text)::uuid as id, b.id as balance_id, b.points
+    select min(c.id::text)::uuid as id, b.id as balance_id, b.points - b.waiting as points
     from customers c join loyalty_balances b on b.id = c.balance_id
-    where c.id = any (p_guests) and b.points > 0
-    group by b.id order by bool_or(c.id is not distinct from p_order.customer_id) desc, b.points desc, b.id
+    where c.id = any (p_guests) and b.points > b.waiting
+    group by b.id order by bool_or(c.id is not distinct from p_order.customer_id) desc, b.points - b.waiting desc, b.id
   loop
     exit when v_left = 0;
     perform book_points(v_guest.id, v_guest.balance_id, -least(v_guest.points, v_left), 'redeemed',

@@ -113,7 +113,8 @@ begin
   perform give_birthday_points(v_customer.id);
   select * into v_customer from customers where id = v_customer.id;
   return jsonb_build_object('customer', jsonb_build_object('id', v_customer.id, 'token', v_token, 'name', v_customer.name,
-    'points', v_customer.points) || case when p_is_proven then jsonb_build_object('phone', v_customer.phone,
+    'points', v_customer.points, 'waiting', (select waiting from loyalty_balances where id = v_customer.balance_id))
+    || case when p_is_proven then jsonb_build_object('phone', v_customer.phone,
       'email', v_customer.email, 'birthday', v_customer.birthday) else '{}' end);
 end $$;
 

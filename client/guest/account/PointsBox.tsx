@@ -88,9 +88,11 @@ function Redeem({
 
   // Friends who gave a number only keep their points: nobody has proven that they are theirs.
   const sharing = guests.filter(({ id, is_proven }) => is_proven || id === guest?.id);
-  const pool = sharing.reduce((sum, { points }) => sum + points, 0);
+  const pool = sharing.reduce((sum, { points, waiting }) => sum + points - waiting, 0);
   const canPool = Boolean(loyalty.allow_pooling) && sharing.length > 1;
-  const own = guests.find(({ id }) => id === guest?.id)?.points ?? guest?.points ?? 0;
+  const { points: held = 0, waiting = 0 } =
+    guests.find(({ id }) => id === guest?.id) ?? guest ?? {};
+  const own = held - waiting;
   const available = canPool && isPooled ? pool : own;
   const { most, minimum, choices, worth } = pointsOffer(loyalty, available, order);
   const typed = Math.floor(readNumber(text) ?? 0);
@@ -121,7 +123,8 @@ function Redeem({
           {available} pts ({money(worth(available))})
         </strong>
       </p>
-      {available < minimum ? (
+      {waiting > 0 && <p>You can use your {waiting} welcome points from your next bill on.</p>}
+      {available === 0 && waiting > 0 ? null : available < minimum ? (
         <p>Minimum {minimum} points required in account to redeem.</p>
       ) : most <= 0 ? (
         <p>Bill is already covered.</p>

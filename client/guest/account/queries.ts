@@ -7,6 +7,8 @@ export type GuestCustomer = {
   token: string;
   name: string;
   points: number;
+  /** Of these, the welcome that can be spent after the first paid bill. */
+  waiting: number;
   phone?: string | null;
   email?: string | null;
 };

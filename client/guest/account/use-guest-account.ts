@@ -56,7 +56,11 @@ export function useGuestAccount(table: string, { refresh, showNotice, showError 
     closeDialog: (closed: AccountDialog) => setDialog((shown) => (shown === closed ? null : shown)),
     signedIn(next: GuestCustomer) {
       remember(next);
-      showNotice(`Welcome, ${next.name}! ${next.points} points ready to use`);
+      showNotice(
+        next.waiting > 0
+          ? `Welcome, ${next.name}! ${next.points} points are yours, to use from your next bill on`
+          : `Welcome, ${next.name}! ${next.points} points ready to use`,
+      );
       refresh();
     },
     leave() {

@@ -105,7 +105,14 @@ export type TableLoyalty = {
 };
 
 /** Somebody who has signed in at the table. */
-export type TableGuest = { id: string; name: string; points: number; is_proven: boolean };
+export type TableGuest = {
+  id: string;
+  name: string;
+  points: number;
+  /** Welcome points that can't be spent yet. */
+  waiting: number;
+  is_proven: boolean;
+};
 
 export type TableState = Progress & {
   restaurant: {

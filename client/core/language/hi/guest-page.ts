@@ -39,6 +39,11 @@ export const GUEST_PAGE = {
   "Failed to redeem points": "पॉइंट नहीं लगे",
   "Failed to clear points": "पॉइंट नहीं हटे",
   "Welcome, {x}! {x2} points ready to use": "नमस्ते, {x}! {x2} पॉइंट तैयार हैं",
+  "Welcome, {x}! {x2} points are yours, to use from your next bill on":
+    "नमस्ते, {x}! {x2} पॉइंट आपके हैं, अगले बिल से इस्तेमाल करें",
+  "You can use your {n} welcome points from your next bill on.":
+    "अपने {n} स्वागत पॉइंट आप अगले बिल से इस्तेमाल कर सकते हैं।",
+  "Welcome points can be used from the second bill on": "स्वागत पॉइंट दूसरे बिल से इस्तेमाल होते हैं",
   "Logged out of table session": "टेबल से लॉग आउट हुए",
   "Applied {x} points discount!": "{x} पॉइंट की छूट लगी!",
   "Points discount removed": "पॉइंट की छूट हटी",

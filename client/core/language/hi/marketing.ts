@@ -286,6 +286,7 @@ export const MARKETING = {
   Everyday: "हर दिन",
   "Special Discount Offer": "ख़ास छूट",
   "Special Offer is LIVE! Special prices active now.": "ख़ास ऑफ़र चालू! अभी ख़ास कीमतें।",
+  "Special Offer is LIVE! {n} off until {x}!": "ख़ास ऑफ़र चालू! {x} तक {n} की छूट!",
   "Name is required": "नाम ज़रूरी है",
   "Select at least one day of the week": "कम से कम एक दिन चुनें",
   "Discount value must be greater than 0": "छूट 0 से ज़्यादा होनी चाहिए",

@@ -211,4 +211,7 @@ export const TILL = {
   "Search by Name, Email, or Phone across all restaurants…": "सभी रेस्टोरेंट में नाम, ईमेल या फ़ोन से खोजें…",
   "{n} QR item waiting for waiter approval": "{n} QR आइटम वेटर की मंज़ूरी के इंतज़ार में",
   "{n} QR items waiting for waiter approval": "{n} QR आइटम वेटर की मंज़ूरी के इंतज़ार में",
+  "The payment gateway has not received this money. Take it as paid all the same?":
+    "पेमेंट गेटवे को यह पैसा नहीं मिला है। फिर भी चुकाया हुआ मानें?",
+  "Yes, it is paid": "हाँ, चुकाया गया है",
 };

@@ -40,6 +40,12 @@ export const GUEST_PAGE = {
   "Failed to redeem points": "포인트를 사용하지 못했습니다",
   "Failed to clear points": "포인트를 취소하지 못했습니다",
   "Welcome, {x}! {x2} points ready to use": "{x} 님, 환영합니다! {x2}점을 쓸 수 있습니다",
+  "Welcome, {x}! {x2} points are yours, to use from your next bill on":
+    "{x} 님, 환영합니다! {x2}점은 다음 계산부터 쓸 수 있습니다",
+  "You can use your {n} welcome points from your next bill on.":
+    "환영 포인트 {n}점은 다음 계산부터 쓸 수 있습니다.",
+  "Welcome points can be used from the second bill on":
+    "환영 포인트는 두 번째 계산부터 쓸 수 있습니다",
   "Logged out of table session": "테이블에서 로그아웃했습니다",
   "Applied {x} points discount!": "{x}점 할인을 적용했습니다!",
   "Points discount removed": "포인트 할인을 취소했습니다",

@@ -294,6 +294,7 @@ export const MARKETING = {
   Everyday: "매일",
   "Special Discount Offer": "특별 할인",
   "Special Offer is LIVE! Special prices active now.": "특별 할인 진행 중! 지금 특가입니다.",
+  "Special Offer is LIVE! {n} off until {x}!": "특별 할인 진행 중! {x}까지 {n} 할인!",
   "Name is required": "이름을 입력하세요",
   "Select at least one day of the week": "요일을 하나 이상 선택하세요",
   "Discount value must be greater than 0": "할인 값은 0보다 커야 합니다",

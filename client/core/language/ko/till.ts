@@ -218,4 +218,7 @@ export const TILL = {
     "모든 매장에서 이름, 이메일, 전화번호로 검색…",
   "{n} QR item waiting for waiter approval": "QR 항목 {n}개 직원 승인 대기",
   "{n} QR items waiting for waiter approval": "QR 항목 {n}개 직원 승인 대기",
+  "The payment gateway has not received this money. Take it as paid all the same?":
+    "결제 대행사에 이 돈이 들어오지 않았습니다. 그래도 결제된 것으로 처리할까요?",
+  "Yes, it is paid": "예, 결제되었습니다",
 };
