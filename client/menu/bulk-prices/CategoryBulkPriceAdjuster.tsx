@@ -43,7 +43,7 @@ export function CategoryBulkPriceAdjuster(props: Props) {
   const value = Number.parseFloat(text) || 0;
   const preview = useMemo(() => {
     const dishes = items.filter(({ category_id }) => target === "all" || category_id === target);
-    return unanswered ?? newPrices(dishes, kind, value);
+    return unanswered ?? newPrices(dishes, kind, value, currency);
   }, [items, target, kind, value, unanswered]);
   const shown = useDeferredValue(preview);
   const renderChange = useCallback(
