@@ -12,11 +12,11 @@ language sql stable security definer set search_path = public, pg_temp as $$
     select 1 as part, created_at as at, trim_scale(qty) || ' × ' || name as label, line_total as amount
     from order_items where order_id = p_order and status <> 'void'
     union all
-    select 2, null, label, amount from orders o, lateral (values
+    select 1 + n, null, label, amount from orders o, lateral (values
       (1, 'Discount', -o.discount_total), (2, 'Delivery', o.delivery_fee), (3, 'Tip', o.tip_total)) extras (n, label, amount)
     where o.id = p_order and amount <> 0
     union all
-    select 4, created_at, 'Paid by ' || case method when 'upi' then 'UPI' else method end
+    select 6, created_at, 'Paid by ' || case method when 'upi' then 'UPI' else method end
       || coalesce(' (' || reference || ')', ''), amount - excess + tip
     from payments where order_id = p_order and status = 'completed' and amount > excess
   )
@@ -26,9 +26,9 @@ language sql stable security definer set search_path = public, pg_temp as $$
     coalesce(' · Table ' || escape_html(t.label), ''),
     to_char(coalesce(o.closed_at, now()) at time zone r.timezone, 'DD Mon YYYY, HH24:MI'),
     (select string_agg(format('<tr%s><td style="padding:4px 0">%s</td><td style="text-align:right">%s</td></tr>',
-      case when part = 3 then ' style="font-weight:bold;border-top:1px solid"' end,
+      case when part = 5 then ' style="font-weight:bold;border-top:1px solid"' end,
       escape_html(label), escape_html(money_text(amount, r.currency))), '' order by part, at)
-    from (select * from rows union all select 3, null, 'Total', o.total + o.tip_total) lines),
+    from (select * from rows union all select 5, null, 'Total', o.total + o.tip_total) lines),
     coalesce('Tax included: ' || nullif(money_text(o.tax_total, r.currency), money_text(0, r.currency)), '')
       || coalesce('<br>Tax ID: ' || escape_html(nullif(receipt ->> 'tax_id', '')), ''),
     escape_html(coalesce(nullif(receipt ->> 'footer', ''), 'Thank you for dining with us!')))
