@@ -85,6 +85,8 @@ const METHODS: { value: Method; label: string }[] = [
   { value: "cash", label: "Cash" },
 ];
 const UNKNOWN_GUEST = "Table Guest";
+const NOT_FOUND =
+  "Your waiter has not found this payment. Please show it in your UPI app, or pay another way.";
 
 function Payment({
   token,
@@ -139,6 +141,10 @@ function Payment({
     setIsMoneyComing(news.gateway_step === "payment_processing");
     if (isReceipt(news)) props.onDone(news);
     else if (isPaid) setIsLate(true);
+    else if (news.status === "cancelled") {
+      // Somebody has looked, and the guest still reads that somebody looks.
+      setMessage((shown) => (shown && !shown.isError ? { text: NOT_FOUND, isError: true } : shown));
+    }
   });
 
   /** Runs one step of a payment; what is refused is said below. */

@@ -72,6 +72,8 @@ export const GUEST_PAGE = {
   "Receipt emailed to {x}!": "रसीद {x} को ईमेल हुई!",
   "Payment not confirmed yet — if you have already paid, wait a moment or show this screen to your server.":
     "पेमेंट अभी पक्का नहीं — चुका दिया हो तो थोड़ा रुकें या यह स्क्रीन वेटर को दिखाएँ।",
+  "Your waiter has not found this payment. Please show it in your UPI app, or pay another way.":
+    "वेटर को यह पेमेंट नहीं मिला। अपने UPI ऐप में दिखाएँ या दूसरे तरीक़े से चुकाएँ।",
   "Payment not confirmed yet — your waiter has been told and looks whether the money has arrived.":
     "पेमेंट अभी पक्का नहीं — वेटर को बता दिया है, वे देख रहे हैं कि पैसे आए या नहीं।",
   "EDC Terminal": "कार्ड मशीन",

@@ -75,6 +75,8 @@ export const GUEST_PAGE = {
   "Receipt emailed to {x}!": "{x}(으)로 영수증을 보냈습니다!",
   "Payment not confirmed yet — if you have already paid, wait a moment or show this screen to your server.":
     "아직 결제가 확인되지 않았습니다 — 이미 결제했다면 잠시 기다리거나 직원에게 이 화면을 보여 주세요.",
+  "Your waiter has not found this payment. Please show it in your UPI app, or pay another way.":
+    "직원이 이 결제를 찾지 못했습니다. UPI 앱에서 보여 주시거나 다른 방법으로 결제해 주세요.",
   "Payment not confirmed yet — your waiter has been told and looks whether the money has arrived.":
     "아직 결제가 확인되지 않았습니다 — 직원에게 알렸고 입금을 확인하고 있습니다.",
   "EDC Terminal": "카드 단말기",
