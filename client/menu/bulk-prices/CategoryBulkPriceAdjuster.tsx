@@ -44,7 +44,7 @@ export function CategoryBulkPriceAdjuster(props: Props) {
   const preview = useMemo(() => {
     const dishes = items.filter(({ category_id }) => target === "all" || category_id === target);
     return unanswered ?? newPrices(dishes, kind, value, currency);
-  }, [items, target, kind, value, unanswered]);
+  }, [items, target, kind, value, unanswered, currency]);
   const shown = useDeferredValue(preview);
   const renderChange = useCallback(
     (change: PriceChange) => (
