@@ -1,5 +1,5 @@
 import { QueryClient, QueryClientProvider } from "@tanstack/react-query";
-import { type ComponentType, lazy, useEffect, useSyncExternalStore } from "react";
+import { type ComponentType, useEffect, useSyncExternalStore } from "react";
 import { matchPath, useLocation } from "react-router";
 import { type AppMode, getAppMode, subscribeAppMode } from "../core/backend/app-mode";
 import { subscribeEnvironmentChange } from "../core/backend/environments";
@@ -43,7 +43,7 @@ const GUEST_PAGES: { path: string; page: ComponentType<{ token: string; slug: st
     ? [{ path: "/kit", page: lazyScreen(() => import("../core/ui/KitPage"), "KitPage") }]
     : []),
 ];
-const StaffApp = lazy(() => import("./staff-app"));
+const StaffApp = lazyScreen(() => import("./staff-app"), "StaffApp");
 
 export function AppRoot() {
   const location = useLocation();

@@ -1,3 +1,4 @@
+import { useEffect } from "react";
 import { Navigate, useLocation } from "react-router";
 import type { AppMode } from "../core/backend/app-mode";
 import { useApp } from "../core/session/app-context";
@@ -16,7 +17,9 @@ const InternalDemoLoginPage = lazyScreen(
   "InternalDemoLoginPage",
 );
 
-export default function StaffApp({ appMode }: { appMode: AppMode }) {
+export function StaffApp({ appMode }: { appMode: AppMode }) {
+  // The screen comes while the back end is asked who is signed in.
+  useEffect(() => loadScreenAhead(window.location.pathname), []);
   return (
     <AppProvider appMode={appMode}>
       <Surface />

@@ -1,6 +1,5 @@
 import {
   type ReactNode,
-  Suspense,
   useCallback,
   useDeferredValue,
   useEffect,
@@ -16,7 +15,7 @@ import { showToast } from "../core/toast";
 import { ErrorState } from "../core/ui/ErrorState";
 import { Icon } from "../core/ui/Icon";
 import { LoadingRows } from "../core/ui/LoadingRows";
-import { lazyScreen } from "../core/ui/lazy-screen";
+import { lazyScreen, WhileLoading } from "../core/ui/lazy-screen";
 import { useNow } from "../core/venue-time";
 import {
   isStepEnabled,
@@ -258,7 +257,7 @@ export function FloorScreen() {
             </button>
           </div>
         )}
-        <Suspense fallback={<LoadingRows rows={1} className="min-h-96" />}>
+        <WhileLoading value={<LoadingRows rows={1} className="min-h-96" />}>
           <FloorCadStudio
             restaurantId={restaurant.id}
             currency={restaurant.currency}
@@ -272,7 +271,7 @@ export function FloorScreen() {
             onError={writes.setAlert}
             onDone={endEditing}
           />
-        </Suspense>
+        </WhileLoading>
       </div>
     );
 

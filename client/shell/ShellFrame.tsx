@@ -1,4 +1,4 @@
-import { Activity, createElement, type ReactNode, Suspense } from "react";
+import { Activity, createElement, type ReactNode } from "react";
 import { Outlet } from "react-router";
 import { useRealtimeSync } from "../core/backend/realtime-sync";
 import { useApp } from "../core/session/app-context";
@@ -70,12 +70,5 @@ function within(gates: typeof SCREEN_GATES, content: ReactNode) {
 }
 
 /** Some load after the screen, which doesn't wait for them. */
-function allOf(components: typeof NOTICES) {
-  return (
-    <Suspense fallback={null}>
-      {Object.entries(components).map(([name, Component]) => (
-        <Component key={name} />
-      ))}
-    </Suspense>
-  );
-}
+const allOf = (components: typeof NOTICES) =>
+  Object.entries(components).map(([name, Component]) => <Component key={name} />);

@@ -1,10 +1,10 @@
-import { Suspense } from "react";
 import { Link } from "react-router";
 import { type Restaurant, useApp, useRestaurant } from "../core/session/app-context";
 import { attendanceRules } from "../core/session/settings-sections";
 import { centreInRail } from "../core/ui/centre-in-rail";
 import { EmptyState } from "../core/ui/EmptyState";
 import { LoadingRows } from "../core/ui/LoadingRows";
+import { WhileLoading } from "../core/ui/lazy-screen";
 import { useOpenTimeEntries } from "./queries";
 import { mayShow, TABS, TEAM_TABS, type TeamTabId } from "./tabs";
 import { useTab } from "./use-tab";
@@ -47,13 +47,13 @@ export function TeamScreen() {
         )}
       </nav>
       <ClockStrip restaurant={restaurant} onClock={openEntries.length} />
-      <Suspense fallback={<LoadingRows />}>
+      <WhileLoading value={<LoadingRows />}>
         {tab ? (
           TABS[tab].content?.(team)
         ) : (
           <EmptyState icon="👥" title="Nothing here for your role yet" />
         )}
-      </Suspense>
+      </WhileLoading>
     </div>
   );
 }

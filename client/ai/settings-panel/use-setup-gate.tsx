@@ -1,4 +1,4 @@
-import { type ReactNode, Suspense, useState } from "react";
+import { type ReactNode, useState } from "react";
 import { useApp } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
 import { lazyScreen } from "../../core/ui/lazy-screen";
@@ -60,15 +60,13 @@ export function useAiSetupGate(restaurant: AiRestaurant) {
   }
 
   const dialog: ReactNode = request && restaurant && (
-    <Suspense fallback={null}>
-      <AiSetupDialog
-        open
-        onClose={() => setRequest(null)}
-        restaurant={restaurant}
-        groups={request.groups}
-        onSaved={continueWith}
-      />
-    </Suspense>
+    <AiSetupDialog
+      open
+      onClose={() => setRequest(null)}
+      restaurant={restaurant}
+      groups={request.groups}
+      onSaved={continueWith}
+    />
   );
   return { settings, ensure, openSetup, dialog, demo, canConfigure };
 }

@@ -1,5 +1,6 @@
-import { Component, type ReactNode, Suspense } from "react";
+import { Component, type ReactNode } from "react";
 import { ErrorState } from "./ErrorState";
+import { WhileLoading } from "./lazy-screen";
 
 type Props = { children: ReactNode; loading?: ReactNode };
 
@@ -21,6 +22,6 @@ export class ScreenBoundary extends Component<Props, { hasFailed: boolean }> {
       );
     }
     const { children, loading = <p className="p-4">Loading…</p> } = this.props;
-    return <Suspense fallback={loading}>{children}</Suspense>;
+    return <WhileLoading value={loading}>{children}</WhileLoading>;
   }
 }

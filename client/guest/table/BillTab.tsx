@@ -1,4 +1,3 @@
-import { Suspense } from "react";
 import { roundMoney } from "../../core/money";
 import { EmptyState } from "../../core/ui/EmptyState";
 import { Icon } from "../../core/ui/Icon";
@@ -66,9 +65,7 @@ export function BillTab({ state, workflows, account, isBusy, ...on }: Props) {
             </ul>
             <Totals order={order} money={money} pricesIncludeTax={restaurant.price_includes_tax} />
           </section>
-          <Suspense>
-            <PointsBox state={state} account={account} money={money} />
-          </Suspense>
+          <PointsBox state={state} account={account} money={money} />
           {!isPaid(order) ? (
             <div className="grid gap-2 text-center">
               {isPayFirst(workflows, "dine_in") && (

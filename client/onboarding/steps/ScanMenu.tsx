@@ -1,4 +1,4 @@
-import { Suspense, useState } from "react";
+import { useState } from "react";
 import { AiSetupNotice, useAiAvailability } from "../../ai";
 import type { Restaurant } from "../../core/session/app-context";
 import { Icon } from "../../core/ui/Icon";
@@ -46,18 +46,16 @@ export function ScanMenu({ restaurant, onImported }: Props) {
         </>
       )}
       {menu && dialog !== "unopened" && (
-        <Suspense fallback={null}>
-          <MenuImportDialog
-            open={dialog === "open"}
-            initialMode="ai"
-            restaurant={restaurant}
-            existingItems={menu.items}
-            categories={menu.categories}
-            stations={stations}
-            onClose={() => setDialog("closed")}
-            onImported={onImported}
-          />
-        </Suspense>
+        <MenuImportDialog
+          open={dialog === "open"}
+          initialMode="ai"
+          restaurant={restaurant}
+          existingItems={menu.items}
+          categories={menu.categories}
+          stations={stations}
+          onClose={() => setDialog("closed")}
+          onImported={onImported}
+        />
       )}
     </div>
   );

@@ -1,11 +1,13 @@
-import { lazy, type ReactNode, Suspense } from "react";
+import type { ReactNode } from "react";
+import { lazyScreen } from "../../core/ui/lazy-screen";
 import type { Receipt } from "../../receipts";
 import { type Bill, type CouponSplit, type Layout, paidState } from "./bill";
 import { FoodCoupons } from "./FoodCoupons";
 
-const PrintedReceipt = lazy(async () => ({
-  default: (await import("../../receipts")).PrintedReceipt,
-}));
+const PrintedReceipt = lazyScreen(async () => {
+  const { PrintedReceipt } = await import("../../receipts");
+  return { PrintedReceipt };
+}, "PrintedReceipt");
 
 type Props = {
   bill: Bill;
@@ -26,9 +28,7 @@ export function BillPaper({ receipt, ...paper }: Props) {
       data-no-dom-translate="true"
       className="bg-white font-mono text-[12px] text-black leading-snug"
     >
-      <Suspense>
-        <PrintedReceipt receipt={receipt} />
-      </Suspense>
+      <PrintedReceipt receipt={receipt} />
       {layout.id === "bill_and_food_coupon" && (
         <div
           className={`mx-auto max-w-full print:mx-0 ${receipt.template.format === "thermal_58mm" ? "w-[48mm]" : "w-[72mm]"}`}

@@ -1,4 +1,4 @@
-import { Suspense, useState } from "react";
+import { useState } from "react";
 import {
   AI_PROVIDERS,
   resolveDishPhotoCapability,
@@ -132,22 +132,20 @@ export function MediaStudio(props: Props) {
         })}
       </div>
       {request && (
-        <Suspense fallback={null}>
-          <DishMediaStudio
-            request={request}
-            settings={gate.settings}
-            restaurant={restaurant}
-            dishId={dishId}
-            dishName={name}
-            description={props.description}
-            diet={props.diet}
-            photos={media.photos}
-            isManaged={isManaged}
-            onAdded={newest.add}
-            onClose={() => setRequest(null)}
-            onChangeSettings={gate.demo ? () => gate.openSetup(["media"]) : undefined}
-          />
-        </Suspense>
+        <DishMediaStudio
+          request={request}
+          settings={gate.settings}
+          restaurant={restaurant}
+          dishId={dishId}
+          dishName={name}
+          description={props.description}
+          diet={props.diet}
+          photos={media.photos}
+          isManaged={isManaged}
+          onAdded={newest.add}
+          onClose={() => setRequest(null)}
+          onChangeSettings={gate.demo ? () => gate.openSetup(["media"]) : undefined}
+        />
       )}
       {gate.dialog}
     </section>

@@ -1,4 +1,4 @@
-import { Suspense, useState } from "react";
+import { useState } from "react";
 import { normalizeReceiptSettings } from "../../../core/session/settings-sections";
 import { lazyScreen } from "../../../core/ui/lazy-screen";
 import { BUILTIN_RECEIPT_TEMPLATES, DEFAULT_RECEIPT_TEMPLATE } from "../../../receipts";
@@ -208,16 +208,14 @@ export function ReceiptArea({ restaurant, restaurants, onSaved }: AreaProps) {
         draft={draft}
         template={isLayoutChanged ? (builtin ?? stored) : stored}
       />
-      <Suspense>
-        {isDesigning && (
-          <ReceiptDesigner
-            restaurant={restaurant}
-            initialTemplate={stored ?? DEFAULT_RECEIPT_TEMPLATE}
-            onSave={saveTemplate}
-            onClose={() => setIsDesigning(false)}
-          />
-        )}
-      </Suspense>
+      {isDesigning && (
+        <ReceiptDesigner
+          restaurant={restaurant}
+          initialTemplate={stored ?? DEFAULT_RECEIPT_TEMPLATE}
+          onSave={saveTemplate}
+          onClose={() => setIsDesigning(false)}
+        />
+      )}
     </>
   );
 }

@@ -1,4 +1,5 @@
-import { lazy, Suspense, useState } from "react";
+import { useState } from "react";
+import { lazyScreen } from "../../../core/ui/lazy-screen";
 import type { AreaProps } from "../../areas/area";
 import { resolveWebhookBaseUrl, useWanTunnelUrl } from "../../webhooks/address";
 import { BankSection } from "./BankSection";
@@ -7,10 +8,7 @@ import { UpiSection } from "./UpiSection";
 import { usePaymentForm } from "./use-payment-form";
 import { WebhookDetails } from "./WebhookDetails";
 
-const IncomingMoneyDialog = lazy(async () => {
-  const { IncomingMoneyDialog } = await import("../../../pos");
-  return { default: IncomingMoneyDialog };
-});
+const IncomingMoneyDialog = lazyScreen(() => import("../../../pos"), "IncomingMoneyDialog");
 
 type Props = Pick<AreaProps, "restaurant"> & { onUpdated: () => void };
 
@@ -58,14 +56,12 @@ export function PaymentGatewaysPanel({ restaurant, onUpdated }: Props) {
       <WebhookDetails payments={payments} base={base} tunnel={tunnel} />
 
       {showsMoney && (
-        <Suspense>
-          <IncomingMoneyDialog
-            open
-            restaurant={restaurant}
-            initialTab="live"
-            onClose={() => setShowsMoney(false)}
-          />
-        </Suspense>
+        <IncomingMoneyDialog
+          open
+          restaurant={restaurant}
+          initialTab="live"
+          onClose={() => setShowsMoney(false)}
+        />
       )}
     </div>
   );

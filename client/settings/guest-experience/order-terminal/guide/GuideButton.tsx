@@ -1,4 +1,4 @@
-import { Suspense, useState } from "react";
+import { useState } from "react";
 import { Icon } from "../../../../core/ui/Icon";
 import { lazyScreen } from "../../../../core/ui/lazy-screen";
 
@@ -21,11 +21,7 @@ export function GuideButton() {
       >
         <Icon name="info" size={18} label="About the order terminal" />
       </button>
-      {wasOpened && (
-        <Suspense>
-          <KioskGuideDialog open={isOpen} onClose={() => setIsOpen(false)} />
-        </Suspense>
-      )}
+      {wasOpened && <KioskGuideDialog open={isOpen} onClose={() => setIsOpen(false)} />}
     </>
   );
 }
