@@ -191,6 +191,19 @@ test("a table with an open order can't be deleted, nor its room", async () => {
   expect(await remove()).toBe("");
 });
 
+test.each([
+  ["dining_tables", { seats: 99_999_999 }, "A table has 1 to 100 seats"],
+  ["dining_tables", { x: 1e9 }, "This table does not fit into the room"],
+  ["dining_tables", { seat_layout: [null] }, "violates check constraint"],
+  ["floor_plans", { layout: { elements: [null] } }, "something that cannot be drawn"],
+  ["floor_plans", { layout: { elements: [{ w: 1e9 }] } }, "something that cannot be drawn"],
+])("no slip in %s stops every till that draws the room: %o", async (name, slip, refusal) => {
+  await place.table("Slip");
+  const manager = await place.as("manager");
+  const written = manager.from(name).update(slip).eq("restaurant_id", place.id);
+  expect(await failure(written)).toContain(refusal);
+});
+
 test("a step on the drawing board is stored whole or not at all, and keeps orders and codes", async () => {
   const manager = await place.as("manager");
   const [taken, free, ours] = [await place.table("D1"), await place.table("D2"), "D3"];

@@ -656,7 +656,10 @@ create table if not exists floor_plans (
   restaurant_id uuid not null references restaurants on delete cascade,
   name text not null,
   sort_order integer not null default 0,
-  layout jsonb not null default '{}',
+  -- One thing that can't be drawn would leave the whole floor blank.
+  layout jsonb not null default '{}' check (must(not layout @?
+    '$.elements[*] ? (@.type() <> "object" || @.x > 50000 || @.y > 50000 || @.w > 50000 || @.h > 50000)',
+    'This room holds something that cannot be drawn')),
   unique (restaurant_id, id)
 );
 create index if not exists floor_plans_rest_idx on floor_plans (restaurant_id);
@@ -667,17 +670,19 @@ create table if not exists dining_tables (
   floor_plan_id uuid not null,
   label text not null,
   shape text not null default 'square' check (shape in ('round', 'square', 'rectangle')),
-  seats integer not null default 4 check (must(seats > 0, 'A table has at least one seat')),
+  seats integer not null default 4 check (must(seats between 1 and 100, 'A table has 1 to 100 seats')),
   x numeric not null default 40,
   y numeric not null default 40,
   w numeric not null default 90 check (w > 0),
   h numeric not null default 90 check (h > 0),
   rotation numeric default 0,
-  seat_layout jsonb not null default '[]',
+  seat_layout jsonb not null default '[]' check (not seat_layout @? '$[*] ? (@.type() <> "object")'),
   status text not null default 'free' check (status in ('free', 'occupied', 'food_pending', 'served',
     'bill_requested', 'payment', 'reserved', 'needs_cleaning')),
   status_since timestamptz not null default now(),
   qr_token text not null default replace(gen_random_uuid()::text, '-', ''),
+  -- Every phone and till draws the whole room.
+  check (must(greatest(abs(x), abs(y)) <= 50000 and greatest(w, h) <= 5000, 'This table does not fit into the room')),
   unique (restaurant_id, id),
   foreign key (restaurant_id, floor_plan_id) references floor_plans (restaurant_id, id) on delete cascade
 );
