@@ -38,7 +38,10 @@ export function HoursAndPayrollTab() {
   const runs = usePayrollRuns(id, seesPayroll);
   const payroll = usePayrollOfDays(id, range, seesPayroll);
 
-  const people: PersonHours[] = (hours.data ?? []).map((row) => {
+  // Until the payslips are read, nobody can say who has none.
+  const isLoading = hours.isPending || (seesPayroll && (runs.isPending || payroll.isPending));
+
+  const people: PersonHours[] = ((!isLoading && hours.data) || []).map((row) => {
     const status = payrollStatusForUser(
       row.user_id,
       from,
@@ -111,7 +114,7 @@ export function HoursAndPayrollTab() {
       ) : view === "payroll" ? (
         <HoursList
           people={people}
-          isLoading={hours.isPending}
+          isLoading={isLoading}
           money={(amount) => formatMoney(amount, currency, locale)}
         />
       ) : (
