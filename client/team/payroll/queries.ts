@@ -95,16 +95,18 @@ const readPositions = async (restaurantId: string) =>
       .order("id"),
   )) as unknown as SalaryPosition[];
 
-/** A restaurant that has no positions yet gets the usual ones. */
+/** A restaurant that has no positions yet gets the usual ones, if the caller may see wages. */
+export async function salaryPositions(restaurantId: string) {
+  const positions = await readPositions(restaurantId);
+  if (positions.length > 0) return positions;
+  await supabase.rpc("seed_default_salary_positions", { p_restaurant_id: restaurantId });
+  return readPositions(restaurantId);
+}
+
 const usePositions = (restaurantId: string) =>
   useQuery({
     queryKey: ["salary_positions", restaurantId, "with amounts"],
-    queryFn: async () => {
-      const positions = await readPositions(restaurantId);
-      if (positions.length > 0) return positions;
-      await supabase.rpc("seed_default_salary_positions", { p_restaurant_id: restaurantId });
-      return readPositions(restaurantId);
-    },
+    queryFn: () => salaryPositions(restaurantId),
   });
 
 const useMembers = (restaurantId: string) =>

@@ -1,6 +1,7 @@
 import { useQuery } from "@tanstack/react-query";
 import { supabase } from "../../../core/backend/supabase";
 import { runWithToast, showToast } from "../../../core/toast";
+import { salaryPositions } from "../../payroll/queries";
 import type { StaffLoginDetails } from "../first-login";
 import type { RoleTemplates } from "../permission-overrides";
 import type { StaffMember } from "../queries";
@@ -53,16 +54,7 @@ const NO_POSITIONS: SalaryPosition[] = [];
 export function useSalaryPositions(restaurantId: string): SalaryPosition[] {
   const { data = NO_POSITIONS } = useQuery({
     queryKey: ["salary_positions_modal", restaurantId],
-    queryFn: async () =>
-      (
-        await supabase
-          .from("salary_positions")
-          .select("*")
-          .eq("restaurant_id", restaurantId)
-          .order("department")
-          .order("title")
-          .throwOnError()
-      ).data,
+    queryFn: () => salaryPositions(restaurantId),
   });
   return data;
 }
