@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, test } from "vitest";
 import { openTestBackend, type TestBackend } from "../backend/testing";
 import { applyMigrations } from "./apply";
 import { readSchema } from "./files";
+import { seedLive } from "./seed";
 
 let back: TestBackend;
 beforeAll(async () => {
@@ -20,4 +21,9 @@ test("a migration that fails names its line and leaves nothing behind", async ()
   );
   expect(await back.sql("select to_regclass('half') as half")).toEqual([{ half: null }]);
   expect(await back.sql("select from _migrations where name like '9999%'")).toEqual([]);
+});
+
+test("of two hosts that start before one empty database, one fills it", async () => {
+  const fill = () => seedLive(back.database, { domain: "test.local" });
+  expect((await Promise.all([fill(), fill()])).sort()).toEqual([false, true]);
 });

@@ -27,6 +27,7 @@ async function fill(database: Database, folder: "live" | "demo", options: SeedOp
     name.endsWith(".sql"),
   );
   const parts = [
+    { name: "beginning", sql: ONLY_ONCE },
     { name: "options", sql: optionsForSql(options) },
     ...["helpers.sql", ...files.sort().map((name) => `${folder}/${name}`)].map((name) => ({
       name,
@@ -35,12 +36,24 @@ async function fill(database: Database, folder: "live" | "demo", options: SeedOp
     { name: "end", sql: "drop schema seed cascade;" },
   ];
   // Sent as one script, PostgreSQL takes it as one transaction.
-  await database.exec(parts.map(({ sql }) => sql).join("\n")).catch((error) => {
-    // Not the driver's own error: it shows the script, and in it the password.
-    throw new Error(`${error.message}${placeOf(error.position, parts)}\n${error.where ?? ""}`);
-  });
-  return true;
+  const script = parts.map(({ sql }) => sql).join("\n");
+  const isFilled = await database.exec(script).then(
+    () => true,
+    (error) => {
+      if (error.message === FILLED_MEANWHILE) return false;
+      // Not the driver's own error: it shows the script, and in it the password.
+      throw new Error(`${error.message}${placeOf(error.position, parts)}\n${error.where ?? ""}`);
+    },
+  );
+  return isFilled;
 }
+
+/** Several hosts may start at the same moment before one empty database. */
+const FILLED_MEANWHILE = "Another host has filled this database";
+const ONLY_ONCE = `select pg_advisory_xact_lock(7203942);
+do $$ begin
+  if exists (select from auth.users) then raise exception '${FILLED_MEANWHILE}'; end if;
+end $$;`;
 
 function optionsForSql({ password, domain }: SeedOptions) {
   const text = (value: string) => `'${value.replaceAll("'", "''")}'`;
