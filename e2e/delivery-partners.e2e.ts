@@ -32,60 +32,66 @@ const open = async (page: Page) => {
   await page.goto("/settings/modules-integrations/aggregators");
   await page.getByRole("button", { name: "💾 Save Integrations" }).waitFor();
 };
+const hubSwitch = (page: Page) => page.getByRole("switch", { name: /^UrbanPiper Hub/ });
+const enterHub = async (page: Page, key: string) => {
+  await hubSwitch(page).check();
+  await page.getByLabel("UrbanPiper API Username").fill("chai");
+  await page.getByLabel("UrbanPiper API Key").fill(key);
+  await page.getByLabel("Store Reference ID").fill("shop-1");
+};
+const save = async (page: Page) => {
+  await page.getByRole("button", { name: "Save changes" }).click();
+  await page.getByText("✓ Live aggregator integration settings verified & saved!").waitFor();
+};
+
+journey("an owner connects the delivery hub", async ({ page }) => {
+  await signIn(page, "owner");
+  await open(page);
+  await enterHub(page, "wrong");
+  await page.getByRole("button", { name: "💾 Save Integrations" }).click();
+  await page
+    .getByText("Cannot save enabled URBANPIPER integration: UrbanPiper does not know these keys")
+    .waitFor();
+
+  // What isn't saved isn't left behind without a question.
+  await page.getByRole("button", { name: "SMS messages" }).click();
+  await page.getByRole("button", { name: "Keep editing" }).click();
+  await page.getByLabel("UrbanPiper API Key").fill("hub-key-1234");
+  await save(page);
+  // Nor does the key that went in count as one that still has to.
+  expect(await page.getByText(/unsaved change/).count()).toBe(0);
+
+  await page.getByRole("button", { name: "📋 Copy & Use" }).click();
+  await page.getByText("✓ Active in Dizodad").waitFor();
+  const secret = await page.getByLabel("UrbanPiper Webhook Secret").inputValue();
+  await page.getByRole("button", { name: "🔗 Auto-Register Webhooks" }).click();
+  await page.getByRole("cell", { name: "webhook order_placed" }).waitFor();
+  await page.reload();
+  await page.getByPlaceholder("Key set ••••1234").waitFor();
+  expect(await page.content()).not.toContain(secret);
+});
 
 journey(
-  "an owner connects the delivery hub, and two managers' changes are both kept",
+  "two managers' changes are both kept, also once the hub is off",
   async ({ page, openDevice }) => {
-    const save = page.getByRole("button", { name: "💾 Save Integrations" });
-    const saved = page.getByText("✓ Live aggregator integration settings verified & saved!");
     await signIn(page, "owner");
     await open(page);
-    await page.getByRole("switch", { name: /^UrbanPiper Hub/ }).click();
-    await page.getByLabel("UrbanPiper API Username").fill("chai");
-    await page.getByLabel("UrbanPiper API Key").fill("wrong");
-    await page.getByLabel("Store Reference ID").fill("shop-1");
-    await save.click();
-    await page
-      .getByText("Cannot save enabled URBANPIPER integration: UrbanPiper does not know these keys")
-      .waitFor();
-
-    // What isn't saved isn't left behind without a question.
-    await page.getByRole("button", { name: "SMS messages" }).click();
-    await page.getByRole("button", { name: "Keep editing" }).click();
-    await page.getByLabel("UrbanPiper API Key").fill("hub-key-1234");
-    await save.click();
-    await saved.waitFor();
-
-    await page.getByRole("button", { name: "📋 Copy & Use" }).click();
-    await page.getByText("✓ Active in Dizodad").waitFor();
-    const secret = await page.getByLabel("UrbanPiper Webhook Secret").inputValue();
-    await page.getByRole("button", { name: "🔗 Auto-Register Webhooks" }).click();
-    await page.getByRole("cell", { name: "webhook order_placed" }).waitFor();
-    await page.reload();
-    await page.getByPlaceholder("Key set ••••1234").waitFor();
-    expect(await page.content()).not.toContain(secret);
-
+    await enterHub(page, "hub-key-1234");
+    await save(page);
     const colleague = await openDevice({ viewport: { width: 390, height: 664 } });
     await signIn(colleague, "owner");
     await open(colleague);
     await page.getByLabel("UrbanPiper Biz ID").fill("brand-9");
-    await save.click();
-    await saved.waitFor();
+    await save(page);
     await colleague.getByLabel("Store Reference ID").fill("shop-2");
-    await colleague.getByRole("button", { name: "Save changes" }).click();
-    await colleague.getByText("✓ Live aggregator integration settings").waitFor();
-    await open(page);
-    expect(await page.getByLabel("UrbanPiper Biz ID").inputValue()).toBe("brand-9");
-    expect(await page.getByLabel("Store Reference ID").inputValue()).toBe("shop-2");
+    await save(colleague);
 
-    // Switched off, the hub keeps its fields; its key goes only when somebody takes it away.
     await page.getByRole("button", { name: "✕ Remove stored key" }).click();
-    const hubSwitch = page.getByRole("switch", { name: /^UrbanPiper Hub/ });
-    await hubSwitch.click();
-    await save.click();
-    await saved.waitFor();
+    await hubSwitch(page).uncheck();
+    await save(page);
     await open(page);
-    await hubSwitch.click();
+    await hubSwitch(page).check();
+    expect(await page.getByLabel("UrbanPiper Biz ID").inputValue()).toBe("brand-9");
     expect(await page.getByLabel("Store Reference ID").inputValue()).toBe("shop-2");
     await page.getByPlaceholder("UrbanPiper Live API Key").waitFor();
   },

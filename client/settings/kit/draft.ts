@@ -47,8 +47,12 @@ export function useSettingsDraft<Fields extends object>(
     set: <Key extends keyof Fields>(key: Key, value: Fields[Key]) =>
       setState((now) => ({ ...now, draft: { ...now.draft, [key]: value } })),
     reset: () => setState((now) => ({ ...now, draft: now.base })),
-    /** After a successful save: `saved` is what is stored now, whatever was typed meanwhile. */
-    commit: (saved = draft) => setState((now) => ({ ...now, base: saved })),
+    /**
+     * After a successful save: `saved` is what is stored now, whatever was typed meanwhile. Secrets go in and never
+     * come out, so `shown`, what the fields say from now on, can be less.
+     */
+    commit: (saved = draft, shown = saved) =>
+      setState((now) => ({ ...now, base: shown, draft: absorbBase(saved, now.draft, shown) })),
     dirtyKeys,
     dirty: dirtyKeys.length > 0,
     errors,

@@ -12,13 +12,15 @@ type Section<Fields> = Pick<AreaProps, "restaurant" | "onSaved"> & {
   validate?: (draft: Fields) => FieldErrors<Fields>;
   /** What a save writes, given the fields on screen and those that changed. */
   toPatch: (draft: Fields, dirtyKeys: readonly (keyof Fields)[]) => SettingsPatch;
+  /** Fields that are empty again once they are saved. */
+  secrets?: Partial<Fields>;
   /** What the toast says after a save. */
   saved: string | ((draft: Fields) => string);
 };
 
 /** An area whose fields are edited freely and saved together: its draft, and the bar that goes below it. */
 export function useSection<Fields extends object>(section: Section<Fields>) {
-  const { id, restaurant, stored, validate, toPatch, onSaved, saved } = section;
+  const { id, restaurant, stored, validate, toPatch, secrets, onSaved, saved } = section;
   const draft = useSettingsDraft(stored, validate);
   const save = useSectionSave(restaurant.id, id);
   useRegisterDirtyDraft(id, draft.dirty);
@@ -28,7 +30,7 @@ export function useSection<Fields extends object>(section: Section<Fields>) {
     const patch = toPatch(draft.draft, draft.dirtyKeys);
     const before = toPatch(draft.base, draft.dirtyKeys);
     if (!(await save.save(onlyChanges(patch, before, restaurant)))) return;
-    draft.commit(draft.draft);
+    draft.commit(draft.draft, { ...draft.draft, ...secrets });
     onSaved();
     showToast(typeof saved === "string" ? saved : saved(draft.draft));
   }

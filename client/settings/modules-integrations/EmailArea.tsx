@@ -42,11 +42,8 @@ export function EmailArea({ restaurant, restaurants, onSaved }: AreaProps) {
       summary: `Email sending: ${emailModeLabel(typed.provider)}`,
     }),
     saved: ({ provider }) => `Saved email settings (${emailModeLabel(provider)})`,
-    onSaved: () => {
-      // It comes back as its hint only.
-      set("password", "");
-      onSaved();
-    },
+    secrets: { password: "" },
+    onSaved,
   });
   const field = (key: keyof EmailDraft) => ({
     value: draft[key],

@@ -99,12 +99,14 @@ export function SmsGatewayForm({ restaurant, onSaved }: Pick<AreaProps, "restaur
     });
     setIsSaving(false);
     if (error) return showToast(`Failed to save SMS settings: ${error.message}`, "err");
-    commit(draft);
     // Secrets were taken in; from now on only their end is shown.
-    set("twilio", { ...draft.twilio, auth_token: "" });
-    set("vonage", { ...draft.vonage, api_secret: "" });
-    set("messagebird", { ...draft.messagebird, api_key: "" });
-    set("generic_webhook", { ...draft.generic_webhook, auth_header: "" });
+    commit(draft, {
+      ...draft,
+      twilio: { ...draft.twilio, auth_token: "" },
+      vonage: { ...draft.vonage, api_secret: "" },
+      messagebird: { ...draft.messagebird, api_key: "" },
+      generic_webhook: { ...draft.generic_webhook, auth_header: "" },
+    });
     invalidate();
     onSaved();
     showToast("SMS gateway settings saved successfully!");

@@ -31,7 +31,7 @@ export function PartnerLogCard({ log }: { log: PartnerLog }) {
       ) : (
         // Where the table would be wider than its card, each row becomes a few lines.
         <div className="overflow-x-auto">
-          <table className="w-full text-left text-sm @max-3xl:block [&_td]:p-2 [&_th]:p-2">
+          <table className="w-full text-left text-sm @max-3xl:block [&_td]:p-2 @max-3xl:[&_td]:py-1 [&_th]:p-2">
             <thead className="text-muted @max-3xl:sr-only">
               <tr>
                 {COLUMNS.map((title) => (
@@ -46,7 +46,7 @@ export function PartnerLogCard({ log }: { log: PartnerLog }) {
                 return (
                   <tr
                     key={row.id}
-                    className="border-line border-t @max-3xl:flex @max-3xl:flex-wrap @max-3xl:items-center"
+                    className="border-line border-t @max-3xl:flex @max-3xl:flex-wrap @max-3xl:items-center @max-3xl:py-1"
                   >
                     <td className="whitespace-nowrap">
                       {new Date(row.created_at).toLocaleString()}
@@ -66,7 +66,7 @@ export function PartnerLogCard({ log }: { log: PartnerLog }) {
                         {row.http_status ?? "—"}
                       </span>
                     </td>
-                    <td className="min-w-0 @max-3xl:basis-full @max-3xl:pt-0">
+                    <td className="min-w-0">
                       {row.error_message || (row.processed ? "Processed OK" : "Rejected")}
                     </td>
                   </tr>

@@ -106,12 +106,13 @@ export function usePartners({ restaurant, onSaved }: Pick<AreaProps, "restaurant
     });
     if (error) return error.message;
     // Keys were taken in; from now on only their end is shown.
-    const keys = PARTNERS.map((partner) => `${partner}.api_key`);
-    form.commit({ ...draft, ...Object.fromEntries(keys.map((key) => [key, ""])) });
-    for (const key of keys) form.set(key, "");
+    const keys = PARTNERS.map((partner) => [`${partner}.api_key`, ""]);
+    form.commit(draft, { ...draft, ...Object.fromEntries(keys) });
     setSecrets((now) => {
-      const saved = Object.entries(now).map(([name, { text }]) => [name, { text, isSaved: true }]);
-      return Object.fromEntries(saved);
+      // What was typed meanwhile isn't stored yet.
+      const saved = Object.entries(secrets).filter(([name, had]) => now[name as Partner] === had);
+      const marked = saved.map(([name, { text }]) => [name, { text, isSaved: true }]);
+      return { ...now, ...Object.fromEntries(marked) };
     });
     setSavedAt(Date.now());
     invalidate();
