@@ -286,6 +286,11 @@ test("a bill whose dishes were all voided after a part payment can still be clos
   await manager.rpc("void_item", { p_item: line?.id, p_reason: "Burnt" }).throwOnError();
   const { data } = await till.rpc("close_zero_balance_order", { p_order: order });
   expect(data).toEqual({ closed: true, change: 0, balance: 0 });
+  // The guest has paid for nothing.
+  const { data: owed } = await till.rpc("money_owed", { p_restaurant: place.id }).throwOnError();
+  expect(owed).toContainEqual(
+    expect.objectContaining({ amount: 50, because: "More was paid than the bill needed" }),
+  );
 });
 
 test("without an address UPI is not configured; a demo restaurant simulates it", async () => {

@@ -123,7 +123,19 @@ create or replace function close_settled_order(p_order orders) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_sent integer;
+  v_over numeric;
+  v_payment payments;
 begin
+  -- What was paid for dishes that were voided afterwards is the guest's, whoever paid last.
+  select sum(amount - excess) - (select total from orders where id = p_order.id) into v_over
+  from payments where order_id = p_order.id and status = 'completed';
+  for v_payment in select * from payments
+    where order_id = p_order.id and status = 'completed' and amount > excess order by created_at desc
+  loop
+    exit when v_over <= 0;
+    update payments set excess = excess + least(v_over, amount - excess) where id = v_payment.id;
+    v_over := v_over - (v_payment.amount - v_payment.excess);
+  end loop;
   update order_items set status = 'served', served_at = now() where order_id = p_order.id and status = 'ready';
   update orders set status = 'paid', closed_at = clock_timestamp(), updated_at = now() where id = p_order.id;
   perform set_table_status(p_order.table_id, 'needs_cleaning');

@@ -15,7 +15,8 @@ begin
   end if;
   return query
     select p.id, o.order_no, t.label, p.excess, r.currency, p.method, coalesce(x.payer_name, x.customer_vpa), p.reference,
-      'The bill was already paid', p.created_at
+      case when p.created_at > o.closed_at then 'The bill was already paid' else 'More was paid than the bill needed' end,
+      p.created_at
     from payments p
     join restaurants r on r.id = p.restaurant_id
     join orders o on o.id = p.order_id

@@ -90,8 +90,8 @@ function Redeem({
   const sharing = guests.filter(({ id, is_proven }) => is_proven || id === guest?.id);
   const pool = sharing.reduce((sum, { points, waiting }) => sum + points - waiting, 0);
   const canPool = Boolean(loyalty.allow_pooling) && sharing.length > 1;
-  const { points: held = 0, waiting = 0 } =
-    guests.find(({ id }) => id === guest?.id) ?? guest ?? {};
+  const here = guests.find(({ id }) => id === guest?.id);
+  const { points: held = 0, waiting = 0 } = here ?? guest ?? {};
   const own = held - waiting;
   const available = canPool && isPooled ? pool : own;
   const { most, minimum, choices, worth } = pointsOffer(loyalty, available, order);
@@ -128,6 +128,14 @@ function Redeem({
         <p>Minimum {minimum} points required in account to redeem.</p>
       ) : most <= 0 ? (
         <p>Bill is already covered.</p>
+      ) : here?.is_proven === false ? (
+        // Whoever knows the number could have signed in with it.
+        <>
+          <p>Your waiter can take them off the bill. To do it yourself, set a password first.</p>
+          <button type="button" className="btn" onClick={() => account.openDialog("reset")}>
+            Set a password
+          </button>
+        </>
       ) : (
         <>
           <div className="flex flex-wrap gap-2">

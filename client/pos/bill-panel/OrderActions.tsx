@@ -27,10 +27,10 @@ export function OrderActions({ till, order }: { till: Till; order: TillOrder }) 
   }
 
   const unsent = quantityOf(view.drafts);
-  const isOnline = isDirectOnlineOrder(order) || view.isPaid;
+  const isOnline = isDirectOnlineOrder(order) || (view.isPaid && isOnlineOrder(order));
   const paysFirst = view.isPayFirst && unsent > 0 && view.due > 0;
   const amount = money(view.due > 0 ? view.due : view.total);
-  const cannotPay = isBusy || view.total <= 0 || view.due <= 0;
+  const cannotPay = isBusy || ((view.total <= 0 || view.due <= 0) && !view.canClose);
 
   return (
     <>
@@ -66,8 +66,8 @@ export function OrderActions({ till, order }: { till: Till; order: TillOrder }) 
             onClick={till.pay}
           >
             <span>
-              {paysFirst ? "Pay & send" : "Pay"}{" "}
-              {view.total > 0 && (
+              {paysFirst ? "Pay & send" : view.canClose ? "Close bill" : "Pay"}{" "}
+              {view.total > 0 && !view.canClose && (
                 <span className="whitespace-nowrap">
                   {paysFirst && "· "}
                   {amount}

@@ -200,6 +200,7 @@ export function CheckoutDialog({ order, payments, restaurant, onOrderUpdated, ..
     rest.onDone({ closed: Boolean(closed), change: change ?? 0, balance: balance ?? 0 }, ways);
 
   const isPayable = due > 0.001;
+  const overpaid = roundMoney(paid.reduce((sum, amount) => sum + amount, 0) - order.total);
   const problemNote = problem && (
     <p
       role="alert"
@@ -355,7 +356,13 @@ export function CheckoutDialog({ order, payments, restaurant, onOrderUpdated, ..
           </div>
         </div>
       ) : (
-        <SettlePanel order={order} isBusy={isBusy} onSettle={settle} money={money}>
+        <SettlePanel
+          order={order}
+          overpaid={overpaid}
+          isBusy={isBusy}
+          onSettle={settle}
+          money={money}
+        >
           {problemNote}
         </SettlePanel>
       )}

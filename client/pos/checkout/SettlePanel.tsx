@@ -3,6 +3,8 @@ import type { CheckoutOrder } from "./CheckoutDialog";
 
 type Props = {
   order: CheckoutOrder;
+  /** What was paid for dishes that left the bill afterwards. */
+  overpaid: number;
   isBusy: boolean;
   onSettle: () => void;
   money: (amount: number) => string;
@@ -11,7 +13,7 @@ type Props = {
 };
 
 /** Nothing is left to tender: the order only needs closing. */
-export function SettlePanel({ order, isBusy, onSettle, money, children }: Props) {
+export function SettlePanel({ order, overpaid, isBusy, onSettle, money, children }: Props) {
   const { loyalty_points_used: points, loyalty_discount: discount } = order;
   return (
     <section className="card flex flex-col gap-3 p-4 text-center">
@@ -37,6 +39,12 @@ export function SettlePanel({ order, isBusy, onSettle, money, children }: Props)
         )}
         <dt className="font-bold">Amount to Pay:</dt>
         <dd className="font-bold">{money(0)}</dd>
+        {overpaid > 0 && (
+          <>
+            <dt className="font-bold">Goes back to the guest:</dt>
+            <dd className="font-bold">{money(overpaid)}</dd>
+          </>
+        )}
       </dl>
       {children}
       <button

@@ -37,6 +37,30 @@ test("what is due counts live payments and what was typed a moment ago", () => {
 });
 
 test.each([
+  { total: 0, payments: [], canClose: true, because: "everything was on the house" },
+  {
+    total: 60,
+    payments: [paid(100)],
+    canClose: true,
+    because: "a dish was voided after it was paid",
+  },
+  { total: 100, payments: [paid(60)], canClose: false, because: "something is due" },
+  { total: 0, payments: [paid(50)], lines: [], canClose: true, because: "every dish was voided" },
+  { total: 0, payments: [], lines: [], canClose: false, because: "nothing was ordered" },
+  {
+    total: 60,
+    payments: [paid(60)],
+    channel: "swiggy",
+    canClose: false,
+    because: "a rider takes it",
+  },
+])("a bill can be closed without a payment: $canClose, $because", ({ canClose, ...bill }) => {
+  const { total, payments, channel = "dine_in", lines = [line({ line_total: total })] } = bill;
+  const current = { order: order({ total, channel }), stored: lines, lines, payments };
+  expect(viewOrder(current, workflows, "dine_in").canClose).toBe(canClose);
+});
+
+test.each([
   { courses: [1, 2], fired: [2], next: 1 },
   { courses: [1, 2, 3], fired: [], next: 2 },
   { courses: [1, 2], fired: [2, 1], next: undefined },

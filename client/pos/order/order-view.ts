@@ -1,4 +1,5 @@
 import { roundMoney } from "../../core/money";
+import { isOnlineOrder } from "../../core/orders/order-channels";
 import { isOrderPaid } from "../../core/orders/order-payments";
 import { isPlainObject } from "../../core/plain-object";
 import {
@@ -54,6 +55,8 @@ export function viewOrder(
   );
   const paid = isPaid ? Math.max(paidSoFar, total) : paidSoFar;
 
+  const due = isPaid ? 0 : roundMoney(total - paid);
+
   const timing = paymentTiming(workflows, service);
   const courses = [...new Set(live.map(({ course }) => course))].sort((a, b) => a - b);
   const meta = isPlainObject(order?.meta) ? order.meta : {};
@@ -73,7 +76,13 @@ export function viewOrder(
     step: currentWorkflowStep(workflows, service, journeyStatus(order, live, qrDrafts)),
     total,
     paid,
-    due: isPaid ? 0 : roundMoney(total - paid),
+    due,
+    /**
+     * Nothing is left to pay, and still the bill is open: it was free, or a dish was voided after others had paid.
+     * Orders from outside end when they are handed over.
+     */
+    canClose:
+      !isClosed && !isOnlineOrder(order) && due <= 0 && (live.length > 0 || payments.length > 0),
     gross: grossOf(lines),
     courses,
     /** Later courses wait to be called; the first one usually left with the order. */

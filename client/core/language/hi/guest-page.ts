@@ -41,6 +41,9 @@ export const GUEST_PAGE = {
   "Welcome, {x}! {x2} points ready to use": "नमस्ते, {x}! {x2} पॉइंट तैयार हैं",
   "Welcome, {x}! {x2} points are yours, to use from your next bill on":
     "नमस्ते, {x}! {x2} पॉइंट आपके हैं, अगले बिल से इस्तेमाल करें",
+  "Your waiter can take them off the bill. To do it yourself, set a password first.":
+    "वेटर इन्हें बिल से घटा सकता है। ख़ुद घटाने के लिए पहले पासवर्ड सेट करें।",
+  "Set a password": "पासवर्ड सेट करें",
   "You can use your {n} welcome points from your next bill on.":
     "अपने {n} स्वागत पॉइंट आप अगले बिल से इस्तेमाल कर सकते हैं।",
   "Welcome points can be used from the second bill on": "स्वागत पॉइंट दूसरे बिल से इस्तेमाल होते हैं",

@@ -214,4 +214,7 @@ export const TILL = {
   "The payment gateway has not received this money. Take it as paid all the same?":
     "पेमेंट गेटवे को यह पैसा नहीं मिला है। फिर भी चुकाया हुआ मानें?",
   "Yes, it is paid": "हाँ, चुकाया गया है",
+  "Close bill": "बिल बंद करें",
+  "Goes back to the guest:": "मेहमान को लौटाना है:",
+  "More was paid than the bill needed": "बिल से ज़्यादा चुकाया गया",
 };

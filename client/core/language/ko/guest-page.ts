@@ -42,6 +42,9 @@ export const GUEST_PAGE = {
   "Welcome, {x}! {x2} points ready to use": "{x} 님, 환영합니다! {x2}점을 쓸 수 있습니다",
   "Welcome, {x}! {x2} points are yours, to use from your next bill on":
     "{x} 님, 환영합니다! {x2}점은 다음 계산부터 쓸 수 있습니다",
+  "Your waiter can take them off the bill. To do it yourself, set a password first.":
+    "직원이 계산에서 빼 드릴 수 있습니다. 직접 쓰려면 먼저 비밀번호를 설정하세요.",
+  "Set a password": "비밀번호 설정",
   "You can use your {n} welcome points from your next bill on.":
     "환영 포인트 {n}점은 다음 계산부터 쓸 수 있습니다.",
   "Welcome points can be used from the second bill on":

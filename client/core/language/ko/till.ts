@@ -221,4 +221,7 @@ export const TILL = {
   "The payment gateway has not received this money. Take it as paid all the same?":
     "결제 대행사에 이 돈이 들어오지 않았습니다. 그래도 결제된 것으로 처리할까요?",
   "Yes, it is paid": "예, 결제되었습니다",
+  "Close bill": "계산 마감",
+  "Goes back to the guest:": "고객에게 돌려줄 금액:",
+  "More was paid than the bill needed": "계산서보다 많이 결제되었습니다",
 };
