@@ -50,7 +50,8 @@ export function AccountDialogs({ account, restaurantId, tableId, welcomePoints, 
           <p translate="no" className="font-bold text-lg">
             {guest?.name}
           </p>
-          <p>⭐ {points} points to use here</p>
+          {/* The welcome waits for the first paid bill. */}
+          <p>{guest?.waiting ? `⭐ ${points} pts` : `⭐ ${points} points to use here`}</p>
           <button type="button" className="btn btn-op" onClick={account.leave}>
             Log out
           </button>
