@@ -89,9 +89,19 @@ test("a toast can be read and tapped away above a dialog, and outlives it", asyn
   await dialog().waitFor();
   expect(await page.getByText("✓ Moved").count()).toBe(0);
 
-  await press("Move");
-  await press("Close dialog");
-  await page.getByText("✓ Moved").waitFor();
+  // In one go: a busy computer may need longer for two presses than a toast stays.
+  const buttons = ["Move", "Close dialog"].map((name) => page.getByRole("button", { name }));
+  const [move, close] = await Promise.all(buttons.map((button) => button.elementHandle()));
+  const isShown = await page.evaluate(
+    async ([move, close]) => {
+      (move as HTMLElement).click();
+      (close as HTMLElement).click();
+      while (document.querySelector("dialog[open]")) await new Promise(requestAnimationFrame);
+      return document.body.textContent.includes("✓ Moved");
+    },
+    [move, close],
+  );
+  expect(isShown).toBe(true);
 });
 
 test("whatever accent people choose, what is written on it and in it can be read", async () => {
