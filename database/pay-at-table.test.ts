@@ -86,6 +86,28 @@ test("two guests pay their parts from two phones, and the waiter settles both", 
   expect(await openCalls()).toBe(0);
 });
 
+test("a phone that waits for its payment hears of it at once, and sooner or later in any case", async () => {
+  const { transaction_id: p_transaction_id } = await start("upi", 400);
+  const wait = async (seconds: number) => {
+    const begun = performance.now();
+    const { data } = await back.anon
+      .rpc("qr_get_payment_transaction_status", { p_token: token, p_transaction_id })
+      .setHeader("prefer", `wait=${seconds}`);
+    return { status: data.status, seconds: (performance.now() - begun) / 1000 };
+  };
+  const silence = await wait(1);
+  expect(silence.status).toBe("pending");
+  expect(silence.seconds).toBeGreaterThan(0.9);
+
+  const heard = wait(20);
+  const till = await place.as("cashier");
+  await till.rpc("pos_confirm_payment_transaction", { p_transaction_id }).throwOnError();
+  for (const news of [await heard, await wait(20)]) {
+    expect(news.status).toBe("confirmed");
+    expect(news.seconds).toBeLessThan(10);
+  }
+});
+
 test("a phone that changes its mind leaves one payment waiting, not five", async () => {
   for (const p_tip of [0, 5, 10, 20]) await start("upi", 400, { p_tip, p_phone: "a" });
   await start("upi", 400, { p_phone: "b" });

@@ -6,6 +6,7 @@ import { createQueues } from "../turns";
 import type { CatalogRecord } from "./catalog";
 import { errorResponse } from "./errors";
 import { callFunction } from "./functions";
+import { createNews } from "./news";
 import { readRequest, respond } from "./request";
 import { Schema } from "./schema";
 import { askTable } from "./tables";
@@ -26,6 +27,7 @@ export function restRoutes({ database, maxRows, outside, catalog }: RestOptions)
   const schema = new Schema(database, catalog);
   const ofAddress = createQueues(8);
   const ofGuests = createQueues(8);
+  const untilNews = createNews(database);
   const app = new Hono<Variables>();
   database.listen("pgrst", () => schema.reload());
 
@@ -37,6 +39,7 @@ export function restRoutes({ database, maxRows, outside, catalog }: RestOptions)
   async function answer(context: Context<Variables>, write: typeof askTable) {
     const request = await readRequest(context, context.var.caller);
     const name = context.req.param("name") ?? "";
+    await untilNews(name, request);
     const plan = await schema.use((catalog) => write(catalog, name, request, maxRows));
     const caller = { ...context.var.caller, readOnly: request.isRead };
     const fair = { run: fairly(caller.role, context.env?.address) };

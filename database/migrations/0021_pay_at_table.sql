@@ -91,6 +91,16 @@ create or replace trigger trg_payment_transactions_asked after insert on payment
 create or replace trigger trg_payment_transactions_waiter after update of status on payment_transactions
   for each row when (new.started_by_guest and new.status <> old.status) execute function call_waiter_to_payment();
 
+-- The phone that waits for it hears at once.
+create or replace function call_out_payment() returns trigger language plpgsql as $$
+begin
+  perform pg_notify('news', new.id::text);
+  return null;
+end $$;
+create or replace trigger trg_payment_transactions_news after update of status, meta on payment_transactions
+  for each row when (new.started_by_guest and (new.status, new.meta -> 'gateway_step')
+    is distinct from (old.status, old.meta -> 'gateway_step')) execute function call_out_payment();
+
 -- Keeps what a guest says about money that no gateway reports, where staff see it.
 create or replace function note_guests_word(p_transaction uuid, p_word jsonb default '{}') returns void
 language sql security definer set search_path = public, pg_temp as $$

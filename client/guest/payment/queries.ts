@@ -178,6 +178,14 @@ export const readPaymentStatus = (p_token: string, id: string, saysPaid = false)
     }),
   );
 
+const awaitPaymentNews = (p_token: string, id: string, seconds: number, signal: AbortSignal) =>
+  ask<GuestPaymentTransaction | GuestPaymentReceipt | null>(
+    guestClient
+      .rpc("qr_get_payment_transaction_status", { p_token, p_transaction_id: id })
+      .setHeader("prefer", `wait=${seconds}`)
+      .abortSignal(signal),
+  );
+
 export type VerificationMode =
   | "upi_verified"
   | "card_verified"
@@ -232,6 +240,8 @@ export async function emailReceipt(order: string, email: string): Promise<string
 }
 
 const POLL_MS = 900;
+/** Our own service keeps the question until there is news. Any longer, and it would seldom ask a gateway that says nothing. */
+const PATIENCE_SECONDS = 6;
 
 /** Follows a payment until it is confirmed. Whoever comes back from his UPI app hears at once. */
 export function usePaymentNews(
@@ -243,25 +253,32 @@ export function usePaymentNews(
   useEffect(() => {
     if (!id) return;
     let timer: ReturnType<typeof setTimeout> | undefined;
-    let isWatching = true;
-    const poll = async () => {
-      timer = undefined;
-      const news = await readPaymentStatus(token, id).catch(() => null);
-      if (!isWatching) return;
+    let asking = new AbortController();
+    const poll = async (seconds: number) => {
+      const { signal } = asking;
+      const start = performance.now();
+      const news = await awaitPaymentNews(token, id, seconds, signal).catch(() => null);
+      if (signal.aborted) return;
       if (news) heard(news);
-      if (!isReceipt(news)) timer = setTimeout(poll, POLL_MS);
+      if (isReceipt(news)) return stop();
+      const wasKept = performance.now() - start > seconds * 900;
+      timer = setTimeout(poll, seconds && wasKept ? 0 : POLL_MS, PATIENCE_SECONDS);
     };
-    const pollNow = () => {
-      if (document.hidden || timer === undefined) return;
+    const stop = () => {
       clearTimeout(timer);
-      poll();
-    };
-    timer = setTimeout(poll, POLL_MS);
-    document.addEventListener("visibilitychange", pollNow);
-    return () => {
-      isWatching = false;
-      clearTimeout(timer);
+      asking.abort();
       document.removeEventListener("visibilitychange", pollNow);
     };
+    const pollNow = () => {
+      if (document.hidden) return;
+      // A connection seldom outlives the phone's sleep, and nobody tells the page.
+      clearTimeout(timer);
+      asking.abort();
+      asking = new AbortController();
+      poll(0);
+    };
+    timer = setTimeout(poll, POLL_MS, PATIENCE_SECONDS);
+    document.addEventListener("visibilitychange", pollNow);
+    return stop;
   }, [token, id]);
 }
