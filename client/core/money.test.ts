@@ -51,6 +51,7 @@ test("editing screens drop the decimals of whole amounts", () => {
   expect(formatMoneySmart(12.01)).toBe("₹12.01");
   expect(formatUnitPrice(0.0125)).toBe("₹0.0125");
   expect(formatUnitPrice(12.5)).toBe("₹12.50");
+  expect(formatUnitPrice(1.25, "JPY", "en")).toBe("¥1.25");
   expect(currencySymbol()).toBe("₹");
   expect(currencySymbol("nonsense")).toBe("nonsense");
 });

@@ -16,18 +16,16 @@ export function formatMoneySmart(amount: Amount, currency = "INR", locale = "en-
 
 /** What one gram or millilitre costs may be less than a cent. */
 export function formatUnitPrice(amount: Amount, currency = "INR", locale = "en-IN"): string {
-  const price = toNumber(amount);
-  const isFine = roundMoney(price) !== price;
-  return formatterFor(currency, locale, isFine ? 4 : undefined).format(price);
+  return formatterFor(currency, locale, undefined, 4).format(toNumber(amount));
 }
 
-function formatterFor(currency: string, locale: string, digits?: number) {
-  const key = `${locale}|${currency}|${digits}`;
+function formatterFor(currency: string, locale: string, digits?: number, mostDigits = digits) {
+  const key = `${locale}|${currency}|${digits}|${mostDigits}`;
   let formatter = formatters.get(key);
   if (!formatter) {
-    const options = { minimumFractionDigits: digits, maximumFractionDigits: digits };
+    const options = { minimumFractionDigits: digits, maximumFractionDigits: mostDigits };
     formatter =
-      createFormatter(currency, locale, digits === undefined ? {} : options) ??
+      createFormatter(currency, locale, options) ??
       new Intl.NumberFormat("en", { style: "currency", currency: "USD" });
     formatters.set(key, formatter);
   }
