@@ -97,6 +97,21 @@ test("a flood of requests holds up neither staff nor guests elsewhere", async ()
   expect(answered.indexOf("guest")).toBeLessThan(30);
 });
 
+test("a flood of sign-ins leaves the database to those who work", async () => {
+  const ask = host.database.transaction;
+  let [now, most] = [0, 0];
+  vi.spyOn(host.database, "transaction").mockImplementation((work) => {
+    most = Math.max(most, ++now);
+    return ask(work).finally(() => now--) as never;
+  });
+  const flood = (address: string) =>
+    Array.from({ length: 20 }, () =>
+      send("/auth/v1/token?grant_type=refresh_token", '{"refresh_token":"x"}', "anon", address),
+    );
+  await Promise.all(["10.0.0.9", "10.0.0.10", "10.0.0.11"].flatMap(flood));
+  expect(most).toBeLessThan(5);
+});
+
 test.each([
   ["a guest's order", order, "anon", 64],
   ["a manager's menu", "/rest/v1/menu_items", "authenticated", 2048],

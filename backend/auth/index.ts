@@ -3,7 +3,7 @@ import { getCookie, setCookie } from "hono/cookie";
 import type { Database } from "../database";
 import { LARGEST, readJson, Unacceptable } from "../incoming";
 import { type Claims, InvalidToken, type Tokens, tokenOf } from "../tokens";
-import { createTurns } from "../turns";
+import { createQueues, createTurns } from "../turns";
 import { DEVICE_COOKIE_SECONDS, readDevice } from "./device";
 import { AuthError } from "./error";
 import { type Mail, redeemRecovery, writeRecoveryMail } from "./recovery";
@@ -54,7 +54,16 @@ export function authRoutes({
   const strangersTurns = createTurns();
   const deviceCookie = `device-${tokens.issuer}`;
 
+  // Even a refusal is counted in the database. However many guesses arrive, others wait for a few of them at most, and
+  // who is signed in already, perhaps behind the same address, for none.
+  const ofAddress = createQueues(2);
+  const ofAll = createQueues(4);
+
   const app = new Hono<{ Bindings: Peer }>();
+  app.use((c, next) => {
+    const purpose = `${c.req.path} ${c.req.query("grant_type")}`;
+    return ofAddress(`${purpose} ${c.env?.address}`, () => ofAll(purpose, next));
+  });
 
   app.onError((error, c) => {
     const known = describeError(error);
