@@ -1,11 +1,15 @@
 import { SETTINGS_SEARCH_INDEX, type SettingsSearchEntry } from "./search-index";
 
-/** Punctuation parts words, except the slash of "esc/pos". */
+/**
+ * Punctuation parts words, except the slash of "esc/pos". Without its vowel signs a Hindi word is another one,
+ * but the dots below its letters are often left out.
+ */
 export function normaliseSearchText(text: string): string {
   return text
     .toLowerCase()
     .normalize("NFKD")
-    .replace(/[^\p{L}\p{N}\s/]/gu, " ")
+    .replaceAll("\u093c", "")
+    .replace(/[^\p{L}\p{M}\p{N}\s/]|[\u0300-\u036f]/gu, " ")
     .replace(/\s+/g, " ")
     .trim();
 }

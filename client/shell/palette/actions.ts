@@ -31,7 +31,7 @@ export const PALETTE_ACTIONS: readonly PaletteAction[] = [
     subtitle: "Personal theme, accent colour, bar contrast and compact density",
     // Who can't read the screen asks in his own words.
     keywords:
-      "display dark mode light theme accent colour contrast compact density language english hindi korean भाषा हिन्दी 언어 한국어",
+      "display dark mode light theme accent colour contrast compact density text size change language english hindi korean भाषा हिन्दी 언어 한국어",
     icon: "palette",
     tool: MY_DISPLAY,
   },
@@ -82,7 +82,7 @@ export const PALETTE_ACTIONS: readonly PaletteAction[] = [
     id: "lock",
     title: "Lock terminal screen",
     subtitle: "Immediately lock this shared terminal until a staff PIN is entered",
-    keywords: "lock screen terminal security",
+    keywords: "lock screen terminal security logout log out sign out",
     icon: "lock",
     onSharedTerminal: true,
   },

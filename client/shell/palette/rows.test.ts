@@ -62,3 +62,58 @@ test("people find things in the language that they read", async () => {
   expect(ids("세금", korean)).toContain("setting:tax");
   expect(ids("kitchen", korean)).toContain("page:/kds");
 });
+
+/** What people type who have never seen the system, by the place that they mean. */
+const MEANT: Record<string, string> = {
+  "page:/payments": "refund, money back, 환불, रिफंड",
+  "page:/team":
+    "password, who is working, holiday, sick, new employee, add staff, fire employee, roster, 비밀번호, 직원, 휴가, पासवर्ड, कर्मचारी, छुट्टी",
+  "page:/myself": "change pin, time off",
+  "page:/menu": "delete dish, new dish, change price, allergens, menu, 메뉴 삭제, डिश हटाएँ",
+  "page:/kds": "sold out, kitchen, 주방, किचन",
+  "page:/pos": "split bill, takeaway, cancel order, void, print bill",
+  "page:/cash": "close day, end of day, z report, 마감, दिन बंद करें",
+  "page:/marketing": "discount, coupon, happy hour, 할인, छूट",
+  "page:/payroll": "salary, overtime, payslip, 월급, तनख्वाह",
+  "page:/reports": "revenue, profit, export, tax report, 보고서, मुनाफ़ा",
+  "page:/expenses": "invoice, rent",
+  "page:/stock": "recipe, supplier, stock count, ingredients",
+  "page:/floor": "move table, floor plan, 테이블 이동",
+  "page:/qr-codes": "qr code",
+  "page:/today": "sales today",
+  "setting:timezone": "opening hours, midnight, 영업시간, खुलने का समय",
+  "setting:hardware": "wifi, printer, 프린터, वाईफ़ाई",
+  "setting:tips": "tip, service charge, 팁, टिप",
+  "setting:branding": "logo, receipt logo, 로고, लोगो",
+  "setting:tax": "tax, vat, 세금, 부가세, टैक्स",
+  "setting:profile": "currency, restaurant name",
+  "setting:location": "address",
+  "setting:roles": "permissions, 권한",
+  "setting:kitchen": "late orders",
+  "act:display": "dark mode, change language",
+  "act:help": "help, 도움말, मदद",
+};
+
+test("the first row is what people mean", async () => {
+  await Promise.all([loadLanguage("ko"), loadLanguage("hi")]);
+  const languageOf = (word: string) =>
+    /\p{Script=Hangul}/u.test(word) ? "ko" : /\p{Script=Devanagari}/u.test(word) ? "hi" : "en";
+  const wrong = Object.entries(MEANT).flatMap(([place, words]) =>
+    words.split(", ").flatMap((word) => {
+      const [first] = ids(word, { ...owner, language: languageOf(word) });
+      return first === place ? [] : `${word}: ${first}, not ${place}`;
+    }),
+  );
+  expect(wrong).toEqual([]);
+});
+
+test("what one may open stands before what is locked", () => {
+  for (const [word, language] of [
+    ["language", "en"],
+    ["언어", "ko"],
+    ["भाषा", "hi"],
+    ["언어", "en"],
+  ]) {
+    expect(ids(word ?? "", { ...waiter, language: language ?? "" })[0]).toBe("act:display");
+  }
+});

@@ -38,62 +38,103 @@ const SETTINGS_BEFORE_TYPING = 5;
 
 /** What answers a few plain words, in the order in which the arrow keys walk through it. */
 export function findPaletteRows(typed: string, source: PaletteSource): PaletteRow[] {
-  const query = normaliseSearchText(typed);
-  const words = query ? query.split(" ") : [];
-  const translate = (text: string) => translateText(text, source.language);
-  const matches = (...texts: readonly string[]) => {
-    const text = normaliseSearchText([...texts, ...texts.map(translate)].join(" "));
-    return words.every((word) => text.includes(word));
-  };
-
+  const search = readSearch(typed, source.language);
   const pages = source.pages
     .filter(({ label, description = "", synonyms = [] }) =>
-      matches(label, description, ...synonyms),
+      search.isAnsweredBy([label, description, ...synonyms]),
     )
     .map(
-      ({ to, label, description, icon, group }): PaletteRow => ({
-        id: `page:${to}`,
-        category: "Pages",
-        title: label,
-        subtitle: group === "later" ? LATER : (description ?? to),
-        icon,
-        opens: { path: to },
+      ({ to, label, description, icon, group, synonyms }): Found => ({
+        row: {
+          id: `page:${to}`,
+          category: "Pages",
+          title: label,
+          subtitle: group === "later" ? LATER : (description ?? to),
+          icon,
+          opens: { path: to },
+        },
+        fit: search.fitOf(label, synonyms),
       }),
     );
   // Views only answer a search: before it they would push the tools out of sight.
   const actions = [
-    ...(query ? source.workspaces.map(viewRow) : []),
+    ...(search.query ? source.workspaces.map(viewRow) : []),
     ...source.actions.map(actionRow),
   ]
-    .filter(({ keywords, row }) => matches(row.title, row.subtitle, keywords))
-    .map(({ row }) => row);
-  const others = [...findSettings(query, source), ...actions];
+    .filter(({ keywords, row }) => search.isAnsweredBy([row.title, row.subtitle, keywords]))
+    .map(({ row }): Found => ({ row, fit: search.fitOf(row.title) }));
+  const settings = findSettings(search, source);
+
   // Who types "help" and taps Enter wants no page that is still to come.
-  const isLater = ({ subtitle }: PaletteRow) => subtitle === LATER;
-  const shown = pages.some((page) => !isLater(page)) || others.length > 0;
-  return [...(shown ? pages.filter((page) => !isLater(page)) : pages), ...others];
+  const ready = pages.filter(({ row }) => row.subtitle !== LATER);
+  const hasNothing = ready.length + settings.length + actions.length === 0;
+  const byFit = (hasNothing ? pages : ready).sort((one, other) => placeOf(one) - placeOf(other));
+  // "printer" is the setting of that name, not the page that mentions printers.
+  return [byFit, settings, actions]
+    .sort((one, other) => bestOf(one) - bestOf(other))
+    .flatMap((group) => group.map(({ row }) => row));
 }
 
-function findSettings(query: string, source: PaletteSource): PaletteRow[] {
+/** How well a row answers, the best first. */
+const FITS = ["named", "meant", "mentioned", "partly", "locked"] as const;
+type Fit = (typeof FITS)[number];
+type Found = { row: PaletteRow; fit: Fit };
+const placeOf = ({ fit }: Found) => FITS.indexOf(fit);
+const bestOf = (group: readonly Found[]) => Math.min(FITS.length, ...group.map(placeOf));
+
+type Search = ReturnType<typeof readSearch>;
+
+function readSearch(typed: string, language: string) {
+  const query = normaliseSearchText(typed);
+  const words = query ? query.split(" ") : [];
+  const inBothLanguages = (texts: readonly string[]) => [
+    ...texts,
+    ...texts.map((text) => translateText(text, language)),
+  ];
+  return {
+    query,
+    isAnsweredBy(texts: readonly string[]) {
+      const text = normaliseSearchText(inBothLanguages(texts).join(" "));
+      return words.every((word) => text.includes(word));
+    },
+    fitOf(title: string, synonyms: readonly string[] = []): Fit {
+      const begins = (text: string) => normaliseSearchText(text).startsWith(query);
+      if (inBothLanguages([title]).some(begins)) return "named";
+      return inBothLanguages(synonyms).some(begins) ? "meant" : "mentioned";
+    },
+  };
+}
+
+function findSettings(search: Search, source: PaletteSource): Found[] {
   const { settings, maySet, language } = source;
   const first = maySet ? settings.slice(0, SETTINGS_BEFORE_TYPING) : [];
   const inBothLanguages = (entry: SettingsSearchEntry) => {
-    const title = translateText(entry.title, language);
-    return title === entry.title ? entry : { ...entry, synonyms: [...entry.synonyms, title] };
-  };
-  const found = query ? searchSettingsIndex(query, settings.map(inBothLanguages)) : first;
-  return found.slice(0, MOST_SETTINGS).map((entry) => {
-    const group = SETTINGS_GROUPS.find(({ id }) => id === entry.group);
-    const about = group ? `${group.title} · ${entry.summary}` : entry.summary;
+    const texts = [entry.title, ...entry.synonyms];
+    const said = texts.map((text) => translateText(text, language));
     return {
-      id: `setting:${entry.id}`,
+      ...entry,
+      synonyms: [...entry.synonyms, ...said.filter((text, at) => text !== texts[at])],
+    };
+  };
+  const found = search.query
+    ? searchSettingsIndex(search.query, settings.map(inBothLanguages))
+    : first;
+  return found.slice(0, MOST_SETTINGS).map((entry) => {
+    const { id, title, summary, synonyms, icon } = entry;
+    const group = SETTINGS_GROUPS.find(({ id }) => id === entry.group);
+    const about = group ? `${group.title} · ${summary}` : summary;
+    const row: PaletteRow = {
+      id: `setting:${id}`,
       category: "Settings",
-      title: entry.title,
+      title,
       subtitle: maySet ? about : `${about} (Requires Settings permission)`,
-      icon: entry.icon,
+      icon,
       isLocked: !maySet,
       opens: { path: settingsEntryPath(entry) },
     };
+    if (!maySet) return { row, fit: "locked" };
+    const hasAllWords = search.isAnsweredBy([title, summary, ...synonyms]);
+    return { row, fit: hasAllWords ? search.fitOf(title, synonyms) : "partly" };
   });
 }
 

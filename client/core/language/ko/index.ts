@@ -18,6 +18,7 @@ import { RECEIPTS } from "./receipts";
 import { REPORTS } from "./reports";
 import { ROOM } from "./room";
 import { SEARCH } from "./search";
+import { SEARCH_WORDS } from "./search-words";
 import { SETTINGS } from "./settings";
 import { SETTINGS_DEVICES } from "./settings-devices";
 import { SETTINGS_GENERAL } from "./settings-general";
@@ -35,6 +36,8 @@ import { TILL } from "./till";
 
 export const KOREAN: LanguagePack = {
   texts: {
+    // First: where a screen has the same text, its own translation counts.
+    ...SEARCH_WORDS,
     ...ONBOARDING,
     ...MARKETING,
     ...REPORTS,
