@@ -1,3 +1,5 @@
+import { getInterfaceLanguage } from "../../core/language/interface-language";
+import { translateText } from "../../core/language/translate-text";
 import { SETTINGS_SEARCH_INDEX, type SettingsSearchEntry } from "./search-index";
 
 /**
@@ -34,16 +36,27 @@ function scoreOf(entry: SettingsSearchEntry, query: string, words: readonly stri
   return score;
 }
 
+/** Whoever reads the screens in Korean also types Korean; English words always count. */
+function inBothLanguages(entry: SettingsSearchEntry, language: string): SettingsSearchEntry {
+  const texts = [entry.title, ...entry.synonyms];
+  const said = texts.map((text) => translateText(text, language));
+  return {
+    ...entry,
+    synonyms: [...entry.synonyms, ...said.filter((text, at) => text !== texts[at])],
+  };
+}
+
 /** The areas that match, best first. */
 export function searchSettingsIndex(
   typed: string,
   entries: readonly SettingsSearchEntry[] = SETTINGS_SEARCH_INDEX,
+  language: string = getInterfaceLanguage(),
 ): SettingsSearchEntry[] {
   const query = normaliseSearchText(typed);
   if (!query) return [];
   const words = query.split(" ");
   return entries
-    .map((entry) => ({ entry, score: scoreOf(entry, query, words) }))
+    .map((entry) => ({ entry, score: scoreOf(inBothLanguages(entry, language), query, words) }))
     .filter(({ score }) => score > 0)
     .sort((one, other) => other.score - one.score)
     .map(({ entry }) => entry);

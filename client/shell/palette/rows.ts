@@ -108,17 +108,7 @@ function readSearch(typed: string, language: string) {
 function findSettings(search: Search, source: PaletteSource): Found[] {
   const { settings, maySet, language } = source;
   const first = maySet ? settings.slice(0, SETTINGS_BEFORE_TYPING) : [];
-  const inBothLanguages = (entry: SettingsSearchEntry) => {
-    const texts = [entry.title, ...entry.synonyms];
-    const said = texts.map((text) => translateText(text, language));
-    return {
-      ...entry,
-      synonyms: [...entry.synonyms, ...said.filter((text, at) => text !== texts[at])],
-    };
-  };
-  const found = search.query
-    ? searchSettingsIndex(search.query, settings.map(inBothLanguages))
-    : first;
+  const found = search.query ? searchSettingsIndex(search.query, settings, language) : first;
   return found.slice(0, MOST_SETTINGS).map((entry) => {
     const { id, title, summary, synonyms, icon } = entry;
     const group = SETTINGS_GROUPS.find(({ id }) => id === entry.group);
