@@ -48,6 +48,10 @@ test.each([
   ["Open Kitchen", "ko", "주방 열기"],
   ["constructor", "hi", "constructor"],
   ["Points per 100 INR spent", "ko", "100 INR당 포인트"],
+  ["📟 Counter Card Machine (EDC Slip Verification)", "ko", "📟 카운터 카드 단말기 (전표 확인)"],
+  ["Fri 25 Dec 08:00–16:00", "ko", "12월 25일 (금) 08:00–16:00"],
+  ["Table 5 #417", "ko", "테이블 5 #417"],
+  ["takeaway #422", "hi", "टेकअवे #422"],
   ["Save", "en", "Save"],
 ])("%j in %s is %j", (text, language, said) => {
   expect(translateText(text, language)).toBe(said);

@@ -45,6 +45,8 @@ const SPELLINGS: [RegExp, string, string[]][] = [
   [new RegExp(`^(${WEEKDAYS}) (\\d+) (${MONTHS})$`), "{t} {n} {t2}", ["t", "n", "t2"]],
   [new RegExp(`^(\\d+) (${MONTHS})$`), "{n} {t}", ["n", "t"]],
   [/^search\s+(.+?)(?:\.{0,3}|…)$/i, "Search {t}", ["t"]],
+  [new RegExp(`^((?:${WEEKDAYS}) \\d+ \\w{3}) (\\d\\d:\\d\\d.*)$`), "{t} {x}", ["t", "x"]],
+  [/^(.+) #(\d+)$/, "{t} #{n}", ["t", "n"]],
 ];
 
 /** The text in the language, or as it is where nobody has translated it. */
@@ -72,7 +74,8 @@ export function translateName(name: string, language: string): string {
 }
 
 const findWhole = (text: string, { texts, lowerCase }: Lookup) =>
-  texts.get(text) ?? lowerCase.get(text.toLowerCase().replaceAll("\u2011", "-"));
+  texts.get(text) ??
+  lowerCase.get(text.toLowerCase().replaceAll("\u2011", "-").replaceAll("\u00a0", " "));
 
 function byPattern(text: string, { patterns }: Lookup, language: string): string | undefined {
   for (const { hint, form, places, translation, isOneWord } of patterns) {
@@ -101,6 +104,10 @@ function inParts(text: string, trimmed: string, language: string): string | unde
     const said = translateText(words, language);
     return said === words ? undefined : text.replace(trimmed, () => before + said + after);
   }
+  const [sign = ""] = /^[^\p{L}\p{N}]*/u.exec(trimmed) ?? [];
+  const rest = trimmed.slice(sign.length);
+  const saidRest = sign && translateText(rest, language);
+  if (saidRest && saidRest !== rest) return text.replace(trimmed, () => sign + saidRest);
   // Of a longer text, a known beginning says that it is ours and not somebody's note.
   const [first = ""] = parts;
   if (/\p{L}/u.test(first) && translateText(first, language) === first) return;

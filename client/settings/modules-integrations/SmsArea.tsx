@@ -1,5 +1,6 @@
 import { isPlainObject } from "../../core/plain-object";
 import type { AreaProps } from "../areas/area";
+import { ComesLater } from "../kit/ComesLater";
 import { HqPolicyBanner } from "../kit/HqPolicyBanner";
 import { cardStatusFor } from "../kit/hq-policy";
 import { SettingCard } from "../kit/SettingCard";
@@ -27,6 +28,10 @@ export function SmsArea({ restaurant, restaurants, onSaved }: AreaProps) {
           preview: { label: "Open Valet Console", to: "/valet" },
         }}
       >
+        <ComesLater>
+          Guests get these texts once the valet console opens with a coming update. A test message
+          works already.
+        </ComesLater>
         <SmsGatewayForm restaurant={restaurant} onSaved={onSaved} />
       </SettingCard>
     </>

@@ -119,51 +119,6 @@ export const COMMON = {
   Void: "रद्द",
   'Cashfree did not return a live UPI QR within 10s. Check that "UPI" is enabled in Cashfree Payment Methods and your domain is whitelisted under Developers → Whitelisting.':
     "Cashfree ने 10 सेकंड में UPI QR नहीं दिया। जाँचें कि Cashfree में UPI चालू है और आपका डोमेन मंज़ूर सूची में है।",
-  "Cashfree Sandbox mode does not generate real bank-scannable UPI QR codes (it only serves Cashfree sample docs QRs). Switch Cashfree to Live Production in Settings → Payments.":
-    "Cashfree का टेस्ट मोड असली UPI QR नहीं बनाता। सेटिंग्स → पेमेंट में लाइव चुनें।",
-  "Cashfree UPI QR component failed to load": "Cashfree UPI QR लोड नहीं हुआ",
-  "Cashfree rejected UPI QR generation": "Cashfree ने UPI QR नहीं बनाया",
-  "Unable to initialize Cashfree UPI QR": "Cashfree UPI QR शुरू नहीं हुआ",
-  "Requesting Live UPI QR from Cashfree…": "Cashfree से UPI QR आ रहा है…",
-  "Cashfree UPI QR Unavailable": "Cashfree UPI QR उपलब्ध नहीं",
-  "UPI QR code unavailable": "UPI QR कोड उपलब्ध नहीं",
-  "Please choose another payment method or show this screen to your server.":
-    "पेमेंट का दूसरा तरीका चुनें या यह स्क्रीन वेटर को दिखाएँ।",
-  "Demo mode: tap to simulate customer scan": "डेमो: ग्राहक का स्कैन आज़माने के लिए छुएँ",
-  "Tap to enlarge fullscreen for easy phone-to-phone scan":
-    "बड़ा करने के लिए छुएँ, ताकि फ़ोन से स्कैन आसान हो",
-  "Fullscreen Scan": "पूरी स्क्रीन पर स्कैन",
-  "Enlarge QR": "QR बड़ा करें",
-  "Scan with customer phone camera or UPI app": "ग्राहक के फ़ोन कैमरे या UPI ऐप से स्कैन करें",
-  "Hold steady for guest phone to scan — closes automatically when paid":
-    "मेहमान के स्कैन करने तक स्थिर रखें — पेमेंट होते ही बंद हो जाएगा",
-  "✕ Exit Fullscreen": "✕ पूरी स्क्रीन बंद करें",
-  "Could not verify this payment photo. Ensure the completed Paid screen, Amount, and 12-digit UTR are clearly visible.":
-    "यह फ़ोटो जाँची नहीं जा सकी। भुगतान की स्क्रीन, रकम और 12 अंकों का UTR साफ़ दिखना चाहिए।",
-  "Compressing photo…": "फ़ोटो छोटी की जा रही है…",
-  "Failed to process payment screenshot.": "स्क्रीनशॉट नहीं पढ़ा गया।",
-  "Paid on your UPI app? Upload screenshot": "UPI ऐप से चुकाया? स्क्रीनशॉट डालें",
-  "Customer Paid? Snap or Upload Phone Screen": "ग्राहक ने चुकाया? फ़ोन की स्क्रीन की फ़ोटो लें",
-  "AI Auto-Verify ON": "AI अपने-आप जाँचता है",
-  "Photo Proof": "फ़ोटो का सबूत",
-  "🖼️ Upload Picture": "🖼️ तस्वीर डालें",
-  "Not confirmed yet": "अभी पक्का नहीं",
-  "Verification Check Failed": "जाँच सफल नहीं हुई",
-  "Upload a photo or screenshot of your completed UPI payment screen showing the amount and reference number.":
-    "पूरे हुए UPI पेमेंट की फ़ोटो या स्क्रीनशॉट डालें, जिसमें रकम और रेफ़रेंस नंबर दिखे।",
-  "Upload a photo of the paid UPI screen (GPay, PhonePe, Paytm, BHIM, etc.) to verify the amount, receiver & reference.":
-    "चुकाए गए UPI की स्क्रीन (GPay, PhonePe, Paytm, BHIM आदि) डालें, ताकि रकम, पाने वाला और रेफ़रेंस जाँचे जाएँ।",
-  "Take a photo or upload a screenshot showing the reference number, amount & receiver to complete this payment.":
-    "पेमेंट पूरा करने के लिए फ़ोटो या स्क्रीनशॉट डालें, जिसमें रेफ़रेंस, रकम और पाने वाला दिखे।",
-  "Checking your payment screenshot…": "स्क्रीनशॉट जाँचा जा रहा है…",
-  "Checking screenshot (amount, receiver & reference)…":
-    "स्क्रीनशॉट जाँचा जा रहा है (रकम, पाने वाला, रेफ़रेंस)…",
-  "Completing transaction…": "ट्रांज़ैक्शन पूरा हो रहा है…",
-  "Payment failed in Cashfree Checkout": "Cashfree में पेमेंट नहीं हुआ",
-  "Could not load gateway SDK from {x}": "{x} से पेमेंट गेटवे लोड नहीं हुआ",
-  "Razorpay Checkout SDK could not be initialized": "Razorpay शुरू नहीं हुआ",
-  "Restaurant Order Payment": "रेस्टोरेंट ऑर्डर का पेमेंट",
-  "Payment failed in Razorpay Checkout": "Razorpay में पेमेंट नहीं हुआ",
   "No active restaurant": "कोई रेस्टोरेंट चालू नहीं",
   "Your HQ does not accept override requests.": "आपका मुख्यालय छूट के अनुरोध नहीं लेता।",
   "Your restaurant": "आपका रेस्टोरेंट",
@@ -279,7 +234,6 @@ export const COMMON = {
   Green: "हरा",
   "Capacity: {n} {t} ({x})": "क्षमता: {n} {t} ({x})",
   "Customer has no phone number recorded": "ग्राहक का फ़ोन नंबर दर्ज नहीं है",
-  "Uploading payment photo…": "पेमेंट की फ़ोटो अपलोड हो रही है…",
   "View active prep tickets, bump items, and mark food ready.":
     "चालू टिकट देखें, आइटम आगे बढ़ाएँ और खाना तैयार बताएँ।",
   "Record operating expenses, invoices, and vendor receipts.":

@@ -54,7 +54,6 @@ export const MARKETING = {
   "Create a code like WELCOME10 with custom spend limits, validity periods, and customer or table rules. Staff and customers can redeem it easily.":
     "WELCOME10 जैसा कोड बनाएँ: रकम, तारीख़ और नियम आप तय करें। स्टाफ़ और ग्राहक आसानी से लगाते हैं।",
   "No coupon is like this.": "ऐसा कोई कूपन नहीं।",
-  "Until {x}": "{x} तक",
   "Today is {x}'s Birthday!": "आज {x} का जन्मदिन है!",
   "{n} Birthdays Today!": "आज {n} जन्मदिन!",
   "{x} · Send celebratory greetings and an exclusive dining treat.": "{x} · बधाई और ख़ास ऑफ़र भेजें।",

@@ -1,4 +1,8 @@
 export const CATEGORIES = {
+  "biryani & rice": "बिरयानी और चावल",
+  "breads & sides": "रोटी और साथ की चीज़ें",
+  "soups & salads": "सूप और सलाद",
+  "street food": "स्ट्रीट फ़ूड",
   all: "सभी",
   "all items": "सभी आइटम",
   "all categories": "सभी श्रेणियाँ",

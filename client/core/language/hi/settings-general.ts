@@ -23,7 +23,6 @@ export const SETTINGS_GENERAL = {
   "Not saved: {t}": "सेव नहीं हुआ: {t}",
   "✓ Applied: {t} → {t2}": "✓ लागू: {t} → {t2}",
   "Proposed change — review before applying": "सुझाया बदलाव — लगाने से पहले देख लें",
-  "Open {t}": "{t} खोलें",
   "Active session": "अभी चालू",
   "Store-floor sections (tables, kitchen stations, QR ordering, valet and store hardware) only appear on outlets. Manage chain-wide policies in":
     "टेबल, स्टेशन, QR ऑर्डर, वैले और डिवाइस सिर्फ़ आउटलेट में दिखते हैं। पूरी चेन के नियम यहाँ हैं:",

@@ -265,4 +265,10 @@ export const SETTINGS_GUESTS = {
   "Create a Single-Restaurant program or a Multi-Restaurant Group program.":
     "एक रेस्टोरेंट या समूह का प्रोग्राम बनाएँ।",
   "Create Program": "प्रोग्राम बनाएँ",
+  "The markets open with a coming update. Who may use them is kept until then.":
+    "बाज़ार आने वाले अपडेट के साथ खुलेंगे। तब तक आपका चुनाव सहेजा रहेगा।",
+  "The valet console opens with a coming update. Your zones are kept until then.":
+    "वैले स्क्रीन आने वाले अपडेट के साथ खुलेगी। तब तक आपके ज़ोन सहेजे रहेंगे।",
+  "Guests get these texts once the valet console opens with a coming update. A test message works already.":
+    "वैले स्क्रीन आने वाले अपडेट के साथ खुलने पर मेहमानों को ये संदेश मिलेंगे। जाँच संदेश अभी भी भेज सकते हैं।",
 };

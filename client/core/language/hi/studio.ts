@@ -158,7 +158,6 @@ export const STUDIO = {
   "Create extras": "एक्स्ट्रा बनाएँ",
   "Delete this extras group": "यह एक्स्ट्रा समूह हटाएँ",
   "pick one": "एक चुनें",
-  "up to {n}": "अधिकतम {n}",
   Size: "साइज़",
   Large: "बड़ा",
   "Extra toppings": "अतिरिक्त टॉपिंग",

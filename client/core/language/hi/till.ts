@@ -88,8 +88,8 @@ export const TILL = {
     "“{n} लें” दबाने पर {x} का कार्ड पेमेंट खुलता है और बैंक की मंज़ूरी पर अपने-आप पूरा होता है।",
   "Process the card on your physical counter EDC machine first, then enter the printed Approval Code / RRN below.":
     "पहले काउंटर की कार्ड मशीन पर पेमेंट लें, फिर पर्ची का अप्रूवल कोड / RRN नीचे डालें।",
-  "Dip or tap the customer's card on your bank EDC terminal, then enter the printed Approval Code / RRN below ({x}).":
-    "कार्ड मशीन पर कार्ड लगाएँ, फिर पर्ची का अप्रूवल कोड / RRN नीचे डालें ({x})।",
+  "Dip or tap the customer's card on your bank EDC terminal, then enter the printed Approval Code / RRN below ({t}).":
+    "कार्ड मशीन पर कार्ड लगाएँ, फिर पर्ची का अप्रूवल कोड / RRN नीचे डालें ({t})।",
   "Ask customer to open Magicpin app > Tap Magicpin Pay or scan outlet QR. Enter customer transaction reference ID / OTP below.":
     "ग्राहक से Magicpin ऐप में Magicpin Pay खोलने या QR स्कैन करने को कहें। फिर ट्रांज़ैक्शन ID / OTP नीचे डालें।",
   "Deducted {n} using {n2} points!": "{n2} पॉइंट से {n} घटे!",
@@ -117,7 +117,6 @@ export const TILL = {
     "कार्ड पेमेंट के लिए मशीन की पर्ची का अप्रूवल कोड / RRN (4+ अक्षर) चाहिए।",
   "Enter the customer Magicpin Transaction ID / Approval Ref before completing payment.":
     "पेमेंट पूरा करने से पहले Magicpin ट्रांज़ैक्शन ID / रेफ़रेंस डालें।",
-  "Could not generate a new QR code. Please try again.": "नया QR नहीं बन सका। फिर कोशिश करें।",
   "Could not switch to the UPI ID.": "UPI ID पर नहीं बदल सके।",
   "Failed to update item: {x}": "आइटम अपडेट नहीं हुआ: {x}",
   "All Categories": "सभी श्रेणियाँ",
@@ -128,7 +127,6 @@ export const TILL = {
   "＋ Quick Register New Customer": "＋ नया ग्राहक जल्दी जोड़ें",
   "{x} · Customer, Guests & Loyalty": "{x} · ग्राहक, मेहमान और पॉइंट",
   "Worth {n}": "{n} के बराबर",
-  "⭐ {n} pts": "⭐ {n} पॉइंट",
   "Pooling Active": "पॉइंट साथ मिलाए गए",
   "Attached {x}": "{x} जुड़ गए",
   "🤖 Smart Recommendation for Table": "🤖 इस टेबल के लिए सुझाव",

@@ -56,7 +56,6 @@ export const MARKETING = {
   "Create a code like WELCOME10 with custom spend limits, validity periods, and customer or table rules. Staff and customers can redeem it easily.":
     "WELCOME10 같은 코드를 만들고 금액, 기간, 고객·테이블 조건을 정하세요. 직원과 고객이 쉽게 쓸 수 있습니다.",
   "No coupon is like this.": "해당하는 쿠폰이 없습니다.",
-  "Until {x}": "{x}까지",
   "Today is {x}'s Birthday!": "오늘은 {x} 님의 생일입니다!",
   "{n} Birthdays Today!": "오늘 생일 고객 {n}명!",
   "{x} · Send celebratory greetings and an exclusive dining treat.":

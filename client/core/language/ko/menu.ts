@@ -1,4 +1,8 @@
 export const CATEGORIES = {
+  "biryani & rice": "비리야니와 밥",
+  "breads & sides": "빵과 곁들임",
+  "soups & salads": "수프와 샐러드",
+  "street food": "길거리 음식",
   all: "전체",
   "all items": "전체 메뉴",
   "all categories": "전체 카테고리",

@@ -11,7 +11,6 @@ export const OFFICE = {
   "Sort: A–Z": "정렬: 가나다순",
   "Sort: Custom": "정렬: 직접 지정",
   "{n} not available": "{n}개 판매 안 함",
-  "{n} available": "{n}개 판매 중",
   "No category": "카테고리 없음",
   "No dishes match these filters": "필터에 맞는 메뉴가 없습니다",
   "Try another search or clear the filters.": "다른 검색어를 쓰거나 필터를 지우세요.",
@@ -99,7 +98,6 @@ export const OFFICE = {
   Spend: "사용 금액",
   "Last visit": "마지막 방문",
   Birthday: "생일",
-  Expired: "만료됨",
   Draft: "초안",
   "Delete category": "카테고리 삭제",
   "{n} guest reviews rated ≤3★ awaiting manager follow-up.":

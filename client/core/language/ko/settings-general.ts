@@ -23,7 +23,6 @@ export const SETTINGS_GENERAL = {
   "Not saved: {t}": "저장 안 됨: {t}",
   "✓ Applied: {t} → {t2}": "✓ 적용됨: {t} → {t2}",
   "Proposed change — review before applying": "변경 제안 — 적용 전에 확인하세요",
-  "Open {t}": "{t} 열기",
   "Active session": "현재 매장",
   "Store-floor sections (tables, kitchen stations, QR ordering, valet and store hardware) only appear on outlets. Manage chain-wide policies in":
     "테이블·스테이션·QR 주문·발레·장비 같은 매장 설정은 각 매장에만 표시됩니다. 체인 전체 정책은 여기서 관리하세요:",

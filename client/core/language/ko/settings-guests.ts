@@ -272,4 +272,10 @@ export const SETTINGS_GUESTS = {
   "Create a Single-Restaurant program or a Multi-Restaurant Group program.":
     "매장 또는 그룹 프로그램을 만드세요.",
   "Create Program": "프로그램 만들기",
+  "The markets open with a coming update. Who may use them is kept until then.":
+    "마켓은 다음 업데이트에서 열립니다. 그때까지 사용 권한은 보관됩니다.",
+  "The valet console opens with a coming update. Your zones are kept until then.":
+    "발레 화면은 다음 업데이트에서 열립니다. 그때까지 구역은 보관됩니다.",
+  "Guests get these texts once the valet console opens with a coming update. A test message works already.":
+    "다음 업데이트에서 발레 화면이 열리면 고객에게 문자가 갑니다. 시험 문자는 지금도 보낼 수 있습니다.",
 };

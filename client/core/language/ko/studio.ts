@@ -161,7 +161,6 @@ export const STUDIO = {
   "Create extras": "추가 옵션 만들기",
   "Delete this extras group": "이 옵션 그룹 삭제",
   "pick one": "하나 선택",
-  "up to {n}": "최대 {n}개",
   Size: "크기",
   Large: "큰 것",
   "Extra toppings": "토핑 추가",

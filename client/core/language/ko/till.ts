@@ -89,8 +89,8 @@ export const TILL = {
     "{n} 결제를 누르면 {x} 카드 결제가 열리고 은행이 승인하면 자동으로 완료됩니다.",
   "Process the card on your physical counter EDC machine first, then enter the printed Approval Code / RRN below.":
     "먼저 카드 단말기에서 결제한 뒤 전표의 승인 번호 / RRN을 아래에 입력하세요.",
-  "Dip or tap the customer's card on your bank EDC terminal, then enter the printed Approval Code / RRN below ({x}).":
-    "카드 단말기에서 결제한 뒤 전표의 승인 번호 / RRN을 아래에 입력하세요 ({x}).",
+  "Dip or tap the customer's card on your bank EDC terminal, then enter the printed Approval Code / RRN below ({t}).":
+    "카드 단말기에서 결제한 뒤 전표의 승인 번호 / RRN을 아래에 입력하세요 ({t}).",
   "Ask customer to open Magicpin app > Tap Magicpin Pay or scan outlet QR. Enter customer transaction reference ID / OTP below.":
     "고객에게 Magicpin 앱에서 Magicpin Pay를 열거나 QR을 스캔하도록 안내하고, 거래 ID / OTP를 아래에 입력하세요.",
   "Deducted {n} using {n2} points!": "{n2}점으로 {n} 차감했습니다!",
@@ -118,8 +118,6 @@ export const TILL = {
     "카드 결제에는 단말기 전표의 승인 번호 / RRN(4자 이상)이 필요합니다.",
   "Enter the customer Magicpin Transaction ID / Approval Ref before completing payment.":
     "결제를 마치기 전에 Magicpin 거래 ID / 승인 번호를 입력하세요.",
-  "Could not generate a new QR code. Please try again.":
-    "새 QR을 만들지 못했습니다. 다시 시도하세요.",
   "Could not switch to the UPI ID.": "UPI ID로 바꾸지 못했습니다.",
   "Failed to update item: {x}": "항목을 바꾸지 못했습니다: {x}",
   "All Categories": "모든 카테고리",
@@ -130,7 +128,6 @@ export const TILL = {
   "＋ Quick Register New Customer": "＋ 새 고객 빠른 등록",
   "{x} · Customer, Guests & Loyalty": "{x} · 고객 및 적립",
   "Worth {n}": "{n} 상당",
-  "⭐ {n} pts": "⭐ {n}점",
   "Pooling Active": "포인트 합산 중",
   "Attached {x}": "{x} 님을 연결했습니다",
   "🤖 Smart Recommendation for Table": "🤖 이 테이블 추천",

@@ -5,6 +5,7 @@ import { saveRestaurantSettings } from "../../../core/session/settings";
 import { showToast } from "../../../core/toast";
 import { Modal } from "../../../core/ui/Modal";
 import { registerOrderTerminalDevice } from "../../../guest";
+import { ComesLater } from "../../kit/ComesLater";
 import { ExitPinForm } from "./ExitPinForm";
 
 /** The screen that guests order at is still to come; a device bound before it would show nothing new. */
@@ -70,6 +71,11 @@ export function DeviceLaunch({ restaurant, hasErrors, section, onSaved }: Props)
     registerOrderTerminalDevice(restaurant.id, appMode, session?.user.id ?? null);
   }
 
+  const laterNote = !HAS_TERMINAL_SCREEN && (
+    <ComesLater>
+      The guests' screen isn't part of the installed version yet. Your settings are kept for it.
+    </ComesLater>
+  );
   return (
     <div className="grid gap-3 rounded-2xl bg-sunk p-4">
       <div>
@@ -80,6 +86,7 @@ export function DeviceLaunch({ restaurant, hasErrors, section, onSaved }: Props)
           the top left and enter the PIN of anybody on your active staff.
         </p>
       </div>
+      {laterNote}
       {step === "pin" ? (
         <ExitPinForm
           restaurantName={restaurant.name}
@@ -132,12 +139,7 @@ export function DeviceLaunch({ restaurant, hasErrors, section, onSaved }: Props)
               member's PIN.
             </li>
           </ul>
-          {!HAS_TERMINAL_SCREEN && (
-            <p className="tone-neutral rounded-xl p-3 text-sm">
-              The guests' screen isn't part of the installed version yet. Your settings are kept for
-              it.
-            </p>
-          )}
+          {laterNote}
         </div>
       </Modal>
     </div>

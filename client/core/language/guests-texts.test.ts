@@ -1,0 +1,48 @@
+import { readdirSync, readFileSync } from "node:fs";
+import { join } from "node:path";
+import { expect, test } from "vitest";
+import { DINE_IN_DEFAULT_STEPS, WORKFLOW_STEP_CATALOGUE } from "../workflows/steps";
+import { HINDI } from "./hi";
+import { HINDI_FOR_GUESTS } from "./hi/for-guests";
+import { KOREAN } from "./ko";
+import { KOREAN_FOR_GUESTS } from "./ko/for-guests";
+
+/** What guests' phones show at a table, besides the steps that their order goes through. */
+const SCREENS = [
+  "client/guest/table",
+  "client/guest/account",
+  "client/guest/payment",
+  "client/core/payments",
+];
+
+const sourceOf = (path: string): string =>
+  path.endsWith(".ts") || path.endsWith(".tsx")
+    ? readFileSync(path, "utf8")
+    : readdirSync(path)
+        .filter((name) => !name.includes(".test."))
+        .map((name) => sourceOf(join(path, name)))
+        .join("\n");
+
+const written = (text: string) => text.replace(/\s+/g, " ").trim();
+/** Names and numbers in a text stand for themselves. */
+const withoutPlaces = (text: string) => text.replace(/\$?\{[^{}]*\}/g, "¤");
+const textsIn = (source: string) =>
+  [/>([^<>]+)</g, /"([^"\n]+)"/g, /`([^`]+)`/g].flatMap((form) =>
+    [...source.matchAll(form)].map(([, text = ""]) => written(text)),
+  );
+
+test.each([
+  ["Hindi", HINDI, HINDI_FOR_GUESTS],
+  ["Korean", KOREAN, KOREAN_FOR_GUESTS],
+])("a guest's phone carries each text of its screens in %s", (_, all, guests) => {
+  const source = SCREENS.map(sourceOf).join("\n");
+  const steps = [
+    ...DINE_IN_DEFAULT_STEPS.map(({ name }) => name),
+    ...Object.values(WORKFLOW_STEP_CATALOGUE).map(({ guestText }) => guestText),
+  ];
+  const shown = new Set([...textsIn(source), ...textsIn(withoutPlaces(source)), ...steps]);
+  const missing = Object.keys(all.texts).filter(
+    (key) => !Object.hasOwn(guests.texts, key) && shown.has(written(withoutPlaces(key))),
+  );
+  expect(missing).toEqual([]);
+});
