@@ -293,6 +293,10 @@ test("money that went back by the gateway is in no report any more", async () =>
   await till.rpc("return_owed_money", { p_id: owed[0].id, p_from_drawer: false }).throwOnError();
   const sum = (rows: { amount: number }[]) => rows.reduce((all, { amount }) => all + amount, 0);
   expect(sum(before) - sum(await paidBy())).toBe(400);
+  const { data: list } = await till
+    .rpc("incoming_money", { p_restaurant: place.id, p_source: "upi" })
+    .throwOnError();
+  expect(list.rows[0]).toMatchObject({ status: "refunded", total_received: 400 });
 });
 
 test("a picture from a guest goes to the staff; one that staff take settles", async () => {

@@ -40,7 +40,7 @@ $$;
 
 -- Each payment once. A confirmed collection was also recorded as a tender, which knows how much really came, and a
 -- bank's notice may tell of money that is known already. What is still awaited concerns today, whenever it was
--- asked for.
+-- asked for. A payment that went back whole keeps its amount and says so; of others only what stayed counts.
 create or replace function find_incoming_money(p_restaurant uuid, p_since timestamptz, p_until timestamptz,
   p_with_awaited boolean, p_source text, p_status text, p_search text)
 returns table (id text, order_id uuid, order_no integer, table_label text, source_category text, source_label text,
@@ -63,8 +63,8 @@ language sql stable as $$
     select 'tx_' || t.id as id, t.order_id, t.method, provider_app as provider, t.reference, proof,
       null::text as channel, case when t.status = 'pending' and t.expires_at < now() then 'expired' when p.refunded = p.amount then 'refunded'
         else t.status end as status,
-      coalesce(p.amount - p.refunded, t.amount) as amount, coalesce(p.tip, t.tip) as tip,
-      coalesce(p.amount - p.refunded + p.tip, total_charged) as total_received,
+      coalesce(nullif(p.amount - p.refunded, 0), p.amount, t.amount) as amount, coalesce(p.tip, t.tip) as tip,
+      coalesce(coalesce(nullif(p.amount - p.refunded, 0), p.amount) + p.tip, total_charged) as total_received,
       coalesce(nullif(concat_ws(' · ', coalesce(nullif(customer_upi_id, ''), nullif(customer_vpa, '')),
         nullif(payer_name, ''), case when card_brand <> '' or card_last4 <> '' then
           btrim(coalesce(nullif(card_brand, ''), 'Card') || ' •••• ' || coalesce(card_last4, '')) end), ''),
@@ -76,7 +76,7 @@ language sql stable as $$
     union all
     select 'pay_' || id, order_id, method, null, reference, 'pos_settlement', 'POS / Order Counter',
       case when refunded = amount then 'refunded' when status = 'completed' then 'confirmed' else status end,
-      amount - refunded, tip, amount - refunded + tip, null,
+      coalesce(nullif(amount - refunded, 0), amount), tip, coalesce(nullif(amount - refunded, 0), amount) + tip, null,
       case when method = 'cash' then tendered end, created_at
     from payments
     where restaurant_id = p_restaurant and created_at >= p_since and created_at < p_until
