@@ -170,7 +170,7 @@ export function FloorCadStudio({
         <footer className="flex shrink-0 items-center justify-between gap-3 border-line border-t bg-surface px-3 py-1 text-muted text-sm">
           <span className="flex min-w-0 gap-3 whitespace-nowrap">
             <SavingState state={studio.saving} />
-            <output ref={view.readout} className="max-sm:hidden">
+            <output ref={view.readout} className="h-5 w-28 shrink-0 contain-strict max-sm:hidden">
               XY: —, —
             </output>
             <span className="max-sm:hidden">

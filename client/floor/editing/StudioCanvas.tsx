@@ -40,6 +40,8 @@ export function StudioCanvas({ studio, view, now, money, onEditProperties, empty
   }, [onViewport]);
 
   const canvas = useRef<HTMLDivElement>(null);
+  const ground = useRef<HTMLDivElement>(null);
+  const lifted = useRef<HTMLDivElement>(null);
   const guideX = useRef<HTMLDivElement>(null);
   const guideY = useRef<HTMLDivElement>(null);
   const marquee = useRef<HTMLDivElement>(null);
@@ -48,7 +50,7 @@ export function StudioCanvas({ studio, view, now, money, onEditProperties, empty
     zoom,
     snapStep,
     isAdding: view.isAdding,
-    refs: { canvas, guideX, guideY, marquee },
+    refs: { canvas, ground, lifted, guideX, guideY, marquee },
     onPointer: view.showPointer,
   });
 
@@ -132,6 +134,8 @@ export function StudioCanvas({ studio, view, now, money, onEditProperties, empty
               actions={actions}
             />
           ))}
+          <div ref={ground} className="studio-lifted z-2" aria-hidden="true" />
+          <div ref={lifted} className="studio-lifted z-35" aria-hidden="true" />
           <div ref={guideX} className="studio-guide h-full border-l-2!" />
           <div ref={guideY} className="studio-guide w-full border-t-2!" />
           <div ref={marquee} className="studio-marquee" />

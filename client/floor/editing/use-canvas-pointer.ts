@@ -18,11 +18,22 @@ type Press = {
   isByFinger: boolean;
   item?: { kind: ItemKind; id: string };
 } & (
-  | { does: "drag"; lead: TurnedBox; nodes?: HTMLElement[]; moved?: { dx: number; dy: number } }
+  | {
+      does: "drag";
+      lead: TurnedBox;
+      /** A finger may take one of several to move them all; only a tap lets go of it. */
+      isUndecided: boolean;
+      moved?: { dx: number; dy: number };
+      /** What stands around, as it was when the drag began. */
+      around?: { boxes: readonly TurnedBox[]; room: { dx: number; dy: number } };
+    }
   | { does: "select"; start: Point; rect?: Rect }
 );
 
-type Refs = Record<"canvas" | "guideX" | "guideY" | "marquee", RefObject<HTMLDivElement | null>>;
+type Refs = Record<
+  "canvas" | "ground" | "lifted" | "guideX" | "guideY" | "marquee",
+  RefObject<HTMLDivElement | null>
+>;
 type Options = {
   studio: Studio;
   zoom: number;
@@ -33,18 +44,27 @@ type Options = {
   onPointer: (point: Point | null) => void;
 };
 
-/** A layer of its own makes the room below stay as painted; for a crowd the layers would cost more than that. */
-const MOST_LAYERS = 12;
+/**
+ * Pictures of what is selected, in layers that the browser moves as a whole: painting hundreds of tables anew at
+ * every move would be felt. The things themselves wait unseen where they were.
+ */
+function lift({ canvas, ground, lifted }: Refs) {
+  const nodes = canvas.current?.querySelectorAll<HTMLElement>("[data-item][data-selected]") ?? [];
+  const pictures = [...nodes].map((node) => node.cloneNode(true) as HTMLElement);
+  const isGround = ({ dataset }: HTMLElement) => dataset.ground !== undefined;
+  // An area stays below the tables on it.
+  ground.current?.replaceChildren(...pictures.filter(isGround));
+  lifted.current?.replaceChildren(...pictures.filter((picture) => !isGround(picture)));
+  canvas.current?.toggleAttribute("data-lifted", true);
+}
 
-function lift(canvas: HTMLElement | null) {
-  const nodes = [...(canvas?.querySelectorAll<HTMLElement>("[data-item][data-selected]") ?? [])];
-  if (nodes.length <= MOST_LAYERS) for (const { style } of nodes) style.willChange = "translate";
-  return nodes;
+function drop({ canvas, ground, lifted }: Refs) {
+  canvas.current?.toggleAttribute("data-lifted", false);
+  for (const layer of [ground, lifted]) layer.current?.replaceChildren();
 }
 
 /**
- * Dragging and selecting on the canvas. While something is on its way its place is written straight to the
- * page: drawing hundreds of tables anew at every move would be felt.
+ * Dragging and selecting on the canvas. While something is on its way its place is written straight to the page.
  */
 export function useCanvasPointer({
   studio,
@@ -86,13 +106,15 @@ export function useCanvasPointer({
       press.current = { ...common, does: "select", start: pointAt(event) };
       return;
     }
-    studio.select(item.kind, item.id, isAdding);
-    press.current = { ...common, does: "drag", lead };
+    const isUndecided = isAlwaysAdding && isSelected(selection, item.kind, item.id);
+    if (!isUndecided) studio.select(item.kind, item.id, isAdding);
+    press.current = { ...common, does: "drag", lead, isUndecided };
   }
 
   function onPointerMove(event: PointerEvent<HTMLElement>) {
     const point = pointAt(event);
-    onPointer(point);
+    // Nobody reads what is under the own finger, and writing it costs a slow tablet some milliseconds.
+    if (event.pointerType !== "touch") onPointer(point);
     const current = press.current;
     if (!current || current.pointerId !== event.pointerId) return;
     const dx = (event.clientX - current.from.x) / zoom;
@@ -119,32 +141,36 @@ export function useCanvasPointer({
     const { item, lead } = current;
     // Shift on something selected lets go of it: there is nothing to drag then.
     if (!item || !isSelected(selection, item.kind, item.id)) return;
+    if (!current.around) lift(refs);
+    current.around ??= {
+      boxes: guideBoxes(floor, item.id),
+      room: roomBefore(floor, selection),
+    };
+    const { boxes, room } = current.around;
     const { x, y, w, h } = lead;
     const rotation = lead.rotation ?? 0;
     const onGrid = (place: number) => Math.round(place / grid) * grid;
     const place = clampRotatedPosition(onGrid(x + dx), onGrid(y + dy), w, h, rotation);
     let to = item.kind === "table" ? { x: Math.max(0, place.x), y: Math.max(0, place.y) } : place;
     if (countOf(selection) === 1) {
-      const snapped = snapToGuides(
-        { ...to, w, h, rotation },
-        guideBoxes(floor, item.id),
-        GUIDE_REACH,
-      );
+      const snapped = snapToGuides({ ...to, w, h, rotation }, boxes, GUIDE_REACH);
       to = { x: snapped.snappedX, y: snapped.snappedY };
       showGuides(snapped.guidesX[0], snapped.guidesY[0]);
     }
-    const room = roomBefore(floor, selection);
     current.moved = { dx: Math.max(room.dx, to.x - x), dy: Math.max(room.dy, to.y - y) };
-    current.nodes ??= lift(refs.canvas.current);
-    const translate = `${current.moved.dx}px ${current.moved.dy}px`;
-    for (const node of current.nodes) node.style.translate = translate;
+    const transform = `translate(${current.moved.dx}px, ${current.moved.dy}px)`;
+    for (const layer of [refs.ground.current, refs.lifted.current])
+      if (layer?.firstChild) layer.style.transform = transform;
   }
 
   function showGuides(x?: number, y?: number) {
-    const [across, down] = [refs.guideX.current, refs.guideY.current];
-    if (across)
-      Object.assign(across.style, { left: `${x}px`, display: x === undefined ? "" : "block" });
-    if (down) Object.assign(down.style, { top: `${y}px`, display: y === undefined ? "" : "block" });
+    const show = (guide: HTMLElement | null, transform: string | false) => {
+      if (!guide) return;
+      guide.style.opacity = transform ? "1" : "";
+      if (transform) guide.style.transform = transform;
+    };
+    show(refs.guideX.current, x !== undefined && `translateX(${x}px)`);
+    show(refs.guideY.current, y !== undefined && `translateY(${y}px)`);
   }
 
   function showMarquee(rect: Rect | null) {
@@ -171,8 +197,11 @@ export function useCanvasPointer({
     showGuides();
     showMarquee(null);
     if (ended.does === "drag") {
-      for (const { style } of ended.nodes ?? []) style.translate = style.willChange = "";
-      if (isDropped && ended.moved) studio.moveSelection(ended.moved.dx, ended.moved.dy);
+      if (ended.around) drop(refs);
+      if (!isDropped) return;
+      if (ended.moved) studio.moveSelection(ended.moved.dx, ended.moved.dy);
+      else if (ended.isUndecided && ended.item)
+        studio.select(ended.item.kind, ended.item.id, ended.isAdding);
       return;
     }
     if (!isDropped) return;
