@@ -1,7 +1,8 @@
-import { useEffect, useRef } from "react";
+import { useEffect, useRef, useState } from "react";
 import type { AppMode } from "../core/backend/app-mode";
 import { type Restaurant, useApp } from "../core/session/app-context";
 import { isOutlet, resolveHqPolicy } from "../core/session/hq-policy";
+import { useCloseOnBack } from "../core/ui/back-button";
 import { Icon } from "../core/ui/Icon";
 import { LoadingPage } from "../core/ui/LoadingPage";
 import { useVenueSnapshot, type VenueSnapshot } from "./queries";
@@ -38,7 +39,8 @@ function Questions({ venue, ...props }: Props & { venue: VenueSnapshot }) {
     );
   const isMenuLocked = isBound && restaurant.franchise_policies?.can_modify_menu === false;
   const assistant = useAssistant({ ...props, venue, isTaxLocked });
-  const { stepId, step } = assistant;
+  const { stepId, step, goTo } = assistant;
+  const [timesBack, setTimesBack] = useState(0);
   const top = useRef<HTMLDivElement>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: the next question begins at its top
   useEffect(() => void top.current?.scrollTo(0, 0), [step]);
@@ -61,8 +63,23 @@ function Questions({ venue, ...props }: Props & { venue: VenueSnapshot }) {
         </div>
       </div>
       <Footer assistant={assistant} />
+      {step > 0 && (
+        <DeviceBack
+          key={`${step} ${timesBack}`}
+          onBack={() => {
+            setTimesBack(timesBack + 1);
+            goTo(step - 1);
+          }}
+        />
+      )}
     </section>
   );
+}
+
+/** The device's Back leads to the question before, as the button does. */
+function DeviceBack({ onBack }: { onBack: () => void }) {
+  useCloseOnBack(true, onBack);
+  return null;
 }
 
 function Header({ assistant, restaurant }: { assistant: Assistant; restaurant: Restaurant }) {

@@ -16,30 +16,53 @@ type Progress = {
   step: number;
   answers: OnboardingAnswers;
   startedAt?: string;
+  /** What this device last saw on the server, once the setup is under way there. */
+  known?: Partial<OnboardingAnswers>;
 };
+/** As the server has it now, with what other devices have answered. */
+type Stored = { answers: Partial<OnboardingAnswers>; isCompleted: boolean };
 
-/** The copy here and the one on the server carry the same time, so that neither wins over the other. */
-export async function saveOnboardingProgress(progress: Progress): Promise<Outcome> {
-  const { restaurantId, appMode, step, answers, startedAt } = progress;
+export const answersChanged = (
+  from: Partial<OnboardingAnswers>,
+  to: Partial<OnboardingAnswers>,
+): Partial<OnboardingAnswers> =>
+  Object.fromEntries(
+    Object.entries(to).filter(
+      ([key, answer]) =>
+        JSON.stringify(answer) !== JSON.stringify(from[key as keyof OnboardingAnswers]),
+    ),
+  );
+
+/**
+ * The copy here and the one on the server carry the same time, so that neither wins over the other. A device that
+ * was left lying may come last: it brings only what was changed on it, and begins no finished setup anew.
+ */
+export async function saveOnboardingProgress(
+  progress: Progress,
+): Promise<Outcome & { stored?: Stored }> {
+  const { restaurantId, appMode, step, answers, startedAt, known } = progress;
   const now = new Date().toISOString();
   saveOnboardingDraft(restaurantId, appMode, { step, updated_at: now, answers });
-  return outcome(
-    await saveRestaurantSettings({
-      restaurantId,
-      settings: {
-        onboarding: {
-          status: "in_progress",
-          required: true,
-          current_step: step,
-          started_at: startedAt ?? now,
-          updated_at: now,
-          answers,
-        },
+  const saved = await saveRestaurantSettings({
+    restaurantId,
+    settings: {
+      onboarding: {
+        ...(!known && { status: "in_progress", required: true, started_at: startedAt ?? now }),
+        current_step: step,
+        updated_at: now,
+        answers: known ? answersChanged(known, answers) : answers,
       },
-      section: "onboarding",
-      summary: `Onboarding assistant saved progress (Step ${step + 1})`,
+    },
+    section: "onboarding",
+    summary: `Onboarding assistant saved progress (Step ${step + 1})`,
+  });
+  const stored = part(saved.restaurant?.settings, "onboarding");
+  return {
+    ...outcome(saved),
+    ...(saved.restaurant && {
+      stored: { answers: part(stored.answers), isCompleted: stored.status === "completed" },
     }),
-  );
+  };
 }
 
 /** Begins with the first question again; what was answered is filled in. */

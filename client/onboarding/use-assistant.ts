@@ -5,9 +5,9 @@ import type { Restaurant } from "../core/session/app-context";
 import { showToast } from "../core/toast";
 import { loadOnboardingAnswers, type OnboardingAnswers } from "./answers";
 import { problemOf } from "./changes";
-import { saveOnboardingDraft } from "./draft";
+import { clearOnboardingDraft, saveOnboardingDraft } from "./draft";
 import { part } from "./part";
-import { saveOnboardingProgress } from "./progress";
+import { answersChanged, saveOnboardingProgress } from "./progress";
 import type { VenueSnapshot } from "./queries";
 import { applyOnboardingSetup } from "./setup";
 import { HQ_SETUP_STEPS, OUTLET_SETUP_STEPS } from "./steps";
@@ -39,16 +39,23 @@ export function useAssistant(setup: Setup) {
       activeStationCodes: venue.activeStations,
       maxStepIndex: steps.length - 1,
     });
-    return { ...loaded, isNew, startedAt: String(stored.started_at ?? new Date().toISOString()) };
+    return {
+      ...loaded,
+      isNew,
+      startedAt: String(stored.started_at ?? new Date().toISOString()),
+      known: stored.status === "in_progress" ? part(stored.answers) : undefined,
+    };
   });
   const [step, setStep] = useState(begun.step);
   const [answers, setAnswers] = useState(begun.answers);
   const [saveState, setSaveState] = useState<"saved" | "saving" | "idle">("saved");
   const [isApplying, setIsApplying] = useState(false);
   const latest = useRef({ step: begun.step, answers: begun.answers });
+  const known = useRef<Partial<OnboardingAnswers> | undefined>(begun.known);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   /** One save after the other: an older one that arrives late would win. */
   const saves = useRef<Promise<unknown>>(Promise.resolve());
+  const isFinishedElsewhere = useRef(false);
   const isFinishing = useRef(false);
   const recordsChanged = useRecordsChanged();
 
@@ -57,9 +64,20 @@ export function useAssistant(setup: Setup) {
     setSaveState("saving");
     const { startedAt } = begun;
     saves.current = saves.current.then(async () => {
-      const progress = { restaurantId: restaurant.id, appMode, startedAt, ...latest.current };
-      const { ok } = await saveOnboardingProgress(progress);
+      const sent = latest.current;
+      const progress = { restaurantId: restaurant.id, appMode, startedAt, ...sent };
+      const { ok, stored } = await saveOnboardingProgress({ ...progress, known: known.current });
       setSaveState(ok ? "saved" : "idle");
+      if (!stored) return;
+      const { step, answers: typed } = latest.current;
+      const answers = { ...typed, ...stored.answers, ...answersChanged(sent.answers, typed) };
+      latest.current = { step, answers };
+      setAnswers(answers);
+      known.current = stored.answers;
+      if (!stored.isCompleted) return;
+      isFinishedElsewhere.current = true;
+      clearOnboardingDraft(restaurant.id, appMode);
+      if (!isFinishing.current) onPaused();
     });
     return saves.current;
   }
@@ -120,8 +138,11 @@ export function useAssistant(setup: Setup) {
       clearTimeout(timer.current);
       isFinishing.current = true;
       setIsApplying(true);
-      await saves.current;
-      const applied = await applyOnboardingSetup(restaurant, appMode, latest.current.answers);
+      // Brings what was answered on other devices.
+      await saveNow();
+      const applied = isFinishedElsewhere.current
+        ? { ok: true as const }
+        : await applyOnboardingSetup(restaurant, appMode, latest.current.answers);
       if (applied.ok) {
         await recordsChanged("restaurants", "tables", "stations", "menu");
         showToast(`🎉 ${answers.venueName.trim()} is set up and ready!`);
