@@ -46,6 +46,8 @@ journey(
     await page.getByRole("button", { name: /2-Top Round/ }).click();
     const placed = waiter.getByRole("button", { name: "Table 13, Free" });
     await placed.waitFor();
+    await page.getByTitle("Add one seat").click();
+    await page.getByText("3 seats", { exact: true }).waitFor();
     await page.keyboard.press("Delete");
     await placed.waitFor({ state: "detached" });
     await page.getByRole("button", { name: /Put back/ }).click();

@@ -1,15 +1,23 @@
-import { createContext, type ReactNode, useContext } from "react";
+import { createContext, type ReactNode, type SyntheticEvent, useContext } from "react";
 import { createPortal } from "react-dom";
 
 /** Where the tools of the one selected thing appear: below the canvas's edge, so that they hide no table. */
 export const ToolsPlace = createContext<HTMLElement | null>(null);
+
+/** For React the tools lie on the canvas, which would take a press on them for one beside the selected thing. */
+const keepFromCanvas = (event: SyntheticEvent) => event.stopPropagation();
 
 export function ItemTools({ children }: { children: ReactNode }) {
   const place = useContext(ToolsPlace);
   return (
     place &&
     createPortal(
-      <div className="kv-action-bar pointer-events-auto flex max-w-full items-center gap-1 overflow-x-auto rounded-xl bg-slate-900 p-1 text-white shadow-xl">
+      <div
+        role="toolbar"
+        className="kv-action-bar pointer-events-auto flex max-w-full items-center gap-1 overflow-x-auto rounded-xl bg-slate-900 p-1 text-white shadow-xl"
+        onPointerDown={keepFromCanvas}
+        onDoubleClick={keepFromCanvas}
+      >
         {children}
       </div>,
       place,
