@@ -158,9 +158,7 @@ function TableSection({ table, studio, snapStep }: TableProps) {
 
   function rename(typed: string) {
     const label = typed.trim();
-    if (!label || label === table.label) return false;
-    change({ label });
-    return true;
+    return label !== "" && label !== table.label && studio.renameTable(table.id, label);
   }
   return (
     <section className="grid gap-3">

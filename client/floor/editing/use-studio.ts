@@ -142,6 +142,17 @@ export function useStudio({ restaurantId, plan, tables, ordersAt, onError }: Stu
       : "";
   }
 
+  /** Kitchen, waiters and guests know a table by its name alone. */
+  function warnOfNamesake(label: string, id?: string) {
+    const same = label.toUpperCase();
+    const isTaken = allTables.some(
+      (other) => other.id !== id && other.label.toUpperCase() === same,
+    );
+    if (isTaken)
+      showToast(`Two tables are called ${label} now. Their orders could be mixed up.`, "err");
+    return isTaken;
+  }
+
   function removeTables(gone: readonly DiningTable[]): readonly NewTable[] {
     return gone.map((table) => ({
       ...fieldsOf(table),
@@ -276,7 +287,11 @@ export function useStudio({ restaurantId, plan, tables, ordersAt, onError }: Stu
       const table = newTable(floor, label, shape, seats);
       change({ added: [table] });
       setSelection(only("table", table.id));
-      showToast(`Placed Table ${label} (${seats} seats)`);
+      if (!warnOfNamesake(label)) showToast(`Placed Table ${label} (${seats} seats)`);
+    },
+    renameTable(id: string, label: string) {
+      change(changeTable(id, { label }));
+      return !warnOfNamesake(label, id);
     },
     patchTable(id: string, patch: TableChange, isSilent = false) {
       if (isSilent) room.edit(changeTable(id, patch));
@@ -284,6 +299,7 @@ export function useStudio({ restaurantId, plan, tables, ordersAt, onError }: Stu
     },
     deleteTable(table: DiningTable) {
       if (ordersAt.has(table.id)) return onError("This table has an open order.");
+      onError(null);
       change({ removed: [table.id] });
       setDeleted(removeTables([table]));
       setSelection({ ...selection, tables: selection.tables.filter((id) => id !== table.id) });

@@ -60,6 +60,8 @@ export const ROOM = {
   "🗑 Delete Selected": "🗑 चुने हुए हटाएँ",
   "Table Label / Number": "टेबल का नाम / नंबर",
   "Renamed table to {x}": "टेबल का नाम {x} हुआ",
+  "Two tables are called {x} now. Their orders could be mixed up.":
+    "अब दो टेबलों का नाम {x} है। उनके ऑर्डर आपस में मिल सकते हैं।",
   Shape: "आकार",
   "Perimeter Seats: {n}": "चारों ओर सीटें: {n}",
   "Reset chairs": "कुर्सियाँ पहले जैसी करें",

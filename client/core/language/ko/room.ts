@@ -61,6 +61,8 @@ export const ROOM = {
   "🗑 Delete Selected": "🗑 선택 항목 삭제",
   "Table Label / Number": "테이블 이름 / 번호",
   "Renamed table to {x}": "테이블 이름을 {x}(으)로 바꿨습니다",
+  "Two tables are called {x} now. Their orders could be mixed up.":
+    "이제 {x}(이)라는 테이블이 두 개입니다. 주문이 섞일 수 있습니다.",
   Shape: "모양",
   "Perimeter Seats: {n}": "둘레 좌석: {n}",
   "Reset chairs": "의자 초기화",
