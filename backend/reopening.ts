@@ -14,6 +14,7 @@ export type Opened = Omit<Database, "listen"> & {
  */
 export async function reopening(open: () => Promise<Opened>): Promise<Database> {
   let opened = await open();
+  let isClosed = false;
   const listeners = new Map<string, Set<(payload: string) => void>>();
   const turns = createTurns();
 
@@ -31,6 +32,8 @@ export async function reopening(open: () => Promise<Opened>): Promise<Database> 
     });
 
   async function reopenIfBroken() {
+    // A late request would hold up the end of the program.
+    if (isClosed) throw new Error("The database is closed");
     if (!opened.breakage()) return;
     console.error("The database is opened again, because it broke:", opened.breakage());
     opened = await open();
@@ -58,6 +61,10 @@ export async function reopening(open: () => Promise<Opened>): Promise<Database> 
         listeners.get(channel)?.delete(onMessage);
       };
     },
-    close: () => inTurn(() => opened.close()),
+    close: () =>
+      inTurn(async () => {
+        isClosed = true;
+        await opened.close();
+      }),
   };
 }
