@@ -95,8 +95,6 @@ journey(
     await desk.getByText(/main tables \+ bar/i).waitFor();
     await desk.getByRole("button", { name: "Finish Setup" }).click();
     await desk.getByText("Today's Gross Sales").waitFor();
-    // What is finished stays so.
-    await phone.getByRole("button", { name: "Continue" }).click();
     await phone.getByText("Today's Gross Sales").waitFor();
   },
 );
