@@ -1,10 +1,11 @@
 import { readNumber } from "../read-number";
 
 /**
- * Unless their own language writes decimals with a comma, browsers leave it out of fields for numbers: who types
- * 9,50 has entered 950. Here it becomes a point, until three digits behind it show that it only groups thousands.
+ * Browsers may leave a comma out of a field for numbers: who types 9,50 has entered 950. Here it becomes a point. Where
+ * commas group thousands it goes again when three digits behind it show that this one did.
  */
 export function readDecimalCommas() {
+  const isAlwaysDecimal = new Intl.NumberFormat(navigator.language).format(0.5).includes(",");
   let comma: { field: EventTarget; isGrouping: boolean } | undefined;
 
   addEventListener(
@@ -15,10 +16,9 @@ export function readDecimalCommas() {
       if (comma?.field !== field || data === ".") comma = undefined;
       if (!data?.includes(",")) return;
       event.preventDefault();
-      const isTyped = data === ",";
       const isGrouping = comma?.isGrouping ?? false;
-      document.execCommand("insertText", false, isTyped ? "." : String(readNumber(data) ?? ""));
-      if (isTyped) comma = { field, isGrouping };
+      document.execCommand("insertText", false, data === "," ? "." : pasted(data));
+      if (data === "," && !isAlwaysDecimal) comma = { field, isGrouping };
     },
     true,
   );
@@ -35,4 +35,7 @@ export function readDecimalCommas() {
     },
     true,
   );
+
+  const pasted = (text: string) =>
+    isAlwaysDecimal ? text.replaceAll(".", "").replace(",", ".") : String(readNumber(text) ?? "");
 }

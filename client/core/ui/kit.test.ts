@@ -233,12 +233,15 @@ test("the tap that was meant for the page doesn't close the dialog that has just
 });
 
 test.each([
-  ["9,50", "9.50"],
-  ["9.50", "9.50"],
-  ["0,125", "0.125"],
-  ["1,299", "1299"],
-  ["1,299,000.5", "1299000.5"],
-])("%s typed into a field for numbers is %s", async (typed, number) => {
+  ["9,50", "en", "9.50"],
+  ["9.50", "en", "9.50"],
+  ["0,125", "en", "0.125"],
+  ["1,299", "en", "1299"],
+  ["1,299,000.5", "en", "1299000.5"],
+  ["1,299", "de", "1.299"],
+])("%s typed into a field for numbers in %s is %s", async (typed, locale, number) => {
+  await page.close();
+  await open({ locale });
   await page.evaluate(() => {
     document.body.innerHTML = `<input type="number" step="any">`;
     document.body.oninput = ({ target }) => {
