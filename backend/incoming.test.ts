@@ -97,18 +97,20 @@ test("a flood of requests holds up neither staff nor guests elsewhere", async ()
   expect(answered.indexOf("guest")).toBeLessThan(30);
 });
 
-test("a flood of sign-ins leaves the database to those who work", async () => {
-  const ask = host.database.transaction;
+test.each([
+  ["sign-ins", "/auth/v1/token?grant_type=refresh_token", '{"refresh_token":"x"}'],
+  ["pictures", "/storage/v1/object/public/menu-images/a.png"],
+  ["uploads", "/storage/v1/object/menu-images/a.png", "x"],
+])("a flood of %s leaves the database to those who work", async (_what, path, body?: string) => {
   let [now, most] = [0, 0];
-  vi.spyOn(host.database, "transaction").mockImplementation((work) => {
-    most = Math.max(most, ++now);
-    return ask(work).finally(() => now--) as never;
-  });
-  const flood = (address: string) =>
-    Array.from({ length: 20 }, () =>
-      send("/auth/v1/token?grant_type=refresh_token", '{"refresh_token":"x"}', "anon", address),
-    );
-  await Promise.all(["10.0.0.9", "10.0.0.10", "10.0.0.11"].flatMap(flood));
+  for (const way of ["transaction", "run"] as const) {
+    const ask = host.database[way] as (...request: unknown[]) => Promise<never>;
+    vi.spyOn(host.database, way).mockImplementation((...request: unknown[]) => {
+      most = Math.max(most, ++now);
+      return ask(...request).finally(() => now--);
+    });
+  }
+  await Promise.all(Array.from({ length: 40 }, () => send(path, body, "anon", "10.0.0.9")));
   expect(most).toBeLessThan(5);
 });
 

@@ -5,6 +5,7 @@ import { readCaller } from "../caller";
 import type { Caller, Database } from "../database";
 import { LARGEST, readJson } from "../incoming";
 import type { Tokens } from "../tokens";
+import { createQueues } from "../turns";
 import { describeError, StorageError } from "./error";
 import { databaseFiles, type FileStore } from "./files";
 import {
@@ -37,6 +38,17 @@ export function storageRoutes({ database, tokens, files = databaseFiles(database
     return c.json({ statusCode: String(status), error: code, message }, status);
   });
 
+  // However many files one place asks for, others wait for a few of them at most.
+  const ofAddress = createQueues(4);
+  const databaseFor = (c: Context): Database => {
+    const inTurn = <T>(work: () => Promise<T>) => ofAddress(String(c.env?.address), work);
+    return {
+      ...database,
+      run: (...request) => inTurn(() => database.run(...request)),
+      transaction: (work) => inTurn(() => database.transaction(work)),
+    };
+  };
+
   const callerOf = (c: Context) => readCaller(tokens, c.req.raw.headers);
 
   /** Bytes that no object names any more do no harm: failing to remove them must not undo what succeeded. */
@@ -46,7 +58,7 @@ export function storageRoutes({ database, tokens, files = databaseFiles(database
   // Reading ---------------------------------------------------------------------------------------
 
   app.get("/object/public/:bucket/:name{.+}", async (c) => {
-    const object = await findObject(database, c.req.param());
+    const object = await findObject(databaseFor(c), c.req.param());
     return serveFile(files, object, c.req.raw, true);
   });
 
@@ -58,21 +70,21 @@ export function storageRoutes({ database, tokens, files = databaseFiles(database
     }
     return serveFile(
       files,
-      await findObject(database, { bucket, name }, SERVICE),
+      await findObject(databaseFor(c), { bucket, name }, SERVICE),
       c.req.raw,
       false,
     );
   });
 
   const serveToCaller = async (c: Context, place: { bucket: string; name: string }) =>
-    serveFile(files, await findObject(database, place, callerOf(c)), c.req.raw, false);
+    serveFile(files, await findObject(databaseFor(c), place, callerOf(c)), c.req.raw, false);
   app.get("/object/authenticated/:bucket/:name{.+}", (c) => serveToCaller(c, c.req.param()));
   app.get("/object/:bucket/:name{.+}", (c) => serveToCaller(c, c.req.param()));
 
   app.post("/object/list/:bucket", async (c) => {
     const caller = callerOf(c);
     const listing = readListing(await readBody(c));
-    return c.json(await listObjects(database, caller, c.req.param("bucket"), listing));
+    return c.json(await listObjects(databaseFor(c), caller, c.req.param("bucket"), listing));
   });
 
   // Signed addresses ------------------------------------------------------------------------------
@@ -81,7 +93,7 @@ export function storageRoutes({ database, tokens, files = databaseFiles(database
     const { bucket, name } = c.req.param();
     const caller = callerOf(c);
     const { expiresIn } = await readBody(c);
-    const [signed] = await signAddresses(caller, bucket, [name], expiresIn);
+    const [signed] = await signAddresses(c, caller, bucket, [name], expiresIn);
     if (!signed?.signedURL) throw new StorageError(404, "not_found", "Object not found");
     return c.json(signed);
   });
@@ -90,15 +102,21 @@ export function storageRoutes({ database, tokens, files = databaseFiles(database
     const caller = callerOf(c);
     const { expiresIn, paths } = await readBody(c);
     const names = readNames(paths);
-    return c.json(await signAddresses(caller, c.req.param("bucket"), names, expiresIn));
+    return c.json(await signAddresses(c, caller, c.req.param("bucket"), names, expiresIn));
   });
 
   /** An address is as good as the right to read the file, until it expires. */
-  async function signAddresses(caller: Caller, bucket: string, names: string[], seconds: unknown) {
+  async function signAddresses(
+    c: Context,
+    caller: Caller,
+    bucket: string,
+    names: string[],
+    seconds: unknown,
+  ) {
     if (!Number.isInteger(seconds) || Number(seconds) < 1) {
       throw new StorageError(400, "InvalidRequest", "expiresIn must be a number of seconds");
     }
-    const readable = await findReadable(database, caller, bucket, names);
+    const readable = await findReadable(databaseFor(c), caller, bucket, names);
     return names.map((path) => {
       if (!readable.includes(path)) {
         return {
@@ -121,10 +139,10 @@ export function storageRoutes({ database, tokens, files = databaseFiles(database
     const replace = c.req.method === "PUT" || c.req.header("x-upsert") === "true";
     if (!isValidName(name)) throw new StorageError(400, "InvalidKey", `Invalid key: ${name}`);
 
-    const rules = await findBucket(database, bucket);
+    const rules = await findBucket(databaseFor(c), bucket);
     const version = bytesToHex(randomBytes(16));
     const enter = (metadata: object, isTrial: boolean) =>
-      database.transaction(async (query) => {
+      databaseFor(c).transaction(async (query) => {
         const upload = { version, metadata, replace };
         const replaced = await saveObject(query, caller, { bucket, name }, upload);
         if (isTrial) throw new TrialPassed();
@@ -152,7 +170,7 @@ export function storageRoutes({ database, tokens, files = databaseFiles(database
   app.delete("/object/:bucket", async (c) => {
     const caller = callerOf(c);
     const names = readNames((await readBody(c)).prefixes);
-    const removed = await removeObjects(database, caller, c.req.param("bucket"), names);
+    const removed = await removeObjects(databaseFor(c), caller, c.req.param("bucket"), names);
     await discard(removed.map(({ version }) => version));
     return c.json(removed);
   });
