@@ -19,6 +19,8 @@ export const OPEN_TO_ALL_PAGES = {
   "access-control-expose-headers": "content-range",
 };
 
+const UNREACHABLE = "The database cannot be reached";
+
 /** What PostgreSQL reports with an error, whichever driver brought it. */
 type DatabaseFailure = { code: string; message: string; detail?: string; hint?: string };
 
@@ -39,9 +41,11 @@ function toRestError(error: unknown, isAnonymous: boolean): RestError {
     console.error(error);
     const isLost = /connect|terminated|socket/i.test(String(error));
     return isLost
-      ? new RestError(503, "PGRST000", "The database cannot be reached")
+      ? new RestError(503, "PGRST000", UNREACHABLE)
       : new RestError(500, "PGRST000", "The server failed");
   }
+  // Its server is being restarted.
+  if (/^57P0[1-3]$/.test(error.code)) return new RestError(503, error.code, UNREACHABLE);
   if (error.code === "57014") {
     const message = "This took too long and was stopped. Ask for less at a time.";
     return new RestError(500, error.code, message);

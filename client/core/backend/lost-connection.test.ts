@@ -1,5 +1,5 @@
 import { createClient } from "@supabase/supabase-js";
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { wordLostConnection } from "./lost-connection";
 
 const SAID = "No connection. Please try again.";
@@ -22,6 +22,22 @@ test.each([
   const read = await client.from("orders").select();
   expect(read).toMatchObject({ data: null, error: { message: SAID }, status: 0 });
   await expect(client.rpc("pay_order").throwOnError()).rejects.toThrow(SAID);
+});
+
+test("nobody waits for ever on a connection that died without a word", async () => {
+  const { timeout } = AbortSignal;
+  const soon = vi
+    .spyOn(AbortSignal, "timeout")
+    .mockImplementation(() => timeout.call(AbortSignal, 5));
+  const silence = wordLostConnection(
+    (_, init) =>
+      new Promise((_, refuse) => {
+        init?.signal?.addEventListener("abort", () => refuse(init.signal?.reason));
+      }),
+  );
+  expect((await silence("http://till.example/rest/v1/orders")).status).toBe(0);
+  await expect(silence("http://till.example/auth/v1/token")).rejects.toThrow(SAID);
+  soon.mockRestore();
 });
 
 test("a sign-in without a network can be tried again", async () => {

@@ -1,5 +1,8 @@
 const SAID = "No connection. Please try again.";
 
+/** Longer than the server itself takes for anything. */
+const PATIENCE_MS = 60_000;
+
 /**
  * Browsers call a lost connection "TypeError: Failed to fetch", and a proxy before a stopped server sends a page of
  * its own. Every client asks through this, so that whatever shows an error shows a sentence.
@@ -7,8 +10,12 @@ const SAID = "No connection. Please try again.";
 export function wordLostConnection(ask: typeof fetch): typeof fetch {
   return async (input, init) => {
     const isForTables = String(input).includes("/rest/v1/");
+    // After a sleep or in another Wi-Fi a connection can be dead without a word, and six such requests hold up all
+    // that follow. Files may take their time.
+    const isPatient = init?.signal || String(input).includes("/storage/v1/");
+    const signal = isPatient ? init?.signal : AbortSignal.timeout(PATIENCE_MS);
     try {
-      const response = await ask(input, init);
+      const response = await ask(input, { ...init, signal });
       return isForTables && isFromProxy(response) ? noAnswer() : response;
     } catch (error) {
       // Whoever called it off knows, but one's own patience may end, too.
