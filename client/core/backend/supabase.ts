@@ -47,7 +47,8 @@ function createStaffClient(env: BackendEnvironment) {
     {
       auth: { storageKey: AUTH_STORAGE_KEYS[env] },
       global: { fetch: wordLostConnection(createBackendFetch(accessToken)) },
-      realtime: { params: { eventsPerSecond: 20 } },
+      // Two beats without an answer, and the connection counts as lost.
+      realtime: { heartbeatIntervalMs: 10_000, params: { eventsPerSecond: 20 } },
     },
   );
   client.auth.onAuthStateChange((event) => {
