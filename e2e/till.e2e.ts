@@ -213,22 +213,23 @@ journey("a phone shows five dishes, and a category from its first", async ({ ope
   await page.goto("/pos");
   await startTakeaway(page);
   const menu = page.getByRole("region", { name: "Menu" });
-  const bar = await page.getByTestId("pos-mobile-cart-bar").boundingBox();
   /** How many dishes stand whole between the categories and the order's bar. */
   const countInView = () =>
-    menu.getByTestId("pos-menu-list").evaluate((list, end) => {
+    menu.getByTestId("pos-menu-list").evaluate((list) => {
       const { top } = list.getBoundingClientRect();
+      const bar = document.querySelector('[data-testid="pos-mobile-cart-bar"]');
+      const end = bar?.getBoundingClientRect().top ?? 0;
       const dishes = [...list.querySelectorAll("button[aria-label]")];
       const boxes = dishes.map((dish) => dish.getBoundingClientRect());
       return boxes.filter((box) => box.top >= top && box.bottom <= end).length;
-    }, bar?.y ?? 0);
+    });
   await dish(page, "Curd Rice").waitFor();
-  expect(await countInView()).toBeGreaterThanOrEqual(5);
+  await expect.poll(countInView).toBeGreaterThanOrEqual(5);
 
   await dish(page, "Masala Papad").scrollIntoViewIfNeeded();
   await menu.getByRole("button", { name: "Breads & Sides" }).first().tap();
   await dish(page, "Curd Rice").waitFor({ state: "detached" });
   const first = menu.getByTestId("pos-menu-list").getByRole("button").first();
   expect(await first.getAttribute("aria-label")).toMatch(/^Amritsari Kulcha/);
-  expect(await countInView()).toBeGreaterThanOrEqual(5);
+  await expect.poll(countInView).toBeGreaterThanOrEqual(5);
 });
