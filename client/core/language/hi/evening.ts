@@ -921,4 +921,9 @@ export const EVENING = {
   "Bill & Food Coupon": "बिल और फ़ूड कूपन",
   "Order Counter / Takeaway": "ऑर्डर काउंटर / टेकअवे",
   Token: "टोकन",
+  "{n} day": "{n} दिन",
+  "{n} days": "{n} दिन",
+  "Exported {n} incoming payment records to CSV": "{n} पेमेंट CSV में निर्यात किए गए",
+  "Auto-Print Food Coupon & Bill on Incoming Payment ENABLED": "पैसा आते ही कूपन और बिल अपने आप छपेंगे",
+  "UPI (QR / Apps)": "UPI (QR / ऐप)",
 };

@@ -315,7 +315,7 @@ export const ROOM = {
   "Walk-in guests who cannot be seated immediately go here. You can add them in two taps.":
     "जिन मेहमानों को तुरंत जगह नहीं मिलती, वे यहाँ आते हैं। दो बार छूकर जोड़ें।",
   "Recall this ticket back to kitchen line": "टिकट किचन लाइन पर वापस बुलाएँ",
-  "Showing last 60 items · {x}": "पिछले 60 आइटम · {x}",
+  "Showing last 60 items · {t}": "पिछले 60 आइटम · {t}",
   "Recall is disabled in workflow settings": "वापस बुलाना वर्कफ़्लो सेटिंग्स में बंद है",
   "Swiggy & Zomato · Warn {x} / Late {x2}": "Swiggy और Zomato · चेतावनी {x} / देर {x2}",
   "Swiggy and Zomato orders dock here automatically.": "Swiggy और Zomato के ऑर्डर अपने-आप यहाँ आते हैं।",

@@ -928,4 +928,10 @@ export const EVENING = {
   "Bill & Food Coupon": "계산서와 음식 쿠폰",
   "Order Counter / Takeaway": "주문 카운터 / 포장",
   Token: "토큰",
+  "{n} day": "{n}일",
+  "{n} days": "{n}일",
+  "Exported {n} incoming payment records to CSV": "입금 {n}건을 CSV로 내보냈습니다",
+  "Auto-Print Food Coupon & Bill on Incoming Payment ENABLED":
+    "입금되면 쿠폰과 계산서를 자동으로 인쇄합니다",
+  "UPI (QR / Apps)": "UPI (QR / 앱)",
 };

@@ -318,7 +318,7 @@ export const ROOM = {
   "Walk-in guests who cannot be seated immediately go here. You can add them in two taps.":
     "바로 앉을 수 없는 고객은 여기에 올립니다. 두 번만 누르면 됩니다.",
   "Recall this ticket back to kitchen line": "이 주문서를 주방으로 되돌리기",
-  "Showing last 60 items · {x}": "최근 60개 항목 · {x}",
+  "Showing last 60 items · {t}": "최근 60개 항목 · {t}",
   "Recall is disabled in workflow settings": "워크플로 설정에서 되돌리기가 꺼져 있습니다",
   "Swiggy & Zomato · Warn {x} / Late {x2}": "Swiggy·Zomato · 주의 {x} / 지연 {x2}",
   "Swiggy and Zomato orders dock here automatically.":
