@@ -34,6 +34,7 @@ export function LoyaltyArea({ restaurant, restaurants, isAdmin, onSaved }: AreaP
   const stored = normalizeLoyaltySettings(restaurant.settings);
   const { draft, set, errors, bar } = useSection<Fields>({
     id: "loyalty",
+    hasDefaults: true,
     restaurant,
     stored: {
       earnPer100: String(stored.earnPer100),

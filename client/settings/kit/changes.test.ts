@@ -29,6 +29,10 @@ test("defaults are stored with the first save, and a template stays whole", () =
   expect(onlyChanges(loyalty(5, 100), loyalty(5, 50), nothing).settings).toEqual(
     loyalty(5, 100).settings,
   );
+  // Two managers may save their first changes at the same moment.
+  expect(onlyChanges(loyalty(5, 100), loyalty(5, 50)).settings).toEqual({
+    loyalty: { min_redeem: 100 },
+  });
   expect(onlyChanges(template("New"), template("Old"), template("Old")).settings).toEqual(
     template("New").settings,
   );

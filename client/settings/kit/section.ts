@@ -14,13 +14,16 @@ type Section<Fields> = Pick<AreaProps, "restaurant" | "onSaved"> & {
   toPatch: (draft: Fields, dirtyKeys: readonly (keyof Fields)[]) => SettingsPatch;
   /** Fields that are empty again once they are saved. */
   secrets?: Partial<Fields>;
+  /** Where whoever reads these settings has the same defaults, only what was touched is stored. */
+  hasDefaults?: boolean;
   /** What the toast says after a save. */
   saved: string | ((draft: Fields) => string);
 };
 
 /** An area whose fields are edited freely and saved together: its draft, and the bar that goes below it. */
 export function useSection<Fields extends object>(section: Section<Fields>) {
-  const { id, restaurant, stored, validate, toPatch, secrets, onSaved, saved } = section;
+  const { id, restaurant, stored, validate, toPatch, secrets, onSaved, saved, hasDefaults } =
+    section;
   const draft = useSettingsDraft(stored, validate);
   const save = useSectionSave(restaurant.id, id);
   useRegisterDirtyDraft(id, draft.dirty);
@@ -29,7 +32,8 @@ export function useSection<Fields extends object>(section: Section<Fields>) {
     if (draft.hasErrors) return;
     const patch = toPatch(draft.draft, draft.dirtyKeys);
     const before = toPatch(draft.base, draft.dirtyKeys);
-    if (!(await save.save(onlyChanges(patch, before, restaurant)))) return;
+    if (!(await save.save(onlyChanges(patch, before, hasDefaults ? undefined : restaurant))))
+      return;
     draft.commit(draft.draft, { ...draft.draft, ...secrets });
     onSaved();
     showToast(typeof saved === "string" ? saved : saved(draft.draft));

@@ -28,6 +28,7 @@ export function ClockInArea({ restaurant, onSaved }: AreaProps) {
   const { enforceGeofence, requireShift, shiftBufferMinutes } = attendanceRules(restaurant);
   const { draft, set, errors, bar } = useSection<Fields>({
     id: "clock-in",
+    hasDefaults: true,
     restaurant,
     stored: { ...placeOf(restaurant), enforceGeofence, requireShift, shiftBufferMinutes },
     validate,
