@@ -1,4 +1,4 @@
-import { type ReactNode, startTransition, useEffect, useState } from "react";
+import { type ReactNode, useEffect, useState } from "react";
 import { useLocation, useNavigate } from "react-router";
 import { useApp } from "../core/session/app-context";
 import { LoadingPage } from "../core/ui/LoadingPage";
@@ -69,13 +69,10 @@ export function AssistantGate({ children }: { children: ReactNode }) {
       <OnboardingAssistant
         restaurant={restaurant}
         appMode={appMode}
-        onCompleted={(path) =>
-          // Together, as pages change in a transition: the page below would lead elsewhere by itself.
-          startTransition(() => {
-            rest();
-            if (path || isOnboardingQuietPath(pathname)) navigate(path ?? "/");
-          })
-        }
+        onCompleted={(path) => {
+          rest();
+          if (!path && isOnboardingQuietPath(pathname)) navigate("/");
+        }}
         onPaused={rest}
       />
     </ScreenBoundary>

@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from "react";
+import { useNavigate } from "react-router";
 import type { AppMode } from "../core/backend/app-mode";
 import { useRecordsChanged } from "../core/records/changes";
 import type { Restaurant } from "../core/session/app-context";
@@ -58,6 +59,7 @@ export function useAssistant(setup: Setup) {
   const isFinishedElsewhere = useRef(false);
   const isFinishing = useRef(false);
   const recordsChanged = useRecordsChanged();
+  const navigate = useNavigate();
 
   function saveNow() {
     clearTimeout(timer.current);
@@ -144,6 +146,8 @@ export function useAssistant(setup: Setup) {
         ? { ok: true as const }
         : await applyOnboardingSetup(restaurant, appMode, latest.current.answers);
       if (applied.ok) {
+        // While the assistant still covers the page: the one below it now would lead elsewhere as soon as it shows.
+        if (path) navigate(path);
         await recordsChanged("restaurants", "tables", "stations", "menu");
         showToast(`🎉 ${answers.venueName.trim()} is set up and ready!`);
         onCompleted(path);
