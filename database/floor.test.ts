@@ -260,4 +260,15 @@ test("a step on the drawing board is stored whole or not at all, and keeps order
     layout: { scale: 2, elements },
   });
   expect(await codes()).toEqual(before[1]);
+
+  // Two draw at the same moment: one moves the first thing and adds another, the other takes the second away.
+  const [wall, plant, bar, stage] = ["wall", "plant", "bar", "stage"].map((id) => ({ id, x: 1 }));
+  await save(manager, { p_elements: [wall, plant] });
+  const seen = { p_elements_seen: [wall, plant] };
+  await save(manager, { ...seen, p_elements: [{ ...wall, x: 2 }, plant, bar] });
+  await save(manager, { ...seen, p_elements: [wall, stage] });
+  expect((await drawn())?.layout).toEqual({
+    scale: 2,
+    elements: [{ ...wall, x: 2 }, stage, bar],
+  });
 });

@@ -254,10 +254,11 @@ create or replace trigger keep_tables_in_use before delete on floor_plans
   for each row when (is_client_write()) execute function keep_tables_in_use();
 
 -- One step on the drawing board, whole or not at all. It changes tables and never replaces them, so their
--- codes and open orders stay. A step may arrive twice: what it adds brings its own id.
+-- codes and open orders stay. A step may arrive twice: what it adds brings its own id. `p_elements_seen` is what
+-- stood there before the step as far as its device knew: what others have drawn since stays.
 create or replace function save_floor_layout(
   p_floor_plan uuid, p_elements jsonb default null, p_tables jsonb default '[]', p_added jsonb default '[]',
-  p_removed uuid[] default '{}') returns void
+  p_removed uuid[] default '{}', p_elements_seen jsonb default null) returns void
 language plpgsql set search_path = public, pg_temp as $$
 declare
   v_restaurant uuid := (select restaurant_id from floor_plans where id = p_floor_plan);
@@ -291,7 +292,27 @@ begin
   on conflict (id) do nothing;
 
   if p_elements is not null then
-    update floor_plans set layout = layout || jsonb_build_object('elements', p_elements) where id = p_floor_plan;
+    update floor_plans set layout = layout || jsonb_build_object('elements', case
+      when p_elements_seen is null then p_elements
+      else (
+        with mine as (select * from jsonb_array_elements(p_elements) with ordinality e (element, place)),
+          seen as (select * from jsonb_array_elements(p_elements_seen) e (element)),
+          here as (select * from jsonb_array_elements(coalesce(layout -> 'elements', '[]')) with ordinality
+            e (element, place))
+        select coalesce(jsonb_agg(element order by is_theirs, place), '[]') from (
+          select case when mine.element = seen.element then here.element else mine.element end as element,
+            mine.place, false as is_theirs
+          from mine
+          left join seen on seen.element ->> 'id' = mine.element ->> 'id'
+          left join here on here.element ->> 'id' = mine.element ->> 'id'
+          union all
+          select element, place, true from here
+          where element ->> 'id' not in (select element ->> 'id' from mine union all select element ->> 'id' from seen)
+        ) merged
+        where element is not null
+      )
+    end)
+    where id = p_floor_plan;
   end if;
 end $$;
 revoke execute on function save_floor_layout from public, anon;

@@ -20,6 +20,8 @@ export type NewTable = TableFields & { id: string; qr_token?: string };
 export type RoomEdit = {
   /** All of them, as they stand afterwards. */
   elements?: readonly FloorElement[];
+  /** What stood there before, so that what others draw at the same time is kept. */
+  elementsSeen?: readonly FloorElement[];
   tables?: ReadonlyMap<string, TableChange>;
   added?: readonly NewTable[];
   removed?: readonly string[];
@@ -63,6 +65,7 @@ export function joinEdits(first: RoomEdit, next: RoomEdit): RoomEdit {
   }
   return {
     elements: next.elements ?? first.elements,
+    elementsSeen: first.elementsSeen ?? next.elementsSeen,
     tables,
     added: [...added.values()],
     removed: removed.filter((id) => !added.has(id)),

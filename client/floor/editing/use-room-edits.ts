@@ -73,6 +73,7 @@ export function useRoomEdits({ restaurantId, plan, tables: stored, onError }: So
         })) as unknown as Json,
         p_added: (edit.added ?? []) as unknown as Json,
         p_removed: [...(edit.removed ?? [])],
+        p_elements_seen: edit.elementsSeen as unknown as Json,
       });
       if (error && !status) {
         setIsOffline(true);
@@ -114,7 +115,8 @@ export function useRoomEdits({ restaurantId, plan, tables: stored, onError }: So
     /** Shows at once; stored as soon as the steps before it are. */
     edit(edit: RoomEdit) {
       if (!plan) return;
-      setQueue([...queue.current, { planId: plan.id, edit }]);
+      const step = edit.elements ? { ...edit, elementsSeen: elements } : edit;
+      setQueue([...queue.current, { planId: plan.id, edit: step }]);
       sending.current ??= send().finally(() => {
         sending.current = null;
       });
