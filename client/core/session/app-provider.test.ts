@@ -24,6 +24,7 @@ const PROBE = `
   window.seen = [];
   window.stale = [];
   window.channels = [];
+  window.readProfile = () => QUERY_CLIENTS.live.invalidateQueries({ queryKey: ["profile"] });
   window.readAll = () => {
     for (const name of ["orders", "order", "kds", "tables", "menu"]) {
       QUERY_CLIENTS.live.setQueryData([name], []);
@@ -34,7 +35,7 @@ const PROBE = `
     if (action?.type === "invalidate") window.stale.push(query.queryKey[0]);
   });
   clientFor("live").channel = (name) => {
-    const channel = { name, changes: {}, isOpen: true };
+    const channel = { name, changes: {}, isOpen: true, socket: { onHeartbeat() {} } };
     channel.on = (_kind, { table }, tell) => (channel.changes[table] = tell, channel);
     channel.subscribe = (tell) => (channel.status = tell, channel);
     channel.unsubscribe = () => (channel.isOpen = false);
@@ -72,6 +73,7 @@ declare global {
     supabase: typeof import("../backend/supabase").supabase;
     stale: string[];
     readAll: () => void;
+    readProfile: () => Promise<void>;
     channels: {
       name: string;
       isOpen: boolean;
@@ -223,6 +225,28 @@ test("nothing of the restaurant, person or role before stays on the screen", asy
   expect(seen.slice(before).filter(({ who, rows }) => who.includes("ben") && rows === 2)).toEqual(
     [],
   );
+});
+
+test("a restaurant opened elsewhere doesn't move this tab away from its own", async () => {
+  await signIn("olga");
+  await shows("olga restaurant_admin");
+  await page.evaluate((id) => window.app.setRestaurantId(id), venues.Bar ?? "");
+  await shows("Bar olga");
+  const chooseElsewhere = (id = "") =>
+    page.evaluate(async (last_restaurant) => {
+      await window.supabase.rpc("save_preferences", { p_patch: { last_restaurant } });
+      await window.readProfile();
+    }, id);
+  await chooseElsewhere(venues.Cafe);
+  await page.reload();
+  await shows("Bar olga");
+  await chooseElsewhere(venues.Cafe);
+  await shows("Bar olga");
+
+  await page.evaluate(() => window.app.signOut());
+  await shows("Signed out");
+  await signIn("olga");
+  await shows("Cafe olga");
 });
 
 test("a sign-out leaves nothing on the terminal for the next person", async () => {

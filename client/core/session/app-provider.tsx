@@ -26,6 +26,7 @@ import { useTerminal } from "./terminal";
 import { availableWorkspacesFor, pickWorkspace } from "./workspaces";
 
 const SUPPORTED = "platform_support_restaurant_id";
+const TAB_RESTAURANT = "tab_restaurant_id";
 
 type Props = { children: ReactNode; appMode?: AppMode };
 
@@ -34,12 +35,16 @@ export function AppProvider({ children, appMode = getAppMode() }: Props) {
   const cache = useQueryClient();
   const tabStore = useMemo(() => deviceStore(appMode, () => sessionStorage), [appMode]);
   const [supportModeRestaurantId, setSupported] = useState(() => tabStore.read(SUPPORTED));
+  const [tabRestaurantId, setTabRestaurant] = useState(() => tabStore.read(TAB_RESTAURANT));
   const [chosenRestaurantId, setChosenRestaurant] = useState<string | null>(null);
   const [chosenWorkspace, setChosenWorkspace] = useState<string | null>(null);
   const [shownTheme, setShownTheme] = useState<"light" | "dark">("light");
   const { session, isRestoring } = useSignIn(appMode, () => {
     setChosenRestaurant(null);
     setChosenWorkspace(null);
+    setTabRestaurant(null);
+    setSupported(null);
+    tabStore.remove([TAB_RESTAURANT, SUPPORTED], "Failed to forget this tab's restaurant");
     terminal.reset();
   });
 
@@ -57,9 +62,16 @@ export function AppProvider({ children, appMode = getAppMode() }: Props) {
   const restaurant = selectRestaurant(restaurants, account, own.memberships, {
     chosenId: chosenRestaurantId,
     supportModeRestaurantId,
+    tabRestaurantId,
     lastRestaurantId: preferences?.last_restaurant,
   });
   const isPlatformAdmin = account?.platform_role === "platform_admin";
+  const openedId = account && !isPlatformAdmin && !own.isLoading ? restaurant?.id : undefined;
+  useEffect(() => {
+    if (!openedId) return;
+    setTabRestaurant(openedId);
+    tabStore.write(TAB_RESTAURANT, openedId, "Failed to store this tab's restaurant");
+  }, [openedId, tabStore]);
   const templates = useRoleTemplates(appMode, restaurant?.id);
 
   const profile = useMemo<Profile | null>(() => {

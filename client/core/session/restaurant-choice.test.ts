@@ -19,7 +19,12 @@ const person = (account_type: AccountType | null = null, platform_role = "user")
   account_type,
   platform_role,
 });
-const nothing = { chosenId: null, supportModeRestaurantId: null, lastRestaurantId: null };
+const nothing = {
+  chosenId: null,
+  supportModeRestaurantId: null,
+  tabRestaurantId: null,
+  lastRestaurantId: null,
+};
 
 test.each([
   {

@@ -33,6 +33,8 @@ type Wishes = {
   /** Chosen since the page was opened. */
   chosenId: string | null;
   supportModeRestaurantId: string | null;
+  /** Where this tab is already: a choice in another tab or on another device moves nobody here. */
+  tabRestaurantId: string | null;
   lastRestaurantId: unknown;
 };
 
@@ -40,7 +42,7 @@ export function selectRestaurant(
   visible: readonly Restaurant[],
   person: Person,
   memberships: readonly Membership[],
-  { chosenId, supportModeRestaurantId, lastRestaurantId }: Wishes,
+  { chosenId, supportModeRestaurantId, tabRestaurantId, lastRestaurantId }: Wishes,
 ): Restaurant | null {
   const find = (id: unknown) => visible.find((row) => row.id === id);
   if (person?.platform_role === "platform_admin") return find(supportModeRestaurantId) ?? null;
@@ -53,6 +55,7 @@ export function selectRestaurant(
         (person?.account_type === "franchise_company" ||
           memberships.some((m) => m.restaurant_id === row.id && m.role === "franchise_admin")),
     ) ??
+    find(tabRestaurantId) ??
     find(lastRestaurantId) ??
     visible.find((row) => !person?.account_type || row.account_type === person.account_type) ??
     visible[0] ??
