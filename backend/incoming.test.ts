@@ -132,3 +132,10 @@ test.each([
   // A little is on its way already.
   expect(taken).toBeLessThan(kilobytes + 5);
 });
+
+test("whoever never finishes sending holds up nobody's sign-in", async () => {
+  const path = "/auth/v1/token?grant_type=refresh_token";
+  for (const place of [1, 2, 3, 4, 5])
+    void send(path, new ReadableStream(), "anon", `10.0.2.${place}`);
+  expect((await send(path, '{"refresh_token":"x"}', "anon", "10.0.0.9")).status).toBe(400);
+});

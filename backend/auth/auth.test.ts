@@ -218,6 +218,21 @@ test("a crowd of guessers leaves others their turn at the database", async () =>
   await crowd;
 });
 
+test("a crowd of guessers from many places doesn't stand before the staff's own tablet", async () => {
+  const tablet = open();
+  await signIn(tablet);
+  const guess = { method: "POST", body: '{"email":"anna@dizodad.local","password":"guess"}' };
+  let answered = 0;
+  const crowd = Array.from({ length: 20 }, async (_, place) => {
+    const request = new Request(`${BASE}/auth/v1/token?grant_type=password`, guess);
+    await backend.fetch(request, { address: `10.1.0.${place}` });
+    answered++;
+  });
+  await signIn(tablet);
+  expect(answered).toBeLessThan(10);
+  await Promise.all(crowd);
+});
+
 test("a mailed link leads to a new password, once, and back to our own pages only", async () => {
   const stolen = await signIn();
   const redirectTo = "https://evil.example/login";

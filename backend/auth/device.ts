@@ -20,6 +20,7 @@ export function readDevice(tokens: Tokens, cookie: string | undefined) {
   const nameOf = (email: string) => tokens.mac(`device.${email}`).slice(0, 12);
   return {
     id: device.id,
+    isFamiliar: device.accounts.length > 0,
     knows: (email: string) => device.accounts.includes(nameOf(email)),
     cookieAfterSignIn(email: string) {
       const accounts = [...new Set([nameOf(email), ...device.accounts])].slice(0, KEPT_ACCOUNTS);

@@ -1,7 +1,7 @@
 import { type Context, Hono } from "hono";
 import { getCookie, setCookie } from "hono/cookie";
 import type { Database } from "../database";
-import { LARGEST, readJson, Unacceptable } from "../incoming";
+import { checkDepth, LARGEST, parseJson, readText, Unacceptable } from "../incoming";
 import { type Claims, InvalidToken, type Tokens, tokenOf } from "../tokens";
 import { createQueues, createTurns } from "../turns";
 import { DEVICE_COOKIE_SECONDS, readDevice } from "./device";
@@ -33,6 +33,8 @@ export type AccountOptions = {
 /** What the host knows about the sender of a request. */
 export type Peer = { address?: string } | undefined;
 
+type Environment = { Bindings: Peer; Variables: { body: string } };
+
 /** Accounts and sessions, as auth-js asks for them. */
 export function authRoutes({
   database,
@@ -55,14 +57,17 @@ export function authRoutes({
   const deviceCookie = `device-${tokens.issuer}`;
 
   // Even a refusal is counted in the database. However many guesses arrive, others wait for a few of them at most, and
-  // who is signed in already, perhaps behind the same address, for none.
+  // who is signed in already, perhaps behind the same address, for none. Nor does a device that somebody has signed in on.
   const ofAddress = createQueues(2);
   const ofAll = createQueues(4);
 
-  const app = new Hono<{ Bindings: Peer }>();
-  app.use((c, next) => {
-    const purpose = `${c.req.path} ${c.req.query("grant_type")}`;
-    return ofAddress(`${purpose} ${c.env?.address}`, () => ofAll(purpose, next));
+  const app = new Hono<Environment>();
+  app.use(async (c, next) => {
+    // Whoever sends slowly, or not at all, must not hold a place meanwhile.
+    c.set("body", await readText(c.req.raw, LARGEST.account));
+    const { isFamiliar } = readDevice(tokens, getCookie(c, deviceCookie));
+    const purpose = `${c.req.path} ${c.req.query("grant_type")} ${isFamiliar}`;
+    await ofAddress(`${purpose} ${c.env?.address}`, () => ofAll(purpose, next));
   });
 
   app.onError((error, c) => {
@@ -84,7 +89,7 @@ export function authRoutes({
   );
 
   app.post("/token", async (c) => {
-    const body = await readBody(c);
+    const body = readBody(c);
     if (c.req.query("grant_type") === "refresh_token") {
       const session = await database.transaction((query) =>
         refreshSession(query, tokens, text(body.refresh_token)),
@@ -161,7 +166,7 @@ export function authRoutes({
 
   app.put("/user", async (c) => {
     const caller = requirePerson(c);
-    const { email, password, phone, data } = await readBody(c);
+    const { email, password, phone, data } = readBody(c);
     const user = await database.transaction(async (query) => {
       await requireSession(query, caller);
       const changed = await updateUser(query, caller.sub, { email, password, phone, data });
@@ -176,7 +181,7 @@ export function authRoutes({
     if (!allowSignUp && readClaims(c).role !== "service_role") {
       throw new AuthError(422, "signup_disabled", "Signups not allowed for this instance");
     }
-    const { email, password = "", data } = await readBody(c);
+    const { email, password = "", data } = readBody(c);
     const session = await database.transaction(async (query) => {
       const user = await createUser(query, { email, password, data, email_confirm: true });
       return openSession(query, tokens, user.id);
@@ -189,9 +194,7 @@ export function authRoutes({
       const message = "This server can't send mail. Ask your manager to set a new password.";
       throw new AuthError(501, "email_provider_disabled", message);
     }
-    const email = text((await readBody(c)).email)
-      .trim()
-      .toLowerCase();
+    const email = text(readBody(c).email).trim().toLowerCase();
     await mails.attempt({ [`account ${email}`]: 5, [`address ${c.env?.address ?? ""}`]: 50 });
     const redirectTo = c.req.query("redirect_to") ?? "";
     const letter = await database.transaction((query) =>
@@ -260,7 +263,7 @@ export function authRoutes({
   });
 
   app.post("/admin/users", async (c) => {
-    const changes = await readBody(c);
+    const changes = readBody(c);
     return c.json(await database.transaction((query) => createUser(query, changes)));
   });
 
@@ -272,7 +275,7 @@ export function authRoutes({
 
   app.put("/admin/users/:id", async (c) => {
     const id = c.req.param("id");
-    const changes = await readBody(c);
+    const changes = readBody(c);
     const user = await database.transaction(async (query) => {
       const changed = await updateUser(query, id, changes);
       if (changes.password) await closeSessions(query, id, "global", undefined);
@@ -328,8 +331,9 @@ function findReturnPage(
 
 type Body = UserChanges & { refresh_token?: string };
 
-async function readBody(c: Context): Promise<Body> {
-  const body = (await readJson(c.req.raw, LARGEST.account)) as Record<string, unknown> | null;
+function readBody(c: Context<Environment>): Body {
+  checkDepth(c.var.body);
+  const body = parseJson(c.var.body) as Record<string, unknown> | null;
   if (typeof body !== "object" || !body) {
     throw new AuthError(400, "bad_json", "The request must be a JSON object");
   }
