@@ -1,4 +1,4 @@
-import { Component, type ReactNode, Suspense, useCallback, useEffect, useState } from "react";
+import { Component, type ReactNode, useCallback, useEffect, useState } from "react";
 import { PRINTER_PROVISION_EVENT } from "../core/device/printer-setup-event";
 import { useApp } from "../core/session/app-context";
 import { showToast } from "../core/toast";
@@ -58,13 +58,11 @@ export function useTools() {
 export function ToolDialogs({ current, used, closeTool }: ReturnType<typeof useTools>) {
   return SHELL_TOOLS.filter(({ id }) => used.includes(id)).map(({ id, dialog: Dialog }) => (
     <ToolBoundary key={id}>
-      <Suspense>
-        <Dialog
-          open={current?.id === id}
-          onClose={() => closeTool(id)}
-          details={current?.id === id ? current.details : undefined}
-        />
-      </Suspense>
+      <Dialog
+        open={current?.id === id}
+        onClose={() => closeTool(id)}
+        details={current?.id === id ? current.details : undefined}
+      />
     </ToolBoundary>
   ));
 }

@@ -238,6 +238,7 @@ test.each([
   ["0,125", "en", "0.125"],
   ["1,299", "en", "1299"],
   ["1,299,000.5", "en", "1299000.5"],
+  ["12,34,567.5", "en-IN", "1234567.5"],
   ["1,299", "de", "1.299"],
 ])("%s typed into a field for numbers in %s is %s", async (typed, locale, number) => {
   await page.close();

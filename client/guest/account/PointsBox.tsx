@@ -75,6 +75,10 @@ const SCOPES: Record<string, string> = {
   restaurant_group: "🏢 Group Benefits",
 };
 
+/** Points that were taken away by hand leave the waiting ones as they were. */
+const spendable = ({ points, waiting }: { points: number; waiting: number }) =>
+  Math.max(0, points - waiting);
+
 function Redeem({
   state,
   order,
@@ -88,12 +92,11 @@ function Redeem({
 
   // Friends who gave a number only keep their points: nobody has proven that they are theirs.
   const sharing = guests.filter(({ id, is_proven }) => is_proven || id === guest?.id);
-  const pool = sharing.reduce((sum, { points, waiting }) => sum + points - waiting, 0);
+  const pool = sharing.reduce((sum, one) => sum + spendable(one), 0);
   const canPool = Boolean(loyalty.allow_pooling) && sharing.length > 1;
   const here = guests.find(({ id }) => id === guest?.id);
-  const { points: held = 0, waiting = 0 } = here ?? guest ?? {};
-  const own = held - waiting;
-  const available = canPool && isPooled ? pool : own;
+  const { points = 0, waiting = 0 } = here ?? guest ?? {};
+  const available = canPool && isPooled ? pool : spendable({ points, waiting });
   const { most, minimum, choices, worth } = pointsOffer(loyalty, available, order);
   const typed = Math.floor(readNumber(text) ?? 0);
   const use = (points: number) => redeem(points, canPool && isPooled);

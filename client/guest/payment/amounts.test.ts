@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { roundMoney } from "../../core/money";
 import {
   cardBrandFromNumber,
   cashTenderOptions,
@@ -35,6 +36,20 @@ test.each([
   { what: "a friend paid his half meanwhile", balance: 250, paid: 250, ways: 1, share: 250 },
 ])("of a bill of 500, 1/$ways after $what: $share", ({ balance, paid, ways, share }) => {
   expect(shareOf({ balance, paid }, choose(ways))).toBe(share);
+});
+
+test.each([
+  { total: 1000, ways: 3, currency: "INR", shares: [333.33, 333.33, 333.34] },
+  { total: 1000, ways: 3, currency: "JPY", shares: [333, 333, 334] },
+  { total: 1001.01, ways: 4, currency: "INR", shares: [250.25, 250.25, 250.25, 250.26] },
+])("$ways shares of $total $currency leave nothing open", ({ total, ways, currency, shares }) => {
+  const paid: number[] = [];
+  for (let balance = total; balance > 0; ) {
+    const bill = { balance, paid: total - balance };
+    paid.push(shareOf(bill, choose(ways), currency));
+    balance = roundMoney(balance - (paid.at(-1) ?? 0));
+  }
+  expect(paid).toEqual(shares);
 });
 
 test("own dishes bear their part of the discount, and nobody pays more than is due", () => {

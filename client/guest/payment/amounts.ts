@@ -25,8 +25,11 @@ type Bill = { balance: number; paid: number };
  */
 export function shareOf(bill: Bill, { ways, own, paidBefore }: Share, currency?: string): number {
   const open = bill.balance + Math.max(0, bill.paid - paidBefore);
-  const share = ways === 1 ? bill.balance : ways === 0 ? own : open / ways;
-  return Math.max(0, Math.min(roundMoney(share, currency), bill.balance));
+  const exact = ways === 1 ? bill.balance : ways === 0 ? own : open / ways;
+  const share = Math.max(0, Math.min(roundMoney(exact, currency), bill.balance));
+  // The last one also pays the cent that can't be shared, or the bill would stay open for it.
+  const isLast = ways > 1 && roundMoney((bill.balance - share) / ways, currency) === 0;
+  return isLast ? bill.balance : share;
 }
 
 export function toPay(share: number, tipPercent: number, currency?: string) {

@@ -242,6 +242,7 @@ export async function emailReceipt(order: string, email: string): Promise<string
 const POLL_MS = 900;
 /** Our own service keeps the question until there is news. Any longer, and it would seldom ask a gateway that says nothing. */
 const PATIENCE_SECONDS = 6;
+const LONGEST_ANSWER_SECONDS = 20;
 
 /** Follows a payment until it is confirmed. Whoever comes back from his UPI app hears at once. */
 export function usePaymentNews(
@@ -257,8 +258,10 @@ export function usePaymentNews(
     const poll = async (seconds: number) => {
       const { signal } = asking;
       const start = performance.now();
+      timer = setTimeout(pollNow, (seconds + LONGEST_ANSWER_SECONDS) * 1000);
       const news = await awaitPaymentNews(token, id, seconds, signal).catch(() => null);
       if (signal.aborted) return;
+      clearTimeout(timer);
       if (news) heard(news);
       if (isReceipt(news)) return stop();
       const wasKept = performance.now() - start > seconds * 900;
@@ -271,7 +274,7 @@ export function usePaymentNews(
     };
     const pollNow = () => {
       if (document.hidden) return;
-      // A connection seldom outlives the phone's sleep, and nobody tells the page.
+      // A connection seldom outlives the phone's sleep or another Wi-Fi, and nobody tells the page.
       clearTimeout(timer);
       asking.abort();
       asking = new AbortController();
