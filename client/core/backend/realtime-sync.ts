@@ -83,8 +83,9 @@ export function useRealtimeSync(restaurantId: string | null | undefined) {
     };
     for (const [table, keys] of Object.entries(STALE_KEYS)) follow(table, "restaurant_id", keys);
     follow("restaurants", "id", SETTINGS_KEYS);
-    // A connection can die without a word, and the browser reports its end a minute after it was given up.
-    channel.socket.onHeartbeat((beat) => {
+    // A connection can die without a word, and the browser reports its end a minute after it was given up. A demo in the
+    // page itself has none.
+    channel.socket?.onHeartbeat((beat) => {
       if (isCurrent && beat === "timeout") setConnectivity({ realtime: "down" });
     });
     channel.subscribe((status) => {
