@@ -2,7 +2,7 @@ import { useState } from "react";
 import { isPlainObject } from "../../core/plain-object";
 import { showToast } from "../../core/toast";
 import { useConfirm } from "../../core/ui/use-confirm";
-import { resultOf } from "./live-collection";
+import { GATEWAYS, resultOf } from "./live-collection";
 import { ProofPicture } from "./ProofPicture";
 import {
   confirmTransaction,
@@ -21,8 +21,6 @@ type Props = {
   onChange: () => void;
   onConfirmed: (result: PaymentResult) => void;
 };
-
-const GATEWAYS = ["cashfree", "razorpay", "stripe"];
 
 const textIn = (meta: unknown, key: string) =>
   isPlainObject(meta) && typeof meta[key] === "string" ? meta[key] : "";
@@ -43,7 +41,7 @@ export function LiveTransactions({ orderId, reference, money, ...on }: Props) {
   async function confirm(tx: PaymentTransaction) {
     setConfirming(tx.id);
     on.onError("");
-    if (GATEWAYS.includes(tx.provider)) {
+    if (GATEWAYS[tx.provider]) {
       // The gateway knows better than whoever stands at the till with a phone under his nose.
       const { reply } = await readCollectionStatus(tx.id);
       const question =
