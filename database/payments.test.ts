@@ -291,6 +291,19 @@ test("a bill whose dishes were all voided after a part payment can still be clos
   expect(owed).toContainEqual(
     expect.objectContaining({ amount: 50, because: "More was paid than the bill needed" }),
   );
+
+  // He has left, and gets it by the bank. The cash that he paid is still in the drawer.
+  const { data: session } = await till
+    .rpc("open_cash_session", { p_restaurant: place.id, p_float: 0 })
+    .throwOnError();
+  const expected = async () =>
+    (await till.rpc("cash_session_report", { p_session: session }).throwOnError()).data.cash
+      .expected;
+  const before = await expected();
+  expect(before).toBeGreaterThan(0);
+  const [{ id }] = owed.filter(({ amount }: { amount: number }) => amount === 50);
+  await till.rpc("return_owed_money", { p_id: id, p_from_drawer: false }).throwOnError();
+  expect(await expected()).toBe(before);
 });
 
 test("without an address UPI is not configured; a demo restaurant simulates it", async () => {
