@@ -1,4 +1,5 @@
 import type { ComponentProps } from "react";
+import { useSearchParams } from "react-router";
 import { APP_ENV, storeAppEnv } from "../../core/backend/environments";
 import { LanguageSelector } from "../../core/language/LanguageSelector";
 import { useApp } from "../../core/session/app-context";
@@ -115,6 +116,12 @@ export function ShellTopBar() {
 function Identity() {
   const { restaurant, restaurants, setRestaurantId, isPlatformAdmin, supportModeRestaurantId } =
     useApp();
+  const [query, setQuery] = useSearchParams();
+  const choose = (id: string) => {
+    // The settings follow a restaurant that their address names, and would go on changing the one before.
+    if (query.has("restaurant")) setQuery({ restaurant: id }, { replace: true });
+    setRestaurantId(id);
+  };
   const heading = "flex min-w-0 items-center gap-2 px-1 font-bold";
   if (isPlatformAdmin && !supportModeRestaurantId) {
     return (
@@ -129,7 +136,7 @@ function Identity() {
         className="focus-ring min-h-11 min-w-0 max-w-64 shrink truncate rounded-lg bg-transparent px-1 font-bold [field-sizing:content] hover:bg-current/10 [&>option]:bg-surface [&>option]:text-ink"
         aria-label="Restaurant selector"
         value={restaurant?.id ?? ""}
-        onChange={(event) => setRestaurantId(event.target.value)}
+        onChange={(event) => choose(event.target.value)}
       >
         {!restaurant && <option value="">Choose a restaurant</option>}
         {restaurants.map(({ id, name }) => (
