@@ -215,6 +215,10 @@ test("a program of several restaurants is changed only by those who run them all
     [await back.userId("both"), two.id],
   );
   const owner = await back.as("both");
+  await back.sql("update restaurants set currency = 'JPY' where id = $1", [two.id]);
+  const { error } = await owner.rpc("save_loyalty_program", both);
+  expect(error?.message).toMatch("different currencies");
+  await back.sql("update restaurants set currency = 'INR' where id = $1", [two.id]);
   const { data } = await owner.rpc("save_loyalty_program", both).throwOnError();
   expect(data).toMatchObject({ ok: true });
 

@@ -86,6 +86,11 @@ begin
     perform pg_advisory_xact_lock(hashtextextended('loyalty ' || v_restaurant, 0));
   end loop;
   if p_program_id is not null and not may_run_program(p_program_id) then raise exception 'This program does not exist'; end if;
+  -- A group's guests have one balance: points of a hundred yen would pay a hundred euros' worth.
+  if p_program_type = 'restaurant_group'
+    and (select count(distinct currency) from restaurants where id = any (p_restaurant_ids)) > 1 then
+    raise exception 'These restaurants bill in different currencies and can''t share points: make one program for each currency';
+  end if;
 
   if p_status = 'active' then
     select jsonb_agg(c) into v_conflicts

@@ -216,6 +216,8 @@ export const MARKETING = {
   "Please select at least one applicable restaurant": "कम से कम एक रेस्टोरेंट चुनें",
   "Please specify the start date and time": "शुरू की तारीख़ और समय डालें",
   "Invalid start date and time": "शुरू की तारीख़ या समय ग़लत है",
+  "These restaurants bill in different currencies and can't share points: make one program for each currency":
+    "इन रेस्टोरेंट के बिल अलग-अलग मुद्राओं में बनते हैं, इसलिए पॉइंट साझा नहीं हो सकते: हर मुद्रा के लिए एक प्रोग्राम बनाएँ",
   "The end date and time must be strictly after the start date and time":
     "ख़त्म होने का समय शुरू के बाद होना चाहिए",
   "Local + Global (Local Priority)": "लोकल + ग्लोबल (पहले लोकल)",

@@ -222,6 +222,8 @@ export const MARKETING = {
   "Please select at least one applicable restaurant": "매장을 하나 이상 선택하세요",
   "Please specify the start date and time": "시작 날짜와 시간을 입력하세요",
   "Invalid start date and time": "시작 날짜와 시간이 올바르지 않습니다",
+  "These restaurants bill in different currencies and can't share points: make one program for each currency":
+    "이 매장들은 서로 다른 통화로 계산하므로 포인트를 함께 쓸 수 없습니다. 통화별로 프로그램을 만드세요",
   "The end date and time must be strictly after the start date and time":
     "종료 시각은 시작 시각보다 늦어야 합니다",
   "Local + Global (Local Priority)": "매장 + 통합 (매장 우선)",
