@@ -46,8 +46,8 @@ export function decimalsOf(currency: string): number {
 }
 
 /**
- * Rounds to cents, or to whole amounts in a currency without them. 4.015 is stored as 4.01499999999999968, so the product is first
- * taken back to the fifteen digits that a double keeps faithfully; the database agrees.
+ * Rounds to cents, or to whole amounts in a currency without them. 4.015 is stored as 4.01499999999999968, so the
+ * product is first taken back to the fifteen digits that a double keeps faithfully; the database agrees.
  */
 export function roundMoney(amount: number, currency?: string): number {
   if (currency && decimalsOf(currency) === 0) return Math.round(roundMoney(amount)) + 0;

@@ -137,7 +137,7 @@ language sql stable security definer set search_path = public, pg_temp as $$
   ), paid as (
     select method, count(*) as count, sum(amount - refunded) as amount, sum(tip) as tips
     from payments, span
-    where restaurant_id = p_session.restaurant_id and status = 'completed' and amount > refunded and created_at >= since and created_at < until
+    where restaurant_id = p_session.restaurant_id and status = 'completed' and amount + tip > refunded and created_at >= since and created_at < until
     group by method
   ), moved as (
     select coalesce(sum(amount) filter (where kind = 'pay_in'), 0) as pay_in,

@@ -155,7 +155,7 @@ returns table (method text, payments bigint, amount numeric, tips numeric)
 language sql stable set search_path = public, pg_temp as $$
   select p.method, count(*), sum(p.amount - p.refunded), sum(p.tip)
   from report_window(p_restaurant, p_from, p_to) w
-  join payments p on p.restaurant_id = p_restaurant and p.status = 'completed' and p.amount > p.refunded
+  join payments p on p.restaurant_id = p_restaurant and p.status = 'completed' and p.amount + p.tip > p.refunded
     and p.created_at >= w.starts and p.created_at < w.ends
   group by 1 order by 3 desc
 $$;
