@@ -55,7 +55,6 @@ function bucketOfDemo(name: string, bucket: ReturnType<SupabaseClient["storage"]
 /** A channel that ends itself: it may outlive the moment when the page leaves the demo. */
 function channelOfDemo(owner: SupabaseClient, inner: RealtimeChannel) {
   const channel = {
-    socket: inner.socket,
     on(...listener: Parameters<RealtimeChannel["on"]>) {
       inner.on(...listener);
       return channel;
