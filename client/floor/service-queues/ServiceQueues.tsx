@@ -182,7 +182,7 @@ function Row({ table, text, shortText, time, shortTime, reminder, children, ...n
   return (
     <Notice {...notice} actions={children}>
       <p className="flex items-baseline gap-1 whitespace-nowrap">
-        <strong className="truncate text-lg">
+        <strong className="max-w-1/2 shrink-0 truncate text-lg">
           <Words wide={`Table ${table}`} narrow={/^\d/.test(table) ? `T${table}` : table} />
         </strong>
         <span className="min-w-0 truncate">
