@@ -21,5 +21,10 @@ export function useOrderRoute() {
       setMove({ from: routeId, to });
       navigate(to ? `/pos/${to}` : "/pos");
     },
+    /** For an order that has no place here: Back doesn't lead to it again. */
+    dropOrder() {
+      setMove({ from: routeId, to: undefined });
+      navigate("/pos", { replace: true });
+    },
   };
 }

@@ -26,7 +26,7 @@ import { useSending } from "./use-sending";
 export function useTill() {
   const restaurant = useRestaurant();
   const { can } = useApp();
-  const { orderId, goTo } = useOrderRoute();
+  const { orderId, goTo, dropOrder } = useOrderRoute();
   const cache = useQueryClient();
   const workflows = useServiceWorkflows(restaurant);
   const [group, setGroup] = useState<ChannelGroup>("all");
@@ -62,6 +62,13 @@ export function useTill() {
     newestLines: current.newestLines,
     onOrderMissing: () => dialogs.open("new"),
   });
+
+  const isElsewhere = order !== undefined && order.restaurant_id !== restaurant.id;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: it leaves once
+  useEffect(() => {
+    // The address still names an order of the restaurant that was open before, in another currency perhaps.
+    if (isElsewhere) dropOrder();
+  }, [isElsewhere]);
 
   const orderGroup = order && (order.status === "cancelled" ? "cancelled" : channelGroup(order));
   useEffect(() => {
