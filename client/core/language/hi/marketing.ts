@@ -1,5 +1,8 @@
 export const MARKETING = {
   "used up": "ख़त्म",
+  "{n} visit": "{n} बार आए",
+  "{n} visits": "{n} बार आए",
+  "last {n} {t}": "पिछली बार {n} {t}",
   "{n}% off": "{n}% छूट",
   "{n} off": "{n} की छूट",
   "1× per Table": "हर टेबल 1 बार",

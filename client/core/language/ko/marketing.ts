@@ -1,5 +1,8 @@
 export const MARKETING = {
   "used up": "소진됨",
+  "{n} visit": "방문 {n}회",
+  "{n} visits": "방문 {n}회",
+  "last {n} {t}": "최근 {t} {n}일",
   "{n}% off": "{n}% 할인",
   "{n} off": "{n} 할인",
   "1× per Table": "테이블당 1회",
