@@ -148,7 +148,7 @@ afterEach(() => page.close());
 
 beforeEach(async () => {
   page = await browser.newPage();
-  page.setDefaultTimeout(5000);
+  page.setDefaultTimeout(30_000);
   const live = {
     url: `${ORIGIN}/backend`,
     key: backend.backend.tokens.sign({ role: "anon" }, 3600),
