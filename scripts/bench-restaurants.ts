@@ -217,7 +217,6 @@ async function dine(task: Task): Promise<Times> {
     : [];
   let isMeasuring = false;
   const hear = (delay: number) => isMeasuring && times.news.push(delay);
-  const t0 = Date.now();
   // A few at a time, as after a network's return.
   for (let next = 0; next < followers.length; next += 50) {
     await Promise.all(
@@ -227,7 +226,6 @@ async function dine(task: Task): Promise<Times> {
     );
   }
 
-  console.log("followers", followers.length, Date.now() - t0);
   const timed = async <T>(work: Promise<T>) => {
     const start = performance.now();
     const result = await work;
