@@ -114,19 +114,27 @@ export function WebhookBox({ partners, partner, title, children }: AddressProps)
 
 type CheckProps = Props & { label: string; busyLabel: string };
 
-export function CheckButton({ partners, partner, label, busyLabel }: CheckProps) {
-  const isChecking = partners.checking === partner;
-  return (
-    <button
-      type="button"
-      className="btn btn-sm"
-      disabled={isChecking}
-      onClick={() => partners.check(partner)}
-    >
-      {isChecking ? busyLabel : label}
-    </button>
-  );
-}
+export const CheckButton = ({ partners, partner, ...texts }: CheckProps) => (
+  <TaskButton
+    {...texts}
+    isBusy={partners.checking === partner}
+    onClick={() => partners.check(partner)}
+  />
+);
+
+type TaskProps = {
+  label: string;
+  busyLabel: string;
+  isBusy: boolean;
+  disabled?: boolean;
+  onClick: () => void;
+};
+
+export const TaskButton = ({ label, busyLabel, isBusy, disabled, onClick }: TaskProps) => (
+  <button type="button" className="btn btn-sm" disabled={isBusy || disabled} onClick={onClick}>
+    {isBusy ? busyLabel : label}
+  </button>
+);
 
 export function PartnerCheckStatus({ partners, partner }: Props) {
   return <ReplyLine reply={partners.results[partner]} icons={["✅", "❌"]} />;

@@ -5,6 +5,7 @@ import {
   PartnerCheckStatus,
   ReplyLine,
   SecretField,
+  TaskButton,
   TextField,
   WebhookBox,
 } from "./PartnerParts";
@@ -18,7 +19,6 @@ export function UrbanPiperBody({ partners }: { partners: PartnersState }) {
   const { restaurant, busy, isOn, set, menuPush } = partners;
   const own = { partners, partner: "urbanpiper" } as const;
   const isTest = isOn("urbanpiper", "sandbox");
-  const isSwitching = busy.includes("enable") || busy.includes("disable");
 
   return (
     <>
@@ -57,14 +57,12 @@ export function UrbanPiperBody({ partners }: { partners: PartnersState }) {
         {...own}
         title="UrbanPiper Unified Webhook URL (Events: order_placed, order_status_update, rider_status_update · Header: x_api_token)"
       >
-        <button
-          type="button"
-          className="btn btn-sm"
-          disabled={busy.includes("webhooks")}
+        <TaskButton
+          label="🔗 Auto-Register Webhooks"
+          busyLabel="Registering…"
+          isBusy={busy.includes("webhooks")}
           onClick={partners.registerWebhooks}
-        >
-          {busy.includes("webhooks") ? "Registering…" : "🔗 Auto-Register Webhooks"}
-        </button>
+        />
       </WebhookBox>
       <SwitchRow
         title="Use UrbanPiper's POS sandbox (pos-int.urbanpiper.com) instead of Production"
@@ -73,30 +71,26 @@ export function UrbanPiperBody({ partners }: { partners: PartnersState }) {
       />
       <div className="flex flex-wrap gap-2">
         <CheckButton {...own} label="⚡ Verify UrbanPiper API" busyLabel="Checking Live API…" />
-        <button
-          type="button"
-          className="btn btn-sm"
-          disabled={busy.includes("menu")}
+        <TaskButton
+          label="🔄 Push Live Menu & Taxes"
+          busyLabel="Pushing Menu…"
+          isBusy={busy.includes("menu")}
           onClick={partners.pushMenu}
-        >
-          {busy.includes("menu") ? "Pushing Menu…" : "🔄 Push Live Menu & Taxes"}
-        </button>
-        <button
-          type="button"
-          className="btn btn-sm"
-          disabled={isSwitching}
+        />
+        <TaskButton
+          label="⏸️ Pause Online Orders"
+          busyLabel="Pausing…"
+          isBusy={busy.includes("disable")}
+          disabled={busy.includes("enable")}
           onClick={() => partners.setOnlineOrders("disable")}
-        >
-          {busy.includes("disable") ? "Pausing…" : "⏸️ Pause Online Orders"}
-        </button>
-        <button
-          type="button"
-          className="btn btn-sm"
-          disabled={isSwitching}
+        />
+        <TaskButton
+          label="▶️ Resume Online Orders"
+          busyLabel="Resuming…"
+          isBusy={busy.includes("enable")}
+          disabled={busy.includes("disable")}
           onClick={() => partners.setOnlineOrders("enable")}
-        >
-          {busy.includes("enable") ? "Resuming…" : "▶️ Resume Online Orders"}
-        </button>
+        />
       </div>
       <PartnerCheckStatus {...own} />
       <ReplyLine reply={menuPush} icons={["📦", "⚠️"]} />

@@ -7,6 +7,7 @@ import {
   isLocalOrPrivateUrl,
   type WebhookBase,
 } from "../../webhooks/address";
+import { DeliveryLog } from "../../webhooks/DeliveryLog";
 import { RazorpayWebhookSecret } from "./GatewayKeys";
 import { storedSecret } from "./payment-form";
 import type { PaymentFormState } from "./use-payment-form";
@@ -31,7 +32,7 @@ export function WebhookDetails(props: Props) {
         description="Only needed when connecting Cashfree, Razorpay or Stripe for automatic payment confirmation. Copy these URLs into your gateway dashboard."
       >
         <Addresses {...props} />
-        <DeliveryLog venue={props.payments.venue} />
+        <PaymentLog venue={props.payments.venue} />
       </TechnicalDetails>
     </div>
   );
@@ -144,7 +145,7 @@ function Addresses({ payments, base, tunnel }: Props) {
   );
 }
 
-function DeliveryLog({ venue }: { venue: PaymentFormState["venue"] }) {
+function PaymentLog({ venue }: { venue: PaymentFormState["venue"] }) {
   const log = useQuery({
     queryKey: ["payment_webhook_logs", venue.id],
     queryFn: async () => {
@@ -158,64 +159,25 @@ function DeliveryLog({ venue }: { venue: PaymentFormState["venue"] }) {
       return data;
     },
   });
-  const rows = log.data ?? [];
   return (
-    <section className="grid min-w-0 grid-cols-1 gap-3">
-      <header className="flex flex-wrap items-center gap-3">
-        <div className="min-w-0 flex-1 basis-60">
+    <section className="@container grid min-w-0 grid-cols-1 gap-3">
+      <DeliveryLog
+        log={log}
+        heading={
           <h5 className="font-bold">📡 Recent Payment Gateway Webhook Deliveries ({venue.name})</h5>
-          <p className="text-muted text-sm">
-            Shows live Cashfree, Razorpay & Stripe portal test pings and signed payment callbacks
-            received for this location.
-          </p>
-        </div>
-        <button
-          type="button"
-          className="btn btn-sm"
-          disabled={log.isFetching}
-          onClick={() => log.refetch()}
-        >
-          {log.isFetching ? "Refreshing…" : "↻ Refresh Webhook Logs"}
-        </button>
-      </header>
-      {rows.length === 0 ? (
-        <p className="rounded-xl bg-sunk p-4 text-sm">
-          No payment webhook pings recorded yet for {venue.name}. Add your location's WAN URL above
-          in your gateway portal and click “Test Webhook” to verify live delivery!
-        </p>
-      ) : (
-        <div className="overflow-x-auto">
-          <table className="w-full text-left text-sm [&_td]:p-2 [&_th]:p-2">
-            <thead className="text-muted">
-              <tr>
-                {["Time", "Provider", "Event", "Order / Ref", "HTTP", "Result"].map((title) => (
-                  <th key={title}>{title}</th>
-                ))}
-              </tr>
-            </thead>
-            <tbody>
-              {rows.map((row) => (
-                <tr key={row.id} className="border-line border-t">
-                  <td className="whitespace-nowrap">{new Date(row.created_at).toLocaleString()}</td>
-                  <td>{row.provider.toUpperCase()}</td>
-                  <td>{row.event_type}</td>
-                  <td>{row.external_id || "portal_test_ping"}</td>
-                  <td>
-                    <span
-                      className={`chip ${row.processed && row.http_status < 300 ? "tone-success" : "tone-danger"}`}
-                    >
-                      {row.http_status}
-                    </span>
-                  </td>
-                  <td className="max-w-80 truncate" title={row.error_message ?? ""}>
-                    {row.error_message || "Verified & Processed OK"}
-                  </td>
-                </tr>
-              ))}
-            </tbody>
-          </table>
-        </div>
-      )}
+        }
+        about="Shows live Cashfree, Razorpay & Stripe portal test pings and signed payment callbacks received for this location."
+        refresh="↻ Refresh Webhook Logs"
+        nothing={
+          <>
+            No payment webhook pings recorded yet for {venue.name}. Add your location's WAN URL
+            above in your gateway portal and click “Test Webhook” to verify live delivery!
+          </>
+        }
+        columns={["Time", "Provider", "Event", "Order / Ref", "HTTP", "Result"]}
+        unnamed="portal_test_ping"
+        outcomeOf={(row) => row.error_message || "Verified & Processed OK"}
+      />
     </section>
   );
 }
