@@ -3,15 +3,21 @@ import { createRoot } from "react-dom/client";
 import { BrowserRouter } from "react-router";
 import { isPublicDemo } from "../core/backend/app-mode";
 import { openSharedWorker } from "../core/demo/shared-worker";
-import { getInterfaceLanguage, loadLanguage } from "../core/language/interface-language";
+import {
+  getInterfaceLanguage,
+  loadLanguage,
+  textsComeFrom,
+} from "../core/language/interface-language";
 import { bringMissingEmoji } from "../core/theme/missing-emoji";
 import { closeLayersOnBack } from "../core/ui/back-button";
 import { readDecimalCommas } from "../core/ui/decimal-comma";
 import { guardTaps } from "../core/ui/tap-guard";
 import { AppRoot } from "./app-root";
+import { collectTexts } from "./texts";
 import "../app.css";
 
 if (isPublicDemo()) openSharedWorker();
+textsComeFrom(collectTexts);
 guardTaps();
 readDecimalCommas();
 closeLayersOnBack();

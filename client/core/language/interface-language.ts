@@ -1,5 +1,5 @@
 import { useSyncExternalStore } from "react";
-import type { LanguagePack } from "./pack";
+import type { LanguagePack, Texts } from "./pack";
 
 export const INTERFACE_LANGUAGES = [
   { code: "en", label: "English", nativeLabel: "English" },
@@ -20,6 +20,12 @@ const LOADERS: Partial<Record<InterfaceLanguage, () => Promise<LanguagePack>>> =
   ko: async () =>
     isAtTable ? (await import("./ko/for-guests")).KOREAN_FOR_GUESTS : (await import("./ko")).KOREAN,
 };
+/** The texts that stand beside their screens: the application knows them, and tells us at its start. */
+let collect: (language: string, pathname: string) => Promise<Texts> = async () => ({});
+export const textsComeFrom = (source: typeof collect) => {
+  collect = source;
+};
+
 const packs = new Map<InterfaceLanguage, LanguagePack>();
 
 const isLanguage = (value: unknown): value is InterfaceLanguage =>
@@ -49,7 +55,11 @@ export async function loadLanguage(language = current): Promise<void> {
   const load = LOADERS[language];
   if (!load || packs.has(language)) return;
   try {
-    packs.set(language, await load());
+    const [pack, beside] = await Promise.all([
+      load(),
+      collect(language, globalThis.location?.pathname ?? ""),
+    ]);
+    packs.set(language, { ...pack, texts: { ...pack.texts, ...beside } });
     if (language === current) redraw();
   } catch (failure) {
     console.error(`The texts of the language "${language}" could not be loaded`, failure);
