@@ -64,6 +64,9 @@ create table if not exists restaurants (
   hq_policy jsonb,
   franchise_policies jsonb,
   franchise_contract jsonb,
+  -- The brand's code at a head office, the store's code at an outlet.
+  franchise_code text,
+  territory_name text,
   online_store_slug text,
   address text,
   lat double precision,
@@ -507,10 +510,10 @@ create or replace function guard_restaurant_columns() returns trigger language p
 begin
   if is_client_write() and not is_platform_admin() and
     (new.id, new.client_id, new.brand_id, new.is_demo, new.account_type, new.parent_franchise_id,
-      new.hq_policy, new.franchise_policies, new.franchise_contract)
+      new.hq_policy, new.franchise_policies, new.franchise_contract, new.franchise_code, new.territory_name)
     is distinct from
     (old.id, old.client_id, old.brand_id, old.is_demo, old.account_type, old.parent_franchise_id,
-      old.hq_policy, old.franchise_policies, old.franchise_contract) then
+      old.hq_policy, old.franchise_policies, old.franchise_contract, old.franchise_code, old.territory_name) then
     raise exception 'Tenant, account type and head-office terms are set by the platform or the head office'
       using errcode = '42501';
   end if;
