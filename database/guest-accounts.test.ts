@@ -3,7 +3,14 @@ import { openTestBackend, type TestBackend } from "../backend/testing";
 import { sampleRestaurant } from "./sample-restaurant";
 
 type Place = Awaited<ReturnType<typeof sampleRestaurant>>;
-type Guest = { id: string; token: string; name: string; points: number; email?: string };
+type Guest = {
+  id: string;
+  token: string;
+  name: string;
+  points: number;
+  email?: string;
+  is_proven: boolean;
+};
 type Answer = { customer?: Guest; message?: string; relay_token?: string };
 
 let back: TestBackend;
@@ -71,13 +78,22 @@ async function bill(id: string) {
   return row;
 }
 
+/** As if he had set a password after a code. */
+const prove = (guest: Guest | undefined) =>
+  back.sql("update guest_sessions set proven_at = now() where customer_id = $1", [guest?.id]);
+const pointsOnFile = async (guest: Guest | undefined) => {
+  const [row] = await back.sql("select points from customers where id = $1", [guest?.id]);
+  return row?.points;
+};
+
 test("who joins at the table gets his welcome once, collects for the bill, and spends on the next", async () => {
   const order = await openBill();
   const { customer: mira } = await join("98100 00001");
-  expect(mira).toMatchObject({ name: "Mira", points: 100, waiting: 100 });
+  expect(mira).toMatchObject({ name: "Mira", phone: "98100 00001", points: 100, waiting: 100 });
   expect(await bill(order)).toMatchObject({ customer_id: mira?.id });
 
   // Otherwise everybody had a new address for every bill.
+  await prove(mira);
   expect((await spend(mira, 60)).message).toBe(
     "Welcome points can be used from the second bill on",
   );
@@ -87,7 +103,8 @@ test("who joins at the table gets his welcome once, collects for the bill, and s
   // She comes back: her number alone opens the account, and brings no second welcome.
   const next = await openBill();
   const { customer: again } = await join("+91 98100-00001");
-  expect(again).toMatchObject({ id: mira?.id, points: 115, waiting: 0 });
+  expect(again).toMatchObject({ id: mira?.id, points: 0, is_proven: false });
+  expect(await pointsOnFile(mira)).toBe(115);
   await till.rpc("redeem_points", { p_order: next, p_points: 110 }).throwOnError();
   expect(await bill(next)).toMatchObject({ total: 190, points: 110 });
   const session = { p_token: token, p_customer_id: mira?.id };
@@ -98,12 +115,24 @@ test("who joins at the table gets his welcome once, collects for the bill, and s
   expect(await bill(next)).toMatchObject({ total: 300, points: 0 });
 });
 
-test("knowing somebody's number spends none of his points", async () => {
-  await openBill();
-  const { customer: thief } = await logIn("9810000001");
-  expect(thief).toMatchObject({ name: "Mira", points: 115 });
-  expect((await spend(thief, 50)).message).toMatch(/^Points are spent with a password/);
+test("knowing somebody's number shows nothing of him, and spends none of his points", async () => {
+  const elsewhere = await place.table("T9");
+  const far = { p_restaurant_id: place.id, p_table_id: elsewhere, p_password: "" };
+  const thief = await ask("customer_login", { ...far, p_identifier: "9810000001" });
+  expect(thief.customer).toMatchObject({ name: "Guest", points: 0, phone: "9810000001" });
+  const seen = await ask<object>("qr_get_state", { p_token: await tokenOf(elsewhere) });
+  expect(seen).toMatchObject({ table_customers: [{ name: "Guest", points: 0, waiting: 0 }] });
+  await ask("customer_set_marketing_consent", {
+    p_customer_id: thief.customer?.id,
+    p_session_token: thief.customer?.token,
+    p_opt_in: true,
+  });
+  expect(await back.sql("select from customers where marketing_opt_in")).toEqual([]);
 
+  await openBill();
+  expect((await spend((await logIn("9810000001")).customer, 50)).message).toMatch(
+    /^This takes a password/,
+  );
   // Nor does somebody else's password at the same table.
   const ravi = await ask("customer_register", {
     p_restaurant_id: place.id,
@@ -114,6 +143,10 @@ test("knowing somebody's number spends none of his points", async () => {
   });
   expect(ravi.customer).toMatchObject({ points: 100, email: "ravi@mail.test" });
   await back.sql("update loyalty_balances set waiting = 0");
+  await back.sql("update table_customer_sessions set is_proven = customer_id = $1", [
+    ravi.customer?.id,
+  ]);
+  await prove(ravi.customer);
   expect((await spend(ravi.customer, 150, { p_use_pooling: true })).message).toBe(
     "Only 100 points are available",
   );
@@ -127,6 +160,34 @@ test("knowing somebody's number spends none of his points", async () => {
   for (let n = 0; n < 8; n++)
     expect((await logIn("ravi@mail.test", `guess ${n}`)).customer).toBeUndefined();
   expect((await logIn("ravi@mail.test", "chai-at-five")).message).toMatch(/^Too many tries/);
+});
+
+test("a password that a stranger has set elsewhere opens nobody's points here", async () => {
+  await back.sql("delete from guest_tries");
+  const far = await sampleRestaurant(back, "Far House");
+  const regular = await place.insert("customers", {
+    name: "Noor",
+    phone: "98100 00077",
+    email: "noor@mail.test",
+    points: 900,
+  });
+  const secret = { p_password: "strangers-own" };
+  for (const contact of [
+    { p_phone: "9810000077" },
+    // A code sent to the second contact proves nothing about the first.
+    { p_phone: "9810000077", p_email: "thief@mail.test" },
+  ]) {
+    const there = { p_restaurant_id: far.id, p_name: "Thief", ...contact, ...secret };
+    expect((await ask("customer_register", there)).customer).toMatchObject({ is_proven: false });
+  }
+  const { customer } = await logIn("9810000077", secret.p_password);
+  expect(customer).toMatchObject({ id: regular, name: "Guest", points: 0, is_proven: false });
+  await back.sql("update guest_accounts set is_password_proven = true where email is not null");
+  const own = await logIn("thief@mail.test", secret.p_password);
+  expect(own.customer).toMatchObject({ is_proven: true, points: 0 });
+  expect(own.customer?.id).not.toBe(regular);
+  // Nor does the stranger keep the guest from ordering under her own number.
+  expect((await join("98100 00077")).customer).toMatchObject({ id: regular, name: "Mira" });
 });
 
 test("a code by mail sets the first password, and tells strangers nothing", async () => {
@@ -152,7 +213,10 @@ test("a code by mail sets the first password, and tells strangers nothing", asyn
   expect(await reset("12345")).toEqual({ message: "This code is wrong or too old." });
   expect(await reset(code)).toEqual({ ok: true });
   expect(await reset(code)).toEqual({ message: "This code is wrong or too old." });
-  expect((await logIn("asha@mail.test", "monsoon-24")).customer).toMatchObject({ name: "Asha" });
+  expect((await logIn("asha@mail.test", "monsoon-24")).customer).toMatchObject({
+    name: "Asha",
+    is_proven: true,
+  });
 });
 
 test("a program's gifts come once: the welcome with the first bill, the birthday on the day", async () => {

@@ -310,11 +310,7 @@ begin
       where h.restaurant_id = v_restaurant.id and h.active
         and (h.end_date is null or h.end_date >= (now() at time zone v_restaurant.timezone)::date)),
     'loyalty', restaurant_loyalty(v_restaurant.id),
-    'table_customers', (
-      select coalesce(jsonb_agg(jsonb_build_object('id', c.id, 'name', c.name, 'points', c.points, 'waiting', b.waiting,
-        'is_proven', s.is_proven) order by s.created_at), '[]')
-      from table_customer_sessions s join customers c on c.id = s.customer_id join loyalty_balances b on b.id = c.balance_id
-      where s.table_id = v_table.id),
+    'table_customers', table_guests(v_table.id),
     'server_time', now(), 'clock', venue_clock(v_restaurant.id), 'settings_at', v_restaurant.updated_at);
 end $$;
 

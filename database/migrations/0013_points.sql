@@ -245,16 +245,19 @@ begin
 end $$;
 
 -- A program's welcome: for whoever joins by himself at once, for others with their first bill. Both spend it afterwards.
+-- Returns what was given.
 create or replace function welcome_to_program(p_customer customers, p_rules jsonb, p_has_joined boolean default false)
-returns void language plpgsql security definer set search_path = public, pg_temp as $$
+returns integer language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_points integer := coalesce((p_rules ->> 'welcome_bonus')::numeric::integer, case when p_has_joined then 100 else 0 end);
 begin
-  if not (p_rules ->> 'enabled')::boolean or v_points <= 0 then return; end if;
+  if not (p_rules ->> 'enabled')::boolean or v_points <= 0 then return 0; end if;
   update loyalty_balances b set welcomed_at = now(), waiting = case when p_has_joined then v_points else 0 end
   where id = p_customer.balance_id and welcomed_at is null
     and (p_has_joined or not exists (select from loyalty_ledger where balance_id = b.id and kind = 'earned'));
-  if found then perform book_points(p_customer.id, p_customer.balance_id, v_points, 'given', 'Welcome'); end if;
+  if not found then return 0; end if;
+  perform book_points(p_customer.id, p_customer.balance_id, v_points, 'given', 'Welcome');
+  return v_points;
 end $$;
 
 -- Once a year, as soon as the guest shows up on that day: on a bill, at a table, or by the greeting that he gets.

@@ -1,12 +1,26 @@
--- Accounts of guests, who sign in at their table to collect and spend points. One account holds at every restaurant.
--- A phone number or an address alone opens it, and whoever knows it could: so it collects points. Spending them takes a
--- password, or staff at the till.
+-- Accounts of guests, who sign in to order, to collect points and to spend them. One account holds at every restaurant.
+--
+-- A guest's session is proven or not. A phone number or an address alone opens one, and whoever knows it could: so it may
+-- order and collect points, and sees nothing that is on file. It is proven by a code that was sent to the contact, by
+-- staff at the till, or by a password that was set in a proven session. Functions with a guest's id and token begin so:
+--
+--   v_session := guest_session(p_customer_id, p_session_token);   -- raises when it has ended
+--   if is_proven(v_session) then …                                -- may see and change what is on file
+--
+-- `require_proven(v_session)` refuses in words. `guest_record(v_session)` is the guest as this session may see him, and
+-- `orders_of_guest(v_session)` are the orders it may see. Whoever makes an order for a session that sits at no table
+-- calls `remember_guests_order(v_session, order)`. In the client, `GuestCustomer.is_proven` says the same.
 
 create table if not exists guest_accounts (
   id uuid primary key default gen_random_uuid(),
+  -- The contact that opened it, and others once they were proven: two that a stranger typed together prove nothing.
   phone text,
   email text unique check (email = lower(email)),
   password_hash text,
+  -- Whoever typed it first may have been a stranger.
+  is_password_proven boolean not null default false,
+  -- It proves a guest here alone: the staff of this restaurant knew him when he set it.
+  password_restaurant_id uuid,
   -- Sent by mail to whoever has no password, or forgot it.
   code_hash bytea,
   code_until timestamptz,
@@ -16,16 +30,31 @@ create table if not exists guest_accounts (
 create unique index if not exists guest_accounts_phone_idx on guest_accounts (phone_key(phone));
 
 create table if not exists guest_sessions (
-  token_hash bytea primary key,
+  id uuid primary key default gen_random_uuid(),
+  token_hash bytea not null unique,
   account_id uuid not null references guest_accounts on delete cascade,
   restaurant_id uuid not null,
   customer_id uuid not null,
-  is_proven boolean not null,
+  table_id uuid,
+  -- What it brought, and all that it sees unless it is proven: name, phone and email as they were typed, the welcome points.
+  typed jsonb not null default '{}',
+  welcome integer not null default 0,
+  proven_at timestamptz,
+  -- Proven by staff, whose word counts at their restaurant.
+  is_proven_here_only boolean not null default false,
+  created_at timestamptz not null default now(),
   used_at timestamptz not null default now(),
   foreign key (restaurant_id, customer_id) references customers (restaurant_id, id) on delete cascade
 );
 create index if not exists guest_sessions_customer_idx on guest_sessions (customer_id);
 create index if not exists guest_sessions_account_idx on guest_sessions (account_id);
+
+create table if not exists guest_session_orders (
+  session_id uuid not null references guest_sessions on delete cascade,
+  order_id uuid not null references orders on delete cascade,
+  primary key (session_id, order_id)
+);
+create index if not exists guest_session_orders_order_idx on guest_session_orders (order_id);
 
 create table if not exists guest_tries (
   what text not null,
@@ -35,8 +64,9 @@ create index if not exists guest_tries_idx on guest_tries (what, created_at);
 
 alter table guest_accounts enable row level security;
 alter table guest_sessions enable row level security;
+alter table guest_session_orders enable row level security;
 alter table guest_tries enable row level security;
-revoke all on guest_accounts, guest_sessions, guest_tries from anon, authenticated;
+revoke all on guest_accounts, guest_sessions, guest_session_orders, guest_tries from anon, authenticated;
 
 -- Who guesses is slowed down. Refusals are answers and no errors: an error would undo the count.
 create or replace function is_tried_too_often(p_what text, p_max integer) returns boolean
@@ -68,8 +98,8 @@ $$;
 
 create or replace function guest_account(p_phone text, p_email text) returns guest_accounts
 language sql stable security definer set search_path = public, pg_temp as $$
-  select * from guest_accounts where phone_key(phone) = phone_key(p_phone) or email = lower(btrim(p_email))
-  order by password_hash is null limit 1
+  select * from guest_accounts
+  where case when p_email is null then phone_key(phone) = phone_key(p_phone) else email = lower(btrim(p_email)) end
 $$;
 
 -- Whether there may be points behind this contact that belong to somebody.
@@ -81,56 +111,7 @@ language sql stable security definer set search_path = public, pg_temp as $$
       where phone_key in (phone_key(p_phone), 'email:' || lower(btrim(p_email))) or lower(email) = lower(btrim(p_email)))
 $$;
 
--- What every sign-in answers.
-create or replace function open_guest_session(p_account guest_accounts, p_restaurant uuid, p_table uuid, p_name text,
-  p_is_proven boolean, p_is_new boolean default false) returns jsonb
-language plpgsql security definer set search_path = public, pg_temp as $$
-declare
-  v_customer customers;
-  v_token text := encode(extensions.gen_random_bytes(24), 'hex');
-  v_rules jsonb;
-  v_order uuid := (open_table_order(p_restaurant, p_table)).id;
-begin
-  -- The order comes before the balances of guests.
-  perform from orders where id = v_order for no key update;
-  v_rules := loyalty_in_force(p_restaurant);
-  v_customer := own_record_of_guest(p_restaurant, p_name, p_account.phone, p_account.email);
-  -- The guests of a demo are made up.
-  p_is_proven := p_is_proven or (select is_demo from restaurants where id = p_restaurant);
-  insert into guest_sessions (token_hash, account_id, restaurant_id, customer_id, is_proven)
-  values (extensions.digest(v_token, 'sha256'), p_account.id, p_restaurant, v_customer.id, p_is_proven);
-  delete from guest_sessions where account_id = p_account.id and used_at < now() - interval '90 days';
-
-  if p_table is not null then
-    insert into table_customer_sessions as s (restaurant_id, table_id, customer_id, is_proven)
-    values (p_restaurant, p_table, v_customer.id, p_is_proven)
-    on conflict (table_id, customer_id) do update set last_active_at = now(), is_proven = s.is_proven or excluded.is_proven;
-    -- Who signs in first collects the points of the bill.
-    update orders set customer_id = v_customer.id, updated_at = now()
-    where id = v_order and customer_id is null and status not in ('paid', 'cancelled');
-  end if;
-  if p_is_new then perform welcome_to_program(c, v_rules, true) from customers c where id = v_customer.id; end if;
-  perform give_birthday_points(v_customer.id);
-  select * into v_customer from customers where id = v_customer.id;
-  return jsonb_build_object('customer', jsonb_build_object('id', v_customer.id, 'token', v_token, 'name', v_customer.name,
-    'points', v_customer.points, 'waiting', (select waiting from loyalty_balances where id = v_customer.balance_id))
-    || case when p_is_proven then jsonb_build_object('phone', v_customer.phone,
-      'email', v_customer.email, 'birthday', v_customer.birthday) else '{}' end);
-end $$;
-
--- A bill that is opened later belongs to those who sit there already.
-create or replace function name_tables_guest() returns trigger
-language plpgsql security definer set search_path = public, pg_temp as $$
-begin
-  select s.customer_id into new.customer_id from table_customer_sessions s join dining_tables t on t.id = s.table_id
-  where s.table_id = new.table_id and s.restaurant_id = new.restaurant_id
-    -- The party that has paid may still be listed.
-    and (t.status <> 'needs_cleaning' or s.created_at >= t.status_since)
-  order by s.created_at limit 1;
-  return new;
-end $$;
-create or replace trigger name_tables_guest before insert on orders
-  for each row when (new.table_id is not null and new.customer_id is null) execute function name_tables_guest();
+-- Sessions --------------------------------------------------------------------------------------
 
 -- Pages know by the words "log in" that somebody has to sign in anew.
 create or replace function guest_session(p_customer uuid, p_token text) returns guest_sessions
@@ -146,6 +127,137 @@ begin
   return v_session;
 end $$;
 
+create or replace function is_proven(p_session guest_sessions) returns boolean
+language sql stable security definer set search_path = public, pg_temp as $$
+  -- The guests of a demo are made up.
+  select p_session.proven_at is not null or (select is_demo from restaurants where id = p_session.restaurant_id)
+$$;
+
+create or replace function require_proven(p_session guest_sessions) returns void
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  if not is_proven(p_session) then
+    raise exception 'This takes a password: “Forgot password?” sends you a code to set one. Or ask your waiter.'
+      using errcode = '42501';
+  end if;
+end $$;
+
+create or replace function remember_guests_order(p_session guest_sessions, p_order uuid) returns void
+language sql security definer set search_path = public, pg_temp as $$
+  insert into guest_session_orders values (p_session.id, p_order) on conflict do nothing
+$$;
+
+create or replace function orders_of_guest(p_session guest_sessions) returns setof orders
+language plpgsql stable security definer set search_path = public, pg_temp rows 20 as $$
+begin
+  if is_proven(p_session) then
+    return query select * from orders where customer_id = p_session.customer_id;
+  else
+    return query select o.* from guest_session_orders s join orders o on o.id = s.order_id
+      where s.session_id = p_session.id and o.customer_id = p_session.customer_id;
+  end if;
+end $$;
+
+create or replace function guest_record(p_session guest_sessions) returns jsonb
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_customer customers;
+  v_waiting integer;
+begin
+  select * into v_customer from customers where id = p_session.customer_id;
+  select waiting into v_waiting from loyalty_balances where id = v_customer.balance_id;
+  if is_proven(p_session) then
+    return jsonb_build_object('id', v_customer.id, 'name', v_customer.name, 'phone', v_customer.phone,
+      'email', v_customer.email, 'points', v_customer.points, 'waiting', v_waiting, 'gender', '',
+      'birthday', coalesce(v_customer.birthday::text, ''), 'is_proven', true);
+  end if;
+  return jsonb_build_object('id', p_session.customer_id, 'name', coalesce(p_session.typed ->> 'name', 'Guest'),
+    'phone', p_session.typed -> 'phone', 'email', p_session.typed -> 'email',
+    'points', p_session.welcome + (
+      select coalesce(sum(b.points - b.points_taken_back), 0) from credited_bills b
+      join orders_of_guest(p_session) o on o.id = b.order_id where b.customer_id = p_session.customer_id),
+    'waiting', least(v_waiting, p_session.welcome), 'gender', '', 'birthday', '', 'is_proven', false);
+end $$;
+
+-- What every sign-in answers. `p_proof` is null for whoever gave no more than a contact, `here` where staff's word stands
+-- behind it, else `everywhere`.
+create or replace function open_guest_session(p_account guest_accounts, p_restaurant uuid, p_table uuid, p_typed jsonb,
+  p_proof text default null, p_is_new boolean default false) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_customer customers;
+  v_session guest_sessions;
+  v_token text := encode(extensions.gen_random_bytes(24), 'hex');
+  v_rules jsonb;
+  v_order uuid := (open_table_order(p_restaurant, p_table)).id;
+begin
+  -- The order comes before the balances of guests.
+  perform from orders where id = v_order for no key update;
+  v_rules := loyalty_in_force(p_restaurant);
+  v_customer := own_record_of_guest(p_restaurant, p_typed ->> 'name', p_account.phone, p_account.email);
+  delete from guest_sessions where account_id = p_account.id and used_at < now() - interval '90 days';
+  insert into guest_sessions (token_hash, account_id, restaurant_id, customer_id, table_id, typed, welcome, proven_at,
+    is_proven_here_only)
+  values (extensions.digest(v_token, 'sha256'), p_account.id, p_restaurant, v_customer.id, p_table, jsonb_strip_nulls(p_typed),
+    case when p_is_new then welcome_to_program(v_customer, v_rules, true) else 0 end,
+    case when p_proof is not null then now() end, p_proof is not distinct from 'here')
+  returning * into v_session;
+
+  if p_table is not null then
+    insert into table_customer_sessions as s (restaurant_id, table_id, customer_id, is_proven)
+    values (p_restaurant, p_table, v_customer.id, is_proven(v_session))
+    on conflict (table_id, customer_id) do update set last_active_at = now(), is_proven = s.is_proven or excluded.is_proven;
+    -- Who signs in first collects the points of the bill.
+    update orders set customer_id = v_customer.id, updated_at = now()
+    where id = v_order and customer_id is null and status not in ('paid', 'cancelled');
+    if v_order is not null then perform remember_guests_order(v_session, v_order); end if;
+  end if;
+  perform give_birthday_points(v_customer.id);
+  return jsonb_build_object('customer', guest_record(v_session) || jsonb_build_object('token', v_token));
+end $$;
+
+-- Guests at a table -----------------------------------------------------------------------------
+
+-- Those who sit there now: the party that has paid may still be listed.
+create or replace function guests_at_table(p_table uuid) returns setof table_customer_sessions
+language sql stable security definer set search_path = public, pg_temp rows 5 as $$
+  select s.* from table_customer_sessions s join dining_tables t on t.id = s.table_id
+  where s.table_id = p_table and (t.status <> 'needs_cleaning' or s.created_at >= t.status_since)
+$$;
+
+-- A bill that is opened later belongs to those who sit there already.
+create or replace function name_tables_guest() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  if tg_when = 'AFTER' then
+    insert into guest_session_orders
+    select g.id, new.id from guests_at_table(new.table_id) s
+    join guest_sessions g on g.customer_id = s.customer_id and g.table_id = s.table_id and g.used_at >= s.created_at;
+    return null;
+  end if;
+  select customer_id into new.customer_id from guests_at_table(new.table_id)
+  where restaurant_id = new.restaurant_id order by created_at limit 1;
+  return new;
+end $$;
+create or replace trigger name_tables_guest before insert on orders
+  for each row when (new.table_id is not null and new.customer_id is null) execute function name_tables_guest();
+create or replace trigger trg_orders_of_guests after insert on orders
+  for each row when (new.table_id is not null) execute function name_tables_guest();
+
+-- The guests of a table as everybody there sees them.
+create or replace function table_guests(p_table uuid) returns jsonb
+language sql stable security definer set search_path = public, pg_temp as $$
+  select coalesce(jsonb_agg(case when s.is_proven or g.id is null
+      then jsonb_build_object('name', c.name, 'points', c.points, 'waiting', b.waiting)
+      else jsonb_build_object('name', shown -> 'name', 'points', shown -> 'points', 'waiting', shown -> 'waiting') end
+    || jsonb_build_object('id', c.id, 'is_proven', s.is_proven) order by s.created_at), '[]')
+  from table_customer_sessions s join customers c on c.id = s.customer_id join loyalty_balances b on b.id = c.balance_id
+  left join lateral (
+    select * from guest_sessions where customer_id = s.customer_id and table_id = s.table_id order by used_at desc limit 1) g on true
+  left join lateral (select guest_record(g) as shown where g.id is not null and not s.is_proven) seen on true
+  where s.table_id = p_table
+$$;
+
 -- Joining and signing in ------------------------------------------------------------------------
 
 create or replace function join_as_guest(p_restaurant uuid, p_table uuid, p_name text, p_phone text, p_email text,
@@ -154,8 +266,8 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_phone text := nullif(left(btrim(p_phone), 40), '');
   v_email text := lower(nullif(btrim(p_email), ''));
+  v_typed constant jsonb := jsonb_build_object('name', left(btrim(p_name), 80), 'phone', v_phone, 'email', v_email);
   v_account guest_accounts;
-  v_is_known boolean;
 begin
   if nullif(btrim(p_name), '') is null then raise exception 'Please enter your name'; end if;
   if v_phone is null and v_email is null then raise exception 'Please enter your email address or phone number'; end if;
@@ -167,18 +279,19 @@ begin
   if are_guests_in_a_hurry(p_restaurant, p_table) then return refuse_guest('Too many requests — please ask a member of staff.'); end if;
 
   v_account := guest_account(v_phone, v_email);
-  v_is_known := is_guest_known(p_restaurant, v_phone, v_email);
-  if v_account.password_hash is not null then
-    return refuse_guest('You have an account with a password already. Please log in with it.');
-  elsif p_password is not null and (v_account.id is not null or v_is_known) then
-    -- Otherwise a stranger would set it.
-    return refuse_guest('We know you already. Please log in; “Forgot password?” sends you a code to set a password.');
-  elsif v_account.id is not null then
-    return open_guest_session(v_account, p_restaurant, p_table, p_name, false);
+  if v_account.id is null then
+    -- Nobody has shown yet that two contacts are one person's: an address opens the account, else the number.
+    insert into guest_accounts (phone, email, password_hash)
+    values (case when v_email is null then v_phone end, v_email, extensions.crypt(p_password, extensions.gen_salt('bf', 8)))
+    returning * into v_account;
+    return open_guest_session(v_account, p_restaurant, p_table, v_typed, null, true);
+  elsif p_password is not null then
+    return refuse_guest(case when v_account.password_hash is not null
+      then 'You have an account with a password already. Please log in with it.'
+      -- Otherwise a stranger would set it.
+      else 'We know you already. Please log in; “Forgot password?” sends you a code to set a password.' end);
   end if;
-  insert into guest_accounts (phone, email, password_hash)
-  values (v_phone, v_email, extensions.crypt(p_password, extensions.gen_salt('bf', 8))) returning * into v_account;
-  return open_guest_session(v_account, p_restaurant, p_table, left(btrim(p_name), 80), not v_is_known, true);
+  return open_guest_session(v_account, p_restaurant, p_table, v_typed);
 exception when unique_violation then
   return refuse_guest('You have joined a moment ago. Please log in.');
 end $$;
@@ -203,6 +316,7 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_email text := case when p_identifier like '%@%' then lower(btrim(p_identifier)) end;
   v_phone text := case when v_email is null and length(phone_key(p_identifier)) >= 6 then left(btrim(p_identifier), 40) end;
+  v_typed constant jsonb := jsonb_build_object('phone', v_phone, 'email', v_email);
   v_account guest_accounts;
 begin
   if are_guests_in_a_hurry(p_restaurant_id, p_table_id) then return refuse_guest('Too many requests — please ask a member of staff.'); end if;
@@ -216,7 +330,7 @@ begin
     v_account := guest_account(v_phone, v_email);
   end if;
   if v_account.password_hash is null then
-    return open_guest_session(v_account, p_restaurant_id, p_table_id, null, false);
+    return open_guest_session(v_account, p_restaurant_id, p_table_id, v_typed);
   elsif coalesce(p_password, '') = '' then
     return refuse_guest('This account has a password: please enter it.');
   elsif is_tried_too_often('password ' || v_account.id, 8) then
@@ -225,7 +339,9 @@ begin
     return refuse_guest('This password is wrong.');
   end if;
   delete from guest_tries where what = 'password ' || v_account.id;
-  return open_guest_session(v_account, p_restaurant_id, p_table_id, null, true);
+  return open_guest_session(v_account, p_restaurant_id, p_table_id, v_typed, case
+    when v_account.is_password_proven and v_account.password_restaurant_id is null then 'everywhere'
+    when v_account.is_password_proven and v_account.password_restaurant_id = p_restaurant_id then 'here' end);
 end $$;
 
 -- Everybody gets a mail: neither the answer nor the relay tells a stranger who has an account.
@@ -272,7 +388,7 @@ begin
   if coalesce(length(p_new_password), 0) not between 8 and 72 then raise exception 'Password must be at least 8 characters'; end if;
   if is_tried_too_often('code ' || v_email, 5) then return refuse_guest('Too many tries. Please ask for a new code.'); end if;
   update guest_accounts set password_hash = extensions.crypt(p_new_password, extensions.gen_salt('bf', 8)),
-    code_hash = null, code_until = null
+    is_password_proven = true, password_restaurant_id = null, code_hash = null, code_until = null
   where email = v_email and code_until > now() and code_hash = extensions.digest(btrim(p_token) || id, 'sha256');
   if not found then return refuse_guest('This code is wrong or too old.'); end if;
   -- Whoever is signed in on another phone could be the reason.
@@ -282,9 +398,18 @@ end $$;
 
 create or replace function customer_set_marketing_consent(p_customer_id uuid, p_session_token text, p_opt_in boolean)
 returns jsonb language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_session guest_sessions := guest_session(p_customer_id, p_session_token);
 begin
-  perform guest_session(p_customer_id, p_session_token);
-  update customers set marketing_opt_in = coalesce(p_opt_in, false) where id = p_customer_id;
+  -- Nobody agrees for somebody else. Who has just joined speaks for the record that he brought.
+  if is_proven(v_session) then
+    update customers set marketing_opt_in = coalesce(p_opt_in, false) where id = p_customer_id;
+  else
+    update customers set marketing_opt_in = coalesce(p_opt_in, false)
+    where id = p_customer_id and created_at = v_session.created_at;
+    -- Otherwise the wish waits until he has proven who he is.
+    update guest_sessions set typed = typed || jsonb_build_object('offers', coalesce(p_opt_in, false)) where id = v_session.id;
+  end if;
   return jsonb_build_object('marketing_opt_in', coalesce(p_opt_in, false));
 end $$;
 
@@ -310,9 +435,7 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_order orders := signed_in_guests_bill(p_token, p_customer_id, p_session_token);
 begin
-  if not (guest_session(p_customer_id, p_session_token)).is_proven then
-    raise exception 'Points are spent with a password: “Forgot password?” sends you a code to set one. Or ask your waiter to take them off the bill.';
-  end if;
+  perform require_proven(guest_session(p_customer_id, p_session_token));
   return spend_points(v_order, p_points, case when p_use_pooling then array(
     -- Nobody spends the points of a friend whose number he merely knows.
     select customer_id from table_customer_sessions where table_id = v_order.table_id and is_proven)
@@ -335,6 +458,7 @@ begin
 end $$;
 
 revoke execute on function is_tried_too_often, are_guests_in_a_hurry, refuse_guest, guest_account, is_guest_known,
-  open_guest_session, guest_session, join_as_guest, signed_in_guests_bill from public, anon, authenticated;
+  guest_session, is_proven, require_proven, remember_guests_order, orders_of_guest, guest_record, open_guest_session,
+  guests_at_table, table_guests, join_as_guest, signed_in_guests_bill from public, anon, authenticated;
 grant execute on function customer_express_join, customer_register, customer_login, customer_forgot_password,
   customer_reset_password, customer_set_marketing_consent, qr_redeem_points, qr_clear_points, qr_leave_table_session to anon;

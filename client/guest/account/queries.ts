@@ -5,12 +5,20 @@ import { runEmailRelayJob } from "../../core/messages/mail";
 export type GuestCustomer = {
   id: string;
   token: string;
+  /**
+   * Whether it is sure that this is the guest himself. If not, he orders and collects points, and the record holds only
+   * what he typed and earned in this session: nothing that is on file.
+   */
+  is_proven: boolean;
   name: string;
   points: number;
   /** Of these, the welcome that can be spent after the first paid bill. */
   waiting: number;
-  phone?: string | null;
-  email?: string | null;
+  phone: string | null;
+  email: string | null;
+  gender: string;
+  /** "yyyy-MM-dd", or empty. */
+  birthday: string;
 };
 
 type Reply = { customer?: GuestCustomer; message?: string; relay_token?: string; ok?: boolean };

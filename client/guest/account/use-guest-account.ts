@@ -59,7 +59,9 @@ export function useGuestAccount(table: string, { refresh, showNotice, showError 
       showNotice(
         next.waiting > 0
           ? `Welcome, ${next.name}! ${next.points} points are yours, to use from your next bill on`
-          : `Welcome, ${next.name}! ${next.points} points ready to use`,
+          : next.is_proven
+            ? `Welcome, ${next.name}! ${next.points} points ready to use`
+            : `Welcome, ${next.name}! You collect points on this bill`,
       );
       refresh();
     },
