@@ -1,0 +1,383 @@
+-- The platform's two markets, daily goods and equipment, and advertising: their records, and who reads and writes them.
+-- Buying, bidding, billing and paying out are decided in the files of their capabilities, which come after this one.
+--
+-- Money stands in whole minor units (paise) in columns whose names end in `_cents`. Visitors who aren't signed in may
+-- look at what is for sale: their rules ask nothing that only signed-in callers may ask.
+
+create table if not exists marketplace_settings (
+  id text primary key default 'default' check (id = 'default'),
+  listing_fee_fixed_cents bigint not null default 0 check (listing_fee_fixed_cents >= 0),
+  listing_fee_auction_cents bigint not null default 0 check (listing_fee_auction_cents >= 0),
+  final_value_fee_pct numeric(6, 3) not null default 5 check (final_value_fee_pct between 0 and 100),
+  grocery_platform_fee_pct numeric(6, 3) not null default 5 check (grocery_platform_fee_pct between 0 and 100),
+  card_processing_fee_pct numeric(6, 3) not null default 2 check (card_processing_fee_pct between 0 and 100),
+  upi_processing_fee_pct numeric(6, 3) not null default 0 check (upi_processing_fee_pct between 0 and 100),
+  ad_fee_pct numeric(6, 3) not null default 0 check (ad_fee_pct between 0 and 100),
+  ad_fee_flat_cents bigint not null default 0 check (ad_fee_flat_cents >= 0),
+  payout_interval text not null default 'weekly'
+    check (payout_interval in ('daily', 'weekly', 'biweekly', 'monthly', 'manual')),
+  monthly_seller_fee_cents bigint not null default 0 check (monthly_seller_fee_cents >= 0),
+  payment_providers jsonb,
+  updated_at timestamptz not null default now()
+);
+
+-- Daily goods -----------------------------------------------------------------------------------
+
+create table if not exists grocery_sellers (
+  id uuid primary key default gen_random_uuid(),
+  user_id uuid not null unique references auth.users on delete cascade,
+  business_name text not null check (must(btrim(business_name) <> '', 'Enter the name of your business')),
+  category text not null default 'produce',
+  description text,
+  phone text,
+  email text,
+  address text,
+  latitude double precision,
+  longitude double precision,
+  service_radius_km numeric(8, 2) not null default 25 check (service_radius_km >= 0),
+  delivery_modes text[] not null default '{standard,express}',
+  lead_time_hours integer default 24 check (lead_time_hours between 0 and 1000),
+  delivery_fee_cents bigint not null default 0 check (delivery_fee_cents >= 0),
+  free_delivery_above_cents bigint not null default 0 check (free_delivery_above_cents >= 0),
+  status text not null default 'pending_approval'
+    check (status in ('pending_approval', 'approved', 'rejected', 'suspended')),
+  monthly_fee_cents bigint check (monthly_fee_cents >= 0),
+  rating numeric(3, 2),
+  review_count integer not null default 0,
+  created_at timestamptz not null default now(),
+  updated_at timestamptz not null default now()
+);
+
+create table if not exists grocery_products (
+  id uuid primary key default gen_random_uuid(),
+  seller_id uuid not null references grocery_sellers on delete cascade,
+  name text not null check (must(btrim(name) <> '', 'A product needs a name')),
+  description text,
+  category text not null default 'other',
+  price_cents bigint not null check (must(price_cents >= 0, 'A price cannot be below zero')),
+  unit text not null default 'kg',
+  min_order_qty numeric(12, 3) not null default 1 check (must(min_order_qty > 0, 'The smallest order is at least something')),
+  -- Empty: without a limit.
+  stock_qty numeric(14, 3) check (must(stock_qty >= 0, 'Stock cannot be below zero')),
+  image_url text,
+  organic boolean not null default false,
+  active boolean not null default true,
+  created_at timestamptz not null default now(),
+  updated_at timestamptz not null default now()
+);
+create index if not exists grocery_products_seller_idx on grocery_products (seller_id, name);
+create index if not exists grocery_products_category_idx on grocery_products (category) where active;
+
+create table if not exists seller_payouts (
+  id uuid primary key default gen_random_uuid(),
+  seller_id uuid not null references grocery_sellers on delete restrict,
+  reference_no text,
+  order_count integer not null default 0,
+  gross_amount_cents bigint not null default 0,
+  platform_fee_cents bigint not null default 0,
+  net_payout_cents bigint not null default 0,
+  status text not null default 'pending',
+  paid_at timestamptz,
+  created_at timestamptz not null default now()
+);
+create index if not exists seller_payouts_seller_idx on seller_payouts (seller_id, created_at desc);
+
+create table if not exists grocery_orders (
+  id uuid primary key default gen_random_uuid(),
+  order_no text not null unique,
+  -- The buyer's page makes it: the same checkout, sent again after a lost answer, is the same order.
+  checkout_group_id uuid,
+  seller_id uuid not null references grocery_sellers on delete restrict,
+  buyer_user_id uuid references auth.users on delete set null,
+  restaurant_id uuid references restaurants on delete set null,
+  buyer_name text,
+  buyer_phone text,
+  buyer_email text,
+  delivery_address text not null,
+  delivery_mode text not null default 'standard' check (delivery_mode in ('standard', 'express')),
+  items jsonb not null default '[]' check (jsonb_typeof(items) = 'array'),
+  subtotal_cents bigint not null default 0,
+  delivery_fee_cents bigint not null default 0,
+  payment_fee_cents bigint not null default 0,
+  platform_fee_cents bigint not null default 0,
+  seller_net_cents bigint not null default 0,
+  total_cents bigint not null default 0,
+  currency text not null default 'INR',
+  status text not null default 'confirmed'
+    check (status in ('confirmed', 'packed', 'out_for_delivery', 'delivered', 'cancelled')),
+  payment_method text not null default 'upi',
+  payment_status text not null default 'paid',
+  payout_status text not null default 'pending',
+  payout_id uuid references seller_payouts on delete set null,
+  -- What somebody has to look at, such as goods that ran out before the payment arrived.
+  flags jsonb not null default '{}',
+  carrier_name text,
+  tracking_no text,
+  expected_delivery_at timestamptz,
+  created_at timestamptz not null default now(),
+  updated_at timestamptz not null default now(),
+  unique (checkout_group_id, seller_id)
+);
+create index if not exists grocery_orders_buyer_idx on grocery_orders (buyer_user_id, created_at desc);
+create index if not exists grocery_orders_seller_idx on grocery_orders (seller_id, created_at desc);
+create index if not exists grocery_orders_payout_idx on grocery_orders (seller_id) where payout_status = 'pending';
+
+-- Equipment -----------------------------------------------------------------------------------------
+
+create table if not exists marketplace_listings (
+  id uuid primary key default gen_random_uuid(),
+  restaurant_id uuid references restaurants on delete set null,
+  seller_id uuid not null references auth.users on delete cascade,
+  seller_name text,
+  restaurant_name text,
+  title text not null check (must(btrim(title) <> '', 'Enter a title first')),
+  description text,
+  category text not null default 'equipment',
+  condition text not null default 'good',
+  listing_type text not null default 'fixed' check (listing_type in ('fixed', 'auction')),
+  price_cents bigint not null check (must(price_cents >= 0, 'A price cannot be below zero')),
+  starting_price_cents bigint check (starting_price_cents >= 0),
+  current_bid_cents bigint check (current_bid_cents >= 0),
+  reserve_price_cents bigint check (reserve_price_cents >= 0),
+  duration_days integer not null default 7 check (duration_days between 1 and 60),
+  auction_ends_at timestamptz,
+  expires_at timestamptz,
+  currency text not null default 'INR',
+  image_url text,
+  contact_phone text,
+  contact_email text,
+  listing_fee_cents bigint not null default 0 check (listing_fee_cents >= 0),
+  listing_fee_paid boolean not null default false,
+  listing_fee_payment_method text,
+  status text not null default 'active' check (status in ('active', 'suspended', 'sold', 'closed')),
+  bid_count integer not null default 0,
+  highest_bidder_id uuid references auth.users on delete set null,
+  highest_bidder_name text,
+  created_at timestamptz not null default now(),
+  updated_at timestamptz not null default now()
+);
+create index if not exists marketplace_listings_board_idx on marketplace_listings (status, created_at desc);
+create index if not exists marketplace_listings_seller_idx on marketplace_listings (seller_id);
+
+create table if not exists marketplace_bids (
+  id uuid primary key default gen_random_uuid(),
+  listing_id uuid not null references marketplace_listings on delete cascade,
+  bidder_user_id uuid references auth.users on delete set null,
+  amount_cents bigint not null check (amount_cents > 0),
+  bidder_name text not null,
+  bidder_restaurant text,
+  created_at timestamptz not null default now()
+);
+create index if not exists marketplace_bids_listing_idx on marketplace_bids (listing_id, amount_cents desc, created_at);
+
+-- Advertising -----------------------------------------------------------------------------------------
+
+create table if not exists ad_placement_slots (
+  id uuid primary key default gen_random_uuid(),
+  name text not null,
+  description text,
+  placement text not null check (placement in
+    ('guest_footer', 'guest_bill', 'marketplace', 'staff_announcements', 'pos_footer', 'pos_sidebar')),
+  pricing_model text not null default 'fixed' check (pricing_model in ('fixed', 'auction')),
+  fixed_price_cents bigint check (fixed_price_cents >= 0),
+  min_bid_cents bigint check (min_bid_cents >= 0),
+  slot_duration_days integer not null default 30 check (slot_duration_days >= 1),
+  currency text,
+  active boolean not null default true,
+  created_at timestamptz not null default now()
+);
+
+create table if not exists ad_campaigns (
+  id uuid primary key default gen_random_uuid(),
+  title text not null check (must(btrim(title) <> '', 'A campaign needs a headline')),
+  description text,
+  image_url text not null check (must(btrim(image_url) <> '', 'A campaign needs a picture')),
+  target_url text,
+  cta_text text not null default 'Learn More',
+  badge_text text not null default 'Sponsored',
+  placement text not null check (placement in
+    ('guest_footer', 'guest_bill', 'marketplace', 'staff_announcements', 'pos_footer', 'pos_sidebar')),
+  target_audience text not null default 'all' check (target_audience in ('all', 'guests', 'staff', 'loyalty_members')),
+  start_date date not null default current_date,
+  end_date date not null default current_date + 30,
+  start_time time not null default '00:00:00',
+  end_time time not null default '23:59:59',
+  active_days integer[] not null default '{0,1,2,3,4,5,6}' check (active_days <@ '{0,1,2,3,4,5,6}'),
+  lat double precision,
+  lng double precision,
+  radius_km numeric(10, 3) check (radius_km > 0),
+  location_name text,
+  geo_region text not null default 'all',
+  status text not null default 'active' check (status in ('active', 'paused')),
+  impressions_count bigint not null default 0,
+  clicks_count bigint not null default 0,
+  advertiser_user_id uuid references auth.users on delete set null,
+  slot_id uuid references ad_placement_slots on delete set null,
+  payment_status text check (payment_status in ('unpaid', 'invoiced', 'paid', 'waived')),
+  agreed_price_cents bigint,
+  fee_cents bigint,
+  currency text,
+  created_at timestamptz not null default now(),
+  check (must(end_date >= start_date, 'A campaign can''t end before it starts'))
+);
+create index if not exists ad_campaigns_running_idx on ad_campaigns (placement, end_date) where status = 'active';
+create index if not exists ad_campaigns_advertiser_idx on ad_campaigns (advertiser_user_id);
+
+create table if not exists ad_bids (
+  id uuid primary key default gen_random_uuid(),
+  slot_id uuid not null references ad_placement_slots on delete cascade,
+  bidder_user_id uuid references auth.users on delete set null,
+  amount_cents bigint not null check (amount_cents > 0),
+  currency text,
+  status text not null default 'active' check (status in ('active', 'won', 'lost', 'paid')),
+  campaign_draft jsonb not null default '{}' check (jsonb_typeof(campaign_draft) = 'object'),
+  created_at timestamptz not null default now()
+);
+create index if not exists ad_bids_slot_idx on ad_bids (slot_id, amount_cents desc, created_at);
+create index if not exists ad_bids_bidder_idx on ad_bids (bidder_user_id);
+
+-- The platform's money ------------------------------------------------------------------------------------
+
+create table if not exists platform_invoices (
+  id uuid primary key default gen_random_uuid(),
+  invoice_no text not null unique,
+  kind text not null check (kind in
+    ('ad_placement_fee', 'listing_fee', 'auction_final_value', 'seller_monthly_fee', 'grocery_commission')),
+  seller_id uuid references grocery_sellers on delete set null,
+  -- Who owes it: a seller's own account, an advertiser, or who listed a machine.
+  payer_user_id uuid references auth.users on delete set null,
+  metadata jsonb not null default '{}' check (jsonb_typeof(metadata) = 'object'),
+  period_start date,
+  period_end date,
+  amount_cents bigint not null check (amount_cents >= 0),
+  currency text default 'INR',
+  status text not null default 'issued' check (status in ('issued', 'recorded_paid', 'void')),
+  created_at timestamptz not null default now(),
+  updated_at timestamptz not null default now()
+);
+create index if not exists platform_invoices_newest_idx on platform_invoices (created_at desc);
+create index if not exists platform_invoices_payer_idx on platform_invoices (payer_user_id);
+-- One monthly fee for each seller and period, whoever presses the button twice.
+create unique index if not exists platform_invoices_monthly_idx on platform_invoices (seller_id, period_start, period_end)
+  where kind = 'seller_monthly_fee' and status <> 'void';
+
+create table if not exists marketplace_transactions (
+  id uuid primary key default gen_random_uuid(),
+  transaction_no text not null unique,
+  transaction_type text not null check (transaction_type in ('grocery_order', 'listing_fee_fixed',
+    'listing_fee_auction', 'auction_settlement', 'subscription_fee', 'ad_placement_fee', 'other')),
+  reference_id text,
+  payer_user_id uuid references auth.users on delete set null,
+  payer_name text not null,
+  payer_restaurant text,
+  payment_provider text not null default 'upi',
+  gateway_reference text,
+  gross_amount_cents bigint not null default 0,
+  platform_fee_cents bigint not null default 0,
+  seller_net_cents bigint not null default 0,
+  currency text default 'INR',
+  status text not null default 'completed' check (status in ('escrowed', 'completed')),
+  metadata jsonb not null default '{}',
+  created_at timestamptz not null default now()
+);
+create index if not exists marketplace_transactions_newest_idx on marketplace_transactions (created_at desc);
+create index if not exists marketplace_transactions_reference_idx on marketplace_transactions (reference_id);
+
+-- What somebody is about to pay by UPI. Closed to clients: the amount and what was ordered stay as they were.
+create table if not exists manual_upi_payment_requests (
+  id uuid primary key default gen_random_uuid(),
+  request_ref text not null unique,
+  kind text not null check (kind in ('auction_settlement', 'listing_fee_fixed', 'listing_fee_auction',
+    'ad_placement_fee', 'seller_invoice', 'grocery_cart')),
+  payload jsonb not null default '{}',
+  reference_id text,
+  payer_user_id uuid not null references auth.users on delete cascade,
+  amount_cents bigint not null check (amount_cents >= 0),
+  currency text not null default 'INR',
+  upi_vpa text not null,
+  upi_merchant_name text not null,
+  status text not null default 'pending' check (status in ('pending', 'confirmed', 'rejected', 'cancelled', 'failed')),
+  utr_number text,
+  utr_attempts integer not null default 0,
+  customer_marked_paid boolean not null default false,
+  verification_mode text check (verification_mode in ('customer_utr', 'admin_confirmed')),
+  admin_notes text,
+  error_message text,
+  result jsonb,
+  confirmed_at timestamptz,
+  created_at timestamptz not null default now()
+);
+create index if not exists manual_upi_payment_requests_desk_idx on manual_upi_payment_requests (status, created_at desc);
+create index if not exists manual_upi_payment_requests_payer_idx on manual_upi_payment_requests (payer_user_id, created_at desc);
+-- The bank's number of a transfer pays once.
+create unique index if not exists manual_upi_payment_requests_utr_idx on manual_upi_payment_requests (utr_number)
+  where status = 'confirmed' and utr_number is not null;
+
+-- Who reads and writes ---------------------------------------------------------------------------------------
+
+do $$
+declare
+  v_rule record;
+begin
+  for v_rule in
+    -- Table, command, who, what must hold.
+    select * from (values
+      ('marketplace_settings', 'select', 'authenticated', 'true'),
+      ('marketplace_settings', 'all', 'authenticated', '(select is_platform_admin())'),
+      ('grocery_sellers', 'select', 'anon', $s$status = 'approved'$s$),
+      ('grocery_sellers', 'select', 'authenticated',
+        $s$status = 'approved' or user_id = (select auth.uid()) or (select is_platform_admin())$s$),
+      ('grocery_sellers', 'insert', 'authenticated', 'user_id = (select auth.uid())'),
+      ('grocery_sellers', 'update', 'authenticated', 'user_id = (select auth.uid()) or (select is_platform_admin())'),
+      ('grocery_products', 'select', 'anon',
+        $s$active and seller_id in (select id from grocery_sellers where status = 'approved')$s$),
+      ('grocery_products', 'select', 'authenticated',
+        $s$(active and seller_id in (select id from grocery_sellers where status = 'approved'))
+          or seller_id in (select id from grocery_sellers where user_id = (select auth.uid()))
+          or (select is_platform_admin())$s$),
+      ('grocery_products', 'all', 'authenticated',
+        'seller_id in (select id from grocery_sellers where user_id = (select auth.uid())) or (select is_platform_admin())'),
+      ('grocery_orders', 'select', 'authenticated',
+        $s$buyer_user_id = (select auth.uid())
+          or seller_id in (select id from grocery_sellers where user_id = (select auth.uid()))
+          or (select is_platform_admin())$s$),
+      ('seller_payouts', 'select', 'authenticated',
+        'seller_id in (select id from grocery_sellers where user_id = (select auth.uid())) or (select is_platform_admin())'),
+      ('marketplace_listings', 'select', 'anon', $s$status = 'active'$s$),
+      ('marketplace_listings', 'select', 'authenticated',
+        $s$status = 'active' or seller_id = (select auth.uid()) or (select is_platform_admin())$s$),
+      ('marketplace_listings', 'insert', 'authenticated', 'seller_id = (select auth.uid())'),
+      ('marketplace_listings', 'update', 'authenticated', 'seller_id = (select auth.uid()) or (select is_platform_admin())'),
+      ('marketplace_listings', 'delete', 'authenticated', 'seller_id = (select auth.uid()) or (select is_platform_admin())'),
+      ('marketplace_bids', 'select', 'anon', 'listing_id in (select id from marketplace_listings)'),
+      ('marketplace_bids', 'select', 'authenticated', 'listing_id in (select id from marketplace_listings)'),
+      ('ad_placement_slots', 'select', 'anon', 'active'),
+      ('ad_placement_slots', 'select', 'authenticated', 'active or (select is_platform_admin())'),
+      ('ad_placement_slots', 'all', 'authenticated', '(select is_platform_admin())'),
+      ('ad_campaigns', 'select', 'anon', $s$status = 'active'$s$),
+      ('ad_campaigns', 'select', 'authenticated',
+        $s$status = 'active' or advertiser_user_id = (select auth.uid()) or (select is_platform_admin())$s$),
+      ('ad_campaigns', 'all', 'authenticated', '(select is_platform_admin())'),
+      ('ad_bids', 'select', 'authenticated', 'bidder_user_id = (select auth.uid()) or (select is_platform_admin())'),
+      ('platform_invoices', 'all', 'authenticated', '(select is_platform_admin())'),
+      ('marketplace_transactions', 'select', 'authenticated', '(select is_platform_admin())'),
+      ('manual_upi_payment_requests', 'none', 'authenticated', null)
+    ) as rule (name, command, who, holds)
+  loop
+    execute format('alter table %I enable row level security', v_rule.name);
+    execute format('revoke all on %I from anon, authenticated', v_rule.name);
+    continue when v_rule.command = 'none';
+    execute format('drop policy if exists %I on %I', v_rule.name || '_' || v_rule.command || '_' || v_rule.who, v_rule.name);
+    execute format('create policy %I on %I for %s to %I %s', v_rule.name || '_' || v_rule.command || '_' || v_rule.who,
+      v_rule.name, v_rule.command, v_rule.who, concat_ws(' ',
+        case when v_rule.command <> 'insert' then format('using (%s)', v_rule.holds) end,
+        case when v_rule.command in ('insert', 'update', 'all') then format('with check (%s)', v_rule.holds) end));
+  end loop;
+end $$;
+grant select on grocery_sellers, grocery_products, marketplace_listings, marketplace_bids, ad_placement_slots, ad_campaigns
+  to anon, authenticated;
+grant select on marketplace_settings, grocery_orders, seller_payouts, ad_bids, platform_invoices, marketplace_transactions
+  to authenticated;
+grant insert, update, delete on grocery_products, ad_placement_slots, ad_campaigns to authenticated;
+grant insert, update on marketplace_settings, grocery_sellers, platform_invoices to authenticated;
+grant insert, update, delete on marketplace_listings to authenticated;
