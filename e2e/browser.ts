@@ -4,12 +4,13 @@ import sparticuz from "@sparticuz/chromium";
 import { chromium } from "playwright-core";
 
 /** The Chromium named by CHROMIUM_PATH or found on PATH, else the one that npm brought along. */
-export async function launchBrowser() {
+export async function launchBrowser(env = process.env) {
   const installed = process.env.CHROMIUM_PATH || findOnPath();
   return chromium.launch({
     executablePath: installed || (await sparticuz.executablePath()),
     // Without a graphics card the browser would imitate one, which takes three times the work.
     args: ["--disable-gpu"],
+    env,
   });
 }
 

@@ -1,3 +1,4 @@
+import { browserLanguage } from "../language/browser-language";
 import { readNumber } from "../read-number";
 
 /**
@@ -5,7 +6,7 @@ import { readNumber } from "../read-number";
  * commas group thousands it goes again when three digits behind it show that this one did.
  */
 export function readDecimalCommas() {
-  const isAlwaysDecimal = new Intl.NumberFormat(navigator.language).format(0.5).includes(",");
+  const isAlwaysDecimal = new Intl.NumberFormat(browserLanguage()).format(0.5).includes(",");
   let comma: { field: EventTarget; isGrouping: boolean } | undefined;
 
   addEventListener(
