@@ -10,6 +10,8 @@ import { KOREAN_FOR_GUESTS } from "./ko/for-guests";
 /** What guests' phones show at a table, besides the steps that their order goes through. */
 const SCREENS = [
   "client/guest/table",
+  "client/guest/menu",
+  "client/guest/page",
   "client/guest/account",
   "client/guest/payment",
   "client/core/payments",

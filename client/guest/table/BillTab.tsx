@@ -6,11 +6,10 @@ import { minutesSince } from "../../core/venue-time";
 import { isPayFirst } from "../../core/workflows/journeys";
 import type { ServiceWorkflows } from "../../core/workflows/steps";
 import type { GuestAccount } from "../account/use-guest-account";
-import type { Money } from "./menu";
+import { type Money, useGuestMenu } from "../menu/menu-context";
 import { OrderTracker } from "./OrderTracker";
 import { GUEST_ITEM_STATUS_LABELS, isPaid } from "./order-journey";
 import type { BillLine, TableOrder, TableState } from "./queries";
-import { useTableContext } from "./table-context";
 
 const PointsBox = lazyScreen(() => import("../account/PointsBox"), "PointsBox");
 
@@ -25,7 +24,7 @@ type Props = {
 };
 
 export function BillTab({ state, workflows, account, isBusy, ...on }: Props) {
-  const { money } = useTableContext();
+  const { money } = useGuestMenu();
   const { order, calls, server_time, restaurant } = state;
   const now = Date.parse(server_time);
   return (

@@ -1,15 +1,14 @@
-import { useSyncExternalStore } from "react";
 import { Icon } from "../../core/ui/Icon";
-import { countItems, estimatedTotal } from "./cart";
-import { useTableContext } from "./table-context";
+import { countItems, estimatedTotal, useCartLines } from "../menu/cart";
+import { useGuestMenu } from "../menu/menu-context";
 
 export type Tab = "menu" | "cart" | "bill";
 
 type Props = { tab: Tab; billTotal: number; onChoose: (tab: Tab) => void };
 
 export function BottomTabs({ tab, billTotal, onChoose }: Props) {
-  const { cart, money } = useTableContext();
-  const lines = useSyncExternalStore(cart.subscribe, cart.getLines);
+  const { cart, money } = useGuestMenu();
+  const lines = useCartLines(cart);
   const count = countItems(lines);
   const tabs = [
     { id: "menu", icon: "menu", label: "Menu", badge: "" },

@@ -1,5 +1,6 @@
 import { Modal } from "../../core/ui/Modal";
-import { discountText, type Money, offerDays } from "./menu";
+import type { Money } from "../menu/menu-context";
+import { discountText, offerDays } from "./offers";
 import type { Offer } from "./queries";
 
 type Props = {

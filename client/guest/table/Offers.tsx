@@ -1,6 +1,7 @@
 import { useState } from "react";
+import type { Money } from "../menu/menu-context";
 import { DealsDialog } from "./DealsDialog";
-import { discountText, type Money, offersOf } from "./menu";
+import { discountText, offersOf } from "./offers";
 import type { Offer, TableState } from "./queries";
 
 type Props = {

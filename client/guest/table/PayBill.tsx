@@ -2,9 +2,9 @@ import { useEffect, useEffectEvent, useState } from "react";
 import { lazyScreen } from "../../core/ui/lazy-screen";
 import { Modal } from "../../core/ui/Modal";
 import { ScreenBoundary } from "../../core/ui/ScreenBoundary";
+import { useGuestMenu } from "../menu/menu-context";
 import type { GuestPaymentReceipt } from "../payment/queries";
 import type { TableState } from "./queries";
-import { useTableContext } from "./table-context";
 
 // Most visits to this page pay nothing: what it takes loads when the bill is looked at.
 const PayAtTableDialog = lazyScreen(
@@ -31,7 +31,7 @@ type Props = {
 
 /** Paying the bill, from the first choice to the receipt. */
 export function PayBill({ token, state, isOpen, onClose, onRefresh, onNotice }: Props) {
-  const { money } = useTableContext();
+  const { money } = useGuestMenu();
   const [receipt, setReceipt] = useState<GuestPaymentReceipt | null>(null);
   const { order, restaurant, happy_hour } = state;
 

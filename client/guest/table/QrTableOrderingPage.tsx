@@ -1,5 +1,6 @@
 import { readRestaurantBranding } from "../../core/theme/restaurant-branding";
-import { usePhoneTheme } from "./guest-look";
+import { FullPageMessage } from "../page/FullPageMessage";
+import { usePhoneTheme } from "../page/guest-look";
 import { useTable } from "./queries";
 import { TablePage } from "./TablePage";
 
@@ -14,7 +15,7 @@ function Table({ token }: { token: string }) {
 
   if (state === null) {
     return (
-      <FullPage
+      <FullPageMessage
         icon="🔍"
         title="This table code isn't valid"
         text="Please ask a member of staff for help."
@@ -23,7 +24,7 @@ function Table({ token }: { token: string }) {
   }
   if (hasFailed) {
     return (
-      <FullPage
+      <FullPageMessage
         icon="📡"
         title="Menu unavailable"
         text="We couldn't load the menu. Please ask a member of staff, or try again."
@@ -46,22 +47,5 @@ function Table({ token }: { token: string }) {
       flow={flow}
       refresh={refresh}
     />
-  );
-}
-
-type MessageProps = { icon: string; title: string; text: string; onRetry?: () => void };
-
-function FullPage({ icon, title, text, onRetry }: MessageProps) {
-  return (
-    <main className="grid min-h-dvh content-center justify-items-center gap-3 p-6 text-center">
-      <span className="text-6xl">{icon}</span>
-      <h1 className="font-extrabold text-2xl">{title}</h1>
-      <p className="max-w-80 text-muted">{text}</p>
-      {onRetry && (
-        <button type="button" className="btn btn-primary mt-2" onClick={onRetry}>
-          Try again
-        </button>
-      )}
-    </main>
   );
 }

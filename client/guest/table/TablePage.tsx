@@ -21,30 +21,25 @@ import { ScreenBoundary } from "../../core/ui/ScreenBoundary";
 import { isWaiterConfirmOn, useServiceWorkflows } from "../../core/workflows/journeys";
 import { AccountStrip } from "../account/AccountStrip";
 import { useGuestAccount } from "../account/use-guest-account";
+import { openCart, reconcileCart } from "../menu/cart";
+import type { DishOption, GuestDish } from "../menu/dishes";
+import { GuestDishOptionsDialog } from "../menu/GuestDishOptionsDialog";
+import { GuestMenuContext } from "../menu/menu-context";
+import { useBrowserBars } from "../page/guest-look";
+import { useNotice } from "../page/use-notice";
 import { BillTab } from "./BillTab";
 import { BottomTabs, type Tab } from "./BottomTabs";
-import { addToCart, openCart, reconcileCart } from "./cart";
-import { GuestDishOptionsDialog } from "./GuestDishOptionsDialog";
 import { GuestHeader } from "./GuestHeader";
-import { useBrowserBars } from "./guest-look";
 import { MenuTab } from "./MenuTab";
 import { OrderTab } from "./OrderTab";
 import { WAITER_CALL_REASONS } from "./order-journey";
 import { loadPayment, PayBill } from "./PayBill";
-import {
-  callWaiter,
-  type DishOption,
-  type GuestDish,
-  type PlacedOrder,
-  placeOrder,
-  requestBill,
-  type TableState,
-} from "./queries";
-import { TableContext } from "./table-context";
+import { callWaiter, type PlacedOrder, placeOrder, requestBill, type TableState } from "./queries";
 
 const AccountDialogs = lazyScreen(() => import("../account/AccountDialogs"), "AccountDialogs");
 
-const NOTICE_MS = 3_500;
+/** More is talked over with a waiter. */
+const MOST_PER_LINE = 20;
 const ORDERING_OFF = "Ordering from the table is turned off — please order with your waiter.";
 
 type Props = {
@@ -56,7 +51,7 @@ type Props = {
 };
 
 export function TablePage({ token, state, branding, flow, refresh }: Props) {
-  const [cart] = useState(() => openCart(token));
+  const [cart] = useState(() => openCart({ name: token, mostPerLine: MOST_PER_LINE }));
   const [tab, setTab] = useState<Tab>("menu");
   const [openedId, openDish] = useState<string | null>(null);
   const [isCalling, setIsCalling] = useState(false);
@@ -90,7 +85,7 @@ export function TablePage({ token, state, branding, flow, refresh }: Props) {
   const followMenu = useEffectEvent((dishes: readonly GuestDish[]) => {
     const { lines, notice } = reconcileCart(cart.getLines(), dishes);
     if (!notice) return;
-    cart.change(lines);
+    cart.replace(lines);
     showNotice(notice);
   });
   useEffect(() => followMenu(menu.items), [menu.items]);
@@ -103,7 +98,7 @@ export function TablePage({ token, state, branding, flow, refresh }: Props) {
       money: (amount: number) => formatMoney(amount, currency, locale),
       openDish: ({ id }: GuestDish) => openDish(id),
       addDish: (dish: GuestDish, mods?: DishOption[], qty?: number, note?: string) => {
-        cart.change(addToCart(cart.getLines(), dish, mods, qty, note));
+        cart.add(dish, mods, qty, note);
         showNotice(`${dish.name} added`);
       },
     }),
@@ -120,7 +115,7 @@ export function TablePage({ token, state, branding, flow, refresh }: Props) {
       refresh();
       return setError(answer.error);
     }
-    cart.change([]);
+    cart.clear();
     showNotice(null);
     setPlaced(answer);
     setTab("bill");
@@ -148,7 +143,7 @@ export function TablePage({ token, state, branding, flow, refresh }: Props) {
 
   const header = branding.accent ? accent : `linear-gradient(135deg, ${accent} 30%, #7c3aed 200%)`;
   return (
-    <TableContext value={context}>
+    <GuestMenuContext value={context}>
       <div
         className="kv-menu min-h-dvh pb-22"
         style={menuThemeVariables({ ...branding, accent }) as CSSProperties}
@@ -216,8 +211,7 @@ export function TablePage({ token, state, branding, flow, refresh }: Props) {
           <GuestDishOptionsDialog
             dish={dish}
             category={menu.categories.find(({ id }) => id === dish.category_id)}
-            money={context.money}
-            canOrder={canOrder}
+            orderingOff="Ordering from the table is turned off — please order with your waiter"
             onAdd={(mods, qty, note) => {
               context.addDish(dish, mods, qty, note);
               openDish(null);
@@ -263,7 +257,7 @@ export function TablePage({ token, state, branding, flow, refresh }: Props) {
         )}
         <OrderPlaced placed={placed} onClose={() => setPlaced(null)} />
       </div>
-    </TableContext>
+    </GuestMenuContext>
   );
 }
 
@@ -291,21 +285,6 @@ function OrderPlaced({ placed, onClose }: { placed: PlacedOrder | null; onClose:
       </div>
     </Modal>
   );
-}
-
-/** A short message that leaves by itself; a new one starts the time afresh. */
-function useNotice() {
-  const [notice, setNotice] = useState<{ id: number; text: string } | null>(null);
-  const [showNotice] = useState(() => {
-    let id = 0;
-    return (text: string | null) => setNotice(text === null ? null : { id: ++id, text });
-  });
-  useEffect(() => {
-    if (!notice) return;
-    const timer = setTimeout(() => setNotice(null), NOTICE_MS);
-    return () => clearTimeout(timer);
-  }, [notice]);
-  return { notice, showNotice };
 }
 
 /** Coming back to the menu, a guest goes on where he was. */

@@ -2,42 +2,8 @@ import { useQuery, useQueryClient } from "@tanstack/react-query";
 import { guestClient } from "../../core/backend/guest-client";
 import { newId } from "../../core/new-id";
 import { isPlainObject } from "../../core/plain-object";
-import { type CartLine, guestCartUnitPrice } from "./cart";
-
-export type DishOption = { id: string; name: string; price_delta: number };
-export type OptionGroup = {
-  id: string;
-  name: string;
-  min: number;
-  /** 0 means as many as one likes. */
-  max: number;
-  options: DishOption[];
-};
-
-export type GuestDish = {
-  id: string;
-  category_id: string | null;
-  name: string;
-  description: string | null;
-  attributes: unknown;
-  price: number;
-  prep_minutes: number | null;
-  allergens: string[] | null;
-  diet_labels: string[] | null;
-  spice_level: number | null;
-  image_path: string | null;
-  images: string[];
-  videos: string[];
-  available: boolean;
-  /** How many are left when they are few. */
-  left: number | null;
-  groups: OptionGroup[];
-  happy_hour_price: number | null;
-  happy_hour_discount: number | null;
-  offer_name: string | null;
-};
-
-export type GuestCategory = { id: string; name: string; color: string | null };
+import { type CartLine, orderedItems } from "../menu/cart";
+import type { GuestCategory, GuestDish } from "../menu/dishes";
 
 export type Offer = {
   id: string;
@@ -210,13 +176,7 @@ export async function placeOrder(p_token: string, lines: readonly CartLine[]) {
   orderKeys.set(lines, key);
   const order = {
     p_token,
-    p_items: lines.map(({ item, qty, mods, note }) => ({
-      menu_item_id: item.id,
-      qty,
-      modifier_ids: mods.map(({ id }) => id),
-      note: note || null,
-      price: guestCartUnitPrice({ item, mods }),
-    })),
+    p_items: orderedItems(lines),
     p_idempotency_key: key,
   };
   for (const pause of [1_000, 3_000, 0]) {

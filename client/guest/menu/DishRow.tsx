@@ -1,20 +1,19 @@
 import { memo } from "react";
 import { DietBadge, DishMedia, dishMediaList, spiceLevelInfo, useDishTexts } from "../../menu/dish";
-import { withOneLess } from "./cart";
-import type { GuestDish } from "./queries";
-import { useDishQuantity, useTableContext } from "./table-context";
+import type { GuestDish } from "./dishes";
+import { useDishQuantity, useGuestMenu } from "./menu-context";
 
 type Props = { dish: GuestDish; category: string; color: string };
 
 /** As low as its picture, or as its words without one, so that a phone shows several dishes at once. */
 export const DishRow = memo(function DishRow({ dish, category, color }: Props) {
-  const { canOrder, money, openDish } = useTableContext();
+  const { canOrder, money, openDish } = useGuestMenu();
   const { name, description } = useDishTexts(dish);
   const spice = spiceLevelInfo(dish.spice_level);
   const hasPicture = dishMediaList(dish).length > 0;
-  const isOffer = dish.happy_hour_price !== null;
+  const isOffer = typeof dish.happy_hour_price === "number";
   const remarks = [
-    dish.available && dish.left !== null && `Only ${dish.left} left`,
+    dish.available && typeof dish.left === "number" && `Only ${dish.left} left`,
     dish.available && dish.groups.length > 0 && "Customisable",
   ].filter(Boolean);
 
@@ -95,7 +94,7 @@ export const DishRow = memo(function DishRow({ dish, category, color }: Props) {
 const LARGER_TO_TOUCH = "relative after:absolute after:inset-x-0 after:-inset-y-1.5";
 
 function OrderButtons({ dish, name }: { dish: GuestDish; name: string }) {
-  const { cart, openDish, addDish } = useTableContext();
+  const { cart, openDish, addDish } = useGuestMenu();
   const quantity = useDishQuantity(dish.id);
   const addOne = () => (dish.groups.length > 0 ? openDish(dish) : addDish(dish));
 
@@ -117,7 +116,7 @@ function OrderButtons({ dish, name }: { dish: GuestDish; name: string }) {
         type="button"
         className={`h-8.5 flex-1 text-xl leading-none ${LARGER_TO_TOUCH}`}
         aria-label={`Decrease ${name}`}
-        onClick={() => cart.change(withOneLess(cart.getLines(), dish.id))}
+        onClick={() => cart.takeOne(dish.id)}
       >
         −
       </button>

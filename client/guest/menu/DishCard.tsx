@@ -7,20 +7,20 @@ import {
   spiceLevelInfo,
   useDishTexts,
 } from "../../menu/dish";
-import type { GuestDish } from "./queries";
-import { useTableContext } from "./table-context";
+import type { GuestDish } from "./dishes";
+import { useGuestMenu } from "./menu-context";
 
 type Props = { dish: GuestDish; category: string; color: string };
 
 export const DishCard = memo(function DishCard({ dish, category, color }: Props) {
-  const { money, canOrder, openDish } = useTableContext();
+  const { money, canOrder, openDish } = useGuestMenu();
   const { name, description } = useDishTexts(dish);
   const spice = spiceLevelInfo(dish.spice_level);
-  const isOffer = dish.happy_hour_price !== null;
+  const isOffer = typeof dish.happy_hour_price === "number";
   const facts = [
     ...(dish.allergens ?? []).map((allergen) => `⚠ ${allergen}`),
     dish.prep_minutes && `⏱ ${dish.prep_minutes} min`,
-    dish.available && dish.left !== null && `Only ${dish.left} left`,
+    dish.available && typeof dish.left === "number" && `Only ${dish.left} left`,
     isOffer && `🏷️ ${dish.offer_name || "Special Offer"}`,
   ].filter(Boolean);
 

@@ -1,6 +1,7 @@
+import { useSyncExternalStore } from "react";
 import { modeStorageKey } from "../../core/backend/app-mode";
 import { roundMoney } from "../../core/money";
-import type { DishOption, GuestDish } from "./queries";
+import type { DishOption, GuestDish } from "./dishes";
 
 export type CartLine = {
   key: string;
@@ -10,8 +11,6 @@ export type CartLine = {
   note: string;
 };
 type Lines = readonly CartLine[];
-
-export const MOST_PER_LINE = 20;
 
 export function guestCartLineKey(dishId: string, mods: readonly DishOption[], note: string) {
   const options = mods.map(({ id }) => id).sort();
@@ -30,34 +29,20 @@ export function guestCartUnitPrice({ item, mods }: Pick<CartLine, "item" | "mods
 
 export const lineTotal = (line: CartLine) => roundMoney(guestCartUnitPrice(line) * line.qty);
 export const countItems = (lines: Lines) => lines.reduce((count, { qty }) => count + qty, 0);
+export const countDish = (lines: Lines, dishId: string) =>
+  countItems(lines.filter(({ item }) => item.id === dishId));
 export const estimatedTotal = (lines: Lines) =>
   roundMoney(lines.reduce((sum, line) => sum + guestCartUnitPrice(line) * line.qty, 0));
 
-export function addToCart(
-  lines: Lines,
-  item: GuestDish,
-  mods: DishOption[] = [],
-  qty = 1,
-  note = "",
-): Lines {
-  const key = guestCartLineKey(item.id, mods, note);
-  const line = lines.find((line) => line.key === key);
-  if (line) return withQuantity(lines, key, line.qty + qty);
-  return [...lines, { key, item, qty, mods, note }];
-}
-
-/** A line without a quantity leaves the cart. */
-export function withQuantity(lines: Lines, key: string, qty: number): Lines {
-  if (qty < 1) return lines.filter((line) => line.key !== key);
-  return lines.map((line) =>
-    line.key === key ? { ...line, qty: Math.min(MOST_PER_LINE, qty) } : line,
-  );
-}
-
-export function withOneLess(lines: Lines, dishId: string): Lines {
-  const last = lines.findLast(({ item }) => item.id === dishId);
-  return last ? withQuantity(lines, last.key, last.qty - 1) : lines;
-}
+/** As servers take an order. They set the prices; ours only tell what the guest was shown. */
+export const orderedItems = (lines: Lines) =>
+  lines.map(({ item, qty, mods, note }) => ({
+    menu_item_id: item.id,
+    qty,
+    modifier_ids: mods.map(({ id }) => id),
+    note: note || null,
+    price: guestCartUnitPrice({ item, mods }),
+  }));
 
 /** Follows the menu: what can't be had any more leaves the cart, and prices are today's. */
 export function reconcileCart(lines: Lines, menu: readonly GuestDish[]) {
@@ -84,38 +69,66 @@ export function reconcileCart(lines: Lines, menu: readonly GuestDish[]) {
   return { lines };
 }
 
-/** The cart of one table, kept for as long as the phone's tab is open. */
-export function openCart(token: string) {
-  const storageKey = modeStorageKey(`cart:${token}`);
-  const listeners = new Set<() => void>();
-  let lines = read();
+type Rules = {
+  /** Under this name the cart outlives a reload of the tab. Without one it is as old as the page. */
+  name?: string;
+  mostPerLine?: number;
+};
 
-  function read(): Lines {
+export function openCart({ name, mostPerLine = Number.POSITIVE_INFINITY }: Rules = {}) {
+  const storageKey = name && modeStorageKey(`cart:${name}`);
+  const listeners = new Set<() => void>();
+  let lines = storageKey ? readStored(storageKey) : [];
+
+  function change(next: Lines) {
+    lines = next;
     try {
-      const stored = JSON.parse(sessionStorage.getItem(storageKey) ?? "[]");
-      return Array.isArray(stored) ? stored : [];
+      if (storageKey) sessionStorage.setItem(storageKey, JSON.stringify(lines));
     } catch {
-      return [];
+      // Without storage the cart lasts as long as the page.
     }
+    for (const listener of listeners) listener();
+  }
+  /** A line without a quantity leaves the cart. */
+  function setQuantity(key: string, wanted: number) {
+    const qty = Math.min(mostPerLine, wanted);
+    const others = lines.filter((line) => line.key !== key);
+    change(qty < 1 ? others : lines.map((line) => (line.key === key ? { ...line, qty } : line)));
   }
 
   return {
+    mostPerLine,
     getLines: () => lines,
     subscribe(listener: () => void) {
       listeners.add(listener);
       return () => void listeners.delete(listener);
     },
-    change(next: Lines) {
-      if (next === lines) return;
-      lines = next;
-      try {
-        sessionStorage.setItem(storageKey, JSON.stringify(lines));
-      } catch {
-        // Without storage the cart lasts as long as the page.
-      }
-      for (const listener of listeners) listener();
+    add(item: GuestDish, mods: DishOption[] = [], qty = 1, note = "") {
+      const key = guestCartLineKey(item.id, mods, note);
+      const line = lines.find((line) => line.key === key);
+      if (line) setQuantity(key, line.qty + qty);
+      else change([...lines, { key, item, qty, mods, note }]);
     },
+    setQuantity,
+    /** One less of the line that was added last. */
+    takeOne(dishId: string) {
+      const last = lines.findLast(({ item }) => item.id === dishId);
+      if (last) setQuantity(last.key, last.qty - 1);
+    },
+    replace: change,
+    clear: () => change([]),
   };
 }
 
 export type Cart = ReturnType<typeof openCart>;
+
+function readStored(storageKey: string): Lines {
+  try {
+    const stored = JSON.parse(sessionStorage.getItem(storageKey) ?? "[]");
+    return Array.isArray(stored) ? stored : [];
+  } catch {
+    return [];
+  }
+}
+
+export const useCartLines = (cart: Cart) => useSyncExternalStore(cart.subscribe, cart.getLines);

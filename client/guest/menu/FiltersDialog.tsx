@@ -1,13 +1,13 @@
 import { Modal } from "../../core/ui/Modal";
 import { DIET_ORDER, DIET_TYPES } from "../../menu/dish";
-import type { MenuFilter } from "./menu";
+import type { DishFilter } from "./dishes";
 
 type Props = {
   open: boolean;
   onClose: () => void;
   allergens: readonly string[];
-  filter: MenuFilter;
-  onChange: (change: Partial<MenuFilter>) => void;
+  filter: DishFilter;
+  onChange: (change: Partial<DishFilter>) => void;
   dishCount: number;
 };
 

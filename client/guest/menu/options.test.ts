@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { chosenOptions, missingGroup, pickHint, toggleOption } from "./options";
-import type { OptionGroup } from "./queries";
+import type { OptionGroup } from "./dishes";
+import { chosenOptions, firstChoice, missingGroup, pickHint, toggleOption } from "./options";
 
 const group = (min: number, max: number): OptionGroup => ({
   id: "g",
@@ -24,6 +24,16 @@ test.each([
       .join(""),
   ).toBe(chosen);
   expect(missingGroup([rule], now)).toBe(chosen.length < rule.min ? rule : undefined);
+});
+
+test("whoever begins with the first choices changes his mind, but never has none", () => {
+  const [size, extras] = [group(1, 1), group(0, 2)];
+  let now = firstChoice([size, extras]);
+  expect(chosenOptions([size], now).map(({ id }) => id)).toEqual(["a"]);
+  now = toggleOption(now, size, "a", true);
+  expect(now.has("a")).toBe(true);
+  now = toggleOption(now, size, "b", true);
+  expect(chosenOptions([size], now).map(({ id }) => id)).toEqual(["b"]);
 });
 
 test("a group says how many it wants", () => {

@@ -1,0 +1,26 @@
+import { expect, test } from "vitest";
+import { type DishFilter, filterDishes, type GuestDish, groupDishes, WHOLE_MENU } from "./dishes";
+
+const dish = (name: string, category_id: string | null, more: Partial<GuestDish> = {}) =>
+  ({ id: name, name, category_id, description: null, ...more }) as GuestDish;
+const dishes = [
+  dish("Thali 10", "mains", { diet_labels: ["jain"], description: "Rice & more" }),
+  dish("Thali 2", "mains", { diet_labels: ["veg"], allergens: ["dairy"] }),
+  dish("Crab", "mains", { diet_labels: ["seafood"], allergens: ["shellfish"] }),
+  dish("Lassi", "gone", { diet_labels: ["veg"], allergens: ["dairy"] }),
+];
+test.each<[Partial<DishFilter>, string[]]>([
+  [{}, ["Crab", "Lassi", "Thali 2", "Thali 10"]],
+  [{ search: " RICE " }, ["Thali 10"]],
+  [{ diet: "veg" }, ["Lassi", "Thali 2", "Thali 10"]],
+  [{ hiddenAllergens: ["dairy", "shellfish"] }, ["Thali 10"]],
+  [{ category: "mains" }, ["Crab", "Thali 2", "Thali 10"]],
+])("%j shows %j", (filter, names) => {
+  const found = filterDishes(dishes, { ...WHOLE_MENU, ...filter });
+  expect(found.map(({ name }) => name)).toEqual(names);
+});
+
+test("categories come by name, and dishes of a deleted one at the end", () => {
+  const categories = ["starters", "mains"].map((id) => ({ id, name: id, color: null }));
+  expect(groupDishes(dishes, categories).map(({ name }) => name)).toEqual(["mains", "More Dishes"]);
+});
