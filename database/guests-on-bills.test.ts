@@ -289,6 +289,24 @@ test("coupons keep to their terms and limits", async () => {
   expect(seenByGuest.data).toHaveLength(6);
 });
 
+test("a manager's discount survives the coupons and points that come and go beside it", async () => {
+  const place = await venue("Ninety off");
+  await place.insert("coupons", { code: "FIFTEEN", kind: "percent", value: 15 });
+  const guest = await place.insert("customers", { name: "Asha", points: 50 });
+  const order = await place.bill(1, { customer_id: guest });
+  const total = async () => (await rowOf("orders", order)).total;
+  await place.call("redeem_points", { p_order: order, p_points: 50 });
+  const discount = { p_order: order, p_amount: 90, p_reason: "Late" };
+  await place.call("apply_discount", discount, place.manager);
+  expect(await total()).toBe(0);
+  await place.call("clear_redeemed_points", { p_order: order });
+  expect(await total()).toBe(10);
+  await place.call("apply_coupon", { p_order: order, p_code: "FIFTEEN" });
+  expect(await total()).toBe(0);
+  await place.call("remove_coupon", { p_order: order });
+  expect(await rowOf("orders", order)).toMatchObject({ total: 10, discount_total: 90 });
+});
+
 test("an offer can keep coupons and points away", async () => {
   const place = await venue("Happy");
   await place.insert("coupons", { code: "TEN", value: 10 });

@@ -119,7 +119,7 @@ describe.skipIf(!process.env.TEST_DATABASE_URL)("offers at many tills at once", 
         const off = Math.min(manual + worth + loyalty, gross);
         loyalty = Math.min(loyalty, off);
         const byCoupon = Math.min(worth, off - loyalty);
-        manual = Math.min(manual, Math.max(0, off - loyalty - worth));
+        manual = Math.min(manual, gross);
         return { gross, byCoupon, off };
       };
       const actions = [

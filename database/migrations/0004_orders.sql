@@ -385,10 +385,11 @@ begin
     tax_total = case when gross > 0 then round(tax * (gross - off) / gross, v_order.digits) else tax end,
     total = gross - off + delivery_fee,
     discount_total = off,
-    -- Removed lines can leave less than was taken off: the parts shrink, what the guest paid in points last.
+    -- Removed lines can leave less than was taken off: the parts shrink, what the guest paid in points last. What a
+    -- manager gave stays as he gave it, so that it counts in full again once a coupon or points are taken off.
     loyalty_discount = least(loyalty_discount, off),
     coupon_discount = least(coupon, greatest(off - loyalty_discount, 0)),
-    manual_discount = least(manual_discount, greatest(off - loyalty_discount - coupon, 0)),
+    manual_discount = least(manual_discount, gross),
     status = case
       when status not in ('open', 'placed', 'preparing', 'ready', 'served') then status
       when has_new then 'placed'
