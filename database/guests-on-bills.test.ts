@@ -72,15 +72,13 @@ test("a paid bill credits its guest once, and a refund takes its share back", as
   await back.sql("update orders set status = 'paid' where id = $1", [order]);
   expect(await rowOf("customers", asha)).toMatchObject(credited);
 
-  const refund = (amount: number) =>
-    back.sql(
-      "update orders set meta = jsonb_set(meta, '{refunded_amount}', to_jsonb($2::int)) where id = $1",
-      [order, amount],
-    );
+  const refund = (p_amount: number) => {
+    const args = { p_order: order, p_amount, p_reason: "Cold", p_way: "owed" };
+    return place.call("refund_bill", args, place.manager);
+  };
   await refund(200);
   expect(await rowOf("customers", asha)).toMatchObject({ points: 15, lifetime_spend: 300 });
-  await back.sql("update payments set status = 'refunded' where order_id = $1", [order]);
-  await refund(500);
+  await refund(300);
   expect(await rowOf("customers", asha)).toMatchObject({ points: 0, lifetime_spend: 0 });
   await expectSoundBalances();
 });

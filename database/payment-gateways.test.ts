@@ -227,3 +227,63 @@ test("a demo restaurant asks nobody", async () => {
   expect(data).toMatchObject({ provider: "stripe", is_demo: true });
   expect(asked).toEqual([]);
 });
+
+test.each([
+  [
+    "razorpay",
+    "/v1/payments/pay_1/refund",
+    { amount: 4050 },
+    { id: "rfnd_1", status: "processed" },
+  ],
+  [
+    "stripe",
+    "/v1/refunds",
+    { payment_intent: "pay_1", amount: "4050" },
+    { id: "re_1", status: "succeeded" },
+  ],
+  [
+    "cashfree",
+    "/pg/orders/the-code/refunds",
+    { refund_amount: 40.5 },
+    { cf_refund_id: "cf_1", refund_status: "PENDING" },
+  ],
+] as const)("%s gives a guest his money back, once", async (provider, path, request, answer) => {
+  await open({ [provider]: SECRETS[provider] });
+  const order = await openBill();
+  const [code] = await back.sql<{ id: string }>(
+    `select (start_collection(o, 'card', 105.5, 0, true, $2)).id from orders o where id = $1`,
+    [order, provider],
+  );
+  await back.sql(
+    "insert into gateway_orders (restaurant_id, provider, reference, transaction_id) values ($1, $2, 'the-code', $3)",
+    [place.id, provider, code?.id],
+  );
+  const credit = { gateway_payment_id: "pay_1", amount: 105.5, currency: "INR" };
+  await back.sql(`select book_gateway_payment($1, $2, '["the-code"]', $3)`, [
+    place.id,
+    provider,
+    JSON.stringify(credit),
+  ]);
+  const manager = await place.as("manager");
+  const refund = { p_order: order, p_amount: 40.5, p_reason: "Cold", p_way: "gateway" };
+  const { data } = await manager.rpc("refund_bill", refund).throwOnError();
+  const send = async () =>
+    (await manager.rpc("refund_by_gateway", { p_id: data.refunds[0] })).error?.message;
+  const owed = async () =>
+    (await manager.rpc("money_owed", { p_restaurant: place.id }).throwOnError()).data;
+
+  // Until the gateway has taken it on, the money is on the list of what is owed.
+  answers[path] = { status: 0, body: "" };
+  expect(await send()).toContain("did not answer");
+  expect(await owed()).toMatchObject([{ amount: 40.5, gateway: provider }]);
+  answers[path] = json(answer);
+  expect(await send()).toBeUndefined();
+  expect(await send()).toBeUndefined();
+  expect(await owed()).toEqual([]);
+  expect(asked).toHaveLength(2);
+  const body = asked[1]?.body ?? "";
+  expect(
+    provider === "stripe" ? Object.fromEntries(new URLSearchParams(body)) : bodyOf(1),
+  ).toMatchObject(request);
+  expect(JSON.stringify(asked[1]?.headers)).toContain(data.refunds[0]);
+});

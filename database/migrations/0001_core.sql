@@ -794,6 +794,9 @@ create table if not exists payments (
   -- What of it went back by the bank or the gateway. Out of the drawer it is a pay-out.
   refunded numeric(12, 2) not null default 0 check (refunded between 0 and excess),
   tip numeric(12, 2) not null default 0 check (tip >= 0),
+  -- What refunds have taken back of the bill's part and of the tip.
+  returned numeric(12, 2) not null default 0,
+  tip_returned numeric(12, 2) not null default 0 check (tip_returned between 0 and tip),
   tendered numeric(12, 2),
   change_due numeric(12, 2),
   reference text,
@@ -802,11 +805,40 @@ create table if not exists payments (
   bill_print_claimed_at timestamptz,
   created_by uuid references auth.users on delete set null,
   created_at timestamptz not null default now(),
+  unique (restaurant_id, id),
   unique (restaurant_id, idempotency_key),
+  check (returned between 0 and amount - excess),
   foreign key (restaurant_id, order_id) references orders (restaurant_id, id)
 );
 create index if not exists payments_rest_created_idx on payments (restaurant_id, created_at);
 create index if not exists payments_order_idx on payments (order_id);
+
+-- Money of a payment that somebody decided to give back. Every report counts it on the day on which it went.
+create table if not exists refunds (
+  id uuid primary key,
+  restaurant_id uuid not null references restaurants on delete cascade,
+  order_id uuid not null,
+  payment_id uuid not null,
+  amount numeric(12, 2) not null check (amount > 0),
+  tip numeric(12, 2) not null default 0 check (tip between 0 and amount),
+  -- What it takes off the sales. Nothing where the bill was still open: that closes with its own figures.
+  sales numeric(12, 2) not null default 0,
+  net numeric(12, 2) not null default 0,
+  tax numeric(12, 2) not null default 0,
+  reason text not null check (btrim(reason) <> ''),
+  -- How and when it went; until then it is owed.
+  method text check (method in ('cash', 'card', 'upi', 'magicpin')),
+  returned_at timestamptz,
+  gateway_refund_id text,
+  idempotency_key text,
+  created_by uuid references auth.users on delete set null,
+  created_at timestamptz not null default clock_timestamp(),
+  check ((method is null) = (returned_at is null)),
+  foreign key (restaurant_id, order_id) references orders (restaurant_id, id),
+  foreign key (restaurant_id, payment_id) references payments (restaurant_id, id)
+);
+create index if not exists refunds_returned_idx on refunds (restaurant_id, returned_at);
+create index if not exists refunds_order_idx on refunds (order_id);
 
 create table if not exists audit_log (
   id bigint generated always as identity primary key,
@@ -965,6 +997,8 @@ alter table payments enable row level security;
 drop policy if exists payments_select on payments;
 create policy payments_select on payments for select to authenticated
   using (restaurant_id in (select my_restaurants_with('pos', 'cash')));
+
+select set_restaurant_rules('refunds');
 
 alter table audit_log enable row level security;
 drop policy if exists audit_log_select on audit_log;

@@ -96,7 +96,7 @@ begin
 
   if new.status <> old.status then
     if new.status = 'cancelled' and old.status <> 'paid' then
-      if exists (select from payments where order_id = old.id and status = 'completed')
+      if exists (select from payments where order_id = old.id and status = 'completed' and amount > returned)
         or (old.meta ->> 'original_paid_amount')::numeric > coalesce((old.meta ->> 'refunded_amount')::numeric, 0) then
         raise exception 'This order has payments: refund them first' using errcode = '42501';
       end if;
@@ -111,7 +111,7 @@ begin
     elsif new.status = 'paid' and old.total > 0
       and old.meta ->> 'payment_status' is distinct from 'paid_online' and not exists (
         select from payments where order_id = old.id and status = 'completed'
-        having sum(amount) >= old.total - 0.01) then
+        having sum(amount - returned) >= old.total - 0.01) then
       raise exception 'This order is not paid yet' using errcode = '42501';
     elsif new.status = 'paid' and exists (select from order_items where order_id = old.id and status = 'draft') then
       raise exception 'Dishes of this order were never sent: send or remove them first' using errcode = '42501';
@@ -377,7 +377,7 @@ begin
   if not found then return; end if;
   -- Offers take off what is left to pay, never what was paid.
   if v_order.coupon_id is not null or v_order.manual_discount + v_order.coupon_discount + v_order.loyalty_discount > 0 then
-    select coalesce(sum(amount - excess), 0) into v_paid from payments where order_id = p_order and status = 'completed';
+    select coalesce(sum(amount - excess - returned), 0) into v_paid from payments where order_id = p_order and status = 'completed';
   end if;
 
   update orders set

@@ -110,10 +110,13 @@ begin
   end if;
   return query
     select exists (select from cash_sessions where restaurant_id = p_restaurant and status = 'open'),
-      coalesce(sum(amount + tip), 0), min(created_at)
-    from payments
-    where restaurant_id = p_restaurant and method = 'cash' and status = 'completed'
-      and created_at >= last_cash_count(p_restaurant, now());
+      coalesce(sum(cash), 0), min(at)
+    from (
+      select amount + tip as cash, created_at as at from payments
+      where restaurant_id = p_restaurant and method = 'cash' and status = 'completed'
+      union all
+      select -amount, returned_at from refunds where restaurant_id = p_restaurant and method = 'cash'
+    ) moved where at >= last_cash_count(p_restaurant, now());
 end $$;
 
 -- The figures of a session up to its end, or to now while it runs. They begin where the day before ended, so that
@@ -122,12 +125,19 @@ create or replace function build_cash_report(p_session cash_sessions) returns js
 language sql stable security definer set search_path = public, pg_temp as $$
   with span as (
     select last_cash_count(p_session.restaurant_id, p_session.opened_at) as since, coalesce(p_session.closed_at, clock_timestamp()) as until
+  ), given_back as materialized (
+    select r.*, o.order_no from refunds r join orders o on o.id = r.order_id, span
+    where r.restaurant_id = p_session.restaurant_id and returned_at >= since and returned_at < until
   ), sold as (
-    select count(*) as orders, coalesce(sum(total), 0) as gross, coalesce(sum(subtotal), 0) as net,
-      coalesce(sum(tax_total), 0) as tax, coalesce(sum(discount_total), 0) as discounts,
-      coalesce(sum(tip_total), 0) as tips
-    from orders, span
-    where restaurant_id = p_session.restaurant_id and status = 'paid' and closed_at >= since and closed_at < until
+    select count(orders.id) as orders, coalesce(sum(total), 0) - back.sales as gross, coalesce(sum(subtotal), 0) - back.net as net,
+      coalesce(sum(tax_total), 0) - back.tax as tax, coalesce(sum(discount_total), 0) as discounts,
+      coalesce(sum(tip_total), 0) - back.tips as tips
+    from span cross join (
+      select coalesce(sum(sales), 0) as sales, coalesce(sum(net), 0) as net, coalesce(sum(tax), 0) as tax,
+        coalesce(sum(tip), 0) as tips from given_back
+    ) back
+    left join orders on restaurant_id = p_session.restaurant_id and status = 'paid' and closed_at >= since and closed_at < until
+    group by back.sales, back.net, back.tax, back.tips
   ), voided as (
     select count(*) as count, coalesce(sum(
       case jsonb_typeof(payload -> 'amount') when 'number' then (payload ->> 'amount')::numeric end), 0) as amount
@@ -135,30 +145,41 @@ language sql stable security definer set search_path = public, pg_temp as $$
     where restaurant_id = p_session.restaurant_id and action = 'order_item.void'
       and created_at >= since and created_at < until
   ), paid as (
-    select method, count(*) as count, sum(amount - refunded) as amount, sum(tip) as tips
-    from payments, span
-    where restaurant_id = p_session.restaurant_id and status = 'completed' and amount + tip > refunded and created_at >= since and created_at < until
-    group by method
+    select method, sum(count) as count, sum(amount) as amount, sum(tips) as tips
+    from (
+      select method, 1 as count, amount - refunded as amount, tip as tips from payments, span
+      where restaurant_id = p_session.restaurant_id and status = 'completed' and amount + tip > refunded
+        and created_at >= since and created_at < until
+      union all
+      select method, 0, tip - amount, -tip from given_back
+    ) parts group by method
   ), moved as (
     select coalesce(sum(amount) filter (where kind = 'pay_in'), 0) as pay_in,
       coalesce(sum(amount) filter (where kind = 'pay_out'), 0) as pay_out,
       coalesce(sum(amount) filter (where kind = 'safe_drop'), 0) as safe_drop,
       coalesce(jsonb_agg(jsonb_build_object('at', created_at, 'kind', kind, 'amount', amount, 'reason', reason)
         order by created_at), '[]') as list
-    from cash_movements where session_id = p_session.id
+    from (
+      select created_at, kind, amount, reason from cash_movements where session_id = p_session.id
+      union all
+      select returned_at, 'refund', amount, format('#%s: %s', order_no, reason) from given_back where method = 'cash'
+    ) movements
   ), cash as (
     select coalesce(sum(amount), 0) as sales, coalesce(sum(tips), 0) as tips from paid where method = 'cash'
+  ), cash_back as (
+    select coalesce(sum(amount - tip), 0) as sales, coalesce(sum(tip), 0) as tips from given_back where method = 'cash'
   )
   select jsonb_build_object(
     'from', since, 'to', until, 'opening_float', p_session.opening_float,
     'sales', (select to_jsonb(sold) from sold), 'voids', (select to_jsonb(voided) from voided),
+    'refunds', (select coalesce(sum(amount), 0) from given_back),
     'payments', coalesce((select jsonb_object_agg(method, jsonb_build_object('count', count, 'amount', amount)
       order by amount desc) from paid), '{}'),
-    'cash', jsonb_build_object('sales', cash.sales, 'tips', cash.tips, 'pay_in', pay_in, 'pay_out', pay_out,
-      'safe_drop', safe_drop,
+    'cash', jsonb_build_object('sales', cash.sales + cash_back.sales, 'tips', cash.tips + cash_back.tips,
+      'refunds', cash_back.sales + cash_back.tips, 'pay_in', pay_in, 'pay_out', pay_out, 'safe_drop', safe_drop,
       'expected', p_session.opening_float + cash.sales + cash.tips + pay_in - pay_out - safe_drop),
     'movements', moved.list)
-  from span, moved, cash
+  from span, moved, cash, cash_back
 $$;
 
 create or replace function cash_session_report(p_session uuid) returns jsonb

@@ -60,6 +60,7 @@ create table if not exists upi_bank_webhook_feed (
   -- A gateway tells of one payment several times, always with this id.
   provider text,
   gateway_payment_id text,
+  gateway_order text,
   currency text,
   -- Why the money pays no bill and has to go back to the guest.
   owed_because text,
@@ -90,9 +91,11 @@ create or replace function order_balance(p_order uuid) returns numeric
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
   return (
-    select case when status = 'cancelled' then 0.00 else greatest(total - (
-      select coalesce(sum(amount), 0) from payments where order_id = p_order and status = 'completed'), 0.00) end
-    from orders where id = p_order);
+    -- A closed bill stays paid, whatever goes back to the guest.
+    select case when o.status = 'cancelled' then 0.00 else greatest(total - (
+      select coalesce(sum(amount - case when o.status = 'paid' then 0 else returned end), 0)
+      from payments p where p.order_id = p_order and p.status = 'completed'), 0.00) end
+    from orders o where id = p_order);
 end $$;
 
 -- A dish that was added on another device while the checkout stood open must not be charged unseen:
@@ -127,14 +130,14 @@ declare
   v_payment payments;
 begin
   -- What was paid for dishes that were voided afterwards is the guest's, whoever paid last.
-  select sum(amount - excess) - (select total from orders where id = p_order.id) into v_over
+  select sum(amount - excess - returned) - (select total from orders where id = p_order.id) into v_over
   from payments where order_id = p_order.id and status = 'completed';
   for v_payment in select * from payments
-    where order_id = p_order.id and status = 'completed' and amount > excess order by created_at desc
+    where order_id = p_order.id and status = 'completed' and amount > excess + returned order by created_at desc
   loop
     exit when v_over <= 0;
-    update payments set excess = excess + least(v_over, amount - excess) where id = v_payment.id;
-    v_over := v_over - (v_payment.amount - v_payment.excess);
+    update payments set excess = excess + least(v_over, amount - excess - returned) where id = v_payment.id;
+    v_over := v_over - (v_payment.amount - v_payment.excess - v_payment.returned);
   end loop;
   update order_items set status = 'served', served_at = now() where order_id = p_order.id and status = 'ready';
   update orders set status = 'paid', closed_at = clock_timestamp(), updated_at = now() where id = p_order.id;

@@ -319,7 +319,7 @@ create or replace trigger trg_orders_credit_guest before update of status on ord
     and (new.customer_id is not null or new.loyalty_points_used > 0))
   execute function credit_guest();
 
--- Takes back what money earned that went back to the guest. It works out where things stand, so it may run at any time.
+-- Takes back what money earned that goes back to the guest. It works out where things stand, so it may run at any time.
 create or replace function take_back_refunded_share(p_order uuid) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
@@ -332,11 +332,8 @@ begin
   select * into v_order from orders where id = p_order for no key update;
   select * into v_credit from credited_bills where order_id = p_order for update;
   if not found or v_credit.spend = 0 then return; end if;
-  v_refunded := least(v_credit.spend, case v_order.status when 'cancelled' then v_credit.spend else greatest(
-    (select coalesce(sum(amount - excess), 0) from payments where order_id = p_order and status = 'refunded'),
-    -- What was refunded online for dishes that never came had left the bill before it was credited.
-    coalesce((v_order.meta ->> 'refunded_amount')::numeric, 0)
-      - greatest(coalesce((v_order.meta ->> 'original_paid_amount')::numeric, 0) - v_credit.spend, 0)) end);
+  v_refunded := least(v_credit.spend, case v_order.status when 'cancelled' then v_credit.spend
+    else (select coalesce(sum(sales), 0) from refunds where order_id = p_order) end);
   if v_refunded <= v_credit.refunded then return; end if;
 
   v_points := round(v_credit.points * v_refunded / v_credit.spend) - v_credit.points_taken_back;
@@ -351,18 +348,14 @@ begin
   update customers set lifetime_spend = lifetime_spend - (v_refunded - v_credit.refunded) where id = v_credit.customer_id;
 end $$;
 
-create or replace function take_back_after_refund() returns trigger
+create or replace function take_back_after_cancel() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
-  perform take_back_refunded_share(case tg_table_name when 'payments' then to_jsonb(new) ->> 'order_id' else to_jsonb(new) ->> 'id' end::uuid);
+  perform take_back_refunded_share(new.id);
   return null;
 end $$;
-create or replace trigger trg_payments_refunded after update of status on payments
-  for each row when (new.status = 'refunded' and old.status <> 'refunded') execute function take_back_after_refund();
-create or replace trigger trg_orders_refunded after update of status, meta on orders
-  for each row when (old.status = 'paid'
-    and (new.status = 'cancelled' or new.meta -> 'refunded_amount' is distinct from old.meta -> 'refunded_amount'))
-  execute function take_back_after_refund();
+create or replace trigger trg_orders_take_back after update of status on orders
+  for each row when (old.status = 'paid' and new.status = 'cancelled') execute function take_back_after_cancel();
 
 -- Spending -------------------------------------------------------------------------------------------
 

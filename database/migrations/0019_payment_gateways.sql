@@ -76,7 +76,8 @@ begin
       else case when (p_keys -> 'is_test')::boolean then 'https://sandbox.cashfree.com/pg' else 'https://api.cashfree.com/pg' end
     end || p_path,
     'headers', case v_provider
-      when 'razorpay' then jsonb_build_object('authorization', basic_sign_in(p_keys ->> 'id', v_secret))
+      when 'razorpay' then jsonb_build_object('authorization', basic_sign_in(p_keys ->> 'id', v_secret),
+        'x-refund-idempotency', case when p_path like '%/refund' then p_id end)
       when 'stripe' then jsonb_build_object('authorization', 'Bearer ' || v_secret, 'idempotency-key', p_id)
       else jsonb_build_object('x-client-id', p_keys -> 'id', 'x-client-secret', v_secret, 'x-api-version', '2023-08-01',
         'x-idempotency-key', case when p_method = 'POST' then p_id || p_path end)

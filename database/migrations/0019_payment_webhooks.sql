@@ -64,6 +64,7 @@ begin
     when 'razorpay' then
       v_payment := p_body #> '{payload,payment,entity}';
       return jsonb_build_object('event', v_event,
+        'failed_refund', case when v_event = 'refund.failed' then p_body #> '{payload,refund,entity,id}' end,
         'references', jsonb_build_array(v_payment -> 'order_id', p_body #> '{payload,qr_code,entity,id}'),
         'credit', case when v_event in ('order.paid', 'qr_code.credited', 'payment.captured') then jsonb_build_object(
           'gateway_payment_id', v_payment -> 'id', 'currency', upper(v_payment ->> 'currency'),
@@ -74,6 +75,8 @@ begin
       v_payment := p_body #> '{data,payment}';
       v_order := p_body #> '{data,order}';
       return jsonb_build_object('event', v_event, 'references', jsonb_build_array(v_order -> 'order_id'),
+        'failed_refund', case when p_body #>> '{data,refund,refund_status}' in ('FAILED', 'CANCELLED')
+          then p_body #> '{data,refund,cf_refund_id}' end,
         'credit', case when v_event = 'PAYMENT_SUCCESS_WEBHOOK' then jsonb_build_object(
           'gateway_payment_id', v_payment -> 'cf_payment_id', 'currency', upper(v_payment ->> 'payment_currency'),
           -- Guests may pay the gateway's fee on top, which the restaurant never sees.
@@ -83,6 +86,7 @@ begin
     else
       v_payment := p_body #> '{data,object}';
       return jsonb_build_object('event', v_event,
+        'failed_refund', case when v_event like 'refund.%' and v_payment ->> 'status' in ('failed', 'canceled') then v_payment -> 'id' end,
         'references', jsonb_build_array(v_payment -> 'id', v_payment -> 'client_reference_id',
           v_payment #> '{metadata,transaction_id}'),
         'credit', case when v_event in ('checkout.session.async_payment_succeeded', 'payment_intent.succeeded')
@@ -120,9 +124,9 @@ begin
     select * into v_tx from payment_transactions where id = v_tx.id for update;
   end if;
 
-  insert into upi_bank_webhook_feed (restaurant_id, provider, gateway_payment_id, amount, currency, utr_number,
+  insert into upi_bank_webhook_feed (restaurant_id, provider, gateway_payment_id, gateway_order, amount, currency, utr_number,
     payer_vpa, customer_vpa, payer_name, provider_app, paid_at, owed_because)
-  values (p_restaurant, p_provider, v_credit.gateway_payment_id, v_credit.amount, v_credit.currency,
+  values (p_restaurant, p_provider, v_credit.gateway_payment_id, p_references ->> 0, v_credit.amount, v_credit.currency,
     nullif(btrim(v_credit.utr_number), ''), v_credit.payer_vpa, v_credit.payer_vpa, v_credit.payer_name, p_provider,
     now(), 'No bill here asked for this payment')
   on conflict (restaurant_id, provider, gateway_payment_id) do nothing;
@@ -192,6 +196,9 @@ begin
     if jsonb_typeof(v_event -> 'credit') = 'object' then
       v_fault := book_gateway_payment(p_restaurant, p_provider, v_event -> 'references', v_event -> 'credit');
     end if;
+    -- The guest never got it: it is owed again.
+    update refunds set method = null, returned_at = null, gateway_refund_id = null
+    where restaurant_id = p_restaurant and gateway_refund_id = v_event ->> 'failed_refund';
   exception
     -- The caller tries these again at once.
     when deadlock_detected or serialization_failure or lock_not_available then raise;

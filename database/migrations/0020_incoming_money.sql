@@ -61,10 +61,11 @@ language sql stable as $$
       and coalesce(confirmed_at, created_at) < p_since
   ), money as (
     select 'tx_' || t.id as id, t.order_id, t.method, provider_app as provider, t.reference, proof,
-      null::text as channel, case when t.status = 'pending' and t.expires_at < now() then 'expired' when p.refunded = p.amount then 'refunded'
+      null::text as channel, case when t.status = 'pending' and t.expires_at < now() then 'expired' when p.refunded + p.returned = p.amount then 'refunded'
         else t.status end as status,
-      coalesce(nullif(p.amount - p.refunded, 0), p.amount, t.amount) as amount, coalesce(p.tip, t.tip) as tip,
-      coalesce(coalesce(nullif(p.amount - p.refunded, 0), p.amount) + p.tip, total_charged) as total_received,
+      coalesce(nullif(p.amount - p.refunded - p.returned, 0), p.amount, t.amount) as amount,
+      coalesce(p.tip - p.tip_returned, t.tip) as tip,
+      coalesce(coalesce(nullif(p.amount - p.refunded - p.returned, 0), p.amount) + p.tip - p.tip_returned, total_charged) as total_received,
       coalesce(nullif(concat_ws(' · ', coalesce(nullif(customer_upi_id, ''), nullif(customer_vpa, '')),
         nullif(payer_name, ''), case when card_brand <> '' or card_last4 <> '' then
           btrim(coalesce(nullif(card_brand, ''), 'Card') || ' •••• ' || coalesce(card_last4, '')) end), ''),
@@ -75,8 +76,9 @@ language sql stable as $$
     where t.status in ('confirmed', 'processing') or not t.started_by_guest or t.provider_app is distinct from 'upi_qr'
     union all
     select 'pay_' || id, order_id, method, null, reference, 'pos_settlement', 'POS / Order Counter',
-      case when refunded = amount then 'refunded' when status = 'completed' then 'confirmed' else status end,
-      coalesce(nullif(amount - refunded, 0), amount), tip, coalesce(nullif(amount - refunded, 0), amount) + tip, null,
+      case when refunded + returned = amount then 'refunded' when status = 'completed' then 'confirmed' else status end,
+      coalesce(nullif(amount - refunded - returned, 0), amount), tip - tip_returned,
+      coalesce(nullif(amount - refunded - returned, 0), amount) + tip - tip_returned, null,
       case when method = 'cash' then tendered end, created_at
     from payments
     where restaurant_id = p_restaurant and created_at >= p_since and created_at < p_until

@@ -7,7 +7,7 @@ create index if not exists upi_bank_webhook_feed_owed_idx on upi_bank_webhook_fe
 
 create or replace function money_owed(p_restaurant uuid)
 returns table (id uuid, order_no bigint, table_label text, amount numeric, currency text, method text, payer text,
-  reference text, because text, received_at timestamptz)
+  reference text, because text, received_at timestamptz, gateway text)
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
   if not has_restaurant_permission(p_restaurant, 'cash') then
@@ -16,7 +16,7 @@ begin
   return query
     select p.id, o.order_no, t.label, p.excess, r.currency, p.method, coalesce(x.payer_name, x.customer_vpa), p.reference,
       case when p.created_at > o.closed_at then 'The bill was already paid' else 'More was paid than the bill needed' end,
-      p.created_at
+      p.created_at, paid_by_gateway(p) ->> 'provider'
     from payments p
     join restaurants r on r.id = p.restaurant_id
     join orders o on o.id = p.order_id
@@ -24,8 +24,17 @@ begin
     left join payment_transactions x on p.idempotency_key = 'collection:' || x.id and x.order_id = p.order_id
     where p.restaurant_id = p_restaurant and p.excess > 0 and p.excess_returned_at is null and p.status = 'completed'
     union all
+    select b.id, o.order_no, t.label, b.amount, r.currency, p.method, null, p.reference, b.reason, b.created_at,
+      paid_by_gateway(p) ->> 'provider'
+    from refunds b
+    join restaurants r on r.id = b.restaurant_id
+    join payments p on p.id = b.payment_id
+    join orders o on o.id = b.order_id
+    left join dining_tables t on t.id = o.table_id
+    where b.restaurant_id = p_restaurant and b.returned_at is null
+    union all
     select f.id, null, null, f.amount, coalesce(f.currency, r.currency), 'upi', coalesce(f.payer_name, f.payer_vpa),
-      coalesce(f.utr_number, f.gateway_payment_id), f.owed_because, f.created_at
+      coalesce(f.utr_number, f.gateway_payment_id), f.owed_because, f.created_at, case when f.gateway_payment_id <> '' then f.provider end
     from upi_bank_webhook_feed f join restaurants r on r.id = f.restaurant_id
     where f.restaurant_id = p_restaurant and f.owed_because is not null and f.returned_at is null
     order by 10 desc limit 100;
@@ -41,6 +50,12 @@ declare
   v_amount numeric;
   v_key text := 'owed:' || p_id;
 begin
+  select restaurant_id into v_restaurant from refunds where id = p_id;
+  if found then
+    perform require_permission(v_restaurant, 'cash', 'Giving money back requires the cash permission');
+    perform return_refund(p_id, p_from_drawer);
+    return;
+  end if;
   select * into v_payment from payments where id = p_id and excess > 0;
   -- Tells the tills, and makes a colleague who gives it back at the same moment wait.
   perform hold_cash_count(v_payment.order_id);

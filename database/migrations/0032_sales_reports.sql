@@ -1,4 +1,5 @@
--- Sales reports: paid orders by business day, clock hour, payment method and dish.
+-- Sales reports: paid orders by business day, clock hour, payment method and dish. What went back to guests counts on the
+-- day on which it went, so that a day that is over keeps its figures.
 --
 -- Days that are long over are kept added up, so that a year is summed from 365 rows and not from a million lines.
 -- What isn't kept is summed from the orders themselves, with the same result.
@@ -22,6 +23,11 @@ language sql stable set search_path = public, pg_temp as $$
   with sold as materialized (
     select o.*, r.timezone from orders o join restaurants r on r.id = o.restaurant_id
     where o.restaurant_id = p_restaurant and o.status = 'paid' and o.closed_at >= p_starts and o.closed_at < p_ends
+  ), given_back as materialized (
+    -- In the hour in which the bill was paid, where its sum stands.
+    select b.*, o.channel, extract(hour from o.closed_at at time zone r.timezone)::integer as hour
+    from refunds b join orders o on o.id = b.order_id join restaurants r on r.id = b.restaurant_id
+    where b.restaurant_id = p_restaurant and b.returned_at >= p_starts and b.returned_at < p_ends and o.closed_at is not null
   ), lines as materialized (
     select o.channel, i.menu_item_id, i.name, i.qty, i.line_total,
       extract(hour from coalesce(i.sent_at, o.opened_at) at time zone o.timezone)::integer as hour
@@ -34,6 +40,8 @@ language sql stable set search_path = public, pg_temp as $$
       from (
         select channel, extract(hour from closed_at at time zone timezone)::integer as hour, 1 as orders, total as gross,
           subtotal as net, tax_total as tax, discount_total as discounts, tip_total as tips, 0 as portions from sold
+        union all
+        select channel, hour, 0, -sales, -net, -tax, 0, -tip, 0 from given_back
         union all
         select channel, hour, 0, 0, 0, 0, 0, 0, qty from lines
       ) parts group by channel, hour
@@ -125,7 +133,7 @@ language sql stable set search_path = public, pg_temp as $$
   select d.business_date, sum(h.orders)::bigint, sum(h.gross), sum(h.net), sum(h.tax), sum(h.discounts), sum(h.tips)
   from sales_of_days(p_restaurant, p_from, p_to) d, jsonb_to_recordset(d.hours) h
     (channel text, orders bigint, gross numeric, net numeric, tax numeric, discounts numeric, tips numeric)
-  where h.orders > 0 and channel_matches(h.channel, p_channel)
+  where (h.orders > 0 or h.gross <> 0 or h.tips <> 0) and channel_matches(h.channel, p_channel)
   group by 1 order by 1
 $$;
 
@@ -135,7 +143,7 @@ language sql stable set search_path = public, pg_temp as $$
   select h.hour, sum(h.orders)::bigint, sum(h.gross)
   from sales_of_days(p_restaurant, p_from, p_to) d,
     jsonb_to_recordset(d.hours) h (channel text, hour integer, orders bigint, gross numeric)
-  where h.orders > 0 and channel_matches(h.channel, p_channel)
+  where (h.orders > 0 or h.gross <> 0) and channel_matches(h.channel, p_channel)
   group by 1 order by 1
 $$;
 
@@ -153,11 +161,25 @@ $$;
 create or replace function report_payments_by_method(p_restaurant uuid, p_from date, p_to date)
 returns table (method text, payments bigint, amount numeric, tips numeric)
 language sql stable set search_path = public, pg_temp as $$
-  select p.method, count(*), sum(p.amount - p.refunded), sum(p.tip)
-  from report_window(p_restaurant, p_from, p_to) w
-  join payments p on p.restaurant_id = p_restaurant and p.status = 'completed' and p.amount + p.tip > p.refunded
-    and p.created_at >= w.starts and p.created_at < w.ends
+  select method, sum(number)::bigint, sum(moved.amount), sum(tip)
+  from report_window(p_restaurant, p_from, p_to) w, lateral (
+    select p.method, 1 as number, p.amount - p.refunded as amount, p.tip from payments p
+    where p.restaurant_id = p_restaurant and p.status = 'completed' and p.amount + p.tip > p.refunded
+      and p.created_at >= w.starts and p.created_at < w.ends
+    union all
+    select b.method, 0, b.tip - b.amount, -b.tip from refunds b
+    where b.restaurant_id = p_restaurant and b.returned_at >= w.starts and b.returned_at < w.ends
+  ) moved
   group by 1 order by 3 desc
+$$;
+
+-- What the figures above have less because it went back to guests.
+create or replace function report_refunds(p_restaurant uuid, p_from date, p_to date, p_channel text default 'all')
+returns numeric language sql stable set search_path = public, pg_temp as $$
+  select coalesce(sum(r.amount), 0)
+  from report_window(p_restaurant, p_from, p_to) w
+  join refunds r on r.restaurant_id = p_restaurant and r.returned_at >= w.starts and r.returned_at < w.ends
+  join orders o on o.id = r.order_id and channel_matches(o.channel, p_channel)
 $$;
 
 create or replace function report_top_items(p_restaurant uuid, p_from date, p_to date, p_limit integer default 10,

@@ -1,0 +1,255 @@
+-- Giving a guest back what he paid: all of it or a sum, out of the drawer, by the gateway that took it, or later. The
+-- bill stays closed. First it is written down as owed, then it goes: so it goes once, and nothing is forgotten when
+-- the gateway doesn't answer.
+
+-- What a refund can still take from a bill. Money that the bill never needed is owed anyway: see money_owed.
+create or replace function refundable(p_order uuid) returns numeric
+language sql stable security definer set search_path = public, pg_temp as $$
+  select coalesce(sum(amount - excess - returned + tip - tip_returned), 0)
+  from payments where order_id = p_order and status = 'completed'
+$$;
+
+-- The gateway that took a payment, and its names for it.
+create or replace function paid_by_gateway(p_payment payments) returns jsonb
+language sql stable security definer set search_path = public, pg_temp as $$
+  select jsonb_build_object('provider', t.provider, 'payment', f.gateway_payment_id, 'order', f.gateway_order)
+  from payment_transactions t
+  left join upi_bank_webhook_feed f on t.id in (f.matched_tx_id, f.claimed_by_tx_id) and f.provider = t.provider
+    -- Who paid twice by one code has two payments: the second is named for the gateway's id.
+    and (p_payment.idempotency_key like '%:' || f.gateway_payment_id or not exists (
+      select from payments where order_id = p_payment.order_id and idempotency_key like '%:' || f.gateway_payment_id))
+  where t.order_id = p_payment.order_id and t.provider in ('cashfree', 'razorpay', 'stripe')
+    and t.id::text = split_part(p_payment.idempotency_key, ':', 2) and p_payment.idempotency_key like 'collection:%'
+    and (f.gateway_payment_id is not null or (select is_demo from restaurants where id = p_payment.restaurant_id))
+  limit 1
+$$;
+
+-- Writes down that a sum of a bill goes back to its guest, and lets everything follow that hung on the money. Callers
+-- have checked who asks and hold the cash count (`hold_cash_count`), then the order. What the dishes cost goes first,
+-- tips last. `p_way` is 'drawer', 'gateway' or 'owed', and decides whose payment it is taken from. Returns the refunds,
+-- one for each payment that it touches, to be carried out by `return_refund` or `refund_by_gateway`.
+create or replace function book_refund(p_order orders, p_amount numeric, p_reason text, p_way text,
+  p_idempotency_key text default null) returns uuid[]
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_amount numeric := round_money(p_amount, p_order.restaurant_id);
+  v_digits integer := (select money_digits(currency) from restaurants where id = p_order.restaurant_id);
+  v_part record;
+  v_before record;
+  v_share numeric;
+  v_ids uuid[] := '{}';
+begin
+  if coalesce(btrim(p_reason), '') = '' then raise exception 'A reason is required'; end if;
+  if v_amount is null or v_amount <= 0 then raise exception 'Amount must be positive'; end if;
+
+  for v_part in
+    with rooms as (
+      select p.id, false as is_tip, amount - excess - returned as room, method, created_at from payments p
+      where order_id = p_order.id and status = 'completed' and (p_way <> 'gateway' or paid_by_gateway(p) is not null)
+      union all
+      select p.id, true, tip - tip_returned, method, created_at from payments p
+      where order_id = p_order.id and status = 'completed' and (p_way <> 'gateway' or paid_by_gateway(p) is not null)
+    ), placed as (
+      select *, least(room, greatest(v_amount - (sum(room) over turn - room), 0)) as part from rooms
+      window turn as (order by is_tip, (method = 'cash') <> (p_way = 'drawer'), created_at desc, id)
+    )
+    select p.id, p.returned, p.tip_returned, sum(part) filter (where not is_tip) as bill, sum(part) filter (where is_tip) as tip
+    from placed join payments p using (id) group by p.id having sum(part) > 0
+  loop
+    v_amount := v_amount - v_part.bill - v_part.tip;
+    select coalesce(sum(sales), 0) as sales, coalesce(sum(net), 0) as net, coalesce(sum(tax), 0) as tax into v_before
+    from refunds where order_id = p_order.id;
+    v_share := (v_before.sales + v_part.bill) / nullif(p_order.total, 0);
+    insert into refunds (id, restaurant_id, order_id, payment_id, amount, tip, sales, net, tax, reason, idempotency_key, created_by)
+    -- Two devices that ask the gateway for the same refund at the same moment name it alike, and it is made once.
+    select md5(concat_ws(' ', v_part.id, v_part.returned, v_part.tip_returned))::uuid, p_order.restaurant_id, p_order.id,
+      v_part.id, v_part.bill + v_part.tip, v_part.tip, v_part.bill,
+      coalesce(round(p_order.subtotal * v_share, v_digits) - v_before.net, 0),
+      coalesce(round(p_order.tax_total * v_share, v_digits) - v_before.tax, 0),
+      btrim(p_reason), p_idempotency_key, auth.uid()
+    returning v_ids || id into v_ids;
+    update payments set returned = returned + v_part.bill, tip_returned = tip_returned + v_part.tip where id = v_part.id;
+  end loop;
+  if v_amount > 0 then
+    raise exception 'Only % of this bill can be given back%', round_money(p_amount, p_order.restaurant_id) - v_amount,
+      case p_way when 'gateway' then ' by the gateway' else '' end;
+  end if;
+
+  -- A bill that is still open closes with what it is worth by then: its sales never counted this money.
+  if p_order.status <> 'paid' then update refunds set sales = 0, net = 0, tax = 0 where id = any (v_ids); end if;
+  update orders set updated_at = now(), meta = jsonb_set(meta, '{refunded_amount}', (
+    select to_jsonb(sum(amount - tip)) from refunds where order_id = p_order.id)) where id = p_order.id;
+  if p_order.status = 'paid' then
+    perform take_back_refunded_share(p_order.id);
+    if not exists (select from payments where order_id = p_order.id and status = 'completed' and amount - excess > returned) then
+      -- Nobody has bought anything in the end: what the guest gave besides money is his again, too.
+      update orders set loyalty_points_used = loyalty_points_used - return_redeemed_points(id)
+      where id = p_order.id and loyalty_points_used > 0;
+      delete from coupon_redemptions where order_id = p_order.id;
+    end if;
+  end if;
+  perform write_audit(p_order.restaurant_id, 'order.refund', 'order', p_order.id, btrim(p_reason),
+    jsonb_build_object('amount', round_money(p_amount, p_order.restaurant_id), 'way', p_way));
+  return v_ids;
+end $$;
+
+-- Notes that a refund has gone: in cash, by the gateway, or as the staff did it at the bank.
+create or replace function return_refund(p_id uuid, p_from_drawer boolean, p_gateway_refund_id text default null) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_refund refunds;
+  v_method text;
+begin
+  select * into v_refund from refunds where id = p_id;
+  perform hold_cash_count(v_refund.order_id);
+  -- Tells the tills, and makes a colleague who gives it back at the same moment wait.
+  update orders set updated_at = now() where id = v_refund.order_id;
+  select * into v_refund from refunds where id = p_id;
+  if v_refund.returned_at is not null then
+    -- The same again is a retry after a lost reply. Another way would be a second time.
+    if p_from_drawer = (v_refund.method = 'cash') and p_gateway_refund_id is not distinct from v_refund.gateway_refund_id then return; end if;
+    raise exception 'This money was given back already';
+  end if;
+  select case when p_from_drawer then 'cash' when p.method <> 'cash' then p.method
+    -- Cash that goes back by the bank stays in the drawer, and leaves where the bank's money is counted.
+    when r.currency = 'INR' then 'upi' else 'card' end into v_method
+  from payments p join restaurants r on r.id = p.restaurant_id where p.id = v_refund.payment_id;
+  update refunds set returned_at = clock_timestamp(), method = v_method, gateway_refund_id = p_gateway_refund_id where id = p_id;
+end $$;
+
+-- Asks the gateway to send money back to whoever paid it. `p_id` names the refund: asked again, it is still one.
+create or replace function ask_for_refund(p_restaurant uuid, p_paid jsonb, p_amount numeric, p_id uuid) returns text
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_provider text := p_paid ->> 'provider';
+  v_currency text;
+  v_is_demo boolean;
+  v_answer jsonb;
+begin
+  select coalesce(p_paid ->> 'currency', currency), is_demo into v_currency, v_is_demo from restaurants where id = p_restaurant;
+  if v_is_demo then return 'demo-' || p_id; end if;
+  v_answer := ask_gateway(gateway_keys(p_restaurant, v_provider), 'POST', case v_provider
+      when 'razorpay' then format('/payments/%s/refund', url_encode(p_paid ->> 'payment'))
+      when 'cashfree' then format('/orders/%s/refunds', url_encode(p_paid ->> 'order')) else '/refunds' end,
+    case v_provider
+      when 'razorpay' then jsonb_build_object('amount', to_subunits(p_amount, v_currency))
+      when 'cashfree' then jsonb_build_object('refund_id', p_id, 'refund_amount', p_amount)
+      else jsonb_build_object('payment_intent', p_paid -> 'payment', 'amount', to_subunits(p_amount, v_currency)) end, p_id);
+  if v_answer -> 'status' = '0' then
+    raise exception '% did not answer. The money stays on the list of what is owed: try again from there.', initcap(v_provider);
+  elsif gateway_refusal(v_provider, v_answer) is not null then
+    raise exception '%', gateway_refusal(v_provider, v_answer);
+  elsif lower(coalesce(v_answer #>> '{json,refund_status}', v_answer #>> '{json,status}')) in ('failed', 'canceled', 'cancelled') then
+    raise exception '% could not send the money back', initcap(v_provider);
+  end if;
+  return coalesce(v_answer #>> '{json,cf_refund_id}', v_answer #>> '{json,id}', p_id::text);
+end $$;
+
+-- Lets the gateway give back what is owed: a refund, or money that no bill needed.
+create or replace function refund_by_gateway(p_id uuid) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_owed record;
+  v_gateway_refund_id text;
+begin
+  select * into v_owed from (
+    select r.restaurant_id, r.amount, paid_by_gateway(p) as paid, r.returned_at, r.gateway_refund_id, true as is_refund
+    from refunds r join payments p on p.id = r.payment_id where r.id = p_id
+    union all
+    select restaurant_id, excess, paid_by_gateway(p), excess_returned_at, null, false from payments p where id = p_id and excess > 0
+    union all
+    select restaurant_id, amount, jsonb_build_object('provider', provider, 'payment', gateway_payment_id, 'order', gateway_order,
+      'currency', currency), returned_at, null, false
+    from upi_bank_webhook_feed where id = p_id and owed_because is not null and gateway_payment_id <> ''
+  ) owed;
+  perform require_refund_permission(v_owed.restaurant_id);
+  -- A retry after a lost reply.
+  if v_owed.gateway_refund_id is not null then return; end if;
+  if v_owed.returned_at is not null then raise exception 'This money was given back already'; end if;
+  if v_owed.paid is null then raise exception 'No gateway took this payment'; end if;
+  v_gateway_refund_id := ask_for_refund(v_owed.restaurant_id, v_owed.paid, v_owed.amount, p_id);
+  if v_owed.is_refund then
+    perform return_refund(p_id, false, v_gateway_refund_id);
+  else
+    perform return_owed_money(p_id, false);
+  end if;
+end $$;
+
+create or replace function require_refund_permission(p_restaurant uuid) returns void
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  perform require_permission(p_restaurant, 'refund', 'Refunds require manager permission');
+end $$;
+
+-- What the till shows before somebody decides.
+create or replace function bill_refunds(p_order uuid) returns jsonb
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_order orders;
+begin
+  select * into v_order from orders where id = p_order;
+  if not found or not has_restaurant_access(v_order.restaurant_id) then raise exception 'Order not found'; end if;
+  perform require_refund_permission(v_order.restaurant_id);
+  return jsonb_build_object('left', refundable(p_order), 'is_paid', v_order.status = 'paid',
+    'tip', (select coalesce(sum(tip - tip_returned), 0) from payments where order_id = p_order and status = 'completed'),
+    'gateways', (
+      select coalesce(jsonb_object_agg(provider, room), '{}') from (
+        select paid_by_gateway(p) ->> 'provider' as provider, sum(amount - excess - returned + tip - tip_returned) as room
+        from payments p where order_id = p_order and status = 'completed' group by 1
+      ) taken where provider is not null and room > 0),
+    'waiting_dishes', (
+      select coalesce(sum(qty), 0) from order_items where order_id = p_order and status in ('new', 'preparing', 'ready')),
+    'refunds', (
+      select coalesce(jsonb_agg(jsonb_build_object('id', r.id, 'amount', r.amount, 'reason', r.reason, 'method', r.method,
+        'at', coalesce(r.returned_at, r.created_at), 'by', p.full_name) order by r.created_at desc), '[]')
+      from refunds r left join profiles p on p.id = r.created_by where r.order_id = p_order));
+end $$;
+
+-- Gives back money of a paid bill. `p_expected_left` is what the screen showed: when a colleague was faster, nothing
+-- happens. What the gateway shall return is only written down here, and sent by `refund_by_gateway`.
+create or replace function refund_bill(p_order uuid, p_amount numeric, p_reason text, p_way text,
+  p_expected_left numeric default null, p_cancel_dishes boolean default false, p_idempotency_key text default null) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_order orders;
+  v_left numeric;
+  v_ids uuid[];
+begin
+  perform hold_cash_count(p_order);
+  select * into v_order from orders where id = p_order for no key update;
+  if not found or not has_restaurant_access(v_order.restaurant_id) then raise exception 'Order not found'; end if;
+  perform require_refund_permission(v_order.restaurant_id);
+  select array_agg(id) into v_ids from refunds where order_id = p_order and idempotency_key = p_idempotency_key;
+  if v_ids is not null then return jsonb_build_object('refunds', v_ids, 'left', refundable(p_order)); end if;
+
+  if p_way is null or p_way not in ('drawer', 'gateway', 'owed') then raise exception 'Say how the money goes back'; end if;
+  if v_order.status <> 'paid' then raise exception 'This bill is not paid yet: change the bill instead'; end if;
+  v_left := refundable(p_order);
+  if abs(v_left - p_expected_left) > 0.001 then
+    raise exception 'Somebody has given money back meanwhile: % of this bill is left', v_left using errcode = 'PT409';
+  end if;
+  v_ids := book_refund(v_order, p_amount, p_reason, p_way, p_idempotency_key);
+  if p_way = 'drawer' then perform return_refund(id, true) from unnest(v_ids) id; end if;
+  if p_cancel_dishes then perform cancel_waiting_dishes(p_order, p_reason); end if;
+  return jsonb_build_object('refunds', v_ids, 'left', refundable(p_order));
+end $$;
+
+-- Takes what nobody has served yet off the kitchen's board. Portions that it had not begun can be sold again; their
+-- ingredients go back by themselves.
+create or replace function cancel_waiting_dishes(p_order uuid, p_reason text) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_dishes uuid[];
+  v_portions numeric[];
+begin
+  select array_agg(menu_item_id), array_agg(qty) into v_dishes, v_portions from order_items where order_id = p_order and status = 'new';
+  update order_items set status = 'void', void_reason = btrim(p_reason), voided_by = auth.uid()
+  where order_id = p_order and status in ('draft', 'new', 'preparing', 'ready');
+  perform from menu_items where id = any (v_dishes) and stock_qty is not null order by id for no key update;
+  update menu_items m set stock_qty = m.stock_qty + back.portions
+  from (select dish, sum(portions) as portions from unnest(v_dishes, v_portions) lines (dish, portions) group by dish) back
+  where m.id = back.dish and m.stock_qty is not null;
+end $$;
+
+revoke execute on function refundable, paid_by_gateway, book_refund, return_refund, ask_for_refund, require_refund_permission,
+  cancel_waiting_dishes from authenticated;

@@ -1,0 +1,178 @@
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { openTestBackend, type TestBackend } from "../backend/testing";
+import { sampleRestaurant } from "./sample-restaurant";
+
+let back: TestBackend;
+beforeAll(async () => {
+  back = await openTestBackend();
+});
+afterAll(() => back.close());
+
+type Client = Awaited<ReturnType<TestBackend["as"]>>;
+
+/** A restaurant with an open drawer, whose dish costs 100 with 5 % tax in it. */
+async function venue(name: string, settings = {}) {
+  const place = await sampleRestaurant(back, name, settings);
+  const dish = await place.dish("Thali", 100, { stock_qty: 10 });
+  const [cashier, manager] = [await place.as("cashier"), await place.as("manager")];
+  const call = async (who: Client, rpc: string, args: object) => {
+    const { data, error } = await who.rpc(rpc, args);
+    return error ? error.message : data;
+  };
+  const float = { p_restaurant: place.id, p_float: 50 };
+  const session = await call(cashier, "open_cash_session", float);
+  return {
+    ...place,
+    dish,
+    cashier,
+    manager,
+    call,
+    /** A bill that was sent and paid, by one tender or several. */
+    async paidBill(qty: number, tenders: object[] = [{}], more = {}) {
+      const order = await place.insert("orders", more);
+      await place.insert("order_items", { order_id: order, menu_item_id: dish, qty });
+      await call(cashier, "send_to_kitchen", { p_order: order });
+      for (const tender of tenders) {
+        const paid = { p_order: order, p_method: "cash", p_amount: qty * 100, ...tender };
+        await cashier.rpc("pay_order", paid).throwOnError();
+      }
+      return order;
+    },
+    refund: (order: string, p_amount: number, more: object = {}, who = manager) =>
+      call(who, "refund_bill", {
+        p_order: order,
+        p_amount,
+        p_reason: "Cold soup",
+        p_way: "drawer",
+        ...more,
+      }),
+    /** What the day's reports and the drawer say of the same money. */
+    async books() {
+      const day = new Date(Date.now() + 1.5 * 3_600_000).toISOString().slice(0, 10);
+      const days = { p_restaurant: place.id, p_from: day, p_to: day };
+      const [daily] = await call(manager, "report_sales_daily", days);
+      const methods = await call(manager, "report_payments_by_method", days);
+      const refunds = await call(manager, "report_refunds", days);
+      const report = await call(manager, "cash_session_report", { p_session: session });
+      const digest = await call(manager, "today_digest", { p_restaurant: place.id });
+      const received: Record<string, number> = {};
+      for (const { method, amount, tips } of methods) received[method] = amount + tips;
+      const taken = Object.values(received).reduce((sum, amount) => sum + amount, 0);
+      // Whoever looks at one of them finds the same in the others.
+      expect(taken).toBeCloseTo(daily.gross + daily.tips, 2);
+      expect(daily.net + daily.tax).toBeCloseTo(daily.gross, 2);
+      expect(report.sales).toMatchObject({
+        gross: daily.gross,
+        net: daily.net,
+        tax: daily.tax,
+        tips: daily.tips,
+      });
+      expect(report.refunds).toBe(refunds);
+      expect(report.cash.expected).toBe(50 + (received.cash ?? 0));
+      expect(digest.paid.total).toBe(daily.gross);
+      return { ...daily, refunds, received, movements: report.movements };
+    },
+  };
+}
+
+test("a paid bill is given back in parts, and every book of the day agrees", async () => {
+  const place = await venue("Books");
+  const order = await place.paidBill(3, [
+    { p_amount: 200, p_method: "upi", p_reference: "UTR1", p_tip: 20 },
+    { p_amount: 100, p_tip: 10 },
+  ]);
+  expect(await place.books()).toMatchObject({ gross: 300, tips: 30, refunds: 0 });
+
+  await place.refund(order, 33.33);
+  expect(await place.books()).toMatchObject({
+    gross: 266.67,
+    refunds: 33.33,
+    received: { upi: 220, cash: 76.67 },
+    movements: [{ kind: "refund", amount: 33.33, reason: expect.stringContaining("Cold soup") }],
+  });
+  // What is owed is still in the house. It leaves the books when it leaves the house.
+  await place.refund(order, 50, { p_way: "owed" });
+  expect(await place.books()).toMatchObject({ gross: 266.67 });
+  const owed = await place.call(place.cashier, "money_owed", { p_restaurant: place.id });
+  expect(owed).toMatchObject([{ amount: 50, because: "Cold soup" }]);
+  const back50 = { p_id: owed[0].id, p_from_drawer: false };
+  await place.call(place.cashier, "return_owed_money", back50);
+  await place.call(place.cashier, "return_owed_money", back50);
+  expect(
+    await place.call(place.cashier, "return_owed_money", { ...back50, p_from_drawer: true }),
+  ).toBe("This money was given back already");
+  expect(await place.books()).toMatchObject({ gross: 216.67, received: { upi: 170 } });
+
+  expect(await place.refund(order, 300)).toBe("Only 246.67 of this bill can be given back");
+  expect(await place.refund(order, 246.67)).toMatchObject({ left: 0 });
+  expect(await place.books()).toMatchObject({ orders: 1, gross: 0, net: 0, tax: 0, tips: 0 });
+  const [closed] = await back.sql("select status, total from orders where id = $1", [order]);
+  expect(closed).toEqual({ status: "paid", total: "300.00" });
+});
+
+test("the money goes once, however many tap", async () => {
+  const place = await venue("Taps");
+  const order = await place.paidBill(1);
+  const tap = (key: string, p_way = "drawer") =>
+    place.refund(order, 40, { p_idempotency_key: key, p_expected_left: 100, p_way });
+  const [first, again, colleague] = await Promise.all([tap("a"), tap("a"), tap("b", "owed")]);
+  expect(first).toMatchObject({ left: 60 });
+  expect(again).toEqual(first);
+  expect(colleague).toBe("Somebody has given money back meanwhile: 60.00 of this bill is left");
+  expect(await place.books()).toMatchObject({ gross: 60 });
+});
+
+test("only who may refund does, with a reason, and only what was paid", async () => {
+  const place = await venue("Rights");
+  const stranger = await (await venue("Next door")).as("manager");
+  const order = await place.paidBill(1);
+  const open = await place.insert("orders", {});
+  const refusal = "Refunds require manager permission";
+  expect(await place.refund(order, 10, {}, place.cashier)).toBe(refusal);
+  expect(await place.refund(order, 10, {}, stranger)).toBe("Order not found");
+  expect(await place.refund(order, 10, { p_reason: " " })).toBe("A reason is required");
+  expect(await place.refund(order, -10)).toBe("Amount must be positive");
+  expect(await place.refund(order, 10, { p_way: "gateway" })).toBe(
+    "Only 0.00 of this bill can be given back by the gateway",
+  );
+  expect(await place.refund(open, 10)).toBe("This bill is not paid yet: change the bill instead");
+  expect(await place.books()).toMatchObject({ gross: 100 });
+});
+
+test("with all the money go the points, the coupon, and the dishes that nobody has cooked", async () => {
+  const settings = { inventory_enabled: true, loyalty: { min_redeem: 1, redeem_value: 1 } };
+  const place = await venue("Follow", settings);
+  const flour = await place.insert("stock_items", { name: "Flour", qty: 10 });
+  await back.sql(
+    "insert into recipes (restaurant_id, menu_item_id, stock_item_id, qty) values ($1, $2, $3, 1)",
+    [place.id, place.dish, flour],
+  );
+  const coupon = await place.insert("coupons", {
+    code: "ONCE",
+    kind: "fixed",
+    value: 50,
+    max_uses: 1,
+  });
+  const guest = await place.insert("customers", { name: "Asha", points: 30 });
+  const order = await place.insert("orders", { customer_id: guest });
+  await place.insert("order_items", { order_id: order, menu_item_id: place.dish, qty: 2 });
+  await place.call(place.cashier, "apply_coupon", { p_order: order, p_code: "ONCE" });
+  await place.call(place.cashier, "redeem_points", { p_order: order, p_points: 30 });
+  const pay = { p_order: order, p_method: "cash", p_amount: 120 };
+  await place.cashier.rpc("pay_order", pay).throwOnError();
+
+  const follows = async () => {
+    const [row] = await back.sql(
+      `select (select points from customers where id = $1) as points, (select qty::int from stock_items where id = $2) as flour,
+        (select stock_qty::int from menu_items where id = $3) as portions,
+        (select count(*)::int from coupon_redemptions where coupon_id = $4) as coupon`,
+      [guest, flour, place.dish, coupon],
+    );
+    return row;
+  };
+  expect(await follows()).toEqual({ points: 6, flour: 8, portions: 8, coupon: 1 });
+  await place.refund(order, 60);
+  expect(await follows()).toEqual({ points: 3, flour: 8, portions: 8, coupon: 1 });
+  await place.refund(order, 60, { p_cancel_dishes: true });
+  expect(await follows()).toEqual({ points: 30, flour: 10, portions: 10, coupon: 0 });
+});
