@@ -3,10 +3,15 @@ import react from "@vitejs/plugin-react";
 import { defineConfig } from "vite";
 import { guestPreload } from "./scripts/guest-preload.ts";
 import { pageWeight } from "./scripts/page-weight.ts";
+import { nameTextFile } from "./scripts/text-files.ts";
 
 export default defineConfig({
   plugins: [react(), tailwindcss(), guestPreload(), pageWeight()],
-  build: { target: "es2022", outDir: "dist" },
+  build: {
+    target: "es2022",
+    outDir: "dist",
+    rolldownOptions: { output: { codeSplitting: { groups: [{ name: nameTextFile }] } } },
+  },
   // PGlite finds its WebAssembly beside its own module; a pre-bundled copy would lose it.
   optimizeDeps: { exclude: ["@electric-sql/pglite"] },
   worker: { format: "es" },

@@ -13,11 +13,10 @@ import { closeLayersOnBack } from "../core/ui/back-button";
 import { readDecimalCommas } from "../core/ui/decimal-comma";
 import { guardTaps } from "../core/ui/tap-guard";
 import { AppRoot } from "./app-root";
-import { collectTexts } from "./texts";
 import "../app.css";
 
 if (isPublicDemo()) openSharedWorker();
-textsComeFrom(collectTexts);
+textsComeFrom(async (...wanted) => (await import("./texts")).collectTexts(...wanted));
 guardTaps();
 readDecimalCommas();
 closeLayersOnBack();
@@ -35,6 +34,7 @@ function start() {
   );
 }
 
-// The first screen waits for its language rather than change it before the reader's eyes.
+// The first screen waits for its language rather than change it before the reader's eyes, but not for long.
+const patience = new Promise((resolve) => setTimeout(resolve, 2000));
 if (getInterfaceLanguage() === "en") start();
-else loadLanguage().then(start);
+else Promise.race([loadLanguage(), patience]).then(start);

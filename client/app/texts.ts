@@ -1,18 +1,26 @@
-import type { Texts } from "../core/language/pack";
+import type { TextSource, Texts } from "../core/language/interface-language";
+import { isForGuests } from "./for-guests";
 
-const FILES = {
+// Hindi and Korean stand beside the screens that show them. Nothing lists these files.
+
+type Files = Record<string, () => Promise<Texts>>;
+const FILES: Record<string, Files> = {
   hi: import.meta.glob<Texts>("../**/texts.hi.ts", { import: "TEXTS" }),
   ko: import.meta.glob<Texts>("../**/texts.ko.ts", { import: "TEXTS" }),
 };
 
-/** Pages that guests open on their own phones; they show nothing of what only the staff read. */
+/** Pages that guests open on their own phones. */
 const GUEST_PAGES = /^\/(t|order|valet|v)\//;
-const FOR_GUESTS = /^\.\.\/(core|guest)\//;
 
-/** Every folder's texts in a language, or those that guests read. */
-export async function collectTexts(language: string, pathname: string): Promise<Texts> {
-  const files = Object.entries(FILES[language as keyof typeof FILES] ?? {});
-  const isGuest = GUEST_PAGES.test(pathname);
-  const wanted = files.filter(([path]) => !isGuest || FOR_GUESTS.test(path));
-  return Object.assign({}, ...(await Promise.all(wanted.map(([, load]) => load()))));
+/** What every page needs comes first; the staff's areas follow, each as one file. */
+export const collectTexts: TextSource = async (language, pathname, learn) => {
+  const paths = Object.keys(FILES[language] ?? {});
+  const first = paths.filter((path) => isForGuests(path.replace("../", "")));
+  const rest = paths.filter((path) => !first.includes(path));
+  const parts = GUEST_PAGES.test(pathname) ? [first] : [first, rest];
+  await Promise.all(parts.map(async (part) => learn(await read(part, FILES[language] ?? {}))));
+};
+
+async function read(paths: string[], files: Files): Promise<Texts> {
+  return Object.assign({}, ...(await Promise.all(paths.map((path) => files[path]?.()))));
 }

@@ -1,16 +1,16 @@
 import { useLayoutEffect } from "react";
-import { languagePack, useInterfaceLanguage } from "./interface-language";
+import { textsOf, useInterfaceLanguage } from "./interface-language";
 import { translateDomTree, translateOwnTexts, translatePlaceholder } from "./translate-page";
 
 /** Screens are written in English; this shows the whole page in the chosen language. */
 export function DomAutoTranslator() {
   const [language] = useInterfaceLanguage();
-  const pack = languagePack(language);
+  const texts = textsOf(language);
 
   useLayoutEffect(() => {
     document.documentElement.lang = language;
     translateDomTree(document.body, language);
-    if (!pack) return;
+    if (!texts) return;
     // Observers run before the browser paints: nobody sees the English first.
     const observer = new MutationObserver((changes) => {
       translateChanges(changes, language);
@@ -24,7 +24,7 @@ export function DomAutoTranslator() {
       attributeFilter: ["placeholder"],
     });
     return () => observer.disconnect();
-  }, [language, pack]);
+  }, [language, texts]);
   return null;
 }
 

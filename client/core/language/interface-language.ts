@@ -1,5 +1,4 @@
 import { useSyncExternalStore } from "react";
-import type { LanguagePack, Texts } from "./pack";
 
 export const INTERFACE_LANGUAGES = [
   { code: "en", label: "English", nativeLabel: "English" },
@@ -12,21 +11,26 @@ export type InterfaceLanguage = (typeof INTERFACE_LANGUAGES)[number]["code"];
 const STORED = "dizodad.language";
 const CHANGED = "dizodad:language-change";
 
-/** A guest's phone at the table needs a tenth of what the staff read. */
-const isAtTable = globalThis.location?.pathname.startsWith("/t/");
-const LOADERS: Partial<Record<InterfaceLanguage, () => Promise<LanguagePack>>> = {
-  hi: async () =>
-    isAtTable ? (await import("./hi/for-guests")).HINDI_FOR_GUESTS : (await import("./hi")).HINDI,
-  ko: async () =>
-    isAtTable ? (await import("./ko/for-guests")).KOREAN_FOR_GUESTS : (await import("./ko")).KOREAN,
-};
-/** The texts that stand beside their screens: the application knows them, and tells us at its start. */
-let collect: (language: string, pathname: string) => Promise<Texts> = async () => ({});
-export const textsComeFrom = (source: typeof collect) => {
-  collect = source;
+/**
+ * English text to translation. A key may hold places: `{n}` is a number or an amount, `{x}`
+ * stays as it is (a name), `{t}` is translated itself. More of a kind are `{n2}`, `{x2}`.
+ * A word that means several things has a text for each: "Today|date".
+ */
+export type Texts = Record<string, string>;
+
+/** The application knows where texts stand; what the first screen needs comes first. */
+export type TextSource = (
+  language: InterfaceLanguage,
+  pathname: string,
+  learn: (texts: Texts) => void,
+) => Promise<unknown>;
+let source: TextSource = async () => undefined;
+export const textsComeFrom = (files: TextSource) => {
+  source = files;
 };
 
-const packs = new Map<InterfaceLanguage, LanguagePack>();
+const known = new Map<InterfaceLanguage, Texts>();
+const loading = new Map<InterfaceLanguage, Promise<void>>();
 
 const isLanguage = (value: unknown): value is InterfaceLanguage =>
   INTERFACE_LANGUAGES.some(({ code }) => code === value);
@@ -48,20 +52,26 @@ function readStored(): InterfaceLanguage {
 export const getInterfaceLanguage = (): InterfaceLanguage => current;
 
 /** The texts of a language; English needs none, and others have none until they are loaded. */
-export const languagePack = (language: string) => packs.get(language as InterfaceLanguage);
+export const textsOf = (language: string) => known.get(language as InterfaceLanguage);
 
-/** Resolves once the texts of a language are here, or can't be had: the page then stays English. */
-export async function loadLanguage(language = current): Promise<void> {
-  const load = LOADERS[language];
-  if (!load || packs.has(language)) return;
+/** Resolves once all texts of a language are here, or can't be had: the page then stays English. */
+export function loadLanguage(language = current): Promise<void> {
+  const running = loading.get(language);
+  if (running || language === "en") return running ?? Promise.resolve();
+  const loaded = bringTexts(language);
+  loading.set(language, loaded);
+  return loaded;
+}
+
+async function bringTexts(language: InterfaceLanguage) {
   try {
-    const [pack, beside] = await Promise.all([
-      load(),
-      collect(language, globalThis.location?.pathname ?? ""),
-    ]);
-    packs.set(language, { ...pack, texts: { ...pack.texts, ...beside } });
-    if (language === current) redraw();
+    await source(language, globalThis.location?.pathname ?? "", (texts) => {
+      known.set(language, { ...known.get(language), ...texts });
+      if (language === current) redraw();
+    });
   } catch (failure) {
+    // The next choice of the language tries again.
+    loading.delete(language);
     console.error(`The texts of the language "${language}" could not be loaded`, failure);
   }
 }

@@ -64,12 +64,13 @@ export function translateOwnTexts(element: Element, language: string) {
  * sentence is known, because other languages put the number elsewhere, and one by one otherwise.
  */
 function translateRun(first: Text, language: string) {
+  const meaning = meaningOf(first.parentElement);
   const run = [first];
   for (let next = first.nextSibling; next instanceof Text; next = next.nextSibling) run.push(next);
   const sources = run.map(sourceOf);
   if (run.length > 1) {
     const sentence = sources.join("");
-    const translated = translateText(sentence, language);
+    const translated = translateText(sentence, language, meaning);
     if (translated !== sentence) {
       run.forEach((text, index) => {
         write(text, sources[index] ?? "", index === 0 ? translated : "");
@@ -79,9 +80,13 @@ function translateRun(first: Text, language: string) {
   }
   run.forEach((text, index) => {
     const source = sources[index] ?? "";
-    write(text, source, translateText(source, language));
+    write(text, source, translateText(source, language, meaning));
   });
 }
+
+/** "Today" is a page of ours and a date: `data-meaning` on an element or around it says which. */
+const meaningOf = (element: Element | null) =>
+  element?.closest("[data-meaning]")?.getAttribute("data-meaning") ?? "";
 
 function sourceOf(text: Text): string {
   const memory = textMemory.get(text);
@@ -99,7 +104,7 @@ export function translatePlaceholder(field: Element, language: string) {
   if (field.parentElement && isDomTranslationExcluded(field.parentElement)) return;
   const memory = placeholderMemory.get(field);
   const source = memory && memory.written === shown ? memory.source : shown;
-  const translated = translateText(source, language);
+  const translated = translateText(source, language, meaningOf(field));
   if (translated !== shown) field.setAttribute("placeholder", translated);
   placeholderMemory.set(field, { source, written: translated });
 }

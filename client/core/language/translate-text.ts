@@ -1,5 +1,4 @@
-import { getInterfaceLanguage, languagePack } from "./interface-language";
-import type { LanguagePack } from "./pack";
+import { getInterfaceLanguage, type Texts, textsOf } from "./interface-language";
 
 type Pattern = {
   hint: string;
@@ -17,7 +16,7 @@ type Lookup = {
   answered: Map<string, string>;
 };
 
-const lookups = new WeakMap<LanguagePack, Lookup>();
+const lookups = new WeakMap<Texts, Lookup>();
 const MOST_ANSWERED = 5_000;
 
 const PLACE = /\{([nxt]\d?)\}/g;
@@ -50,34 +49,55 @@ const SPELLINGS: [RegExp, string, string[]][] = [
 ];
 
 /** The text in the language, or as it is where nobody has translated it. */
-export function translateText(text: string, language: string = getInterfaceLanguage()): string {
-  const pack = languagePack(language);
-  // Some labels have a hyphen that keeps their words on one line.
-  const trimmed = pack && text.trim();
+export function translateText(
+  text: string,
+  language: string = getInterfaceLanguage(),
+  meaning = "",
+): string {
+  const texts = textsOf(language);
+  const trimmed = texts && text.trim();
   if (!trimmed) return text;
-  const lookup = lookupOf(pack);
-  const known = findWhole(trimmed, lookup);
+  const lookup = lookupOf(texts);
+  const known = findWhole(trimmed, lookup, meaning);
   if (known !== undefined) return text.replace(trimmed, () => known);
 
-  const answered = lookup.answered.get(text);
+  const question = `${text}|${meaning}`;
+  const answered = lookup.answered.get(question);
   if (answered !== undefined) return answered;
-  const answer = byPattern(trimmed, lookup, language) ?? inParts(text, trimmed, language) ?? text;
+  const say = (part: string) => translateText(part, language, meaning);
+  const answer = byPattern(trimmed, lookup, say) ?? inParts(text, trimmed, say) ?? text;
   if (lookup.answered.size >= MOST_ANSWERED) lookup.answered.clear();
-  lookup.answered.set(text, answer);
+  lookup.answered.set(question, answer);
   return answer;
 }
 
 /** For names of dishes and categories: known as a whole or left alone, so "Table Wine" is no table. */
 export function translateName(name: string, language: string): string {
-  const pack = languagePack(language);
-  return (pack && findWhole(name.trim(), lookupOf(pack))) ?? name;
+  const texts = textsOf(language);
+  return (texts && findWhole(name.trim(), lookupOf(texts))) ?? name;
 }
 
-const findWhole = (text: string, { texts, lowerCase }: Lookup) =>
-  texts.get(text) ??
-  lowerCase.get(text.toLowerCase().replaceAll("\u2011", "-").replaceAll("\u00a0", " "));
+/** What a text says in one meaning only, such as the name of a category. */
+export function textWithMeaning(meaning: string, text: string, language: string) {
+  const texts = textsOf(language);
+  return texts && findSpecial(text.trim(), lookupOf(texts), meaning);
+}
 
-function byPattern(text: string, { patterns }: Lookup, language: string): string | undefined {
+const findWhole = (text: string, lookup: Lookup, meaning = "") =>
+  (meaning ? findSpecial(text, lookup, meaning) : undefined) ??
+  lookup.texts.get(text) ??
+  lookup.lowerCase.get(plain(text));
+
+const findSpecial = (text: string, { lowerCase }: Lookup, meaning: string) =>
+  lowerCase.get(`${plain(text)}|${meaning}`);
+
+/** Some labels have a hyphen or a space that keeps their words on one line. */
+const plain = (text: string) =>
+  text.toLowerCase().replaceAll("\u2011", "-").replaceAll("\u00a0", " ");
+
+type Say = (part: string) => string;
+
+function byPattern(text: string, { patterns }: Lookup, say: Say): string | undefined {
   for (const { hint, form, places, translation, isOneWord } of patterns) {
     const found = text.includes(hint) ? form.exec(text) : null;
     if (!found) continue;
@@ -85,7 +105,7 @@ function byPattern(text: string, { patterns }: Lookup, language: string): string
     const answer = translation.replace(PLACE, (_, place: string) => {
       const part = found[places.indexOf(place) + 1] ?? "";
       if (!place.startsWith("t")) return part;
-      const said = translateText(part, language);
+      const said = say(part);
       if (isOneWord && said === part && /\p{L}/u.test(part)) isOurs = false;
       return said;
     });
@@ -94,31 +114,31 @@ function byPattern(text: string, { patterns }: Lookup, language: string): string
 }
 
 /** "✓ Done", "Tables (4)" and "2 late · 5 open" are made of texts that are known by themselves. */
-function inParts(text: string, trimmed: string, language: string): string | undefined {
+function inParts(text: string, trimmed: string, say: Say): string | undefined {
   if (!/\p{L}/u.test(trimmed)) return;
   const parts = trimmed.split(/( · |: | \(|\))/);
   if (parts.length === 1) {
     const [, before = "", words = "", after = ""] =
       /^([^\p{L}\p{N}]*)(.*?)([^\p{L}\p{N}]*)$/su.exec(trimmed) ?? [];
     if (words === trimmed) return;
-    const said = translateText(words, language);
+    const said = say(words);
     return said === words ? undefined : text.replace(trimmed, () => before + said + after);
   }
   const [sign = ""] = /^[^\p{L}\p{N}]*/u.exec(trimmed) ?? [];
   const rest = trimmed.slice(sign.length);
-  const saidRest = sign && translateText(rest, language);
+  const saidRest = sign && say(rest);
   if (saidRest && saidRest !== rest) return text.replace(trimmed, () => sign + saidRest);
   // Of a longer text, a known beginning says that it is ours and not somebody's note.
   const [first = ""] = parts;
-  if (/\p{L}/u.test(first) && translateText(first, language) === first) return;
-  const said = parts.map((part, index) => (index % 2 ? part : translateText(part, language)));
+  if (/\p{L}/u.test(first) && say(first) === first) return;
+  const said = parts.map((part, index) => (index % 2 ? part : say(part)));
   return text.replace(trimmed, () => said.join(""));
 }
 
-function lookupOf(pack: LanguagePack): Lookup {
-  const ready = lookups.get(pack);
+function lookupOf(known: Texts): Lookup {
+  const ready = lookups.get(known);
   if (ready) return ready;
-  const entries = Object.entries(pack.texts);
+  const entries = Object.entries(known);
   const texts = entries.filter(([key]) => !key.includes("{"));
   const lookup = {
     texts: new Map(texts),
@@ -133,12 +153,12 @@ function lookupOf(pack: LanguagePack): Lookup {
         hint: "",
         form,
         places,
-        translation: pack.texts[key] ?? key,
+        translation: known[key] ?? key,
       })),
     ],
     answered: new Map<string, string>(),
   };
-  lookups.set(pack, lookup);
+  lookups.set(known, lookup);
   return lookup;
 }
 

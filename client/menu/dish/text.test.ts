@@ -1,11 +1,14 @@
 import { expect, test } from "vitest";
-import { loadLanguage } from "../../core/language/interface-language";
+import { collectTexts } from "../../app/texts";
+import { loadLanguage, textsComeFrom } from "../../core/language/interface-language";
 import {
   composeDishDescription,
   localizeDish,
   parseDishTranslations,
   translateUiText,
 } from "./text";
+
+textsComeFrom(collectTexts);
 
 test("translations are written after the description, Hindi and Korean first, and read back", () => {
   const translations = {

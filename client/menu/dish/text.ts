@@ -1,9 +1,5 @@
-import {
-  getInterfaceLanguage,
-  languagePack,
-  useInterfaceLanguage,
-} from "../../core/language/interface-language";
-import { translateName, translateText } from "../../core/language/translate-text";
+import { getInterfaceLanguage, useInterfaceLanguage } from "../../core/language/interface-language";
+import { textWithMeaning, translateName, translateText } from "../../core/language/translate-text";
 import { isPlainObject } from "../../core/plain-object";
 
 // A dish carries its translations in its description: one line a language, after the description proper.
@@ -112,9 +108,15 @@ export function localizeDish(
 ): DishTexts {
   const { base, translations } = parseDishTranslations(dish);
   if (language === "en") return { name: dish.name, description: base };
-  const own = translations[language] ?? wellKnown(languagePack(language)?.dishes, dish.name);
+  const own = translations[language] ?? wellKnown(dish.name, language);
   if (own) return { name: own.name || dish.name, description: own.description || base };
   return { name: translateName(dish.name, language), description: translateText(base, language) };
+}
+
+function wellKnown(name: string, language: string): DishTexts | undefined {
+  const said = textWithMeaning("dish", name, language);
+  if (!said) return;
+  return { name: said, description: textWithMeaning("dish description", name, language) ?? "" };
 }
 
 /** The same for a component, which follows the choice of language. */
@@ -125,10 +127,5 @@ export function useDishTexts(dish: Described & { name: string }): DishTexts {
 
 /** The name of a menu category in the language. */
 export function translateUiText(name: string, language: string = getInterfaceLanguage()): string {
-  return wellKnown(languagePack(language)?.categories, name) ?? translateName(name, language);
-}
-
-function wellKnown<T>(texts: Record<string, T> | undefined, name: string): T | undefined {
-  const key = name.trim().toLowerCase();
-  return texts && Object.hasOwn(texts, key) ? texts[key] : undefined;
+  return textWithMeaning("category", name, language) ?? translateName(name, language);
 }

@@ -1,10 +1,13 @@
 import { expect, test } from "vitest";
-import { loadLanguage } from "../../core/language/interface-language";
+import { collectTexts } from "../../app/texts";
+import { loadLanguage, textsComeFrom } from "../../core/language/interface-language";
 import { HELP_GUIDES, helpGuideForPath } from "./guides";
 import { speak } from "./help-language";
 import { HINDI_HELP } from "./hi";
 import { KOREAN_HELP } from "./ko";
 import { findHelpGuides } from "./search";
+
+textsComeFrom(collectTexts);
 
 test.each([
   { path: "/settings/modules-integrations/ai", guide: "ai" },

@@ -1,10 +1,13 @@
 import { expect, test } from "vitest";
-import { loadLanguage } from "../../core/language/interface-language";
+import { collectTexts } from "../../app/texts";
+import { loadLanguage, textsComeFrom } from "../../core/language/interface-language";
 import { HQ_NAV, RESTAURANT_NAV } from "../../core/navigation";
 import { WORKSPACES } from "../../core/session/workspaces";
 import { settingsEntriesFor } from "../../settings";
 import { PALETTE_ACTIONS } from "./actions";
 import { findPaletteRows, type PaletteSource } from "./rows";
+
+textsComeFrom(collectTexts);
 
 const owner: PaletteSource = {
   pages: RESTAURANT_NAV,

@@ -1,0 +1,95 @@
+export const TEXTS = {
+  "{x} can't be called directly from the browser, and the AI relay (ai-proxy) is not installed on this server yet.":
+    "{x} को ब्राउज़र से सीधे नहीं बुला सकते, और इस सर्वर पर AI रिले (ai-proxy) नहीं लगा।",
+  "{x} could not complete the request.": "{x} यह पूरा नहीं कर सका।",
+  "{x} did not accept the request.": "{x} ने अनुरोध नहीं माना।",
+  "{x} finished but returned no result. Please try again.":
+    "{x} ने कोई नतीजा नहीं दिया। फिर कोशिश करें।",
+  "{x} is limiting requests right now. Wait a minute and try again.":
+    "{x} अभी अनुरोध सीमित कर रहा है। एक मिनट रुककर फिर कोशिश करें।",
+  "{x} refused the request (safety filter). Try different wording or another photo.":
+    "{x} ने मना किया (सुरक्षा फ़िल्टर)। दूसरे शब्द या दूसरी फ़ोटो आज़माएँ।",
+  "{x} rejected the API key. Check that it is copied correctly and still active.":
+    "{x} ने API कुंजी नहीं मानी। देखें कि वह सही कॉपी हुई और अब भी चालू है।",
+  "{x} took too long to answer. Please try again.": "{x} ने बहुत देर लगाई। फिर कोशिश करें।",
+  "A demo keeps no keys": "डेमो में कुंजियाँ सेव नहीं होतीं",
+  "A restaurant must be selected first.": "पहले रेस्टोरेंट चुनना ज़रूरी है।",
+  "Add a session API key in Settings → AI assistant to run AI tasks in demo mode.":
+    "डेमो में AI के लिए सेटिंग्स → AI सहायक में API कुंजी डालें।",
+  "AI assistant is turned off in Settings.": "AI सहायक सेटिंग्स में बंद है।",
+  "AI gateway (/ai-gateway) is not deployed on this server yet.":
+    "इस सर्वर पर AI सेवा (/ai-gateway) अभी नहीं लगी।",
+  "AI settings": "AI सेटिंग्स",
+  "Answer withheld: the AI draft included figure(s) not present in your report facts ({x}).":
+    "जवाब नहीं दिखाया: AI ने ऐसे आँकड़े लिखे जो आपकी रिपोर्ट में नहीं हैं ({x})।",
+  "Checking Managed AI status…": "AI की स्थिति जाँची जा रही है…",
+  "Configure Simple Managed AI or Advanced Provider mode in Settings.":
+    "सेटिंग्स में Simple Managed AI या Advanced Provider मोड चुनें।",
+  "Could not get a clear response from the AI service. Please check your internet connection and try again, or verify your AI key in Settings → AI assistant.":
+    "AI से साफ़ जवाब नहीं मिला। इंटरनेट देखकर फिर कोशिश करें, या सेटिंग्स → AI सहायक में कुंजी जाँचें।",
+  "Could not load live models from {x}.": "{x} से मॉडल लोड नहीं हुए।",
+  "Could not parse AI output.": "AI का जवाब पढ़ा नहीं जा सका।",
+  "Could not query live models from {x}.": "{x} से मॉडल नहीं मिले।",
+  "Could not reach {x}. Check your internet connection.": "{x} तक नहीं पहुँचे। इंटरनेट देखें।",
+  "Could not reach the AI gateway. Check your internet connection.": "AI सेवा तक नहीं पहुँचे। इंटरनेट देखें।",
+  "Could not reach the server to list {x} models.": "{x} के मॉडल देखने के लिए सर्वर तक नहीं पहुँचे।",
+  "Could not save AI settings: {x}": "AI सेटिंग्स सेव नहीं हुईं: {x}",
+  "Invalid AI task input.": "AI को दी गई जानकारी सही नहीं।",
+  "Managed AI is not configured on this server yet (deploy/ai-managed.env). Switch to Advanced Provider mode or configure the server key.":
+    "इस सर्वर पर Managed AI सेट नहीं है (deploy/ai-managed.env)। Advanced Provider मोड चुनें या सर्वर की कुंजी डालें।",
+  "Managed AI server relay (/ai-gateway) is not reachable on this host.":
+    "इस सर्वर पर Managed AI (/ai-gateway) नहीं मिल रहा।",
+  "No provider API key saved on the server yet — configure it in Settings → AI assistant.":
+    "सर्वर पर अभी कोई API कुंजी नहीं — सेटिंग्स → AI सहायक में डालें।",
+  "No restaurant selected": "कोई रेस्टोरेंट नहीं चुना",
+  "No session API key entered yet — add one in Settings → AI assistant.":
+    "अभी कोई API कुंजी नहीं — सेटिंग्स → AI सहायक में डालें।",
+  "Photos only: GPT Image 2.6 / GPT Image 1 (can restyle your photo). OpenAI shut down its Sora video API on 24 Sep 2026 — for videos pick Gemini, Grok or MiniMax.":
+    "केवल फ़ोटो: GPT Image 2.6 / GPT Image 1 (आपकी फ़ोटो भी बदल सकता है)। वीडियो के लिए Gemini, Grok या MiniMax चुनें।",
+  "Photos: Gemini 3 Pro Image / Flash Image / Nano Banana (can restyle your photo). Videos: Gemini Omni 1.1 Flash — needs a key from a project with billing (Tier 1 or higher); the Free Tier has no video quota.":
+    "फ़ोटो: Gemini 3 Pro Image / Flash Image / Nano Banana (आपकी फ़ोटो भी बदल सकता है)। वीडियो: Gemini Omni 1.1 Flash — बिलिंग वाले प्रोजेक्ट की कुंजी चाहिए; मुफ़्त स्तर में वीडियो नहीं।",
+  "Photos: Grok Imagine (can restyle your photo). Videos: Grok Imagine Video animates your dish photo.":
+    "फ़ोटो: Grok Imagine (आपकी फ़ोटो भी बदल सकता है)। वीडियो: Grok Imagine Video।",
+  "Photos: image-01 creates a new photo from the description. Videos: Hailuo animates your dish photo.":
+    "फ़ोटो: image-01 विवरण से नई फ़ोटो बनाता है। वीडियो: Hailuo।",
+  "Prep notes withheld: the AI draft included quantities not present in your calculated prep figures ({x}).":
+    "नोट नहीं दिखाए: AI ने ऐसी मात्राएँ लिखीं जो आपकी गणना में नहीं हैं ({x})।",
+  "Preparation notes need calculated figures first.": "तैयारी के नोट के लिए पहले आँकड़े चाहिए।",
+  "Public Instant Demo runs locally in your browser — enter a personal session API key in Settings → AI assistant to test live AI prompts.":
+    "डेमो आपके ब्राउज़र में चलता है — AI आज़माने के लिए सेटिंग्स → AI सहायक में अपनी API कुंजी डालें।",
+  "Select a restaurant first.": "पहले रेस्टोरेंट चुनें।",
+  "That file is too large. Use a photo under 6 MB.": "फ़ाइल बहुत बड़ी है। 6 MB से छोटी फ़ोटो लें।",
+  "The AI answer could not be read. Please try again.": "AI का जवाब पढ़ा नहीं जा सका। फिर कोशिश करें।",
+  "The AI returned an empty description.": "AI ने खाली विवरण दिया।",
+  "The AI returned an empty reply.": "AI ने खाली जवाब दिया।",
+  "The AI returned an empty translation.": "AI ने खाली अनुवाद दिया।",
+  "The AI service could not finish this request. Open Settings → AI assistant to check your AI key and selected model, then try again.":
+    "AI यह पूरा नहीं कर सका। सेटिंग्स → AI सहायक में कुंजी और मॉडल देखकर फिर कोशिश करें।",
+  "The AI service is temporarily busy right now. Your AI key is fine — please wait a minute and try again.":
+    "AI सेवा अभी व्यस्त है। आपकी कुंजी ठीक है — एक मिनट बाद फिर कोशिश करें।",
+  "The uploaded menu photo is too large. Please try a smaller photo or scan one page at a time.":
+    "मेन्यू की फ़ोटो बहुत बड़ी है। छोटी फ़ोटो लें या एक-एक पन्ना स्कैन करें।",
+  "There is no approved material to answer from.": "जवाब देने के लिए कोई मंज़ूर सामग्री नहीं है।",
+  "This {x} key can't use the model. Pick another model in AI settings.":
+    "यह {x} कुंजी इस मॉडल पर नहीं चलती। AI सेटिंग्स में दूसरा मॉडल चुनें।",
+  "this model": "यह मॉडल",
+  "Unknown AI task.": "अनजान AI काम।",
+  "Unsupported AI task.": "यह AI काम नहीं चलता।",
+  "Upload at most 6 pages at a time.": "एक बार में ज़्यादा से ज़्यादा 6 पन्ने अपलोड करें।",
+  "Your {x} account has no balance left (or billing is not turned on yet). Open {x2} Billing to add a small credit (e.g. $5), wait 1 minute, and try again.":
+    "आपके {x} खाते में बैलेंस नहीं है (या बिलिंग चालू नहीं)। {x2} की बिलिंग में थोड़ा क्रेडिट जोड़ें (जैसे $5), 1 मिनट रुकें और फिर कोशिश करें।",
+  "Your {x} account has no credit or quota left for this. Add credit, then try again.":
+    "आपके {x} खाते में इसके लिए क्रेडिट या कोटा नहीं बचा। क्रेडिट जोड़कर फिर कोशिश करें।",
+  "Your {x} account hit its temporary speed limit. Please wait 30–60 seconds and try again.":
+    "आपके {x} खाते की कुछ देर की सीमा पूरी हुई। 30–60 सेकंड बाद फिर कोशिश करें।",
+  'Your {x} AI key was not accepted (it may have a typo or was deleted). Open Settings → AI assistant to paste a working key, or click "How to get an AI Key?" for help.':
+    "आपकी {x} कुंजी नहीं मानी गई (ग़लत टाइप हुई या हटाई गई)। सेटिंग्स → AI सहायक में सही कुंजी डालें।",
+  "Your {x} plan does not include {x2}. Upgrade the plan for this key.":
+    "आपके {x} प्लान में {x2} नहीं है। इस कुंजी का प्लान बढ़ाएँ।",
+  "your AI provider": "आपका AI प्रोवाइडर",
+  "Your AI service took too long to respond. Try switching to a faster model {x}":
+    "AI ने बहुत देर लगाई। तेज़ मॉडल चुनें {x}",
+  "Your role does not include AI tools permission.": "आपकी भूमिका में AI की अनुमति नहीं है।",
+  "Your session or AI access could not be verified. Please refresh the page or check Settings → AI assistant.":
+    "आपका सत्र या AI की अनुमति जाँची नहीं जा सकी। पेज रिफ़्रेश करें या सेटिंग्स → AI सहायक देखें।",
+};

@@ -1,0 +1,100 @@
+export const TEXTS = {
+  "{x} can't be called directly from the browser, and the AI relay (ai-proxy) is not installed on this server yet.":
+    "{x}은(는) 브라우저에서 직접 부를 수 없고, 이 서버에 AI 중계(ai-proxy)가 없습니다.",
+  "{x} could not complete the request.": "{x}에서 요청을 완료하지 못했습니다.",
+  "{x} did not accept the request.": "{x}에서 요청을 받지 않았습니다.",
+  "{x} finished but returned no result. Please try again.":
+    "{x}에서 결과를 주지 않았습니다. 다시 시도하세요.",
+  "{x} is limiting requests right now. Wait a minute and try again.":
+    "{x}에서 요청을 제한하고 있습니다. 1분 뒤 다시 시도하세요.",
+  "{x} refused the request (safety filter). Try different wording or another photo.":
+    "{x}에서 거절했습니다 (안전 필터). 다른 표현이나 사진으로 시도하세요.",
+  "{x} rejected the API key. Check that it is copied correctly and still active.":
+    "{x}에서 API 키를 거절했습니다. 바르게 복사했는지, 아직 유효한지 확인하세요.",
+  "{x} took too long to answer. Please try again.": "{x}의 응답이 너무 늦습니다. 다시 시도하세요.",
+  "A demo keeps no keys": "데모에서는 키를 저장하지 않습니다",
+  "A restaurant must be selected first.": "먼저 매장을 선택해야 합니다.",
+  "Add a session API key in Settings → AI assistant to run AI tasks in demo mode.":
+    "데모에서 AI를 쓰려면 설정 → AI 도우미에 API 키를 추가하세요.",
+  "AI assistant is turned off in Settings.": "설정에서 AI 도우미가 꺼져 있습니다.",
+  "AI gateway (/ai-gateway) is not deployed on this server yet.":
+    "이 서버에는 아직 AI 서비스(/ai-gateway)가 없습니다.",
+  "AI settings": "AI 설정",
+  "Answer withheld: the AI draft included figure(s) not present in your report facts ({x}).":
+    "답변을 보류했습니다: 보고서에 없는 숫자가 있습니다 ({x}).",
+  "Checking Managed AI status…": "관리형 AI 상태 확인 중…",
+  "Configure Simple Managed AI or Advanced Provider mode in Settings.":
+    "설정에서 Simple Managed AI나 Advanced Provider 모드를 고르세요.",
+  "Could not get a clear response from the AI service. Please check your internet connection and try again, or verify your AI key in Settings → AI assistant.":
+    "AI에서 제대로 된 응답을 받지 못했습니다. 인터넷을 확인하고 다시 시도하거나 설정 → AI 도우미에서 키를 확인하세요.",
+  "Could not load live models from {x}.": "{x}에서 모델 목록을 불러오지 못했습니다.",
+  "Could not parse AI output.": "AI 응답을 읽지 못했습니다.",
+  "Could not query live models from {x}.": "{x}에서 모델 목록을 받지 못했습니다.",
+  "Could not reach {x}. Check your internet connection.":
+    "{x}에 연결하지 못했습니다. 인터넷을 확인하세요.",
+  "Could not reach the AI gateway. Check your internet connection.":
+    "AI 서비스에 연결하지 못했습니다. 인터넷을 확인하세요.",
+  "Could not reach the server to list {x} models.":
+    "{x} 모델 목록을 위해 서버에 연결하지 못했습니다.",
+  "Could not save AI settings: {x}": "AI 설정을 저장하지 못했습니다: {x}",
+  "Invalid AI task input.": "AI 작업 입력이 올바르지 않습니다.",
+  "Managed AI is not configured on this server yet (deploy/ai-managed.env). Switch to Advanced Provider mode or configure the server key.":
+    "이 서버에 관리형 AI가 설정되지 않았습니다 (deploy/ai-managed.env). Advanced Provider 모드로 바꾸거나 서버 키를 설정하세요.",
+  "Managed AI server relay (/ai-gateway) is not reachable on this host.":
+    "이 서버에서 관리형 AI(/ai-gateway)에 연결할 수 없습니다.",
+  "No provider API key saved on the server yet — configure it in Settings → AI assistant.":
+    "서버에 저장된 API 키가 없습니다 — 설정 → AI 도우미에서 설정하세요.",
+  "No restaurant selected": "선택된 매장이 없습니다",
+  "No session API key entered yet — add one in Settings → AI assistant.":
+    "아직 API 키가 없습니다 — 설정 → AI 도우미에서 추가하세요.",
+  "Photos only: GPT Image 2.6 / GPT Image 1 (can restyle your photo). OpenAI shut down its Sora video API on 24 Sep 2026 — for videos pick Gemini, Grok or MiniMax.":
+    "사진만: GPT Image 2.6 / GPT Image 1 (내 사진 보정 가능). 영상은 Gemini, Grok, MiniMax 중에서 고르세요.",
+  "Photos: Gemini 3 Pro Image / Flash Image / Nano Banana (can restyle your photo). Videos: Gemini Omni 1.1 Flash — needs a key from a project with billing (Tier 1 or higher); the Free Tier has no video quota.":
+    "사진: Gemini 3 Pro Image / Flash Image / Nano Banana (내 사진 보정 가능). 영상: Gemini Omni 1.1 Flash — 결제가 켜진 프로젝트의 키가 필요하며 무료 등급에는 영상이 없습니다.",
+  "Photos: Grok Imagine (can restyle your photo). Videos: Grok Imagine Video animates your dish photo.":
+    "사진: Grok Imagine (내 사진 보정 가능). 영상: Grok Imagine Video로 메뉴 사진을 움직입니다.",
+  "Photos: image-01 creates a new photo from the description. Videos: Hailuo animates your dish photo.":
+    "사진: image-01이 설명으로 새 사진을 만듭니다. 영상: Hailuo가 메뉴 사진을 움직입니다.",
+  "Prep notes withheld: the AI draft included quantities not present in your calculated prep figures ({x}).":
+    "준비 메모를 보류했습니다: 계산에 없는 수량이 있습니다 ({x}).",
+  "Preparation notes need calculated figures first.":
+    "준비 메모에는 먼저 계산된 수치가 필요합니다.",
+  "Public Instant Demo runs locally in your browser — enter a personal session API key in Settings → AI assistant to test live AI prompts.":
+    "데모는 브라우저에서 실행됩니다 — AI를 써 보려면 설정 → AI 도우미에 API 키를 입력하세요.",
+  "Select a restaurant first.": "먼저 매장을 선택하세요.",
+  "That file is too large. Use a photo under 6 MB.": "파일이 너무 큽니다. 6 MB 미만 사진을 쓰세요.",
+  "The AI answer could not be read. Please try again.":
+    "AI 응답을 읽지 못했습니다. 다시 시도하세요.",
+  "The AI returned an empty description.": "AI가 빈 설명을 보냈습니다.",
+  "The AI returned an empty reply.": "AI가 빈 답변을 보냈습니다.",
+  "The AI returned an empty translation.": "AI가 빈 번역을 보냈습니다.",
+  "The AI service could not finish this request. Open Settings → AI assistant to check your AI key and selected model, then try again.":
+    "AI가 요청을 마치지 못했습니다. 설정 → AI 도우미에서 키와 모델을 확인하고 다시 시도하세요.",
+  "The AI service is temporarily busy right now. Your AI key is fine — please wait a minute and try again.":
+    "AI 서비스가 잠시 바쁩니다. 키는 정상입니다 — 1분 뒤 다시 시도하세요.",
+  "The uploaded menu photo is too large. Please try a smaller photo or scan one page at a time.":
+    "메뉴 사진이 너무 큽니다. 더 작은 사진으로 하거나 한 쪽씩 스캔하세요.",
+  "There is no approved material to answer from.": "답변에 쓸 승인된 자료가 없습니다.",
+  "This {x} key can't use the model. Pick another model in AI settings.":
+    "이 {x} 키로는 이 모델을 쓸 수 없습니다. AI 설정에서 다른 모델을 고르세요.",
+  "this model": "이 모델",
+  "Unknown AI task.": "알 수 없는 AI 작업입니다.",
+  "Unsupported AI task.": "지원하지 않는 AI 작업입니다.",
+  "Upload at most 6 pages at a time.": "한 번에 최대 6쪽까지 올리세요.",
+  "Your {x} account has no balance left (or billing is not turned on yet). Open {x2} Billing to add a small credit (e.g. $5), wait 1 minute, and try again.":
+    "{x} 계정에 잔액이 없거나 결제가 켜져 있지 않습니다. {x2} 결제 화면에서 조금 충전하고(예: $5) 1분 뒤 다시 시도하세요.",
+  "Your {x} account has no credit or quota left for this. Add credit, then try again.":
+    "{x} 계정에 크레딧이나 할당량이 없습니다. 충전하고 다시 시도하세요.",
+  "Your {x} account hit its temporary speed limit. Please wait 30–60 seconds and try again.":
+    "{x} 계정의 속도 제한에 걸렸습니다. 30–60초 뒤 다시 시도하세요.",
+  'Your {x} AI key was not accepted (it may have a typo or was deleted). Open Settings → AI assistant to paste a working key, or click "How to get an AI Key?" for help.':
+    "{x} AI 키가 거절되었습니다 (오타이거나 삭제됨). 설정 → AI 도우미에 올바른 키를 붙여 넣으세요.",
+  "Your {x} plan does not include {x2}. Upgrade the plan for this key.":
+    "{x} 요금제에 {x2}이(가) 없습니다. 이 키의 요금제를 올리세요.",
+  "your AI provider": "AI 제공업체",
+  "Your AI service took too long to respond. Try switching to a faster model {x}":
+    "AI 응답이 너무 늦습니다. 더 빠른 모델로 바꿔 보세요 {x}",
+  "Your role does not include AI tools permission.": "내 역할에는 AI 도구 권한이 없습니다.",
+  "Your session or AI access could not be verified. Please refresh the page or check Settings → AI assistant.":
+    "로그인이나 AI 권한을 확인하지 못했습니다. 새로고침하거나 설정 → AI 도우미를 확인하세요.",
+};

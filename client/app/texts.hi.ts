@@ -1,0 +1,16 @@
+export const TEXTS = {
+  "Ask a manager to adjust your role.": "मैनेजर से अपनी भूमिका बदलवाएँ।",
+  "Daily Goods Market": "रोज़ का बाज़ार",
+  "Restaurant Operations Area": "रेस्टोरेंट का अंदरूनी हिस्सा",
+  "Stock & inventory tracking": "स्टॉक ट्रैकिंग",
+  "Stock tracking is turned off": "स्टॉक का हिसाब बंद है",
+  "This area isn't part of the installed version. Everything else works as usual.":
+    "यह हिस्सा इस संस्करण में नहीं है। बाकी सब पहले जैसा चलता है।",
+  "This operational section is reserved for restaurant staff. As a market seller or customer, you can manage your products, incoming orders, and catalog in the markets.":
+    "यह हिस्सा रेस्टोरेंट के स्टाफ़ के लिए है। विक्रेता या ग्राहक के तौर पर आप अपने उत्पाद और ऑर्डर बाज़ार में संभाल सकते हैं।",
+  "Turn on “Stock & inventory tracking” in Settings to count portions and deduct ingredients when dishes are sold.":
+    "पोर्शन गिनने और बिक्री पर सामग्री घटाने के लिए “स्टॉक और इन्वेंटरी” चालू करें।",
+  "You don't have access to this area": "आपको इस हिस्से की अनुमति नहीं है",
+  "Your restaurant admin can turn on stock & inventory tracking in Settings.":
+    "एडमिन इसे सेटिंग्स में चालू कर सकते हैं।",
+};

@@ -1,0 +1,85 @@
+import { beforeAll, expect, test } from "vitest";
+import { loadLanguage, type Texts, textsComeFrom } from "../core/language/interface-language";
+import { translateText } from "../core/language/translate-text";
+import { UI_TEXT_DICTIONARY } from "../core/language/ui-text-dictionary";
+import { collectTexts } from "./texts";
+
+const HINDI = import.meta.glob<Texts>("../**/texts.hi.ts", { eager: true, import: "TEXTS" });
+const KOREAN = import.meta.glob<Texts>("../**/texts.ko.ts", { eager: true, import: "TEXTS" });
+
+beforeAll(async () => {
+  textsComeFrom(collectTexts);
+  await Promise.all([loadLanguage("hi"), loadLanguage("ko")]);
+});
+
+test("both languages have the same texts, each with the names and numbers of the English one", () => {
+  const places = (text: string) => (text.match(/\{\w+\}/g) ?? []).sort().join();
+  expect(Object.keys(HINDI)).toHaveLength(Object.keys(KOREAN).length);
+  for (const [file, hindi] of Object.entries(HINDI)) {
+    const korean = KOREAN[file.replace(".hi.", ".ko.")] ?? {};
+    expect(Object.keys(hindi).sort(), file).toEqual(Object.keys(korean).sort());
+    const wrong = [...Object.entries(hindi), ...Object.entries(korean)].filter(
+      ([text, said]) => !said || places(text) !== places(said),
+    );
+    expect(wrong, file).toEqual([]);
+  }
+});
+
+test.each([
+  ["Hindi", HINDI],
+  ["Korean", KOREAN],
+])("a text has one translation in %s, or a meaning for each (“Today|date”)", (_, files) => {
+  const known = new Map<string, { said: string; file: string }>();
+  const twice: string[] = [];
+  for (const [file, texts] of Object.entries(files)) {
+    for (const [text, said] of Object.entries(texts)) {
+      const other = known.get(text);
+      if (other && other.said !== said) twice.push(`${text}: ${other.file} and ${file}`);
+      known.set(text, { said, file });
+    }
+  }
+  expect(twice).toEqual([]);
+});
+
+test("the words that every page knows are the agreed ones", () => {
+  expect(Object.keys(UI_TEXT_DICTIONARY)).toHaveLength(332);
+  expect(UI_TEXT_DICTIONARY).toMatchObject({
+    Today: { hi: "आज का सारांश", ko: "오늘의 현황" },
+    "Order Terminal": { hi: "ऑर्डर टर्मिनल (POS)", ko: "주문 터미널 (POS)" },
+    "Sold out": { hi: "समाप्त (सोल्ड आउट)", ko: "품절" },
+    "Loading...": { hi: "लोड हो रहा है...", ko: "불러오는 중..." },
+    "Floor Plan": { hi: "फ़्लोर प्लान", ko: "홀 배치도" },
+  });
+});
+
+test.each([
+  ["  Save ", "hi", "  सेव करें "],
+  ["SAVE", "ko", "저장"],
+  [" Table 12 ", "ko", "테이블 12"],
+  ["Table", "ko", "테이블"],
+  ["1 item", "hi", "1 आइटम"],
+  ["5 guests", "ko", "고객 5명"],
+  ["Step 2 of 9", "ko", "9단계 중 2단계"],
+  ["15min", "hi", "15 मिनट"],
+  ["1 minute", "hi", "1 minute"],
+  ["Order #1042", "ko", "주문 #1042"],
+  ["Order Summary", "ko", "주문 요약"],
+  ["Search guests...", "hi", "मेहमान खोजें…"],
+  [
+    "Could not reach Gemini. Check your internet connection.",
+    "ko",
+    "Gemini에 연결하지 못했습니다. 인터넷을 확인하세요.",
+  ],
+  ["Butter Chicken", "hi", "Butter Chicken"],
+  ["Open Sandwich", "ko", "Open Sandwich"],
+  ["Open Kitchen", "ko", "주방 열기"],
+  ["constructor", "hi", "constructor"],
+  ["Points per 100 INR spent", "ko", "100 INR당 포인트"],
+  ["📟 Counter Card Machine (EDC Slip Verification)", "ko", "📟 카운터 카드 단말기 (전표 확인)"],
+  ["Fri 25 Dec 08:00–16:00", "ko", "12월 25일 (금) 08:00–16:00"],
+  ["Table 5 #417", "ko", "테이블 5 #417"],
+  ["takeaway #422", "hi", "टेकअवे #422"],
+  ["Save", "en", "Save"],
+])("%j in %s is %j", (text, language, said) => {
+  expect(translateText(text, language)).toBe(said);
+});

@@ -1,0 +1,3 @@
+export const TEXTS = {
+  Removed: "삭제했습니다",
+};

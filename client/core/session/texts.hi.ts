@@ -1,0 +1,110 @@
+export const TEXTS = {
+  "{x} has switched this off for outlets. {t}": "{x} ने इसे आउटलेट के लिए बंद किया है। {t}",
+  "{x} sets this for every outlet. {t}": "{x} इसे सभी आउटलेट के लिए तय करता है। {t}",
+  "Access sales figures, daily summary, item velocity, and tax reports.":
+    "बिक्री, दिन का सार, डिश की रफ़्तार और टैक्स रिपोर्ट देखें।",
+  "Action centre, shift digest, floor oversight, approvals, reports and team.":
+    "काम की सूची, शिफ़्ट का सार, फ़्लोर, मंज़ूरी, रिपोर्ट और टीम।",
+  "Ad Market & Auctions": "विज्ञापन मार्केट और नीलामी",
+  "Add and edit categories, dishes, prices, extras, photos, and descriptions.":
+    "श्रेणी, डिश, कीमत, एक्स्ट्रा, फ़ोटो और विवरण जोड़ें और बदलें।",
+  "Add staff members, assign roles, and view staff lists.": "स्टाफ़ जोड़ें, भूमिका दें और सूची देखें।",
+  "Apply percentage or fixed manual bill discounts.": "बिल पर प्रतिशत या तय रकम की छूट दें।",
+  "Bar / Barista": "बार / बरिस्ता",
+  "Beverage prep tickets, drink availability and counter service.":
+    "ड्रिंक के टिकट, उपलब्धता और काउंटर।",
+  "Buy ad placements across the platform and trade equipment (fixed price & auctions).":
+    "विज्ञापन की जगह ख़रीदें और उपकरण का लेन-देन करें (तय कीमत और नीलामी)।",
+  "Cancel or void line items that were already sent to kitchen.": "किचन को भेजे जा चुके आइटम रद्द करें।",
+  "Changes are sent to {x} for approval before they take effect.":
+    "बदलाव लागू होने से पहले मंज़ूरी के लिए {x} को जाते हैं।",
+  "Complete navigation across service, guests, menu, reports, staff and settings.":
+    "सेवा, मेहमान, मेन्यू, रिपोर्ट, स्टाफ़ और सेटिंग्स — सब कुछ।",
+  "Configure hourly/monthly wages, view timesheets, and run payroll disbursements.":
+    "मज़दूरी तय करें, समय देखें और वेतन दें।",
+  "Counter orders, unpaid bills, UPI/card settlement and cash drawer.":
+    "काउंटर के ऑर्डर, बाकी बिल, UPI/कार्ड और कैश ड्रॉअर।",
+  "Create and submit dine-in, takeaway, and direct orders.": "टेबल, टेकअवे और सीधे ऑर्डर बनाएँ और भेजें।",
+  "Create promotional campaigns, coupon codes, and manage loyalty points.":
+    "अभियान और कूपन बनाएँ, पॉइंट संभालें।",
+  "Culinary prep: reads kitchen tickets on KDS, bumps prep items, and toggles 86/sold-out.":
+    "किचन: KDS पर टिकट पढ़ता है, आइटम पूरा करता है, ख़त्म डिश बताता है।",
+  "Daily Market Seller": "डेली मार्केट विक्रेता",
+  "Day-to-day leader: oversees operations, voids, refunds, reports, menu, and staff.":
+    "रोज़ का मुखिया: काम, रद्द, रिफ़ंड, रिपोर्ट, मेन्यू और स्टाफ़ देखता है।",
+  "Delivery apps & integrations": "डिलीवरी ऐप और कनेक्शन",
+  "Design tables, floor zones, seating capacity, and generate QR codes.":
+    "टेबल, एरिया और सीटें बनाएँ, QR कोड निकालें।",
+  "Drink prep: manages drink tickets on KDS, marks beverage availability.":
+    "बार: KDS पर ड्रिंक के टिकट और उपलब्धता संभालता है।",
+  "Edit Menu & Pricing": "मेन्यू और कीमतें बदलें",
+  "Expense Tracking": "ख़र्च का हिसाब",
+  "Floor Plan & QR Codes": "फ़्लोर का नक्शा और QR कोड",
+  "Floor service: takes orders at tables, attends calls, and assists seated guests.":
+    "फ़्लोर: टेबल पर ऑर्डर लेता है और मेहमानों की मदद करता है।",
+  "Franchise Commissary & BOM": "फ़्रैंचाइज़ी कमिसरी और BOM",
+  "Franchise HQ & Outlet Billing": "फ़्रैंचाइज़ी HQ और आउटलेट बिलिंग",
+  "Front desk specialist: takes orders, settles bills, and operates the cash drawer.":
+    "काउंटर: ऑर्डर लेता है, बिल लेता है, कैश ड्रॉअर चलाता है।",
+  "Full unconstrained access to all restaurant settings, finances, and operations.":
+    "रेस्टोरेंट की सभी सेटिंग्स, पैसे और काम पर पूरा अधिकार।",
+  "Generate dish photos, videos, descriptions, and allergen extraction via AI.":
+    "AI से डिश की फ़ोटो, वीडियो, विवरण और एलर्जन बनाएँ।",
+  "Give Discounts": "छूट दें",
+  "Guests, Bookings & Register": "मेहमान, बुकिंग और रजिस्टर",
+  "Issue refunds and reopen closed / paid bills.": "रिफ़ंड दें और बंद / चुकाए बिल फिर खोलें।",
+  "Kitchen display queue, prep timers and 86 / dish availability.":
+    "किचन की कतार, समय और डिश की उपलब्धता।",
+  "Kitchen Staff": "किचन स्टाफ़",
+  "Live floor, order assistance, kitchen pass, cash drawer and shift team.":
+    "फ़्लोर, ऑर्डर में मदद, किचन पास, कैश ड्रॉअर और टीम।",
+  "Manage franchisee outlets, territory contracts, royalty/fee billing, master menu sync, and audits.":
+    "फ़्रैंचाइज़ी आउटलेट, क्षेत्र के अनुबंध, रॉयल्टी और फ़ीस के बिल, मुख्य मेन्यू और ऑडिट संभालें।",
+  "Manage ingredients, suppliers, stock counts, and purchase orders.":
+    "सामग्री, सप्लायर, गिनती और ख़रीद ऑर्डर संभालें।",
+  "Manage reservations, guest log, waitlist, and visitor entry register.":
+    "बुकिंग, मेहमान सूची, इंतज़ार सूची और रजिस्टर संभालें।",
+  "Manage restaurant branding, tax rates, receipts, hardware, and integrations.":
+    "ब्रांडिंग, टैक्स, रसीद, डिवाइस और जुड़ी सेवाएँ संभालें।",
+  "Mark Dishes Sold Out": "डिश को ख़त्म बताएँ",
+  "No active restaurant": "कोई रेस्टोरेंट चालू नहीं",
+  "Open/close cash sessions, accept cash payments, and manage floats.":
+    "दिन का कैश खोलें/बंद करें, कैश पेमेंट लें, शुरुआती कैश संभालें।",
+  "Order or fulfill commissary ingredients & packaging, manage BOM recipes, and receive HQ stock.":
+    "कमिसरी की सामग्री और पैकेजिंग मँगाएँ या भेजें, BOM रेसिपी संभालें और मुख्यालय का स्टॉक लें।",
+  "Payments & Cash Drawer": "पेमेंट और कैश ड्रॉअर",
+  "Payroll & Salaries": "वेतन और तनख़्वाह",
+  "Placement & Ad Market": "विज्ञापन मार्केट",
+  "Process Refunds": "रिफ़ंड करें",
+  "Quick 86 / toggle availability of items directly from KDS or menu.":
+    "KDS या मेन्यू से डिश तुरंत चालू/बंद करें।",
+  "Reception & Host": "रिसेप्शन और होस्ट",
+  "Record operating expenses, invoices, and vendor receipts.":
+    "ख़र्च, इनवॉइस और विक्रेता की रसीदें दर्ज करें।",
+  "Register vehicle arrivals, record condition photos/videos, and manage vehicle retrieval calls.":
+    "कार दर्ज करें, हालत की फ़ोटो/वीडियो लें और वापसी संभालें।",
+  "Reservations, waitlist, door register and table seating.": "बुकिंग, इंतज़ार सूची, रजिस्टर और टेबल देना।",
+  "Restaurant Admin / Owner": "रेस्टोरेंट एडमिन / मालिक",
+  "Restaurant Settings": "रेस्टोरेंट की सेटिंग्स",
+  "Sales Reports & Analytics": "बिक्री रिपोर्ट और विश्लेषण",
+  "Sell products in the Daily Goods Market: catalog, incoming orders, payouts.":
+    "रोज़ के बाज़ार में बेचें: सूची, ऑर्डर, भुगतान।",
+  "Sell wholesale goods or supplies on the platform marketplace.": "मार्केट में थोक सामान बेचना।",
+  "Shift leader: handles table service, cash drawer, discounts, voids, and team assistance.":
+    "शिफ़्ट प्रमुख: टेबल, कैश, छूट, रद्द और टीम की मदद।",
+  "Staff Management": "स्टाफ़ संभालें",
+  "Tables, guest calls, ready dishes at the pass and table orders.":
+    "टेबल, मेहमानों की पुकार, तैयार डिश और ऑर्डर।",
+  "Trade used restaurant equipment and sponsor promotional placements.":
+    "पुराने उपकरण ख़रीदना-बेचना और विज्ञापन देना।",
+  "Use AI Tools": "AI के औज़ार",
+  "Valet Parking & Car Intake": "वैले पार्किंग और कार लेना",
+  "Vehicle intake, parking bays and guest car retrieval calls.":
+    "कार लेना, पार्किंग और वापसी की पुकार।",
+  "View active prep tickets, bump items, and mark food ready.":
+    "चालू टिकट देखें, आइटम आगे बढ़ाएँ और खाना तैयार बताएँ।",
+  "Void Items & Orders": "आइटम और ऑर्डर रद्द करें",
+  "You can request a local override.": "आप अपने आउटलेट के लिए छूट माँग सकते हैं।",
+  "You can request access.": "आप अनुमति माँग सकते हैं।",
+  "Your HQ does not accept override requests.": "आपका मुख्यालय छूट के अनुरोध नहीं लेता।",
+};

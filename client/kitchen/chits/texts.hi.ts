@@ -1,0 +1,14 @@
+export const TEXTS = {
+  "{n} kitchen ticket not printed ({x})": "{n} किचन टिकट प्रिंट नहीं हुआ ({x})",
+  "{n} kitchen tickets": "{n} किचन टिकट",
+  "{n} kitchen tickets not printed ({x})": "{n} किचन टिकट प्रिंट नहीं हुए ({x})",
+  "1 kitchen ticket": "1 किचन टिकट",
+  "Check the printer's power, paper and cable.": "प्रिंटर की बिजली, काग़ज़ और केबल जाँचें।",
+  "It is there": "आ गया है",
+  "It may have come out. Look at the printer before you print it again.":
+    "शायद निकल चुका है। फिर प्रिंट करने से पहले प्रिंटर देखें।",
+  "No open till reaches this printer.": "कोई खुला टिल इस प्रिंटर तक नहीं पहुँचता।",
+  "Not needed": "ज़रूरत नहीं",
+  "Print again": "फिर प्रिंट करें",
+  "This printer needs you to press Print.": "इस प्रिंटर के लिए 'प्रिंट' दबाएँ।",
+};

@@ -1,0 +1,14 @@
+export const TEXTS = {
+  "{n} kitchen ticket not printed ({x})": "주방 주문서 {n}장 인쇄 안 됨 ({x})",
+  "{n} kitchen tickets": "주방 주문표 {n}장",
+  "{n} kitchen tickets not printed ({x})": "주방 주문서 {n}장 인쇄 안 됨 ({x})",
+  "1 kitchen ticket": "주방 주문표 1장",
+  "Check the printer's power, paper and cable.": "프린터의 전원, 용지, 케이블을 확인하세요.",
+  "It is there": "나왔습니다",
+  "It may have come out. Look at the printer before you print it again.":
+    "이미 출력되었을 수 있습니다. 다시 인쇄하기 전에 프린터를 확인하세요.",
+  "No open till reaches this printer.": "이 프린터에 연결된 POS가 열려 있지 않습니다.",
+  "Not needed": "필요 없음",
+  "Print again": "다시 인쇄",
+  "This printer needs you to press Print.": "이 프린터는 인쇄 버튼을 눌러야 합니다.",
+};

@@ -1,0 +1,180 @@
+export const TEXTS = {
+  "— or choose": "— 또는 선택:",
+  "({n} Stores)": "(매장 {n}곳)",
+  "{n} pts per 100 spent": "100당 {n}포인트",
+  '{x} is now participating in "{x2}"!': '{x}이(가) "{x2}"에 참여합니다!',
+  "⚠ Active Scheduling Overlap Detected ({x} {t})": "⚠ 운영 중인 일정이 겹칩니다 ({x} {t})",
+  "⚠ Scheduling Conflict Detected ({x} {t})": "⚠ 일정이 겹칩니다 ({x} {t})",
+  '⚡ 1-Click Fix: End "{x}" when this starts': '⚡ 한 번에 해결: 이 프로그램 시작 시 "{x}" 종료',
+  '⚡ 1-Click Fix: Shift this program to start after "{x}"':
+    '⚡ 한 번에 해결: "{x}" 종료 후 이 프로그램 시작',
+  "⚡ Local + Global (Local Priority)": "⚡ 매장 + 통합 (매장 우선)",
+  "✓ {x} loyalty mode set to: {t}": "✓ {x} 로열티 방식: {t}",
+  '✓ Conflict resolved: "{x}" adjusted to end when "{x2}" begins.':
+    '✓ 겹침 해결: "{x2}" 시작 시 "{x}"이(가) 종료됩니다.',
+  "⭐ Loyalty Program Choice & Benefit Priority ({x})": "⭐ 적립 프로그램 선택 및 우선순위 ({x})",
+  "🌐 Global Program: {x}": "🌐 통합 프로그램: {x}",
+  "🌐 Platform Global & 🏢 Restaurant Group Programs (Opt-In / Follow):":
+    "🌐 플랫폼 통합·그룹 프로그램 (참여 선택):",
+  "🏢 Group Program (Priority): {x}": "🏢 그룹 프로그램 (우선): {x}",
+  "🏢 Tier 2: Multi-Restaurant Group": "🏢 2단계: 여러 매장 그룹",
+  '🏪 {x}: "{x2}" overlaps with "{x3}"': '🏪 {x}: "{x2}"과(와) "{x3}"이(가) 겹칩니다',
+  "🏪 Local Program (Priority): {x}": "🏪 매장 프로그램 (우선): {x}",
+  "📅 Valid From: {x}": "📅 시작: {x}",
+  "📅 Valid Until: {t}": "📅 종료: {t}",
+  "🚫 No Loyalty Benefits (Off)": "🚫 로열티 혜택 없음 (끔)",
+  "1 Point Worth ({x})": "1포인트 가치 ({x})",
+  "1 pt = {n}": "1점 = {n}",
+  "1 pt = {x}": "1포인트 = {x}",
+  "1-Click Fix Overlap": "한 번에 겹침 해결",
+  "1. Single-Restaurant Program": "1. 단일 매장 프로그램",
+  "2. Restaurant Group Program": "2. 레스토랑 그룹 프로그램",
+  "Action Required": "조치 필요",
+  "All Locations": "전체 매장",
+  "All Locations ({n})": "전체 매장 ({n})",
+  "All Tiers": "전체 단계",
+  "Allow pooling of loyalty points for a table bill": "테이블 계산에 포인트 합산 허용",
+  Allowed: "허용",
+  "Any customer can log in or be searched from the":
+    "모든 고객은 어느 매장에서나 로그인하거나 검색할 수 있습니다:",
+  "Applicable Restaurants ({n} of {n2} selected)": "적용 매장 ({n2}곳 중 {n}곳 선택)",
+  "Apply your shared Multi-Restaurant Hospitality Group loyalty benefits across sister venues.":
+    "자매 매장이 함께 쓰는 그룹 혜택을 적용합니다.",
+  'Are you sure you want to delete the loyalty program "{x}"?':
+    '로열티 프로그램 "{x}"을(를) 삭제할까요?',
+  "At any point in time, only": "한 매장에서는 동시에",
+  "at any restaurant. If {x} participates in both a":
+    ", 어느 매장에서나 가능합니다. {x}이(가) 둘 다 참여하면:",
+  'Auto-fix applied: Start date adjusted to {x} right after "{x2}" ends.':
+    '자동 조정: "{x2}" 종료 직후인 {x}에 시작합니다.',
+  'Auto-fix configured: "{x}" will end on {x2} when this program begins.':
+    '자동 조정: 이 프로그램이 시작되면 "{x}"이(가) {x2}에 종료됩니다.',
+  "Auto-fix failed": "자동 해결에 실패했습니다",
+  "Choose which Global or Group programs {x} follows. While one of them counts here, guests have its shared balance; the points they hold at your restaurant wait.":
+    "{x}이(가) 참여할 통합·그룹 프로그램을 고르세요. 적용 중에는 공용 포인트를 쓰고, 매장 포인트는 보관됩니다.",
+  "Coalition loyalty program": "제휴 로열티 프로그램",
+  Conflict: "충돌",
+  "Conflicting: {x}": "겹치는 프로그램: {x}",
+  Conflicts: "충돌",
+  "Create a Single-Restaurant program or a Multi-Restaurant Group program.":
+    "매장 또는 그룹 프로그램을 만드세요.",
+  "Create or schedule store-specific programs (1 restaurant) or restaurant-group programs (multiple restaurants) with automatic overlap resolution.":
+    "매장 하나 또는 여러 매장의 프로그램을 만들고 예약합니다. 겹치면 자동으로 정리됩니다.",
+  "Create Program": "프로그램 만들기",
+  "Customers can log in with their Global Customer Database account, and no loyalty points or discounts are shown.":
+    "고객은 통합 계정으로 로그인할 수 있지만 포인트와 할인은 표시되지 않습니다.",
+  "Customers can still log in & be searched via Global DB, but no loyalty benefits apply.":
+    "고객은 로그인·검색되지만 적립 혜택은 없습니다.",
+  "Day-to-day loyalty operations:": "일상 로열티 운영:",
+  "Dedicated local loyalty program for one specific restaurant location.":
+    "한 매장 전용 로열티 프로그램입니다.",
+  "Define which restaurants will run this loyalty program. You can select one, multiple, or all locations.":
+    "이 프로그램을 운영할 매장을 고르세요. 하나, 여러 곳, 전체 모두 가능합니다.",
+  'Deleted loyalty program "{x}".': '로열티 프로그램 "{x}"을(를) 삭제했습니다.',
+  "Description / Member Perk Summary (Optional)": "설명 / 회원 혜택 (선택)",
+  "e.g. 5 pts per 100 {x} spent": "예: 100 {x}당 5포인트",
+  "e.g. Diwali Double Points / Standard VIP Rewards": "예: 명절 포인트 2배 / VIP 리워드",
+  "e.g. Earn 2x points on all food and drinks through the holiday week":
+    "예: 연휴 주간 모든 음식·음료 2배 적립",
+  "e.g. Hospitality Group Club Rewards": "예: 그룹 클럽 리워드",
+  "Earn {n} pts / 100": "100당 {n}포인트 적립",
+  "Earn {n} pts/{x} · 1 pt = {x2} · Welcome +{n2} pts · Max {n3}% off":
+    "{x}당 {n}포인트 · 1포인트 = {x2} · 가입 +{n2} · 최대 {n3}% 할인",
+  "Earn Rate (pts per 100 {x})": "적립률 (100 {x}당 포인트)",
+  "Edit default loyalty rules": "기본 로열티 규칙 수정",
+  "Effective Customer Benefits Applied at": "지금 적용되는 고객 혜택:",
+  "Effective Customer Benefits Applied at {x} Right Now:": "지금 {x}에서 적용되는 고객 혜택:",
+  "Error deleting program": "프로그램을 삭제하지 못했습니다",
+  "Failed to save loyalty program": "로열티 프로그램을 저장하지 못했습니다",
+  "Failed to update participation: {x}": "참여 상태 변경 실패: {x}",
+  "Failed to update reward mode: {x}": "로열티 방식 변경 실패: {x}",
+  "Follow Program": "참여하기",
+  Following: "참여 중",
+  "Global benefits apply": "통합 혜택이 적용됩니다",
+  "Global Customer Database": "공통 고객 목록",
+  "Global Only": "통합만",
+  "Global Program Benefits Only": "통합 혜택만",
+  "Global Program Only": "글로벌 프로그램만",
+  "Group Only": "그룹만",
+  "Group Program Benefits Only": "그룹 혜택만",
+  "Guests have one shared balance in a group program. The points they hold at a single restaurant wait there until the group program ends.":
+    "그룹 프로그램에서는 포인트를 함께 씁니다. 개별 매장 포인트는 그룹 프로그램이 끝날 때까지 보관됩니다.",
+  "If it participates only in the Global Program,": ". 통합 프로그램에만 참여하면",
+  "Invalid start date and time": "시작 날짜와 시간이 올바르지 않습니다",
+  "Local / Group Program priority is active — customers logging in at this restaurant always receive your Local / Group benefits.":
+    "매장/그룹 우선 적용 중 — 이 매장 고객은 항상 매장/그룹 혜택을 받습니다.",
+  "Local + Global (Local Benefits Priority)": "매장 + 통합 (매장 혜택 우선)",
+  "Local + Global (Local Priority)": "매장 + 글로벌 (매장 우선)",
+  "Local Only": "매장만",
+  "Local Restaurant Only": "이 매장만",
+  "Local Single-Restaurant Program Only": "단일 매장 프로그램만",
+  "Local Store Benefits Only": "매장 혜택만",
+  "Local+Global": "매장+통합",
+  "loyalty program can be active in any given restaurant. The dates you selected overlap with existing active programs:":
+    "로열티 프로그램만 운영할 수 있습니다. 선택한 기간이 다음 프로그램과 겹칩니다:",
+  "Manage active reward campaigns, tiers, and member point balances here in Marketing. Base earning & redemption defaults live in Settings.":
+    "캠페인, 등급, 회원 포인트는 여기서 관리합니다. 기본 적립·사용 규칙은 설정에 있습니다.",
+  "Min {n} pts": "최소 {n}포인트",
+  "Min Points to Redeem": "최소 사용 포인트",
+  "Min to Redeem": "최소 사용 포인트",
+  "Multi-Restaurant": "여러 매장",
+  "New Loyalty Program": "새 로열티 프로그램",
+  "No Loyalty Program (Off)": "적립 없음 (끔)",
+  "No loyalty programs match your filter.": "맞는 적립 프로그램이 없습니다.",
+  one: "하나의",
+  "One card for every restaurant that takes part.": "참여하는 모든 매장에서 쓰는 카드 하나.",
+  "Ongoing / No End Date": "종료일 없음",
+  "Only 1 Program Allowed at Once": "한 번에 한 프로그램만",
+  "only one loyalty program can be active at the same time in any restaurant":
+    "한 매장에서는 로열티 프로그램을 하나만 운영할 수 있습니다",
+  onwards: "이후 계속",
+  "Opt Out": "참여 취소",
+  'Opted out of "{x}"': '"{x}" 참여를 취소했습니다',
+  "Our Restaurants Club": "우리 레스토랑 클럽",
+  "Participate in both: {x}'s Local/Group benefits ALWAYS apply first; Global applies if no local program is active.":
+    "둘 다 참여: {x}의 매장/그룹 혜택이 항상 먼저이며, 없을 때만 글로벌 혜택을 씁니다.",
+  "Participate only in the Platform Global Loyalty Program — Global benefits & points apply.":
+    "글로벌 프로그램에만 참여하며 글로벌 혜택과 포인트를 씁니다.",
+  "Platform Global Program Only": "플랫폼 통합 프로그램만",
+  "Please provide a program name": "프로그램 이름을 입력하세요",
+  "Please select at least one applicable restaurant": "매장을 하나 이상 선택하세요",
+  "Please specify the start date and time": "시작 날짜와 시간을 입력하세요",
+  "Point Worth": "포인트 가치",
+  'Program "{x}" is now {t}.': '프로그램 "{x}" 상태: {t}.',
+  Resolving: "해결 중",
+  "Restaurant Group Only": "매장 그룹만",
+  "Restaurant Group Program Only": "그룹 프로그램만",
+  "Restaurant participates in Global Program only — customers earn & redeem Global Network points and benefits.":
+    "통합 프로그램에만 참여 — 고객은 네트워크 포인트를 적립하고 사용합니다.",
+  "Save & Auto-Fix Overlap": "저장하고 겹침 자동 해결",
+  "Scheduling conflict detected: another active program is valid during this time window.":
+    "일정 겹침: 이 기간에 다른 프로그램이 운영 중입니다.",
+  "Select Loyalty Program Tier": "프로그램 단계 선택",
+  "Shared loyalty points & rewards across multiple restaurants in your group.":
+    "그룹 내 여러 매장이 포인트와 혜택을 함께 씁니다.",
+  "Single-Restaurant & Restaurant Group Programs": "매장 및 그룹 프로그램",
+  "Strictly apply {x}'s own Single-Restaurant loyalty benefits.":
+    "{x}의 자체 적립 혜택만 적용합니다.",
+  "The end date and time must be strictly after the start date and time":
+    "종료 시각은 시작 시각보다 늦어야 합니다",
+  "The following programs overlap:": ". 겹치는 프로그램:",
+  "The platform enforces that": "시스템 규칙:",
+  "These restaurants bill in different currencies and can't share points: make one program for each currency":
+    "이 매장들은 서로 다른 통화로 계산하므로 포인트를 함께 쓸 수 없습니다. 통화별로 프로그램을 만드세요",
+  "This program also runs at restaurants that you don't manage":
+    "관리 권한이 없는 매장에서도 운영 중인 프로그램입니다",
+  "Threshold before bill discount": "할인 적용 기준",
+  Tier: "단계",
+  "Tier 1 · Local Store": "1단계 · 매장",
+  "Tier 2 · Group Club": "2단계 · 그룹 클럽",
+  "Tier 3 · Global Only": "3단계 · 통합만",
+  "Tier:": "단계:",
+  "Times in local timezone ({x})": "현지 시간대 기준 ({x})",
+  "Universal Global Login + Local Priority": "공통 로그인 + 매장 우선",
+  "Update Program": "프로그램 저장",
+  "Valid From (Date & Time) *": "시작 (날짜·시간) *",
+  "Valid Until (Date & Time)": "종료 (날짜·시간)",
+  "Validity Period (Date & Time)": "유효 기간 (날짜·시간)",
+  "When enabled, multiple customers dining at the same table who have logged into their accounts can combine their points together towards paying the bill.":
+    "켜면 같은 테이블 손님들이 각자 로그인해 포인트를 합쳐 계산할 수 있습니다.",
+};

@@ -1,0 +1,32 @@
+export const TEXTS = {
+  "— Unset": "— नहीं चुना",
+  ", prices ({x}), and descriptions below. Nothing is saved until you click":
+    ", कीमत ({x}) और विवरण जाँचें। तब तक कुछ सेव नहीं होता जब तक आप न दबाएँ",
+  "{n} new": "{n} नए",
+  "{n} of {n2} selected:": "{n2} में से {n} चुने:",
+  "{n} update": "{n} अपडेट",
+  "✨ AI researched": "✨ AI ने खोजा",
+  "💳 Add Credit ({x}) ↗": "💳 क्रेडिट जोड़ें ({x}) ↗",
+  "📄 Select CSV file": "📄 CSV फ़ाइल चुनें",
+  "Confirm Import": "इम्पोर्ट पक्का करें",
+  "Confirm Import ({n} Dishes)": "इम्पोर्ट पक्का करें ({n} डिश)",
+  'CSV must contain at least "Name" and "Price" columns':
+    'CSV में कम से कम "Name" और "Price" कॉलम चाहिए',
+  "CSV must have a header row and at least one item": "CSV में शीर्षक पंक्ति और कम से कम एक आइटम चाहिए",
+  "CSV Spreadsheet": "CSV स्प्रेडशीट",
+  "dietary symbols (🟢 Veg / 🔴 Non-Veg / 🟡 Egg)": "आहार के निशान (🟢 वेज / 🔴 नॉन-वेज / 🟡 अंडा)",
+  "Dish name & description": "डिश का नाम और विवरण",
+  "Failed to parse CSV file": "CSV फ़ाइल पढ़ी नहीं जा सकी",
+  "Failed to save imported items": "इम्पोर्ट किए आइटम सेव नहीं हुए",
+  "File is empty": "फ़ाइल खाली है",
+  "Generate AI Dish Photos?": "AI से डिश की फ़ोटो बनाएँ?",
+  "Import source": "कहाँ से इम्पोर्ट करें",
+  "Imported {n} items ({n2} added, {n3} updated)": "{n} आइटम इम्पोर्ट हुए ({n2} नए, {n3} अपडेट)",
+  "Importing…": "इम्पोर्ट हो रहा है…",
+  "No valid menu rows found in CSV": "CSV में कोई सही मेन्यू पंक्ति नहीं मिली",
+  "Review before saving:": "सेव करने से पहले जाँचें:",
+  "Scan Paper Menu / Import Dishes": "छपा मेन्यू स्कैन करें / डिश इम्पोर्ट करें",
+  "Upload a CSV file containing menu items. Supported columns:":
+    "मेन्यू की CSV फ़ाइल अपलोड करें। ये कॉलम चलते हैं:",
+  "Verify dish names, categories,": "नीचे डिश के नाम, श्रेणी,",
+};

@@ -1,0 +1,18 @@
+export const TEXTS = {
+  "{x} Order Details: {x2}": "{x} ऑर्डर: {x2}",
+  "✓ Mark Food Ready": "✓ खाना तैयार",
+  "✕ Reject Order": "✕ ऑर्डर मना करें",
+  "👤 Customer Information": "👤 ग्राहक की जानकारी",
+  "📝 Instructions: {x}": "📝 निर्देश: {x}",
+  "🛵 Delivery Partner / Rider": "🛵 डिलीवरी पार्टनर / राइडर",
+  "🛵 Handover to Delivery Partner": "🛵 डिलीवरी पार्टनर को दें",
+  "Awaiting Rider Assignment": "राइडर मिलना बाकी",
+  "Del #{x}": "डिलीवरी #{x}",
+  "Guest Diner": "मेहमान",
+  "Order Items ({n})": "ऑर्डर के आइटम ({n})",
+  "Pending partner dispatch": "पार्टनर भेजना बाकी",
+  "Phone not provided": "फ़ोन नहीं दिया",
+  "Rider Status:": "राइडर की स्थिति:",
+  "Take #{x}": "टेक #{x}",
+  "Total Payable:": "कुल देय:",
+};

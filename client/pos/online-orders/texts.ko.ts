@@ -1,0 +1,18 @@
+export const TEXTS = {
+  "{x} Order Details: {x2}": "{x} 주문 상세: {x2}",
+  "✓ Mark Food Ready": "✓ 음식 준비 완료",
+  "✕ Reject Order": "✕ 주문 거절",
+  "👤 Customer Information": "👤 고객 정보",
+  "📝 Instructions: {x}": "📝 요청 사항: {x}",
+  "🛵 Delivery Partner / Rider": "🛵 배달 파트너 / 라이더",
+  "🛵 Handover to Delivery Partner": "🛵 배달 파트너에게 전달",
+  "Awaiting Rider Assignment": "라이더 배정 대기",
+  "Del #{x}": "배달 #{x}",
+  "Guest Diner": "고객",
+  "Order Items ({n})": "주문 항목 ({n})",
+  "Pending partner dispatch": "파트너 배차 대기",
+  "Phone not provided": "전화번호 없음",
+  "Rider Status:": "라이더 상태:",
+  "Take #{x}": "포장 #{x}",
+  "Total Payable:": "총 결제 금액:",
+};

@@ -1,0 +1,55 @@
+export const TEXTS = {
+  "{n} of {n2} ready": "{n2} में से {n} तैयार",
+  "{n} settings in {n2} categories. Items marked": "{n2} श्रेणियों में {n} सेटिंग्स। इस निशान वाली",
+  "✓ Applied: {t} → {t2}": "✓ लागू: {t} → {t2}",
+  "✨ Interactive Onboarding Assistant": "✨ सेटअप सहायक",
+  "Active session": "अभी चालू",
+  "All settings": "सभी सेटिंग्स",
+  "All venues": "सभी रेस्टोरेंट",
+  "Allow guests to place orders from table QR code": "टेबल QR से ऑर्डर करने दें",
+  "Allow overlapping offers to stack on the same bill": "एक बिल पर कई ऑफ़र लगने दें",
+  "are mainly for technical setup — you can usually skip them.":
+    "तकनीकी सेटअप के लिए हैं — आम तौर पर छोड़ सकते हैं।",
+  "Ask AI helper": "AI सहायक से पूछें",
+  Checklist: "चेकलिस्ट",
+  "Configure AI assistant": "AI सहायक सेट करें",
+  "Confirm & apply": "पुष्टि करें और लगाएँ",
+  "Corporate Franchise HQ Settings:": "फ़्रैंचाइज़ी HQ सेटिंग्स:",
+  "Enable loyalty points earning & redemption": "लॉयल्टी पॉइंट चालू करें",
+  "Find or adjust a setting": "सेटिंग खोजें या बदलें",
+  "Franchise Partner Outlet ({x}):": "फ़्रैंचाइज़ी आउटलेट ({x}):",
+  "Guided Setup Wizard": "सेटअप में मदद",
+  "Hide checklist": "चेकलिस्ट छिपाएँ",
+  "Kitchen late warnings": "किचन में देर की चेतावनी",
+  "Kitchen screen sound alerts on new tickets": "नए टिकट पर किचन में आवाज़",
+  "Kitchen ticket amber warning threshold (minutes)": "टिकट पीला होने का समय (मिनट)",
+  "Kitchen ticket red late threshold (minutes)": "टिकट लाल होने का समय (मिनट)",
+  "Make active session": "इसे चालू करें",
+  "No matching settings area found for “{x}”.": "“{x}” से मिलती कोई सेटिंग नहीं।",
+  "Open Franchise Portal": "फ़्रैंचाइज़ी पोर्टल खोलें",
+  "Outlets & Policies": "आउटलेट और नियम",
+  "Pick a coloured category below, or type what you want to change in the search box.":
+    "नीचे रंगीन श्रेणी चुनें या खोज में लिखें क्या बदलना है।",
+  "Popular settings": "ज़्यादा इस्तेमाल होने वाली",
+  "Prefer a friendly question-and-answer setup? The Onboarding Assistant walks you through it step by step.":
+    "सवाल-जवाब से सेटअप करना है? सहायक एक-एक क़दम बताएगा।",
+  "Proposed change — review before applying": "सुझाया बदलाव — लगाने से पहले देख लें",
+  "Re-run the illustrated Q&A setup assistant with your saved answers.":
+    "सेव किए जवाबों के साथ सेटअप सहायक फिर चलाएँ।",
+  "Recently used": "हाल में इस्तेमाल",
+  "Require staff to be within restaurant geofence to clock in": "ड्यूटी के लिए रेस्टोरेंट में होना ज़रूरी",
+  "Require waiter confirmation on table QR orders": "टेबल QR ऑर्डर पर वेटर की पुष्टि ज़रूरी",
+  "Restaurant name & currency": "रेस्टोरेंट का नाम और मुद्रा",
+  "Search in plain language (for example: “kitchen late warning”, “waiter confirm QR orders”, or “auto print receipt”)":
+    "अपने शब्दों में खोजें (जैसे: “kitchen late warning” या “auto print receipt”)",
+  "Search in plain language (for example: “kitchen late warning”, “waiter confirm QR orders”, or “auto print receipt”).":
+    "अपने शब्दों में खोजें (जैसे “किचन में देर की चेतावनी” या “रसीद अपने आप छपे”)।",
+  "Set up AI helper": "AI सहायक सेट करें",
+  "Settings controlled by your brand show a lock badge and let you request a local change. Printers, stations and clock-in area are yours to set below.":
+    "ब्रांड की सेटिंग्स पर ताला दिखता है, बदलाव माँग सकते हैं। प्रिंटर, स्टेशन और ड्यूटी की जगह आप नीचे ख़ुद तय करें।",
+  "Store-floor sections (tables, kitchen stations, QR ordering, valet and store hardware) only appear on outlets. Manage chain-wide policies in":
+    "टेबल, स्टेशन, QR ऑर्डर, वैले और डिवाइस सिर्फ़ आउटलेट में दिखते हैं। पूरी चेन के नियम यहाँ हैं:",
+  "UPI & card payments": "UPI और कार्ड पेमेंट",
+  "Venue setup health": "सेटअप की स्थिति",
+  "What would you like to configure?": "क्या सेट करना है?",
+};

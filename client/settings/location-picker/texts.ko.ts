@@ -1,0 +1,57 @@
+export const TEXTS = {
+  "(Click anywhere or drag the 📍 pin to adjust)": "(아무 곳이나 누르거나 📍 핀을 끄세요)",
+  "{n} meters": "{n}m",
+  "{n} meters ({n2} hectares)": "{n}m ({n2}헥타르)",
+  "{n}m radius": "반경 {n}m",
+  "✓ Clock in and out though gps is enables": "✓ GPS 출퇴근이 켜져 있습니다",
+  "📍 Full Address (Saved with Restaurant profile)": "📍 전체 주소 (매장 정보에 저장)",
+  "📍 My Location": "📍 내 위치",
+  "📝 Use Pin Address": "📝 핀 주소 사용",
+  "📡 Locating…": "📡 찾는 중…",
+  "🔄 Reverse Geocoding…": "🔄 주소 찾는 중…",
+  "🔍 Global Address Lookup (Type to search worldwide)": "🔍 주소 검색 (전 세계)",
+  "🔒 Clock in and out is locked. In order to use the clock in and out functions the exact location of the restaurant has to be placed on the map.":
+    "🔒 출퇴근이 잠겨 있습니다. 매장의 정확한 위치를 지도에 지정하세요.",
+  "🗺️ Pin Location on Map & Geofence Perimeter": "🗺️ 지도 핀 및 출근 구역",
+  "Address search service unavailable. Please pin your location on the map manually.":
+    "주소 검색을 사용할 수 없습니다. 지도에 직접 핀을 놓으세요.",
+  "Allows employees to clock in up to {n} minutes prior to their shift start time (e.g. for apron prep & briefing).":
+    "근무 시작 {n}분 전부터 출근할 수 있습니다 (준비·브리핑용).",
+  "Boundary Radius:": "구역 반경:",
+  Boutique: "소형",
+  "Boutique / Cafe": "작은 매장 / 카페",
+  "Could not acquire location: {t}": "위치를 찾지 못했습니다: {t}",
+  "e.g. 12 Hill Road, Bandra West, Mumbai 400050": "예: 12 Hill Road, Bandra West, Mumbai 400050",
+  "Early Clock-In Grace Period (Minutes)": "조기 출근 허용 시간 (분)",
+  "Enforce Geofence Boundary on Clock In & Out": "출퇴근 시 매장 구역 확인",
+  "Geolocation is not supported by your browser": "이 브라우저는 위치를 지원하지 않습니다",
+  "ℹ️ In order to use the clock in and out functions the exact location of the restaurant has to be placed on the map.":
+    "출퇴근 기능을 쓰려면 매장의 정확한 위치를 지도에 지정해야 합니다.",
+  "If your address is not found in the search lookup, you can place the pin on the map and write or refine your exact address here.":
+    "검색에 주소가 없으면 지도에 핀을 놓고 여기에 직접 적으세요.",
+  "Large Dining Room": "넓은 홀",
+  "Large Venue / Mall": "대형 매장 / 쇼핑몰",
+  "Latitude (°N)": "위도 (°N)",
+  "Location result": "검색 위치",
+  "Longitude (°E)": "경도 (°E)",
+  "Mobile & GPS Clock-In Policy Enforcement": "모바일·GPS 출근 규칙",
+  "No addresses found. You can click on the map to pin the location and type the address manually.":
+    "주소를 찾지 못했습니다. 지도에서 위치를 누르고 주소를 직접 적으세요.",
+  "Not pinned yet": "아직 없음",
+  "Pinned at {n}, {n2}": "핀 위치: {n}, {n2}",
+  "Rejects clock-in and clock-out attempts if the employee's device GPS is outside the {n}m perimeter circle.":
+    "직원의 위치가 {n}m 밖이면 출퇴근할 수 없습니다.",
+  "Require Scheduled Shift for Clock-In (Reject Private Visits)":
+    "근무표가 있어야 출근 가능 (개인 방문 제외)",
+  Resort: "리조트",
+  "Resort / Campus": "리조트 / 단지",
+  "Restaurant Pin:": "매장 핀:",
+  "Select Matching Location": "맞는 위치 선택",
+  "Staff can only clock in automatically within {n}m or record GPS-verified shifts once the restaurant coordinates are pinned.":
+    "매장 위치를 지정해야 직원이 {n}m 안에서 출근하거나 GPS 근무를 기록할 수 있습니다.",
+  "Standard Restaurant (Default)": "일반 매장 (기본)",
+  "Street, landmark, city or postal code, e.g. MG Road Bengaluru, 10117 Berlin":
+    "도로명, 건물, 도시 또는 우편번호",
+  "When enabled, employees who visit the restaurant outside their scheduled shifts will not be allowed to clock in. Prevents accidental clock-ins during private leisure visits.":
+    "근무 시간 외에 매장에 들른 직원은 출근할 수 없습니다. 실수로 출근되는 일을 막습니다.",
+};

@@ -1,0 +1,147 @@
+export const TEXTS = {
+  "⌨️ Subnet / IP Address": "⌨️ 네트워크 / IP 주소",
+  "✅ Save & Activate Printer": "✅ 프린터 저장 후 사용",
+  "✅ Save Printer & Cash Drawer": "✅ 프린터와 현금함 저장",
+  "✨ Discovered Printers ({n}) — Tap Connect": "✨ 찾은 프린터 ({n}) — 연결을 누르세요",
+  "🌐 LAN Cable": "🌐 LAN 케이블",
+  "🍳 Kitchen Tickets": "🍳 주방 주문표",
+  "🏷️ Barcode & Labels": "🏷️ 바코드 및 라벨",
+  "💡 Works across LAN Ethernet, Wi-Fi (AirPrint / Mopria / IPP / Port 9100), Bluetooth, and USB on Phones, Tablets & PCs.":
+    "💡 휴대폰·태블릿·PC에서 LAN, Wi-Fi (AirPrint / Mopria / IPP / 9100), 블루투스, USB로 연결됩니다.",
+  "💵 Cash Drawer cable is plugged into this printer": "💵 이 프린터에 현금함 케이블이 꽂혀 있음",
+  "💵 Cash Drawer plugged into printer RJ11 port": "💵 프린터 RJ11 단자에 현금함 연결됨",
+  "📋 Choose from Hardware List": "📋 목록에서 선택",
+  "📱 Pair via Android RawBT": "📱 Android RawBT로 연결",
+  "📱📶 Wi-Fi AirPrint / Mopria / System": "📱📶 Wi-Fi AirPrint / Mopria / 시스템",
+  "📶 Wi-Fi": "📶 Wi-Fi",
+  "🔄 Scan Network Again": "🔄 네트워크 다시 검색",
+  "🔌 Scan USB Ports": "🔌 USB 포트 검색",
+  "🔌 USB Cable": "🔌 USB 케이블",
+  "🔌 USB Cable Printer": "🔌 USB 케이블 프린터",
+  "🔌 Use System USB Driver": "🔌 시스템 USB 드라이버 사용",
+  "🔍 Auto (All)": "🔍 자동 (전체)",
+  "🔍 Filter hardware — e.g. HP, DeskJet, LaserJet, Canon, Brother, Epson, TVS, Generic…":
+    "🔍 기기 검색 — 예: HP, Canon, Brother, Epson, TVS…",
+  "🔍 Scan This Subnet": "🔍 이 범위 검색",
+  "🔍 View Cable & Port Guide ▾": "🔍 케이블·단자 안내 보기 ▾",
+  "🔓 Test Cash Drawer Pop": "🔓 현금함 열기 테스트",
+  "🔔 Test Kitchen Chime": "🔔 주방 벨 테스트",
+  "🔵 Bluetooth": "🔵 블루투스",
+  "🔵 Bluetooth Printer": "🔵 블루투스 프린터",
+  "🔵 Scan Bluetooth": "🔵 블루투스 검색",
+  "🔵 Use Paired Bluetooth Printer": "🔵 이미 연결된 블루투스 프린터 사용",
+  "🖨️ Desktop / Office A4": "🖨️ 사무용 A4",
+  "🤔 Switch language / protocol (IPP :631 • PCL5 :9100 • ZPL • TSPL • ESC/POS • LPD :515)":
+    "🤔 인쇄 방식 바꾸기 (IPP :631 • PCL5 :9100 • ZPL • TSPL • ESC/POS • LPD :515)",
+  "🧾 Bills & Receipts": "🧾 계산서 및 영수증",
+  "1. Start Mode": "1. 시작 방법",
+  "2. Find Printer": "2. 프린터 찾기",
+  "2. Select Hardware": "2. 기기 선택",
+  "3. Search & Pair": "3. 검색 및 연결",
+  "3. Test & Save": "3. 테스트 및 저장",
+  "4. Test & Save": "4. 테스트 및 저장",
+  '4×6" Label': '4×6" 라벨',
+  "50×30mm Label": "50×30mm 라벨",
+  "58mm Small": "58mm 소형",
+  "80mm Thermal": "80mm 영수증",
+  "A small print service on this computer does it. You are offered its installer when you have saved your printer.":
+    "이 컴퓨터의 작은 인쇄 서비스가 해 줍니다. 프린터를 저장하면 설치 파일을 안내합니다.",
+  "A4 / Letter (Office)": "A4 / Letter (사무용)",
+  "All Brands & Generic": "모든 브랜드",
+  "All Hardware": "모든 기기",
+  "All printer brands and generic printers (HP, Canon, Brother, Epson, TVS, Star, Rugtek, Xprinter, Zebra and universal printers) work over Wi-Fi, LAN, Bluetooth or USB.":
+    "HP·Canon·Brother·Epson·TVS·Star·Rugtek·Xprinter·Zebra 등 모든 프린터를 Wi-Fi·LAN·블루투스·USB로 쓸 수 있습니다.",
+  "An HP, Canon, Brother or Epson Wi-Fi printer connects at once with AirPrint / Mopria / system printer below: your device finds it by itself.":
+    "HP·Canon·Brother·Epson Wi-Fi 프린터는 아래의 AirPrint / Mopria / 시스템 프린터로 바로 연결됩니다.",
+  "Apple iOS blocks direct USB cables — use Wi-Fi AirPrint instead.":
+    "iPhone·iPad는 USB 직접 연결이 안 됩니다. Wi-Fi AirPrint를 쓰세요.",
+  "Available Printers & Hardware ({n})": "사용 가능한 프린터·기기 ({n})",
+  "Barcode & Label (Zebra, TSC, Honeywell)": "바코드·라벨 (Zebra, TSC, Honeywell)",
+  "BARCODE & LABEL PRINTER READY": "바코드·라벨 프린터 준비 완료",
+  "Best for HP, Canon, Brother, Epson & Generic Wi-Fi printers on iPhone, iPad, Android, Mac & Windows.":
+    "iPhone·iPad·Android·Mac·Windows의 HP·Canon·Brother·Epson 등 Wi-Fi 프린터에 가장 좋습니다.",
+  'Choose the brand, or "Generic Printer" when it is not listed. Then click "Next: Search Network".':
+    '브랜드를 고르세요. 없으면 "일반 프린터"를 고르고 "다음: 네트워크 검색"을 누르세요.',
+  "Confirm Printer Settings & Test Print": "프린터 설정 확인 및 테스트 인쇄",
+  "Connect Printer & Hardware": "프린터 및 기기 연결",
+  "Connect This Printer →": "이 프린터 연결 →",
+  "Connect to IP →": "IP로 연결 →",
+  "Connected {x} + Cash Drawer!": "{x} + 현금함을 연결했습니다!",
+  "Connected {x}! Ready to print.": "{x} 연결 완료! 인쇄할 수 있습니다.",
+  'Connected to {x}! Tap "Print Test Page" to verify printing from your {x2}.':
+    '{x}에 연결했습니다! {x2}에서 인쇄되는지 "테스트 페이지 인쇄"로 확인하세요.',
+  "Connection Type to Search": "검색할 연결 방식",
+  "Could not connect to USB printer.": "USB 프린터에 연결하지 못했습니다.",
+  "Could not reach printer yet.": "아직 프린터에 연결되지 않습니다.",
+  "Could not save printer.": "프린터를 저장하지 못했습니다.",
+  "Desktop / Office (HP, Canon, Brother, Epson)": "사무용 (HP, Canon, Brother, Epson)",
+  "Detect any USB printer (HP, Canon, Brother, Epson, TVS, Generic) plugged into this device.":
+    "이 기기에 꽂힌 USB 프린터를 찾습니다 (HP, Canon, Brother, Epson, TVS 등).",
+  "Detected Network: {n}": "찾은 네트워크: {n}",
+  "Direct USB / OS Queue": "USB 직접 / 시스템 대기열",
+  "e.g. Counter HP Printer": "예: 카운터 HP 프린터",
+  "Fastest • 1-Tap Scan": "가장 빠름 • 한 번에 검색",
+  "Generic / Any Brand": "기타 / 모든 브랜드",
+  "Hide Advanced IP": "고급 IP 숨기기",
+  "Hide Cable & Port Guide ▴": "케이블·단자 안내 숨기기 ▴",
+  "How to check any printer's IP:": "프린터 IP 확인 방법:",
+  "How would you like to connect your printer?": "프린터를 어떻게 연결할까요?",
+  "HP, Canon and Brother Wi-Fi printers print a summary of their network with the address (like 192.168.10.166) when you press the Information (i) or Wireless button. Thermal printers print it when you hold FEED while switching them on.":
+    "HP·Canon·Brother Wi-Fi 프린터는 정보(i)나 무선 버튼을 누르면 주소(예: 192.168.10.166)를 인쇄합니다. 영수증 프린터는 FEED를 누른 채 켜면 인쇄합니다.",
+  "Live Found": "방금 찾음",
+  "Looks through the Wi-Fi / LAN network, Bluetooth and USB ports for any connected printer.":
+    "Wi-Fi / LAN·블루투스·USB에서 연결된 프린터를 찾습니다.",
+  "Make sure your printer is turned ON and connected to the same Wi-Fi / LAN router, Bluetooth, or USB port.":
+    "프린터가 켜져 있고 같은 Wi-Fi / 공유기, 블루투스 또는 USB에 연결되어 있는지 확인하세요.",
+  "Network search encountered an issue. You can also connect via AirPrint/System, Bluetooth, USB, or IP below.":
+    "네트워크 검색에 문제가 있습니다. 아래의 AirPrint·USB·블루투스·IP로도 연결할 수 있습니다.",
+  "No direct IP printer responded on {n} yet — use 1-Tap Phone/Tablet/PC Wi-Fi Print, Bluetooth, USB, or Custom Subnet below!":
+    "{n}에서 응답한 프린터가 없습니다. 아래의 Wi-Fi 인쇄·블루투스·USB·IP 입력을 이용하세요!",
+  "No such printer is listed. Clear the filter and choose a generic one: it works, too.":
+    "맞는 프린터가 없습니다. 검색을 지우고 일반 프린터를 고르세요. 그래도 작동합니다.",
+  "On your list already. Connecting it again updates it.":
+    "이미 목록에 있습니다. 다시 연결하면 업데이트됩니다.",
+  "Open Hardware List": "기기 목록 열기",
+  "Opening USB…": "USB 여는 중…",
+  "Or Connect via Phone / Tablet AirPrint, Bluetooth, USB, or IP Address":
+    "또는 휴대폰·태블릿 AirPrint, 블루투스, USB, IP 주소로 연결",
+  "Paper / Label Size": "용지 / 라벨 크기",
+  "Pick your printer from the full list, then click Next to search for it.":
+    "목록에서 프린터를 고르고 다음을 눌러 검색하세요.",
+  "Please enter 4 numbers separated by dots, like 192.168.10.166":
+    "192.168.10.166처럼 점으로 나눈 숫자 4개를 입력하세요",
+  "POS Receipt / Kitchen (80mm / 58mm)": "영수증 / 주방 (80mm / 58mm)",
+  "Printer IP Address": "프린터 IP 주소",
+  "Printer Name (shown in POS & Kitchen)": "프린터 이름 (POS와 주방에 표시)",
+  "Printer Nickname (optional)": "프린터 별명 (선택)",
+  "Printer on a different Wi-Fi subnet or know its IP address?":
+    "프린터가 다른 Wi-Fi에 있거나 IP 주소를 알고 있나요?",
+  "Printers found for {x} & Network": "{x} 및 네트워크에서 찾은 프린터",
+  "RECEIPT & BILL PRINTER READY": "영수증 프린터 준비 완료",
+  "Saving Printer…": "프린터 저장 중…",
+  "Scan any router range (e.g. 192.168.10.0/24, 192.168.1.0/24, 192.168.0.0/24) or type the printer IP directly.":
+    "공유기 범위를 검색하거나 (예: 192.168.10.0/24, 192.168.1.0/24, 192.168.0.0/24) 프린터 IP를 직접 입력하세요.",
+  "Scan nearby Bluetooth printers from Android, Windows, or Mac (or RawBT / iOS Bluetooth).":
+    "Android·Windows·Mac에서 가까운 블루투스 프린터를 찾습니다 (또는 RawBT / iOS 블루투스).",
+  "Scan Network, Bluetooth & USB Now": "지금 네트워크·블루투스·USB 검색",
+  "Scanning BT…": "블루투스 검색 중…",
+  "Scanning network for printers…": "프린터 검색 중…",
+  "Scanning Wi-Fi / LAN for HP, Canon, Brother, Epson, TVS, Star & Generic Printers…":
+    "Wi-Fi / LAN에서 HP·Canon·Brother·Epson·TVS·Star 등 프린터를 찾는 중…",
+  "Scanning…": "검색 중…",
+  "Searching for connected printers…": "연결된 프린터 찾는 중…",
+  "Select your printer below to connect": "연결할 프린터를 아래에서 고르세요",
+  "Select your printer or hardware from the list": "목록에서 프린터나 기기를 고르세요",
+  "Sending direct test job to printer…": "테스트 인쇄 보내는 중…",
+  "Switch printer dialect / transport with 1 tap:": "한 번에 인쇄 방식 바꾸기:",
+  'Tap "Print Test Page" to test your printer!': '"테스트 페이지 인쇄"를 눌러 확인하세요!',
+  "Try Demo Bluetooth Printer": "데모 블루투스 프린터 써 보기",
+  "Try Demo USB Printer": "데모 USB 프린터 써 보기",
+  "Use AirPrint / System Printer →": "AirPrint / 시스템 프린터 사용 →",
+  "Use System / RawBT Bluetooth Print": "시스템 / RawBT 블루투스 인쇄 사용",
+  "Want deep LAN Port 9100 + mDNS model names & popup-free thermal printing on this PC/Mac?":
+    "이 PC/Mac에서 모델명 검색과 팝업 없는 영수증 인쇄를 원하시나요?",
+  "What will this printer print?": "이 프린터로 무엇을 인쇄하나요?",
+  "Wi-Fi / LAN Subnet to Scan": "검색할 Wi-Fi / LAN 범위",
+  "Works on Desktop, Mobile & Tablets • Using {x}": "PC·휴대폰·태블릿에서 사용 가능 • 현재 {x}",
+};

@@ -1,0 +1,22 @@
+export const TEXTS = {
+  "• Last seen {t}": "• 마지막 접속 {t}",
+  "Approve by code": "코드로 승인",
+  "Enter 6-digit pair code (e.g. BAR001)": "6자리 연결 코드 입력 (예: BAR001)",
+  "Manager Dashboard": "매니저 화면",
+  "No pending terminal found with that pairing code": "이 코드로 대기 중인 단말기가 없습니다",
+  "No terminals have requested pairing yet.": "연결을 요청한 단말기가 없습니다.",
+  "Not registered": "등록 안 됨",
+  "POS Terminal": "POS 단말기",
+  "Registered terminals ({n})": "등록된 단말기 ({n})",
+  'Remove terminal "{x}"?': '"{x}" 단말기를 삭제할까요?',
+  Revoke: "접근 취소",
+  "Secondary Display": "보조 화면",
+  "Terminal access revoked": "단말기 접근을 취소했습니다",
+  "Terminal approved": "단말기를 승인했습니다",
+  "Terminal removed": "단말기를 삭제했습니다",
+  "Terminal role updated": "단말기 용도를 바꿨습니다",
+  "This browser:": "이 브라우저:",
+  "Universal (All)": "전체 용도",
+  "you may not change this terminal, or it is gone":
+    "단말기를 변경할 권한이 없거나 이미 삭제되었습니다",
+};

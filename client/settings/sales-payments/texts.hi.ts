@@ -1,0 +1,46 @@
+export const TEXTS = {
+  "{n} default (excl.)": "डिफ़ॉल्ट {n} (अलग)",
+  "{n} default (incl.)": "डिफ़ॉल्ट {n} (शामिल)",
+  "{n} default (incl.) · {n2} rate": "डिफ़ॉल्ट {n} (शामिल) · {n2} दर",
+  "{n} default (incl.) · {n2} rates": "डिफ़ॉल्ट {n} (शामिल) · {n2} दरें",
+  "Active rule": "चालू नियम",
+  "All percentages that apply are taken off, one after another.": "सभी छूट एक के बाद एक घटती हैं।",
+  "Allow overlapping offers to stack": "ऑफ़र एक साथ लगने दें",
+  "An empty field leaves the ready-made percentages out.": "ख़ाली हो तो प्रतिशत नहीं दिखते।",
+  "Best single offer (Off)": "सबसे अच्छा एक ऑफ़र (बंद)",
+  "Cleared tip suggestions": "टिप के सुझाव हटाए",
+  "Create and schedule happy hours, coupons and date-bound promotions in Marketing.":
+    "हैप्पी आवर, कूपन और तारीख़ वाले ऑफ़र मार्केटिंग में बनाएँ।",
+  "Decides what a guest pays when two scheduled promotions apply to the same bill at the same time.":
+    "एक बिल पर दो ऑफ़र एक साथ लगें तो मेहमान कितना दे।",
+  "Enter comma-separated percentages between 0 and 100 (e.g. 5, 10, 15)":
+    "0 से 100 के प्रतिशत कॉमा से लिखें (जैसे 5, 10, 15)",
+  "Guest QR Checkout": "मेहमान QR चेकआउट",
+  "Guest Table QR Payment": "टेबल QR पेमेंट",
+  "Happy Hour 20% off": "हैप्पी आवर 20% छूट",
+  "Live checkout button preview on a {n} bill:": "{n} के बिल पर बटन ऐसे दिखेंगे:",
+  "Manage scheduled offers in Marketing": "तय ऑफ़र मार्केटिंग में सँभालें",
+  "match the same order:": "दोनों एक ही ऑर्डर पर लगते हैं:",
+  "Member Perk (10%)": "सदस्य छूट (10%)",
+  "Member Perk 10% off": "सदस्य छूट 10%",
+  "No preset tip buttons shown": "टिप के बटन नहीं",
+  "Only the highest discount applies. Recommended.": "सिर्फ़ सबसे बड़ी छूट लगती है। सुझाव।",
+  "Open Marketing Offers": "मार्केटिंग ऑफ़र खोलें",
+  "Overlapping offers & discount stacking": "एक साथ कई ऑफ़र और छूट",
+  "Percentages that guests and cashiers can tap when the bill is settled.":
+    "बिल चुकाते समय चुनने के प्रतिशत।",
+  "POS Bill Totals": "POS बिल का कुल",
+  "POS Payment Dialog": "POS पेमेंट",
+  "Sample bill:": "नमूना बिल:",
+  "Saved tip suggestions": "टिप के सुझाव सेव हुए",
+  "Scheduled Marketing Deals": "तय मार्केटिंग ऑफ़र",
+  "Separate percentages with commas, or leave empty if your venue does not prompt for tips.":
+    "कॉमा से अलग करें, टिप न पूछनी हो तो ख़ाली छोड़ें।",
+  "Stack overlapping offers (On)": "ऑफ़र एक साथ लगें (चालू)",
+  "Suggested tip percentages (%)": "टिप के प्रतिशत (%)",
+  "Suppose both": "मान लें",
+  "They stand beside the choices of another amount and no tip.":
+    "ये 'दूसरी रकम' और 'टिप नहीं' के साथ दिखते हैं।",
+  "Tip suggestions at payment": "पेमेंट पर टिप के सुझाव",
+  "Worked bill comparison": "बिल की तुलना",
+};

@@ -1,0 +1,23 @@
+export const TEXTS = {
+  "All modules": "सभी मॉड्यूल",
+  "All modules & navigation": "सभी मॉड्यूल और मेन्यू",
+  "Dock Left": "बाएँ",
+  "Dock Right": "दाएँ",
+  "Dock to left sidebar": "बाईं ओर लगाएँ",
+  "Dock to right sidebar": "दाईं ओर लगाएँ",
+  "Float menu": "मेन्यू अलग करें",
+  "Float menu — move & resize freely anywhere on screen": "मेन्यू अलग करें — कहीं भी रखें, आकार बदलें",
+  "Float menu window": "मेन्यू अलग विंडो में",
+  "Float Window": "तैरती विंडो",
+  "Hide sidebar": "साइडबार छिपाएँ",
+  "Icon Rail": "सिर्फ़ आइकन",
+  "Menu width": "मेन्यू की चौड़ाई",
+  "Minimize to moveable pill": "छोटा करें",
+  "Move {t} to the top": "{t} सबसे ऊपर",
+  "Outlet · {x}": "आउटलेट · {x}",
+  "Pinned bar (1–4)": "नीचे की पट्टी (1–4)",
+  "Reset window size": "विंडो का आकार पहले जैसा",
+  "The first four are the bottom bar on phones. Drag them, or use the arrows.":
+    "पहले चार फ़ोन पर नीचे दिखते हैं। खींचें या तीर दबाएँ।",
+  "Where the menu lives": "मेन्यू कहाँ रहे",
+};

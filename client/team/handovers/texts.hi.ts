@@ -1,0 +1,23 @@
+export const TEXTS = {
+  "All balanced": "सब बराबर",
+  "Ample prep": "तैयारी पूरी",
+  "Cash & Drawer": "नकद",
+  "Cash & Register Notes": "नकद के नोट",
+  "e.g. Float balanced, safe drop completed.": "जैसे नकद मिला, पैसा तिजोरी में रखा।",
+  "e.g. Lunch service was steady with 46 covers served.": "जैसे लंच आराम से चला, 46 मेहमान आए।",
+  "e.g. Table 4 booking at 8 PM has nut allergy.": "जैसे टेबल 4, रात 8 बजे: मेवे से एलर्जी।",
+  "New handover note": "नया हैंडओवर नोट",
+  "No shift handovers yet": "अभी कोई हैंडओवर नहीं",
+  "Open Issues": "बाकी बातें",
+  "Open Issues & Guest Notes": "बाकी बातें और मेहमानों के नोट",
+  "Shift Handover Notes": "शिफ़्ट हैंडओवर नोट",
+  "Shift Lead": "शिफ़्ट लीड",
+  "Shift Overview": "शिफ़्ट का सारांश",
+  "Stock & Prep": "स्टॉक और तैयारी",
+  "Stock & Prep Alerts": "स्टॉक और तैयारी",
+  "Structured communication between outgoing and incoming shift teams.":
+    "जाने वाली और आने वाली शिफ़्ट के बीच की बातें।",
+  "Submit handover": "हैंडओवर भेजें",
+  "Write first handover note": "पहला हैंडओवर नोट लिखें",
+  "Write Shift Handover Note": "हैंडओवर नोट लिखें",
+};

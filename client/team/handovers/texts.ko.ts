@@ -1,0 +1,23 @@
+export const TEXTS = {
+  "All balanced": "모두 맞음",
+  "Ample prep": "준비 충분",
+  "Cash & Drawer": "현금·시재",
+  "Cash & Register Notes": "현금 메모",
+  "e.g. Float balanced, safe drop completed.": "예: 시재 맞음, 금고 입금 완료.",
+  "e.g. Lunch service was steady with 46 covers served.": "예: 점심 영업은 무난했고 손님 46명.",
+  "e.g. Table 4 booking at 8 PM has nut allergy.": "예: 4번 테이블 20시 예약, 견과류 알레르기.",
+  "New handover note": "새 인수인계 메모",
+  "No shift handovers yet": "인수인계가 없습니다",
+  "Open Issues": "미해결 사항",
+  "Open Issues & Guest Notes": "미해결 사항·고객 메모",
+  "Shift Handover Notes": "근무 인수인계 메모",
+  "Shift Lead": "근무 책임자",
+  "Shift Overview": "근무 요약",
+  "Stock & Prep": "재고·준비",
+  "Stock & Prep Alerts": "재고·준비 알림",
+  "Structured communication between outgoing and incoming shift teams.":
+    "앞 근무조가 다음 근무조에 전하는 내용입니다.",
+  "Submit handover": "인수인계 제출",
+  "Write first handover note": "첫 인수인계 메모 쓰기",
+  "Write Shift Handover Note": "인수인계 메모 쓰기",
+};

@@ -1,0 +1,25 @@
+export const TEXTS = {
+  "Add bay": "जगह जोड़ें",
+  "Add bay (e.g. VIP-05)": "जगह जोड़ें (जैसे VIP-05)",
+  "Add parking zone": "पार्किंग एरिया जोड़ें",
+  "Add zone": "एरिया जोड़ें",
+  "Adding zone…": "एरिया जुड़ रहा है…",
+  "Auto-create bay labels (optional)": "जगहों के नाम अपने-आप (वैकल्पिक)",
+  'Bay "{x}" added to {x2}': 'जगह "{x}" {x2} में जुड़ी',
+  'Bay "{x}" already exists': 'जगह "{x}" पहले से है',
+  "Bay capacity": "कितनी कारें",
+  'Bay renamed to "{x}"': 'जगह का नाम "{x}" हुआ',
+  "Capacity: {n} {t} ({x})": "क्षमता: {n} {t} ({x})",
+  "Colour badge": "रंग",
+  "Create named parking areas (e.g. Front Porch, Basement B1, Overflow Lot) and set bay capacity.":
+    "पार्किंग के एरिया बनाएँ (जैसे सामने, बेसमेंट B1) और कितनी कारें आएँगी, लिखें।",
+  Green: "हरा",
+  "Hide inactive zones": "बंद एरिया छिपाएँ",
+  "Loading parking zones…": "पार्किंग एरिया लोड हो रहे हैं…",
+  "Named parking bays ({x} active)": "नाम वाली जगहें ({x} चालू)",
+  "No active parking zones configured yet. Add your first zone above.":
+    "अभी कोई पार्किंग एरिया नहीं। ऊपर पहला जोड़ें।",
+  "Show inactive ({x})": "बंद दिखाएँ ({x})",
+  Violet: "बैंगनी",
+  "Zone name": "एरिया का नाम",
+};

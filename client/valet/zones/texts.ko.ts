@@ -1,0 +1,25 @@
+export const TEXTS = {
+  "Add bay": "주차면 추가",
+  "Add bay (e.g. VIP-05)": "주차면 추가 (예: VIP-05)",
+  "Add parking zone": "주차 구역 추가",
+  "Add zone": "구역 추가",
+  "Adding zone…": "구역 추가 중…",
+  "Auto-create bay labels (optional)": "주차면 이름 자동 생성 (선택)",
+  'Bay "{x}" added to {x2}': '{x2}에 주차면 "{x}"을(를) 추가했습니다',
+  'Bay "{x}" already exists': '주차면 "{x}"이(가) 이미 있습니다',
+  "Bay capacity": "주차 면수",
+  'Bay renamed to "{x}"': '주차면 이름을 "{x}"(으)로 바꿨습니다',
+  "Capacity: {n} {t} ({x})": "면수: {n} {t} ({x})",
+  "Colour badge": "색상",
+  "Create named parking areas (e.g. Front Porch, Basement B1, Overflow Lot) and set bay capacity.":
+    "주차 구역(예: 정문 앞, 지하 B1)을 만들고 주차 면수를 정하세요.",
+  Green: "초록",
+  "Hide inactive zones": "사용 안 하는 구역 숨기기",
+  "Loading parking zones…": "주차 구역을 불러오는 중…",
+  "Named parking bays ({x} active)": "이름 있는 주차면 (사용 중 {x})",
+  "No active parking zones configured yet. Add your first zone above.":
+    "아직 주차 구역이 없습니다. 위에서 추가하세요.",
+  "Show inactive ({x})": "사용 안 함 보기 ({x})",
+  Violet: "보라",
+  "Zone name": "구역 이름",
+};
