@@ -1,8 +1,9 @@
-import { useState } from "react";
+import { useMemo, useState } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { useRecordsChanged } from "../../core/records/changes";
 import { showToast } from "../../core/toast";
 import type { TableView } from "../room-view";
+import type { TablePick } from "../table-pick";
 import type { FloorWrites } from "../use-floor-writes";
 
 type Move = { source: string; guests: number; isChoosingGuests: boolean; target?: string };
@@ -11,10 +12,25 @@ type Move = { source: string; guests: number; isChoosingGuests: boolean; target?
 export function useMoving({ setBusy }: FloorWrites) {
   const changed = useRecordsChanged();
   const [move, setMove] = useState<Move | null>(null);
+  const source = move && !move.isChoosingGuests ? move.source : undefined;
+  const pick = useMemo<TablePick | undefined>(
+    () =>
+      source
+        ? {
+            party: source,
+            roleOf: ({ table }) => (table.id === source ? "leaves" : "takes party"),
+            pick: ({ table }) => {
+              if (table.id === source) showToast("Cannot move table onto itself", "err");
+              else setMove((current) => current && { ...current, target: table.id });
+            },
+          }
+        : undefined,
+    [source],
+  );
 
   return {
     move,
-    isPickingTable: move !== null && !move.isChoosingGuests,
+    pick,
     start: ({ table, orders }: TableView) =>
       setMove({
         source: table.id,
@@ -27,10 +43,6 @@ export function useMoving({ setBusy }: FloorWrites) {
     proceed: (guests: number) => {
       setMove((current) => current && { ...current, guests, isChoosingGuests: false });
       showToast(`Tap the destination table on the floor plan for ${guests} guests`);
-    },
-    pick: (tableId: string) => {
-      if (tableId === move?.source) showToast("Cannot move table onto itself", "err");
-      else setMove((current) => current && { ...current, target: tableId });
     },
     unpick: () => setMove((current) => current && { ...current, target: undefined }),
     cancel: () => setMove(null),

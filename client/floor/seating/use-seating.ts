@@ -126,3 +126,4 @@ export function useSeating(restaurantId: string, { write, setBusy }: FloorWrites
 
   return { openTakeaway, seatWalkIn, seatWaitingParty, takenTableDialog: takenTable.dialog };
 }
+export type Seating = ReturnType<typeof useSeating>;

@@ -46,3 +46,29 @@ export function Words({ wide, narrow = "" }: { wide: string; narrow?: string }) 
     </>
   );
 }
+
+type PickingProps = {
+  icon: string;
+  tone: string;
+  cancel: string;
+  onCancel: () => void;
+  children: ReactNode;
+};
+
+/** Says whose table is being looked for, and lets one give up. */
+export function PickingNotice({ icon, tone, cancel, onCancel, children }: PickingProps) {
+  return (
+    <Notice
+      tone={tone}
+      icon={icon}
+      className="col-span-full max-sm:row-span-2"
+      actions={
+        <button type="button" className="btn btn-sm" onClick={onCancel}>
+          {cancel}
+        </button>
+      }
+    >
+      <strong className="line-clamp-2 leading-tight max-sm:line-clamp-4">{children}</strong>
+    </Notice>
+  );
+}

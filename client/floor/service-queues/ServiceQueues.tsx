@@ -5,8 +5,7 @@ import { useRecordsChanged } from "../../core/records/changes";
 import { Icon } from "../../core/ui/Icon";
 import { formatMinutesCompact, minutesSince } from "../../core/venue-time";
 import type { ServiceCall } from "../queries";
-import type { DiningTable } from "../rows";
-import type { FloorWrites } from "../use-floor-writes";
+import type { Floor } from "../use-floor";
 import { Notice, Words } from "./NoticeBoard";
 import { labelOfTable, type WaitingLines } from "./queues";
 
@@ -17,27 +16,11 @@ const REASONS: Record<string, { text: string; short: string }> = {
   other: { text: "needs something", short: "call" },
 };
 
-type Props = {
-  toApprove: readonly WaitingLines[];
-  toServe: readonly WaitingLines[];
-  calls: readonly ServiceCall[];
-  tables: readonly DiningTable[];
-  now: number;
-  /** Minutes after which a row reminds. */
-  reminders: { approve: number; serve: number };
-  writes: FloorWrites;
-};
-
 /** What guests and the kitchen wait for, above the room. */
-export function ServiceQueues({
-  toApprove,
-  toServe,
-  calls,
-  tables,
-  now,
-  reminders,
-  writes,
-}: Props) {
+export function ServiceQueues({ floor }: { floor: Floor }) {
+  const { now, room, queues, steps, writes } = floor;
+  const { toApprove, toServe } = queues;
+  const { reminders } = steps;
   const changed = useRecordsChanged();
   const navigate = useNavigate();
   const { busy, write } = writes;
@@ -128,14 +111,14 @@ export function ServiceQueues({
           ))}
         </Queue>
       )}
-      {calls.length > 0 && (
+      {room.calls.length > 0 && (
         <Queue label="Guest requests">
-          {calls.map((call) => (
+          {room.calls.map((call) => (
             <Row
               key={call.id}
               tone="tone-info"
               icon="🔔"
-              table={labelOfTable(tables, call.table_id)}
+              table={labelOfTable(room.tables, call.table_id)}
               text={REASONS[call.reason]?.text}
               shortText={REASONS[call.reason]?.short}
               time={`${ago(call.created_at)} ago${call.status === "ack" ? " · acknowledged" : ""}`}

@@ -1,46 +1,36 @@
 import { useNavigate } from "react-router";
-import { useApp } from "../../core/session/app-context";
 import { Icon } from "../../core/ui/Icon";
+import type { Floor } from "../use-floor";
 
-type Props = {
-  waitingList: { isShown: boolean; isOpen: boolean; count: number; onToggle: () => void };
-  bookingCount: number;
-  isArrivalOn: boolean;
-  isValetOn: boolean;
-  isBusy: boolean;
-  onNewTakeaway: () => void;
-};
-
-export function FloorToolbar({
-  waitingList,
-  bookingCount,
-  isArrivalOn,
-  isValetOn,
-  isBusy,
-  onNewTakeaway,
-}: Props) {
-  const { can } = useApp();
+export function FloorToolbar({ floor }: { floor: Floor }) {
+  const { can, steps, waitingList, writes, seating } = floor;
+  const bookingCount = floor.room.bookings.length;
   const navigate = useNavigate();
   return (
     <header className="kv-pill-rail shrink-0 max-sm:me-16">
       <h1 className="sr-only">Tables</h1>
       {can("pos") && (
-        <button type="button" className="btn btn-primary" disabled={isBusy} onClick={onNewTakeaway}>
+        <button
+          type="button"
+          className="btn btn-primary"
+          disabled={writes.busy === "takeaway"}
+          onClick={seating.openTakeaway}
+        >
           <ByWidth wide="🥡 New takeaway" narrow="+ Takeaway" />
         </button>
       )}
-      {waitingList.isShown && (
+      {waitingList.isOffered && (
         <button
           type="button"
           className={`btn ${waitingList.isOpen ? "tone-active" : ""}`}
           aria-pressed={waitingList.isOpen}
           title={waitingList.isOpen ? "Hide Waiting List" : "Show Waiting List"}
-          onClick={waitingList.onToggle}
+          onClick={waitingList.toggle}
         >
           👥 <ByWidth wide="Waiting List" narrow="Waitlist" />
-          {waitingList.count > 0 && (
+          {waitingList.parties.length > 0 && (
             <span className={`badge badge-brand ${waitingList.isOpen ? "" : "pulse-soft"}`}>
-              {waitingList.count}
+              {waitingList.parties.length}
             </span>
           )}
         </button>
@@ -49,7 +39,7 @@ export function FloorToolbar({
         📅 <ByWidth wide="Bookings & Aggregators" narrow="Bookings" />
         {bookingCount > 0 && <span className="badge badge-brand">{bookingCount}</span>}
       </button>
-      {isValetOn && can("valet") && (
+      {steps.isValetOn && can("valet") && (
         <button
           type="button"
           className="btn"
@@ -59,7 +49,7 @@ export function FloorToolbar({
           <Icon name="valet" size={18} /> Valet Parking
         </button>
       )}
-      {isArrivalOn && can("guests") && (
+      {steps.isArrivalOn && can("guests") && (
         <button
           type="button"
           className="btn"

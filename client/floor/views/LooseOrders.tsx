@@ -15,21 +15,17 @@ import {
   refundedAmount,
 } from "../../core/orders/order-payments";
 import { isPlainObject } from "../../core/plain-object";
-import { useRestaurant } from "../../core/session/app-context";
 import { formatMinutesCompact, minutesSince } from "../../core/venue-time";
+import { useRecentlyCancelled } from "../queries";
 import type { DiningTable, OpenOrder } from "../rows";
-
-type Props = {
-  orders: readonly OpenOrder[];
-  cancelled: readonly OpenOrder[];
-  tables: readonly DiningTable[];
-  now: number;
-  onOpen: (orderId: string) => void;
-};
+import type { Floor } from "../use-floor";
 
 /** Orders that no table shows. */
-export function LooseOrders({ orders, cancelled, tables, now, onOpen }: Props) {
-  const { currency, locale } = useRestaurant();
+export function LooseOrders({ floor }: { floor: Floor }) {
+  const { now, restaurant, room, actions } = floor;
+  const { currency, locale } = restaurant;
+  const cancelled = useRecentlyCancelled(restaurant.id).data?.slice(0, 8) ?? [];
+  const orders = room.looseOrders;
   const money = (amount: number) => formatMoney(amount, currency, locale);
   if (orders.length + cancelled.length === 0) return null;
   return (
@@ -42,7 +38,7 @@ export function LooseOrders({ orders, cancelled, tables, now, onOpen }: Props) {
               order={order}
               age={formatMinutesCompact(minutesSince(order.opened_at, now))}
               money={money}
-              onOpen={() => onOpen(order.id)}
+              onOpen={() => actions.openOrder(order.id)}
             />
           ))}
         </CardList>
@@ -50,14 +46,14 @@ export function LooseOrders({ orders, cancelled, tables, now, onOpen }: Props) {
       {cancelled.length > 0 && (
         <CardList title="Recently cancelled orders" count={cancelled.length}>
           {cancelled.map((order) => {
-            const table = tables.find(({ id }) => id === order.table_id);
+            const table = room.tables.find(({ id }) => id === order.table_id);
             const total = orderDisplayTotal(order);
             return (
               <button
                 key={order.id}
                 type="button"
                 className="card tone-danger grid gap-1 text-start"
-                onClick={() => onOpen(order.id)}
+                onClick={() => actions.openOrder(order.id)}
               >
                 <span className="flex items-center justify-between gap-2 font-bold">
                   {cancelledHeading(order, table)}

@@ -2,21 +2,15 @@ import type { ReactNode } from "react";
 import { TABLE_STATUS_STYLES } from "../../core/orders/table-statuses";
 import { FilterDisclosure } from "../../core/ui/FilterDisclosure";
 import type { HappyHour } from "../queries";
-import type { countTables, StatusFilter } from "../room-view";
-import type { FloorPlan } from "../rows";
+import type { StatusFilter } from "../room-view";
 import { Notice } from "../service-queues/NoticeBoard";
+import type { Floor } from "../use-floor";
+import type { TableFilter } from "./use-table-filter";
 
 export type FloorView = "map" | "cards" | "list";
 
-type FilterProps = {
-  search: string;
-  onSearch: (text: string) => void;
-  status: StatusFilter;
-  onStatus: (status: StatusFilter) => void;
-  counts: ReturnType<typeof countTables>;
-};
-
-export function TableFilters({ search, onSearch, status, onStatus, counts }: FilterProps) {
+export function TableFilters({ filter }: { filter: TableFilter }) {
+  const { search, setSearch, status, setStatus, counts } = filter;
   const filters: [StatusFilter, string][] = [
     ["all", `All (${counts.total})`],
     ["available", `Available (${counts.free})`],
@@ -31,27 +25,27 @@ export function TableFilters({ search, onSearch, status, onStatus, counts }: Fil
           placeholder="🔍 Search table, guest…"
           aria-label="Search tables, guests, or bookings"
           value={search}
-          onChange={(event) => onSearch(event.target.value)}
+          onChange={(event) => setSearch(event.target.value)}
         />
         {search && (
           <button
             type="button"
             className="btn btn-ghost absolute inset-y-0 end-0 px-3.5"
             aria-label="Clear table search"
-            onClick={() => onSearch("")}
+            onClick={() => setSearch("")}
           >
             ×
           </button>
         )}
       </div>
       <div className="kv-pill-rail min-w-0 flex-1">
-        {filters.map(([filter, label]) => (
+        {filters.map(([wanted, label]) => (
           <button
-            key={filter}
+            key={wanted}
             type="button"
-            className={`btn btn-sm ${status === filter ? "btn-primary" : ""}`}
-            aria-pressed={status === filter}
-            onClick={() => onStatus(filter)}
+            className={`btn btn-sm ${status === wanted ? "btn-primary" : ""}`}
+            aria-pressed={status === wanted}
+            onClick={() => setStatus(wanted)}
           >
             {label}
           </button>
@@ -61,7 +55,7 @@ export function TableFilters({ search, onSearch, status, onStatus, counts }: Fil
             type="button"
             className={`btn btn-sm ${status === "cleaning" ? "btn-primary" : "tone-loyalty pulse-soft"}`}
             aria-pressed={status === "cleaning"}
-            onClick={() => onStatus("cleaning")}
+            onClick={() => setStatus("cleaning")}
           >
             🧹 Dirty ({counts.cleaning})
           </button>
@@ -77,44 +71,13 @@ const VIEWS = [
   { id: "list", icon: "📑", name: "List", hint: "Compact Table List View" },
 ] as const;
 
-type DockProps = {
-  plans: readonly FloorPlan[];
-  plan: FloorPlan | undefined;
-  onPlan: (id: string) => void;
-  view: FloorView;
-  onView: (view: FloorView) => void;
-  /** Without one there is nothing to zoom. */
-  zoom?: {
-    percent: number;
-    isFitting: boolean;
-    onFit: () => void;
-    onOut: () => void;
-    onIn: () => void;
-    onFull: () => void;
-  };
-  isLegendShown: boolean;
-  onToggleLegend: () => void;
-  /** Whether some tables are left out. */
-  isFiltering: boolean;
-  /** Only for who may change the room. */
-  onEdit?: () => void;
-  /** The filters. */
-  children: ReactNode;
-};
+type DockProps = { floor: Floor /** The filters. */; children: ReactNode };
 
-export function LayoutDock({
-  plans,
-  plan,
-  onPlan,
-  view,
-  onView,
-  zoom,
-  isLegendShown,
-  onToggleLegend,
-  isFiltering,
-  onEdit,
-  children,
-}: DockProps) {
+export function LayoutDock({ floor, children }: DockProps) {
+  const { plan: shown, view, filter, isLegendShown } = floor;
+  const { plans, plan } = shown;
+  const percent = Math.round(shown.scale * 100);
+  const canZoom = view === "map" && !shown.isEmpty;
   return (
     <FilterDisclosure
       label="Floor, zoom & view"
@@ -122,8 +85,10 @@ export function LayoutDock({
       isIconOnly
       // On phones the button stands beside the toolbar, and the room gets this place.
       className="contents max-sm:*:first:absolute max-sm:*:first:end-3 max-sm:*:first:top-3"
-      activeCount={Number(view !== "map") + Number(isLegendShown) + Number(isFiltering)}
-      summary={`${plan?.name ?? "Floor"} · ${view.toUpperCase()}${zoom ? ` · ${zoom.percent}%` : ""}`}
+      activeCount={
+        Number(view !== "map") + Number(isLegendShown) + Number(filter.onlyThese !== null)
+      }
+      summary={`${plan?.name ?? "Floor"} · ${view.toUpperCase()}${canZoom ? ` · ${percent}%` : ""}`}
       panelClassName="flex basis-full flex-wrap items-center gap-2"
     >
       {children}
@@ -135,20 +100,20 @@ export function LayoutDock({
               type="button"
               className="kv-view-option whitespace-nowrap"
               aria-pressed={id === plan?.id}
-              onClick={() => onPlan(id)}
+              onClick={() => shown.choose(id)}
             >
               {name}
             </button>
           ))}
         </div>
       )}
-      {zoom && (
+      {canZoom && (
         <div className="kv-view-toggle">
           <button
             type="button"
             className="kv-view-option"
-            aria-pressed={zoom.isFitting}
-            onClick={zoom.onFit}
+            aria-pressed={shown.isFitting}
+            onClick={() => shown.zoomTo("fit")}
           >
             Fit
           </button>
@@ -156,23 +121,23 @@ export function LayoutDock({
             type="button"
             className="kv-view-option"
             aria-label="Zoom out floor map"
-            onClick={zoom.onOut}
+            onClick={shown.zoomOut}
           >
             −
           </button>
           <button
             type="button"
             className="kv-view-option min-w-16"
-            aria-pressed={!zoom.isFitting && zoom.percent === 100}
-            onClick={zoom.onFull}
+            aria-pressed={!shown.isFitting && percent === 100}
+            onClick={() => shown.zoomTo(1)}
           >
-            {zoom.percent}%
+            {percent}%
           </button>
           <button
             type="button"
             className="kv-view-option"
             aria-label="Zoom in floor map"
-            onClick={zoom.onIn}
+            onClick={shown.zoomIn}
           >
             +
           </button>
@@ -186,7 +151,7 @@ export function LayoutDock({
             className="kv-view-option"
             title={hint}
             aria-pressed={id === view}
-            onClick={() => onView(id)}
+            onClick={() => floor.setView(id)}
           >
             <span className="max-xl:hidden">{icon}</span> {name}
           </button>
@@ -196,16 +161,16 @@ export function LayoutDock({
         type="button"
         className={`btn btn-sm sm:hidden ${isLegendShown ? "btn-primary" : ""}`}
         aria-pressed={isLegendShown}
-        onClick={onToggleLegend}
+        onClick={floor.toggleLegend}
       >
         🎨 Legend
       </button>
-      {onEdit && (
+      {floor.can("floor_edit") && (
         <button
           type="button"
           className="btn btn-sm"
           title="Open CAD Floor Studio to edit floors, tables, seats & architecture"
-          onClick={onEdit}
+          onClick={floor.startEditing}
         >
           <span>
             📐 <span className="max-sm:hidden">Edit layout</span>
@@ -224,15 +189,13 @@ const SWATCHES = [
   ["With kitchen", "bg-amber-200 dark:bg-amber-800"],
 ];
 
-type LegendProps = { isShownOnPhones: boolean; isServingOn: boolean };
-
-export function Legend({ isShownOnPhones, isServingOn }: LegendProps) {
+export function Legend({ floor }: { floor: Floor }) {
   const others = ["served", "payment", "reserved", "needs_cleaning"].filter(
-    (status) => status !== "served" || isServingOn,
+    (status) => status !== "served" || floor.steps.isServingOn,
   );
   return (
     <div
-      className={`kv-pill-rail shrink-0 items-center gap-x-4! text-muted text-sm ${isShownOnPhones ? "" : "max-sm:hidden"}`}
+      className={`kv-pill-rail shrink-0 items-center gap-x-4! text-muted text-sm ${floor.isLegendShown ? "" : "max-sm:hidden"}`}
     >
       {SWATCHES.map(([name, colours]) => (
         <span key={name} className="inline-flex items-center gap-1.5">

@@ -1,69 +1,35 @@
-import { type CSSProperties, memo, type ReactNode, useLayoutEffect, useMemo, useRef } from "react";
+import { type CSSProperties, memo, useEffect, useLayoutEffect, useMemo, useRef } from "react";
+import type { Restaurant } from "../../core/session/app-context";
 import { formatVenueTime } from "../../core/venue-time";
 import { FloorObjectShape } from "../layout/FloorObjectShape";
-import type { FloorElement } from "../layout/floor-objects";
 import type { TableView } from "../room-view";
 import { ringAround, TableTile, tableBox } from "../TableTile";
-
-export type TileActions = {
-  tap: (view: TableView) => void;
-  openOrder: (orderId: string) => void;
-  /** Only for who may open orders. */
-  seatAnother?: (view: TableView) => void;
-  startMove: (view: TableView) => void;
-};
-
-type Venue = { currency: string; locale: string; timezone: string };
-
-type Props = {
-  views: readonly TableView[];
-  elements: readonly FloorElement[];
-  size: { width: number; height: number };
-  scale: number;
-  /** On each side, in the room's own measure. */
-  tableGrowth: number;
-  /** Tables that the search or a filter leaves out are dimmed. */
-  shown: ReadonlySet<TableView> | null;
-  /** The table that a party leaves; all others can take it. */
-  moveSource: string | undefined;
-  isSeating: boolean;
-  busy: string | null;
-  now: number;
-  venue: Venue;
-  actions: TileActions;
-  onWidth: (width: number) => void;
-  emptyText: ReactNode;
-};
+import type { TablePick, TableRole } from "../table-pick";
+import type { Floor, TableActions } from "../use-floor";
 
 /** Below this size a table's small print could not be read. */
 const FAR = 0.8;
 
-export function RoomMap({
-  views,
-  elements,
-  size,
-  scale,
-  tableGrowth,
-  shown,
-  moveSource,
-  isSeating,
-  busy,
-  now,
-  venue,
-  actions,
-  onWidth,
-  emptyText,
-}: Props) {
+export function RoomMap({ floor }: { floor: Floor }) {
+  const { plan, pick, can } = floor;
+  const { views, elements, size, scale, keepWidth } = plan;
+  const { onlyThese } = floor.filter;
   const viewportRef = useRef<HTMLDivElement>(null);
   useLayoutEffect(() => {
     const viewport = viewportRef.current;
     if (!viewport) return;
-    const measure = () => viewport.clientWidth > 0 && onWidth(viewport.clientWidth);
+    const measure = () => viewport.clientWidth > 0 && keepWidth(viewport.clientWidth);
     measure();
     const observer = new ResizeObserver(measure);
     observer.observe(viewport);
     return () => observer.disconnect();
-  }, [onWidth]);
+  }, [keepWidth]);
+
+  const party = pick?.party;
+  useEffect(() => {
+    // Whoever picks a party from a list below the room needs the tables next.
+    if (party) viewportRef.current?.scrollIntoView({ block: "nearest" });
+  }, [party]);
 
   const drawn = useMemo(
     () => [...elements].sort((a, b) => (a.zIndex ?? 10) - (b.zIndex ?? 10)),
@@ -71,9 +37,11 @@ export function RoomMap({
   );
   return (
     <div ref={viewportRef} className="scroll-y min-w-0 flex-1 overflow-x-auto! overscroll-auto">
-      {emptyText ? (
+      {plan.isEmpty ? (
         <div className="floor-room grid min-h-80 place-items-center p-6 text-center text-muted">
-          <p className="max-w-96">{emptyText}</p>
+          <p className="max-w-96">
+            {`No tables or floor elements on this floor plan yet.${can("floor_edit") ? " Use “Edit layout” to add some." : ""}`}
+          </p>
         </div>
       ) : (
         <div
@@ -90,26 +58,24 @@ export function RoomMap({
               {
                 ...size,
                 transform: scale === 1 ? undefined : `scale(${scale})`,
-                "--floor-growth": `${tableGrowth}px`,
+                "--floor-growth": `${plan.tableGrowth}px`,
               } as CSSProperties
             }
           >
             {drawn.map((element) => (
               <FloorObjectShape key={element.id} el={element} />
             ))}
-            {(moveSource || isSeating) && (
-              <Candidates views={views} moveSource={moveSource} isSeating={isSeating} />
-            )}
+            {pick && <Candidates views={views} roleOf={pick.roleOf} />}
             {views.map((view) => (
               <Tile
                 key={view.table.id}
                 view={view}
-                now={now}
-                venue={venue}
-                actions={actions}
-                isBusy={busy === view.table.id}
-                isDimmed={shown !== null && !shown.has(view)}
-                role={roleOf(view, moveSource, isSeating)}
+                now={floor.now}
+                venue={floor.restaurant}
+                actions={floor.actions}
+                isBusy={floor.writes.busy === view.table.id}
+                isDimmed={onlyThese !== null && !onlyThese.has(view)}
+                role={pick?.roleOf(view)}
               />
             ))}
           </div>
@@ -119,18 +85,11 @@ export function RoomMap({
   );
 }
 
-type Role = "leaves" | "takes party" | "takes waiting party" | undefined;
+type CandidatesProps = { views: readonly TableView[]; roleOf: TablePick["roleOf"] };
 
-function roleOf({ table }: TableView, moveSource: string | undefined, isSeating: boolean): Role {
-  if (moveSource) return table.id === moveSource ? "leaves" : "takes party";
-  return isSeating && table.status !== "needs_cleaning" ? "takes waiting party" : undefined;
-}
-
-type CandidatesProps = Pick<Props, "views" | "moveSource" | "isSeating">;
-
-const Candidates = memo(function Candidates({ views, moveSource, isSeating }: CandidatesProps) {
+const Candidates = memo(function Candidates({ views, roleOf }: CandidatesProps) {
   const colourOf = (view: TableView) => {
-    const role = roleOf(view, moveSource, isSeating);
+    const role = roleOf(view);
     if (role === "takes party") return "#16a34a";
     return role === "takes waiting party" && (view.orders.length > 0 ? "#d97706" : "#0d9488");
   };
@@ -158,16 +117,16 @@ const Candidates = memo(function Candidates({ views, moveSource, isSeating }: Ca
 type TileProps = {
   view: TableView;
   now: number;
-  venue: Venue;
-  actions: TileActions;
+  venue: Restaurant;
+  actions: TableActions;
   isBusy: boolean;
   isDimmed: boolean;
-  role: Role;
+  role: TableRole | undefined;
 };
 
 const Tile = memo(function Tile({ view, now, venue, actions, isBusy, isDimmed, role }: TileProps) {
   const { table, orders, booking, guests, callCount } = view;
-  const { seatAnother } = actions;
+  const { seat } = actions;
   return (
     <TableTile
       t={table}
@@ -188,7 +147,7 @@ const Tile = memo(function Tile({ view, now, venue, actions, isBusy, isDimmed, r
       isWaitlistTargetCandidate={role === "takes waiting party"}
       onTap={() => actions.tap(view)}
       onOpenOrder={actions.openOrder}
-      onSeatAdditionalGroup={seatAnother && (() => seatAnother(view))}
+      onSeatAdditionalGroup={seat && (() => seat(view))}
       onInitiateMove={() => actions.startMove(view)}
     />
   );

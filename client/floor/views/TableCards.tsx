@@ -5,40 +5,27 @@ import { LongList } from "../../core/ui/LongList";
 import { formatMinutesCompact, formatVenueTime, minutesSince } from "../../core/venue-time";
 import { currentWorkflowStep, useServiceWorkflows } from "../../core/workflows/journeys";
 import type { TableView } from "../room-view";
+import type { Floor, TableActions } from "../use-floor";
 import { stateOf, TABLE_STATES } from "./table-state";
 
-export type TableActions = {
-  openOrder: (orderId: string) => void;
-  moveAll: (view: TableView) => void;
-  clean: (view: TableView) => void;
-  /** Only for who may open orders. */
-  seat?: (view: TableView) => void;
-};
-
-type Props = {
-  views: readonly TableView[];
-  toApprove: ReadonlySet<string>;
-  toServe: ReadonlySet<string>;
-  now: number;
-  actions: TableActions;
-};
-
-export function TableCards({ views, toApprove, toServe, now, actions }: Props) {
+export function TableCards({ floor }: { floor: Floor }) {
+  const { now, actions } = floor;
+  const { tablesToApprove, tablesToServe } = floor.queues;
   const renderCard = useCallback(
     (view: TableView) => (
       <TableCard
         key={view.table.id}
         view={view}
-        state={stateOf(view, toApprove, toServe)}
+        state={stateOf(view, tablesToApprove, tablesToServe)}
         now={now}
         actions={actions}
       />
     ),
-    [toApprove, toServe, now, actions],
+    [tablesToApprove, tablesToServe, now, actions],
   );
   return (
     <LongList
-      items={views}
+      items={floor.filter.found}
       className="grid shrink-0 grid-cols-[repeat(auto-fill,minmax(min(100%,17rem),1fr))] gap-3"
       itemHeight={70}
     >
@@ -47,9 +34,11 @@ export function TableCards({ views, toApprove, toServe, now, actions }: Props) {
   );
 }
 
-type CardProps = Pick<Props, "now" | "actions"> & {
+type CardProps = {
   view: TableView;
   state: keyof typeof TABLE_STATES;
+  now: number;
+  actions: TableActions;
 };
 
 function TableCard({ view, state, now, actions }: CardProps) {

@@ -2,9 +2,7 @@ import { formatMoney } from "../../core/money";
 import { useRestaurant } from "../../core/session/app-context";
 import { formatMinutesCompact, minutesSince } from "../../core/venue-time";
 import type { TableView } from "../room-view";
-import type { TableActions } from "./TableCards";
-
-type Props = { views: readonly TableView[]; now: number; actions: TableActions };
+import type { Floor, TableActions } from "../use-floor";
 
 const COLUMNS = [
   "Table",
@@ -17,7 +15,7 @@ const COLUMNS = [
   "Actions",
 ];
 
-export function TableList({ views, now, actions }: Props) {
+export function TableList({ floor }: { floor: Floor }) {
   return (
     <div className="shrink-0 overflow-x-auto rounded-2xl border border-line bg-surface">
       <table className="w-full whitespace-nowrap text-start">
@@ -31,8 +29,8 @@ export function TableList({ views, now, actions }: Props) {
           </tr>
         </thead>
         <tbody>
-          {views.map((view) => (
-            <Row key={view.table.id} view={view} now={now} actions={actions} />
+          {floor.filter.found.map((view) => (
+            <Row key={view.table.id} view={view} now={floor.now} actions={floor.actions} />
           ))}
         </tbody>
       </table>

@@ -1,0 +1,114 @@
+import { useMemo, useState } from "react";
+import { useNavigate } from "react-router";
+import { changeRow } from "../core/backend/write";
+import { useApp, useRestaurant } from "../core/session/app-context";
+import { useStableActions } from "../core/stable-actions";
+import { useNow } from "../core/venue-time";
+import { useMoving } from "./moving/use-moving";
+import type { TableView } from "./room-view";
+import { useSeating } from "./seating/use-seating";
+import { useServiceQueues } from "./service-queues/use-service-queues";
+import { useFloorSteps } from "./use-floor-steps";
+import { useFloorWrites } from "./use-floor-writes";
+import { useRoom } from "./use-room";
+import type { FloorView } from "./views/RoomControls";
+import { useShownPlan } from "./views/use-shown-plan";
+import { useTableFilter } from "./views/use-table-filter";
+import { useWaitingList } from "./waiting-list/use-waiting-list";
+
+/** The room, how it is looked at, and what a tap on a table does. What one does there has a folder of its own. */
+export function useFloor() {
+  const restaurant = useRestaurant();
+  const { can } = useApp();
+  const navigate = useNavigate();
+  const now = useNow(30_000);
+  const steps = useFloorSteps(restaurant);
+  const room = useRoom(restaurant.id);
+  const queues = useServiceQueues(restaurant, room.tables, steps);
+  const writes = useFloorWrites();
+
+  const [view, setView] = useState<FloorView>("map");
+  const [isEditing, setIsEditing] = useState(false);
+  const [isLegendShown, setIsLegendShown] = useState(false);
+  const plan = useShownPlan(room.plans, room.views);
+  const filter = useTableFilter(room.views);
+
+  const moving = useMoving(writes);
+  const seating = useSeating(restaurant.id, writes);
+  const waitingList = useWaitingList(restaurant.id, steps, seating);
+  const [seatAt, setSeatAt] = useState<string>();
+  const pick = moving.pick ?? waitingList.pick;
+
+  const openOrder = (orderId: string) => navigate(`/pos/${orderId}`);
+  const clean = ({ table }: TableView, success?: string) =>
+    writes.write(
+      table.id,
+      () =>
+        changeRow(
+          "dining_tables",
+          table.id,
+          { status: "free", status_since: new Date().toISOString() },
+          { refusal: "Your role doesn't mark tables as cleaned" },
+        ),
+      { stale: ["tables"], success },
+    );
+
+  function tap(tapped: TableView) {
+    const { table, orders } = tapped;
+    writes.setAlert(null);
+    if (pick) return pick.pick(tapped);
+    if (orders.length > 0) return orders[1] ? undefined : openOrder(orders[0]?.id as string);
+    if (table.status === "needs_cleaning") return clean(tapped);
+    if (can("pos")) setSeatAt(table.id);
+  }
+
+  const stable = useStableActions({
+    tap,
+    openOrder,
+    seat: ({ table }: TableView) => setSeatAt(table.id),
+    startMove: moving.start,
+    moveAll: (from: TableView) => {
+      // A table to move to can be tapped on the map only.
+      setView("map");
+      moving.startWithAll(from);
+    },
+    clean: (dirty: TableView) => clean(dirty, `Table ${dirty.table.label} marked cleaned.`),
+    endEditing: () => {
+      setIsEditing(false);
+      setView("map");
+    },
+  });
+  const maySeat = can("pos");
+  /** What one can do with a table, wherever it is shown. */
+  const actions = useMemo(
+    () => ({ ...stable, seat: maySeat ? stable.seat : undefined }),
+    [stable, maySeat],
+  );
+
+  return {
+    restaurant,
+    can,
+    now,
+    steps,
+    room,
+    queues,
+    writes,
+    view,
+    setView,
+    plan,
+    filter,
+    isLegendShown,
+    toggleLegend: () => setIsLegendShown(!isLegendShown),
+    isEditing: isEditing && can("floor_edit"),
+    startEditing: () => setIsEditing(true),
+    moving,
+    seating,
+    waitingList,
+    pick,
+    tableToSeat: room.viewOf(seatAt),
+    closeSeating: () => setSeatAt(undefined),
+    actions,
+  };
+}
+export type Floor = ReturnType<typeof useFloor>;
+export type TableActions = Floor["actions"];
