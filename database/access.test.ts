@@ -230,20 +230,26 @@ test("what proves something is written by the server alone", async () => {
 
 test("points by hand are for who runs the marketing, and the ledger shows them", async () => {
   const place = await sampleRestaurant(back, "Points");
-  const waiter = await place.as("waiter");
   const refusal = "Only those who run the marketing can change a guest's points";
-  const add = (name: string, points: number) =>
-    waiter.from("customers").insert({ restaurant_id: place.id, name, points });
-  expect((await add("Friend", 5000)).error?.message).toBe(refusal);
-  expect((await add("Asha", 50)).error).toBeNull();
+  const rich = { points: 5000, visits: 90, lifetime_spend: 99_999 };
+  const friend = { restaurant_id: place.id, name: "Friend", ...rich };
+  const waiter = await place.as("waiter");
+  const added = await waiter.from("customers").insert(friend).select("*").single().throwOnError();
+  const asha = added.data;
+  const welcomed = { points: 50, visits: 1, lifetime_spend: 0 };
+  expect(asha).toMatchObject(welcomed);
 
-  const setPoints = async (role: string, points: number) => {
-    const guests = (await place.as(role)).from("customers").update({ points, notes: "Likes tea" });
-    return (await guests.eq("restaurant_id", place.id)).error?.message;
+  const save = async (role: string, values: object) => {
+    const guests = (await place.as(role)).from("customers").update(values).eq("id", asha.id);
+    return (await guests.select("*").single().throwOnError()).data;
   };
-  expect(await setPoints("waiter", 50)).toBeUndefined();
-  expect(await setPoints("manager", 500)).toBe("Points are given and taken, not typed over");
-  const [asha] = await back.sql("select id from customers where restaurant_id = $1", [place.id]);
+  // Forms send the whole record back: what isn't theirs to change is ignored.
+  expect(await save("waiter", { ...rich, notes: "Tea" })).toMatchObject({
+    ...welcomed,
+    notes: "Tea",
+  });
+  expect(await save("manager", { points: 80, visits: 7 })).toMatchObject({ points: 80, visits: 7 });
+  expect(await save("manager", { points: 50 })).toMatchObject({ points: 50 });
   const adjust = async (role: string, p_delta: number) => {
     const args = { p_customer: asha?.id, p_delta, p_reason: "Correction" };
     const { data, error } = await (await place.as(role)).rpc("adjust_points", args);
@@ -253,7 +259,9 @@ test("points by hand are for who runs the marketing, and the ledger shows them",
   expect(await adjust("manager", -30)).toBe(20);
   expect(await adjust("manager", -30)).toBe("A guest cannot have fewer than 0 points");
   const ledger = "select delta from loyalty_ledger where restaurant_id = $1 order by id";
-  expect(await back.sql(ledger, [place.id])).toEqual([{ delta: 50 }, { delta: -30 }]);
+  expect(await back.sql(ledger, [place.id])).toEqual(
+    [50, 30, -30, -30].map((delta) => ({ delta })),
+  );
   const seenByCook = await (await place.as("kitchen")).from("customers").select("name");
   expect(seenByCook.data).toEqual([]);
 });

@@ -149,6 +149,83 @@ test("guests at a table put their points together and get them back apart", asyn
   expect([await pointsOf(asha as string), await pointsOf(ravi as string)]).toEqual([40, 60]);
 });
 
+test("guests whom a waiter invents pay no bill of his, and a number that he changes opens no points", async () => {
+  const place = await venue("Friends");
+  const table = await place.table("1");
+  const add = (name: string, phone: string) =>
+    place.waiter
+      .from("customers")
+      .insert({ restaurant_id: place.id, name, phone, points: 50, visits: 1 })
+      .select("id")
+      .single()
+      .throwOnError();
+  for (let n = 0; n < 20; n++) {
+    const { data } = await add(`Friend ${n}`, `98000 000${10 + n}`);
+    await place.insert("table_customer_sessions", { table_id: table, customer_id: data?.id });
+  }
+  const order = await place.bill(10, { table_id: table });
+  const pooled = { p_order_id: order, p_points: 1000, p_use_pooling: true };
+  expect(await place.call("pos_redeem_points", pooled)).toBe(
+    "Welcome points can be used from the second bill on",
+  );
+
+  const regular = await place.insert("customers", { name: "Asha", phone: "1234567", points: 500 });
+  const bill = await place.bill(3, { customer_id: regular });
+  const use = () => place.call("redeem_points", { p_order: bill, p_points: 100 });
+  const change = (phone: string) =>
+    place.waiter.from("customers").update({ phone }).eq("id", regular).throwOnError();
+  await change("123 45 67");
+  expect(await use()).toMatchObject({ points_redeemed: 100 });
+  await place.call("clear_redeemed_points", { p_order: bill });
+  await change("7654321");
+  expect(await use()).toMatch("a manager has to allow the points");
+
+  await place.manager.rpc("set_staff_pin", { p_pin: "4711" }).throwOnError();
+  const approve = (p_order_id: string) =>
+    place.call("authorize_action_with_pin", {
+      p_restaurant_id: place.id,
+      p_pin: "4711",
+      p_action: "Apply Manager Discount",
+      p_order_id,
+    });
+  await approve(order);
+  expect(await use()).toMatch("a manager has to allow the points");
+  await approve(bill);
+  expect(await use()).toMatchObject({ points_redeemed: 100 });
+  const trail = await back.sql(
+    "select action from audit_log where restaurant_id = $1 and action like 'guest.%' order by id",
+    [place.id],
+  );
+  expect(trail).toEqual([{ action: "guest.contact" }, { action: "guest.contact_allowed" }]);
+  await expectSoundBalances();
+});
+
+test("a manager's PIN takes one discount off the bill that it was given for", async () => {
+  const place = await venue("Approval");
+  await place.manager.rpc("set_staff_pin", { p_pin: "4711" }).throwOnError();
+  const [small, large] = [await place.bill(1), await place.bill(20)];
+  const approval = {
+    p_restaurant_id: place.id,
+    p_pin: "4711",
+    p_action: "Apply Manager Discount",
+    p_order_id: small,
+  };
+  expect(await place.call("authorize_action_with_pin", approval)).toMatchObject({
+    authorized: true,
+  });
+  const discount = (p_order: string, p_amount: number) =>
+    place.call("apply_discount", { p_order, p_amount, p_reason: "Promotion" });
+  const refusal = "Discounts require manager permission";
+  expect(await discount(large, 1000)).toBe(refusal);
+  expect(await discount(small, 5)).toBeNull();
+  expect(await discount(small, 50)).toBe(refusal);
+  const audit = await back.sql(
+    "select payload -> 'amount' as amount from audit_log where action = 'order.discount' and entity_id = $1",
+    [small],
+  );
+  expect(audit).toEqual([{ amount: 5 }]);
+});
+
 test("restaurants of one program share a guest's points, and keep them when it is renewed", async () => {
   const [one, two] = [await venue("One"), await venue("Two")];
   const phone = "+91 98450 12345";

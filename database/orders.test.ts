@@ -377,12 +377,14 @@ test("a sent item is voided by a manager, or once on a manager's approval", asyn
     await back.userId("waiter-corner"),
     await back.userId("manager-corner"),
   ];
-  const approve = (action: string) =>
+  const approve = (action: string, bill = order.id) =>
     back.sql(
-      "insert into action_approvals (restaurant_id, user_id, manager_id, action) values ($1, $2, $3, $4)",
-      [corner.id, waiterId, managerId, action],
+      `insert into action_approvals (restaurant_id, user_id, manager_id, action, order_id)
+      values ($1, $2, $3, $4, $5)`,
+      [corner.id, waiterId, managerId, action, bill],
     );
   await approve("Void item: Mango Lassi");
+  await approve("Void item: Lassi", (await openOrder()).id);
   expect(await void_(waiter, second, "Cold")).toMatch(/manager permission/);
   await approve("Void item: Lassi");
   const third = await addLine(order.id, dish);

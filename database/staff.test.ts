@@ -72,6 +72,13 @@ test("PINs have four digits, are unique in the team, and looking for a colleague
   for (const pin of ["1000", "1001", "1002", "1003", "1004", "1005"]) tries.push(await set(pin));
   expect(tries.at(-2)).toBeUndefined();
   expect(tries.at(-1)).toMatch("Wait an hour");
+  // Nor does patience help.
+  const wait = "update staff_pins set changes_since = now() - interval '2 hours'";
+  for (let n = 0; n < 6; n++) {
+    await back.sql(wait);
+    tries.push(await set(`200${n}`));
+  }
+  expect(tries.at(-1)).toMatch("Wait until tomorrow");
   // Another restaurant's people may have the same.
   const elsewhere = await other.as("waiter");
   expect((await elsewhere.rpc("set_staff_pin", { p_pin: "4711" })).error).toBeNull();
@@ -103,6 +110,23 @@ test("guessing is slowed, and a right PIN in between doesn't help", async () => 
   expect((await verify("waiter", "4711")).ok).toBe(true);
   await back.sql("update staff_pin_failures set blocked_until = now()");
   expect((await verify("supervisor", "4711")).ok).toBe(true);
+});
+
+test("a guess every few minutes is counted by the day, and goes on record", async () => {
+  const guess = async () => {
+    // As if three minutes had passed since the last one.
+    await back.sql(
+      "update staff_pin_failures set failed_at = now() - interval '3 minutes', blocked_until = null",
+    );
+    return (await verify("kitchen", "0000")).error;
+  };
+  for (let n = 0; n < 31; n++) expect(await guess()).toBe("Wrong PIN");
+  expect((await verify("kitchen", "4711")).error).toMatch(/Try again in 3\d{3} seconds/);
+  const [record] = await back.sql(
+    "select count(*)::int from audit_log where action = 'pin.wrong' and user_id = $1",
+    [await back.userId("kitchen-corner")],
+  );
+  expect(record).toEqual({ count: 31 });
 });
 
 test("guessing at one terminal makes that one wait, not the others of its account", async () => {

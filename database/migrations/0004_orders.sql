@@ -666,7 +666,7 @@ begin
     perform staff_order(v_item.order_id);
   else
     if not has_restaurant_permission(v_item.restaurant_id, 'void_order') then
-      v_approver := consume_approval(v_item.restaurant_id, 'void_order', v_item.name);
+      v_approver := consume_approval(v_item.restaurant_id, 'void_order', v_item.order_id, v_item.name);
       if v_approver is null then
         raise exception 'Voiding a sent item requires manager permission' using errcode = '42501';
       end if;
@@ -690,7 +690,7 @@ begin
   select * into v_order from orders where id = p_order for no key update;
   if not found or not has_restaurant_access(v_order.restaurant_id) then raise exception 'Order not found'; end if;
   if not has_restaurant_permission(v_order.restaurant_id, 'discount') then
-    v_approver := consume_approval(v_order.restaurant_id, 'discount');
+    v_approver := consume_approval(v_order.restaurant_id, 'discount', p_order);
     if v_approver is null then
       raise exception 'Discounts require manager permission' using errcode = '42501';
     end if;

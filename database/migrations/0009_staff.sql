@@ -146,7 +146,9 @@ create table if not exists staff_pins (
   set_by uuid references auth.users on delete set null,
   pin_hash text not null,
   changes integer not null default 1,
-  changes_since timestamptz not null default now()
+  changes_since timestamptz not null default now(),
+  changes_today integer not null default 1,
+  today_since timestamptz not null default now()
 );
 alter table staff_pins enable row level security;
 revoke all on staff_pins from anon, authenticated;
@@ -158,6 +160,9 @@ create table if not exists staff_pin_failures (
   session_id uuid not null default '00000000-0000-0000-0000-000000000000',
   failures integer not null default 1,
   failed_at timestamptz not null default now(),
+  -- Slips are forgiven within minutes, but not a guess every few minutes all day long.
+  failures_today integer not null default 1,
+  today_since timestamptz not null default now(),
   blocked_until timestamptz,
   primary key (restaurant_id, user_id, session_id)
 );
@@ -216,11 +221,17 @@ begin
   insert into staff_pin_failures as known (restaurant_id, user_id, session_id)
   values (p_restaurant, auth.uid(), v_terminal), (p_restaurant, auth.uid(), v_account)
   on conflict (restaurant_id, user_id, session_id) do update set failed_at = now(),
+    failures_today = case when known.today_since > now() - interval '1 day' then known.failures_today + 1 else 1 end,
+    today_since = case when known.today_since > now() - interval '1 day' then known.today_since else now() end,
     failures = 1 + greatest(0, known.failures - floor(extract(epoch from now() - known.failed_at) / 180)::integer);
   -- Whoever guesses at one terminal makes that one wait. Only somebody who keeps signing in anew gets to the account's limit.
   update staff_pin_failures set blocked_until = now() + interval '30 seconds' * 2 ^ least(failures - allowed, 5)
   from (values (v_terminal, 5), (v_account, 25)) limits (id, allowed)
   where restaurant_id = p_restaurant and user_id = auth.uid() and session_id = id and failures >= allowed;
+  -- Thirty a day are a busy team's slips. From then on each costs the account an hour.
+  update staff_pin_failures set blocked_until = greatest(blocked_until, now() + interval '1 hour')
+  where restaurant_id = p_restaurant and user_id = auth.uid() and session_id = v_account and failures_today > 30;
+  perform write_audit(p_restaurant, 'pin.wrong', 'profile', auth.uid());
   refusal := 'Wrong PIN';
 end $$;
 revoke execute on function match_staff_pin from authenticated;
@@ -272,6 +283,9 @@ begin
   if v_pin.changes >= 5 and v_pin.changes_since > now() - interval '1 hour' then
     raise exception 'This PIN was changed several times. Wait an hour before the next change.';
   end if;
+  if v_pin.changes_today >= 10 and v_pin.today_since > now() - interval '1 day' then
+    raise exception 'This PIN was changed ten times today. Wait until tomorrow before the next change.';
+  end if;
   if exists (
     select from staff_pins s
     where s.user_id <> v_user and s.user_id in (
@@ -286,7 +300,9 @@ begin
   values (v_user, auth.uid(), extensions.crypt(p_pin, extensions.gen_salt('bf', 5)))
   on conflict (user_id) do update set pin_hash = excluded.pin_hash, set_by = excluded.set_by,
     changes = case when v_pin.changes_since > now() - interval '1 hour' then v_pin.changes + 1 else 1 end,
-    changes_since = case when v_pin.changes_since > now() - interval '1 hour' then v_pin.changes_since else now() end;
+    changes_since = case when v_pin.changes_since > now() - interval '1 hour' then v_pin.changes_since else now() end,
+    changes_today = case when v_pin.today_since > now() - interval '1 day' then v_pin.changes_today + 1 else 1 end,
+    today_since = case when v_pin.today_since > now() - interval '1 day' then v_pin.today_since else now() end;
 end $$;
 
 -- Approvals on the spot -----------------------------------------------------------------------
@@ -297,6 +313,8 @@ create table if not exists action_approvals (
   restaurant_id uuid not null references restaurants on delete cascade,
   user_id uuid not null references auth.users on delete cascade,
   manager_id uuid not null references auth.users on delete cascade,
+  -- The bill that it is for: it serves no other.
+  order_id uuid,
   -- As the manager read it on the dialog, such as "Void item: Lassi".
   action text not null,
   permission text generated always as (case
@@ -306,15 +324,17 @@ create table if not exists action_approvals (
   end) stored,
   expires_at timestamptz not null default now() + interval '5 minutes',
   used_at timestamptz,
-  created_at timestamptz not null default now()
+  created_at timestamptz not null default now(),
+  foreign key (restaurant_id, order_id) references orders (restaurant_id, id) on delete cascade
 );
 create index if not exists action_approvals_open_idx on action_approvals (restaurant_id, user_id) where used_at is null;
 alter table action_approvals enable row level security;
 revoke all on action_approvals from anon, authenticated;
 
--- Uses up the caller's approval for what the permission covers and names the manager who gave it.
+-- Uses up the caller's approval for what the permission covers on this bill and names the manager who gave it.
 -- With a subject, only an approval that named it counts: who may void a lassi may not void the lobster.
-create or replace function consume_approval(p_restaurant uuid, p_permission text, p_subject text default '') returns uuid
+create or replace function consume_approval(p_restaurant uuid, p_permission text, p_order uuid, p_subject text default '')
+returns uuid
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_manager uuid;
@@ -322,7 +342,7 @@ begin
   update action_approvals set used_at = now()
   where id = (
     select id from action_approvals
-    where restaurant_id = p_restaurant and user_id = auth.uid() and permission = p_permission
+    where restaurant_id = p_restaurant and user_id = auth.uid() and permission = p_permission and order_id = p_order
       and (p_subject = '' or substring(action from ': *(.*)') = btrim(p_subject))
       and used_at is null and expires_at > now()
     order by created_at limit 1 for update skip locked)
@@ -356,7 +376,8 @@ end $$;
 create or replace trigger forget_pin_of_other_boss after insert or update of active on memberships
   for each row when (new.active) execute function forget_pin_of_other_boss();
 
-create or replace function authorize_action_with_pin(p_restaurant_id uuid, p_pin text, p_action text) returns jsonb
+create or replace function authorize_action_with_pin(p_restaurant_id uuid, p_pin text, p_action text,
+  p_order_id uuid default null) returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_match record := match_staff_pin(p_restaurant_id, p_pin, null);
@@ -367,8 +388,9 @@ begin
   if v_match.refusal is not null then
     return jsonb_build_object('authorized', false, 'error', v_match.refusal);
   end if;
-  insert into action_approvals (restaurant_id, user_id, manager_id, action)
-  values (p_restaurant_id, auth.uid(), v_manager.user_id, coalesce(nullif(btrim(p_action), ''), 'Authorize Action'))
+  insert into action_approvals (restaurant_id, user_id, manager_id, order_id, action)
+  values (p_restaurant_id, auth.uid(), v_manager.user_id, (select id from orders where id = p_order_id and restaurant_id = p_restaurant_id),
+    coalesce(nullif(btrim(p_action), ''), 'Authorize Action'))
   returning * into v_approval;
   -- What no permission covers is for those who lead the shift.
   if not (case when v_approval.permission is null
@@ -380,7 +402,7 @@ begin
 
   select coalesce(full_name, username) into v_name from profiles where id = v_manager.user_id;
   perform write_audit(p_restaurant_id, 'approval.granted', 'approval', v_approval.id, v_approval.action,
-    jsonb_build_object('approved_by', v_manager.user_id, 'approver', v_name));
+    jsonb_strip_nulls(jsonb_build_object('approved_by', v_manager.user_id, 'approver', v_name, 'order', v_approval.order_id)));
   return jsonb_build_object('authorized', true, 'error', null, 'manager_id', v_manager.user_id, 'manager_name', v_name);
 end $$;
 

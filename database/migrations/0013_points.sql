@@ -63,18 +63,48 @@ begin
   return v_balance.points;
 end $$;
 
--- Points are money: clients never write them, but for the welcome of a new guest.
+-- Points are money, and visits and spend decide who is treated as a regular. From those who run the marketing they count
+-- as typed, with a row in the ledger. From others a new guest gets the same welcome whatever was sent, and what they
+-- type later is ignored: forms send the whole record back.
 create or replace function guard_customer_points() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_runs_marketing constant boolean := has_restaurant_permission(new.restaurant_id, 'marketing');
+  v_balance uuid;
 begin
   if tg_op = 'INSERT' then
-    if new.points > 50 and not has_restaurant_permission(new.restaurant_id, 'marketing') then
-      raise exception 'Only those who run the marketing can change a guest''s points' using errcode = '42501';
+    new.balance_id := null;
+    new.contact_changed_at := null;
+    if not v_runs_marketing then
+      new.points := 50;
+      new.visits := 1;
+      new.lifetime_spend := 0;
     end if;
-  elsif new.points <> old.points then
-    raise exception 'Points are given and taken, not typed over' using errcode = '42501';
+    -- Somebody whom the pool knows has had his welcome. A new guest spends it after his first paid bill.
+    v_balance := (open_balance(new)).id;
+    if exists (select from loyalty_ledger where balance_id = v_balance) then new.points := 0; end if;
+    update loyalty_balances set waiting = least(new.points, 50) where id = v_balance and new.points > 0;
+    return new;
   end if;
-  new.balance_id := case tg_op when 'UPDATE' then old.balance_id end;
+
+  new.balance_id := old.balance_id;
+  new.contact_changed_at := old.contact_changed_at;
+  if not v_runs_marketing then
+    new.points := old.points;
+    new.visits := old.visits;
+    new.lifetime_spend := old.lifetime_spend;
+  elsif new.points <> old.points then
+    update loyalty_balances set points = points + new.points - old.points where id = old.balance_id;
+    insert into loyalty_ledger (restaurant_id, customer_id, balance_id, kind, delta, reason)
+    values (old.restaurant_id, old.id, old.balance_id, 'given', new.points - old.points, 'Changed by hand');
+    update customers set points = new.points where balance_id = old.balance_id and id <> old.id;
+  end if;
+  if (phone_key(new.phone), lower(btrim(new.email))) is distinct from (phone_key(old.phone), lower(btrim(old.email))) then
+    if not has_restaurant_permission(old.restaurant_id, 'discount') then new.contact_changed_at := now(); end if;
+    perform write_audit(old.restaurant_id, 'guest.contact', 'customer', old.id, null, jsonb_build_object(
+      'from', jsonb_build_object('phone', old.phone, 'email', old.email),
+      'to', jsonb_build_object('phone', new.phone, 'email', new.email)));
+  end if;
   return new;
 end $$;
 create or replace trigger guard_customer_points before insert or update on customers
@@ -94,12 +124,18 @@ begin
     select * into v_old from loyalty_balances where id = old.balance_id for no key update;
     if v_old.points > 0 and not exists (select from customers where balance_id = v_old.id and id <> new.id) then
       update loyalty_balances set points = 0, waiting = 0 where id = v_old.id;
+      insert into loyalty_ledger (restaurant_id, customer_id, balance_id, kind, delta, reason)
+      values (new.restaurant_id, new.id, v_old.id, 'given', -v_old.points, 'New contact');
+      -- A guest is welcomed once: he brings no second welcome to a balance that has a life already.
+      if exists (select from loyalty_ledger where balance_id = v_new.id) then
+        v_old.points := v_old.points - least(v_old.points, v_old.waiting);
+        v_old.waiting := 0;
+      end if;
       update loyalty_balances set points = points + v_old.points, waiting = waiting + v_old.waiting
       where id = v_new.id returning * into v_new;
       update customers set points = v_new.points where balance_id = v_new.id;
-      insert into loyalty_ledger (restaurant_id, customer_id, balance_id, kind, delta, reason) values
-        (new.restaurant_id, new.id, v_old.id, 'given', -v_old.points, 'New contact'),
-        (new.restaurant_id, new.id, v_new.id, 'given', v_old.points, 'New contact');
+      insert into loyalty_ledger (restaurant_id, customer_id, balance_id, kind, delta, reason)
+      values (new.restaurant_id, new.id, v_new.id, 'given', v_old.points, 'New contact');
     end if;
     new.points := v_new.points;
   end if;
@@ -308,7 +344,10 @@ begin
     perform book_points(new.customer_id, (select balance_id from customers where id = new.customer_id), v_points,
       'earned', v_bill, new.id, v_at);
   end if;
-  update customers set visits = visits + 1, lifetime_spend = lifetime_spend + new.total,
+  update customers set lifetime_spend = lifetime_spend + new.total,
+    -- Whoever was registered when he came in pays for that visit.
+    visits = visits + case when visits = 1 and created_at > now() - interval '12 hours' and not exists (
+      select from credited_bills where customer_id = new.customer_id and order_id <> new.id) then 0 else 1 end,
     last_visit_at = greatest(last_visit_at, v_at)
   where id = new.customer_id;
   new.loyalty_points_earned := v_points;
@@ -453,12 +492,36 @@ begin
   return jsonb_build_object('discount_value', v_discount, 'points_redeemed', p_points);
 end $$;
 
+-- Whoever writes his own number into a guest's record must not get at the guest's points with it. A code that the guest
+-- has entered since then settles it, and so does a manager.
+create or replace function require_settled_contacts(p_order orders, p_guests uuid[]) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_changed uuid[] := array(
+    select id from customers c where id = any (p_guests) and contact_changed_at is not null and not exists (
+      select from guest_sessions s where s.customer_id = c.id and s.proven_at > c.contact_changed_at and not s.is_proven_here_only));
+  v_manager uuid;
+begin
+  if cardinality(v_changed) = 0 then return; end if;
+  if not has_restaurant_permission(p_order.restaurant_id, 'discount') then
+    v_manager := consume_approval(p_order.restaurant_id, 'discount', p_order.id);
+    if v_manager is null then
+      raise exception 'This guest''s phone or e-mail was changed: a manager has to allow the points. Use “Manager PIN” first.'
+        using errcode = '42501';
+    end if;
+  end if;
+  update customers set contact_changed_at = null where id = any (v_changed);
+  perform write_audit(p_order.restaurant_id, 'guest.contact_allowed', 'order', p_order.id, null,
+    jsonb_strip_nulls(jsonb_build_object('guests', v_changed, 'approved_by', v_manager)));
+end $$;
+
 create or replace function redeem_points(p_order uuid, p_points integer) returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_order orders := staff_order(p_order);
 begin
   if v_order.customer_id is null then raise exception 'Add the guest to this bill first'; end if;
+  perform require_settled_contacts(v_order, array[v_order.customer_id]);
   return spend_points(v_order, p_points, array[v_order.customer_id]);
 end $$;
 
@@ -484,10 +547,14 @@ declare
   v_order orders := staff_order(p_order_id);
   v_guests uuid[] := guests_of_bill(v_order);
 begin
-  if p_use_pooling then return spend_points(v_order, p_points, v_guests); end if;
+  if p_use_pooling then
+    perform require_settled_contacts(v_order, v_guests);
+    return spend_points(v_order, p_points, v_guests);
+  end if;
   if p_customer_id is null or p_customer_id <> all (v_guests) then raise exception 'This guest is not at the table'; end if;
+  perform require_settled_contacts(v_order, array[p_customer_id]);
   return spend_points(v_order, p_points, array[p_customer_id]);
 end $$;
 
 revoke execute on function open_balance, book_points, loyalty_in_force, points_for_bill, welcome_to_program, give_birthday_points, take_back_refunded_share,
-  return_redeemed_points, clear_points_of, spend_points, guests_of_bill from authenticated;
+  return_redeemed_points, clear_points_of, spend_points, guests_of_bill, require_settled_contacts from authenticated;

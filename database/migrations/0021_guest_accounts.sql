@@ -129,8 +129,9 @@ end $$;
 
 create or replace function is_proven(p_session guest_sessions) returns boolean
 language sql stable security definer set search_path = public, pg_temp as $$
-  -- The guests of a demo are made up.
-  select p_session.proven_at is not null or (select is_demo from restaurants where id = p_session.restaurant_id)
+  select r.is_demo -- The guests of a demo are made up.
+    or coalesce(p_session.proven_at > coalesce(c.contact_changed_at, '-infinity'), false)
+  from customers c join restaurants r on r.id = c.restaurant_id where c.id = p_session.customer_id
 $$;
 
 create or replace function require_proven(p_session guest_sessions) returns void
@@ -200,7 +201,8 @@ begin
     is_proven_here_only)
   values (extensions.digest(v_token, 'sha256'), p_account.id, p_restaurant, v_customer.id, p_table, jsonb_strip_nulls(p_typed),
     case when p_is_new then welcome_to_program(v_customer, v_rules, true) else 0 end,
-    case when p_proof is not null then now() end, p_proof is not distinct from 'here')
+    -- A password was set before staff changed the contact by which it finds this record.
+    case when p_proof is not null and v_customer.contact_changed_at is null then now() end, p_proof is not distinct from 'here')
   returning * into v_session;
 
   if p_table is not null then

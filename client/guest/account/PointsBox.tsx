@@ -101,6 +101,21 @@ function Redeem({
   const typed = Math.floor(readNumber(text) ?? 0);
   const use = (points: number) => redeem(points, canPool && isPooled);
 
+  // Whoever knows the number could have signed in with it.
+  if (!guest?.is_proven) {
+    return (
+      <Box title="Your points">
+        <p>
+          You collect points on this bill. Your waiter can take saved points off it. To see and use
+          them here, set a password first.
+        </p>
+        <button type="button" className="btn" onClick={() => account.openDialog("reset")}>
+          Set a password
+        </button>
+      </Box>
+    );
+  }
+
   return (
     <Box
       title="Redeem Loyalty Points"
@@ -131,14 +146,6 @@ function Redeem({
         <p>Minimum {minimum} points required in account to redeem.</p>
       ) : most <= 0 ? (
         <p>Bill is already covered.</p>
-      ) : here?.is_proven === false ? (
-        // Whoever knows the number could have signed in with it.
-        <>
-          <p>Your waiter can take them off the bill. To do it yourself, set a password first.</p>
-          <button type="button" className="btn" onClick={() => account.openDialog("reset")}>
-            Set a password
-          </button>
-        </>
       ) : (
         <>
           <div className="flex flex-wrap gap-2">

@@ -81,7 +81,7 @@ export function OrderLineSheet({ item, canVoidSent, onSave, onRemove, onClose }:
           </button>
         )}
         {isVoiding && (
-          <VoidStep name={item.name} isAllowed={canVoidSent} onVoid={onRemove} onKeep={onClose} />
+          <VoidStep item={item} isAllowed={canVoidSent} onVoid={onRemove} onKeep={onClose} />
         )}
       </div>
     </form>
@@ -89,13 +89,13 @@ export function OrderLineSheet({ item, canVoidSent, onSave, onRemove, onClose }:
 }
 
 type VoidStepProps = {
-  name: string;
+  item: OrderLine;
   isAllowed: boolean;
   onVoid: (reason: string) => void;
   onKeep: () => void;
 };
 
-function VoidStep({ name, isAllowed, onVoid, onKeep }: VoidStepProps) {
+function VoidStep({ item, isAllowed, onVoid, onKeep }: VoidStepProps) {
   const [isApproved, setIsApproved] = useState(false);
   const [isAsking, setIsAsking] = useState(false);
   const [reason, setReason] = useState<string>(VOID_REASONS[0]);
@@ -111,7 +111,8 @@ function VoidStep({ name, isAllowed, onVoid, onKeep }: VoidStepProps) {
         </button>
         <ManagerPinDialog
           open={isAsking}
-          actionLabel={`Void item: ${name}`}
+          actionLabel={`Void item: ${item.name}`}
+          orderId={item.order_id}
           onClose={() => setIsAsking(false)}
           onApproved={() => setIsApproved(true)}
         />

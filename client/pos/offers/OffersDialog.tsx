@@ -129,6 +129,7 @@ function OffersAndDiscountsPanel(props: ComponentProps<OrderDialog>) {
       <ManagerPinDialog
         open={isAsking}
         actionLabel="Apply Manager Discount"
+        orderId={order.id}
         onClose={() => setIsAsking(false)}
         onApproved={() => {
           setIsApproved(true);

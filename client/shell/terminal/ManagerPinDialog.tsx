@@ -9,6 +9,8 @@ type Props = {
   open: boolean;
   /** Names the one thing that the manager allows, such as "Void item: Lassi". */
   actionLabel?: string;
+  /** The bill on which it is allowed. */
+  orderId?: string;
   onClose: () => void;
   onApproved: (managerId: string, managerName: string) => void;
 };
@@ -25,6 +27,7 @@ export function ManagerPinDialog({ open, ...props }: Props) {
 
 function ManagerApproval({
   actionLabel = "Authorize Action",
+  orderId,
   onClose,
   onApproved,
 }: Omit<Props, "open">) {
@@ -33,7 +36,7 @@ function ManagerApproval({
 
   const approve = (pin: string) =>
     check(async () => {
-      const { manager_id, manager_name } = await authorizeAction(id, pin, actionLabel);
+      const { manager_id, manager_name } = await authorizeAction(id, pin, actionLabel, orderId);
       showToast(`Approved by ${manager_name}`);
       onApproved(manager_id, manager_name);
       onClose();

@@ -26,12 +26,18 @@ export async function verifyStaffPin(
   return { user_id, full_name, username, role, category, avatar_url };
 }
 
-/** A manager allows the signed-in person the named action, once. */
-export async function authorizeAction(restaurantId: string, pin: string, action: string) {
+/** A manager allows the signed-in person the named action on one bill, once. */
+export async function authorizeAction(
+  restaurantId: string,
+  pin: string,
+  action: string,
+  orderId?: string,
+) {
   const { data, error } = await supabase.rpc("authorize_action_with_pin", {
     p_restaurant_id: restaurantId,
     p_pin: pin,
     p_action: action,
+    p_order_id: orderId,
   });
   const reply = data as Approval | null;
   if (!reply?.authorized) throw new Error(reply?.error || error?.message || "Invalid Manager PIN");
