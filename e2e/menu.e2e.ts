@@ -48,7 +48,7 @@ journey("a manager puts a dish on the menu, with its photo and choices", async (
   await available.click();
   await expect.poll(() => available.getAttribute("aria-checked")).toBe("false");
 
-  await page.getByRole("button", { name: "➕ Extras" }).click();
+  await page.getByRole("tab", { name: "➕ Extras" }).click();
   await page.getByRole("button", { name: /^Size/ }).first().click();
   // The message outlives the dialog that closes with it.
   await Promise.all([

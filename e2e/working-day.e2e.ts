@@ -23,7 +23,7 @@ journey("a waiter comes to work, asks for a day off, and gets it", async ({ open
   await clock.getByText("Next scheduled shifts").waitFor();
   expect(await clock.getByText("On the clock").count()).toBe(0);
 
-  await waiter.getByRole("button", { name: "My Leave Requests" }).click();
+  await waiter.getByRole("tab", { name: "My Leave Requests" }).click();
   await waiter.getByRole("button", { name: "Request time off" }).click();
   const form = waiter.getByRole("dialog");
   await form.getByLabel("Start Date").fill("2031-05-05");

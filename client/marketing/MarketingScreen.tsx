@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { Link } from "react-router";
 import { Icon } from "../core/ui/Icon";
+import { Tabs } from "../core/ui/Tabs";
 import { useViewMode } from "../core/ui/view-mode";
 import { CouponList } from "./coupons/CouponList";
 import { CustomerList } from "./customer-list/CustomerList";
@@ -26,22 +27,7 @@ export function MarketingScreen() {
     <div className="flex flex-col lg:h-full">
       <header className="px-4 pt-4 lg:px-6">
         <div className="mx-auto grid max-w-6xl grid-cols-1 gap-2">
-          <div role="tablist" aria-label="Marketing sections" className="kv-pill-rail">
-            {TABS.map(({ id, label }) => (
-              <button
-                key={id}
-                type="button"
-                role="tab"
-                id={`marketing-${id}`}
-                aria-selected={tab === id}
-                aria-controls="marketing-panel"
-                className={`btn ${tab === id ? "btn-primary" : "btn-secondary"}`}
-                onClick={() => setTab(id)}
-              >
-                {label}
-              </button>
-            ))}
-          </div>
+          <Tabs label="Marketing sections" tabs={TABS} value={tab} onChange={setTab} />
           <div className="flex items-center gap-3 text-muted text-sm">
             <p className="min-w-0 flex-1">
               <strong>Scope:</strong>{" "}
@@ -57,14 +43,9 @@ export function MarketingScreen() {
               <span className="max-sm:hidden">Default loyalty rules</span>
             </Link>
           </div>
-        </div>{" "}
+        </div>
       </header>
-      <div
-        role="tabpanel"
-        id="marketing-panel"
-        aria-labelledby={`marketing-${tab}`}
-        className="scroll-y min-h-0 flex-1 p-4 lg:px-6"
-      >
+      <div className="scroll-y min-h-0 flex-1 p-4 lg:px-6">
         <div className="mx-auto max-w-6xl">
           {tab === "customers" && <CustomerList {...view} />}
           {tab === "coupons" && <CouponList {...view} />}

@@ -1,21 +1,20 @@
 import { Link } from "react-router";
 import { type Restaurant, useApp, useRestaurant } from "../core/session/app-context";
 import { attendanceRules } from "../core/session/settings-sections";
-import { centreInRail } from "../core/ui/centre-in-rail";
+import { useAddressTab } from "../core/ui/address-tab";
 import { EmptyState } from "../core/ui/EmptyState";
 import { LoadingRows } from "../core/ui/LoadingRows";
 import { WhileLoading } from "../core/ui/lazy-screen";
+import { Tabs } from "../core/ui/Tabs";
 import { useOpenTimeEntries } from "./queries";
-import { mayShow, TABS, TEAM_TABS, type TeamTabId } from "./tabs";
-import { useTab } from "./use-tab";
+import { mayShow, TABS, TEAM_TABS } from "./tabs";
 
 export function TeamScreen() {
   const restaurant = useRestaurant();
   const { can, session, role } = useApp();
   const tabs = TEAM_TABS.filter((id) => mayShow(id, can));
-  const [chosen, showTab] = useTab<TeamTabId>(tabs);
+  const [tab, showTab] = useAddressTab(tabs, { staysOpen: true });
   const openEntries = useOpenTimeEntries(restaurant.id, can("team"));
-  const tab = tabs.includes(chosen) ? chosen : tabs[0];
   const team = {
     restaurant,
     userId: session?.user.id ?? "",
@@ -27,25 +26,20 @@ export function TeamScreen() {
 
   return (
     <div className="scroll-y h-full p-4 lg:p-6">
-      <nav aria-label="Team administration sections" className="kv-pill-rail mb-3">
-        {tabs.map((id) => (
-          <button
-            key={id}
-            type="button"
-            ref={id === tab ? centreInRail : undefined}
-            aria-current={id === tab ? "page" : undefined}
-            className={`btn ${id === tab ? "btn-primary" : "btn-ghost"}`}
-            onClick={() => showTab(id)}
-          >
-            {TABS[id].label(can)}
-          </button>
-        ))}
+      <div className="kv-pill-rail mb-3">
+        <Tabs
+          label="Team administration sections"
+          className="overflow-visible"
+          tabs={tabs.map((id) => ({ id, label: TABS[id].label(can) }))}
+          value={tab}
+          onChange={showTab}
+        />
         {can("payroll") && (
           <Link className="btn btn-ghost" to="/payroll">
             Payroll Hub →
           </Link>
         )}
-      </nav>
+      </div>
       <ClockStrip restaurant={restaurant} onClock={openEntries.length} />
       <WhileLoading value={<LoadingRows />}>
         {tab ? (

@@ -3,7 +3,7 @@ import { useAiAvailability } from "../../ai";
 import { formatMoney } from "../../core/money";
 import { useRestaurant } from "../../core/session/app-context";
 import { describeRpcError } from "../../core/toast";
-import { Icon } from "../../core/ui/Icon";
+import { Tabs } from "../../core/ui/Tabs";
 import { venueBusinessDate } from "../../core/venue-time";
 import { hourlyPeaks, itemRushWindows } from "./busy-hours";
 import type { ReportChannel } from "./channels";
@@ -68,20 +68,13 @@ export function ReportsScreen() {
 
   return (
     <div className="scroll-y flex h-full flex-col gap-4 p-4 lg:p-6">
-      <div role="tablist" aria-label="Report sections" className="kv-pill-rail shrink-0">
-        {TABS.map(({ id, label, icon }) => (
-          <button
-            key={id}
-            type="button"
-            role="tab"
-            aria-selected={id === tab}
-            className={`btn ${id === tab ? "btn-primary" : "btn-ghost"}`}
-            onClick={() => setTab(id)}
-          >
-            <Icon name={icon} size={18} /> {label}
-          </button>
-        ))}
-      </div>
+      <Tabs
+        label="Report sections"
+        className="shrink-0"
+        tabs={TABS}
+        value={tab}
+        onChange={setTab}
+      />
       <ReportFilters
         range={range}
         channel={channel}

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { Tabs } from "../../core/ui/Tabs";
 import { ViewModeToggle } from "../../core/ui/ViewModeToggle";
 import { useViewMode } from "../../core/ui/view-mode";
 import { ReorderTab } from "./ReorderTab";
@@ -6,31 +7,20 @@ import { StockItemsTab } from "./StockItemsTab";
 import { SuppliersTab } from "./SuppliersTab";
 
 const TABS = [
-  { id: "stock", label: "📦 Stock", Content: StockItemsTab },
-  { id: "reorder", label: "🛒 Reorder", Content: ReorderTab },
-  { id: "suppliers", label: "🚚 Suppliers", Content: SuppliersTab },
+  { id: "stock", label: "📦 Stock" },
+  { id: "reorder", label: "🛒 Reorder" },
+  { id: "suppliers", label: "🚚 Suppliers" },
 ] as const;
+const CONTENTS = { stock: StockItemsTab, reorder: ReorderTab, suppliers: SuppliersTab };
 
 export function StockScreen() {
-  const [tab, setTab] = useState<(typeof TABS)[number]>(TABS[0]);
+  const [tab, setTab] = useState<keyof typeof CONTENTS>("stock");
   const [viewMode, setViewMode] = useViewMode("stock-items");
+  const Content = CONTENTS[tab];
   return (
     <div className="flex h-full flex-col">
       <header className="flex items-center justify-between gap-3 px-4 pt-4 pb-2 lg:px-6">
-        <div role="tablist" aria-label="Stock sections" className="kv-pill-rail min-w-0">
-          {TABS.map((choice) => (
-            <button
-              key={choice.id}
-              type="button"
-              role="tab"
-              aria-selected={choice === tab}
-              className={`btn ${choice === tab ? "btn-primary" : "btn-ghost"} max-sm:px-3`}
-              onClick={() => setTab(choice)}
-            >
-              {choice.label}
-            </button>
-          ))}
-        </div>
+        <Tabs label="Stock sections" tabs={TABS} value={tab} onChange={setTab} />
         <ViewModeToggle
           value={viewMode}
           onChange={setViewMode}
@@ -39,7 +29,7 @@ export function StockScreen() {
         />
       </header>
       <div className="scroll-y min-h-0 flex-1 px-4 pt-2 pb-6 lg:px-6">
-        <tab.Content viewMode={viewMode} />
+        <Content viewMode={viewMode} />
       </div>
     </div>
   );

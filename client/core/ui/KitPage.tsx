@@ -19,6 +19,7 @@ import { QuantityStepper } from "./QuantityStepper";
 import { useRowExpansion } from "./row-expansion";
 import { SegmentedButtons } from "./SegmentedButtons";
 import { StatTile } from "./StatTile";
+import { Tabs } from "./Tabs";
 import { ToastBanner } from "./ToastBanner";
 import { ViewModeToggle } from "./ViewModeToggle";
 import { useViewMode } from "./view-mode";
@@ -142,9 +143,17 @@ function Appearance() {
   );
 }
 
+const TABS = [
+  { id: "orders", label: "My Orders", icon: "orders", badge: 2 },
+  { id: "seller", label: "Seller Portal" },
+  { id: "closed", label: "Closed", isOff: true },
+] as const;
+
 function Buttons() {
+  const [tab, setTab] = useState<(typeof TABS)[number]["id"]>("orders");
   return (
     <Panel title="Buttons">
+      <Tabs label="Market sections" tabs={TABS} value={tab} onChange={setTab} />
       {["btn-op", "", "btn-sm", "btn-xs"].map((size) => (
         <div key={size} className="flex flex-wrap items-center gap-2">
           {LOOKS.map((look) => (

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { Tabs } from "../../core/ui/Tabs";
 import type { PlatformRewardProgram } from "../loyalty/program";
 import {
   type Design,
@@ -67,21 +68,13 @@ export function LoyaltyProgramStudio() {
           ＋ Quick New Program
         </button>
       </header>
-      <div role="tablist" aria-label="Loyalty studio" className="kv-pill-rail">
-        {TABS.map(({ id, label }) => (
-          <button
-            key={id}
-            type="button"
-            role="tab"
-            aria-selected={tab === id}
-            data-testid={`loyalty-studio-tab-${id}`}
-            className={`btn btn-sm ${tab === id ? "btn-primary" : ""}`}
-            onClick={() => setTab(id)}
-          >
-            {label}
-          </button>
-        ))}
-      </div>
+      <Tabs
+        label="Loyalty studio"
+        isSmall
+        tabs={TABS.map((entry) => ({ ...entry, testId: `loyalty-studio-tab-${entry.id}` }))}
+        value={tab}
+        onChange={setTab}
+      />
       {tab === "directory" && (
         <ProgramDirectory
           restaurants={restaurants}

@@ -5,6 +5,7 @@ import { showToast } from "../../core/toast";
 import { ErrorState } from "../../core/ui/ErrorState";
 import { LoadingRows } from "../../core/ui/LoadingRows";
 import { Modal } from "../../core/ui/Modal";
+import { Tabs } from "../../core/ui/Tabs";
 import { useConfirm } from "../../core/ui/use-confirm";
 import { ViewModeToggle } from "../../core/ui/ViewModeToggle";
 import { useViewMode } from "../../core/ui/view-mode";
@@ -157,19 +158,7 @@ export function MenuStudio() {
       />
       <TranslationProgress run={translation} stop={stopTranslation} />
       <div className="flex flex-wrap items-center justify-between gap-3">
-        <nav aria-label="Menu sections" className="kv-pill-rail min-w-0">
-          {tabs.map((entry) => (
-            <button
-              key={entry.id}
-              type="button"
-              aria-current={entry.id === tab ? "page" : undefined}
-              className={`btn ${entry.id === tab ? "btn-primary" : "btn-ghost"}`}
-              onClick={() => setTab(entry.id)}
-            >
-              {entry.label}
-            </button>
-          ))}
-        </nav>
+        <Tabs label="Menu sections" tabs={tabs} value={tab} onChange={setTab} />
         {viewLabel && (
           <div className="ms-auto flex items-center gap-3">
             {tab === "categories" && (

@@ -3,6 +3,7 @@ import { copyText } from "../../core/device/copy-text";
 import { showToast } from "../../core/toast";
 import { Icon } from "../../core/ui/Icon";
 import { Modal } from "../../core/ui/Modal";
+import { Tabs } from "../../core/ui/Tabs";
 import { bytesToBase64 } from "../base64";
 import { rawBtIntentUrl } from "../companion-apps";
 import { detectDeviceEnvironment } from "../device-environment";
@@ -232,20 +233,14 @@ function PrinterProvision({
         <p className="text-sm">
           Select Device Platform (auto-detected: <b>{osLabel}</b>):
         </p>
-        <div role="tablist" aria-label="Device platform setup" className="kv-pill-rail-md-wrap">
-          {PLATFORMS.map(({ value, label }) => (
-            <button
-              key={value}
-              type="button"
-              role="tab"
-              aria-selected={platform === value}
-              className={`btn btn-sm ${platform === value ? "btn-primary" : ""}`}
-              onClick={() => setPlatform(value)}
-            >
-              {label}
-            </button>
-          ))}
-        </div>
+        <Tabs
+          label="Device platform setup"
+          className="kv-pill-rail-md-wrap"
+          isSmall
+          tabs={PLATFORMS.map(({ value, label }) => ({ id: value, label }))}
+          value={platform}
+          onChange={setPlatform}
+        />
       </div>
 
       {platform === "ios" && (

@@ -2,15 +2,15 @@ import { useQueryClient } from "@tanstack/react-query";
 import { useEffect, useRef, useState } from "react";
 import { Link } from "react-router";
 import { type Restaurant, useApp, useRestaurant } from "../../core/session/app-context";
-import { centreInRail } from "../../core/ui/centre-in-rail";
+import { useAddressTab } from "../../core/ui/address-tab";
 import { EmptyState } from "../../core/ui/EmptyState";
+import { Tabs } from "../../core/ui/Tabs";
 import { MY_DISPLAY, useShell } from "../../shell";
 import { ClockCard } from "../clock/ClockCard";
 import { IncidentReportDialog } from "../incidents/IncidentReportDialog";
 import { useMyIncidents } from "../incidents/queries";
 import { LeavesScreen } from "../leave/LeavesScreen";
 import { staffRoleLabel } from "../staff/roles";
-import { useTab } from "../use-tab";
 import { MyAttendance } from "./MyAttendance";
 import { MyNotes } from "./MyNotes";
 import { MyPayslips } from "./MyPayslips";
@@ -73,8 +73,8 @@ function ForColleague({ restaurant, userId }: Own) {
 function OwnPage({ restaurant, userId }: Own) {
   const { can } = useApp();
   const cache = useQueryClient();
-  const rail = useRef<HTMLElement>(null);
-  const [tab, showTab] = useTab<Tab>(TABS);
+  const rail = useRef<HTMLDivElement>(null);
+  const [tab, showTab] = useAddressTab(TABS, { staysOpen: true });
   // On a phone the chosen part would lie below the screen's edge, and a tap would seem to do nothing.
   useEffect(() => {
     const top = rail.current?.getBoundingClientRect().top ?? 0;
@@ -124,21 +124,14 @@ function OwnPage({ restaurant, userId }: Own) {
           onAskManagerHelp={() => setReport("report_issue")}
           supervisorLabel={supervisor}
         />
-        <nav ref={rail} aria-label="Personal workspace sections" className="kv-pill-rail">
-          {TABS.map((id) => (
-            <button
-              key={id}
-              type="button"
-              ref={id === tab ? centreInRail : undefined}
-              aria-current={id === tab ? "page" : undefined}
-              className={`btn ${id === tab ? "btn-primary" : "btn-ghost"}`}
-              onClick={() => showTab(id)}
-            >
-              {MYSELF_TABS[id]}
-              {Boolean(counts[id]) && <span className="chip">{counts[id]}</span>}
-            </button>
-          ))}
-        </nav>
+        <div ref={rail}>
+          <Tabs
+            label="Personal workspace sections"
+            tabs={TABS.map((id) => ({ id, label: MYSELF_TABS[id], badge: counts[id] }))}
+            value={tab}
+            onChange={showTab}
+          />
+        </div>
         {tab === "schedule" && <MyWeek restaurant={restaurant} week={week} />}
         {tab === "payslips" && (
           <MyPayslips restaurant={restaurant} userId={userId} payslips={payslips} />

@@ -6,6 +6,7 @@ import { saveRestaurantSettings } from "../../core/session/settings";
 import { showToast } from "../../core/toast";
 import { ErrorState } from "../../core/ui/ErrorState";
 import { LoadingRows } from "../../core/ui/LoadingRows";
+import { Tabs } from "../../core/ui/Tabs";
 import { ViewModeToggle } from "../../core/ui/ViewModeToggle";
 import { useViewMode } from "../../core/ui/view-mode";
 import { AuditTab } from "./AuditTab";
@@ -29,9 +30,6 @@ import { runTitle } from "./records";
 
 const PAYROLL_TABS = ["runs", "positions", "profiles", "audit", "compliance"] as const;
 type Tab = (typeof PAYROLL_TABS)[number];
-
-const bringIntoRail = (button: HTMLElement | null) =>
-  button?.scrollIntoView({ block: "nearest", inline: "center" });
 
 /** One address for each run, person and tab, so that links from the team screen open the right place. */
 function useAddress() {
@@ -198,23 +196,13 @@ function Hub({ restaurant, basics }: { restaurant: Restaurant; basics: PayBasics
       </header>
 
       <div className="flex flex-wrap items-center gap-3">
-        <nav
-          aria-label="Payroll Hub sections"
-          className="kv-pill-rail kv-pill-rail-md-wrap min-w-0 flex-1 max-sm:basis-full"
-        >
-          {PAYROLL_TABS.map((tab) => (
-            <button
-              key={tab}
-              type="button"
-              ref={tab === address.tab ? bringIntoRail : undefined}
-              aria-current={tab === address.tab ? "page" : undefined}
-              className={`btn ${tab === address.tab ? "btn-primary" : "btn-ghost"}`}
-              onClick={() => address.change({ tab: tab === "runs" ? null : tab })}
-            >
-              {labels[tab]}
-            </button>
-          ))}
-        </nav>
+        <Tabs
+          label="Payroll Hub sections"
+          className="kv-pill-rail-md-wrap flex-1 max-sm:basis-full"
+          tabs={PAYROLL_TABS.map((id) => ({ id, label: labels[id] }))}
+          value={address.tab}
+          onChange={(tab) => address.change({ tab: tab === "runs" ? null : tab })}
+        />
         {["runs", "positions", "profiles"].includes(address.tab) && (
           <div className="max-sm:order-last max-sm:ms-auto">
             <ViewModeToggle

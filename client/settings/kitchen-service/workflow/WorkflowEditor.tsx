@@ -2,6 +2,7 @@ import { useState } from "react";
 import type { Restaurant } from "../../../core/session/app-context";
 import { showToast } from "../../../core/toast";
 import { Icon } from "../../../core/ui/Icon";
+import { Tabs } from "../../../core/ui/Tabs";
 import {
   setPaymentTiming,
   validateWorkflows,
@@ -220,21 +221,17 @@ type TabsProps = {
 
 function ServiceTabs({ draft, selected, onSelect }: TabsProps) {
   return (
-    <div role="tablist" aria-label="Service type" className="kv-pill-rail min-w-0">
-      {SERVICE_TYPES.map((service) => (
-        <button
-          key={service}
-          type="button"
-          role="tab"
-          aria-selected={service === selected}
-          className={`btn ${service === selected ? "btn-primary" : ""}`}
-          onClick={() => onSelect(service)}
-        >
-          <Icon name={SERVICE_ICONS[service]} size={18} /> {SERVICE_LABELS[service]}
-          <span className="chip">{enabledSteps(draft, service).length} steps</span>
-        </button>
-      ))}
-    </div>
+    <Tabs
+      label="Service type"
+      tabs={SERVICE_TYPES.map((service) => ({
+        id: service,
+        icon: SERVICE_ICONS[service],
+        label: SERVICE_LABELS[service],
+        badge: `${enabledSteps(draft, service).length} steps`,
+      }))}
+      value={selected}
+      onChange={onSelect}
+    />
   );
 }
 

@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { Icon } from "../../../core/ui/Icon";
+import { Tabs } from "../../../core/ui/Tabs";
 import { simulateSampleOrder } from "../../../core/workflows/preview";
 import {
   SERVICE_LABELS,
@@ -48,20 +49,13 @@ export function WorkflowRoleSimulator({ workflows, service }: Props) {
           </p>
         </div>
       </header>
-      <div role="tablist" aria-label="Preview by role" className="kv-pill-rail min-w-0">
-        {FILTERS.map(({ role, label, icon }) => (
-          <button
-            key={role}
-            type="button"
-            role="tab"
-            aria-selected={filter === role}
-            className={`btn btn-sm shrink-0 ${filter === role ? "btn-primary" : ""}`}
-            onClick={() => setFilter(role)}
-          >
-            <Icon name={icon} size={16} /> {label}
-          </button>
-        ))}
-      </div>
+      <Tabs
+        label="Preview by role"
+        isSmall
+        tabs={FILTERS.map(({ role, ...tab }) => ({ ...tab, id: role }))}
+        value={filter}
+        onChange={setFilter}
+      />
       {/* biome-ignore lint/a11y/useSemanticElements: a fieldset would bring a border and a legend */}
       <div role="group" aria-label="Simulation steps" className="flex flex-wrap gap-2">
         {entries.map(({ step: { key, name, number, tone } }, index) => (
