@@ -17,6 +17,7 @@ journey(
     const paper = await startFakePrinter();
     const bridge = await startBridge();
     await bringPrintService(till, bridge.url, [
+      { name: "The office's", brand: "Epson", ip_address: "127.0.0.2", port: 9100 },
       { name: "Epson TM-T82", brand: "Epson", ip_address: "127.0.0.1", port: paper.port },
     ]);
     await till.addInitScript(() => {
@@ -28,7 +29,9 @@ journey(
       await till.goto(HARDWARE);
       await till.getByRole("button", { name: /Connect New Printer/ }).click();
       await till.getByRole("button", { name: /Search for Hardware/ }).click();
-      await till.getByRole("button", { name: /Connect This Printer/ }).click();
+      // This computer may have printers of its own.
+      const card = till.getByRole("listitem").filter({ hasText: "Epson TM-T82" });
+      await card.getByRole("button", { name: /Connect This Printer/ }).click();
       await till.getByText(/^Sent \d+ ESC\/POS bytes directly/).waitFor();
       await till.getByLabel(/^Printer Name/).fill(name);
       await till.getByRole("button", { name: /Save & Activate Printer/ }).click();
