@@ -1,6 +1,6 @@
 import { CashfreeUpiQr } from "../../core/payments/CashfreeUpiQr";
 import { PaymentQrDisplay } from "../../core/payments/PaymentQrDisplay";
-import type { ShownPayment } from "./shown-payment";
+import type { ShownPayment } from "./desk";
 
 type Props = {
   payment: ShownPayment;

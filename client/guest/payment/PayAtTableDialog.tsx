@@ -1,48 +1,22 @@
-import { useState } from "react";
 import { isDemoEnvironment } from "../../core/backend/app-mode";
 import { guestClient } from "../../core/backend/guest-client";
 import { readTipSuggestions } from "../../core/payments/tips";
 import { UpiProofPhotoUploader } from "../../core/payments/UpiProofPhotoUploader";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
 import { AmountChoice } from "./AmountChoice";
-import { cardBrandFromNumber, type Share, shareOf, toPay } from "./amounts";
-import { CardPanel, demoCardProblem, TEST_CARD } from "./CardPanel";
+import { CardPanel } from "./CardPanel";
 import { CashPanel } from "./CashPanel";
 import { CouponSection } from "./CouponSection";
-import { payInGatewayWindow } from "./gateway-window";
-import {
-  cancelPayment,
-  confirmPayment,
-  type GuestPaymentConfig,
-  type GuestPaymentReceipt,
-  isReceipt,
-  NOT_YET,
-  type PaymentStart,
-  payToOwnAddress,
-  readPaymentStatus,
-  renewCode,
-  startCardCheckout,
-  startPayment,
-  usePaymentConfig,
-  usePaymentNews,
-  type VerificationMode,
-} from "./queries";
-import { isByGateway, type ShownPayment, showPayment } from "./shown-payment";
+import { isByGateway } from "./desk";
+import { type GuestPaymentConfig, type GuestPaymentReceipt, usePaymentConfig } from "./queries";
 import { UpiPanel } from "./UpiPanel";
 import { upiPayLink } from "./upi";
-import { useUpiCode } from "./use-upi-code";
+import { type Method, type TableBill, usePayAtTable } from "./use-pay-at-table";
 import { WaitingScreen } from "./WaitingScreen";
 
 type Props = {
   token: string;
-  order: {
-    order_no: number;
-    status: string;
-    balance: number;
-    paid: number;
-    total: number;
-    items: readonly { name: string; qty: number; line_total: number }[];
-  };
+  order: TableBill;
   restaurant: { id: string; name: string; currency: string };
   happyHour: { name: string; allow_coupons: boolean } | null;
   money: (amount: number) => string;
@@ -78,195 +52,37 @@ export function PayAtTableDialog(props: Props) {
   return <Payment {...props} config={data ?? offlineConfig(props.restaurant.name)} />;
 }
 
-type Method = PaymentStart["p_method"];
 const METHODS: { value: Method; label: string }[] = [
   { value: "upi", label: "UPI / QR" },
   { value: "card", label: "Card" },
   { value: "cash", label: "Cash" },
 ];
-const UNKNOWN_GUEST = "Table Guest";
-const NOT_FOUND =
-  "Your waiter has not found this payment. Please show it in your UPI app, or pay another way.";
 
 function Payment({
   token,
-  order: latest,
+  order,
   restaurant,
   money,
   config,
   ...props
 }: Props & { config: GuestPaymentConfig }) {
-  // Once it is paid, the bill stands here as it was, until we know whose payment that was.
-  const [order, setOrder] = useState(latest);
-  const isPaid = latest.status === "paid" || latest.balance <= 0;
-  if (order !== latest && !isPaid) setOrder(latest);
-  const [isLate, setIsLate] = useState(false);
-
-  const isDemo = isDemoEnvironment() && config.is_demo;
   const { upi, online_card_provider: cardProvider } = config;
   const hasUpi = config.takes_upi && (upi.provider_active || Boolean(upi.vpa));
   const methods = METHODS.filter(
     ({ value }) => value === "cash" || (value === "upi" ? hasUpi : config.takes_cards),
   );
-
-  const [choice, setChoice] = useState<Share>({ ways: 1, own: 0, paidBefore: order.paid });
-  const [tipPercent, setTipPercent] = useState(0);
-  const [method, setMethod] = useState<Method>(methods[0]?.value ?? "cash");
-  const [card, setCard] = useState(isDemo ? TEST_CARD : { number: "", expiry: "", code: "" });
-  const [name, setName] = useState("");
-  const [typedTender, setTypedTender] = useState(0);
-  const [note, setNote] = useState("");
-
-  const [started, setStarted] = useState<ShownPayment | null>(
-    config.started && showPayment(config.started),
-  );
-  const [isBusy, setIsBusy] = useState(false);
-  const [isRenewing, setIsRenewing] = useState(false);
-  const [isMoneyComing, setIsMoneyComing] = useState(false);
-  const [message, setMessage] = useState<{ text: string; isError?: boolean }>();
-
-  const amounts = toPay(
-    shareOf(order, choice, restaurant.currency),
-    tipPercent,
-    restaurant.currency,
-  );
-  const { share, tip, total } = amounts;
-  const tendered = Math.max(typedTender, total);
-  const payerName = name.trim() || UNKNOWN_GUEST;
-  const isCodeWanted = method === "upi" && !started && share > 0;
-  const code = useUpiCode(token, isCodeWanted ? { share, tip, payerName: UNKNOWN_GUEST } : null);
-  const followed = started ?? code.code;
-
-  usePaymentNews(token, followed?.transaction_id, (news) => {
-    setIsMoneyComing(news.gateway_step === "payment_processing");
-    if (isReceipt(news)) props.onDone(news);
-    else if (isPaid) setIsLate(true);
-    else if (news.status === "cancelled") {
-      // Somebody has looked, and the guest still reads that somebody looks.
-      setMessage((shown) => (shown && !shown.isError ? { text: NOT_FOUND, isError: true } : shown));
-    }
+  const table = usePayAtTable({
+    token,
+    bill: order,
+    currency: restaurant.currency,
+    config,
+    firstMethod: methods[0]?.value ?? "cash",
+    onDone: props.onDone,
+    onChange: props.onChange,
   });
-
-  /** Runs one step of a payment; what is refused is said below. */
-  async function work(step: () => Promise<unknown>, setRunning = setIsBusy) {
-    setMessage(undefined);
-    setRunning(true);
-    try {
-      await step();
-    } catch (error) {
-      setMessage({ text: (error as Error).message, isError: true });
-      // Perhaps the bill is another one by now.
-      props.onChange();
-    }
-    setRunning(false);
-  }
-
-  async function check(payment: ShownPayment) {
-    const news = await readPaymentStatus(token, payment.transaction_id, true);
-    if (isReceipt(news)) return props.onDone(news);
-    setMessage({
-      text:
-        news?.status === "processing"
-          ? "Payment not confirmed yet — your waiter has been told and looks whether the money has arrived."
-          : NOT_YET,
-    });
-  }
-
-  async function confirm(payment: ShownPayment, mode: VerificationMode, reference = "") {
-    const reply = await confirmPayment(token, payment.transaction_id, mode, reference);
-    if (isReceipt(reply)) props.onDone(reply);
-    else if ("message" in reply) setMessage({ text: reply.message });
-  }
-
-  const openGateway = (payment: ShownPayment) =>
-    payInGatewayWindow(payment, {
-      currency: restaurant.currency,
-      merchantName: upi.merchant_name,
-      orderNo: order.order_no,
-      payerName,
-    });
-
-  async function payByApp(app?: string) {
-    // The code on the screen is at the gateway already: its own window pays the same one.
-    if (code.code && isByGateway(code.code)) {
-      const outcome = await openGateway(code.code);
-      if (outcome === "done") return check(code.code);
-      if (outcome === "dismissed") return;
-    }
-    await begin({ p_provider_app: app ?? "gpay" });
-  }
-
-  async function payByCard() {
-    if (isDemo) {
-      const problem = demoCardProblem(card);
-      if (problem) throw new Error(problem);
-      return begin({
-        p_provider_app: "direct_bank_card",
-        p_card_brand: cardBrandFromNumber(card.number),
-        p_card_last4: card.number.slice(-4),
-        p_card_holder: payerName,
-      });
-    }
-    if (cardProvider === "none") {
-      return begin({
-        p_provider_app: "card_at_table",
-        p_card_brand: "EDC Terminal",
-        p_card_holder: payerName,
-        p_notes: "Guest requested wireless card terminal at table",
-      });
-    }
-    const opened = showPayment(
-      await startCardCheckout(token, { p_amount: share, p_tip: tip, p_payer_name: payerName }),
-    );
-    if (opened.checkout_url) {
-      window.location.assign(opened.checkout_url);
-      // The page stays a moment longer; another tap would open a second payment.
-      return new Promise(() => {});
-    }
-    const outcome = await openGateway(opened);
-    if (outcome === "dismissed") return void cancelPayment(token, opened.transaction_id);
-    setStarted(opened);
-    if (outcome === "done") await check(opened);
-  }
-
-  async function begin(
-    how: Omit<PaymentStart, "p_method" | "p_amount" | "p_tip" | "p_payer_name">,
-  ) {
-    const start = { p_method: method, p_amount: share, p_tip: tip, p_payer_name: payerName };
-    const payment = await startPayment(token, { ...start, ...how });
-    setStarted(showPayment(payment));
-  }
-
-  const pay = () =>
-    work(() => {
-      if (method === "upi") return payByApp();
-      if (method === "card") return payByCard();
-      return begin({ p_provider_app: "cash_at_table", p_cash_tendered: tendered, p_notes: note });
-    });
-
-  const renew = () =>
-    work(async () => {
-      if (!followed) return code.retry();
-      const reply = await renewCode(token, followed.transaction_id);
-      if (!reply) throw new Error("Could not generate a new QR code. Please try again.");
-      if (reply.already_confirmed || reply.status === "confirmed") return check(followed);
-      const renewed = showPayment({ ...followed, ...reply });
-      if (started) setStarted(renewed);
-      else code.change(renewed);
-    }, setIsRenewing);
-
-  async function switchToOwnAddress(payment: ShownPayment) {
-    const reply = await payToOwnAddress(token, payment.transaction_id);
-    if (!reply) return;
-    const { qr_image: _, payment_session_id: __, ...rest } = payment;
-    code.change({ ...rest, ...reply, provider: "direct_vpa" });
-  }
-
-  const changeMethod = () =>
-    work(async () => {
-      if (started) await cancelPayment(token, started.transaction_id).catch(() => {});
-      setStarted(null);
-    });
+  const { bill, method, amounts, isDemo, payment } = table;
+  const { payment: started, code, followed, message, work } = payment;
+  const { total } = amounts;
 
   const proof = followed && !isByGateway(followed) && upi.allow_screenshot_upload && (
     <UpiProofPhotoUploader
@@ -276,7 +92,7 @@ function Payment({
       client={guestClient}
       tableToken={token}
       autoVerifyEnabled={upi.auto_verify_screenshot}
-      onVerified={() => work(() => check(followed))}
+      onVerified={() => work(() => payment.check(followed))}
     />
   );
   const messageNote = message && (
@@ -288,7 +104,7 @@ function Payment({
     </p>
   );
 
-  if (isPaid && (isLate || !followed)) {
+  if (table.isOver) {
     return (
       <div className="grid gap-3 py-4 text-center">
         <p className="text-5xl">✅</p>
@@ -311,19 +127,15 @@ function Payment({
         payment={started}
         merchantName={upi.merchant_name}
         isDemo={isDemo}
-        isBusy={isBusy}
-        isRenewing={isRenewing}
-        isMoneyComing={isMoneyComing}
+        isBusy={payment.isBusy}
+        isRenewing={payment.isRenewing}
+        isMoneyComing={payment.isMoneyComing}
         money={money}
-        onRenew={renew}
-        onCheck={() => work(() => check(started))}
-        onConfirm={(mode, reference) => work(() => confirm(started, mode, reference))}
-        onOpenGateway={() =>
-          work(async () => {
-            if ((await openGateway(started)) === "done") await check(started);
-          })
-        }
-        onChangeMethod={changeMethod}
+        onRenew={payment.renew}
+        onCheck={() => work(() => payment.check(started))}
+        onConfirm={(mode, reference) => work(() => payment.confirm(started, { mode, reference }))}
+        onOpenGateway={() => work(() => payment.payInWindow(started))}
+        onChangeMethod={payment.giveUp}
         proof={proof}
       >
         {messageNote}
@@ -331,20 +143,20 @@ function Payment({
     );
   }
 
-  const address = code.code?.upi_vpa ?? upi.vpa ?? "";
+  const address = code.payment?.upi_vpa ?? upi.vpa ?? "";
   const isReader = method === "card" && !isDemo && cardProvider === "none";
   return (
     <div className="grid gap-4">
       <AmountChoice
-        order={order}
-        choice={choice}
+        order={bill}
+        choice={table.split}
         tips={readTipSuggestions(config.tip_suggestions)}
-        tipPercent={tipPercent}
+        tipPercent={table.tipPercent}
         amounts={amounts}
         currency={restaurant.currency}
         money={money}
-        onShare={setChoice}
-        onTip={setTipPercent}
+        onShare={table.setSplit}
+        onTip={table.setTipPercent}
       />
       <CouponSection
         token={token}
@@ -358,15 +170,14 @@ function Payment({
         label="Payment method"
         options={methods}
         value={method}
-        onChange={(chosen) => {
-          setMethod(chosen);
-          setMessage(undefined);
-        }}
+        onChange={table.chooseMethod}
       />
       {method === "upi" && (
         <UpiPanel
-          {...code}
-          orderNo={order.order_no}
+          code={code.payment}
+          error={code.error}
+          isPreparing={code.isPreparing}
+          orderNo={bill.order_no}
           payee={{ name: upi.merchant_name, address }}
           link={
             upi.provider_active || !address
@@ -376,25 +187,26 @@ function Payment({
                   name: upi.merchant_name,
                   mcc: upi.mcc,
                   amount: total,
-                  reference: code.code?.transaction_ref ?? "",
-                  orderNo: order.order_no,
+                  reference: code.payment?.transaction_ref ?? "",
+                  orderNo: bill.order_no,
                 })
           }
           amount={money(total)}
           isDemo={isDemo}
-          isBusy={isBusy}
-          isRenewing={isRenewing}
-          isMoneyComing={isMoneyComing}
-          onRenew={renew}
+          isBusy={payment.isBusy}
+          isRenewing={payment.isRenewing}
+          isMoneyComing={payment.isMoneyComing}
+          onRenew={payment.renew}
           onRetry={code.retry}
-          onOwnAddress={() => work(async () => code.code && switchToOwnAddress(code.code))}
+          onOwnAddress={payment.payToOwnAddress}
           onPaid={() =>
             work(async () => {
-              if (!code.code) return;
-              await (isDemo ? confirm(code.code, "upi_live_callback") : check(code.code));
+              if (!code.payment) return;
+              if (isDemo) await payment.confirm(code.payment, { mode: "upi_live_callback" });
+              else await payment.check(code.payment);
             })
           }
-          onPickApp={(app) => work(() => payByApp(app))}
+          onPickApp={table.payByApp}
           proof={proof}
         />
       )}
@@ -402,20 +214,20 @@ function Payment({
         <CardPanel
           isDemo={isDemo}
           provider={cardProvider}
-          card={card}
-          payerName={name}
-          onCard={setCard}
-          onPayerName={setName}
+          card={table.card}
+          payerName={table.name}
+          onCard={table.setCard}
+          onPayerName={table.setName}
         />
       )}
       {method === "cash" && (
         <CashPanel
           total={total}
-          tendered={tendered}
-          note={note}
+          tendered={table.tendered}
+          note={table.note}
           money={money}
-          onTendered={setTypedTender}
-          onNote={setNote}
+          onTendered={table.setTendered}
+          onNote={table.setNote}
         />
       )}
       <div className="kv-action-bar sticky -bottom-4 z-10 -mx-5 -mb-4 grid gap-2 border-line border-t bg-surface px-5 pt-3 pb-4">
@@ -427,11 +239,11 @@ function Payment({
           <button
             type="button"
             className="btn btn-primary btn-op min-w-0 flex-1 whitespace-normal text-base"
-            disabled={isBusy || total <= 0}
-            aria-busy={isBusy}
-            onClick={pay}
+            disabled={payment.isBusy || total <= 0}
+            aria-busy={payment.isBusy}
+            onClick={table.pay}
           >
-            {isBusy
+            {payment.isBusy
               ? "Starting…"
               : isReader
                 ? `Ask for card reader (${money(total)})`

@@ -2,8 +2,8 @@ import { useState } from "react";
 import { copyText } from "../../core/device/copy-text";
 import { CodeTimer, ExpiredCode } from "./CodeTimer";
 import { Disclosure, Facts } from "./Disclosure";
+import { isByGateway, type ShownPayment } from "./desk";
 import { GuestCode } from "./GuestCode";
-import { isByGateway, type ShownPayment } from "./shown-payment";
 import { UPI_APPS } from "./upi";
 import { secondsUntil, useNow } from "./use-now";
 

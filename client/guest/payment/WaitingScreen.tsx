@@ -2,9 +2,8 @@ import { useEffect, useEffectEvent, useState } from "react";
 import { Icon } from "../../core/ui/Icon";
 import { CodeTimer, ExpiredCode } from "./CodeTimer";
 import { Disclosure, Facts } from "./Disclosure";
+import { isByGateway, type ShownPayment } from "./desk";
 import { GuestCode } from "./GuestCode";
-import type { VerificationMode } from "./queries";
-import { isByGateway, type ShownPayment } from "./shown-payment";
 import { capital, MoneyComing } from "./UpiPanel";
 import { upiApp } from "./upi";
 import { secondsUntil, useNow } from "./use-now";
@@ -19,7 +18,7 @@ type Props = {
   money: (amount: number) => string;
   onRenew: () => void;
   onCheck: () => void;
-  onConfirm: (mode: VerificationMode, reference?: string) => void;
+  onConfirm: (mode: string, reference?: string) => void;
   onOpenGateway: () => void;
   onChangeMethod: () => void;
   /** For money that no gateway reports. */
@@ -27,7 +26,7 @@ type Props = {
   children: React.ReactNode;
 };
 
-const DEMO_MODES: Record<string, VerificationMode> = {
+const DEMO_MODES: Record<string, string> = {
   upi: "upi_verified",
   card: "card_verified",
   cash: "cash_confirmed",

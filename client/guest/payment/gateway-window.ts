@@ -1,13 +1,16 @@
 import { decimalsOf } from "../../core/money";
 import { cashfreeError, openCashfreeCheckout } from "../../core/payments/cashfree";
 import { openRazorpayCheckout } from "../../core/payments/razorpay";
-import type { GuestPaymentTransaction } from "./queries";
+import type { GuestPaymentTransaction } from "./desk";
 
-type Bill = {
+/** What the gateway's own window says to the guest. */
+export type GatewayWindow = {
   currency: string;
   merchantName: string;
-  orderNo: number;
-  payerName: string;
+  description: string;
+  payerName?: string;
+  /** A phone number. */
+  contact?: string;
 };
 
 /**
@@ -16,7 +19,7 @@ type Bill = {
  */
 export async function payInGatewayWindow(
   payment: GuestPaymentTransaction,
-  { currency, merchantName, orderNo, payerName }: Bill,
+  { currency, merchantName, description, payerName, contact }: GatewayWindow,
 ): Promise<"done" | "dismissed" | undefined> {
   const { provider, payment_session_id, razorpay_key_id, rzp_order_id } = payment;
   if (provider === "cashfree" && payment_session_id) {
@@ -32,8 +35,9 @@ export async function payInGatewayWindow(
       amountInSubunits: Math.round(payment.total_charged * 10 ** decimalsOf(currency)),
       currency,
       merchantName,
-      description: `Order #${orderNo}`,
+      description,
       prefillName: payerName,
+      prefillContact: contact,
     });
     if (result.error) throw new Error(result.error);
     return result.dismissed ? "dismissed" : "done";

@@ -1,36 +1,9 @@
 import { useQuery } from "@tanstack/react-query";
-import { useEffect, useEffectEvent } from "react";
 import { modeStorageKey } from "../../core/backend/app-mode";
 import { guestClient } from "../../core/backend/guest-client";
 import { runEmailRelayJob } from "../../core/messages/mail";
 import { newId } from "../../core/new-id";
-import type { CashfreeMode } from "../../core/payments/cashfree";
-
-/** What the server knows of a payment while it is awaited. Once it is confirmed, the same answer is the receipt. */
-export type GuestPaymentTransaction = {
-  transaction_id: string;
-  status: string;
-  method: "upi" | "card" | "cash";
-  provider_app: string | null;
-  provider: string;
-  total_charged: number;
-  transaction_ref: string;
-  expires_in_sec?: number | null;
-  qr_image?: string;
-  upi_uri?: string | null;
-  upi_vpa?: string | null;
-  upi_merchant_name?: string;
-  payment_session_id?: string;
-  cashfree_mode?: CashfreeMode;
-  s2s_error_code?: string;
-  razorpay_key_id?: string;
-  rzp_order_id?: string;
-  checkout_url?: string;
-  fallback_vpa?: string;
-  cash_tendered: number | null;
-  cash_change_due: number | null;
-  gateway_step?: string | null;
-};
+import type { GuestPaymentTransaction, GuestsWord, PaymentDesk, PaymentNews } from "./desk";
 
 export type GuestPaymentReceipt = GuestPaymentTransaction & {
   order_id: string;
@@ -52,12 +25,10 @@ export type GuestPaymentReceipt = GuestPaymentTransaction & {
   paid_at: string;
 };
 
-export const isReceipt = (
-  payment: { status?: string } | null | undefined,
-): payment is GuestPaymentReceipt => payment?.status === "confirmed" && "total_paid" in payment;
-
 export const NOT_YET =
   "Payment not confirmed yet — if you have already paid, wait a moment or show this screen to your server.";
+const LOOKED_AT =
+  "Payment not confirmed yet — your waiter has been told and looks whether the money has arrived.";
 
 export type GuestPaymentConfig = {
   is_demo: boolean;
@@ -150,11 +121,73 @@ export type PaymentStart = {
   p_notes?: string;
 };
 
-export const startPayment = (p_token: string, start: PaymentStart) =>
-  ask<GuestPaymentTransaction>(
-    guestClient.rpc("qr_initiate_payment_transaction", { p_token, p_phone: thisPhone(), ...start }),
-  );
+/** A payment as the server last knew it; once it is confirmed, its receipt. */
+type Reply = GuestPaymentReceipt | { status: string; gateway_step?: string; message?: string };
 
+function newsOf(reply: Reply): PaymentNews<GuestPaymentReceipt> {
+  if ("total_paid" in reply) return { receipt: reply };
+  const { status, gateway_step: step, message } = reply;
+  return { status, step, message: message || (status === "processing" ? LOOKED_AT : NOT_YET) };
+}
+
+/** The bill of a table, whose code is all that a guest needs to pay it. */
+export function tableDesk(p_token: string): PaymentDesk<PaymentStart, GuestPaymentReceipt> {
+  const readStatus = (id: string, saysPaid = false) =>
+    guestClient.rpc("qr_get_payment_transaction_status", {
+      p_token,
+      p_transaction_id: id,
+      p_says_paid: saysPaid,
+    });
+  return {
+    start: (start: PaymentStart) =>
+      ask<GuestPaymentTransaction>(
+        guestClient.rpc("qr_initiate_payment_transaction", {
+          p_token,
+          p_phone: thisPhone(),
+          ...start,
+        }),
+      ),
+    ask: async (id: string, saysPaid?: boolean) =>
+      newsOf(await ask<Reply>(readStatus(id, saysPaid))),
+    listen: async (id: string, seconds: number, signal: AbortSignal) =>
+      newsOf(
+        await ask<Reply>(readStatus(id).setHeader("prefer", `wait=${seconds}`).abortSignal(signal)),
+      ),
+    confirm: async (id: string, { mode, reference }: GuestsWord) =>
+      newsOf(
+        await ask<Reply>(
+          guestClient.rpc("qr_confirm_payment_transaction", {
+            p_token,
+            p_transaction_id: id,
+            p_utr_number: reference?.trim() || undefined,
+            p_verification_mode: mode,
+          }),
+        ),
+      ),
+    cancel: (id: string) =>
+      ask<null>(
+        guestClient.rpc("qr_cancel_payment_transaction", { p_token, p_transaction_id: id }),
+      ),
+    renew: (id: string) =>
+      ask<Partial<GuestPaymentTransaction> | null>(
+        guestClient.rpc("regenerate_payment_qr_session", {
+          p_transaction_id: id,
+          p_table_token: p_token,
+          p_return_url: window.location.href,
+        }),
+      ),
+    payToOwnAddress: (id: string) =>
+      ask<Partial<GuestPaymentTransaction> | null>(
+        guestClient.rpc("pos_switch_upi_tx_to_direct_vpa", {
+          p_transaction_id: id,
+          p_table_token: p_token,
+        }),
+      ),
+    everyMs: 900,
+  };
+}
+
+/** On the page of the restaurant's card gateway, or in its window. */
 export const startCardCheckout = (
   p_token: string,
   start: Pick<PaymentStart, "p_amount" | "p_tip" | "p_payer_name">,
@@ -168,66 +201,6 @@ export const startCardCheckout = (
     }),
   );
 
-/** `saysPaid`: the guest has paid by an app, and no gateway will tell of it. */
-export const readPaymentStatus = (p_token: string, id: string, saysPaid = false) =>
-  ask<GuestPaymentTransaction | GuestPaymentReceipt | null>(
-    guestClient.rpc("qr_get_payment_transaction_status", {
-      p_token,
-      p_transaction_id: id,
-      p_says_paid: saysPaid,
-    }),
-  );
-
-const awaitPaymentNews = (p_token: string, id: string, seconds: number, signal: AbortSignal) =>
-  ask<GuestPaymentTransaction | GuestPaymentReceipt | null>(
-    guestClient
-      .rpc("qr_get_payment_transaction_status", { p_token, p_transaction_id: id })
-      .setHeader("prefer", `wait=${seconds}`)
-      .abortSignal(signal),
-  );
-
-export type VerificationMode =
-  | "upi_verified"
-  | "card_verified"
-  | "cash_confirmed"
-  | "upi_live_callback"
-  | "direct_bank_card_verified";
-
-export const confirmPayment = (
-  p_token: string,
-  id: string,
-  mode: VerificationMode,
-  reference: string,
-) =>
-  ask<GuestPaymentReceipt | { status: string; message: string }>(
-    guestClient.rpc("qr_confirm_payment_transaction", {
-      p_token,
-      p_transaction_id: id,
-      p_utr_number: reference.trim() || undefined,
-      p_verification_mode: mode,
-    }),
-  );
-
-export const cancelPayment = (p_token: string, id: string) =>
-  ask<null>(guestClient.rpc("qr_cancel_payment_transaction", { p_token, p_transaction_id: id }));
-
-export const renewCode = (p_token: string, id: string) =>
-  ask<(Partial<GuestPaymentTransaction> & { already_confirmed?: boolean }) | null>(
-    guestClient.rpc("regenerate_payment_qr_session", {
-      p_transaction_id: id,
-      p_table_token: p_token,
-      p_return_url: window.location.href,
-    }),
-  );
-
-export const payToOwnAddress = (p_token: string, id: string) =>
-  ask<Pick<GuestPaymentTransaction, "upi_vpa" | "upi_uri"> | null>(
-    guestClient.rpc("pos_switch_upi_tx_to_direct_vpa", {
-      p_transaction_id: id,
-      p_table_token: p_token,
-    }),
-  );
-
 export async function emailReceipt(order: string, email: string): Promise<string> {
   const sent = await ask<{ relay_token?: string; recipient?: string }>(
     guestClient.rpc("send_receipt_email", { p_order_id: order, p_email: email }),
@@ -237,51 +210,4 @@ export async function emailReceipt(order: string, email: string): Promise<string
     if (!ok) throw new Error(error || "Could not send receipt email right now");
   }
   return sent.recipient || email;
-}
-
-const POLL_MS = 900;
-/** Our own service keeps the question until there is news. Any longer, and it would seldom ask a gateway that says nothing. */
-const PATIENCE_SECONDS = 6;
-const LONGEST_ANSWER_SECONDS = 20;
-
-/** Follows a payment until it is confirmed. Whoever comes back from his UPI app hears at once. */
-export function usePaymentNews(
-  token: string,
-  id: string | undefined,
-  hear: (news: GuestPaymentTransaction | GuestPaymentReceipt) => void,
-) {
-  const heard = useEffectEvent(hear);
-  useEffect(() => {
-    if (!id) return;
-    let timer: ReturnType<typeof setTimeout> | undefined;
-    let asking = new AbortController();
-    const poll = async (seconds: number) => {
-      const { signal } = asking;
-      const start = performance.now();
-      timer = setTimeout(pollNow, (seconds + LONGEST_ANSWER_SECONDS) * 1000);
-      const news = await awaitPaymentNews(token, id, seconds, signal).catch(() => null);
-      if (signal.aborted) return;
-      clearTimeout(timer);
-      if (news) heard(news);
-      if (isReceipt(news)) return stop();
-      const wasKept = performance.now() - start > seconds * 900;
-      timer = setTimeout(poll, seconds && wasKept ? 0 : POLL_MS, PATIENCE_SECONDS);
-    };
-    const stop = () => {
-      clearTimeout(timer);
-      asking.abort();
-      document.removeEventListener("visibilitychange", pollNow);
-    };
-    const pollNow = () => {
-      if (document.hidden) return;
-      // A connection seldom outlives the phone's sleep or another Wi-Fi, and nobody tells the page.
-      clearTimeout(timer);
-      asking.abort();
-      asking = new AbortController();
-      poll(0);
-    };
-    timer = setTimeout(poll, POLL_MS, PATIENCE_SECONDS);
-    document.addEventListener("visibilitychange", pollNow);
-    return stop;
-  }, [token, id]);
 }
