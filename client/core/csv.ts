@@ -1,3 +1,12 @@
+/**
+ * Text for a spreadsheet that people open. Guests choose their own names, and one that begins like a formula would be
+ * run. Numbers and phone numbers stay as they are. Not for files that a bank or our own import reads.
+ */
+export function sheetText(text: string | null | undefined): string {
+  const isFormula = /^\s*[=+\-@\t]/.test(text ?? "") && !/^[+-]?[\d\s().,/-]+$/.test(text ?? "");
+  return isFormula ? `'${text}` : (text ?? "");
+}
+
 /** One line of a spreadsheet; only fields that need quotes get them. */
 export const csvRow = (cells: readonly (string | number | null | undefined)[]) =>
   cells

@@ -1,4 +1,5 @@
 import type { Database } from "../../../backend/schema";
+import { sheetText } from "../../core/csv";
 import { roundMoney } from "../../core/money";
 
 type Tables = Database["public"]["Tables"];
@@ -58,7 +59,7 @@ export function expensesCsv(
   expenses: readonly Expense[],
 ): string {
   const names = new Map(categories.map(({ id, name }) => [id, name]));
-  const plain = (text: string | null | undefined) => (text ?? "").replace(/[,\r\n]+/g, " ");
+  const plain = (text: string | null | undefined) => sheetText(text).replace(/[,\r\n]+/g, " ");
   return [
     "Date,Category,Vendor,Note,Paid via,Amount",
     ...expenses.map(({ spent_on, category_id, vendor, note, paid_via, amount }) =>

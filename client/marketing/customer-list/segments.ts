@@ -1,3 +1,4 @@
+import { sheetText } from "../../core/csv";
 import type { Customer } from "../../core/guests/directory";
 import { formatVenueDateTime } from "../../core/venue-time";
 
@@ -45,6 +46,6 @@ export function customersAsCsv(customers: readonly Customer[], timezone: string)
     customer.birthday,
     customer.marketing_opt_in ? "yes" : "no",
   ]);
-  const cell = (value: unknown) => `"${String(value ?? "").replaceAll('"', '""')}"`;
+  const cell = (value: unknown) => `"${sheetText(String(value ?? "")).replaceAll('"', '""')}"`;
   return [HEADERS, ...rows].map((row) => row.map(cell).join(",")).join("\n");
 }

@@ -1,10 +1,11 @@
+import { sheetText } from "../../core/csv";
 import { downloadFile } from "../../core/device/download-file";
 import type { IncomingMoneyRow } from "./money-row";
 
 const HEADER =
   "Timestamp,Status,Order_Token_No,Counter_or_Table,Payment_Source,Category,Channel,Amount,Tip,Total_Received,UTR_or_Reference,Payer_Details";
 
-const quoted = (text: string | null) => `"${(text ?? "").replaceAll('"', '""')}"`;
+const quoted = (text: string | null) => `"${sheetText(text).replaceAll('"', '""')}"`;
 
 export function incomingMoneyCsv(rows: readonly IncomingMoneyRow[]): string {
   const lines = rows.map((row) => [

@@ -1,3 +1,4 @@
+import { sheetText } from "../../core/csv";
 import { addDaysToDateKey } from "../../core/venue-time";
 import type { StaffMember } from "../staff/queries";
 import { type Breakage, breakageCategory } from "./breakages";
@@ -108,7 +109,7 @@ export function countByCategory<Row>(rows: readonly Row[], categoryOf: (row: Row
 export const percent = (part: number, whole: number) =>
   whole > 0 ? Math.round((part / whole) * 100) : 0;
 
-const quoted = (text: string | null | undefined) => `"${(text ?? "").replaceAll('"', '""')}"`;
+const quoted = (text: string | null | undefined) => `"${sheetText(text).replaceAll('"', '""')}"`;
 
 export function exportConductCsv(
   restaurantName: string,

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { Link } from "react-router";
-import { csvRow } from "../../core/csv";
+import { csvRow, sheetText } from "../../core/csv";
 import { downloadFile } from "../../core/device/download-file";
 import { formatMoney } from "../../core/money";
 import { useApp, useRestaurant } from "../../core/session/app-context";
@@ -60,7 +60,7 @@ export function HoursAndPayrollTab() {
 
   function downloadCsv() {
     const rows = people.map((person) => [
-      person.full_name,
+      sheetText(person.full_name),
       person.role,
       person.hours,
       person.estimated_pay,
