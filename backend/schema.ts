@@ -204,6 +204,7 @@ export type Database = {
       check_cashfree_keys: { Args: { p_keys: Json }; Returns: Json };
       check_employee_payroll_overlap: { Args: { p_restaurant_id: string | null; p_user_id: string | null; p_start: string | null; p_end: string | null }; Returns: Json };
       check_loyalty_overlaps: { Args: { p_program_id: string | null; p_restaurant_ids: string[] | null; p_valid_from: string | null; p_valid_until: string | null }; Returns: { restaurant_name: string; conflicting_program_name: string; conflicting_valid_from: string; conflicting_valid_until: string; overlap_start: string; overlap_end: string }[] };
+      check_pay_change: { Args: { p_restaurant: string | null; p_user: string | null; p_old: Json; p_new: Json }; Returns: undefined };
       check_restaurant_has_staff_pin: { Args: { p_restaurant_id: string | null }; Returns: Json };
       check_urbanpiper: { Args: { p_restaurant: string | null; p_hub: Json }; Returns: Json };
       check_workflows: { Args: { p_workflows: Json }; Returns: undefined };
@@ -385,9 +386,11 @@ export type Database = {
       partner_key: { Args: { p_restaurant: string | null; p_provider: string | null; p_typed: Json }; Returns: string };
       partner_name: { Args: { p_provider: string | null }; Returns: string };
       partner_refusal: { Args: { p_name: string | null; p_answer: Json }; Returns: string };
+      pay_fields: { Args: { p_row: Json }; Returns: Json };
       pay_order: { Args: { p_order: string | null; p_method: string | null; p_amount: number | null; p_tip?: number | null; p_tendered?: number | null; p_reference?: string | null; p_idempotency_key?: string | null; p_expected_due?: number | null }; Returns: Json };
       payroll_overlaps: { Args: { p_restaurant_id: string | null; p_start: string | null; p_end: string | null }; Returns: { user_id: string; overlap: Json }[] };
       payroll_run_to_change: { Args: { p_run: string | null; p_is_payment: boolean | null }; Returns: Database["public"]["Tables"]["payroll_runs"]["Row"]; SetofOptions: { from: "*"; to: "payroll_runs"; isOneToOne: true; isSetofReturn: false } };
+      permissions_at: { Args: { p_restaurant: string | null; p_role: string | null; p_extras?: string[] | null }; Returns: string[] };
       phone_key: { Args: { p_phone: string | null }; Returns: string };
       pin_holders: { Args: { p_restaurant: string | null }; Returns: Database["public"]["Tables"]["memberships"]["Row"][]; SetofOptions: { from: "*"; to: "memberships"; isOneToOne: false; isSetofReturn: true } };
       platform_save_manual_upi_settings: { Args: { p_enabled: boolean | null; p_vpa: string | null; p_merchant_name: string | null; p_mcc?: string | null; p_instructions?: string | null }; Returns: undefined };
@@ -478,8 +481,10 @@ export type Database = {
       request_bill: { Args: { p_order: string | null }; Returns: undefined };
       request_hq_override: { Args: { p_restaurant_id: string | null; p_policy_key: string | null; p_reason: string | null; p_requested_state?: string | null; p_payload?: Json }; Returns: string };
       request_leave: { Args: { p_restaurant: string | null; p_leave_type: string | null; p_start: string | null; p_end: string | null; p_reason: string | null; p_emergency_contact?: string | null; p_document?: string | null }; Returns: string };
+      require_assignable: { Args: { p_restaurant: string | null; p_user: string | null; p_role: string | null; p_extras?: string[] | null }; Returns: undefined };
       require_loyalty_right: { Args: { p_restaurant: string | null }; Returns: undefined };
       require_mail_relay: { Args: { p_token: string | null; p_hmac: string | null }; Returns: undefined };
+      require_own_permissions: { Args: { p_restaurant: string | null; p_keys: string[] | null }; Returns: undefined };
       require_payroll_writer: { Args: { p_restaurant: string | null }; Returns: undefined };
       require_permission: { Args: { p_restaurant: string | null; p_key: string | null; p_refusal: string | null }; Returns: undefined };
       require_proven: { Args: { p_session: string | null }; Returns: undefined };
@@ -488,6 +493,7 @@ export type Database = {
       require_settled_contacts: { Args: { p_order: string | null; p_guests: string[] | null }; Returns: undefined };
       require_staff_password: { Args: { p_password: string | null }; Returns: undefined };
       require_staff_right: { Args: { p_restaurant: string | null; p_role: string | null }; Returns: undefined };
+      require_template_right: { Args: { p_restaurant: string | null; p_role: string | null; p_permissions: string[] | null }; Returns: undefined };
       reset_demo_restaurant: { Args: { p_restaurant_id?: string | null }; Returns: undefined };
       reset_restaurant_role_template: { Args: { p_restaurant_id: string | null; p_role: string | null }; Returns: undefined };
       reset_staff_password: { Args: { p_restaurant: string | null; p_user: string | null; p_password: string | null }; Returns: undefined };

@@ -127,6 +127,119 @@ test("people change their own address and contact, and nothing that moves money"
   expect((await waiter.from("staff_pay").insert(row)).error?.code).toBe("42501");
 });
 
+test("nobody takes over or hands out more than he has, whatever the role is called", async () => {
+  const cashier = await back.userId("cashier-corner");
+  const waiter = await back.userId("waiter-corner");
+  await back.sql("delete from memberships where user_id = $1 and restaurant_id <> $2", [
+    cashier,
+    place.id,
+  ]);
+  const setCashier = (role: string, extras: string[]) =>
+    back.sql("update memberships set role = $2, extra_perms = $3 where user_id = $1", [
+      cashier,
+      role,
+      extras,
+    ]);
+  const seize = async () => {
+    const reset = { p_user: cashier, p_password: "Olive-1234" };
+    const pin = { p_restaurant_id: place.id, p_user_id: cashier, p_pin: "7531" };
+    const supervisor = await place.as("supervisor");
+    return [
+      (await call("supervisor", "reset_staff_password", reset)).error?.code,
+      (await supervisor.rpc("set_staff_pin", pin)).error?.code,
+    ];
+  };
+  await setCashier("cashier", ["+settings"]);
+  expect(await seize()).toEqual(["42501", "42501"]);
+  await setCashier("cashier", []);
+  expect(await seize()).toEqual([undefined, undefined]);
+
+  // The owner lets cashiers refund: whoever can't himself makes no cashiers any more, and doesn't become one.
+  const template = { p_restaurant_id: place.id, p_role: "cashier" };
+  const owner = await place.as("owner");
+  await owner
+    .rpc("save_restaurant_role_template", { ...template, p_permissions: ["pos", "refund"] })
+    .throwOnError();
+  const self = await back.userId("supervisor-corner");
+  const become = (p_user: string) =>
+    call("supervisor", "update_staff", { p_user, p_full_name: "waiter-corner", p_role: "cashier" });
+  expect((await create("supervisor", "refunder", "cashier")).error?.code).toBe("42501");
+  expect((await become(waiter)).error?.code).toBe("42501");
+  expect((await become(self)).error?.code).toBe("42501");
+  await owner.rpc("reset_restaurant_role_template", template).throwOnError();
+  expect((await create("supervisor", "no-refunder", "cashier")).error).toBeNull();
+
+  // A manager who may change settings doesn't widen his own role.
+  const manager = await place.as("manager");
+  await back.sql("update memberships set extra_perms = '{+settings}' where user_id = $1", [
+    await back.userId("manager-corner"),
+  ]);
+  const widen = (p_role: string, p_permissions: string[]) =>
+    manager.rpc("save_restaurant_role_template", {
+      p_restaurant_id: place.id,
+      p_role,
+      p_permissions,
+    });
+  expect((await widen("manager", ["settings", "team", "ad_market"])).error?.code).toBe("42501");
+  expect((await widen("waiter", ["pos", "discount"])).error).toBeNull();
+  await owner.rpc("reset_restaurant_role_template", { ...template, p_role: "waiter" });
+  await back.sql("update memberships set extra_perms = '{}'");
+});
+
+test("nobody sends wages to his own account, and every change of pay goes on record", async () => {
+  const [waiter, manager, own] = await Promise.all(
+    ["waiter", "manager", "supervisor"].map((role) => back.userId(`${role}-corner`)),
+  );
+  const supervisor = await place.as("supervisor");
+  const profile = async (user_id: string | undefined, more: object, who = supervisor) => {
+    const row = { restaurant_id: place.id, user_id, ...more };
+    const rows = who.from("staff_payroll_profiles");
+    return (await rows.upsert(row, { onConflict: "restaurant_id,user_id" })).error?.code;
+  };
+  const account = { bank_account_no: "99887766" };
+  expect(await profile(own, account)).toBe("42501");
+  expect(await profile(manager, account)).toBe("42501");
+  expect(await profile(own, { email: "s@example.com", residential_address: "Hill 1" })).toBe(
+    undefined,
+  );
+  expect(await profile(waiter, account)).toBeUndefined();
+  // His own record with the account that the owner entered.
+  const entered = { ...account, payment_method: "upi", custom_base_pay: 500 };
+  expect(await profile(own, entered, await place.as("owner"))).toBeUndefined();
+  expect(await profile(own, { ...entered, email: "new@example.com" })).toBeUndefined();
+  // Forms send the whole record back.
+  expect(await profile(waiter, { ...account, email: "w@example.com" })).toBeUndefined();
+  const pay = async (user_id: string | undefined, monthly_salary: number) =>
+    (
+      await supervisor
+        .from("staff_pay")
+        .upsert({ restaurant_id: place.id, user_id, monthly_salary })
+    ).error?.code;
+  expect([await pay(own, 90_000), await pay(manager, 1), await pay(waiter, 20_000)]).toEqual([
+    "42501",
+    "42501",
+    undefined,
+  ]);
+  const record = `select entity_id, payload from audit_log
+    where action = 'team.pay' and entity_id = $1 order by id`;
+  expect(await back.sql(record, [waiter])).toMatchObject([
+    { entity_id: waiter, payload: { bank_account_no: { to: "…7766" } } },
+    { entity_id: waiter, payload: { monthly_salary: true } },
+  ]);
+
+  // A position's pay is the pay of those who hold it.
+  const position = await place.insert("salary_positions", { title: "Manager", base_pay: 100 });
+  await back.sql(
+    "insert into staff_payroll_profiles (restaurant_id, user_id, position_id) values ($1, $2, $3)",
+    [place.id, manager, position],
+  );
+  const raise = (await place.as("manager"))
+    .from("salary_positions")
+    .update({ base_pay: 9000 })
+    .eq("id", position);
+  expect((await raise).error?.code).toBe("42501");
+});
+
 test("a manager clocks somebody in and out with a reason, which goes on record", async () => {
   const p_user_id = await back.userId("waiter-corner");
   const clock = (role: string, p_action: string, p_reason = "Phone is broken") =>

@@ -24,6 +24,37 @@ end $$;
 
 -- Joining a team ------------------------------------------------------------------------------
 
+-- What somebody with this role and these extras may do at a restaurant.
+create or replace function permissions_at(p_restaurant uuid, p_role text, p_extras text[] default '{}') returns text[]
+language sql stable security definer set search_path = public, pg_temp as $$
+  select role_permissions(p_role,
+    (select permissions from restaurant_role_templates where restaurant_id = p_restaurant and role = p_role), p_extras)
+$$;
+
+-- Nobody hands out, or takes over, more than he has: names of roles say little where roles are made to measure.
+create or replace function require_own_permissions(p_restaurant uuid, p_keys text[]) returns void
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_own memberships := membership_in_force(p_restaurant);
+begin
+  if has_restaurant_role(p_restaurant, array['restaurant_admin'])
+    or p_keys <@ permissions_at(p_restaurant, v_own.role, v_own.extra_perms) then
+    return;
+  end if;
+  raise exception 'This goes with permissions that you don''t have yourself. Ask an owner.' using errcode = '42501';
+end $$;
+
+-- Gives somebody a role here, with the extras that stay with the person. A role's defaults may be given by everybody who
+-- may give the role, but not to oneself.
+create or replace function require_assignable(p_restaurant uuid, p_user uuid, p_role text, p_extras text[] default '{}')
+returns void language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  perform require_staff_right(p_restaurant, p_role);
+  perform require_own_permissions(p_restaurant, array(
+    select unnest(permissions_at(p_restaurant, p_role, p_extras))
+    except select unnest(default_role_permissions(p_role)) where p_user is distinct from auth.uid()));
+end $$;
+
 -- Everybody leads those who serve and cook; only owners decide who else leads.
 create or replace function require_staff_right(p_restaurant uuid, p_role text) returns void
 language plpgsql stable security definer set search_path = public, pg_temp as $$
@@ -49,7 +80,9 @@ begin
     return false;
   end if;
   for v_member in select * from memberships where user_id = p_user and (active or restaurant_id = p_restaurant) loop
-    perform require_staff_right(v_member.restaurant_id, v_member.role);
+    perform require_staff_right(v_member.restaurant_id, v_member.role),
+      require_own_permissions(v_member.restaurant_id,
+        permissions_at(v_member.restaurant_id, v_member.role, v_member.extra_perms));
   end loop;
   return true;
 exception when insufficient_privilege or no_data_found then
@@ -103,7 +136,7 @@ declare
   v_user uuid;
   v_member memberships;
 begin
-  perform require_staff_right(p_restaurant, p_role);
+  perform require_assignable(p_restaurant, null, p_role);
   select id into v_user from profiles where username = lower(btrim(p_username));
   if v_user is null then raise exception 'Nobody has the username "%"', btrim(p_username); end if;
   select * into v_member from memberships where user_id = v_user and restaurant_id = p_restaurant for update;
@@ -136,7 +169,8 @@ begin
   perform write_audit(p_restaurant, case when p_accepts then 'team.join' else 'team.decline' end, 'profile', auth.uid());
 end $$;
 
-revoke execute on function require_staff_right, may_change_account from authenticated;
+revoke execute on function permissions_at, require_own_permissions, require_assignable, require_staff_right,
+  may_change_account from authenticated;
 
 -- PINs ----------------------------------------------------------------------------------------
 

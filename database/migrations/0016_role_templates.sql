@@ -10,6 +10,17 @@ end $$;
 create or replace trigger trg_role_templates_locked before insert or update or delete on restaurant_role_templates
   for each row execute function guard_role_templates();
 
+-- Whoever changes a role gives it no more than he has, or than it has by default; his own gets nothing new from him.
+create or replace function require_template_right(p_restaurant uuid, p_role text, p_permissions text[]) returns void
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  perform require_own_permissions(p_restaurant, array(
+    select unnest(role_permissions(p_role, p_permissions, '{}'))
+    except select unnest(permissions_at(p_restaurant, p_role))
+    except select unnest(default_role_permissions(p_role)) where p_role <> (membership_in_force(p_restaurant)).role));
+end $$;
+revoke execute on function require_template_right from authenticated;
+
 create or replace function save_restaurant_role_template(p_restaurant_id uuid, p_role text, p_permissions text[])
 returns void language plpgsql security definer set search_path = public, pg_temp as $$
 declare
@@ -24,6 +35,7 @@ begin
   where key is null or key <> all (default_role_permissions('restaurant_admin'));
   if found then raise exception 'There is no permission “%”', v_unknown; end if;
 
+  perform require_template_right(p_restaurant_id, p_role, p_permissions);
   insert into restaurant_role_templates (restaurant_id, role, permissions)
   values (p_restaurant_id, p_role, array(select distinct unnest(coalesce(p_permissions, '{}'))))
   on conflict (restaurant_id, role) do update set permissions = excluded.permissions;
@@ -36,6 +48,7 @@ create or replace function reset_restaurant_role_template(p_restaurant_id uuid, 
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
   perform require_permission(p_restaurant_id, 'settings', 'Changing what roles may do requires the settings permission');
+  perform require_template_right(p_restaurant_id, p_role, '{}');
   delete from restaurant_role_templates where restaurant_id = p_restaurant_id and role = p_role;
   perform write_audit(p_restaurant_id, 'role_template.reset', 'restaurant', p_restaurant_id, null,
     jsonb_build_object('role', p_role));

@@ -115,28 +115,100 @@ create policy staff_payroll_profiles_update on staff_payroll_profiles for update
   using (user_id = (select auth.uid()) or may_change(restaurant_id, 'team'))
   with check (user_id = (select auth.uid()) or may_change(restaurant_id, 'team'));
 
+-- What decides how much somebody gets, and where it goes.
+create or replace function pay_fields(p_row jsonb) returns jsonb language sql immutable as $$
+  select coalesce(jsonb_object_agg(key, value), '{}') from jsonb_each(p_row)
+  where value <> 'null' and key in ('pay_type', 'hourly_rate', 'monthly_salary', 'position_id', 'custom_base_pay',
+    'payment_method', 'bank_name', 'bank_account_no', 'bank_ifsc_or_routing', 'bank_iban', 'upi_id', 'daily_working_hours',
+    'working_days_per_week', 'overtime_eligible', 'overtime_multiplier', 'custom_allowances', 'custom_deductions',
+    'base_pay', 'overtime_rate_multiplier', 'allowances')
+$$;
+
+-- Nobody raises his own pay, or sends it elsewhere, without the right to decide about everything; and others' only where
+-- he may also give them their role. The log names what changed, with the end of an account: managers read it.
+create or replace function check_pay_change(p_restaurant uuid, p_user uuid, p_old jsonb, p_new jsonb) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_changed jsonb := (
+    select jsonb_object_agg(key, case when key in ('bank_account_no', 'bank_iban', 'upi_id')
+      then jsonb_build_object('from', '…' || right(p_old ->> key, 4), 'to', '…' || right(p_new ->> key, 4)) else 'true' end)
+    from (select jsonb_object_keys(pay_fields(p_old) || pay_fields(p_new)) as key) fields
+    where pay_fields(p_old) -> key is distinct from pay_fields(p_new) -> key);
+  v_member memberships;
+begin
+  if v_changed is null then return; end if;
+  if not has_restaurant_permission(p_restaurant, 'settings') then
+    if p_user = auth.uid() then
+      raise exception 'Somebody else has to change your own pay and bank account' using errcode = '42501';
+    end if;
+    select * into v_member from memberships where restaurant_id = p_restaurant and user_id = p_user;
+    perform require_assignable(p_restaurant, p_user, v_member.role, v_member.extra_perms);
+  end if;
+  perform write_audit(p_restaurant, 'team.pay', 'profile', p_user, null, v_changed);
+end $$;
+revoke execute on function pay_fields, check_pay_change from authenticated;
+
 create or replace function guard_payroll_profile() returns trigger
-language plpgsql set search_path = public, pg_temp as $$
+language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_old staff_payroll_profiles := old;
   v_own constant text[] := array['email', 'residential_address', 'emergency_contact_name', 'emergency_contact_phone', 'updated_at'];
 begin
-  new.updated_at := now();
-  if not is_client_write() or has_restaurant_permission(new.restaurant_id, 'team') then return new; end if;
+  if tg_op = 'DELETE' then
+    perform check_pay_change(old.restaurant_id, old.user_id, to_jsonb(old), '{}');
+    return old;
+  end if;
   if tg_op = 'INSERT' then
+    -- Forms insert or update in one go: where the row exists, the update is looked at.
+    perform from staff_payroll_profiles where restaurant_id = new.restaurant_id and user_id = new.user_id for update;
+    if found then return new; end if;
     -- What a row has before anybody decides about pay.
     v_old := jsonb_populate_record(null::staff_payroll_profiles, jsonb_build_object(
       'restaurant_id', new.restaurant_id, 'user_id', new.user_id, 'payment_method', 'bank_transfer',
       'daily_working_hours', 8, 'working_days_per_week', 6, 'overtime_eligible', true, 'overtime_multiplier', 1.5,
       'nationality', 'citizen'));
   end if;
-  if to_jsonb(new) - v_own is distinct from to_jsonb(v_old) - v_own then
+  if not has_restaurant_permission(new.restaurant_id, 'team') and to_jsonb(new) - v_own is distinct from to_jsonb(v_old) - v_own then
     raise exception 'Only those who lead the team change pay, bank account and dates' using errcode = '42501';
   end if;
+  perform check_pay_change(new.restaurant_id, new.user_id, to_jsonb(v_old), to_jsonb(new));
   return new;
 end $$;
-create or replace trigger trg_payroll_profiles_guard before insert or update on staff_payroll_profiles
-  for each row execute function guard_payroll_profile();
+create or replace trigger trg_payroll_profiles_guard before insert or update or delete on staff_payroll_profiles
+  for each row when (is_client_write()) execute function guard_payroll_profile();
+create or replace trigger trg_payroll_profiles_touch before update on staff_payroll_profiles
+  for each row execute function touch_updated_at();
+
+create or replace function guard_staff_pay() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  if tg_op = 'INSERT' then
+    perform from staff_pay where restaurant_id = new.restaurant_id and user_id = new.user_id for update;
+    if found then return new; end if;
+  end if;
+  perform check_pay_change(coalesce(new.restaurant_id, old.restaurant_id), coalesce(new.user_id, old.user_id),
+    coalesce(to_jsonb(old), '{}'), coalesce(to_jsonb(new), '{}'));
+  return coalesce(new, old);
+end $$;
+create or replace trigger trg_staff_pay_guard before insert or update or delete on staff_pay
+  for each row when (is_client_write()) execute function guard_staff_pay();
+
+-- A position's pay is the pay of those who hold it.
+create or replace function guard_salary_position() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_holder uuid;
+begin
+  for v_holder in select user_id from staff_payroll_profiles
+    where restaurant_id = old.restaurant_id and position_id = old.id order by user_id
+  loop
+    perform check_pay_change(old.restaurant_id, v_holder, to_jsonb(old), to_jsonb(new));
+  end loop;
+  return new;
+end $$;
+create or replace trigger trg_salary_positions_guard before update on salary_positions
+  for each row when (is_client_write()) execute function guard_salary_position();
+
 create or replace trigger trg_payroll_profiles_member before insert or update of user_id, restaurant_id
   on staff_payroll_profiles for each row execute function require_team_member();
 create or replace trigger trg_staff_pay_member before insert or update of user_id, restaurant_id

@@ -38,7 +38,7 @@ declare
   v_known uuid;
   v_blanks text;
 begin
-  perform require_staff_right(p_restaurant, p_role);
+  perform require_assignable(p_restaurant, null, p_role);
   perform may_change(p_restaurant, 'team');
   if coalesce(v_name, '') = '' then raise exception 'Enter a name'; end if;
   if coalesce(v_username, '') !~ '^[a-z0-9][a-z0-9._-]{0,59}$' then
@@ -106,7 +106,8 @@ declare
   v_phone text := nullif(btrim(p_phone), '');
 begin
   if p_role is distinct from v_member.role then
-    perform require_staff_right(p_restaurant, v_member.role), require_staff_right(p_restaurant, p_role);
+    perform require_staff_right(p_restaurant, v_member.role),
+      require_assignable(p_restaurant, p_user, p_role, v_member.extra_perms);
   end if;
   -- Name and phone number go with the account to wherever the person works.
   if exists (select from profiles where id = p_user and (full_name, phone) is distinct from (v_name, v_phone)) then
@@ -150,7 +151,11 @@ declare
   v_member memberships := staff_member_to_change(p_restaurant, p_user);
 begin
   if p_user = auth.uid() then raise exception 'Somebody else has to end your own place on the team'; end if;
-  perform require_staff_right(p_restaurant, v_member.role);
+  if p_active then
+    perform require_assignable(p_restaurant, p_user, v_member.role, v_member.extra_perms);
+  else
+    perform require_staff_right(p_restaurant, v_member.role);
+  end if;
   if v_member.invited_at is not null then
     if not p_active then delete from memberships where id = v_member.id; end if;
   elsif v_member.active <> p_active then
@@ -184,11 +189,10 @@ begin
     if p_user = auth.uid() and not has_restaurant_role(p_restaurant, array['restaurant_admin']) then
       raise exception 'Nobody decides about their own permissions' using errcode = '42501';
     end if;
-    -- One can only hand on what one has.
-    if exists (select from unnest(v_perms) extra where extra <> all (v_member.extra_perms) and extra not like '-%'
-      and not has_restaurant_permission(p_restaurant, ltrim(extra, '+'))) then
-      raise exception 'You can only give permissions that you have yourself' using errcode = '42501';
-    end if;
+    -- Taking back a "no" gives, too.
+    perform require_own_permissions(p_restaurant, array(
+      select unnest(permissions_at(p_restaurant, v_member.role, v_perms))
+      except select unnest(permissions_at(p_restaurant, v_member.role, v_member.extra_perms))));
     perform write_audit(p_restaurant, 'team.permissions', 'profile', p_user, null,
       jsonb_build_object('from', v_member.extra_perms, 'to', v_perms));
   end if;
