@@ -52,7 +52,34 @@ const refer = (provider: string, reference: string, transaction: string) =>
 
 const hmac = (text: string, key: string) => createHmac("sha256", key).update(text);
 
-/** What each gateway sends when a payment has come, and how it signs. */
+/** How each gateway signs what it sends. */
+const sign = {
+  razorpay: (p_raw_body: string) => ({
+    p_raw_body,
+    p_signature: hmac(p_raw_body, SECRET.razorpay).digest("hex"),
+  }),
+  cashfree: (p_raw_body: string) => {
+    const p_timestamp = String(Date.now());
+    const p_signature = hmac(p_timestamp + p_raw_body, SECRET.cashfree).digest("base64");
+    return { p_raw_body, p_timestamp, p_signature };
+  },
+  stripe: (p_raw_body: string, age = 0) => {
+    const time = Math.floor(Date.now() / 1000) - age;
+    const by = (key: string) => hmac(`${time}.${p_raw_body}`, key).digest("hex");
+    return { p_raw_body, p_signature: `t=${time},v1=${by("old")},v1=${by(SECRET.stripe)}` };
+  },
+};
+
+const failedRefund = {
+  razorpay: (id: string) => ({ event: "refund.failed", payload: { refund: { entity: { id } } } }),
+  cashfree: (cf_refund_id: string) => ({
+    type: "REFUND_STATUS_WEBHOOK",
+    data: { refund: { cf_refund_id, refund_status: "FAILED" } },
+  }),
+  stripe: (id: string) => ({ type: "refund.updated", data: { object: { id, status: "failed" } } }),
+};
+
+/** What each gateway sends when a payment has come. */
 const gateways = {
   razorpay: (reference: string, payment: string, amount = 100, currency = "INR") => {
     const entity = {
@@ -66,16 +93,14 @@ const gateways = {
       event: "order.paid",
       payload: { payment: { entity } },
     });
-    return { p_raw_body, p_signature: hmac(p_raw_body, SECRET.razorpay).digest("hex") };
+    return sign.razorpay(p_raw_body);
   },
   cashfree: (reference: string, payment: string, amount = 100, currency = "INR") => {
     // Slashes and decimals as no JSON library of ours would print them.
     const p_raw_body = `{"data":{"order":{"order_id":"${reference}","order_amount":${amount}.00},
       "payment":{"cf_payment_id":"${payment}","payment_amount":${amount + 2}.50,"payment_currency":"${currency}",
       "payment_group":"upi\\/qr"}},"type":"PAYMENT_SUCCESS_WEBHOOK"}`;
-    const p_timestamp = String(Date.now());
-    const p_signature = hmac(p_timestamp + p_raw_body, SECRET.cashfree).digest("base64");
-    return { p_raw_body, p_timestamp, p_signature };
+    return sign.cashfree(p_raw_body);
   },
   stripe: (reference: string, payment: string, amount = 100, currency = "inr", age = 0) => {
     const p_raw_body = JSON.stringify({
@@ -90,9 +115,7 @@ const gateways = {
         },
       },
     });
-    const time = Math.floor(Date.now() / 1000) - age;
-    const sign = (key: string) => hmac(`${time}.${p_raw_body}`, key).digest("hex");
-    return { p_raw_body, p_signature: `t=${time},v1=${sign("old")},v1=${sign(SECRET.stripe)}` };
+    return sign.stripe(p_raw_body, age);
   },
 };
 type Gateway = keyof typeof gateways;
@@ -129,6 +152,23 @@ describe.each(Object.keys(gateways) as Gateway[])("%s", (gateway) => {
       [transaction],
     );
     expect(code).toEqual({ status: "confirmed", verification_mode: "auto_webhook" });
+  });
+
+  test("puts a refund that never reached the guest back on the list of what is owed", async () => {
+    const reference = `${gateway}-${randomUUID()}`;
+    const { order } = await openBill(gateway, reference);
+    await deliver(gateway, gateways[gateway](reference, "pay_1"));
+    const manager = await place.as("manager");
+    const refund = { p_order: order, p_amount: 100, p_reason: "Cold", p_way: "gateway" };
+    const { data } = await manager.rpc("refund_bill", refund).throwOnError();
+    const owed = async () =>
+      (await manager.rpc("money_owed", { p_restaurant: place.id }).throwOnError()).data.length;
+    const number = `refund-${gateway}`;
+    await back.sql("select return_refund($1, false, $2)", [data.refunds[0], number]);
+    expect(await owed()).toBe(0);
+    const news = sign[gateway](JSON.stringify(failedRefund[gateway](number)));
+    expect(await deliver(gateway, news)).toMatchObject({ http_status: 200 });
+    expect(await owed()).toBe(1);
   });
 
   test("confirms nothing that isn't signed", async () => {

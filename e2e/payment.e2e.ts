@@ -111,6 +111,32 @@ journey("every guest of a split bill gets the right change", async ({ page: till
     .waitFor();
 });
 
+journey("a paid bill goes back once, and drawer and kitchen know", async ({ page: till }) => {
+  await signIn(till, "demo.manager");
+  await till.goto("/pos");
+  await till
+    .getByRole("dialog", { name: "New order" })
+    .getByRole("button", { name: /Takeaway/ })
+    .click();
+  await till.getByRole("button", { name: /^Jeera Rice/ }).click();
+  await till.getByRole("button", { name: /^Send to kitchen/ }).click();
+  await openCheckout(till);
+  await charge(till).click();
+  await till.getByRole("dialog", { name: /^Payment Complete/ }).waitFor();
+
+  await till.goto("/payments");
+  await till.getByRole("button", { name: "↩️ Refund" }).first().click();
+  await till.getByRole("button", { name: "Guest cancelled" }).click();
+  await till.getByText("Dishes not served yet: 1").waitFor();
+  await till.getByRole("button", { name: "Give back ₹160.00" }).dblclick();
+  await till.getByText("₹160.00 given back").waitFor();
+  await till.getByText("✕ refunded").first().waitFor();
+
+  await till.goto("/cash");
+  await till.getByText(/Refund — #\d+: Guest cancelled/).waitFor();
+  await till.getByText("−₹160.00").waitFor();
+});
+
 const charge = (page: Page) => page.getByRole("button", { name: /^Charge/ });
 
 async function openCheckout(page: Page) {

@@ -12,13 +12,13 @@ $$;
 -- The gateway that took a payment, and its names for it.
 create or replace function paid_by_gateway(p_payment payments) returns jsonb
 language sql stable security definer set search_path = public, pg_temp as $$
-  select jsonb_build_object('provider', t.provider, 'payment', f.gateway_payment_id, 'order', f.gateway_order)
+  select jsonb_build_object('provider', coalesce(f.provider, t.provider), 'payment', f.gateway_payment_id, 'order', f.gateway_order)
   from payment_transactions t
-  left join upi_bank_webhook_feed f on t.id in (f.matched_tx_id, f.claimed_by_tx_id) and f.provider = t.provider
+  left join upi_bank_webhook_feed f on t.id in (f.matched_tx_id, f.claimed_by_tx_id) and f.gateway_payment_id <> ''
     -- Who paid twice by one code has two payments: the second is named for the gateway's id.
     and (p_payment.idempotency_key like '%:' || f.gateway_payment_id or not exists (
       select from payments where order_id = p_payment.order_id and idempotency_key like '%:' || f.gateway_payment_id))
-  where t.order_id = p_payment.order_id and t.provider in ('cashfree', 'razorpay', 'stripe')
+  where t.order_id = p_payment.order_id and coalesce(f.provider, t.provider) in ('cashfree', 'razorpay', 'stripe')
     and t.id::text = split_part(p_payment.idempotency_key, ':', 2) and p_payment.idempotency_key like 'collection:%'
     and (f.gateway_payment_id is not null or (select is_demo from restaurants where id = p_payment.restaurant_id))
   limit 1
@@ -27,7 +27,7 @@ $$;
 -- Writes down that a sum of a bill goes back to its guest, and lets everything follow that hung on the money. Callers
 -- have checked who asks and hold the cash count (`hold_cash_count`), then the order. What the dishes cost goes first,
 -- tips last. `p_way` is 'drawer', 'gateway' or 'owed', and decides whose payment it is taken from. Returns the refunds,
--- one for each payment that it touches, to be carried out by `return_refund` or `refund_by_gateway`.
+-- one for each payment that it touches, to be carried out by `return_refund` or `send_refund`.
 create or replace function book_refund(p_order orders, p_amount numeric, p_reason text, p_way text,
   p_idempotency_key text default null) returns uuid[]
 language plpgsql security definer set search_path = public, pg_temp as $$
@@ -145,32 +145,46 @@ begin
   return coalesce(v_answer #>> '{json,cf_refund_id}', v_answer #>> '{json,id}', p_id::text);
 end $$;
 
--- Lets the gateway give back what is owed: a refund, or money that no bill needed.
+-- Lets the gateway carry out a refund that is written down. Callers have checked who asks.
+create or replace function send_refund(p_id uuid) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_refund refunds;
+  v_paid jsonb;
+begin
+  select * into v_refund from refunds where id = p_id;
+  -- A retry after a lost reply.
+  if v_refund.gateway_refund_id is not null then return; end if;
+  if v_refund.returned_at is not null then raise exception 'This money was given back already'; end if;
+  select paid_by_gateway(p) into v_paid from payments p where id = v_refund.payment_id;
+  if v_paid is null then raise exception 'No gateway took this payment'; end if;
+  perform return_refund(p_id, false, ask_for_refund(v_refund.restaurant_id, v_paid, v_refund.amount, p_id));
+end $$;
+
+-- The same for everything that is owed to guests, also money that no bill needed.
 create or replace function refund_by_gateway(p_id uuid) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_owed record;
-  v_gateway_refund_id text;
 begin
   select * into v_owed from (
-    select r.restaurant_id, r.amount, paid_by_gateway(p) as paid, r.returned_at, r.gateway_refund_id, true as is_refund
-    from refunds r join payments p on p.id = r.payment_id where r.id = p_id
+    select restaurant_id, true as is_refund, amount, null::jsonb as paid, null::timestamptz as returned_at from refunds where id = p_id
     union all
-    select restaurant_id, excess, paid_by_gateway(p), excess_returned_at, null, false from payments p where id = p_id and excess > 0
+    select restaurant_id, false, excess, paid_by_gateway(p), excess_returned_at from payments p where id = p_id and excess > 0
     union all
-    select restaurant_id, amount, jsonb_build_object('provider', provider, 'payment', gateway_payment_id, 'order', gateway_order,
-      'currency', currency), returned_at, null, false
+    select restaurant_id, false, amount, jsonb_build_object('provider', provider, 'payment', gateway_payment_id,
+      'order', gateway_order, 'currency', currency), returned_at
     from upi_bank_webhook_feed where id = p_id and owed_because is not null and gateway_payment_id <> ''
   ) owed;
   perform require_refund_permission(v_owed.restaurant_id);
-  -- A retry after a lost reply.
-  if v_owed.gateway_refund_id is not null then return; end if;
-  if v_owed.returned_at is not null then raise exception 'This money was given back already'; end if;
-  if v_owed.paid is null then raise exception 'No gateway took this payment'; end if;
-  v_gateway_refund_id := ask_for_refund(v_owed.restaurant_id, v_owed.paid, v_owed.amount, p_id);
   if v_owed.is_refund then
-    perform return_refund(p_id, false, v_gateway_refund_id);
+    perform send_refund(p_id);
+  elsif v_owed.returned_at is not null then
+    raise exception 'This money was given back already';
+  elsif v_owed.paid is null then
+    raise exception 'No gateway took this payment';
   else
+    perform ask_for_refund(v_owed.restaurant_id, v_owed.paid, v_owed.amount, p_id);
     perform return_owed_money(p_id, false);
   end if;
 end $$;
@@ -251,5 +265,5 @@ begin
   where m.id = back.dish and m.stock_qty is not null;
 end $$;
 
-revoke execute on function refundable, paid_by_gateway, book_refund, return_refund, ask_for_refund, require_refund_permission,
+revoke execute on function refundable, paid_by_gateway, book_refund, return_refund, send_refund, ask_for_refund, require_refund_permission,
   cancel_waiting_dishes from authenticated;

@@ -60,6 +60,7 @@ export function ReportsScreen() {
     days,
     busyHours,
     methods,
+    refunds: figures.refunds,
     topItems,
     classification,
     money,

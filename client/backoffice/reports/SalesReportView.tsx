@@ -22,6 +22,8 @@ type Props = {
   days: readonly DailyRow[];
   busyHours: BusyHours;
   methods: readonly MethodRow[];
+  /** What went back to guests. */
+  refunds: number;
   topItems: readonly TopItemRow[];
   classification: MenuClassification;
   money: Money;
@@ -48,6 +50,11 @@ export function SalesReportView(props: Props) {
           </div>
         ))}
       </div>
+      {props.refunds > 0 && (
+        <p className="text-muted text-sm">
+          {money(props.refunds)} went back to guests in this time. The figures are without it.
+        </p>
+      )}
       {!props.isLoading && !sales.sufficient && (
         <ReportNotice
           title="Insufficient data in selected range"
@@ -164,7 +171,7 @@ function RevenueByDay({ days, money }: { days: readonly DailyRow[]; money: Money
                     <div className="flex-1">
                       <div
                         className="h-3 min-w-1 rounded-sm bg-brand-600 dark:bg-brand-text"
-                        style={{ width: `${(day.gross / maxDay) * 100}%` }}
+                        style={{ width: `${Math.max(0, (day.gross / maxDay) * 100)}%` }}
                       />
                     </div>
                     <span className="font-semibold">{money(day.gross)}</span>

@@ -15,7 +15,7 @@ const CACHE_KEYS = {
   stock: ["stock"],
   expenses: ["expenses"],
   calls: ["calls", "today"],
-  cash: ["cash"],
+  cash: ["cash", "incoming_money"],
   guests: ["customers", "customer", "global_customers", "table_guests"],
   offers: ["happy_hours", "active_happy_hour"],
   coupons: ["coupons", "available_coupons"],

@@ -33,6 +33,9 @@ export function CashSessionReport({ rep, money, tz, title }: Props) {
           <CashReportRow label="Discounts" value={money(sales.discounts)} />
           <CashReportRow label={`Voids (${voids.count})`} value={money(voids.amount)} />
           <CashReportRow label="Tips" value={money(sales.tips)} />
+          {Boolean(rep.refunds) && (
+            <CashReportRow label="Refunds, taken off above" value={money(rep.refunds ?? 0)} />
+          )}
         </Column>
         <Column title="Paid by">
           {payments.map(([method, { count, amount }]) => (
@@ -51,6 +54,9 @@ export function CashSessionReport({ rep, money, tz, title }: Props) {
           <CashReportRow label="Pay-ins" value={`+${money(cash.pay_in)}`} />
           <CashReportRow label="Pay-outs" value={`−${money(cash.pay_out)}`} />
           <CashReportRow label="Safe drops" value={`−${money(cash.safe_drop)}`} />
+          {Boolean(cash.refunds) && (
+            <CashReportRow label="Refunds" value={`−${money(cash.refunds ?? 0)}`} />
+          )}
           <div className="border-line border-t pt-1">
             <CashReportRow label="Expected" value={money(cash.expected)} isBold />
           </div>
@@ -74,7 +80,7 @@ export function CashSessionReport({ rep, money, tz, title }: Props) {
           {rep.movements.map(({ at, kind, amount, reason }) => (
             <CashReportRow
               key={`${at} ${kind}`}
-              label={`${formatVenueTime(at, tz)} · ${CASH_MOVEMENT_KINDS[kind].label}${reason ? ` — ${reason}` : ""}`}
+              label={`${formatVenueTime(at, tz)} · ${kind === "refund" ? "Refund" : CASH_MOVEMENT_KINDS[kind].label}${reason ? ` — ${reason}` : ""}`}
               value={money(amount)}
             />
           ))}

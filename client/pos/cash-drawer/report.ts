@@ -16,6 +16,8 @@ export type SessionReport = {
     tips: number;
   };
   voids: { count: number; amount: number };
+  /** What went back to guests, whichever way; the sales above are without it. */
+  refunds?: number;
   payments: Record<string, { count: number; amount: number }>;
   opening_float: number;
   cash: {
@@ -24,9 +26,15 @@ export type SessionReport = {
     pay_in: number;
     pay_out: number;
     safe_drop: number;
+    refunds?: number;
     expected: number;
   };
-  movements: { at: string; kind: MovementKind; amount: number; reason: string | null }[];
+  movements: {
+    at: string;
+    kind: MovementKind | "refund";
+    amount: number;
+    reason: string | null;
+  }[];
 };
 
 export const CASH_MOVEMENT_KINDS = {

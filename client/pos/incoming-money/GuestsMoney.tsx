@@ -1,12 +1,13 @@
-import { useQueryClient } from "@tanstack/react-query";
 import { type ReactNode, useState } from "react";
 import { formatMoney } from "../../core/money";
 import { isPlainObject } from "../../core/plain-object";
+import { useRecordsChanged } from "../../core/records/changes";
 import { type Restaurant, useApp } from "../../core/session/app-context";
 import { runWithToast, showToast } from "../../core/toast";
 import { useConfirm } from "../../core/ui/use-confirm";
 import { ProofPicture } from "../checkout/ProofPicture";
 import { confirmTransaction } from "../checkout/queries";
+import { gatewayName, refundByGateway } from "../refund/queries";
 import {
   dismissPayment,
   type GuestPayment,
@@ -18,7 +19,7 @@ import {
 /** What guests wait for: somebody who takes their money, or gives some back. */
 export function GuestsMoney({ restaurant }: { restaurant: Restaurant }) {
   const { can } = useApp();
-  const cache = useQueryClient();
+  const changed = useRecordsChanged();
   const awaited = useAwaitedPayments(restaurant.id);
   const owed = useMoneyOwed(restaurant.id);
   const { confirm, dialog } = useConfirm();
@@ -29,11 +30,7 @@ export function GuestsMoney({ restaurant }: { restaurant: Restaurant }) {
   async function work(id: string, step: () => Promise<unknown>) {
     setBusyId(id);
     await step();
-    await Promise.all(
-      ["calls", "orders", "order", "cash", "incoming_money"].map((key) =>
-        cache.invalidateQueries({ queryKey: [key] }),
-      ),
-    );
+    await changed("calls", "orders", "cash");
     setBusyId("");
   }
 
@@ -49,6 +46,12 @@ export function GuestsMoney({ restaurant }: { restaurant: Restaurant }) {
       : `Has ${amount} gone back to the guest by the bank or the gateway?`;
     if (!(await confirm(question, fromDrawer ? "Given back" : "Yes, refunded"))) return;
     work(id, () => runWithToast(() => returnOwedMoney(id, fromDrawer), `${amount} given back`));
+  }
+
+  async function refund(id: string, amount: string, gateway: string) {
+    const question = `Let ${gateway} send ${amount} back to where it came from?`;
+    if (!(await confirm(question, "Yes, refund"))) return;
+    work(id, () => runWithToast(() => refundByGateway(id), `${amount} given back`));
   }
 
   return (
@@ -99,6 +102,16 @@ export function GuestsMoney({ restaurant }: { restaurant: Restaurant }) {
                 title={[...place, order, amount].filter(Boolean).join(" · ")}
                 text={facts.filter(Boolean).join(" · ")}
               >
+                {payment.gateway && can("refund") && (
+                  <button
+                    type="button"
+                    className="btn"
+                    disabled={busyId === payment.id}
+                    onClick={() => refund(payment.id, amount, gatewayName(payment.gateway))}
+                  >
+                    Refund by {gatewayName(payment.gateway)}
+                  </button>
+                )}
                 {can("cash") && (
                   <>
                     <button

@@ -1,11 +1,12 @@
 import { type ReactNode, useRef, useState } from "react";
 import { formatMoney } from "../../core/money";
-import type { Restaurant } from "../../core/session/app-context";
+import { type Restaurant, useApp } from "../../core/session/app-context";
 import { describeRpcError, showToast } from "../../core/toast";
 import { ErrorState } from "../../core/ui/ErrorState";
 import { Switch } from "../../core/ui/Switch";
 import { BillAndCouponDialog } from "../bill/BillAndCouponDialog";
 import { claimBillPrint } from "../bill/queries";
+import { RefundDialog } from "../refund/RefundDialog";
 import { exportIncomingMoneyCsv } from "./csv";
 import { allOf, type MoneyFilter } from "./filter";
 import { GuestsMoney } from "./GuestsMoney";
@@ -38,8 +39,10 @@ export function IncomingMoneyMonitor({ restaurant, initialTab = "live" }: Props)
   const [ends, setEnds] = useState<PageEnd[]>([]);
   const listTop = useRef<HTMLDivElement>(null);
   const [bills, setBills] = useState<BillRequest[]>([]);
+  const [refunding, setRefunding] = useState<IncomingMoneyRow | null>(null);
   const [isExporting, setIsExporting] = useState(false);
   const autoPrint = useAutoPrintSwitch(restaurant);
+  const { can } = useApp();
 
   useMoneyChanges(restaurant.id);
   const latest = useIncomingMoney(restaurant, today);
@@ -114,7 +117,7 @@ export function IncomingMoneyMonitor({ restaurant, initialTab = "live" }: Props)
           </h2>
           <p className="text-muted text-sm">
             {page.dataUpdatedAt > 0 &&
-              `Updated ${new Date(page.dataUpdatedAt).toLocaleTimeString()}`}
+              `Updated ${new Date(page.dataUpdatedAt).toLocaleTimeString([], { timeZone: restaurant.timezone })}`}
           </p>
         </div>
         <div className="flex items-center gap-2 font-semibold text-sm">
@@ -174,7 +177,9 @@ export function IncomingMoneyMonitor({ restaurant, initialTab = "live" }: Props)
           <MoneyList
             rows={rows ?? []}
             isLoading={!rows}
+            timeZone={restaurant.timezone}
             money={money}
+            onRefund={can("refund") ? setRefunding : undefined}
             onPrint={(row) =>
               row.order_id && setBills([{ row, orderId: row.order_id, isAutomatic: false }])
             }
@@ -191,6 +196,13 @@ export function IncomingMoneyMonitor({ restaurant, initialTab = "live" }: Props)
         />
       )}
 
+      {refunding?.order_id && (
+        <RefundDialog
+          restaurant={restaurant}
+          order={{ id: refunding.order_id, no: refunding.order_no }}
+          onClose={() => setRefunding(null)}
+        />
+      )}
       {bill && (
         <BillAndCouponDialog
           key={bill.row.id}

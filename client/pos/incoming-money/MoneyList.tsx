@@ -5,12 +5,15 @@ import { type IncomingMoneyRow, isWaiting } from "./money-row";
 type Props = {
   rows: readonly IncomingMoneyRow[];
   isLoading: boolean;
+  /** The restaurant's, whose evening this is. */
+  timeZone: string;
   money: (amount: number) => string;
   onPrint: (row: IncomingMoneyRow) => void;
+  onRefund?: (row: IncomingMoneyRow) => void;
 };
-type RowProps = Pick<Props, "money" | "onPrint"> & { row: IncomingMoneyRow };
+type RowProps = Omit<Props, "rows" | "isLoading"> & { row: IncomingMoneyRow };
 
-export function MoneyList({ rows, isLoading, money, onPrint }: Props) {
+export function MoneyList({ rows, isLoading, ...row }: Props) {
   if (isLoading) {
     return (
       <div className="flex flex-col gap-2">
@@ -31,8 +34,8 @@ export function MoneyList({ rows, isLoading, money, onPrint }: Props) {
   return (
     <>
       <ul className="flex flex-col gap-2 lg:hidden">
-        {rows.map((row) => (
-          <MoneyCard key={row.id} row={row} money={money} onPrint={onPrint} />
+        {rows.map((payment) => (
+          <MoneyCard key={payment.id} {...row} row={payment} />
         ))}
       </ul>
       <table className="hidden w-full text-sm lg:table">
@@ -55,8 +58,8 @@ export function MoneyList({ rows, isLoading, money, onPrint }: Props) {
           </tr>
         </thead>
         <tbody>
-          {rows.map((row) => (
-            <MoneyTableRow key={row.id} row={row} money={money} onPrint={onPrint} />
+          {rows.map((payment) => (
+            <MoneyTableRow key={payment.id} {...row} row={payment} />
           ))}
         </tbody>
       </table>
@@ -94,8 +97,19 @@ const Amount = ({ row, money }: Pick<RowProps, "row" | "money">) => (
   </>
 );
 
-function MoneyCard({ row, money, onPrint }: RowProps) {
-  const time = timeOf(row).toLocaleTimeString([], { hour: "2-digit", minute: "2-digit" });
+/** Of a payment that a bill took, and that hasn't gone back whole. */
+const RefundButton = ({ row, onRefund }: Pick<RowProps, "row" | "onRefund">) =>
+  onRefund &&
+  row.order_id &&
+  row.status === "confirmed" && (
+    <button type="button" className="btn btn-sm shrink-0" onClick={() => onRefund(row)}>
+      ↩️ Refund
+    </button>
+  );
+
+function MoneyCard({ row, timeZone, money, onPrint, onRefund }: RowProps) {
+  const clock = { hour: "2-digit", minute: "2-digit", timeZone } as const;
+  const time = timeOf(row).toLocaleTimeString([], clock);
   return (
     <li className="card flex flex-col gap-2 p-3 text-sm">
       <div className="flex justify-between gap-3">
@@ -117,22 +131,27 @@ function MoneyCard({ row, money, onPrint }: RowProps) {
           {row.payer_details && ` · ${row.payer_details}`}
         </span>
         {row.order_id && (
-          <button type="button" className="btn btn-sm shrink-0" onClick={() => onPrint(row)}>
-            🎟️ Print Bill
-          </button>
+          <span className="flex shrink-0 flex-wrap justify-end gap-2">
+            <RefundButton row={row} onRefund={onRefund} />
+            <button type="button" className="btn btn-sm" onClick={() => onPrint(row)}>
+              🎟️ Print Bill
+            </button>
+          </span>
         )}
       </div>
     </li>
   );
 }
 
-function MoneyTableRow({ row, money, onPrint }: RowProps) {
+function MoneyTableRow({ row, timeZone, money, onPrint, onRefund }: RowProps) {
   const time = timeOf(row);
   return (
     <tr className="border-line border-b align-top *:px-2 *:py-3">
       <td>
-        {time.toLocaleTimeString()}
-        <span className="block text-muted text-xs">{time.toLocaleDateString()}</span>
+        {time.toLocaleTimeString([], { timeZone })}
+        <span className="block text-muted text-xs">
+          {time.toLocaleDateString([], { timeZone })}
+        </span>
       </td>
       <td className="whitespace-nowrap">
         <Status row={row} waiting="Waiting QR / Tap" />
@@ -160,14 +179,17 @@ function MoneyTableRow({ row, money, onPrint }: RowProps) {
       </td>
       <td>
         {row.order_id ? (
-          <button
-            type="button"
-            className="btn btn-sm"
-            title="Open Food Coupon & Bill Print Dialog for this payment"
-            onClick={() => onPrint(row)}
-          >
-            🎟️ Print Coupon / Bill
-          </button>
+          <span className="flex flex-wrap gap-2">
+            <button
+              type="button"
+              className="btn btn-sm"
+              title="Open Food Coupon & Bill Print Dialog for this payment"
+              onClick={() => onPrint(row)}
+            >
+              🎟️ Print Coupon / Bill
+            </button>
+            <RefundButton row={row} onRefund={onRefund} />
+          </span>
         ) : (
           <span className="text-muted">Webhook Only</span>
         )}

@@ -1,0 +1,44 @@
+export const TEXTS = {
+  "↩️ Refund": "↩️ रिफ़ंड",
+  "Refund · Bill #{n}": "रिफ़ंड · बिल #{n}",
+  "How much goes back": "कितना लौटाना है",
+  "All: {n}": "पूरा: {n}",
+  "{n} of it is a tip, which goes last": "इसमें {n} टिप है, जो सबसे अंत में लौटती है",
+  "Food was not right": "खाना ठीक नहीं था",
+  "Never served": "परोसा ही नहीं गया",
+  "Charged by mistake": "ग़लती से लिया गया",
+  "Guest cancelled": "मेहमान ने रद्द किया",
+  "Reason in your own words": "अपने शब्दों में कारण",
+  "Or in your own words": "या अपने शब्दों में",
+  "How it goes back": "कैसे लौटेगा",
+  "↩️ By {x}, to where it came from": "↩️ {x} से, वहीं जहाँ से आया था",
+  "↩️ By {x}, to where it came from (up to {n})": "↩️ {x} से, वहीं जहाँ से आया था ({n} तक)",
+  "💵 In cash, from the drawer": "💵 दराज़ से नक़द",
+  "🕓 Later, by card machine or bank: it stays on the list of what is owed":
+    "🕓 बाद में, कार्ड मशीन या बैंक से: यह बकाया सूची में रहेगा",
+  "Dishes not served yet: {n}. Take them off the kitchen's list":
+    "अभी नहीं परोसे गए व्यंजन: {n}। इन्हें रसोई की सूची से हटाएँ",
+  "Give back {n}": "{n} लौटाएँ",
+  "Everything that was paid for this bill has gone back.": "इस बिल का पूरा भुगतान लौटा दिया गया है।",
+  "Given back so far": "अब तक लौटाया गया",
+  Owed: "बकाया",
+  "✓ {n} given back": "✓ {n} लौटाए गए",
+  "✓ {n} is on the list of what is owed": "✓ {n} बकाया सूची में है",
+  "Refund by {x}": "{x} से रिफ़ंड",
+  "Let {x} send {n} back to where it came from?": "क्या {x} से {n} वहीं लौटाएँ जहाँ से आए थे?",
+  "Yes, refund": "हाँ, रिफ़ंड करें",
+  "Refunds, taken off above": "रिफ़ंड, ऊपर से घटाए गए",
+  Refunds: "रिफ़ंड",
+  "{n} went back to guests in this time. The figures are without it.":
+    "इस अवधि में {n} मेहमानों को लौटाए गए। आँकड़ों में यह शामिल नहीं है।",
+  "Refunds require manager permission": "रिफ़ंड के लिए मैनेजर की अनुमति चाहिए",
+  "This bill is not paid yet: change the bill instead":
+    "इस बिल का भुगतान अभी नहीं हुआ है: बिल को ही बदलें",
+  "Somebody has given money back meanwhile: {n} of this bill is left":
+    "इस बीच किसी ने पैसे लौटा दिए हैं: इस बिल में {n} बचे हैं",
+  "Only {n} of this bill can be given back": "इस बिल के केवल {n} लौटाए जा सकते हैं",
+  "Only {n} of this bill can be given back by the gateway": "इस बिल के केवल {n} गेटवे से लौटाए जा सकते हैं",
+  "{x} did not answer. The money stays on the list of what is owed: try again from there.":
+    "{x} से जवाब नहीं मिला। पैसे बकाया सूची में हैं: वहाँ से फिर कोशिश करें।",
+  "{x} could not send the money back": "{x} पैसे नहीं लौटा सका",
+};
