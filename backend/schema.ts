@@ -537,6 +537,7 @@ export type Database = {
       send_birthday_emails: { Args: { p_restaurant_id: string | null }; Returns: Json };
       send_drafts: { Args: { p_order: string | null; p_course?: number | null; p_lines?: string[] | null }; Returns: number };
       send_receipt_email: { Args: { p_order_id: string | null; p_email: string | null; p_customer_id?: string | null }; Returns: Json };
+      send_refund: { Args: { p_id: string | null }; Returns: undefined };
       send_to_kitchen: { Args: { p_order: string | null }; Returns: number };
       service_journey: { Args: { p_settings: Json; p_service: string | null }; Returns: { steps: string[]; steps_on: string[]; pays_first: boolean } };
       service_of_order: { Args: { p_order: string | null }; Returns: string };
