@@ -339,6 +339,7 @@ export type Database = {
       may_change_as_owner: { Args: { p_restaurant: string | null }; Returns: boolean };
       may_change_setting: { Args: { p_restaurant: string | null; p_key: string | null; p_change: Json }; Returns: boolean };
       may_decide_leave: { Args: { p_restaurant: string | null; p_user: string | null }; Returns: boolean };
+      may_find_strangers: { Args: never; Returns: boolean };
       may_lead_chain: { Args: { p_franchisor: string | null }; Returns: boolean };
       may_run_loyalty: { Args: { p_restaurant: string | null }; Returns: boolean };
       may_run_program: { Args: { p_program: string | null }; Returns: boolean };

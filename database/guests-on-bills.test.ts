@@ -427,7 +427,8 @@ test("strangers are found by their number, not by their name", async () => {
     ["*", 1, 0],
     ["90000", 0, 0],
     ["+91 90000 11111", 1, 1],
-    ["90000111", 1, 1],
+    // Part of a number finds our own guests, and nobody else's.
+    ["90000111", 1, 0],
     ["%", 0, 0],
   ] as const) {
     expect([await find(one, query), await find(two, query)], query).toEqual(
@@ -447,6 +448,17 @@ test("strangers are found by their number, not by their name", async () => {
   expect(second?.id).toBe(first?.id);
   const kitchen = await one.as("kitchen");
   expect((await kitchen.rpc("lookup_global_guest", { p_query: "*" })).data).toEqual([]);
+
+  // Nobody copies the directory number by number.
+  await back.sql(`insert into global_guest_directory (phone_key, name)
+    select '98111000' || n, 'Guest ' || n from generate_series(10, 60) n`);
+  let found = 0;
+  for (let n = 10; n <= 60; n++) found += (await find(two, `98111000${n}`)).length;
+  expect(found).toBeLessThanOrEqual(40);
+  const copy = { p_restaurant_id: two.id, p_phone: "9811100060" };
+  expect(await two.call("provision_global_customer_for_restaurant", copy)).toMatch(
+    "Many guests were looked up",
+  );
 });
 
 test("where there are no cents, every amount on a bill can be handed over", async () => {

@@ -3,24 +3,35 @@
 
 create index if not exists global_guest_directory_email_idx on global_guest_directory (lower(email));
 
+-- Forty in a quarter of an hour are more strangers than a host greets, and too few to copy the directory.
+create or replace function may_find_strangers() returns boolean
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  return not is_tried_too_often('strangers found by ' || auth.uid(), 40);
+end $$;
+
 create or replace function lookup_global_guest(p_query text) returns setof global_guest_directory
-language plpgsql stable security definer set search_path = public, pg_temp rows 10 as $$
+language plpgsql security definer set search_path = public, pg_temp rows 10 as $$
 declare
   v_text text := lower(btrim(left(coalesce(p_query, ''), 201)));
   v_digits text := regexp_replace(v_text, '\D', '', 'g');
   v_phone text := case when v_text !~ '[[:alpha:]@]' and length(v_digits) >= 6 then right(v_digits, 10) end;
   v_own uuid[] := array(select my_restaurants_with('guests', 'pos', 'valet'));
+  v_known text[];
+  v_stranger text;
 begin
   if cardinality(v_own) = 0 or length(v_text) > 200 then return; end if;
+  v_known := array(
+    select coalesce(phone_key(c.phone), 'email:' || lower(btrim(c.email))) from customers c
+    where c.restaurant_id = any (v_own) and case when v_phone is not null then phone_key(c.phone) like v_phone || '%'
+      else v_text in ('', '*') or strpos(lower(c.name), v_text) > 0 or lower(btrim(c.email)) = v_text end
+    order by c.points desc, c.last_visit_at desc nulls last limit 50);
+  -- Who isn't known here is found by the whole number or address that he tells.
+  select phone_key into v_stranger from global_guest_directory d
+  where (d.phone_key = v_phone or (v_text like '%_@_%' and lower(d.email) = v_text)) and d.phone_key <> all (v_known) limit 1;
+  if found and not may_find_strangers() then v_stranger := null; end if;
   return query
-    select * from global_guest_directory d
-    where d.phone_key = v_phone
-      or (length(v_phone) >= 8 and d.phone_key like v_phone || '%')
-      or (v_text like '%_@_%' and lower(d.email) = v_text)
-      or (v_phone is null and d.phone_key in (
-        select coalesce(phone_key(c.phone), 'email:' || lower(btrim(c.email))) from customers c
-        where c.restaurant_id = any (v_own) and (v_text in ('', '*') or strpos(lower(c.name), v_text) > 0)
-        order by c.points desc, c.last_visit_at desc nulls last limit 50))
+    select * from global_guest_directory d where d.phone_key = any (v_known) or d.phone_key = v_stranger
     order by (d.phone_key = v_phone) desc nulls last, d.global_points desc, d.name limit 15;
 end $$;
 
@@ -80,9 +91,14 @@ begin
   if not has_restaurant_permission(p_restaurant_id, 'guests') then
     perform require_permission(p_restaurant_id, 'pos', 'This is for the service staff');
   end if;
-  return own_record_of_guest(p_restaurant_id, p_name,
-    coalesce(p_phone, case when p_identifier not like '%@%' then p_identifier end),
-    coalesce(p_email, case when p_identifier like '%@%' then p_identifier end));
+  p_phone := coalesce(p_phone, case when p_identifier not like '%@%' then p_identifier end);
+  p_email := coalesce(p_email, case when p_identifier like '%@%' then p_identifier end);
+  -- The new record tells the name that goes with the number.
+  if nullif(btrim(p_name), '') is null and not exists (select from customers where restaurant_id = p_restaurant_id
+    and (phone_key(phone) = phone_key(p_phone) or lower(email) = lower(btrim(p_email)))) and not may_find_strangers() then
+    raise exception 'Many guests were looked up just now. Please type the name, or wait a quarter of an hour.';
+  end if;
+  return own_record_of_guest(p_restaurant_id, p_name, p_phone, p_email);
 end $$;
 
 -- The restaurant's own guests. Typed text is matched as it stands, a number by its digits alone.
@@ -97,4 +113,4 @@ language sql stable rows 8 as $$
   order by c.last_visit_at desc nulls last, c.name limit 8
 $$;
 
-revoke execute on function remember_global_guest, own_record_of_guest from authenticated;
+revoke execute on function may_find_strangers, remember_global_guest, own_record_of_guest from authenticated;
