@@ -16,6 +16,8 @@ export const TEXTS = {
   "A restaurant must be selected first.": "पहले रेस्टोरेंट चुनना ज़रूरी है।",
   "Add a session API key in Settings → AI assistant to run AI tasks in demo mode.":
     "डेमो में AI के लिए सेटिंग्स → AI सहायक में API कुंजी डालें।",
+  "AI assistant is turned off for this restaurant in Settings → AI assistant.":
+    "इस रेस्टोरेंट का AI सहायक सेटिंग्स → AI सहायक में बंद है।",
   "AI assistant is turned off in Settings.": "AI सहायक सेटिंग्स में बंद है।",
   "AI gateway (/ai-gateway) is not deployed on this server yet.":
     "इस सर्वर पर AI सेवा (/ai-gateway) अभी नहीं लगी।",
@@ -25,6 +27,8 @@ export const TEXTS = {
   "Checking Managed AI status…": "AI की स्थिति जाँची जा रही है…",
   "Configure Simple Managed AI or Advanced Provider mode in Settings.":
     "सेटिंग्स में Simple Managed AI या Advanced Provider मोड चुनें।",
+  "Connected to {x}.": "{x} से जुड़ गए।",
+  "Connected to {x}. Key is valid.": "{x} से जुड़ गए। कुंजी सही है।",
   "Could not get a clear response from the AI service. Please check your internet connection and try again, or verify your AI key in Settings → AI assistant.":
     "AI से साफ़ जवाब नहीं मिला। इंटरनेट देखकर फिर कोशिश करें, या सेटिंग्स → AI सहायक में कुंजी जाँचें।",
   "Could not load live models from {x}.": "{x} से मॉडल लोड नहीं हुए।",
@@ -34,6 +38,8 @@ export const TEXTS = {
   "Could not reach the AI gateway. Check your internet connection.": "AI सेवा तक नहीं पहुँचे। इंटरनेट देखें।",
   "Could not reach the server to list {x} models.": "{x} के मॉडल देखने के लिए सर्वर तक नहीं पहुँचे।",
   "Could not save AI settings: {x}": "AI सेटिंग्स सेव नहीं हुईं: {x}",
+  "Could not test the {x} key.": "{x} कुंजी की जाँच नहीं हो सकी।",
+  "Enter an API key first.": "पहले API कुंजी डालें।",
   "Invalid AI task input.": "AI को दी गई जानकारी सही नहीं।",
   "Managed AI is not configured on this server yet (deploy/ai-managed.env). Switch to Advanced Provider mode or configure the server key.":
     "इस सर्वर पर Managed AI सेट नहीं है (deploy/ai-managed.env)। Advanced Provider मोड चुनें या सर्वर की कुंजी डालें।",
@@ -57,6 +63,8 @@ export const TEXTS = {
   "Preparation notes need calculated figures first.": "तैयारी के नोट के लिए पहले आँकड़े चाहिए।",
   "Public Instant Demo runs locally in your browser — enter a personal session API key in Settings → AI assistant to test live AI prompts.":
     "डेमो आपके ब्राउज़र में चलता है — AI आज़माने के लिए सेटिंग्स → AI सहायक में अपनी API कुंजी डालें।",
+  "Relay {x} answered HTTP {n} without the relay header.":
+    "{x} ने HTTP {n} जवाब दिया, पर वह AI सेवा का नहीं है।",
   "Select a restaurant first.": "पहले रेस्टोरेंट चुनें।",
   "That file is too large. Use a photo under 6 MB.": "फ़ाइल बहुत बड़ी है। 6 MB से छोटी फ़ोटो लें।",
   "The AI answer could not be read. Please try again.": "AI का जवाब पढ़ा नहीं जा सका। फिर कोशिश करें।",
@@ -67,11 +75,21 @@ export const TEXTS = {
     "AI यह पूरा नहीं कर सका। सेटिंग्स → AI सहायक में कुंजी और मॉडल देखकर फिर कोशिश करें।",
   "The AI service is temporarily busy right now. Your AI key is fine — please wait a minute and try again.":
     "AI सेवा अभी व्यस्त है। आपकी कुंजी ठीक है — एक मिनट बाद फिर कोशिश करें।",
+  "The selected model {x} cannot read menu photos. Open Settings → AI assistant and switch to gemini-3.5-flash-lite (Google Gemini) or gpt-6.1-terra (OpenAI).":
+    "चुना हुआ मॉडल {x} मेन्यू की फ़ोटो नहीं पढ़ सकता। सेटिंग्स → AI सहायक में gemini-3.5-flash-lite (Google Gemini) या gpt-6.1-terra (OpenAI) चुनें।",
+  "The selected model cannot read menu photos. Open Settings → AI assistant and switch to gemini-3.5-flash-lite (Google Gemini) or gpt-6.1-terra (OpenAI).":
+    "चुना हुआ मॉडल मेन्यू की फ़ोटो नहीं पढ़ सकता। सेटिंग्स → AI सहायक में gemini-3.5-flash-lite (Google Gemini) या gpt-6.1-terra (OpenAI) चुनें।",
   "The uploaded menu photo is too large. Please try a smaller photo or scan one page at a time.":
     "मेन्यू की फ़ोटो बहुत बड़ी है। छोटी फ़ोटो लें या एक-एक पन्ना स्कैन करें।",
   "There is no approved material to answer from.": "जवाब देने के लिए कोई मंज़ूर सामग्री नहीं है।",
+  'This {x} key can\'t use the model "{x2}". Pick another model in AI settings.':
+    'यह {x} कुंजी "{x2}" मॉडल नहीं चला सकती। AI सेटिंग्स में दूसरा मॉडल चुनें।',
   "This {x} key can't use the model. Pick another model in AI settings.":
-    "यह {x} कुंजी इस मॉडल पर नहीं चलती। AI सेटिंग्स में दूसरा मॉडल चुनें।",
+    "यह {x} कुंजी यह मॉडल नहीं चला सकती। AI सेटिंग्स में दूसरा मॉडल चुनें।",
+  "This Gemini key belongs to a Google Cloud project on the Free Tier, which does not include {x}. Open AI Studio → API keys, check the plan shown next to this key and click “Set up billing” for that project — or create a new key inside the project that already has billing.":
+    "यह Gemini कुंजी मुफ़्त Google Cloud प्रोजेक्ट की है, जिसमें {x} शामिल नहीं। AI Studio → API keys खोलें, इस कुंजी के पास का प्लान देखें और उस प्रोजेक्ट के लिए “Set up billing” दबाएँ — या बिलिंग वाले प्रोजेक्ट में नई कुंजी बनाएँ।",
+  "This Gemini key belongs to a Google Cloud project on the Free Tier, which does not include this model. Open AI Studio → API keys, check the plan shown next to this key and click “Set up billing” for that project — or create a new key inside the project that already has billing.":
+    "यह Gemini कुंजी मुफ़्त Google Cloud प्रोजेक्ट की है, जिसमें यह मॉडल शामिल नहीं। AI Studio → API keys खोलें, इस कुंजी के पास का प्लान देखें और उस प्रोजेक्ट के लिए “Set up billing” दबाएँ — या बिलिंग वाले प्रोजेक्ट में नई कुंजी बनाएँ।",
   "this model": "यह मॉडल",
   "Unknown AI task.": "अनजान AI काम।",
   "Unsupported AI task.": "यह AI काम नहीं चलता।",
@@ -84,9 +102,15 @@ export const TEXTS = {
     "आपके {x} खाते की कुछ देर की सीमा पूरी हुई। 30–60 सेकंड बाद फिर कोशिश करें।",
   'Your {x} AI key was not accepted (it may have a typo or was deleted). Open Settings → AI assistant to paste a working key, or click "How to get an AI Key?" for help.':
     "आपकी {x} कुंजी नहीं मानी गई (ग़लत टाइप हुई या हटाई गई)। सेटिंग्स → AI सहायक में सही कुंजी डालें।",
+  "Your {x} key is not compatible with the selected model {x2}. Open Settings → AI assistant and pick a universal model like gemini-3.5-flash-lite or gpt-6.1-terra.":
+    "आपकी {x} कुंजी चुने हुए मॉडल {x2} के साथ नहीं चलती। सेटिंग्स → AI सहायक में gemini-3.5-flash-lite या gpt-6.1-terra जैसा मॉडल चुनें।",
+  "Your {x} key is not compatible with the selected model. Open Settings → AI assistant and pick a universal model like gemini-3.5-flash-lite or gpt-6.1-terra.":
+    "आपकी {x} कुंजी चुने हुए मॉडल के साथ नहीं चलती। सेटिंग्स → AI सहायक में gemini-3.5-flash-lite या gpt-6.1-terra जैसा मॉडल चुनें।",
   "Your {x} plan does not include {x2}. Upgrade the plan for this key.":
     "आपके {x} प्लान में {x2} नहीं है। इस कुंजी का प्लान बढ़ाएँ।",
   "your AI provider": "आपका AI प्रोवाइडर",
+  "Your AI service ({x}) took too long to finish this request. Try switching to a faster model (like gemini-3.5-flash-lite or gpt-6.1-terra) in Settings → AI assistant, or scan one clear photo at a time.":
+    "आपकी AI सेवा ({x}) को बहुत समय लगा। सेटिंग्स → AI सहायक में तेज़ मॉडल चुनें (जैसे gemini-3.5-flash-lite या gpt-6.1-terra), या एक बार में एक साफ़ फ़ोटो स्कैन करें।",
   "Your AI service took too long to respond. Try switching to a faster model {x}":
     "AI ने बहुत देर लगाई। तेज़ मॉडल चुनें {x}",
   "Your role does not include AI tools permission.": "आपकी भूमिका में AI की अनुमति नहीं है।",

@@ -16,6 +16,8 @@ export const TEXTS = {
   "A restaurant must be selected first.": "먼저 매장을 선택해야 합니다.",
   "Add a session API key in Settings → AI assistant to run AI tasks in demo mode.":
     "데모에서 AI를 쓰려면 설정 → AI 도우미에 API 키를 추가하세요.",
+  "AI assistant is turned off for this restaurant in Settings → AI assistant.":
+    "이 매장의 AI 도우미는 설정 → AI 도우미에서 꺼져 있습니다.",
   "AI assistant is turned off in Settings.": "설정에서 AI 도우미가 꺼져 있습니다.",
   "AI gateway (/ai-gateway) is not deployed on this server yet.":
     "이 서버에는 아직 AI 서비스(/ai-gateway)가 없습니다.",
@@ -25,6 +27,8 @@ export const TEXTS = {
   "Checking Managed AI status…": "관리형 AI 상태 확인 중…",
   "Configure Simple Managed AI or Advanced Provider mode in Settings.":
     "설정에서 Simple Managed AI나 Advanced Provider 모드를 고르세요.",
+  "Connected to {x}.": "{x}에 연결했습니다.",
+  "Connected to {x}. Key is valid.": "{x}에 연결했습니다. 키가 올바릅니다.",
   "Could not get a clear response from the AI service. Please check your internet connection and try again, or verify your AI key in Settings → AI assistant.":
     "AI에서 제대로 된 응답을 받지 못했습니다. 인터넷을 확인하고 다시 시도하거나 설정 → AI 도우미에서 키를 확인하세요.",
   "Could not load live models from {x}.": "{x}에서 모델 목록을 불러오지 못했습니다.",
@@ -37,6 +41,8 @@ export const TEXTS = {
   "Could not reach the server to list {x} models.":
     "{x} 모델 목록을 위해 서버에 연결하지 못했습니다.",
   "Could not save AI settings: {x}": "AI 설정을 저장하지 못했습니다: {x}",
+  "Could not test the {x} key.": "{x} 키를 확인하지 못했습니다.",
+  "Enter an API key first.": "API 키를 먼저 입력하세요.",
   "Invalid AI task input.": "AI 작업 입력이 올바르지 않습니다.",
   "Managed AI is not configured on this server yet (deploy/ai-managed.env). Switch to Advanced Provider mode or configure the server key.":
     "이 서버에 관리형 AI가 설정되지 않았습니다 (deploy/ai-managed.env). Advanced Provider 모드로 바꾸거나 서버 키를 설정하세요.",
@@ -61,6 +67,8 @@ export const TEXTS = {
     "준비 메모에는 먼저 계산된 수치가 필요합니다.",
   "Public Instant Demo runs locally in your browser — enter a personal session API key in Settings → AI assistant to test live AI prompts.":
     "데모는 브라우저에서 실행됩니다 — AI를 써 보려면 설정 → AI 도우미에 API 키를 입력하세요.",
+  "Relay {x} answered HTTP {n} without the relay header.":
+    "{x}이(가) HTTP {n}(으)로 응답했지만 AI 서비스의 응답이 아닙니다.",
   "Select a restaurant first.": "먼저 매장을 선택하세요.",
   "That file is too large. Use a photo under 6 MB.": "파일이 너무 큽니다. 6 MB 미만 사진을 쓰세요.",
   "The AI answer could not be read. Please try again.":
@@ -72,11 +80,21 @@ export const TEXTS = {
     "AI가 요청을 마치지 못했습니다. 설정 → AI 도우미에서 키와 모델을 확인하고 다시 시도하세요.",
   "The AI service is temporarily busy right now. Your AI key is fine — please wait a minute and try again.":
     "AI 서비스가 잠시 바쁩니다. 키는 정상입니다 — 1분 뒤 다시 시도하세요.",
+  "The selected model {x} cannot read menu photos. Open Settings → AI assistant and switch to gemini-3.5-flash-lite (Google Gemini) or gpt-6.1-terra (OpenAI).":
+    "선택한 모델 {x}은(는) 메뉴 사진을 읽지 못합니다. 설정 → AI 도우미에서 gemini-3.5-flash-lite(Google Gemini)나 gpt-6.1-terra(OpenAI)로 바꾸세요.",
+  "The selected model cannot read menu photos. Open Settings → AI assistant and switch to gemini-3.5-flash-lite (Google Gemini) or gpt-6.1-terra (OpenAI).":
+    "선택한 모델은 메뉴 사진을 읽지 못합니다. 설정 → AI 도우미에서 gemini-3.5-flash-lite(Google Gemini)나 gpt-6.1-terra(OpenAI)로 바꾸세요.",
   "The uploaded menu photo is too large. Please try a smaller photo or scan one page at a time.":
     "메뉴 사진이 너무 큽니다. 더 작은 사진으로 하거나 한 쪽씩 스캔하세요.",
   "There is no approved material to answer from.": "답변에 쓸 승인된 자료가 없습니다.",
+  'This {x} key can\'t use the model "{x2}". Pick another model in AI settings.':
+    '이 {x} 키로는 "{x2}" 모델을 쓸 수 없습니다. AI 설정에서 다른 모델을 고르세요.',
   "This {x} key can't use the model. Pick another model in AI settings.":
     "이 {x} 키로는 이 모델을 쓸 수 없습니다. AI 설정에서 다른 모델을 고르세요.",
+  "This Gemini key belongs to a Google Cloud project on the Free Tier, which does not include {x}. Open AI Studio → API keys, check the plan shown next to this key and click “Set up billing” for that project — or create a new key inside the project that already has billing.":
+    "이 Gemini 키는 무료 등급 Google Cloud 프로젝트의 키라서 {x}을(를) 쓸 수 없습니다. AI Studio → API keys에서 키 옆의 요금제를 확인하고 “Set up billing”을 누르거나, 결제가 설정된 프로젝트에서 새 키를 만드세요.",
+  "This Gemini key belongs to a Google Cloud project on the Free Tier, which does not include this model. Open AI Studio → API keys, check the plan shown next to this key and click “Set up billing” for that project — or create a new key inside the project that already has billing.":
+    "이 Gemini 키는 무료 등급 Google Cloud 프로젝트의 키라서 이 모델을 쓸 수 없습니다. AI Studio → API keys에서 키 옆의 요금제를 확인하고 “Set up billing”을 누르거나, 결제가 설정된 프로젝트에서 새 키를 만드세요.",
   "this model": "이 모델",
   "Unknown AI task.": "알 수 없는 AI 작업입니다.",
   "Unsupported AI task.": "지원하지 않는 AI 작업입니다.",
@@ -89,9 +107,15 @@ export const TEXTS = {
     "{x} 계정의 속도 제한에 걸렸습니다. 30–60초 뒤 다시 시도하세요.",
   'Your {x} AI key was not accepted (it may have a typo or was deleted). Open Settings → AI assistant to paste a working key, or click "How to get an AI Key?" for help.':
     "{x} AI 키가 거절되었습니다 (오타이거나 삭제됨). 설정 → AI 도우미에 올바른 키를 붙여 넣으세요.",
+  "Your {x} key is not compatible with the selected model {x2}. Open Settings → AI assistant and pick a universal model like gemini-3.5-flash-lite or gpt-6.1-terra.":
+    "{x} 키가 선택한 모델 {x2}와(과) 맞지 않습니다. 설정 → AI 도우미에서 gemini-3.5-flash-lite나 gpt-6.1-terra 같은 범용 모델을 고르세요.",
+  "Your {x} key is not compatible with the selected model. Open Settings → AI assistant and pick a universal model like gemini-3.5-flash-lite or gpt-6.1-terra.":
+    "{x} 키가 선택한 모델과 맞지 않습니다. 설정 → AI 도우미에서 gemini-3.5-flash-lite나 gpt-6.1-terra 같은 범용 모델을 고르세요.",
   "Your {x} plan does not include {x2}. Upgrade the plan for this key.":
     "{x} 요금제에 {x2}이(가) 없습니다. 이 키의 요금제를 올리세요.",
   "your AI provider": "AI 제공업체",
+  "Your AI service ({x}) took too long to finish this request. Try switching to a faster model (like gemini-3.5-flash-lite or gpt-6.1-terra) in Settings → AI assistant, or scan one clear photo at a time.":
+    "AI 서비스({x})의 응답이 너무 오래 걸렸습니다. 설정 → AI 도우미에서 더 빠른 모델(예: gemini-3.5-flash-lite, gpt-6.1-terra)로 바꾸거나, 선명한 사진을 한 장씩 스캔하세요.",
   "Your AI service took too long to respond. Try switching to a faster model {x}":
     "AI 응답이 너무 늦습니다. 더 빠른 모델로 바꿔 보세요 {x}",
   "Your role does not include AI tools permission.": "내 역할에는 AI 도구 권한이 없습니다.",

@@ -1,5 +1,10 @@
 export const TEXTS = {
   "({n} seated)": "({n} बैठे)",
+  "{n} extra {t} added as temporary over-capacity on Table {x}.": "टेबल {x} पर {n} अतिरिक्त {t} बैठेंगे।",
+  "{n} extra guest added as temporary over-capacity on Table {x}.":
+    "टेबल {x} पर {n} अतिरिक्त मेहमान बैठेगा।",
+  "{n} extra guests added as temporary over-capacity on Table {x}.":
+    "टेबल {x} पर {n} अतिरिक्त मेहमान बैठेंगे।",
   "{n} Groups": "{n} समूह",
   "{n} grp": "{n} समूह",
   "{n} seats": "{n} सीटें",
@@ -15,10 +20,16 @@ export const TEXTS = {
   Group: "ग्रुप",
   "Group {n}": "समूह {n}",
   Groups: "समूह",
+  "Interactive 2D Floor Plan Canvas": "फ़्लोर का नक्शा",
   "Live Stage": "लाइव स्टेज",
+  "Moved to Table {x}: {n} seated, {n2} accommodated as extra people.":
+    "टेबल {x} पर गए: {n} बैठे, {n2} अतिरिक्त।",
   "Moving Table {x} ({n} guests) ➔ Tap an available destination table on the floor plan":
     "टेबल {x} ({n} मेहमान) बदल रहे हैं ➔ फ़्लोर प्लान पर खाली टेबल छुएँ",
+  "Next: Tap Destination Table ➔": "आगे: नई टेबल चुनें ➔",
   "No tables or floor elements on this floor plan yet.": "इस नक्शे पर अभी कोई टेबल या वस्तु नहीं।",
+  "No tables or floor elements on this floor plan yet. Use “Edit layout” to add some.":
+    "इस नक्शे पर अभी कुछ नहीं। “नक्शा बदलें” से टेबल जोड़ें।",
   "Party Size": "लोगों की संख्या",
   "quoted {x}": "{x} बताया",
   Restrooms: "टॉयलेट",

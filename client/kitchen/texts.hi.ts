@@ -12,6 +12,7 @@ export const TEXTS = {
   "code: {x}": "कोड: {x}",
   "Code: {x}": "कोड: {x}",
   Complete: "पूरा करें",
+  "Complete {t}": "{t} पूरा करें",
   "Complete this ticket": "यह टिकट पूरा करें",
   "Completed {x}": "{x} पूरा",
   "Completed on kitchen line": "किचन लाइन पर पूरा हुआ",
@@ -24,6 +25,8 @@ export const TEXTS = {
   Fired: "बनवाया",
   "Fired (priority)": "बनवाया (पहले)",
   "Handed over": "दे दिया गया",
+  "Kiosk (Eat In)": "कियोस्क (यहीं खाना)",
+  "Kiosk (Takeaway)": "कियोस्क (टेकअवे)",
   "Kitchen Stations Workload": "किचन स्टेशनों का काम",
   "Mark {x} served": "{x} परोसा गया",
   "Mark all items directly ready": "सभी आइटम सीधे तैयार करें",
@@ -58,7 +61,12 @@ export const TEXTS = {
   "Recently completed tickets": "हाल में पूरे हुए टिकट",
   "Send preparing items back to new": "बन रहे आइटम वापस “नए” करें",
   "Showing last 60 items · {t}": "पिछले 60 आइटम · {t}",
+  "Showing last 60 items · Recall is disabled in workflow settings":
+    "पिछले 60 आइटम · वापस बुलाना सेटिंग्स में बंद है",
+  "Showing last 60 items · Tap Recall to pull back to kitchen":
+    "पिछले 60 आइटम · किचन में लौटाने के लिए “वापस बुलाएँ” दबाएँ",
   "Sound on": "आवाज़ चालू",
+  "Start {t}": "{t} शुरू करें",
   "Start → Ready": "शुरू → तैयार",
   "Start → Ready → Served": "शुरू → तैयार → परोसा गया",
   "Start cooking": "पकाना शुरू करें",
@@ -72,6 +80,7 @@ export const TEXTS = {
   "Thermal Kitchen Chit": "किचन की पर्ची",
   "Thermal printer": "थर्मल प्रिंटर",
   "this view": "यह व्यू",
+  "Tickets stand on the kitchen display": "टिकट किचन की स्क्रीन पर हैं",
   "Warn {x} · Late {x2}": "चेतावनी {x} · देर {x2}",
   "Warning / Due soon": "चेतावनी / जल्द देय",
 };

@@ -12,6 +12,7 @@ export const TEXTS = {
   "code: {x}": "코드: {x}",
   "Code: {x}": "코드: {x}",
   Complete: "완료",
+  "Complete {t}": "{t} 완료",
   "Complete this ticket": "이 주문서 완료",
   "Completed {x}": "{x} 완료",
   "Completed on kitchen line": "주방에서 완료됨",
@@ -24,6 +25,8 @@ export const TEXTS = {
   Fired: "조리 지시됨",
   "Fired (priority)": "조리 지시됨 (우선)",
   "Handed over": "전달 완료",
+  "Kiosk (Eat In)": "키오스크 (매장)",
+  "Kiosk (Takeaway)": "키오스크 (포장)",
   "Kitchen Stations Workload": "주방 스테이션 현황",
   "Mark {x} served": "{x} 서빙 완료",
   "Mark all items directly ready": "모든 항목 바로 완성 처리",
@@ -58,7 +61,12 @@ export const TEXTS = {
   "Recently completed tickets": "최근 완료한 주문표",
   "Send preparing items back to new": "조리 중 항목을 신규로 되돌리기",
   "Showing last 60 items · {t}": "최근 60개 항목 · {t}",
+  "Showing last 60 items · Recall is disabled in workflow settings":
+    "최근 60개 · 되돌리기는 설정에서 꺼져 있습니다",
+  "Showing last 60 items · Tap Recall to pull back to kitchen":
+    "최근 60개 · 주방으로 되돌리려면 “되돌리기”를 누르세요",
   "Sound on": "소리 켜짐",
+  "Start {t}": "{t} 시작",
   "Start → Ready": "시작 → 준비 완료",
   "Start → Ready → Served": "시작 → 준비 완료 → 서빙 완료",
   "Start cooking": "조리 시작",
@@ -73,6 +81,7 @@ export const TEXTS = {
   "Thermal Kitchen Chit": "주방 주문서",
   "Thermal printer": "감열 프린터",
   "this view": "이 화면",
+  "Tickets stand on the kitchen display": "주문표는 주방 화면에 있습니다",
   "Warn {x} · Late {x2}": "경고 {x} · 지연 {x2}",
   "Warning / Due soon": "경고 / 임박",
 };

@@ -1,4 +1,13 @@
 export const TEXTS = {
+  "{n} (No GST)": "{n} (GST 없음)",
+  "{n} active station": "사용 중인 스테이션 {n}개",
+  "{n} active stations": "사용 중인 스테이션 {n}개",
+  "{n} dish": "메뉴 {n}개",
+  "{n} dish ready on your menu": "메뉴에 {n}개 준비됨",
+  "{n} dishes ready on your menu": "메뉴에 {n}개 준비됨",
+  "{n} main tables": "홀 테이블 {n}개",
+  "{n} tax": "세금 {n}",
+  "+ Add {x}": "+ {x} 추가",
   "1. Brand": "1. 브랜드",
   "1. Brand Identity": "1. 브랜드 정보",
   "1. Style": "1. 스타일",
@@ -27,6 +36,7 @@ export const TEXTS = {
   "Bistro & Grill": "비스트로·그릴",
   "CAD — Canadian Dollar": "CAD — 캐나다 달러",
   "Café & Bakery": "카페·베이커리",
+  "Card Machine (Swipe / Tap EDC at counter)": "카드 단말기 (카운터에서 긁기 / 대기)",
   Continue: "계속",
   "Could not finish setup: {x}": "설정을 완료하지 못했습니다: {x}",
   Desserts: "디저트",
@@ -39,9 +49,12 @@ export const TEXTS = {
   "Indian Kitchen": "인도 요리",
   "INR (₹) — Indian Rupee": "INR (₹) — 인도 루피",
   "JPY (¥) — Japanese Yen": "JPY (¥) — 일본 엔",
+  "Kitchen Screen (Tablet / Monitor)": "주방 화면 (태블릿 / 모니터)",
   "Let's set up {x}": "{x} 설정을 시작합니다",
   "Mediterranean & Taverna": "지중해 요리",
   "MYR — Malaysian Ringgit": "MYR — 말레이시아 링깃",
+  "Onboarding assistant saved progress (Step {n})": "시작 도우미: 진행 상황 저장 ({n}단계)",
+  "Online ordering link ON": "온라인 주문 링크 켜짐",
   "Please choose a valid time zone from the list": "목록에서 시간대를 선택하세요",
   "Please enter a tax percentage between 0 and 100": "0~100 사이의 세율을 입력하세요",
   "Please enter your restaurant or brand name": "매장 또는 브랜드 이름을 입력하세요",
@@ -49,9 +62,16 @@ export const TEXTS = {
   "Progress auto-saved": "자동 저장됨",
   "Progress saved — we will pick up right where you left off!":
     "저장했습니다. 다음에 여기서 이어서 하세요!",
+  "Restarted Interactive Onboarding Assistant": "시작 도우미를 다시 시작했습니다",
   "Save & pause for now": "저장하고 나중에 계속",
   "Saving progress": "진행 상황 저장 중",
+  "Set by Brand HQ: Default tax rate is {n} (added on bill).":
+    "브랜드 본사 설정: 기본 세율 {n} (계산서에 추가).",
+  "Set by Brand HQ: Default tax rate is {n} (included in menu prices).":
+    "브랜드 본사 설정: 기본 세율 {n} (메뉴 가격에 포함).",
   "SGD — Singapore Dollar": "SGD — 싱가포르 달러",
+  "Synced from Brand HQ: Your outlet already has {n} brand menu items ready for service! Click Next below.":
+    "브랜드 본사에서 동기화됨: 메뉴 {n}개가 이미 준비되어 있습니다! 아래 “다음”을 누르세요.",
   "THB (฿) — Thai Baht": "THB (฿) — 태국 바트",
   "USD ($) — US Dollar": "USD ($) — 미국 달러",
   "Your UPI ID should include “@”, such as yourcafe@bank. Or leave it blank for later.":

@@ -1,16 +1,24 @@
 export const TEXTS = {
   "{x} does not answer at {x2}. Switch it on, check its cable or Wi-Fi, and print again.":
-    "{x} ({x2}) जवाब नहीं दे रहा। उसे चालू करें, केबल या Wi-Fi देखें और फिर प्रिंट करें।",
+    "{x} ({x2}) जवाब नहीं दे रहा। उसे चालू करें, तार या Wi-Fi देखें और फिर प्रिंट करें।",
   "{x} does not answer. Switch it on, check its cable or Wi-Fi, and print again.":
-    "{x} जवाब नहीं दे रहा। उसे चालू करें, केबल या Wi-Fi देखें और फिर प्रिंट करें।",
+    "{x} जवाब नहीं दे रहा। उसे चालू करें, तार या Wi-Fi देखें और फिर प्रिंट करें।",
+  "{x} refuses print jobs at {x2}, port {n}. Restart the printer, and if that doesn't help, correct its address in Settings → Printers.":
+    "{x} ({x2}, पोर्ट {n}) प्रिंट नहीं ले रहा। प्रिंटर बंद करके चालू करें; फिर भी न चले तो सेटिंग्स → प्रिंटर में पता ठीक करें।",
   "{x} refuses print jobs at {x2}, port {x3}. Restart the printer, and if that doesn't help, correct its address in Settings → Printers.":
     "{x} ({x2}, पोर्ट {x3}) प्रिंट नहीं ले रहा। प्रिंटर फिर चालू करें; न चले तो सेटिंग्स → प्रिंटर में पता सुधारें।",
+  "{x} refuses print jobs, port {n}. Restart the printer, and if that doesn't help, correct its address in Settings → Printers.":
+    "{x} (पोर्ट {n}) प्रिंट नहीं ले रहा। प्रिंटर बंद करके चालू करें; फिर भी न चले तो सेटिंग्स → प्रिंटर में पता ठीक करें।",
   "{x} stopped in the middle. Check its paper and cover, and print again only if nothing comes out.":
     "{x} बीच में रुक गया। काग़ज़ और ढक्कन देखें, और कुछ न निकले तभी फिर प्रिंट करें।",
+  "{x} Wi-Fi / LAN Printer": "{x} Wi-Fi / LAN प्रिंटर",
+  "Android / Tablet": "Android / टैबलेट",
+  "Android Phone & Tablet Direct Printing": "Android फ़ोन और टैबलेट से सीधा प्रिंट",
   "Android Tablet / Phone": "Android टैबलेट / फ़ोन",
   "Bluetooth scan was cancelled before selecting a printer.": "प्रिंटर चुनने से पहले ब्लूटूथ खोज रद्द हुई।",
   "Bluetooth write failed": "ब्लूटूथ पर नहीं लिख सके",
   "Compact 58mm Thermal / Portable Printer": "छोटा 58mm थर्मल / पोर्टेबल प्रिंटर",
+  "Copy Command": "कमांड कॉपी करें",
   "Could not connect to QZ Tray": "QZ Tray से नहीं जुड़ सके",
   "Could not open serial printer port.": "सीरियल प्रिंटर का पोर्ट नहीं खुला।",
   "Could not open USB printer.": "USB प्रिंटर नहीं खुला।",
@@ -27,6 +35,7 @@ export const TEXTS = {
     "इस डिवाइस ({x}) पर सीधी प्रिंट सेवा अभी नहीं चल रही। {x2}:{x3} पर प्रिंट करने के लिए एक-क्लिक सेटअप चलाएँ।",
   "Direct Network Print Service is not running on this device yet.":
     "इस डिवाइस पर नेटवर्क प्रिंट सेवा अभी नहीं चल रही।",
+  "Direct Network Printing & 1-Click Device Setup": "नेटवर्क से सीधा प्रिंट और एक क्लिक में सेटअप",
   "Direct Print Service is not running on this device yet.":
     "इस डिवाइस पर सीधी प्रिंट सेवा अभी नहीं चल रही।",
   "Direct Print Service is not running on this device yet. Use the 1-Click Direct Print Setup window to print {x} directly to {x2} with zero OS printer setup.":
@@ -41,6 +50,7 @@ export const TEXTS = {
     'ब्लूटूथ प्रिंटर मिला, पर वह क्लासिक ब्लूटूथ का है। प्रिंट करने के लिए नीचे "Use System / RawBT Bluetooth Print" छुएँ!',
   "Generic Desktop / Laser / Inkjet Printer (Any Brand)": "कोई भी डेस्कटॉप / लेज़र / इंकजेट प्रिंटर",
   "Generic POS Thermal Printer (Any Brand)": "कोई भी POS थर्मल प्रिंटर",
+  "iPhone & iPad (iOS / iPadOS) 1-Tap AirPrint Provisioning": "iPhone और iPad: एक टैप में AirPrint",
   "LAN/Wi-Fi printers work great across all devices. USB & Bluetooth connect directly from Chrome/Edge.":
     "LAN/Wi-Fi प्रिंटर हर डिवाइस पर चलते हैं। USB और ब्लूटूथ Chrome/Edge से सीधे जुड़ते हैं।",
   "Linux Terminal": "Linux टर्मिनल",
@@ -53,6 +63,7 @@ export const TEXTS = {
   "LPD print failed.": "LPD से प्रिंट नहीं हुआ।",
   "LPD printer {x} rejected job.": "LPD प्रिंटर {x} ने काम मना किया।",
   "LPD printer {x}:{x2} did not accept job.": "LPD प्रिंटर {x}:{x2} ने काम नहीं लिया।",
+  "macOS Direct Print Setup": "macOS पर सीधा प्रिंट",
   "No local TCP print bridge responded": "कोई लोकल प्रिंट सेवा नहीं मिली",
   "No serial / Bluetooth COM port was selected.": "कोई सीरियल / ब्लूटूथ पोर्ट नहीं चुना।",
   "No USB printer was selected in the browser prompt.": "ब्राउज़र में कोई USB प्रिंटर नहीं चुना।",
@@ -72,6 +83,7 @@ export const TEXTS = {
   "Printer {x}:{x2} did not accept IPP job.": "प्रिंटर {x}:{x2} ने प्रिंट नहीं लिया।",
   "Printer {x}:{x2} did not accept TCP job": "प्रिंटर {x}:{x2} ने काम नहीं लिया",
   "Printer {x}:{x2} rejected IPP job.": "प्रिंटर {x}:{x2} ने प्रिंट मना किया।",
+  "printer IP: {x}": "प्रिंटर IP: {x}",
   "QZ Tray error": "QZ Tray में गड़बड़ी",
   "QZ Tray timed out": "QZ Tray ने समय पर जवाब नहीं दिया",
   "Sent {n} {x} bytes directly to {x2}:{x3} via {x4} — zero host OS setup required":
@@ -95,4 +107,5 @@ export const TEXTS = {
   "USB write failed": "USB पर नहीं लिख सके",
   "USB-Serial POS Printer ({x})": "USB-सीरियल POS प्रिंटर ({x})",
   "Windows PC / POS Terminal": "Windows PC / POS टर्मिनल",
+  "your printer: {x}": "आपका प्रिंटर: {x}",
 };

@@ -1,17 +1,25 @@
 export const TEXTS = {
   "{x} does not answer at {x2}. Switch it on, check its cable or Wi-Fi, and print again.":
-    "{x} ({x2})이(가) 응답하지 않습니다. 전원을 켜고 케이블이나 Wi-Fi를 확인한 뒤 다시 인쇄하세요.",
+    "{x}({x2})이(가) 응답하지 않습니다. 전원, 케이블, Wi-Fi를 확인하고 다시 인쇄하세요.",
   "{x} does not answer. Switch it on, check its cable or Wi-Fi, and print again.":
-    "{x}이(가) 응답하지 않습니다. 전원을 켜고 케이블이나 Wi-Fi를 확인한 뒤 다시 인쇄하세요.",
+    "{x}이(가) 응답하지 않습니다. 전원, 케이블, Wi-Fi를 확인하고 다시 인쇄하세요.",
+  "{x} refuses print jobs at {x2}, port {n}. Restart the printer, and if that doesn't help, correct its address in Settings → Printers.":
+    "{x}({x2}, 포트 {n})이(가) 인쇄를 거부합니다. 프린터를 껐다 켜 보고, 안 되면 설정 → 프린터에서 주소를 고치세요.",
   "{x} refuses print jobs at {x2}, port {x3}. Restart the printer, and if that doesn't help, correct its address in Settings → Printers.":
     "{x} ({x2}, 포트 {x3})이(가) 인쇄를 거부합니다. 프린터를 다시 켜고, 그래도 안 되면 설정 → 프린터에서 주소를 고치세요.",
+  "{x} refuses print jobs, port {n}. Restart the printer, and if that doesn't help, correct its address in Settings → Printers.":
+    "{x}(포트 {n})이(가) 인쇄를 거부합니다. 프린터를 껐다 켜 보고, 안 되면 설정 → 프린터에서 주소를 고치세요.",
   "{x} stopped in the middle. Check its paper and cover, and print again only if nothing comes out.":
     "{x}이(가) 도중에 멈췄습니다. 용지와 덮개를 확인하고, 아무것도 나오지 않을 때만 다시 인쇄하세요.",
+  "{x} Wi-Fi / LAN Printer": "{x} Wi-Fi / LAN 프린터",
+  "Android / Tablet": "Android / 태블릿",
+  "Android Phone & Tablet Direct Printing": "Android 휴대폰·태블릿 직접 인쇄",
   "Android Tablet / Phone": "Android 태블릿 / 휴대폰",
   "Bluetooth scan was cancelled before selecting a printer.":
     "프린터를 고르기 전에 블루투스 검색을 취소했습니다.",
   "Bluetooth write failed": "블루투스 전송 실패",
   "Compact 58mm Thermal / Portable Printer": "소형 58mm 감열 / 휴대용 프린터",
+  "Copy Command": "명령 복사",
   "Could not connect to QZ Tray": "QZ Tray에 연결하지 못했습니다",
   "Could not open serial printer port.": "직렬 프린터 포트를 열지 못했습니다.",
   "Could not open USB printer.": "USB 프린터를 열지 못했습니다.",
@@ -28,6 +36,7 @@ export const TEXTS = {
     "이 {x}에서 직접 인쇄 서비스가 아직 실행되지 않았습니다. 원클릭 설정 창을 쓰면 {x2}:{x3}에 바로 인쇄할 수 있습니다.",
   "Direct Network Print Service is not running on this device yet.":
     "이 기기에서 네트워크 인쇄 서비스가 아직 실행되지 않았습니다.",
+  "Direct Network Printing & 1-Click Device Setup": "네트워크 직접 인쇄 및 원클릭 설정",
   "Direct Print Service is not running on this device yet.":
     "이 기기에서 직접 인쇄 서비스가 아직 실행되지 않았습니다.",
   "Direct Print Service is not running on this device yet. Use the 1-Click Direct Print Setup window to print {x} directly to {x2} with zero OS printer setup.":
@@ -43,6 +52,7 @@ export const TEXTS = {
   "Generic Desktop / Laser / Inkjet Printer (Any Brand)":
     "일반 데스크톱 / 레이저 / 잉크젯 프린터 (모든 브랜드)",
   "Generic POS Thermal Printer (Any Brand)": "일반 POS 감열 프린터 (모든 브랜드)",
+  "iPhone & iPad (iOS / iPadOS) 1-Tap AirPrint Provisioning": "iPhone·iPad: 한 번에 AirPrint 연결",
   "LAN/Wi-Fi printers work great across all devices. USB & Bluetooth connect directly from Chrome/Edge.":
     "LAN/Wi-Fi 프린터는 모든 기기에서 됩니다. USB와 블루투스는 Chrome/Edge에서 바로 연결됩니다.",
   "Linux Terminal": "Linux 단말기",
@@ -55,6 +65,7 @@ export const TEXTS = {
   "LPD print failed.": "LPD 인쇄에 실패했습니다.",
   "LPD printer {x} rejected job.": "LPD 프린터 {x}에서 작업을 거부했습니다.",
   "LPD printer {x}:{x2} did not accept job.": "LPD 프린터 {x}:{x2}에서 작업을 받지 않았습니다.",
+  "macOS Direct Print Setup": "macOS 직접 인쇄 설정",
   "No local TCP print bridge responded": "로컬 인쇄 서비스가 응답하지 않습니다",
   "No serial / Bluetooth COM port was selected.": "직렬 / 블루투스 COM 포트를 고르지 않았습니다.",
   "No USB printer was selected in the browser prompt.":
@@ -76,6 +87,7 @@ export const TEXTS = {
   "Printer {x}:{x2} did not accept IPP job.": "프린터 {x}:{x2}에서 IPP 작업을 받지 않았습니다.",
   "Printer {x}:{x2} did not accept TCP job": "프린터 {x}:{x2}에서 작업을 받지 않았습니다",
   "Printer {x}:{x2} rejected IPP job.": "프린터 {x}:{x2}에서 IPP 작업을 거부했습니다.",
+  "printer IP: {x}": "프린터 IP: {x}",
   "QZ Tray error": "QZ Tray 오류",
   "QZ Tray timed out": "QZ Tray 응답 시간이 지났습니다",
   "Sent {n} {x} bytes directly to {x2}:{x3} via {x4} — zero host OS setup required":
@@ -100,4 +112,5 @@ export const TEXTS = {
   "USB write failed": "USB 전송 실패",
   "USB-Serial POS Printer ({x})": "USB 직렬 POS 프린터 ({x})",
   "Windows PC / POS Terminal": "Windows PC / POS 단말기",
+  "your printer: {x}": "내 프린터: {x}",
 };

@@ -1,4 +1,5 @@
 import { Link } from "react-router";
+import { plural } from "../core/counted";
 import { CollapsibleSection } from "../core/ui/CollapsibleSection";
 import { ExpandableListRow } from "../core/ui/ExpandableListRow";
 import { Icon } from "../core/ui/Icon";
@@ -14,7 +15,7 @@ import {
   type Stat,
   type Tone,
 } from "./tiles";
-import { plural, type Today, useToday } from "./today";
+import { type Today, useToday } from "./today";
 
 export function OwnerView() {
   const { figures, can, money, clock } = useToday();

@@ -1,3 +1,4 @@
+import { plural } from "../core/counted";
 import { isOnlineOrder, orderDisplayLabel } from "../core/orders/order-channels";
 import { isOrderPaid } from "../core/orders/order-payments";
 import { EmptyState } from "../core/ui/EmptyState";
@@ -6,7 +7,7 @@ import { Entries, type Entry, Summary, Ways } from "./blocks";
 import { channelWords, type ReadyLine } from "./figures";
 import type { KitchenLine, OpenOrder, ServiceCall } from "./queries";
 import { GoTo, IconBadge, TONES } from "./tiles";
-import { capital, plural, useToday } from "./today";
+import { capital, useToday } from "./today";
 
 const dishes = (lines: readonly KitchenLine[]) =>
   lines.map(({ qty, name }) => `${qty}× ${name}`).join(", ");

@@ -1,4 +1,5 @@
 export const TEXTS = {
+  "({x}) · elapsed {x2}.": "({x}) · {x2} 경과.",
   "{n} active prep ticket, {n2} item ready at pass.": "조리 중 {n}건, 픽업대 준비 {n2}개.",
   "{n} active prep ticket, {n2} items ready at pass.": "조리 중 {n}건, 픽업대 준비 {n2}개.",
   "{n} active prep tickets, {n2} item ready at pass.": "조리 중 {n}건, 픽업대 준비 {n2}개.",
@@ -8,6 +9,7 @@ export const TEXTS = {
   "{n} booked covers across today's service.": "오늘 예약 손님 {n}명.",
   "{n} clocked in": "{n}명 근무 중",
   "{n} collected today": "오늘 {n} 수납",
+  "{n} covers": "{n}명",
   "{n} currently open on tables/counter": "테이블/카운터에 {n} 진행 중",
   "{n} dish marked sold out (86)": "품절 메뉴 {n}개",
   "{n} dishes marked sold out (86)": "품절 메뉴 {n}개",
@@ -18,11 +20,13 @@ export const TEXTS = {
   "{n} guest reviews rated ≤3★ awaiting manager follow-up.":
     "3★ 이하 리뷰 {n}건이 매니저 응대를 기다립니다.",
   "{n} guests waiting": "손님 {n}명 대기",
+  "{n} m buffer": "여유 {n}분",
   "{n} occupied · {n2} cleaning": "이용 중 {n} · 정리 중 {n2}",
   "{n} of {n2} tables currently occupied": "테이블 {n2}개 중 {n}개 사용 중",
   "{n} on time (< {x})": "정상 {n}건 (< {x})",
   "{n} open": "{n}건 진행",
   "{n} open balance": "미결제 {n}",
+  "{n} paid · {n2} covers": "결제 {n}건 · {n2}명",
   "{n} paid order settled today": "오늘 결제 {n}건 완료",
   "{n} paid orders": "결제 주문 {n}건",
   "{n} paid orders settled today": "오늘 결제 완료 {n}건",
@@ -52,6 +56,7 @@ export const TEXTS = {
   "{x} elapsed": "{x} 경과",
   "{x} open value": "미결제 {x}",
   "{x}+ threshold": "{x} 이상",
+  "& HQ Overrides": "·본사 예외",
   "Active on the floor right now": "현재 근무 중",
   "Active Prep Tickets": "조리 중 주문표",
   "All bills are settled — zero unpaid open orders right now.":

@@ -29,5 +29,4 @@ export function useToday(): Today {
   return today;
 }
 
-export const plural = (count: number, one: string, many = `${one}s`) => (count === 1 ? one : many);
 export const capital = (word: string) => word.charAt(0).toUpperCase() + word.slice(1);

@@ -5,6 +5,10 @@ export const TEXTS = {
     "। अब आप मेन्यू स्कैन कर सकते हैं और फ़ोटो बना सकते हैं!",
   "· Dish Photos:": "· डिश की फ़ोटो:",
   "· Dish Videos:": "· डिश के वीडियो:",
+  "{n} ({n2}) for a {n3}-page menu": "{n3} पन्नों के मेन्यू के {n} ({n2})",
+  "{n} ({n2}) per AI dish photo": "हर AI डिश फ़ोटो {n} ({n2})",
+  "{n} ({n2}) prepaid credit": "{n} ({n2}) पहले जमा करें",
+  "{n} ({n2}) prepaid starter credit": "शुरू में {n} ({n2}) जमा करें",
   "{t} isn't set up for this restaurant yet. Ask your admin to add a key in Settings → AI assistant.":
     "इस रेस्टोरेंट में {t} अभी सेट नहीं है। एडमिन से सेटिंग्स → AI सहायक में कुंजी डलवाएँ।",
   "{t} isn't set up yet. Add a key in Settings → AI assistant.":
@@ -13,6 +17,8 @@ export const TEXTS = {
   "{x} handles text, dish photos & videos, but cannot read paper menu photos — pick OpenAI or Google Gemini for Paper Menu Scanning.":
     "{x} टेक्स्ट, फ़ोटो और वीडियो करता है, पर मेन्यू की फ़ोटो नहीं पढ़ता — स्कैन के लिए OpenAI या Google Gemini चुनें।",
   "{x} key saved": "{x} कुंजी सेव है",
+  "{x} key saved on server ({x2}). Leave blank to keep it, or paste a new key below to replace it.":
+    "{x} कुंजी सर्वर पर सेव है ({x2})। रखनी हो तो ख़ाली छोड़ें, बदलनी हो तो नीचे नई डालें।",
   "{x} on server ({x2}). Leave blank to keep it, or paste a new key below to replace it.":
     "{x} सर्वर पर है ({x2})। रखने के लिए खाली छोड़ें, या बदलने के लिए नीचे नई कुंजी डालें।",
   "→ pick your provider → paste your copied key → click":
@@ -40,6 +46,8 @@ export const TEXTS = {
     "AI के औज़ार बंद हैं। स्टाफ़ डिश, CSV, ख़र्च, स्टॉक और रिपोर्ट हाथ से भर सकता है।",
   "AI assistant turned off": "AI सहायक बंद हुआ",
   "AI Dish Photo (each)": "AI फ़ोटो (हर एक)",
+  "All structured AI tasks (menu import, descriptions, translations, allergen suggestions, receipt OCR, invoice/count reconciliation, and grounded report Q&A) run through /ai-gateway using your login session. No API keys ever enter the browser, and per-minute rate limits & daily quotas apply automatically.":
+    "AI के सारे काम (मेन्यू पढ़ना, विवरण, अनुवाद, एलर्जी, रसीद, इनवॉइस और गिनती, रिपोर्ट के सवाल) आपके लॉगिन से /ai-gateway पर चलते हैं। ब्राउज़र में कोई API कुंजी नहीं आती; प्रति मिनट और रोज़ की सीमा अपने-आप लगती है।",
   "are stored in the server-side vault (never returned to browsers) and shared through the authorized AI gateway for permitted staff.":
     "सर्वर पर सुरक्षित रहती हैं (ब्राउज़र को कभी नहीं मिलतीं) और अनुमति वाले स्टाफ़ के काम आती हैं।",
   "Ask your admin to change the AI keys in Settings → AI assistant.":
@@ -98,12 +106,14 @@ export const TEXTS = {
   "Hide active AI assistant tools across Menu, Expenses, Stock & Reports.":
     "मेन्यू, ख़र्च, स्टॉक और रिपोर्ट में AI के औज़ार छिपाएँ।",
   "High-Accuracy Vision & Photos": "सटीक स्कैन और फ़ोटो",
+  "How to Get an AI Key (Step-by-Step Guide)": "AI कुंजी कैसे लें (क़दम-दर-क़दम)",
   "How to get an AI Key?": "AI की कैसे लें?",
   "How to get an API key": "API की कैसे लें",
   "Image & PDF → Text model (Paper Menu Scan & OCR)": "फ़ोटो और PDF → टेक्स्ट मॉडल (मेन्यू स्कैन)",
   "Image & video AI": "फ़ोटो और वीडियो AI",
   "Image → Text not supported on {x}:": "{x} फ़ोटो से टेक्स्ट नहीं पढ़ता:",
   "Image and video AI provider": "फ़ोटो और वीडियो AI का प्रोवाइडर",
+  "in the gitignored": "इस फ़ाइल में (git से बाहर):",
   "It is stored only in this browser, is never shared with other testers, and is deleted automatically when you log out. Requests are routed with quota checks and secret redaction.":
     "यह केवल इस ब्राउज़र में रहती है, किसी से साझा नहीं होती और लॉग आउट पर मिट जाती है।",
   "It takes about 2 minutes: choose Advanced Provider mode, create a key with Google Gemini (free tier), OpenAI, xAI Grok, MiniMax or OpenRouter, paste it, click Test and save. Staff never see AI buttons that don't work in the meantime.":
@@ -114,11 +124,15 @@ export const TEXTS = {
   "Keys saved here for": "यहाँ सेव की गई कुंजियाँ, इसके लिए:",
   "like a private password that lets Dizodad talk directly to Google, OpenAI, xAI, or MiniMax on your behalf. You pay the AI company directly only for what you use —":
     "एक निजी पासवर्ड जैसी है, जिससे Dizodad आपकी ओर से सीधे Google, OpenAI, xAI या MiniMax से बात करता है। आप AI कंपनी को केवल इस्तेमाल के पैसे देते हैं —",
+  "Loaded {n} live media models from {x} server": "{x} से {n} फ़ोटो/वीडियो मॉडल मिले",
+  "Loaded {n} live models from {x} server (newest first)": "{x} से {n} मॉडल मिले (नए पहले)",
   "Low-cost dish photos and videos. To read menu photos, pair it with Gemini or OpenAI.":
     "कम ख़र्च में फ़ोटो और वीडियो। मेन्यू पढ़ने के लिए साथ में Gemini या OpenAI लें।",
+  "Managed AI is enabled by placing": "Managed AI चालू करने के लिए रखें:",
   "Managed AI isn't switched on for this server, so AI tools need your own API key from an AI provider.":
     "इस सर्वर पर Managed AI चालू नहीं, इसलिए आपकी अपनी API कुंजी चाहिए।",
   "Menu Photo Scanning, OCR & Text:": "मेन्यू स्कैन और टेक्स्ट:",
+  "model id": "मॉडल का नाम",
   "New to AI API keys?": "API कुंजी पहली बार?",
   "Not configured on server": "सर्वर पर सेट नहीं",
   "Not offered by {x}": "{x} में उपलब्ध नहीं",
@@ -140,10 +154,19 @@ export const TEXTS = {
     "एक प्रोवाइडर चुनें और एक कुंजी डालें। Dizodad मेन्यू स्कैन, विवरण, रसीद और फ़ोटो के लिए मॉडल ख़ुद चुनता है।",
   "Powers paper menu photo scanning, online dish research, descriptions, receipt OCR, and report Q&A.":
     "मेन्यू स्कैन, डिश की खोज, विवरण, रसीद पढ़ना और रिपोर्ट के सवाल।",
+  "Querying live image/video models from {x} server…": "{x} से फ़ोटो/वीडियो मॉडल पूछे जा रहे हैं…",
+  "Querying live models from {x} server…": "{x} से मॉडल पूछे जा रहे हैं…",
   "Quick Cost & Capability Comparison (Tentative Estimates)": "कीमत और सुविधाओं की तुलना (अनुमान)",
+  "Recommended for Beginners · Free Tier": "शुरुआत के लिए बढ़िया · मुफ़्त",
+  "Refresh models": "मॉडल फिर से देखें",
+  "Refresh models from server": "सर्वर से मॉडल फिर से देखें",
   "Save AI settings": "AI सेटिंग्स सेव करें",
   "Save for this session": "इस सत्र के लिए सेव करें",
+  "Saved — now using {x} ({x2})": "सेव हुआ — अब {x} ({x2})",
+  "Saved — now using {x} for this session": "सेव हुआ — इस सत्र में अब {x}",
   "Saved ({x}) — paste new key to replace": "सेव है ({x}) — बदलने के लिए नई कुंजी डालें",
+  "Saved on server ({x}). Leave blank to keep it, or paste a new key below to replace it.":
+    "सर्वर पर सेव है ({x})। रखनी हो तो ख़ाली छोड़ें, बदलनी हो तो नीचे नई डालें।",
   "Scan 5-Page Paper Menu": "5 पन्नों का मेन्यू स्कैन",
   "See plain-English steps, direct account links, and tentative costs per provider (Google Gemini has a free tier).":
     "हर प्रोवाइडर के आसान क़दम, सीधे लिंक और अनुमानित ख़र्च देखें (Google Gemini में मुफ़्त स्तर है)।",
@@ -152,6 +175,7 @@ export const TEXTS = {
   "Sign up on the MiniMax platform and verify the account.":
     "MiniMax पर साइन अप करें और खाता सत्यापित करें।",
   "Simple Managed AI": "आसान AI",
+  "Simple Managed AI mode saved": "आसान AI मोड सेव हुआ",
   "Simple Managed AI status": "आसान AI की स्थिति",
   "Small pay-as-you-go top-up": "थोड़ा प्रीपेड क्रेडिट",
   "Starter Cost": "शुरुआती ख़र्च",

@@ -5,6 +5,10 @@ export const TEXTS = {
     ". 이제 메뉴를 스캔하고 사진을 만들 수 있습니다!",
   "· Dish Photos:": "· 메뉴 사진:",
   "· Dish Videos:": "· 메뉴 영상:",
+  "{n} ({n2}) for a {n3}-page menu": "{n3}쪽 메뉴에 {n} ({n2})",
+  "{n} ({n2}) per AI dish photo": "AI 메뉴 사진 1장당 {n} ({n2})",
+  "{n} ({n2}) prepaid credit": "{n} ({n2}) 선불 충전",
+  "{n} ({n2}) prepaid starter credit": "처음에 {n} ({n2}) 선불 충전",
   "{t} isn't set up for this restaurant yet. Ask your admin to add a key in Settings → AI assistant.":
     "이 매장에 {t}이(가) 아직 설정되지 않았습니다. 관리자에게 설정 → AI 도우미에서 키를 추가해 달라고 하세요.",
   "{t} isn't set up yet. Add a key in Settings → AI assistant.":
@@ -13,6 +17,8 @@ export const TEXTS = {
   "{x} handles text, dish photos & videos, but cannot read paper menu photos — pick OpenAI or Google Gemini for Paper Menu Scanning.":
     "{x}은(는) 텍스트, 메뉴 사진, 영상은 되지만 종이 메뉴 사진은 읽지 못합니다 — 스캔에는 OpenAI나 Google Gemini를 고르세요.",
   "{x} key saved": "{x} 키 저장됨",
+  "{x} key saved on server ({x2}). Leave blank to keep it, or paste a new key below to replace it.":
+    "{x} 키가 서버에 저장되어 있습니다({x2}). 그대로 두려면 비워 두고, 바꾸려면 아래에 새 키를 붙여넣으세요.",
   "{x} on server ({x2}). Leave blank to keep it, or paste a new key below to replace it.":
     "{x}이(가) 서버에 있습니다 ({x2}). 그대로 두려면 비워 두고, 바꾸려면 아래에 새 키를 붙여 넣으세요.",
   "→ pick your provider → paste your copied key → click":
@@ -40,6 +46,8 @@ export const TEXTS = {
     "AI 도구가 꺼져 있습니다. 메뉴, CSV, 지출, 재고, 보고서는 AI 없이 직접 입력할 수 있습니다.",
   "AI assistant turned off": "AI 도우미를 껐습니다",
   "AI Dish Photo (each)": "AI 메뉴 사진 (장당)",
+  "All structured AI tasks (menu import, descriptions, translations, allergen suggestions, receipt OCR, invoice/count reconciliation, and grounded report Q&A) run through /ai-gateway using your login session. No API keys ever enter the browser, and per-minute rate limits & daily quotas apply automatically.":
+    "모든 AI 작업(메뉴 가져오기, 설명, 번역, 알레르기 정보, 영수증 인식, 청구서·재고 대조, 보고서 질문)은 로그인 상태로 /ai-gateway에서 처리됩니다. API 키는 브라우저에 들어오지 않으며 분당·일일 한도가 자동으로 적용됩니다.",
   "are stored in the server-side vault (never returned to browsers) and shared through the authorized AI gateway for permitted staff.":
     "— 서버에 안전하게 보관되며(브라우저로 보내지 않음) 권한 있는 직원이 함께 씁니다.",
   "Ask your admin to change the AI keys in Settings → AI assistant.":
@@ -100,12 +108,14 @@ export const TEXTS = {
   "Hide active AI assistant tools across Menu, Expenses, Stock & Reports.":
     "메뉴, 지출, 재고, 보고서에서 AI 도구를 숨깁니다.",
   "High-Accuracy Vision & Photos": "정확한 인식과 사진",
+  "How to Get an AI Key (Step-by-Step Guide)": "AI 키 받는 방법 (단계별 안내)",
   "How to get an AI Key?": "AI 키 받는 방법",
   "How to get an API key": "API 키 받는 방법",
   "Image & PDF → Text model (Paper Menu Scan & OCR)": "이미지·PDF → 텍스트 모델 (메뉴 스캔)",
   "Image & video AI": "이미지·영상 AI",
   "Image → Text not supported on {x}:": "{x}은(는) 이미지 → 텍스트 미지원:",
   "Image and video AI provider": "이미지·영상 AI 제공업체",
+  "in the gitignored": "git에서 제외된 이 파일에:",
   "It is stored only in this browser, is never shared with other testers, and is deleted automatically when you log out. Requests are routed with quota checks and secret redaction.":
     "이 브라우저에만 저장되고 다른 체험자와 공유되지 않으며 로그아웃하면 삭제됩니다.",
   "It takes about 2 minutes: choose Advanced Provider mode, create a key with Google Gemini (free tier), OpenAI, xAI Grok, MiniMax or OpenRouter, paste it, click Test and save. Staff never see AI buttons that don't work in the meantime.":
@@ -116,11 +126,17 @@ export const TEXTS = {
   "Keys saved here for": "여기 저장한 키의 대상:",
   "like a private password that lets Dizodad talk directly to Google, OpenAI, xAI, or MiniMax on your behalf. You pay the AI company directly only for what you use —":
     "는 Dizodad가 Google, OpenAI, xAI, MiniMax와 직접 통신하게 해 주는 개인 비밀번호입니다. 쓴 만큼만 AI 회사에 직접 냅니다 —",
+  "Loaded {n} live media models from {x} server":
+    "{x} 서버에서 이미지·영상 모델 {n}개를 불러왔습니다",
+  "Loaded {n} live models from {x} server (newest first)":
+    "{x} 서버에서 모델 {n}개를 불러왔습니다 (최신순)",
   "Low-cost dish photos and videos. To read menu photos, pair it with Gemini or OpenAI.":
     "저렴한 메뉴 사진과 영상. 메뉴 사진을 읽으려면 Gemini나 OpenAI와 함께 쓰세요.",
+  "Managed AI is enabled by placing": "관리형 AI를 켜려면 넣으세요:",
   "Managed AI isn't switched on for this server, so AI tools need your own API key from an AI provider.":
     "이 서버는 관리형 AI가 꺼져 있어 직접 받은 API 키가 필요합니다.",
   "Menu Photo Scanning, OCR & Text:": "메뉴 사진 스캔·텍스트:",
+  "model id": "모델 ID",
   "New to AI API keys?": "API 키가 처음인가요?",
   "Not configured on server": "서버에 설정되지 않음",
   "Not offered by {x}": "{x}에서 제공하지 않음",
@@ -142,10 +158,20 @@ export const TEXTS = {
     "제공업체 하나를 고르고 키 하나만 넣으세요. 메뉴 스캔, 설명, 영수증, 메뉴 사진에 맞는 모델을 Dizodad가 자동으로 고릅니다.",
   "Powers paper menu photo scanning, online dish research, descriptions, receipt OCR, and report Q&A.":
     "종이 메뉴 스캔, 메뉴 조사, 설명, 영수증 인식, 보고서 질문에 쓰입니다.",
+  "Querying live image/video models from {x} server…":
+    "{x} 서버에서 이미지·영상 모델을 확인하는 중…",
+  "Querying live models from {x} server…": "{x} 서버에서 모델을 확인하는 중…",
   "Quick Cost & Capability Comparison (Tentative Estimates)": "비용·기능 비교 (추정)",
+  "Recommended for Beginners · Free Tier": "처음이라면 추천 · 무료 등급",
+  "Refresh models": "모델 새로고침",
+  "Refresh models from server": "서버에서 모델 새로고침",
   "Save AI settings": "AI 설정 저장",
   "Save for this session": "이번 세션에만 저장",
+  "Saved — now using {x} ({x2})": "저장했습니다 — 이제 {x} ({x2})을(를) 사용합니다",
+  "Saved — now using {x} for this session": "저장했습니다 — 이 세션에서 {x}을(를) 사용합니다",
   "Saved ({x}) — paste new key to replace": "저장됨 ({x}) — 바꾸려면 새 키를 붙여 넣으세요",
+  "Saved on server ({x}). Leave blank to keep it, or paste a new key below to replace it.":
+    "서버에 저장되어 있습니다({x}). 그대로 두려면 비워 두고, 바꾸려면 아래에 새 키를 붙여넣으세요.",
   "Scan 5-Page Paper Menu": "종이 메뉴 5쪽 스캔",
   "See plain-English steps, direct account links, and tentative costs per provider (Google Gemini has a free tier).":
     "제공업체별로 쉬운 단계, 바로가기, 예상 비용을 보세요 (Google Gemini는 무료 등급 있음).",
@@ -154,6 +180,7 @@ export const TEXTS = {
   "Sign up on the MiniMax platform and verify the account.":
     "MiniMax에 가입하고 계정을 인증하세요.",
   "Simple Managed AI": "간편 AI",
+  "Simple Managed AI mode saved": "간편 AI 모드를 저장했습니다",
   "Simple Managed AI status": "간편 AI 상태",
   "Small pay-as-you-go top-up": "소액 충전식",
   "Starter Cost": "시작 비용",

@@ -1,10 +1,11 @@
 import { useState } from "react";
+import { counted } from "../../core/counted";
 import { Icon } from "../../core/ui/Icon";
 import { Modal } from "../../core/ui/Modal";
 import { addDaysToDateKey } from "../../core/venue-time";
 import { channelLabel, REPORT_CHANNEL_FILTERS, type ReportChannel } from "./channels";
 import type { ReportRange } from "./queries";
-import { formatReportDayLabel, plural } from "./wording";
+import { formatReportDayLabel } from "./wording";
 
 type Props = {
   range: ReportRange;
@@ -49,7 +50,7 @@ export function ReportFilters(props: Props) {
             {formatReportDayLabel(range.from)} – {formatReportDayLabel(range.to)}
           </p>
           <p className="truncate text-muted">
-            {channelLabel(channel)} · {plural(props.paidOrders, "paid order")}
+            {channelLabel(channel)} · {counted(props.paidOrders, "paid order")}
           </p>
         </div>
         <button type="button" className="btn btn-sm" onClick={() => setIsSheetOpen(true)}>

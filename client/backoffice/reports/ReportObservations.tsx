@@ -1,5 +1,6 @@
 import { type ComponentProps, useMemo } from "react";
 import type { AiAvailability } from "../../ai";
+import { counted } from "../../core/counted";
 import type { PrepTiming } from "./busy-hours";
 import { channelLabel } from "./channels";
 import { dailyVariance } from "./daily-variance";
@@ -10,7 +11,7 @@ import type { SoldDish } from "./preparation";
 import { ReportNotice } from "./ReportNotice";
 import { ReportQuestions } from "./ReportQuestions";
 import type { SalesReportView } from "./SalesReportView";
-import { formatReportDayLabel, plural } from "./wording";
+import { formatReportDayLabel } from "./wording";
 
 type Props = ComponentProps<typeof SalesReportView> & {
   today: string;
@@ -76,7 +77,7 @@ function BusyTimes({ restaurant, sales, busyHours, prepTiming, money, isLoading 
             {busyHours.sufficient
               ? busyHours.peakHours.map((peak) => (
                   <Line key={peak.hour} label={peak.windowLabel}>
-                    {plural(peak.orders, "order")} ({peak.sharePct}%) · {money(peak.gross)}
+                    {counted(peak.orders, "order")} ({peak.sharePct}%) · {money(peak.gross)}
                   </Line>
                 ))
               : busyHours.summaryLabel}
@@ -85,7 +86,7 @@ function BusyTimes({ restaurant, sales, busyHours, prepTiming, money, isLoading 
             {prepTiming.sufficient
               ? prepTiming.rushWindows.map((rush) => (
                   <Line key={rush.hour} label={rush.windowLabel}>
-                    {plural(rush.itemsQty, "portion")} sent ({rush.sharePct}%)
+                    {counted(rush.itemsQty, "portion")} sent ({rush.sharePct}%)
                   </Line>
                 ))
               : prepTiming.summary}

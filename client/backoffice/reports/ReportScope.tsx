@@ -1,9 +1,9 @@
 import { useState } from "react";
+import { counted } from "../../core/counted";
 import type { Restaurant } from "../../core/session/app-context";
 import { shortZoneName, utcOffsetLabel } from "../../core/venue-time";
 import { channelLabel, type ReportChannel } from "./channels";
 import type { ReportRange } from "./queries";
-import { plural } from "./wording";
 
 type Props = {
   restaurant: Restaurant;
@@ -32,9 +32,9 @@ export function ReportScope(props: Props) {
           <span className="chip sm:hidden">Assumptions & details ▾</span>
         </summary>
         <p className="mt-2 text-muted">
-          <b>Source figures:</b> {plural(props.paidOrders, "paid order")},{" "}
-          {plural(props.portions, "item portion")}, {plural(props.recipes, "recipe link")},{" "}
-          {plural(props.stockItems, "stock item")}
+          <b>Source figures:</b> {counted(props.paidOrders, "paid order")},{" "}
+          {counted(props.portions, "item portion")}, {counted(props.recipes, "recipe link")},{" "}
+          {counted(props.stockItems, "stock item")}
         </p>
         <p className="mt-1 text-muted">
           <b>Assumptions & timezone:</b> Grouped in {zone} ({shortZoneName(zone)},{" "}

@@ -1,4 +1,5 @@
 import { useMemo } from "react";
+import { counted } from "../../core/counted";
 import type { Restaurant } from "../../core/session/app-context";
 import { StatTile } from "../../core/ui/StatTile";
 import { shortZoneName } from "../../core/venue-time";
@@ -11,7 +12,7 @@ import type { MenuClassification, TopItemRow } from "./menu-matrix";
 import type { ReportRange } from "./queries";
 import { ReportNotice } from "./ReportNotice";
 import type { DailyRow, SalesSufficiency } from "./sales-summary";
-import { formatReportDayLabel, plural } from "./wording";
+import { formatReportDayLabel } from "./wording";
 
 type Money = (amount: number) => string;
 type Props = {
@@ -137,7 +138,7 @@ function RevenueByDay({ days, money }: { days: readonly DailyRow[]; money: Money
               style={{ width: `${Math.max(3, (day.gross / maxDay) * 100)}%` }}
             />
             <p className="flex flex-wrap gap-x-3 text-muted text-sm">
-              <span>{plural(day.orders, "order")}</span>
+              <span>{counted(day.orders, "order")}</span>
               <span>Tax {money(day.tax)}</span>
               <span>Disc. {money(day.discounts)}</span>
               <span>Tips {money(day.tips)}</span>

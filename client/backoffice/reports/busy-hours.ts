@@ -1,4 +1,5 @@
-import { plural, sharePercent } from "./wording";
+import { counted } from "../../core/counted";
+import { sharePercent } from "./wording";
 
 export type HourlyRow = { hour: number; orders: number; gross: number };
 export type KitchenHour = { hour: number; portions: number };
@@ -27,7 +28,7 @@ export function hourlyPeaks(rows: readonly HourlyRow[], howMany = 3) {
     }));
   const peaks = peakHours.map(
     ({ windowLabel, orders, sharePct }) =>
-      `${windowLabel} (${plural(orders, "order")}, ${sharePct}%)`,
+      `${windowLabel} (${counted(orders, "order")}, ${sharePct}%)`,
   );
   return {
     sufficient: totalOrders > 0,
@@ -55,7 +56,7 @@ export function itemRushWindows(rows: readonly KitchenHour[]) {
     }));
   const windows = rushWindows.map(
     ({ windowLabel, itemsQty, sharePct }) =>
-      `${windowLabel} (${plural(itemsQty, "portion")}, ${sharePct}%)`,
+      `${windowLabel} (${counted(itemsQty, "portion")}, ${sharePct}%)`,
   );
   return {
     sufficient: totalItems > 0,

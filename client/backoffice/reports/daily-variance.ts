@@ -1,5 +1,5 @@
+import { counted } from "../../core/counted";
 import type { DailyRow } from "./sales-summary";
-import { plural } from "./wording";
 
 export type DailyVariance = ReturnType<typeof dailyVariance>;
 
@@ -33,7 +33,7 @@ export function dailyVariance(days: readonly DailyRow[]) {
       };
     });
   const reason = deviations.length
-    ? `${plural(deviations.length, "day")} differed from the period daily average by more than +35% or −45%.`
+    ? `${counted(deviations.length, "day")} differed from the period daily average by more than +35% or −45%.`
     : "All active business days fell within −45% to +35% of the period daily average.";
   return { sufficient: true, avgGross, avgOrders, deviations, reason };
 }

@@ -1,6 +1,6 @@
+import { counted } from "../../core/counted";
 import { roundMoney } from "../../core/money";
 import { dishKey, type MenuItem, type Recipe, type StockItem } from "./menu-matrix";
-import { plural } from "./wording";
 
 export type SoldDish = { menu_item_id: string | null; name: string; qty: number };
 export type PrepReadiness = ReturnType<typeof prepReadiness>;
@@ -26,7 +26,7 @@ export function prepReadiness(
       ? {
           id: "sales",
           label: "Paid sales in selected date range",
-          detail: `${plural(paidOrders, "paid order")} (${plural(portions, "dish portion")} sold)`,
+          detail: `${counted(paidOrders, "paid order")} (${counted(portions, "dish portion")} sold)`,
           met: true,
         }
       : {
@@ -40,7 +40,7 @@ export function prepReadiness(
       id: "recipes",
       label: "Dish ingredient recipes configured",
       detail: recipes
-        ? `${plural(recipes, "dish-to-ingredient recipe link")} found`
+        ? `${counted(recipes, "dish-to-ingredient recipe link")} found`
         : "No dish recipes configured yet — link ingredients per portion in Menu → Edit dish",
       met: recipes > 0,
       actionHref: "/menu",
@@ -50,7 +50,7 @@ export function prepReadiness(
       id: "stock",
       label: "Active stock items & on-hand quantities",
       detail: stockItems
-        ? `${plural(stockItems, "active stock item")} tracked`
+        ? `${counted(stockItems, "active stock item")} tracked`
         : "No stock items tracked yet — add ingredients and shelf counts in Stock",
       met: stockItems > 0,
       actionHref: "/stock",

@@ -1,11 +1,21 @@
 export const TEXTS = {
   "(local time, {x})": "(यहाँ का समय, {x})",
+  "{n} active stock item tracked": "{n} स्टॉक आइटम का हिसाब",
+  "{n} active stock items tracked": "{n} स्टॉक आइटम का हिसाब",
   "{n} found": "{n} मिले",
+  "{n} item portion": "{n} पोर्शन",
+  "{n} item portions": "{n} पोर्शन",
+  "{n} orders · {n2} ({n3} vs daily mean {n4})": "{n} ऑर्डर · {n2} (रोज़ के औसत {n4} से {n3})",
   "{n} orders, gross {x}, tax {x2}": "{n} ऑर्डर, कुल {x}, टैक्स {x2}",
+  "{n} paid order": "{n} चुकाया ऑर्डर",
   "{n} payments, amount {x}, tips {x2}": "{n} पेमेंट, रकम {x}, टिप {x2}",
+  "{n} recipe link": "{n} रेसिपी",
+  "{n} recipe links": "{n} रेसिपी",
   "{n} sent ({n2}%)": "{n} भेजे ({n2}%)",
   "{n} sold": "{n} बिके",
   "{n} sold, gross revenue {x}": "{n} बिके, कमाई {x}",
+  "{n} stock item": "{n} स्टॉक आइटम",
+  "{n} stock items": "{n} स्टॉक आइटम",
   "{n} tracked": "{n} पर नज़र",
   "{x} differed from the period daily average by more than +35% or −45%.":
     "{x} रोज़ के औसत से +35% या −45% से ज़्यादा अलग रहे।",
@@ -72,6 +82,7 @@ export const TEXTS = {
   "Fewer orders, higher unit selling price.": "कम ऑर्डर, पर कीमत ज़्यादा।",
   "Flags business days exceeding +35% or falling below −45% of the period daily average. External causes are never guessed.":
     "औसत से +35% ज़्यादा या −45% कम वाले दिन दिखाता है। वजह का अंदाज़ा नहीं लगाता।",
+  'for channel "{t}"': 'चैनल "{t}" के लिए',
   "Gross Revenue": "कुल बिक्री",
   "Gross revenue of each business day": "हर दिन की बिक्री",
   "Grouped in {x} ({x2}, {x3}); each business day runs {x4} → {x5}. Counts only closed":

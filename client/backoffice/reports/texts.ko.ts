@@ -1,11 +1,21 @@
 export const TEXTS = {
   "(local time, {x})": "(현지 시간, {x})",
+  "{n} active stock item tracked": "관리 중인 재고 품목 {n}개",
+  "{n} active stock items tracked": "관리 중인 재고 품목 {n}개",
   "{n} found": "{n} 있음",
+  "{n} item portion": "{n}인분",
+  "{n} item portions": "{n}인분",
+  "{n} orders · {n2} ({n3} vs daily mean {n4})": "주문 {n}건 · {n2} (일평균 {n4} 대비 {n3})",
   "{n} orders, gross {x}, tax {x2}": "주문 {n}건, 총액 {x}, 세금 {x2}",
+  "{n} paid order": "결제 주문 {n}건",
   "{n} payments, amount {x}, tips {x2}": "결제 {n}건, 금액 {x}, 팁 {x2}",
+  "{n} recipe link": "레시피 연결 {n}개",
+  "{n} recipe links": "레시피 연결 {n}개",
   "{n} sent ({n2}%)": "{n}건 전송 ({n2}%)",
   "{n} sold": "{n}개 판매",
   "{n} sold, gross revenue {x}": "{n}개 판매, 매출 {x}",
+  "{n} stock item": "재고 품목 {n}개",
+  "{n} stock items": "재고 품목 {n}개",
   "{n} tracked": "{n} 관리 중",
   "{x} differed from the period daily average by more than +35% or −45%.":
     "{x}: 일평균보다 +35% 또는 −45% 넘게 차이가 났습니다.",
@@ -73,6 +83,7 @@ export const TEXTS = {
   "Fewer orders, higher unit selling price.": "주문은 적지만 단가가 높습니다.",
   "Flags business days exceeding +35% or falling below −45% of the period daily average. External causes are never guessed.":
     "일평균보다 +35% 높거나 −45% 낮은 영업일을 표시합니다. 외부 원인은 추측하지 않습니다.",
+  'for channel "{t}"': '"{t}" 채널',
   "Gross Revenue": "총매출",
   "Gross revenue of each business day": "영업일별 총매출",
   "Grouped in {x} ({x2}, {x3}); each business day runs {x4} → {x5}. Counts only closed":

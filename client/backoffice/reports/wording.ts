@@ -1,7 +1,5 @@
 import { formatVenueDateTime } from "../../core/venue-time";
 
-export const plural = (count: number, noun: string) => `${count} ${noun}${count === 1 ? "" : "s"}`;
-
 export const sharePercent = (part: number, whole: number) => Math.round((part / whole) * 100);
 
 /** `Mon 3 Mar`, whatever the device's zone. */

@@ -5,6 +5,7 @@ export const TEXTS = {
   "{n} left → order": "{n} 남음 → 발주",
   "{x} (have {n} {t})": "{x} (보유 {n} {t})",
   "{x}: now {n} {t}": "{x}: 현재 {n} {t}",
+  "Add ({x}) · now {n}": "추가 ({x}) · 현재 {n}",
   "Add an item": "품목 추가",
   "Add at least one item first": "먼저 품목을 하나 이상 추가하세요",
   "Add item": "항목 추가",
@@ -20,6 +21,7 @@ export const TEXTS = {
   "already received {n}": ", 이미 입고 {n}",
   "Assign a supplier to these items to order in one tap":
     "거래처를 지정하면 한 번에 발주할 수 있습니다",
+  "auto: 2× reorder level": "자동: 재주문 기준의 2배",
   Broken: "파손",
   "Cancel this order?": "이 발주를 취소할까요?",
   "check count": "수량 확인 필요",
@@ -94,12 +96,15 @@ export const TEXTS = {
   "Phone / WhatsApp": "전화 / WhatsApp",
   "Price per {t}": "{t}당 가격",
   "Purchase order": "발주서",
+  "Quick receive": "빠른 입고",
   "Reading count sheet": "실사표 읽는 중",
   "Reading invoice": "명세서 읽는 중",
   Reason: "사유",
   "Receive delivery": "입고 처리",
+  "Received — {x}": "입고 — {x}",
   "received {n}": "입고 {n}",
   "Recorded {n} stock delivery line(s)": "입고 {n}건을 기록했습니다",
+  "Remove ({x}) · now {n}": "차감 ({x}) · 현재 {n}",
   "Remove {x} from your stock list? Its history is kept.":
     "{x}을(를) 재고 목록에서 뺄까요? 기록은 남습니다.",
   "Remove {x}?": "{x}을(를) 삭제할까요?",
@@ -154,6 +159,7 @@ export const TEXTS = {
   "Upload a supplier delivery invoice photo or PDF. Match each line to your tracked stock items and verify quantities and unit costs before recording purchase movements.":
     "거래처 명세서 사진이나 PDF를 올리세요. 기록하기 전에 품목, 수량, 단가를 재고 품목과 맞춰 확인합니다.",
   "Used / lost": "사용 / 손실",
+  "Used / lost — {x}": "사용 / 손실 — {x}",
   "Verify every matched stock item and counted quantity below. Stock movements are only recorded when you click":
     "아래 품목과 수량을 모두 확인하세요. 다음을 눌러야 재고가 바뀝니다:",
   "Waste · 7d": "폐기 · 7일",

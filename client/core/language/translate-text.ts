@@ -113,11 +113,23 @@ function byPattern(text: string, { patterns }: Lookup, say: Say): string | undef
   }
 }
 
+/** What stands between texts that are known by themselves, the widest gap first. */
+const GAPS = [/( · | • )(?![^(]*\))/, /( \+ )(?![^(]*\))/, /(: | \(|\))/, /( · | • )/];
+
+/** The texts of which a longer one is made; every second is what stands between them. */
+export const partsOf = (text: string): string[] =>
+  text.split(GAPS.find((gap) => gap.test(text)) ?? "\n");
+
 /** "✓ Done", "Tables (4)" and "2 late · 5 open" are made of texts that are known by themselves. */
 function inParts(text: string, trimmed: string, say: Say): string | undefined {
   if (!/\p{L}/u.test(trimmed)) return;
-  const parts = trimmed.split(/( · |: | \(|\))/);
+  const parts = partsOf(trimmed);
   if (parts.length === 1) {
+    const list = trimmed.split(", ");
+    const items = list.length > 1 ? list.map(say) : list;
+    if (items.every((item, index) => item !== list[index])) {
+      return text.replace(trimmed, () => items.join(", "));
+    }
     const [, before = "", words = "", after = ""] =
       /^([^\p{L}\p{N}]*)(.*?)([^\p{L}\p{N}]*)$/su.exec(trimmed) ?? [];
     if (words === trimmed) return;

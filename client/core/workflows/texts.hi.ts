@@ -2,12 +2,16 @@ export const TEXTS = {
   '"{t}" is listed more than once, so staff would see it twice.':
     '"{t}" एक से ज़्यादा बार है, स्टाफ़ को दो बार दिखेगा।',
   '"{t}" is the last step — the order is complete.': '"{t}" आख़िरी चरण है — ऑर्डर पूरा।',
+  '"Late" after': "“देर”",
   '{t} finishes "{t2}", then the order moves to "{t3}".':
     '{t} "{t2}" पूरा करता है, फिर ऑर्डर "{t3}" पर जाता है।',
   "{t} reminder now after {n} min.": "{t} की याद अब {n} मिनट बाद।",
   '{t}: "{t2}" happens after ordering': '{t}: "{t2}" ऑर्डर के बाद है',
   '{t}: "{t2}" happens before the food is cooked': '{t}: "{t2}" खाना बनने से पहले है',
   '{t}: "{t2}" is missing': '{t}: "{t2}" नहीं है',
+  '{t}: "{t2}" reminder now after {x} min.': '{t}: "{t2}" की याद अब {x} मिनट बाद।',
+  '{t}: "{t2}" turned OFF — {t3}': '{t}: "{t2}" बंद — {t3}',
+  '{t}: "{t2}" turned ON — {t3}': '{t}: "{t2}" चालू — {t3}',
   "{t}: a step appears twice": "{t}: एक चरण दो बार है",
   "{t}: delivered before the rider picks up": "{t}: राइडर के लेने से पहले डिलीवरी",
   "{t}: kitchen starts before the order is taken": "{t}: ऑर्डर से पहले किचन शुरू होता है",
@@ -27,6 +31,7 @@ export const TEXTS = {
   "As soon as the order is sent to the kitchen.": "ऑर्डर किचन को भेजते ही।",
   "As the guest drives up, before they come in.": "मेहमान के गाड़ी से आते ही, अंदर आने से पहले।",
   "Bill is paid": "बिल चुकाया जाता है",
+  "bump level": "टिकट या डिश पर बटन",
   "Call my car": "मेरी गाड़ी मँगाएँ",
   "Carries the food to the table and taps Served.": "खाना टेबल तक ले जाता है और “परोसा” छूता है।",
   "Casual dining": "सामान्य रेस्टोरेंट",
@@ -46,6 +51,7 @@ export const TEXTS = {
   "Dine-in: car return is on but valet parking is off": "टेबल पर: कार लौटाना चालू है पर वैले पार्किंग बंद",
   "Dine-in: payment before the order is taken": "टेबल पर: ऑर्डर से पहले पेमेंट",
   "Dine-in: QR orders skip the pay-first step": "टेबल पर: QR ऑर्डर में पहले पेमेंट नहीं होता",
+  "direct Ready": "सीधे तैयार",
   "Direct website delivery or aggregator webhook (Zomato/Swiggy/UberEats).":
     "वेबसाइट या डिलीवरी ऐप (Zomato/Swiggy/UberEats) से ऑर्डर।",
   "Enters the order on the POS.": "POS पर ऑर्डर डालता है।",
@@ -86,6 +92,9 @@ export const TEXTS = {
     "किचन स्क्रीन, स्टेशन, कोर्स और समय।",
   "Kitchen prepares": "किचन बनाता है",
   "Kitchen prepares & packs": "किचन बनाता और पैक करता है",
+  "Kitchen screen: {t} → {n} min.": "किचन की स्क्रीन: {t} → {n} मिनट।",
+  "Kitchen screen: {t} → off.": "किचन की स्क्रीन: {t} → बंद।",
+  "Kitchen screen: {t} → on.": "किचन की स्क्रीन: {t} → चालू।",
   'Move "{t}" after the kitchen': '"{t}" को किचन के बाद रखें',
   'Move "{t}" before ordering': '"{t}" को ऑर्डर से पहले रखें',
   'Move "{t}" to the end': '"{t}" को आख़िर में रखें',
@@ -133,11 +142,13 @@ export const TEXTS = {
     'QR के आइटम भेजे जाने तक "मंज़ूरी चाहिए" दिखते हैं।',
   'QR orders appear in the approval queue on Tables; tap "Approve & send".':
     'QR ऑर्डर टेबल पेज पर मंज़ूरी के लिए आते हैं; "मंज़ूर करें और भेजें" छुएँ।',
+  "Ready completes the ticket (no Served step).": "“तैयार” पर टिकट पूरा हो जाता है (“परोसा” नहीं)।",
   "Ready ticket waits on the dispatch shelf for the rider.":
     "तैयार ऑर्डर शेल्फ़ पर राइडर का इंतज़ार करता है।",
   'Ready tickets get a "Served" button; when off, Ready completes the ticket.':
     'तैयार टिकट पर "परोसा" बटन आता है; बंद हो तो “तैयार” से टिकट पूरा होता है।',
   'Ready tickets show a "Served" button.': 'तैयार टिकट पर "परोसा" बटन आता है।',
+  "recall buttons": "वापस बुलाने के बटन",
   "Reception bar": "रिसेप्शन बार",
   "Records the car, photos and parking spot; the guest gets a ticket.":
     "कार, फ़ोटो और जगह दर्ज करता है; मेहमान को टिकट मिलता है।",
@@ -150,6 +161,8 @@ export const TEXTS = {
     "मेहमान के QR ऑर्डर के ठीक बाद, किचन को दिखने से पहले।",
   "Seat party at assigned dining table, present menus or direct to table QR code.":
     "मेहमानों को टेबल पर बैठाना, मेन्यू या QR कोड देना।",
+  "sound alerts": "आवाज़",
+  "Start step": "शुरू का चरण",
   "Table is cleared and marked for cleaning.": "टेबल ख़ाली होकर सफ़ाई में जाती है।",
   "Tables with food waiting to be served are highlighted.":
     "जिन टेबल का खाना तैयार है, वे अलग दिखती हैं।",
@@ -174,7 +187,15 @@ export const TEXTS = {
   "The waiter must check a QR order after the guest orders and before the kitchen sees it.":
     "QR ऑर्डर की जाँच वेटर मेहमान के ऑर्डर के बाद और किचन से पहले करता है।",
   "Ticket appears → tap Ready.": "टिकट आता है → “तैयार” छुएँ।",
+  'Ticket appears → tap Ready. It turns amber, then red "Late", when it takes too long.':
+    "टिकट आता है → तैयार दबाएँ। ज़्यादा समय लगे तो पीला, फिर लाल “देर” हो जाता है।",
+  'Ticket appears → tap Ready. It turns amber, then red "Late", when it takes too long. Ready completes the ticket (no Served step).':
+    "टिकट आता है → तैयार दबाएँ। ज़्यादा समय लगे तो पीला, फिर लाल “देर” हो जाता है। “तैयार” पर टिकट पूरा हो जाता है।",
   "Ticket appears as New → tap Start → tap Ready.": "टिकट “नया” आता है → “शुरू” छुएँ → “तैयार” छुएँ।",
+  'Ticket appears as New → tap Start → tap Ready. It turns amber, then red "Late", when it takes too long.':
+    "टिकट “नया” आता है → शुरू दबाएँ → तैयार दबाएँ। ज़्यादा समय लगे तो पीला, फिर लाल “देर” हो जाता है।",
+  'Ticket appears as New → tap Start → tap Ready. It turns amber, then red "Late", when it takes too long. Ready completes the ticket (no Served step).':
+    "टिकट “नया” आता है → शुरू दबाएँ → तैयार दबाएँ। ज़्यादा समय लगे तो पीला, फिर लाल “देर” हो जाता है। “तैयार” पर टिकट पूरा हो जाता है।",
   "Tickets appear on the kitchen screen with Start / Ready buttons and late warnings.":
     "किचन स्क्रीन पर टिकट “शुरू” / “तैयार” बटन और देरी की चेतावनी के साथ आते हैं।",
   "Turn it back on": "फिर चालू करें",
@@ -190,6 +211,7 @@ export const TEXTS = {
   "Waiter checks QR orders": "वेटर QR ऑर्डर जाँचता है",
   "Warm farewell, automatic points credit, post-visit review prompt, table marked for bussing.":
     "विदाई, पॉइंट, समीक्षा की याद, टेबल की सफ़ाई।",
+  "warning after": "चेतावनी",
   "When ready food is carried to the table.": "तैयार खाना टेबल पर ले जाते समय।",
   "When the guest asks for their car on the way out.": "जाते समय मेहमान के कार माँगने पर।",
   "When the guest pays — before cooking (pay first) or at the end.":

@@ -2,12 +2,16 @@ export const TEXTS = {
   '"{t}" is listed more than once, so staff would see it twice.':
     '"{t}"이(가) 여러 번 있어 직원에게 두 번 보입니다.',
   '"{t}" is the last step — the order is complete.': '"{t}"이(가) 마지막 단계입니다 — 주문 완료.',
+  '"Late" after': "“지연” 시간",
   '{t} finishes "{t2}", then the order moves to "{t3}".':
     '{t}이(가) "{t2}"을(를) 마치면 주문이 "{t3}"(으)로 넘어갑니다.',
   "{t} reminder now after {n} min.": "{t} 알림이 이제 {n}분 뒤에 울립니다.",
   '{t}: "{t2}" happens after ordering': '{t}: "{t2}"이(가) 주문 뒤에 있습니다',
   '{t}: "{t2}" happens before the food is cooked': '{t}: "{t2}"이(가) 조리 전에 있습니다',
   '{t}: "{t2}" is missing': '{t}: "{t2}"이(가) 없습니다',
+  '{t}: "{t2}" reminder now after {x} min.': '{t}: "{t2}" 알림이 이제 {x}분 뒤.',
+  '{t}: "{t2}" turned OFF — {t3}': '{t}: "{t2}" 꺼짐 — {t3}',
+  '{t}: "{t2}" turned ON — {t3}': '{t}: "{t2}" 켜짐 — {t3}',
   "{t}: a step appears twice": "{t}: 같은 단계가 두 번 있습니다",
   "{t}: delivered before the rider picks up": "{t}: 라이더가 받기 전에 배달됩니다",
   "{t}: kitchen starts before the order is taken": "{t}: 주문을 받기 전에 주방이 시작됩니다",
@@ -27,6 +31,7 @@ export const TEXTS = {
   "As soon as the order is sent to the kitchen.": "주문을 주방으로 보내는 즉시.",
   "As the guest drives up, before they come in.": "고객이 차로 도착해 들어오기 전.",
   "Bill is paid": "계산",
+  "bump level": "버튼 단위",
   "Call my car": "내 차 부르기",
   "Carries the food to the table and taps Served.": "음식을 테이블로 나르고 서빙 완료를 누릅니다.",
   "Casual dining": "캐주얼 레스토랑",
@@ -47,6 +52,7 @@ export const TEXTS = {
     "매장 식사: 출차는 켜져 있는데 발렛 주차가 꺼져 있습니다",
   "Dine-in: payment before the order is taken": "매장 식사: 주문받기 전에 결제가 있습니다",
   "Dine-in: QR orders skip the pay-first step": "매장 식사: QR 주문은 선결제 단계를 건너뜁니다",
+  "direct Ready": "바로 준비 완료",
   "Direct website delivery or aggregator webhook (Zomato/Swiggy/UberEats).":
     "웹사이트 직접 주문 또는 배달 앱 (Zomato/Swiggy/UberEats).",
   "Enters the order on the POS.": "POS에 주문을 입력합니다.",
@@ -88,6 +94,9 @@ export const TEXTS = {
     "주방 화면, 스테이션 배정, 코스 지시, 조리 시간.",
   "Kitchen prepares": "주방 조리",
   "Kitchen prepares & packs": "주방 조리·포장",
+  "Kitchen screen: {t} → {n} min.": "주방 화면: {t} → {n}분.",
+  "Kitchen screen: {t} → off.": "주방 화면: {t} → 꺼짐.",
+  "Kitchen screen: {t} → on.": "주방 화면: {t} → 켜짐.",
   'Move "{t}" after the kitchen': '"{t}"을(를) 주방 뒤로 옮기기',
   'Move "{t}" before ordering': '"{t}"을(를) 주문 앞으로 옮기기',
   'Move "{t}" to the end': '"{t}"을(를) 맨 끝으로 옮기기',
@@ -138,11 +147,14 @@ export const TEXTS = {
     'QR 항목은 보낼 때까지 "승인 필요"로 표시됩니다.',
   'QR orders appear in the approval queue on Tables; tap "Approve & send".':
     'QR 주문이 테이블 화면의 승인 대기에 뜹니다. "승인 후 전송"을 누르세요.',
+  "Ready completes the ticket (no Served step).":
+    "“준비 완료”로 주문표가 끝납니다 (서빙 단계 없음).",
   "Ready ticket waits on the dispatch shelf for the rider.":
     "완성된 주문이 선반에서 라이더를 기다립니다.",
   'Ready tickets get a "Served" button; when off, Ready completes the ticket.':
     '완성된 주문서에 "서빙 완료" 버튼이 생깁니다. 끄면 완성으로 주문서가 끝납니다.',
   'Ready tickets show a "Served" button.': '완성된 주문서에 "서빙 완료" 버튼이 보입니다.',
+  "recall buttons": "되돌리기 버튼",
   "Reception bar": "리셉션 바",
   "Records the car, photos and parking spot; the guest gets a ticket.":
     "차량, 사진, 주차 위치를 기록하고 고객에게 표를 줍니다.",
@@ -157,6 +169,8 @@ export const TEXTS = {
     "고객이 QR로 주문한 직후, 주방에 보이기 전.",
   "Seat party at assigned dining table, present menus or direct to table QR code.":
     "테이블로 안내하고 메뉴판이나 QR 코드를 안내합니다.",
+  "sound alerts": "소리 알림",
+  "Start step": "시작 단계",
   "Table is cleared and marked for cleaning.": "테이블이 비고 정리 대상으로 표시됩니다.",
   "Tables with food waiting to be served are highlighted.": "서빙을 기다리는 테이블이 강조됩니다.",
   'Take payment before "{t}"': '"{t}" 전에 결제 받기',
@@ -180,7 +194,15 @@ export const TEXTS = {
   "The waiter must check a QR order after the guest orders and before the kitchen sees it.":
     "직원은 고객이 QR로 주문한 뒤, 주방에 보이기 전에 확인해야 합니다.",
   "Ticket appears → tap Ready.": "주문서가 뜸 → 완성.",
+  'Ticket appears → tap Ready. It turns amber, then red "Late", when it takes too long.':
+    "주문표가 뜸 → 준비 완료. 오래 걸리면 주황색, 그다음 빨간색 “지연”이 됩니다.",
+  'Ticket appears → tap Ready. It turns amber, then red "Late", when it takes too long. Ready completes the ticket (no Served step).':
+    "주문표가 뜸 → 준비 완료. 오래 걸리면 주황색, 그다음 빨간색 “지연”이 됩니다. “준비 완료”로 주문표가 끝납니다.",
   "Ticket appears as New → tap Start → tap Ready.": "주문서가 신규로 뜸 → 시작 → 완성.",
+  'Ticket appears as New → tap Start → tap Ready. It turns amber, then red "Late", when it takes too long.':
+    "주문표가 “새 주문”으로 뜸 → 시작 → 준비 완료. 오래 걸리면 주황색, 그다음 빨간색 “지연”이 됩니다.",
+  'Ticket appears as New → tap Start → tap Ready. It turns amber, then red "Late", when it takes too long. Ready completes the ticket (no Served step).':
+    "주문표가 “새 주문”으로 뜸 → 시작 → 준비 완료. 오래 걸리면 주황색, 그다음 빨간색 “지연”이 됩니다. “준비 완료”로 주문표가 끝납니다.",
   "Tickets appear on the kitchen screen with Start / Ready buttons and late warnings.":
     "주방 화면에 시작 / 완성 버튼과 지연 경고가 있는 주문서가 뜹니다.",
   "Turn it back on": "다시 켜기",
@@ -197,6 +219,7 @@ export const TEXTS = {
   "Waiter checks QR orders": "직원이 QR 주문 확인",
   "Warm farewell, automatic points credit, post-visit review prompt, table marked for bussing.":
     "배웅, 포인트 적립, 리뷰 요청, 테이블 정리 표시.",
+  "warning after": "경고 시간",
   "When ready food is carried to the table.": "완성된 음식을 테이블로 나를 때.",
   "When the guest asks for their car on the way out.": "고객이 나가면서 차를 부를 때.",
   "When the guest pays — before cooking (pay first) or at the end.":

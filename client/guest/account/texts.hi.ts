@@ -73,6 +73,7 @@ export const TEXTS = {
   "Repeat your password": "पासवर्ड फिर डालें",
   "Return to Login": "लॉग इन पर वापस",
   "Sample sandbox loyalty diners:": "आज़माने के लिए नमूना मेहमान:",
+  "Sample sandbox loyalty diners: {x}": "आज़माने के लिए नमूना मेहमान: {x}",
   "Saving {n} on this bill": "इस बिल पर {n} की बचत",
   "Send me occasional special offers and birthday treats from this restaurant (optional — you can change this anytime in your account).":
     "इस रेस्टोरेंट के ऑफ़र और जन्मदिन के तोहफ़े भेजें (वैकल्पिक — अकाउंट में कभी भी बदलें)।",
@@ -89,8 +90,11 @@ export const TEXTS = {
   "Welcome, {x}! {x2} points are yours, to use from your next bill on":
     "नमस्ते, {x}! {x2} पॉइंट आपके हैं, अगले बिल से इस्तेमाल करें",
   "Welcome, {x}! {x2} points ready to use": "नमस्ते, {x}! {x2} पॉइंट तैयार हैं",
+  "Welcome, {x}! You collect points on this bill": "{x}, स्वागत है! इस बिल पर पॉइंट मिलेंगे",
   "You can use your {n} welcome points from your next bill on.":
     "अपने {n} स्वागत पॉइंट आप अगले बिल से इस्तेमाल कर सकते हैं।",
+  "You collect points on this bill. Your waiter can take saved points off it. To see and use them here, set a password first.":
+    "इस बिल पर पॉइंट मिलेंगे। जमा पॉइंट आपका वेटर बिल से घटा सकता है। यहाँ देखने और इस्तेमाल करने के लिए पहले पासवर्ड रखें।",
   "Your account": "आपका अकाउंट",
   "Your password has been updated! You can now log in.": "आपका पासवर्ड बदल गया! अब लॉग इन करें।",
   "Your session expired — please log in again": "आपका सत्र ख़त्म हुआ — फिर लॉग इन करें",

@@ -75,6 +75,7 @@ export const TEXTS = {
   "Repeat your password": "비밀번호 다시 입력",
   "Return to Login": "로그인으로 돌아가기",
   "Sample sandbox loyalty diners:": "체험용 적립 고객:",
+  "Sample sandbox loyalty diners: {x}": "체험용 샘플 고객: {x}",
   "Saving {n} on this bill": "이 계산서에서 {n} 절약",
   "Send me occasional special offers and birthday treats from this restaurant (optional — you can change this anytime in your account).":
     "이 매장의 특별 혜택과 생일 선물을 받겠습니다 (선택 — 계정에서 언제든 변경할 수 있습니다).",
@@ -92,8 +93,12 @@ export const TEXTS = {
   "Welcome, {x}! {x2} points are yours, to use from your next bill on":
     "{x} 님, 환영합니다! {x2}점은 다음 계산부터 쓸 수 있습니다",
   "Welcome, {x}! {x2} points ready to use": "{x} 님, 환영합니다! {x2}점을 쓸 수 있습니다",
+  "Welcome, {x}! You collect points on this bill":
+    "{x}님, 환영합니다! 이 계산서로 포인트가 쌓입니다",
   "You can use your {n} welcome points from your next bill on.":
     "환영 포인트 {n}점은 다음 계산부터 쓸 수 있습니다.",
+  "You collect points on this bill. Your waiter can take saved points off it. To see and use them here, set a password first.":
+    "이 계산서로 포인트가 쌓입니다. 모은 포인트는 직원이 차감해 드립니다. 여기서 보고 쓰려면 먼저 비밀번호를 설정하세요.",
   "Your account": "내 계정",
   "Your password has been updated! You can now log in.":
     "비밀번호를 바꿨습니다! 이제 로그인하세요.",

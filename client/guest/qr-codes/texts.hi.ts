@@ -7,6 +7,8 @@ export const TEXTS = {
     "टेबल {x} का नया कोड बनाएँ? इस टेबल के सभी छपे QR कोड तुरंत बेकार हो जाएँगे — नया कोड छापकर रखने तक मेहमानों को गड़बड़ी दिखेगी।",
   "Guests scan to browse the menu, order and call a waiter.":
     "मेहमान स्कैन करके मेन्यू देखते, ऑर्डर करते और वेटर बुलाते हैं।",
+  "Guests scan to browse the menu, order and call a waiter. Links open {x}":
+    "मेहमान स्कैन करके मेन्यू देखते, ऑर्डर करते और वेटर बुलाते हैं। लिंक खोलता है: {x}",
   "Link for table {x} copied": "टेबल {x} का लिंक कॉपी हुआ",
   "New code": "नया कोड",
   "New code created for table {x} — reprint it before guests scan the old one.":
@@ -17,6 +19,8 @@ export const TEXTS = {
   "Print Now": "अभी प्रिंट करें",
   "QR ordering is off — guests scan to browse the menu only.":
     "QR ऑर्डर बंद है — मेहमान सिर्फ़ मेन्यू देख सकते हैं।",
+  "QR ordering is off — guests scan to browse the menu only. Links open {x}":
+    "QR ऑर्डर बंद है — मेहमान सिर्फ़ मेन्यू देख सकते हैं। लिंक खोलता है: {x}",
   "Scan to order & pay": "ऑर्डर और पेमेंट के लिए स्कैन करें",
   "Scan to view the menu": "मेन्यू देखने के लिए स्कैन करें",
   "Select the tables you wish to print, or click All to select every table. Clicking Print Now opens your device's printer dialog.":

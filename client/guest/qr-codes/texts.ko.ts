@@ -7,6 +7,8 @@ export const TEXTS = {
     "테이블 {x}의 새 코드를 만들까요? 이 테이블의 인쇄된 QR 코드는 바로 무효가 되며, 새 코드를 인쇄해 놓을 때까지 고객에게 오류가 보입니다.",
   "Guests scan to browse the menu, order and call a waiter.":
     "고객이 스캔하여 메뉴를 보고 주문하고 직원을 부릅니다.",
+  "Guests scan to browse the menu, order and call a waiter. Links open {x}":
+    "고객이 스캔해 메뉴를 보고 주문하고 직원을 부릅니다. 링크: {x}",
   "Link for table {x} copied": "테이블 {x} 링크를 복사했습니다",
   "New code": "새 코드",
   "New code created for table {x} — reprint it before guests scan the old one.":
@@ -18,6 +20,8 @@ export const TEXTS = {
   "Print Now": "지금 인쇄",
   "QR ordering is off — guests scan to browse the menu only.":
     "QR 주문이 꺼져 있습니다 — 고객은 메뉴만 볼 수 있습니다.",
+  "QR ordering is off — guests scan to browse the menu only. Links open {x}":
+    "QR 주문이 꺼져 있어 메뉴만 볼 수 있습니다. 링크: {x}",
   "Scan to order & pay": "스캔하여 주문·결제",
   "Scan to view the menu": "스캔하여 메뉴 보기",
   "Select the tables you wish to print, or click All to select every table. Clicking Print Now opens your device's printer dialog.":

@@ -67,6 +67,10 @@ export const TEXTS = {
   "Please ask a member of staff for help.": "कृपया स्टाफ़ से मदद लें।",
   "Prices in your order were updated (Happy Hour)": "आपके ऑर्डर की कीमतें बदलीं (हैप्पी आवर)",
   "Prices include tax.": "कीमतों में टैक्स शामिल है।",
+  "Prices include tax. Sent to your waiter for confirmation before it goes to the kitchen.":
+    "कीमतों में टैक्स शामिल है। किचन से पहले आपका वेटर ऑर्डर की पुष्टि करेगा।",
+  "Prices include tax. Your order goes straight to the kitchen.":
+    "कीमतों में टैक्स शामिल है। आपका ऑर्डर सीधे किचन जाएगा।",
   "Ready — on its way": "तैयार — आ रहा है",
   "Required — pick {n} of {n2}": "ज़रूरी — {n2} में से {n} चुनें",
   "Search the menu": "मेन्यू में खोजें",

@@ -68,6 +68,10 @@ export const TEXTS = {
   "Please ask a member of staff for help.": "직원에게 도움을 요청하세요.",
   "Prices in your order were updated (Happy Hour)": "주문 가격이 바뀌었습니다 (해피아워)",
   "Prices include tax.": "세금이 포함된 가격입니다.",
+  "Prices include tax. Sent to your waiter for confirmation before it goes to the kitchen.":
+    "가격에 세금이 포함됩니다. 직원이 확인한 뒤 주방으로 보냅니다.",
+  "Prices include tax. Your order goes straight to the kitchen.":
+    "가격에 세금이 포함됩니다. 주문은 바로 주방으로 갑니다.",
   "Ready — on its way": "준비 완료 — 가져다드리는 중",
   "Required — pick {n} of {n2}": "필수 — {n2}개 중 {n}개 선택",
   "Search the menu": "메뉴 검색",

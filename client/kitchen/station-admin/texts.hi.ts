@@ -13,6 +13,8 @@ export const TEXTS = {
   "Assign paired touch monitors or kitchen tablets locked directly to this station's view.":
     "जो टच स्क्रीन या टैबलेट सीधे इस स्टेशन पर खुलें, उन्हें जोड़ें।",
   "Assigned Printers": "लगे प्रिंटर",
+  "Assigned Tablets / KDS Devices": "जुड़े टैबलेट / किचन स्क्रीन",
+  "Assigned Thermal Printers": "जुड़े थर्मल प्रिंटर",
   Blue: "नीला",
   "Bluetooth Thermal Slip": "ब्लूटूथ थर्मल प्रिंटर",
   "Browser Native Print Dialog": "ब्राउज़र का प्रिंट डायलॉग",
@@ -24,6 +26,8 @@ export const TEXTS = {
   Cyan: "फ़िरोज़ी",
   'Delete kitchen station "{x}" permanently?': 'किचन स्टेशन "{x}" हमेशा के लिए हटाएँ?',
   "Description / Kitchen Instructions": "विवरण / किचन के निर्देश",
+  "e.g. Cook line responsible for burgers, steaks, fries and hot sides.":
+    "जैसे: बर्गर, स्टेक, फ़्राइज़ और गरम साइड बनाने वाला काउंटर।",
   "Edit Printer: {x}": "प्रिंटर बदलें: {x}",
   "Edit Station: {x}": "स्टेशन बदलें: {x}",
   "Kitchen station removed": "किचन स्टेशन हटाया गया",

@@ -13,6 +13,8 @@ export const TEXTS = {
   "Assign paired touch monitors or kitchen tablets locked directly to this station's view.":
     "이 스테이션 화면만 보여 줄 모니터나 태블릿을 지정하세요.",
   "Assigned Printers": "지정된 프린터",
+  "Assigned Tablets / KDS Devices": "연결된 태블릿 / 주방 화면",
+  "Assigned Thermal Printers": "연결된 감열 프린터",
   Blue: "파랑",
   "Bluetooth Thermal Slip": "블루투스 감열 프린터",
   "Browser Native Print Dialog": "브라우저 인쇄 창",
@@ -24,6 +26,8 @@ export const TEXTS = {
   Cyan: "청록",
   'Delete kitchen station "{x}" permanently?': '"{x}" 주방 스테이션을 영구 삭제할까요?',
   "Description / Kitchen Instructions": "설명 / 주방 안내",
+  "e.g. Cook line responsible for burgers, steaks, fries and hot sides.":
+    "예: 버거, 스테이크, 감자튀김, 뜨거운 사이드를 맡는 라인.",
   "Edit Printer: {x}": "프린터 편집: {x}",
   "Edit Station: {x}": "스테이션 편집: {x}",
   "Kitchen station removed": "주방 스테이션을 삭제했습니다",

@@ -6,6 +6,7 @@ export const TEXTS = {
   "⚡ Multi-Offer Mode (Overlaps Allowed)": "⚡ कई ऑफ़र साथ (टकराव चलेगा)",
   "📅 Specific Date Period (e.g. Festival / Seasonal)": "📅 तय तारीख़ें (जैसे त्योहार)",
   "🛡️ Single-Offer Mode (No Overlap)": "🛡️ एक बार में एक ऑफ़र",
+  "Active {x}": "चालू {x}",
   "Afternoon (15:00 – 18:00)": "दोपहर (15:00 – 18:00)",
   "All Items": "सभी आइटम",
   "All Menu": "पूरा मेन्यू",
@@ -47,6 +48,7 @@ export const TEXTS = {
   "From Date": "इस तारीख़ से",
   "Guests and staff CAN apply coupon codes alongside happy hour prices.":
     "मेहमान और स्टाफ़ हैप्पी आवर के साथ कूपन लगा सकते हैं।",
+  "Happy Hour block": "हैप्पी आवर",
   "Happy Hour created": "हैप्पी आवर बना",
   "Happy hour deleted": "हैप्पी आवर मिटाया",
   "Happy Hour Name": "हैप्पी आवर का नाम",
@@ -54,6 +56,7 @@ export const TEXTS = {
   Indefinite: "कोई अंत नहीं",
   "Internal Description / Notes": "विवरण / नोट (सिर्फ़ स्टाफ़)",
   "Late Night (21:00 – 23:00)": "देर रात (21:00 – 23:00)",
+  "LIVE NOW ({x}) {x2}": "अभी चालू ({x}) {x2}",
   "Loyalty Allowed": "पॉइंट चलेंगे",
   "Loyalty Paused": "पॉइंट बंद",
   "Loyalty points redemption is paused during this Happy Hour (guests still earn points on their final spend).":
@@ -67,6 +70,10 @@ export const TEXTS = {
   "New Happy Hour": "नया हैप्पी आवर",
   "No Coupons": "कूपन नहीं",
   "No days configured": "कोई दिन नहीं चुना",
+  "No Happy Hour is active right now (Current local time: {x} in {x2}).":
+    "अभी कोई हैप्पी आवर नहीं ({x2} में समय {x})।",
+  "No Happy Hour is active right now (Current local time: {x} in {x2}). {n} active rule(s) configured":
+    "अभी कोई हैप्पी आवर नहीं ({x2} में समय {x})। {n} नियम चालू हैं",
   "No Happy Hours created": "कोई हैप्पी आवर नहीं",
   "No Happy Hours scheduled yet": "अभी कोई हैप्पी आवर नहीं",
   "Offer activated": "ऑफ़र चालू",

@@ -6,6 +6,7 @@ export const TEXTS = {
   "⚡ Multi-Offer Mode (Overlaps Allowed)": "⚡ 다중 오퍼 (중복 허용)",
   "📅 Specific Date Period (e.g. Festival / Seasonal)": "📅 특정 기간 (예: 명절 / 시즌)",
   "🛡️ Single-Offer Mode (No Overlap)": "🛡️ 단일 오퍼 (중복 없음)",
+  "Active {x}": "진행 {x}",
   "Afternoon (15:00 – 18:00)": "오후 (15:00 – 18:00)",
   "All Items": "전체 항목",
   "All Menu": "전체 메뉴",
@@ -47,6 +48,7 @@ export const TEXTS = {
   "From Date": "시작일",
   "Guests and staff CAN apply coupon codes alongside happy hour prices.":
     "해피아워 가격에 쿠폰도 함께 쓸 수 있습니다.",
+  "Happy Hour block": "해피아워 구간",
   "Happy Hour created": "해피아워를 만들었습니다",
   "Happy hour deleted": "해피아워를 삭제했습니다",
   "Happy Hour Name": "해피아워 이름",
@@ -54,6 +56,7 @@ export const TEXTS = {
   Indefinite: "무기한",
   "Internal Description / Notes": "내부 설명 / 메모",
   "Late Night (21:00 – 23:00)": "심야 (21:00 – 23:00)",
+  "LIVE NOW ({x}) {x2}": "진행 중 ({x}) {x2}",
   "Loyalty Allowed": "포인트 허용",
   "Loyalty Paused": "포인트 중지",
   "Loyalty points redemption is paused during this Happy Hour (guests still earn points on their final spend).":
@@ -67,6 +70,10 @@ export const TEXTS = {
   "New Happy Hour": "새 해피아워",
   "No Coupons": "쿠폰 불가",
   "No days configured": "설정된 요일 없음",
+  "No Happy Hour is active right now (Current local time: {x} in {x2}).":
+    "지금은 해피아워가 아닙니다 ({x2} 현재 시각 {x}).",
+  "No Happy Hour is active right now (Current local time: {x} in {x2}). {n} active rule(s) configured":
+    "지금은 해피아워가 아닙니다 ({x2} 현재 시각 {x}). 설정된 규칙 {n}개",
   "No Happy Hours created": "해피아워가 없습니다",
   "No Happy Hours scheduled yet": "예정된 해피아워가 없습니다",
   "Offer activated": "오퍼를 시작했습니다",

@@ -9,9 +9,9 @@ export function OrderTotals({ till, order }: { till: Till; order: TillOrder }) {
   const isCancelled = order.status === "cancelled";
   const happyHour = view.lines.reduce((sum, line) => sum + line.happy_hour_discount, 0);
   const discountKind = [
-    order.coupon_discount > 0 && "🎟 Coupon ",
-    order.loyalty_discount > 0 && "⭐ Points ",
-    order.manual_discount > 0 && "％ Manual ",
+    order.coupon_discount > 0 && "🎟 Coupon",
+    order.loyalty_discount > 0 && "⭐ Points",
+    order.manual_discount > 0 && "％ Manual",
   ];
 
   return (
@@ -32,7 +32,7 @@ export function OrderTotals({ till, order }: { till: Till; order: TillOrder }) {
         {happyHour > 0 && <span>🍹 Happy Hour −{money(happyHour)}</span>}
         {order.discount_total > 0 && (
           <span>
-            {discountKind.filter(Boolean).join("")}discount −{money(order.discount_total)}
+            {discountKind.filter(Boolean).join(" + ")} discount −{money(order.discount_total)}
           </span>
         )}
         {!view.isClosed && view.isPaid && (

@@ -3,11 +3,11 @@ import type { Order } from "./names";
 
 export const CHANNEL_GROUPS = [
   { id: "all", icon: "📋", label: "All", words: "" },
-  { id: "dine_in", icon: "🪑", label: "Dine-in", words: "dine-in " },
-  { id: "takeaway", icon: "🥡", label: "Takeaway", words: "takeaway " },
-  { id: "delivery", icon: "🛵", label: "Delivery", words: "delivery " },
-  { id: "online", icon: "📱", label: "Online", words: "online " },
-  { id: "cancelled", icon: "✕", label: "Cancelled", words: "cancelled " },
+  { id: "dine_in", icon: "🪑", label: "Dine-in", words: "dine-in" },
+  { id: "takeaway", icon: "🥡", label: "Takeaway", words: "takeaway" },
+  { id: "delivery", icon: "🛵", label: "Delivery", words: "delivery" },
+  { id: "online", icon: "📱", label: "Online", words: "online" },
+  { id: "cancelled", icon: "✕", label: "Cancelled", words: "cancelled" },
 ] as const;
 export type ChannelGroup = (typeof CHANNEL_GROUPS)[number]["id"];
 

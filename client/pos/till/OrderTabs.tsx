@@ -93,7 +93,11 @@ export function Dot({ order }: { order: Order }) {
 function NoOrders({ till }: { till: Till }) {
   if (till.isListing) return <span className="min-h-11" />;
   const words = CHANNEL_GROUPS.find(({ id }) => id === till.group)?.words;
-  return <span className="py-2 text-muted text-sm">No open {words}orders</span>;
+  return (
+    <span className="py-2 text-muted text-sm">
+      {words ? `No open ${words} orders` : "No open orders"}
+    </span>
+  );
 }
 
 /** With an order in hand, the bar below the menu names it, and the dishes get this place. */

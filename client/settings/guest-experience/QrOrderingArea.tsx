@@ -1,11 +1,9 @@
+import { counted } from "../../core/counted";
 import { normalizeQrSettings } from "../../core/session/settings-sections";
 import type { AreaProps } from "../areas/area";
 import { AutoSaveToggle } from "../kit/AutoSaveToggle";
 import { SettingCard } from "../kit/SettingCard";
 import { useSetupHealth } from "../setup/use-setup-health";
-
-const counted = (count: number, one: string, many: string) =>
-  `${count} ${count === 1 ? one : many}`;
 
 export function QrOrderingArea({ restaurant, onSaved }: AreaProps) {
   const { orderingEnabled, requireWaiterConfirmation } = normalizeQrSettings(restaurant.settings);
@@ -28,13 +26,13 @@ export function QrOrderingArea({ restaurant, onSaved }: AreaProps) {
           affects: ["Guest Table QR Page (/t/:token)", "Floor Table Alerts", "Kitchen KDS"],
           requires: [
             {
-              text: `${counted(counts.tables, "dining table", "dining tables")} on floor plan`,
+              text: `${counted(counts.tables, "dining table")} on floor plan`,
               met: counts.tables > 0,
               to: "/floor",
               linkLabel: "Add tables",
             },
             {
-              text: `${counted(counts.menuItems, "dish", "dishes")} on menu`,
+              text: `${counted(counts.menuItems, "dish")} on menu`,
               met: counts.menuItems > 0,
               to: "/menu",
               linkLabel: "Add dishes",

@@ -1,3 +1,4 @@
+import { counted } from "../../core/counted";
 import { isPlainObject } from "../../core/plain-object";
 import type { Restaurant } from "../../core/session/app-context";
 import { normalizeQrSettings } from "../../core/session/settings-sections";
@@ -30,13 +31,6 @@ export type SetupHealthItem = {
   actionLabel: string;
   icon: IconName;
 };
-
-const PLURALS: Record<string, string> = {
-  dish: "dishes",
-  category: "categories",
-};
-export const counted = (count: number, noun: string) =>
-  `${count} ${count === 1 ? noun : (PLURALS[noun] ?? `${noun}s`)}`;
 
 export const partOf = (value: unknown, key: string): Record<string, unknown> =>
   isPlainObject(value) && isPlainObject(value[key]) ? value[key] : {};

@@ -81,7 +81,7 @@ function BreakageItem({ breakage, money }: { breakage: Breakage; money: Props["m
         <p className="text-success text-sm">
           🧾 Deducted in payroll
           {runName && ` · ${runName}`}
-          {breakage.deducted_at && ` on ${breakage.deducted_at.slice(0, 10)}`}
+          {breakage.deducted_at && ` · ${breakage.deducted_at.slice(0, 10)}`}
         </p>
       )}
     </>

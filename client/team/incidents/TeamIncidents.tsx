@@ -32,7 +32,7 @@ export function TeamIncidents({ restaurantId }: { restaurantId: string }) {
           <IncidentCard key={report.id} report={report}>
             <p className="text-sm">
               {INCIDENT_REPORT_KINDS[report.report_type] ?? report.report_type} · urgency:{" "}
-              {report.urgency.replaceAll("_", " ")} · from {nameOf(report.staff)}
+              {report.urgency.replaceAll("_", " ")} · {nameOf(report.staff)}
             </p>
             {isOpen(report) ? (
               <button

@@ -164,7 +164,7 @@ function History({ leaves }: { leaves: readonly TeamLeave[] }) {
               </div>
               <p className="text-muted text-sm sm:text-end">
                 {leave.reviewed_at ? dayWritten(leave.reviewed_at) : "—"}
-                {leave.reviewer_name && ` by ${leave.reviewer_name}`}
+                {leave.reviewer_name && ` · ${leave.reviewer_name}`}
               </p>
             </li>
           );

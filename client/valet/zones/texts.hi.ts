@@ -1,10 +1,13 @@
 export const TEXTS = {
+  '"{x}" activated': '"{x}" चालू',
+  '"{x}" deactivated': '"{x}" बंद',
   "Add bay": "जगह जोड़ें",
   "Add bay (e.g. VIP-05)": "जगह जोड़ें (जैसे VIP-05)",
   "Add parking zone": "पार्किंग एरिया जोड़ें",
   "Add zone": "एरिया जोड़ें",
   "Adding zone…": "एरिया जुड़ रहा है…",
   "Auto-create bay labels (optional)": "जगहों के नाम अपने-आप (वैकल्पिक)",
+  Badge: "निशान",
   'Bay "{x}" added to {x2}': 'जगह "{x}" {x2} में जुड़ी',
   'Bay "{x}" already exists': 'जगह "{x}" पहले से है',
   "Bay capacity": "कितनी कारें",

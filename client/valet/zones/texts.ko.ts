@@ -1,10 +1,13 @@
 export const TEXTS = {
+  '"{x}" activated': '"{x}" 사용 시작',
+  '"{x}" deactivated': '"{x}" 사용 중지',
   "Add bay": "주차면 추가",
   "Add bay (e.g. VIP-05)": "주차면 추가 (예: VIP-05)",
   "Add parking zone": "주차 구역 추가",
   "Add zone": "구역 추가",
   "Adding zone…": "구역 추가 중…",
   "Auto-create bay labels (optional)": "주차면 이름 자동 생성 (선택)",
+  Badge: "표시",
   'Bay "{x}" added to {x2}': '{x2}에 주차면 "{x}"을(를) 추가했습니다',
   'Bay "{x}" already exists': '주차면 "{x}"이(가) 이미 있습니다',
   "Bay capacity": "주차 면수",

@@ -7,6 +7,7 @@ import type {
   EnrichedMenuItem,
   MenuImportItem,
 } from "../../../ai";
+import { plural } from "../../../core/counted";
 import type { AiErrorRecord } from "../ai-error";
 import type { MenuImportRow } from "../draft";
 import type { ScanTracker } from "./scan-progress";
@@ -51,7 +52,6 @@ export type ScanResult = {
   error?: AiErrorRecord;
 };
 
-const plural = (count: number, ending = "s") => (count === 1 ? "" : ending);
 const failed = (error: AiErrorRecord): ScanResult => ({ rows: [], hasPhotosOnMenu: false, error });
 const endsScan = ({ reason }: { reason: AiFailureReason }) => SCAN_STOP_REASONS.includes(reason);
 
@@ -104,7 +104,7 @@ async function preparePages({ pages, memory, prepare, tracker, isStopped }: Scan
       ceiling: 14,
       expectedMs: Math.max(1500, total * 700),
       lines: [
-        `Preparing ${total} high-resolution menu page${plural(total)} for sharp AI vision reading…`,
+        `Preparing ${total} high-resolution menu ${plural(total, "page")} for sharp AI vision reading…`,
       ],
     },
     { stage: "prep", percent: 4 },
@@ -167,7 +167,7 @@ async function readPages(scan: Scan, attachments: ReadonlyMap<File, AiAttachment
     }
     const count = dishes.size;
     tracker.say(
-      `Finished reading page ${number} of ${total} — found ${count} dish${plural(count, "es")} so far…`,
+      `Finished reading page ${number} of ${total} — found ${count} ${plural(count, "dish")} so far…`,
       { percent: ceiling, pagesDone: number, dishesFound: count },
     );
   }

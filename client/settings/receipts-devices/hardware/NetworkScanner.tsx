@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useState } from "react";
+import { counted } from "../../../core/counted";
 import { showToast } from "../../../core/toast";
 import { detectLocalSubnet, type LocalSubnetInfo, subnetPrefix } from "../../../printing";
 import { PrintHelperDownload } from "./PrintHelperDownload";
@@ -12,8 +13,6 @@ type Props = {
   onDiscovered: (devices: DiscoveredHardware[]) => void;
   onAddByHand: (subnetPrefix: string) => void;
 };
-
-const counted = (count: number, word: string) => `${count} ${word}${count === 1 ? "" : "s"}`;
 
 export function NetworkScanner(props: Props) {
   const { paired, isDemo, discovered, onDiscovered, onAddByHand } = props;

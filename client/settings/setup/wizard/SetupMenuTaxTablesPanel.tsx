@@ -1,8 +1,9 @@
 import { Link } from "react-router";
+import { counted } from "../../../core/counted";
 import { Icon } from "../../../core/ui/Icon";
 import { Field } from "../../kit/Field";
 import { SettingSwitch } from "../../kit/SettingSwitch";
-import { counted, type SetupCounts } from "../setup-health";
+import type { SetupCounts } from "../setup-health";
 import type { StepProps } from "./draft";
 import { LiveStatus, NextButton, SaveButton, StepForm } from "./StepForm";
 import { nextTableLabel } from "./starter-tables";

@@ -1,7 +1,7 @@
 import { Link } from "react-router";
+import { counted } from "../../../core/counted";
 import { Icon } from "../../../core/ui/Icon";
 import { withRestaurantParam } from "../../areas/entries";
-import { counted } from "../setup-health";
 import { LiveStatus, NextButton, StepForm } from "./StepForm";
 
 type Props = {

@@ -1,0 +1,3 @@
+export const TEXTS = {
+  "Could not send the request": "अनुरोध नहीं भेजा जा सका",
+};

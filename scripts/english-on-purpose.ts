@@ -1,0 +1,63 @@
+// What stays English on every screen. A single text can also stand in `texts.hi.ts` and
+// `texts.ko.ts` as its own translation.
+
+/** Files from which no text reaches a translated screen, or whose texts have translations of their own. */
+export const ENGLISH_FILES: Record<string, RegExp> = {
+  "paper that leaves a printer, and its previews":
+    /^client\/(receipts\/|kitchen\/(KitchenChit|chits\/chit-document|station-admin\/PrinterTestSlip)|pos\/bill\/(BillPaper|FoodCoupons|bill|drawn-bill|thermal-papers|print-bill)\.|printing\/(test-page|label|browser-print|print-text|drawn-page)|settings\/receipts-devices\/receipt\/(receipt-fields|designer\/editing))/,
+  "what printers and their services are told":
+    /^client\/printing\/(printer-brands|printer-web-services|pcl|pwg|star|encode|device-links|companion-apps|print-service|dispatcher|usb-pairing|discovery\/(demo-printers|lan-probes)|setup\/platform-setup)/,
+  "names of devices and of what they speak":
+    /^client\/settings\/(receipts-devices\/hardware\/(vocabulary|scan)|sales-payments\/payments\/TerminalCard)/,
+  "messages to guests, which the restaurant words itself":
+    /^client\/(core\/messages\/|marketing\/customer-list\/greetings|settings\/guest-experience\/birthday-email)/,
+  "questions to an AI": /^client\/ai\/(tasks\/|dish-media\/prompts)/,
+  "the help, which has translations of its own":
+    /^client\/shell\/help\/(guides|ai-guide|hi|ko)\.ts/,
+  "invented records that make a start or a sample":
+    /^client\/(onboarding\/starter-menu|core\/demo\/|floor\/editing\/(palette|starter-restaurant)|team\/staff\/first-login)/,
+  "the kit, for developers": /^client\/core\/ui\/KitPage/,
+};
+
+/** Names and signs: a text of nothing else needs no translation. */
+export const NAMES = new Set(
+  `Dizodad DizodadPay Swiggy Zomato Magicpin Uber Eats UrbanPiper Google Gemini Pay Gmail OpenAI ChatGPT xAI Grok
+  MiniMax OpenRouter Cashfree SoftPOS Razorpay Stripe Paytm PhonePe Amazon BHIM CRED Visa Mastercard Amex RuPay
+  Twilio Vonage MessageBird WhatsApp OpenStreetMap Windows Mac macOS Linux Ubuntu Android iOS iPadOS iPad iPhone
+  Chromebook Surface AirPrint Mopria Epson Zebra Star Brother Canon HP Honeywell Munbyn TSC Xprinter QZ Tray RawBT
+  UPI QR SMS CSV PDF AI API ID IP MAC LAN USB BLE HTTP HTTPS IPP KDS POS VPA UTR OTP GST VAT IFSC SWIFT SOS HQ XY Hz mm px
+  ESC PCL ZPL TSPL LPD EPF ESI SOCSO PERKESO KWSP SIP EIS WPS SIF STARTTLS SSL TLS Port Ctrl Shift Click`.split(
+    /\s+/,
+  ),
+);
+
+/** Texts for developers and their log, signals to devices, and files for other programs. */
+export const TECHNICAL = [
+  /must be used inside|requires a browser environment|global factory|^Unknown date field|^This belongs on|^Tickets stand on|^noindex/,
+  /^Failed to (forget|store|remember) |^Bearer |^POST \(|^Webhook \/|\(:\d+\)|\(Port \d+\)|^IPP\/|^(Epson Smart|AirPrint \/|Star WebPRNT)/,
+  /^ESC\/POS|^(PAX|LINK|PROTOCOL)\b|-> |^-- |\|\|\||^TEST |^Ctrl\+/,
+  /^[^,]+(,[^ ][^,]*){3,}$|^\*, |^STAFF [A-Z]+|^(Stock Qty|Prep Minutes)$/,
+  /@example|\{\{|^\(?\w+(-\w+)? (>=|<=|<|>) |^\((min|max)-width|^[\d.]+(px|rem) |monospace$|^-\w+-\d|^\[type=|^\\\[|^chip /,
+  // Names for screen readers.
+  /^(Toggle|Allow|Close|Dock|Drag|Undock|Minimize|Add shift for|Show sidebar|Switch workspace|Cancel fullscreen|Start|Complete|Activate|Deactivate) .*(¤|menu|bay|Terminal|dialog|wizard|guide|switch|layout|window|pill|mode|time|shrink|never change\))/,
+  / (palette|resize handle|colour picker)$|^(Top|Bottom|Left|Right)(-left|-right)? (corner|edge)$/,
+];
+
+/** Invented names, and what a restaurant words itself. */
+export const SAMPLES = [
+  "Asha R.",
+  "Ishaan V.",
+  "Asha Rao",
+  "Margherita Pizza",
+  "Example Foods Pvt Ltd",
+  "Sunrise Dining Group",
+  "Suggested Gratuity: 15%: ₹190 | 18%: ₹225 | 20%: ₹250",
+  "Flat 20% Off via Swiggy Dineout Pay",
+  "Zomato Gold: 1+1 on Mains & Buffets",
+  "Flat 25% Off + 15% Magic Points Cashback",
+  "Dizodad Global Coalition Pass",
+  "Hospitality Group Shared Rewards",
+  "Dizodad Global Network Pass",
+  "Sister Restaurants Group Club",
+  "Signature Connoisseur Dining Miles",
+];
