@@ -67,9 +67,11 @@ type Props = {
   qrImage?: string;
   /** The lines of a real bill, whose barcode can be scanned too. */
   billItems?: readonly SampleReceiptItem[];
+  decimals?: number;
 };
 
-export function ReceiptElementRenderer({ element, isLive, values, qrImage, billItems }: Props) {
+export function ReceiptElementRenderer(props: Props) {
+  const { element, isLive, values, qrImage, billItems, decimals = 2 } = props;
   const fill = (text: string | undefined) =>
     isLive ? fillTemplateVariables(text, values) : (text ?? "");
 
@@ -99,7 +101,13 @@ export function ReceiptElementRenderer({ element, isLive, values, qrImage, billI
       );
     }
     case "items_table":
-      return <ItemsTable element={element} items={billItems ?? SAMPLE_RECEIPT_ITEMS} />;
+      return (
+        <ItemsTable
+          element={element}
+          items={billItems ?? SAMPLE_RECEIPT_ITEMS}
+          decimals={decimals}
+        />
+      );
     case "qr_code":
       return qrImage ? (
         <img className="block aspect-square w-full" src={qrImage} alt="Receipt QR Code" />
@@ -131,9 +139,13 @@ const Placeholder = ({ children }: { children: string }) => (
   </div>
 );
 
-type TableProps = { element: ReceiptElement; items: readonly SampleReceiptItem[] };
+type TableProps = {
+  element: ReceiptElement;
+  items: readonly SampleReceiptItem[];
+  decimals: number;
+};
 
-function ItemsTable({ element, items }: TableProps) {
+function ItemsTable({ element, items, decimals }: TableProps) {
   const shows = (column: "qty" | "name" | "price" | "total" | "modifiers") =>
     element.tableColumns?.[column] !== false;
   const columns = [
@@ -153,8 +165,8 @@ function ItemsTable({ element, items }: TableProps) {
     ({
       qty: `${item.qty}x`,
       name: item.name,
-      price: item.price.toFixed(2),
-      total: item.total.toFixed(2),
+      price: item.price.toFixed(decimals),
+      total: item.total.toFixed(decimals),
     })[id];
 
   return (

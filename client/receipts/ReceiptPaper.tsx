@@ -10,6 +10,8 @@ export type Receipt = {
   template: ReceiptTemplate;
   values: ReceiptValues;
   items: readonly SampleReceiptItem[];
+  /** Of the amounts in the list of dishes. */
+  decimals?: number;
 };
 
 type Props = {
@@ -23,7 +25,7 @@ type Props = {
  * more lines than the sample did, moves down.
  */
 export function ReceiptPaper({ receipt, qrImages }: Props) {
-  const { template, values, items } = receipt;
+  const { template, values, items, decimals } = receipt;
   const { rows, placed } = paperRows(template, values);
   return (
     // The guest's paper doesn't follow the cashier's language.
@@ -57,6 +59,7 @@ export function ReceiptPaper({ receipt, qrImages }: Props) {
             values={values}
             qrImage={qrImages[element.id]}
             billItems={items}
+            decimals={decimals}
           />
         </div>
       ))}

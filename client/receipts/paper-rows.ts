@@ -1,3 +1,4 @@
+import { deployment } from "../core/backend/deployment";
 import {
   fillTemplateVariables,
   type ReceiptElement,
@@ -12,17 +13,24 @@ type Placed = { element: ReceiptElement; row: string };
  * and grows with what stands in it; one that holds nothing but dishes is as high as these.
  */
 export function paperRows(template: ReceiptTemplate, values: ReceiptValues) {
+  const dead = deadCodes(template.elements, values);
   const elements = template.elements
+    .filter((element) => !dead.includes(element))
     .filter(({ y }) => y < template.canvasHeightPx)
     .map((element) => withoutEmptyParts(element, values))
     .filter(({ type, content }) => content || (type !== "text" && type !== "variable"));
   const edges = [
-    ...new Set([0, ...elements.flatMap((element) => [top(element), bottom(element)])]),
+    ...new Set([
+      0,
+      ...[...elements, ...dead].flatMap((element) => [top(element), bottom(element)]),
+    ]),
   ].sort((one, other) => one - other);
 
   const rows = edges.slice(1).map((end, place) => {
     const start = edges[place] ?? 0;
-    const inside = elements.filter((element) => top(element) < end && bottom(element) > start);
+    const isInside = (element: ReceiptElement) => top(element) < end && bottom(element) > start;
+    const inside = elements.filter(isInside);
+    if (inside.length === 0 && dead.some(isInside)) return "0px";
     const isOnlyDishes = inside.length > 0 && inside.every(({ type }) => type === "items_table");
     return isOnlyDishes ? "auto" : `minmax(${end - start}px, auto)`;
   });
@@ -36,6 +44,24 @@ export function paperRows(template: ReceiptTemplate, values: ReceiptValues) {
       }),
     ),
   };
+}
+
+/** The pages of ours that a guest can open. */
+const GUEST_PAGE = /^\/(t|order|valet|v)\/[\w-]/;
+
+/** A code that leads the guest to no page of ours stays off the paper, and so does the request to scan it. */
+function deadCodes(elements: readonly ReceiptElement[], values: ReceiptValues): ReceiptElement[] {
+  const { publicAppUrl } = deployment;
+  const isDead = ({ type, qrValue }: ReceiptElement) => {
+    if (type !== "qr_code") return false;
+    const address = fillTemplateVariables(qrValue || publicAppUrl, values);
+    return address.startsWith(publicAppUrl) && !GUEST_PAGE.test(address.slice(publicAppUrl.length));
+  };
+  const asksToScan = ({ type, content = "" }: ReceiptElement) =>
+    type === "text" && /\bscan\b/i.test(content);
+  const dead = elements.filter(isDead);
+  const areAllDead = dead.length === elements.filter(({ type }) => type === "qr_code").length;
+  return dead.length > 0 && areAllDead ? [...dead, ...elements.filter(asksToScan)] : dead;
 }
 
 const top = ({ y }: ReceiptElement) => Math.max(0, y);

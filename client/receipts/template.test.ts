@@ -88,13 +88,15 @@ test("on paper the list of dishes takes the room it needs, and nobody's name lea
     { id: "dishes", type: "items_table", x: 0, y: 40, width: 100, height: 200 },
     text("guest", 250, "Member: {{phone}}"),
     text("total", 280, "{{grand_total}}"),
+    { ...text("code", 310, ""), type: "qr_code", qrValue: "http://localhost/receipt/{{phone}}" },
+    text("scan", 340, "Scan for your receipt"),
     text("cut off", 900, "Below the paper"),
   ];
   const { rows, placed } = paperRows(
     { ...DEFAULT_RECEIPT_TEMPLATE, elements },
     { phone: "", tax: "29AB", grand_total: "₹5" },
   );
-  expect(rows.replaceAll("minmax", "").replaceAll(", auto", "")).toBe("(10px) (20px) (10px) auto (40px) (20px)"); // biome-ignore format: one line
+  expect(rows.replaceAll("minmax", "").replaceAll(", auto", "")).toBe("(10px) (20px) (10px) auto (40px) (20px) (10px) 0px (10px) 0px"); // biome-ignore format: one line
   expect(placed.map(({ element, row }) => [element.content, row])).toEqual([
     ["Tax: {{tax}}", "2 / 1 / 3"],
     [undefined, "4 / 1 / 5"],

@@ -1,10 +1,13 @@
-import { roundMoney } from "../../core/money";
+import { decimalsOf, roundMoney } from "../../core/money";
 import { CHANNEL_BADGES } from "../../core/orders/order-channels";
 import { isPlainObject } from "../../core/plain-object";
 import type { Restaurant } from "../../core/session/app-context";
 import type { Receipt, ReceiptTemplate } from "../../receipts";
 import { chosenExtras } from "../order/lines";
 import type { Bill } from "./bill";
+
+const DATE = { day: "2-digit", month: "short", year: "numeric" } as const;
+const TIME = { hour: "2-digit", minute: "2-digit" } as const;
 
 /** The layout that the owner chose for bills; without one they are printed as plain text. */
 export function chosenTemplate(settings: Record<string, unknown>): ReceiptTemplate | undefined {
@@ -28,9 +31,15 @@ export function drawnBill(bill: Bill, restaurant: Restaurant): Receipt | undefin
   const rates = new Set(lines.map(({ tax_rate }) => tax_rate).sort((one, other) => one - other));
   const guest = order.customers;
   const type = orderType(order.channel);
+  const timeZone = restaurant.timezone;
+  const moment = new Date(order.closed_at ?? Date.now());
+  const date = moment.toLocaleDateString(restaurant.locale, { ...DATE, timeZone });
+  const time = moment.toLocaleTimeString(restaurant.locale, { ...TIME, timeZone });
+  const sums = sumsOnPaper(bill, template, restaurant.price_includes_tax);
 
   return {
     template,
+    decimals: decimalsOf(restaurant.currency),
     values: {
       restaurant_name: restaurant.name,
       legal_name: restaurant.legal_name || restaurant.name,
@@ -46,19 +55,19 @@ export function drawnBill(bill: Bill, restaurant: Restaurant): Receipt | undefin
       server_name: order.server_name ?? "",
       order_type: type,
       guest_count: `${order.guest_count} ${order.guest_count === 1 ? "Guest" : "Guests"}`,
-      order_date: bill.date,
-      order_time: bill.time,
-      order_datetime: `${bill.date} ${bill.time}`,
+      order_date: date,
+      order_time: time,
+      order_datetime: `${date} ${time}`,
       item_count: `${bill.itemsToServe} ${bill.itemsToServe === 1 ? "item" : "items"}`,
-      subtotal: money(order.subtotal),
+      subtotal: money(sums.subtotal),
       tax_rate: [...rates].join("/") || "0",
       tax_amount: money(order.tax_total),
-      service_charge: money(0),
-      discount_amount: money(order.discount_total),
+      service_charge: money(order.delivery_fee),
+      discount_amount: money(sums.discount),
       tip_amount: money(order.tip_total),
-      grand_total: money(order.total),
-      payment_method: bill.paidBy,
-      amount_paid: money(sum(payments.map(({ tendered, amount }) => tendered ?? amount))),
+      grand_total: money(sums.total),
+      payment_method: tenders(bill),
+      amount_paid: money(sum(payments.map((paid) => paid.tendered ?? paid.amount + paid.tip))),
       change_due: money(bill.change || sum(payments.map(({ change_due }) => change_due))),
       payment_ref: payments.flatMap(({ reference }) => reference || []).join(", "),
       customer_name: guest?.name ?? "",
@@ -76,6 +85,46 @@ export function drawnBill(bill: Bill, restaurant: Restaurant): Receipt | undefin
         .join(", "),
     })),
   };
+}
+
+/**
+ * Whoever adds up the rows that a layout shows arrives at its total. An order's own subtotal is what remains after
+ * discounts, so they are put back where a row takes them off; what has no row of its own stays in the subtotal.
+ */
+function sumsOnPaper({ order, lines }: Bill, template: ReceiptTemplate, includesTax: boolean) {
+  const shows = (name: string) =>
+    template.elements.some(({ content }) => content?.includes(`{{${name}}}`));
+  const fee = shows("service_charge") ? order.delivery_fee : 0;
+  const afterDiscount = roundMoney(order.total - order.tax_total - fee);
+  const total = roundMoney(order.total + (shows("tip_amount") ? order.tip_total : 0));
+  if (order.discount_total === 0 || !shows("discount_amount")) {
+    return { total, subtotal: afterDiscount, discount: order.discount_total };
+  }
+  // With prices before tax the dishes add up to the subtotal, and the discount is what it takes off these prices.
+  const discount = includesTax
+    ? order.discount_total
+    : lines.reduce((sum, { line_net }) => sum + line_net, order.delivery_fee - fee) - afterDiscount;
+  return {
+    total,
+    subtotal: roundMoney(afterDiscount + discount),
+    discount: roundMoney(discount),
+  };
+}
+
+/** How the guests paid, whatever the last payment was called; several with their amounts. */
+function tenders({ payments, paidBy, money }: Bill): string {
+  if (payments.length === 0) return paidBy;
+  return payments
+    .map(({ method, reference, amount, tip }) =>
+      [
+        method.toUpperCase(),
+        payments.length > 1 && money(roundMoney(amount + tip)),
+        reference && `(${reference})`,
+      ]
+        .filter(Boolean)
+        .join(" "),
+    )
+    .join(" + ");
 }
 
 function orderType(channel: string): string {

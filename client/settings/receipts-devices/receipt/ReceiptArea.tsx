@@ -175,12 +175,13 @@ export function ReceiptArea({ restaurant, restaurants, onSaved }: AreaProps) {
               value={draft.active_template_id}
               onChange={(event) => set("active_template_id", event.target.value)}
             >
+              {!stored && <option value="">Plain text, no layout chosen</option>}
               {BUILTIN_RECEIPT_TEMPLATES.map(({ id, name, paperWidthMm }) => (
                 <option key={id} value={id}>
                   {name} ({paperWidthMm}mm)
                 </option>
               ))}
-              {!builtin && (
+              {!builtin && stored && (
                 <option value={draft.active_template_id}>
                   {stored?.name || "Custom Template"}
                 </option>
@@ -189,8 +190,8 @@ export function ReceiptArea({ restaurant, restaurants, onSaved }: AreaProps) {
           </label>
           {!stored && !isLayoutChanged && (
             <p className="text-muted text-sm">
-              Bills are printed as plain text until you choose another layout here or save one in
-              the designer.
+              Bills are printed as plain text until you choose a layout here or save one in the
+              designer.
             </p>
           )}
         </div>

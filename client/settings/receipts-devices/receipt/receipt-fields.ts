@@ -1,9 +1,5 @@
 import { isPlainObject } from "../../../core/plain-object";
-import {
-  BUILTIN_RECEIPT_TEMPLATES,
-  DEFAULT_RECEIPT_TEMPLATE,
-  type ReceiptTemplate,
-} from "../../../receipts";
+import { BUILTIN_RECEIPT_TEMPLATES, type ReceiptTemplate } from "../../../receipts";
 import type { SettingsPatch } from "../../kit/section-save";
 
 export const COUPON_PRINT_MODES = [
@@ -39,6 +35,7 @@ export type ReceiptFields = {
   coupon_print_mode: string;
   food_coupon_split_mode: string;
   food_counter_instructions: string;
+  /** Empty until a layout was saved: bills are plain text. */
   active_template_id: string;
 };
 
@@ -54,6 +51,7 @@ export function storedTemplate(settings: Record<string, unknown>): ReceiptTempla
 }
 
 export function readReceiptFields(settings: Record<string, unknown>): ReceiptFields {
+  const template = storedTemplate(settings);
   const receipt = isPlainObject(settings.receipt) ? settings.receipt : {};
   const text = (key: string, otherwise: string) => {
     const value = receipt[key];
@@ -68,8 +66,7 @@ export function readReceiptFields(settings: Record<string, unknown>): ReceiptFie
     coupon_print_mode: oneOf("coupon_print_mode", COUPON_PRINT_MODES, "bill_only"),
     food_coupon_split_mode: oneOf("food_coupon_split_mode", SPLIT_MODES, "single_coupon"),
     food_counter_instructions: text("food_counter_instructions", DEFAULT_FOOD_COUNTER_INSTRUCTIONS),
-    active_template_id:
-      text("active_template_id", "") || storedTemplate(settings)?.id || DEFAULT_RECEIPT_TEMPLATE.id,
+    active_template_id: template ? text("active_template_id", "") || template.id : "",
   };
 }
 

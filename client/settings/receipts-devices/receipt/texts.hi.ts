@@ -4,7 +4,7 @@ export const TEXTS = {
   "Active paper layout preset": "चालू लेआउट",
   "Automatic receipt & coupon print on payment": "पेमेंट पर रसीद और कूपन अपने आप प्रिंट",
   "Bill + Tear-Off Food Coupon": "बिल + फाड़ने वाला फ़ूड कूपन",
-  "Bills are printed as plain text until you choose another layout here or save one in the designer.":
+  "Bills are printed as plain text until you choose a layout here or save one in the designer.":
     "यहाँ दूसरा लेआउट चुनने या डिज़ाइनर में सेव करने तक बिल सादा छपता है।",
   "Confirmed cash, card, SoftPOS and UPI payments print without a click.":
     "कैश, कार्ड, SoftPOS और UPI पेमेंट अपने आप छपते हैं।",
@@ -21,6 +21,7 @@ export const TEXTS = {
   "No network thermal printer paired yet.": "अभी कोई नेटवर्क रसीद प्रिंटर नहीं जुड़ा।",
   "Open WYSIWYG Receipt Designer": "रसीद डिज़ाइनर खोलें",
   "Pair printer": "प्रिंटर जोड़ें",
+  "Plain text, no layout chosen": "सादा टेक्स्ट, कोई लेआउट नहीं चुना",
   "Print via Browser": "ब्राउज़र से छापें",
   "Printed Customer Bills": "छपे हुए बिल",
   "Printer signal failed: {t}": "प्रिंटर का सिग्नल नहीं गया: {t}",

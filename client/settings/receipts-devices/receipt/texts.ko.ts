@@ -4,7 +4,7 @@ export const TEXTS = {
   "Active paper layout preset": "사용 중인 용지 모양",
   "Automatic receipt & coupon print on payment": "결제 시 영수증·식권 자동 인쇄",
   "Bill + Tear-Off Food Coupon": "계산서 + 절취식 식권",
-  "Bills are printed as plain text until you choose another layout here or save one in the designer.":
+  "Bills are printed as plain text until you choose a layout here or save one in the designer.":
     "여기서 다른 모양을 고르거나 편집기에서 저장하기 전에는 글자만 인쇄됩니다.",
   "Confirmed cash, card, SoftPOS and UPI payments print without a click.":
     "현금·카드·SoftPOS·UPI 결제가 확인되면 자동으로 인쇄됩니다.",
@@ -21,6 +21,7 @@ export const TEXTS = {
   "No network thermal printer paired yet.": "연결된 네트워크 영수증 프린터가 없습니다.",
   "Open WYSIWYG Receipt Designer": "영수증 편집기 열기",
   "Pair printer": "프린터 연결",
+  "Plain text, no layout chosen": "글자만, 선택한 모양 없음",
   "Print via Browser": "브라우저로 인쇄",
   "Printed Customer Bills": "인쇄된 고객 계산서",
   "Printer signal failed: {t}": "프린터 신호 실패: {t}",

@@ -1,0 +1,84 @@
+import { expect, test } from "vitest";
+import type { Restaurant } from "../../core/session/app-context";
+import { BUILTIN_RECEIPT_TEMPLATES } from "../../receipts";
+import { type BillOrder, readBill } from "./bill";
+import { drawnBill } from "./drawn-bill";
+
+/** Two dishes of 105 with 5 % tax in them, or of 100 with the tax on top. */
+const lines = Array(2).fill({
+  name: "Thali",
+  qty: 1,
+  unit_price: 105,
+  line_net: 100,
+  line_tax: 5,
+  line_total: 105,
+  tax_rate: 5,
+  modifiers: [],
+  status: "served",
+});
+const cash = { method: "cash", amount: 100, excess: 0, tip: 0, status: "completed" };
+
+function printed(template: string, bill: object, restaurant: object = {}) {
+  const place = {
+    name: "House",
+    currency: "EUR",
+    locale: "en",
+    price_includes_tax: true,
+    settings: {
+      receipt_template: BUILTIN_RECEIPT_TEMPLATES.find(({ id }) => id === template),
+    },
+    ...restaurant,
+  } as unknown as Restaurant;
+  const order = {
+    order_no: 7,
+    status: "paid",
+    channel: "dine_in",
+    discount_total: 0,
+    delivery_fee: 0,
+    tip_total: 0,
+    order_items: lines,
+    payments: [],
+    ...bill,
+  } as unknown as BillOrder;
+  const receipt = drawnBill(readBill(order, place, { change: 0 }), place);
+  if (!receipt) throw new Error("There is no layout");
+  return receipt;
+}
+const plain = { subtotal: 200, tax_total: 10, total: 210 };
+const reduced = { subtotal: 180, tax_total: 9, total: 189, discount_total: 21 };
+
+test.each([
+  ["standard_80mm_default", plain, true, "€200.00 + €10.00 − €0.00 + €0.00 = €210.00"],
+  ["standard_80mm_default", reduced, true, "€201.00 + €9.00 − €21.00 + €0.00 = €189.00"],
+  ["standard_80mm_default", reduced, false, "€200.00 + €9.00 − €20.00 + €0.00 = €189.00"],
+  [
+    "standard_80mm_default",
+    { ...reduced, tip_total: 11, delivery_fee: 5, total: 194 },
+    true,
+    "€206.00 + €9.00 − €21.00 + €11.00 = €205.00",
+  ],
+  // Without rows for them, discount and tip have no part in the sum.
+  ["compact_58mm_mpos", { ...reduced, tip_total: 11 }, true, "€180.00 + €9.00 = €189.00"],
+])("%s adds up: %j, tax included %s", (template, bill, price_includes_tax, sum) => {
+  const { values } = printed(template, bill, { price_includes_tax });
+  const rows = `${values.subtotal} + ${values.tax_amount}`;
+  const more = sum.includes("−") ? ` − ${values.discount_amount} + ${values.tip_amount}` : "";
+  expect(`${rows}${more} = ${values.grand_total}`).toBe(sum);
+});
+
+test("the layout names what each guest really paid", () => {
+  const payments = [
+    { ...cash, tip: 10, tendered: 120 },
+    { ...cash, method: "card", amount: 110 },
+  ];
+  const { values } = printed("standard_80mm_default", { ...plain, tip_total: 10, payments });
+  expect(values).toMatchObject({
+    payment_method: "CASH €110.00 + CARD €110.00",
+    amount_paid: "€230.00",
+  });
+});
+
+test("amounts in yen have no decimals on any row", () => {
+  const { values, decimals } = printed("standard_80mm_default", plain, { currency: "JPY" });
+  expect([decimals, values.grand_total]).toEqual([0, "¥210"]);
+});
