@@ -286,6 +286,94 @@ test("a program of the platform goes by its own rules", async () => {
   await expectSoundBalances();
 });
 
+test("the narrowest program of the platform counts, within the restaurant's reward mode", async () => {
+  const place = await venue("Scopes");
+  const tokyo = await venue("Scopes in Tokyo");
+  await back.sql("update restaurants set currency = 'JPY' where id = $1", [tokyo.id]);
+  for (const scope of ["global", "restaurant_group", "single_restaurant"]) {
+    await back.sql(
+      `insert into platform_reward_programs (name, program_scope, participating_restaurant_ids)
+      values ($1, $1, $2)`,
+      [scope, scope === "global" ? [place.id, tokyo.id] : [place.id]],
+    );
+  }
+  type Rules = { effective_scope: string; program_name: string; pool: string };
+  const rules = (at: typeof place): Promise<Rules> =>
+    at.call("get_active_restaurant_loyalty", { p_restaurant: at.id });
+  for (const [mode, scope] of [
+    ["parallel", "single_restaurant"],
+    ["own_only", "single_restaurant"],
+    ["group_only", "restaurant_group"],
+    ["platform_only", "global"],
+  ]) {
+    await back.sql("update restaurants set settings = $2 where id = $1", [
+      place.id,
+      JSON.stringify({ reward_mode: mode }),
+    ]);
+    expect(await rules(place)).toMatchObject({ effective_scope: scope, program_name: scope });
+  }
+  // Points of a hundred yen don't pay a hundred rupees.
+  expect((await rules(tokyo)).pool).not.toBe((await rules(place)).pool);
+  await back.sql("delete from platform_reward_programs");
+});
+
+test("points expire as the program says, the oldest first", async () => {
+  const place = await venue("Expiry");
+  await back.sql(
+    `insert into platform_reward_programs (name, program_scope, points_expiry_days, min_redeem_points, max_bill_discount_pct,
+      participating_restaurant_ids) values ('Club', 'single_restaurant', 90, 1, 100, array[$1::uuid])`,
+    [place.id],
+  );
+  const asha = await place.insert("customers", { name: "Asha", points: 100 });
+  const age = (days: number) =>
+    back.sql(
+      "update loyalty_ledger set created_at = created_at - $2 * interval '1 day' where customer_id = $1",
+      [asha, days],
+    );
+  const today = async () => {
+    await place.call("get_active_restaurant_loyalty", { p_restaurant: place.id });
+    return pointsOf(asha);
+  };
+  expect(await today()).toBe(100);
+  await age(60);
+  await place.call("redeem_points", {
+    p_order: await place.bill(1, { customer_id: asha }),
+    p_points: 30,
+  });
+  await place.call("adjust_points", { p_customer: asha, p_delta: 20, p_reason: "" }, place.manager);
+  expect(await today()).toBe(90);
+  await age(40);
+  await back.sql("update expired_pools set until = until - interval '40 days'");
+  // Of the first hundred seventy are left, and they have had their time.
+  expect([await today(), await today()]).toEqual([20, 20]);
+  await expectSoundBalances();
+});
+
+test("a coupon for each guest once asks a guest to log in", async () => {
+  const place = await venue("Once");
+  await place.insert("coupons", { code: "ONCE", value: 10, usage_scope: "per_customer" });
+  const list = async (more = {}) => {
+    const args = { p_restaurant_id: place.id, ...more };
+    const { data } = await back.anon.rpc("get_available_coupons", args).throwOnError();
+    return data[0];
+  };
+  expect(await list()).toMatchObject({
+    is_eligible: false,
+    reason_ineligible: expect.stringMatching(/^Log in/),
+  });
+  const { data } = await back.anon.rpc("customer_express_join", {
+    p_restaurant_id: place.id,
+    p_name: "Asha",
+    p_contact: "98000 55555",
+  });
+  const { id, token } = data.customer;
+  const guest = { p_customer_id: id, p_session_token: token };
+  expect(await list(guest)).toMatchObject({ is_eligible: true });
+  expect(await list({ ...guest, p_session_token: "guessed" })).toMatchObject({
+    is_eligible: false,
+  });
+});
+
 test("coupons keep to their terms and limits", async () => {
   const place = await venue("Coupons");
   const [tableA, tableB] = [await place.table("A"), await place.table("B")];

@@ -105,7 +105,8 @@ create or replace trigger trg_orders_after_close_with_coupon after update of sta
   execute function orders_after_close_with_coupon();
 
 -- The coupons in force, those that save most first. Guests ask too, with the restaurant alone.
-create or replace function get_available_coupons(p_restaurant_id uuid, p_order_id uuid default null, p_table_id uuid default null)
+create or replace function get_available_coupons(p_restaurant_id uuid, p_order_id uuid default null, p_table_id uuid default null,
+  p_customer_id uuid default null, p_session_token text default null)
 returns table (id uuid, code text, kind text, value numeric, min_order numeric, max_order numeric, usage_scope text,
   description text, is_eligible boolean, reason_ineligible text)
 language plpgsql stable security definer set search_path = public, pg_temp as $$
@@ -118,7 +119,8 @@ begin
   return query
     select c.id, c.code, c.kind, c.value, c.min_order, c.max_order, c.usage_scope, c.description, problem is null, problem
     from coupons c
-    cross join lateral (select coupon_problem(c, v_order) as problem) checked
+    cross join lateral (select coalesce(coupon_problem(c, v_order), case
+      when v_order.id is null then guests_coupon_problem(c, p_customer_id, p_session_token) end) as problem) checked
     cross join lateral (select coalesce(sum(line_total), 0) as gross from order_items i where i.order_id = v_order.id) bill
     where c.restaurant_id = p_restaurant_id and c.active
       and (c.valid_from is null or c.valid_from <= now()) and (c.valid_to is null or c.valid_to >= now())

@@ -33,8 +33,16 @@ drop policy if exists platform_reward_programs_admin on platform_reward_programs
 create policy platform_reward_programs_admin on platform_reward_programs for all to authenticated
   using ((select is_platform_admin())) with check ((select is_platform_admin()));
 
--- The rules in force. The restaurant's own or group program comes first, then one of the platform
--- that it follows, then the plain rates of its settings; its reward mode can narrow this down.
+-- Guests of one program share their points where they pay in the same money: a hundred yen must not earn what pays
+-- a hundred euros.
+create or replace function platform_pool(p_program platform_reward_programs, p_restaurant uuid) returns uuid
+language sql stable security definer set search_path = public, pg_temp as $$
+  select case p_program.program_scope when 'single_restaurant' then id else md5(p_program.id || currency)::uuid end
+  from restaurants where id = p_restaurant
+$$;
+
+-- The rules in force. The restaurant's own or group program comes first, then one of the platform that it follows, the
+-- narrowest first, then the plain rates of its settings; its reward mode can narrow this down.
 create or replace function restaurant_loyalty(p_restaurant uuid) returns jsonb
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 declare
@@ -60,15 +68,19 @@ begin
         and (v_mode <> 'group_only' or p.program_type = 'restaurant_group')
       order by p.program_type = 'restaurant_group', p.valid_from desc limit 1;
     end if;
-    if v_rules is null and v_mode in ('parallel', 'platform_only') then
-      select jsonb_build_object('effective_scope', 'global', 'program_name', name, 'pool', id,
+    if v_rules is null then
+      select jsonb_build_object('effective_scope', program_scope, 'program_name', name, 'program', id,
+        'pool', platform_pool(p, p_restaurant), 'points_expiry_days', points_expiry_days,
         'earn_per_100', round(earn_points * 100.0 / spend_unit, 2), 'redeem_value', redeem_value_per_point,
         'min_redeem', min_redeem_points, 'max_bill_discount_pct', max_bill_discount_pct, 'allow_pooling', allow_pooling,
         'welcome_bonus', welcome_bonus_points, 'birthday_bonus', birthday_bonus_points)
       into v_rules
-      from platform_reward_programs
+      from platform_reward_programs p
       where status = 'active' and p_restaurant = any (participating_restaurant_ids)
-      order by program_scope = 'global' desc, created_at limit 1;
+        and program_scope = any (case v_mode when 'own_only' then array['single_restaurant']
+          when 'group_only' then array['restaurant_group'] when 'platform_only' then array['global']
+          else array['single_restaurant', 'restaurant_group', 'global'] end)
+      order by array_position(array['single_restaurant', 'restaurant_group', 'global'], program_scope), created_at limit 1;
     end if;
     if v_rules is null and v_mode in ('parallel', 'own_only') then
       v_rules := jsonb_build_object('effective_scope', 'single_restaurant', 'pool', p_restaurant,
@@ -82,4 +94,4 @@ begin
     || coalesce(v_rules, '{}');
 end $$;
 
-revoke execute on function restaurant_loyalty from authenticated;
+revoke execute on function platform_pool, restaurant_loyalty from authenticated;

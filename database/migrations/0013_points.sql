@@ -18,6 +18,13 @@ create table if not exists credited_bills (
   foreign key (restaurant_id, order_id) references orders (restaurant_id, id) on delete cascade,
   foreign key (restaurant_id, customer_id) references customers (restaurant_id, id) on delete cascade
 );
+-- Up to which day a pool's old points have expired.
+create table if not exists expired_pools (
+  pool uuid primary key,
+  until timestamptz not null
+);
+alter table expired_pools enable row level security;
+revoke all on expired_pools from anon, authenticated;
 alter table loyalty_pools enable row level security;
 alter table credited_bills enable row level security;
 revoke all on loyalty_pools, credited_bills from anon, authenticated;
@@ -57,7 +64,8 @@ begin
   insert into loyalty_ledger (restaurant_id, customer_id, balance_id, order_id, kind, delta, reason, created_at)
   select restaurant_id, id, p_balance, p_order, p_kind, p_delta, p_reason, p_at from customers where id = p_customer;
   update customers set points = v_balance.points where balance_id = p_balance and points <> v_balance.points;
-  if exists (select from platform_reward_programs where id = v_balance.pool) then
+  if exists (select from platform_reward_programs p join customers c on c.id = p_customer
+    where p.program_scope = 'global' and platform_pool(p, c.restaurant_id) = v_balance.pool) then
     update global_guest_directory set global_points = v_balance.points, updated_at = now() where phone_key = v_balance.guest;
   end if;
   return v_balance.points;
@@ -188,6 +196,37 @@ end $$;
 create or replace trigger close_guest_balance before delete on customers
   for each row execute function close_guest_balance();
 
+-- Takes points off that are older than a program keeps them. Guests spend the oldest first. Each day has its turn once,
+-- and only those are looked at who got points on the days that have run out since.
+create or replace function expire_points(p_pool uuid, p_days integer) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_until constant timestamptz := date_trunc('day', now()) - p_days * interval '1 day';
+  v_before timestamptz;
+  v_due record;
+begin
+  if exists (select from expired_pools where pool = p_pool and until >= v_until) then return; end if;
+  insert into expired_pools values (p_pool, '-infinity') on conflict do nothing;
+  select until into v_before from expired_pools where pool = p_pool for update;
+  if v_before >= v_until then return; end if;
+  update expired_pools set until = v_until where pool = p_pool;
+
+  for v_due in
+    select b.id, max(l.customer_id::text)::uuid as customer_id, least(b.points,
+      coalesce(sum(l.delta) filter (where l.delta > 0 and l.kind <> 'redeemed' and l.created_at < v_until), 0)
+      + coalesce(sum(l.delta) filter (where l.delta < 0 or l.kind = 'redeemed'), 0)) as points
+    from loyalty_balances b join loyalty_ledger l on l.balance_id = b.id
+    where b.pool = p_pool and b.points > 0 and exists (
+      select from loyalty_ledger old where old.balance_id = b.id and old.delta > 0
+        and old.created_at >= v_before and old.created_at < v_until)
+    group by b.id order by b.id
+  loop
+    continue when v_due.points <= 0;
+    perform book_points(v_due.customer_id, v_due.id, -v_due.points::integer, 'given', 'Expired');
+    update loyalty_balances set waiting = least(waiting, points) where id = v_due.id;
+  end loop;
+end $$;
+
 -- Programs begin and end by the calendar, and nobody is there to notice. So whoever is about to use the rules asks
 -- here: when another pool counts by now, the restaurant's guests get their balances in it.
 create or replace function loyalty_in_force(p_restaurant uuid) returns jsonb
@@ -196,6 +235,9 @@ declare
   v_rules jsonb := restaurant_loyalty(p_restaurant);
   v_pool uuid := v_rules ->> 'pool';
 begin
+  if v_rules ->> 'points_expiry_days' is not null then
+    perform expire_points(v_pool, (v_rules ->> 'points_expiry_days')::integer);
+  end if;
   if v_pool is null or v_pool = coalesce((select pool from loyalty_pools where restaurant_id = p_restaurant), p_restaurant) then
     return v_rules;
   end if;
@@ -263,7 +305,7 @@ declare
   v_points numeric;
 begin
   if not (p_rules ->> 'enabled')::boolean then return 0; end if;
-  select * into v_program from platform_reward_programs where id = (p_rules ->> 'pool')::uuid;
+  select * into v_program from platform_reward_programs where id = (p_rules ->> 'program')::uuid;
   if not found then return floor(p_order.total * (p_rules ->> 'earn_per_100')::numeric / 100); end if;
 
   if p_order.total < v_program.min_bill_amount or not v_program.eligible_channels @> array[
@@ -556,5 +598,5 @@ begin
   return spend_points(v_order, p_points, array[p_customer_id]);
 end $$;
 
-revoke execute on function open_balance, book_points, loyalty_in_force, points_for_bill, welcome_to_program, give_birthday_points, take_back_refunded_share,
+revoke execute on function open_balance, book_points, expire_points, loyalty_in_force, points_for_bill, welcome_to_program, give_birthday_points, take_back_refunded_share,
   return_redeemed_points, clear_points_of, spend_points, guests_of_bill, require_settled_contacts from authenticated;

@@ -415,6 +415,24 @@ begin
   return jsonb_build_object('marketing_opt_in', coalesce(p_opt_in, false));
 end $$;
 
+-- Why this guest can't have a coupon that each guest gets once; null when he can.
+create or replace function guests_coupon_problem(p_coupon coupons, p_customer uuid, p_session_token text) returns text
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_session guest_sessions;
+begin
+  if p_coupon.usage_scope <> 'per_customer' then return null; end if;
+  select * into v_session from guest_sessions where restaurant_id = p_coupon.restaurant_id and customer_id = p_customer
+    and token_hash = extensions.digest(coalesce(p_session_token, ''), 'sha256');
+  if not found then return 'Log in first: this coupon is for each guest once'; end if;
+  -- What somebody has used is on file.
+  if is_proven(v_session) and (select count(*) from coupon_redemptions where coupon_id = p_coupon.id and customer_id = p_customer)
+    >= coalesce(p_coupon.max_uses_per_customer, 1) then
+    return 'You have used this coupon';
+  end if;
+  return null;
+end $$;
+
 -- Points at the table ----------------------------------------------------------------------------
 
 -- The bill of the table at which this guest has signed in.
@@ -461,6 +479,6 @@ end $$;
 
 revoke execute on function is_tried_too_often, are_guests_in_a_hurry, refuse_guest, guest_account, is_guest_known,
   guest_session, is_proven, require_proven, remember_guests_order, orders_of_guest, guest_record, open_guest_session,
-  guests_at_table, table_guests, join_as_guest, signed_in_guests_bill from public, anon, authenticated;
+  guests_at_table, table_guests, guests_coupon_problem, join_as_guest, signed_in_guests_bill from public, anon, authenticated;
 grant execute on function customer_express_join, customer_register, customer_login, customer_forgot_password,
   customer_reset_password, customer_set_marketing_consent, qr_redeem_points, qr_clear_points, qr_leave_table_session to anon;

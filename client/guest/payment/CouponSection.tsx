@@ -1,19 +1,21 @@
 import { useState } from "react";
 import { submits } from "../../core/ui/submits";
+import type { GuestCustomer } from "../account/queries";
 import { Disclosure } from "./Disclosure";
 import { applyCoupon, useCoupons } from "./queries";
 
 type Props = {
   token: string;
   restaurantId: string;
+  guest: GuestCustomer | null;
   happyHour: { name: string; allow_coupons: boolean } | null;
   money: (amount: number) => string;
   /** The bill is another one now. */
   onApplied: () => void;
 };
 
-export function CouponSection({ token, restaurantId, happyHour, money, onApplied }: Props) {
-  const coupons = useCoupons(restaurantId);
+export function CouponSection({ token, restaurantId, guest, happyHour, money, onApplied }: Props) {
+  const coupons = useCoupons(restaurantId, guest);
   const [code, setCode] = useState("");
   const [isBusy, setIsBusy] = useState(false);
   const [message, setMessage] = useState<{ text: string; isError?: boolean }>();

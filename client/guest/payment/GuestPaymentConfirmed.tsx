@@ -1,17 +1,19 @@
 import { useState } from "react";
 import { Icon } from "../../core/ui/Icon";
 import { submits } from "../../core/ui/submits";
+import type { GuestCustomer } from "../account/queries";
 import { Disclosure, Facts } from "./Disclosure";
 import { emailReceipt, type GuestPaymentReceipt } from "./queries";
 import { upiApp } from "./upi";
 
 type Props = {
   receipt: GuestPaymentReceipt;
+  guest: GuestCustomer | null;
   money: (amount: number) => string;
   onDone: () => void;
 };
 
-export function GuestPaymentConfirmed({ receipt, money, onDone }: Props) {
+export function GuestPaymentConfirmed({ receipt, guest, money, onDone }: Props) {
   const { tip, excess, remaining_balance, cash_tendered, settlement_bank_name: bank } = receipt;
   return (
     <div className="grid gap-4">
@@ -67,7 +69,7 @@ export function GuestPaymentConfirmed({ receipt, money, onDone }: Props) {
           />
         </Disclosure>
       </div>
-      <ReceiptByEmail orderId={receipt.order_id} />
+      <ReceiptByEmail orderId={receipt.order_id} guest={guest} />
       <div className="grid grid-cols-2 gap-2">
         <button type="button" className="btn btn-op" onClick={() => window.print()}>
           Print receipt
@@ -88,11 +90,15 @@ function methodOf({ method, provider_app, card_brand, card_last4 }: GuestPayment
   return "Cash at table";
 }
 
-function ReceiptByEmail({ orderId }: { orderId: string }) {
-  const [email, setEmail] = useState("");
+type EmailProps = { orderId: string; guest: GuestCustomer | null };
+
+function ReceiptByEmail({ orderId, guest }: EmailProps) {
+  const own = guest?.email ?? "";
+  const [email, setEmail] = useState(own);
+  const [isOther, setIsOther] = useState(!own);
   const [isSending, setIsSending] = useState(false);
   const [message, setMessage] = useState<{ text: string; isError?: boolean }>();
-  const address = email.trim();
+  const address = (isOther ? email : own).trim();
   const isValid = /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(address);
 
   async function send() {
@@ -100,7 +106,9 @@ function ReceiptByEmail({ orderId }: { orderId: string }) {
     setIsSending(true);
     setMessage(undefined);
     try {
-      setMessage({ text: `Receipt emailed to ${await emailReceipt(orderId, address)}!` });
+      setMessage({
+        text: `Receipt emailed to ${await emailReceipt(orderId, address, guest?.id)}!`,
+      });
     } catch (error) {
       setMessage({ text: (error as Error).message, isError: true });
     }
@@ -109,19 +117,36 @@ function ReceiptByEmail({ orderId }: { orderId: string }) {
 
   return (
     <form className="grid gap-2" onSubmit={submits(send)}>
-      <h4 className="font-semibold">Email me the receipt</h4>
-      <div className="flex gap-2">
-        <input
-          className="input min-w-0 flex-1"
-          type="email"
-          aria-label="Email address for receipt"
-          placeholder="name@example.com"
-          value={email}
-          onChange={({ target }) => {
-            setEmail(target.value);
-            setMessage(undefined);
-          }}
-        />
+      <div className="flex items-center justify-between gap-3">
+        <h4 className="font-semibold">Email me the receipt</h4>
+        {own && (
+          <button
+            type="button"
+            className="kv-menu-link min-h-11 px-2 text-sm"
+            onClick={() => setIsOther(!isOther)}
+          >
+            {isOther ? "Use account email" : "Different email"}
+          </button>
+        )}
+      </div>
+      <div className="flex items-center gap-2">
+        {isOther ? (
+          <input
+            className="input min-w-0 flex-1"
+            type="email"
+            aria-label="Email address for receipt"
+            placeholder="name@example.com"
+            value={email}
+            onChange={({ target }) => {
+              setEmail(target.value);
+              setMessage(undefined);
+            }}
+          />
+        ) : (
+          <span translate="no" className="min-w-0 flex-1 [overflow-wrap:anywhere]">
+            {own}
+          </span>
+        )}
         <button type="submit" className="btn" disabled={!isValid || isSending}>
           {isSending ? "Sending…" : "Send"}
         </button>

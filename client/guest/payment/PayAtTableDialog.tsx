@@ -3,6 +3,7 @@ import { guestClient } from "../../core/backend/guest-client";
 import { readTipSuggestions } from "../../core/payments/tips";
 import { UpiProofPhotoUploader } from "../../core/payments/UpiProofPhotoUploader";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
+import type { GuestCustomer } from "../account/queries";
 import { AmountChoice } from "./AmountChoice";
 import { CardPanel } from "./CardPanel";
 import { CashPanel } from "./CashPanel";
@@ -18,6 +19,8 @@ type Props = {
   token: string;
   order: TableBill;
   restaurant: { id: string; name: string; currency: string };
+  /** Who has signed in on this phone. */
+  guest: GuestCustomer | null;
   happyHour: { name: string; allow_coupons: boolean } | null;
   money: (amount: number) => string;
   onDone: (receipt: GuestPaymentReceipt) => void;
@@ -74,6 +77,7 @@ function Payment({
   const table = usePayAtTable({
     token,
     bill: order,
+    guest: props.guest,
     currency: restaurant.currency,
     config,
     firstMethod: methods[0]?.value ?? "cash",
@@ -161,6 +165,7 @@ function Payment({
       <CouponSection
         token={token}
         restaurantId={restaurant.id}
+        guest={props.guest}
         happyHour={props.happyHour}
         money={money}
         onApplied={props.onChange}

@@ -3,6 +3,7 @@ import { modeStorageKey } from "../../core/backend/app-mode";
 import { guestClient } from "../../core/backend/guest-client";
 import { runEmailRelayJob } from "../../core/messages/mail";
 import { newId } from "../../core/new-id";
+import type { GuestCustomer } from "../account/queries";
 import type { GuestPaymentTransaction, GuestsWord, PaymentDesk, PaymentNews } from "./desk";
 
 export type GuestPaymentReceipt = GuestPaymentTransaction & {
@@ -93,11 +94,15 @@ export function usePaymentConfig(p_token: string) {
   });
 }
 
-export function useCoupons(restaurantId: string) {
+export function useCoupons(restaurantId: string, guest: GuestCustomer | null) {
   const { data = [] } = useQuery({
-    queryKey: ["guest-coupons", restaurantId],
+    queryKey: ["guest-coupons", restaurantId, guest?.id],
     queryFn: async () => {
-      const args = { p_restaurant_id: restaurantId };
+      const args = {
+        p_restaurant_id: restaurantId,
+        p_customer_id: guest?.id,
+        p_session_token: guest?.token,
+      };
       const { data } = await guestClient.rpc("get_available_coupons", args).throwOnError();
       return data as AvailableCoupon[];
     },
@@ -201,9 +206,17 @@ export const startCardCheckout = (
     }),
   );
 
-export async function emailReceipt(order: string, email: string): Promise<string> {
+export async function emailReceipt(
+  order: string,
+  email: string,
+  customer?: string,
+): Promise<string> {
   const sent = await ask<{ relay_token?: string; recipient?: string }>(
-    guestClient.rpc("send_receipt_email", { p_order_id: order, p_email: email }),
+    guestClient.rpc("send_receipt_email", {
+      p_order_id: order,
+      p_email: email,
+      p_customer_id: customer,
+    }),
   );
   if (sent.relay_token) {
     const { ok, error } = await runEmailRelayJob(sent.relay_token);

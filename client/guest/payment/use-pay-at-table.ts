@@ -1,5 +1,6 @@
 import { useMemo, useState } from "react";
 import { isDemoEnvironment } from "../../core/backend/app-mode";
+import type { GuestCustomer } from "../account/queries";
 import { cardBrandFromNumber, type Share, shareOf, toPay } from "./amounts";
 import { demoCardProblem, TEST_CARD } from "./CardPanel";
 import { showPayment } from "./desk";
@@ -25,6 +26,7 @@ export type Method = PaymentStart["p_method"];
 type Options = {
   token: string;
   bill: TableBill;
+  guest: GuestCustomer | null;
   currency: string;
   config: GuestPaymentConfig;
   firstMethod: Method;
@@ -38,7 +40,14 @@ const NOT_FOUND =
   "Your waiter has not found this payment. Please show it in your UPI app, or pay another way.";
 
 /** What a guest at a table chooses to pay, and the steps by which he pays it. */
-export function usePayAtTable({ token, bill: latest, currency, config, ...options }: Options) {
+export function usePayAtTable({
+  token,
+  bill: latest,
+  guest,
+  currency,
+  config,
+  ...options
+}: Options) {
   // Once it is paid, the bill stands here as it was, until we know whose payment that was.
   const [bill, setBill] = useState(latest);
   const isPaid = latest.status === "paid" || latest.balance <= 0;
@@ -57,7 +66,7 @@ export function usePayAtTable({ token, bill: latest, currency, config, ...option
 
   const amounts = toPay(shareOf(bill, split, currency), tipPercent, currency);
   const tendered = Math.max(typedTender, amounts.total);
-  const payerName = name.trim() || UNKNOWN_GUEST;
+  const payerName = guest?.name || name.trim() || UNKNOWN_GUEST;
   const sum = { p_amount: amounts.share, p_tip: amounts.tip };
 
   const desk = useMemo(() => tableDesk(token), [token]);
@@ -65,13 +74,19 @@ export function usePayAtTable({ token, bill: latest, currency, config, ...option
     started: config.started,
     offer:
       method === "upi" && amounts.share > 0
-        ? { ...sum, p_method: "upi", p_provider_app: "upi_qr", p_payer_name: UNKNOWN_GUEST }
+        ? {
+            ...sum,
+            p_method: "upi",
+            p_provider_app: "upi_qr",
+            p_payer_name: guest?.name || UNKNOWN_GUEST,
+          }
         : null,
     gateway: {
       currency,
       merchantName: upi.merchant_name,
       description: `Order #${bill.order_no}`,
       payerName,
+      contact: guest?.phone ?? undefined,
     },
     onPaid: options.onDone,
     onWaiting({ status }) {

@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useState } from "react";
 import { lazyScreen } from "../../core/ui/lazy-screen";
 import { Modal } from "../../core/ui/Modal";
 import { ScreenBoundary } from "../../core/ui/ScreenBoundary";
+import type { GuestCustomer } from "../account/queries";
 import { useGuestMenu } from "../menu/menu-context";
 import type { GuestPaymentReceipt } from "../payment/queries";
 import type { TableState } from "./queries";
@@ -23,6 +24,7 @@ export const loadPayment = () => {
 type Props = {
   token: string;
   state: TableState;
+  guest: GuestCustomer | null;
   isOpen: boolean;
   onClose: () => void;
   onRefresh: () => void;
@@ -30,7 +32,7 @@ type Props = {
 };
 
 /** Paying the bill, from the first choice to the receipt. */
-export function PayBill({ token, state, isOpen, onClose, onRefresh, onNotice }: Props) {
+export function PayBill({ token, state, guest, isOpen, onClose, onRefresh, onNotice }: Props) {
   const { money } = useGuestMenu();
   const [receipt, setReceipt] = useState<GuestPaymentReceipt | null>(null);
   const { order, restaurant, happy_hour } = state;
@@ -75,6 +77,7 @@ export function PayBill({ token, state, isOpen, onClose, onRefresh, onNotice }: 
               token={token}
               order={order}
               restaurant={restaurant}
+              guest={guest}
               happyHour={happy_hour}
               money={money}
               onDone={(paid) => {
@@ -93,6 +96,7 @@ export function PayBill({ token, state, isOpen, onClose, onRefresh, onNotice }: 
           <ScreenBoundary>
             <GuestPaymentConfirmed
               receipt={receipt}
+              guest={guest}
               money={money}
               onDone={() => setReceipt(null)}
             />

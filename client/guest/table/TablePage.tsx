@@ -239,6 +239,7 @@ export function TablePage({ token, state, branding, flow, refresh }: Props) {
         <PayBill
           token={token}
           state={state}
+          guest={guest}
           isOpen={isPaying}
           onClose={() => setIsPaying(false)}
           onRefresh={refresh}
