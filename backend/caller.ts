@@ -12,6 +12,7 @@ export function readCaller(tokens: Tokens, headers: Headers): Caller {
     claims: JSON.stringify(claims),
     headers: headersForSql(headers),
     readOnly: false,
+    session: claims.session_id,
   };
 }
 

@@ -3,11 +3,20 @@ export type Result = { rows: Row[]; affectedRows: number };
 export type Query = (sql: string, params?: unknown[]) => Promise<Result>;
 
 /** Whom a request's statement runs as. `claims` and `headers` are JSON texts that SQL reads as settings. */
-export type Caller = { role: string; claims: string; headers: string; readOnly: boolean };
+export type Caller = {
+  role: string;
+  claims: string;
+  headers: string;
+  readOnly: boolean;
+  /** The sign-in that the request speaks for. Once that has ended, its statements are refused. */
+  session?: string;
+};
 export type Text = string | null;
 
 /** What the back end needs of PostgreSQL; one implementation for a server, one for the embedded database. */
 export interface Database {
+  /** How many statements it works on at the same time. */
+  readonly places: number;
   /** Runs `work` in one transaction of its own; an exception rolls back. */
   transaction<T>(work: (query: Query) => Promise<T>): Promise<T>;
   /**
@@ -25,11 +34,30 @@ export interface Database {
   close(): Promise<void>;
 }
 
-/** Puts the caller's identity into effect until the transaction ends. */
-export const ENTER_ROLE = `select set_config('request.jwt.claims', $1, true),
-  set_config('request.headers', $2, true), set_config('transaction_read_only', $3, true),
-  set_config('role', $4, true)`;
+/** In milliseconds: how long a statement may take. While one computes, others wait. */
+export const LONGEST_STATEMENT = { guest: 5_000, staff: 30_000 };
 
-export function roleSettings(caller: Caller): string[] {
-  return [caller.claims, caller.headers, caller.readOnly ? "on" : "off", caller.role];
+export const longestFor = ({ role }: Caller) =>
+  LONGEST_STATEMENT[role === "anon" ? "guest" : "staff"];
+
+/** Whether a sign-in still stands: nobody has signed out of it, and its person isn't banned. */
+export const isOpenSession = (id: string) => `exists (
+  select from auth.sessions s join auth.users u on u.id = s.user_id
+  where s.id = ${id}::uuid and coalesce(u.banned_until <= now(), true)
+)`;
+
+const enter = (role: string) => `select set_config('request.jwt.claims', $1, true),
+  set_config('request.headers', $2, true), set_config('transaction_read_only', $3, true),
+  set_config('statement_timeout', $4, true), set_config('role', ${role}, true)`;
+const ENTER = enter("$5");
+// Asked at every request, for a token outlives its sign-in: whoever signs out everywhere means now, on all hosts.
+const ENTER_SESSION = enter(
+  `case when ${isOpenSession("$6")} then $5 else auth.refuse_session() end`,
+);
+
+/** The statement that puts a caller's identity into effect until the transaction ends, with its values. */
+export function entrance(caller: Caller): [sql: string, params: string[]] {
+  const { claims, headers, readOnly, role, session } = caller;
+  const params = [claims, headers, readOnly ? "on" : "off", String(longestFor(caller)), role];
+  return session ? [ENTER_SESSION, [...params, session]] : [ENTER, params];
 }

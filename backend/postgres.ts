@@ -25,6 +25,7 @@ export async function openPostgres(
   const listener = new Listener(settings);
 
   const database: Database = {
+    places: connections,
     async transaction(work) {
       const client = await pool.connect();
       let failure: Error | undefined;

@@ -1,4 +1,4 @@
-import { type Caller, ENTER_ROLE, roleSettings, type Text } from "./database";
+import { type Caller, entrance, type Text } from "./database";
 
 /** The messages of PostgreSQL's protocol, as both drivers write them. */
 export type Serializer = {
@@ -33,7 +33,7 @@ export class PreparedStatements {
     this.outdated = [];
     return join([
       ...closed,
-      ...this.steps("", ENTER_ROLE, roleSettings(caller)),
+      ...this.steps("", ...entrance(caller)),
       ...this.steps(caller.role, sql, params),
       this.serialize.sync(),
     ]);

@@ -2,7 +2,7 @@ import type { Database } from "./database";
 import { createTurns } from "./turns";
 
 /** A database as one engine has it open. It does one thing at a time. */
-export type Opened = Omit<Database, "listen"> & {
+export type Opened = Omit<Database, "listen" | "places"> & {
   listen(channel: string, onMessage: (payload: string) => void): Promise<unknown>;
   /** Why it can't go on; nothing while it works. */
   breakage(): unknown;
@@ -48,6 +48,7 @@ export async function reopening(open: () => Promise<Opened>): Promise<Database> 
   }
 
   return {
+    places: 1,
     transaction: (work) => inTurn(() => opened.transaction(work)),
     run: (caller, sql, params) => inTurn(() => opened.run(caller, sql, params)),
     exec: (script) => inTurn(() => opened.exec(script)),

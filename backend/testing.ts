@@ -72,6 +72,8 @@ export async function openTestBackend({ outside }: { outside?: AskOutside } = {}
     /** An ordinary client, signed in as this person. */
     as: async (username: string) =>
       client(backend.tokens.sign({ role: "authenticated", sub: await userId(username) }, 3600)),
+    /** An ordinary client with a token of the test's making. */
+    client,
     /** Somebody who has not signed in: a guest's phone. */
     anon: key("anon"),
     service: key("service_role"),

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
+import { openSession } from "../backend/auth/sessions";
 import { openTestBackend, type TestBackend } from "../backend/testing";
 
 let backend: TestBackend;
@@ -92,4 +93,22 @@ test("a terminal waits for a manager's approval and cannot approve itself", asyn
   expect(await ask()).toMatchObject({ status: "approved", role: "kds" });
   await owner.rpc("revoke_device", { p_device_id: device.id }).throwOnError();
   expect((await ask()).status).toBe("revoked");
+});
+
+test("a terminal that is revoked is signed out, and its refresh token is worth nothing", async () => {
+  const user = await backend.userId("cashier");
+  const session = await backend.database.transaction((query) =>
+    openSession(query, backend.backend.tokens, user),
+  );
+  const terminal = backend.client(session.access_token);
+  const tablet = { p_restaurant_id: ids.here, p_fingerprint: "fp_stolen", p_name: "Tablet" };
+  const { data: device } = await terminal.rpc("register_device", tablet).throwOnError();
+  const owner = await backend.as("owner");
+  await owner.rpc("approve_device", { p_device_id: device.id }).throwOnError();
+  expect((await terminal.from("restaurants").select("id")).data).toHaveLength(1);
+
+  await owner.rpc("revoke_device", { p_device_id: device.id }).throwOnError();
+  expect((await terminal.from("restaurants").select("id")).status).toBe(401);
+  const { error } = await terminal.auth.refreshSession(session);
+  expect(error?.code).toBe("refresh_token_not_found");
 });

@@ -79,6 +79,13 @@ create table if not exists auth.sessions (
 );
 create index if not exists sessions_user_id on auth.sessions (user_id);
 
+-- What a request hears whose sign-in has ended, however long its token would still be good.
+create or replace function auth.refuse_session() returns text language plpgsql as $$
+begin
+  raise exception 'This sign-in has ended. Sign in again.' using errcode = 'PT401';
+end $$;
+revoke execute on function auth.refuse_session from public;
+
 -- Guesses at passwords, by whom and at what. They wear off, a whole limit within the window.
 create unlogged table if not exists auth.attempts (
   key text primary key,
@@ -180,7 +187,7 @@ create unlogged table if not exists realtime.changes (
   transaction xid8 not null default pg_current_xact_id(),
   at timestamptz not null default clock_timestamp(),
   relation oid not null,
-  -- INSERT, UPDATE or DELETE; RIGHTS when people may read other rows than before.
+  -- INSERT, UPDATE or DELETE; RIGHTS when people may read other rows than before; SIGNED_OUT when a sign-in has ended.
   type text not null,
   new_row jsonb,
   old_row jsonb
@@ -226,6 +233,18 @@ begin
   return null;
 end $$;
 revoke execute on function realtime.forget_rights from public;
+
+create or replace function realtime.forget_session() returns trigger
+language plpgsql security definer set search_path = realtime, pg_temp as $$
+begin
+  insert into changes (relation, type, old_row)
+  select tg_relid, 'SIGNED_OUT', jsonb_build_object('id', old.id)
+  where exists (select from audience where present_until > now());
+  return null;
+end $$;
+revoke execute on function realtime.forget_session from public;
+create or replace trigger zz_forget_session after delete on auth.sessions
+for each row execute function realtime.forget_session();
 
 -- What decides who may read a table's rows: its rules, and the columns that they look at (null stands for all).
 create or replace function realtime.deciding(p_table oid, out rule text, out columns name[])

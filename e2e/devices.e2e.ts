@@ -112,7 +112,10 @@ journey(
 
     await manager.getByRole("button", { name: "Revoke" }).click();
     await manager.getByText("revoked", { exact: true }).waitFor();
-    await tablet.reload();
+    // Whoever has the tablet needs a password again, and even then sees no table.
+    await tablet.getByLabel("Password", { exact: true }).waitFor();
+    await signIn(tablet, "demo.waiter");
+    await tablet.goto("/floor");
     await tablet.getByText("This device is no longer approved").waitFor();
   },
   120_000,

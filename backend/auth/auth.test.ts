@@ -13,6 +13,7 @@ let host: TestBackend;
 let backend: Backend;
 let mails: Mail[];
 let address: string;
+let stolen: Awaited<ReturnType<typeof signIn>>;
 
 beforeAll(async () => {
   host = await openTestBackend();
@@ -139,6 +140,36 @@ test.each([
     sessions.map(({ refresh_token }) => open().auth.refreshSession({ refresh_token })),
   );
   expect(answers.map(({ error }) => !error)).toEqual(expected);
+});
+
+test.each([
+  { end: "a sign-out on all devices", by: () => open().auth.admin.signOut(stolen.access_token) },
+  {
+    end: "a new password",
+    by: async () => {
+      const owner = open();
+      await signIn(owner);
+      await owner.auth.updateUser({ password: "battery staple" });
+    },
+  },
+  {
+    end: "a ban",
+    by: () =>
+      open(key("service_role")).auth.admin.updateUserById(stolen.user.id, { ban_duration: "24h" }),
+  },
+])("$end stops a stolen token at once", async ({ by }) => {
+  stolen = await signIn();
+  const thief = createClient(BASE, key("anon"), {
+    accessToken: async () => stolen.access_token,
+    global: { fetch: (input, init) => backend.fetch(new Request(input, init)) },
+  });
+  const rows = () => thief.from("profiles").select("id");
+  const files = () => thief.storage.from("menu-media").list();
+  expect((await rows()).data).toHaveLength(1);
+  expect((await files()).error).toBeNull();
+  await by();
+  expect(await rows()).toMatchObject({ status: 401, error: { message: /sign-in has ended/ } });
+  expect((await files()).error).toMatchObject({ status: 401 });
 });
 
 test("accounts are given by an administrator, not taken", async () => {

@@ -310,7 +310,7 @@ async function requireSession(
   query: Parameters<typeof isSessionOpen>[0],
   caller: { session_id?: string },
 ) {
-  if (!(await isSessionOpen(query, caller.session_id ?? ""))) {
+  if (!(await isSessionOpen(query, caller.session_id))) {
     const message = "Session from session_id claim in JWT does not exist";
     throw new AuthError(403, "session_not_found", message);
   }

@@ -1,4 +1,4 @@
-import type { Query } from "../database";
+import { isOpenSession, type Query } from "../database";
 import { isEqual, type Tokens } from "../tokens";
 import { AuthError } from "./error";
 import { USER, type User } from "./users";
@@ -66,9 +66,9 @@ export async function refreshSession(query: Query, tokens: Tokens, refreshToken:
   return describeSession(tokens, id, refreshes, session.user as User);
 }
 
-export async function isSessionOpen(query: Query, sessionId: string) {
-  const { rows } = await query("select from auth.sessions where id::text = $1", [sessionId]);
-  return rows.length > 0;
+export async function isSessionOpen(query: Query, sessionId: string | undefined) {
+  const { rows } = await query(`select ${isOpenSession("$1")} as open`, [sessionId ?? null]);
+  return rows[0]?.open === true;
 }
 
 /** Signs a person out: of this session, of all, or of all others. */

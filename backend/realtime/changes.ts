@@ -69,7 +69,8 @@ export function createChangeReader(database: Database) {
   }
 
   /**
-   * What was committed since the last time, oldest first; whether rights have changed too; and whether this is all.
+   * What was committed since the last time, oldest first; whether rights have changed too; which sign-ins have ended; and
+   * whether this is all.
    * A database that failed forgets who reads, and who was away for too long has missed something.
    */
   async function read() {
@@ -84,15 +85,16 @@ export function createChangeReader(database: Database) {
             where i.indrelid = r.oid and i.indisprimary
           ) end as key
           from pg_class r join pg_namespace n on n.oid = r.relnamespace, realtime.deciding(r.oid) decided
-          where r.oid in (select relation from news where type <> 'RIGHTS')
+          where r.oid in (select relation from news where type not in ('RIGHTS', 'SIGNED_OUT'))
         )
         select pg_current_snapshot()::text as moment,
           exists (select from realtime.audience where reader = $2 and present_until > now()) as "isAll",
           exists (select from news where type = 'RIGHTS') as "hasNewRights",
+          array(select old_row ->> 'id' from news where type = 'SIGNED_OUT') as ended,
           (select coalesce(jsonb_agg(jsonb_build_object(
             'schema', nspname, 'table', relname, 'type', type, 'at', at, 'new_row', new_row, 'old_row', old_row,
             'key', key, 'relation', relation::text, 'rule', rule, 'columns', columns
-          ) order by id), '[]') from news join tables on oid = relation where type <> 'RIGHTS') as changes`,
+          ) order by id), '[]') from news join tables on oid = relation where type not in ('RIGHTS', 'SIGNED_OUT')) as changes`,
         [moment, reader],
       ),
     );
@@ -100,6 +102,7 @@ export function createChangeReader(database: Database) {
       moment: string;
       isAll: boolean;
       hasNewRights: boolean;
+      ended: string[];
       changes: Change[];
     };
     moment = news.moment;

@@ -24,6 +24,7 @@ export function createFeed(database: Database) {
   let isMorePending = false;
   const announce = together(reader.announce);
 
+  /** Answers whether there was room for it. */
   async function follow(channel: Channel) {
     listening ??= database.listen("realtime", deliverNews).catch((error) => {
       listening = undefined;
@@ -35,9 +36,10 @@ export function createFeed(database: Database) {
       await reader.skip();
       rights.forget();
     }
-    followers.add(channel);
+    if (!followers.add(channel)) return false;
     keepAlive ??= setInterval(() => void keepListening(), KEEP_ALIVE_MS);
     if (!reader.isCalled()) void deliverNews();
+    return true;
   }
 
   function leave(channel: Channel) {
@@ -73,7 +75,12 @@ export function createFeed(database: Database) {
         const start = performance.now();
         const news = await reader.read();
         if (news.hasNewRights) rights.forget();
-        if (!news.isAll) for (const channel of followers.all()) breakOff(channel);
+        if (!news.isAll || news.ended.length > 0) {
+          for (const channel of followers.all()) {
+            const { session = "" } = channel.caller;
+            if (!news.isAll || news.ended.includes(session)) breakOff(channel);
+          }
+        }
         if (news.changes.length > 0) {
           lastNews = start;
           await deliver(news.changes);

@@ -19,15 +19,25 @@ export type Channel = {
 
 type Following = { channel: Channel; wish: Channel["wishes"][number] };
 
+/**
+ * What one account may follow on all its devices together. A hundred devices with three tabs each follow one restaurant in
+ * 4,500 wishes. Those without an id are held against every change, wherever it happens.
+ */
+const MOST_WISHES = 10_000;
+const MOST_WITHOUT_ID = 100;
+
 /** `restaurant_id=eq.<id>`: what nearly everybody follows, and nearly every change has another one's. */
 const BY_ID = /^(\w+)=eq\.([0-9a-f-]{36})$/;
 const ID_LENGTH = 36;
 
 const placeOf = (table: string, column: string, id: string) => `${table} ${column} ${id}`;
 
+type Entry = { person: string; followings: Following[]; withoutId: number };
+
 /** The channels, found by what they follow: a change concerns a few of thousands. */
 export function createFollowers() {
-  const channels = new Map<Channel, Following[]>();
+  const channels = new Map<Channel, Entry>();
+  const people = new Map<string, { wishes: number; withoutId: number }>();
   const byId = new Map<string, Set<Following>>();
   const others = new Set<Following>();
 
@@ -37,22 +47,45 @@ export function createFollowers() {
     return table && table !== "*" && column && id ? placeOf(table, column, id) : undefined;
   }
 
+  /** Answers whether the account may follow so much more. */
+  function count({ person, followings, withoutId }: Entry, direction: 1 | -1) {
+    const counted = people.get(person) ?? { wishes: 0, withoutId: 0 };
+    const next = {
+      wishes: counted.wishes + direction * followings.length,
+      withoutId: counted.withoutId + direction * withoutId,
+    };
+    const isMore =
+      direction === 1 && (next.wishes > MOST_WISHES || next.withoutId > MOST_WITHOUT_ID);
+    if (isMore) return false;
+    if (next.wishes) people.set(person, next);
+    else people.delete(person);
+    return true;
+  }
+
   return {
     all: () => channels.keys(),
     has: (channel: Channel) => channels.has(channel),
     count: () => channels.size,
+    /** Answers whether there was room for it. */
     add(channel: Channel) {
-      if (channels.has(channel)) return;
+      if (channels.has(channel)) return true;
       const followings = channel.wishes.map((wish) => ({ channel, wish }));
-      channels.set(channel, followings);
+      const withoutId = followings.filter((following) => !idPlace(following)).length;
+      const entry = { person: channel.person, followings, withoutId };
+      if (!count(entry, 1)) return false;
+      channels.set(channel, entry);
       for (const following of followings) {
         const place = idPlace(following);
         if (place) byId.set(place, (byId.get(place) ?? new Set()).add(following));
         else others.add(following);
       }
+      return true;
     },
     delete(channel: Channel) {
-      for (const following of channels.get(channel) ?? []) {
+      const entry = channels.get(channel);
+      if (!entry) return;
+      count(entry, -1);
+      for (const following of entry.followings) {
         const place = idPlace(following);
         const together = place ? byId.get(place) : others;
         together?.delete(following);

@@ -1,3 +1,4 @@
+import { isSessionOpen } from "../auth/sessions";
 import { readCaller } from "../caller";
 import type { Database } from "../database";
 import { checkDepth } from "../incoming";
@@ -23,9 +24,13 @@ type Message = [
   payload: Record<string, unknown>,
 ];
 
-/** Far more than the busiest screen follows. Every change is held against all of them. */
+/** Far more than the busiest screen follows; `followers.ts` bounds what one account follows in all. */
 const MOST_WISHES = 100;
+/** Who hasn't signed in hears nothing yet, and may only get ready to. */
+const MOST_OF_STRANGERS = 20;
 const LONGEST_FILTER = 1000;
+/** Of a topic, a number of a message, a table: all of these are kept or sent back. */
+const LONGEST_NAME = 200;
 /** Messages of one client that wait for their answers; a page that connects again sends one for each channel. */
 const MOST_WAITING = 200;
 
@@ -73,13 +78,15 @@ export function createRealtime({ database, tokens }: { database: Database; token
       const previous = joined.get(topic);
       if (previous) feed.leave(previous);
       joined.delete(topic);
+      const speaker = readToken(payload.access_token, apiKey);
+      const most = speaker.caller.role === "anon" ? MOST_OF_STRANGERS : MOST_WISHES;
       const others = [...joined.values()].reduce((sum, channel) => sum + channel.wishes.length, 0);
-      if (joined.size === MOST_WISHES || others + wishes.length > MOST_WISHES) {
+      if (joined.size >= most || others + wishes.length > most) {
         throw new Refusal("This connection follows too much already");
       }
       const channel: Channel = {
         wishes,
-        ...readToken(payload.access_token, apiKey),
+        ...speaker,
         onChange: (ids, change) =>
           socket.send(
             `[null,null,${JSON.stringify(topic)},"postgres_changes",{"ids":${JSON.stringify(ids)},"data":${change}}]`,
@@ -93,7 +100,22 @@ export function createRealtime({ database, tokens }: { database: Database; token
 
     /** Nothing that changes is for everybody: who hasn't signed in, or not yet, costs the database no work. */
     async function serve(topic: string, channel: Channel) {
-      if (channel.wishes.length > 0 && channel.caller.role !== "anon") await feed.follow(channel);
+      const { role, session } = channel.caller;
+      if (channel.wishes.length > 0 && role !== "anon") {
+        const hasRoom = await feed.follow(channel);
+        // Asked when it follows already: a sign-in that ends from now on is told to the feed.
+        const isOpen =
+          !session || (await database.transaction((ask) => isSessionOpen(ask, session)));
+        if (!hasRoom || !isOpen) {
+          feed.leave(channel);
+          joined.delete(topic);
+          throw new Refusal(
+            isOpen
+              ? "This account follows too much already"
+              : "This sign-in has ended. Sign in again.",
+          );
+        }
+      }
       // The client may have left meanwhile.
       if (joined.get(topic) !== channel || channel.caller.role === "anon") feed.leave(channel);
     }
@@ -109,9 +131,12 @@ export function createRealtime({ database, tokens }: { database: Database; token
           return {};
         case "access_token":
           if (channel) {
-            const { role } = channel.caller;
-            Object.assign(channel, readToken(payload.access_token, apiKey));
-            if (role !== channel.caller.role) await serve(topic, channel);
+            const { role, session } = channel.caller;
+            const speaker = readToken(payload.access_token, apiKey);
+            const isOther = speaker.caller.role !== role || speaker.caller.session !== session;
+            if (isOther) feed.leave(channel);
+            Object.assign(channel, speaker);
+            if (isOther) await serve(topic, channel);
           }
           return {};
         case "heartbeat":
@@ -173,8 +198,8 @@ function readMessage(text: string): Message | undefined {
     const message = JSON.parse(text);
     const [joinRef, ref, topic, event, payload] = message;
     const isSound =
-      [joinRef, ref].every((one) => one === null || typeof one === "string") &&
-      [topic, event].every((one) => typeof one === "string") &&
+      [joinRef, ref].every((one) => one === null || isName(one)) &&
+      [topic, event].every(isName) &&
       typeof payload === "object";
     return isSound ? [joinRef, ref, topic, event, payload ?? {}] : undefined;
   } catch {
@@ -182,14 +207,15 @@ function readMessage(text: string): Message | undefined {
   }
 }
 
+const isName = (value: unknown) => typeof value === "string" && value.length <= LONGEST_NAME;
+
 function readWishes({ config }: Message[4]): Wish[] {
   const wishes = (config as { postgres_changes?: unknown } | undefined)?.postgres_changes ?? [];
   if (!Array.isArray(wishes)) throw new Refusal("The changes to follow must be a list");
   return wishes.map((wish) => {
     const { event, schema, table, filter } = wish ?? {};
     const isSound =
-      [event, schema].every((one) => typeof one === "string") &&
-      [table, filter].every((one) => typeof (one ?? "") === "string");
+      [event, schema, table ?? ""].every(isName) && typeof (filter ?? "") === "string";
     if (!isSound) throw new Refusal("This service can't tell which changes to follow");
     if ((filter ?? "").length > LONGEST_FILTER) throw new Refusal("This filter is too long");
     return { event, schema, table, filter };

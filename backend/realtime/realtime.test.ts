@@ -189,6 +189,27 @@ test("an expired token ends the channel instead of telling more", async () => {
   expect(anna.events).toEqual([]);
 });
 
+test("once a sign-in has ended, its channel hears no more and can't be opened again", async () => {
+  const sub = await host.userId("anna");
+  const [session] = await host.sql("insert into auth.sessions (user_id) values ($1) returning id", [
+    sub,
+  ]);
+  const key = host.backend.tokens.sign({ role: "authenticated", sub, session_id: session?.id }, 60);
+  const thief = connectWith(key);
+  const anna = await listen("anna", "notes");
+  thief.join("a", [{ event: "*", schema: "public", table: "notes" }]);
+  await vi.waitFor(() => expect(thief.sent.join()).toContain("Subscribed"));
+  await add(1, OWN);
+  await vi.waitFor(() => expect(thief.sent.join()).toContain("INSERT"));
+
+  await host.sql("delete from auth.sessions");
+  await add(2, OWN);
+  await vi.waitFor(() => expect(anna.events).toHaveLength(2));
+  expect(thief.sent.filter((text) => text.includes("INSERT"))).toHaveLength(1);
+  thief.join("a", [{ event: "*", schema: "public", table: "notes" }]);
+  await vi.waitFor(() => expect(thief.sent.at(-1)).toContain("This sign-in has ended"));
+});
+
 test("a wrong filter is refused, and who has left hears nothing", async () => {
   expect((await listen("anna", "notes", "id=like.1")).statuses[0]).toBe("CHANNEL_ERROR");
   const anna = await listen("anna", "notes");
@@ -202,12 +223,13 @@ test("a wrong filter is refused, and who has left hears nothing", async () => {
 });
 
 /** A client of its own making, which may say anything. */
-function connectAs(role: string) {
+const connectAs = (role: string) => connectWith(host.backend.tokens.sign({ role }, 60));
+
+function connectWith(key: string) {
   const sent: string[] = [];
   let say = (_text: string) => {};
   let end = () => {};
   let hasEnded = false;
-  const key = host.backend.tokens.sign({ role }, 60);
   host.backend.connectRealtime(
     {
       send: (text) => sent.push(text),

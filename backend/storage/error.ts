@@ -18,6 +18,7 @@ export function describeError(error: Error & { code?: string }) {
     return new StorageError(error.status, "InvalidRequest", error.message);
   }
   if (error instanceof InvalidToken) return new StorageError(401, "InvalidJWT", error.message);
+  if (error.code === "PT401") return new StorageError(401, "InvalidJWT", error.message);
   if (error.code === "42501") return new StorageError(403, "Unauthorized", error.message);
   if (error.code?.startsWith("22")) return new StorageError(400, "InvalidRequest", error.message);
   if (error.code === "23505") {

@@ -1,5 +1,5 @@
 import type { Caller, Database, Query } from "../database";
-import { ENTER_ROLE, roleSettings } from "../database";
+import { entrance } from "../database";
 import { StorageError } from "./error";
 
 /** Which rows of `storage.objects` a person may see, add, change and remove is decided by the row rules alone. */
@@ -80,7 +80,7 @@ export async function saveObject(
     "select version from storage.objects where bucket_id = $1 and name = $2 for update",
     [bucket, name],
   );
-  await query(ENTER_ROLE, roleSettings(caller));
+  await query(...entrance(caller));
   await query(
     `insert into storage.objects (bucket_id, name, owner, owner_id, version, metadata)
     values ($1, $2, auth.uid(), auth.uid(), $3, $4)

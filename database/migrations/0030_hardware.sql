@@ -66,6 +66,28 @@ select set_restaurant_readers('devices', 'settings', 'menu');
 revoke insert, update, truncate on devices from anon, authenticated;
 grant update (role) on devices to authenticated;
 
+-- The sign-ins made on a terminal: they end with its approval, for whoever holds their tokens.
+create table if not exists device_sessions (
+  device_id uuid not null references devices on delete cascade,
+  session_id uuid not null,
+  primary key (device_id, session_id)
+);
+alter table device_sessions enable row level security;
+revoke all on device_sessions from anon, authenticated;
+
+create or replace function end_device_sessions() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  delete from auth.sessions where id in (select session_id from device_sessions where device_id = old.id)
+    -- The manager may be tidying up at this very terminal.
+    and id is distinct from own_session_id();
+  return old;
+end $$;
+create or replace trigger devices_end_sessions after update of status on devices
+for each row when (old.status = 'approved' and new.status <> 'approved') execute function end_device_sessions();
+create or replace trigger devices_end_sessions_removed before delete on devices
+for each row when (old.status = 'approved') execute function end_device_sessions();
+
 -- A browser asks to act as a terminal, and on every later visit learns whether it may.
 create or replace function register_device(p_restaurant_id uuid, p_fingerprint text, p_name text) returns devices
 language plpgsql security definer set search_path = public, pg_temp as $$
@@ -87,8 +109,13 @@ begin
     update devices set last_seen_at = now()
     where restaurant_id = p_restaurant_id and fingerprint = btrim(p_fingerprint) returning * into v_device;
     -- Not found: the code was taken by another terminal.
-    if found then return v_device; end if;
+    exit when found;
   end loop;
+  delete from device_sessions s
+  where device_id = v_device.id and not exists (select from auth.sessions where id = s.session_id);
+  insert into device_sessions select v_device.id, own_session_id() where own_session_id() is not null
+  on conflict do nothing;
+  return v_device;
 end $$;
 
 create or replace function approve_device(p_device_id uuid, p_code text default null) returns void
