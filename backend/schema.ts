@@ -276,6 +276,7 @@ export type Database = {
       get_active_restaurant_loyalty: { Args: { p_restaurant: string | null }; Returns: Json };
       get_available_coupons: { Args: { p_restaurant_id: string | null; p_order_id?: string | null; p_table_id?: string | null; p_customer_id?: string | null; p_session_token?: string | null }; Returns: { id: string; code: string; kind: string; value: number; min_order: number; max_order: number; usage_scope: string; description: string; is_eligible: boolean; reason_ineligible: string }[] };
       get_public_manual_upi_config: { Args: never; Returns: Json };
+      get_ways_to_pay: { Args: { p_restaurant_id: string | null; p_place?: string | null }; Returns: { method: string; collector: string; missing: string; upi_vpa: string; upi_merchant_name: string }[] };
       get_webhook_endpoint_info: { Args: { p_restaurant_id: string | null; p_provider: string | null }; Returns: Json };
       give_birthday_points: { Args: { p_customer: string | null }; Returns: undefined };
       guest_account: { Args: { p_phone: string | null; p_email: string | null }; Returns: Database["public"]["Tables"]["guest_accounts"]["Row"]; SetofOptions: { from: "*"; to: "guest_accounts"; isOneToOne: true; isSetofReturn: false } };
@@ -463,6 +464,7 @@ export type Database = {
       refuse_guest: { Args: { p_message: string | null }; Returns: Json };
       refuse_locked_change: { Args: { p_restaurant: string | null; p_policy_key: string | null; p_what: string | null }; Returns: undefined };
       refuse_locked_setting: { Args: { p_restaurant: string | null; p_key: string | null; p_change: Json }; Returns: undefined };
+      refuse_missing_way: { Args: { p_restaurant: string | null; p_place: string | null; p_method: string | null }; Returns: undefined };
       refuse_more_than_due: { Args: { p_order: string | null; p_amount: number | null }; Returns: undefined };
       refuse_taken_table: { Args: { p_restaurant: string | null; p_table: string | null; p_own_order?: string | null }; Returns: undefined };
       regenerate_payment_qr_session: { Args: { p_transaction_id: string | null; p_table_token?: string | null; p_return_url?: string | null }; Returns: Json };
@@ -613,6 +615,7 @@ export type Database = {
       upi_address: { Args: { p_restaurant: string | null }; Returns: string };
       upi_collection: { Args: { p_tx: string | null }; Returns: Json };
       upi_gateway: { Args: { p_payments: Json }; Returns: string };
+      upi_payee: { Args: { p_restaurant: string | null }; Returns: string };
       urbanpiper_gap: { Args: { p_hub: Json; p_key: string | null }; Returns: string };
       urbanpiper_menu: { Args: { p_restaurant: string | null }; Returns: Json };
       url_encode: { Args: { p_text: string | null }; Returns: string };
@@ -622,6 +625,7 @@ export type Database = {
       verify_payment_gateway_credentials: { Args: { p_restaurant_id: string | null; p_provider: string | null; p_credentials: Json }; Returns: Json };
       verify_staff_pin: { Args: { p_restaurant_id: string | null; p_pin: string | null; p_user_id?: string | null }; Returns: Json };
       void_item: { Args: { p_item: string | null; p_reason: string | null }; Returns: undefined };
+      ways_to_pay: { Args: { p_restaurant: string | null; p_place: string | null }; Returns: { method: string; collector: string; missing: string }[] };
       welcome_to_program: { Args: { p_customer: string | null; p_rules: Json; p_has_joined?: boolean | null }; Returns: number };
       whole_settings: { Args: never; Returns: string[] };
       with_ai_key_hints: { Args: { p_restaurant: string | null; p_settings: Json }; Returns: Json };

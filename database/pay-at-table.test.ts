@@ -343,20 +343,20 @@ test("a partner's voucher is played in a demo only, and a manager's discount com
 });
 
 test("phones learn what the owner takes, and which tips he suggests", async () => {
+  const save = (settings: object) =>
+    back.sql("update restaurants set settings = $1 where id = $2", [
+      JSON.stringify(settings),
+      place.id,
+    ]);
   const config = () => ask("qr_get_payment_config", {});
+  const byStaff = { collector: "staff", is_ready: true };
+  await save({});
   expect(await config()).toMatchObject({
-    takes_upi: true,
-    takes_cards: true,
+    ways: { cash: byStaff, card: byStaff, upi: { collector: "direct_vpa", is_ready: false } },
     tip_suggestions: null,
   });
-  const settings = { payments: { upi: { enabled: false } }, tip_suggestions: [] };
-  await back.sql("update restaurants set settings = $1 where id = $2", [
-    JSON.stringify(settings),
-    place.id,
-  ]);
-  expect(await config()).toMatchObject({
-    takes_upi: false,
-    takes_cards: true,
-    tip_suggestions: [],
-  });
+  expect((await start("upi", 10)).error).toMatch(/isn't available here/);
+  await save({ payments: { upi: { enabled: false } }, tip_suggestions: [] });
+  const { ways, tip_suggestions } = await config();
+  expect([Object.keys(ways).sort(), tip_suggestions]).toEqual([["card", "cash"], []]);
 });

@@ -287,3 +287,60 @@ test.each([
   ).toMatchObject(request);
   expect(JSON.stringify(asked[1]?.headers)).toContain(data.refunds[0]);
 });
+
+test.each([
+  {
+    name: "nothing set up",
+    payments: {},
+    till: "cash:staff card:staff upi:direct_vpa! magicpin:staff!",
+    table: "cash:staff card:staff upi:direct_vpa!",
+    store: "card:none! upi:direct_vpa!",
+    kiosk: "card:card_terminal! upi:direct_vpa!",
+  },
+  {
+    name: "an own UPI address and a card terminal",
+    payments: { upi: { vpa: "own@bank" }, terminal: { enabled: true } },
+    till: "cash:staff card:staff upi:direct_vpa magicpin:staff!",
+    table: "cash:staff card:staff upi:direct_vpa",
+    store: "card:none! upi:direct_vpa",
+    kiosk: "card:card_terminal upi:direct_vpa",
+  },
+  {
+    name: "a gateway for everything",
+    payments: { upi: { webhook_provider: "razorpay" }, razorpay: SECRETS.razorpay },
+    till: "cash:staff card:razorpay upi:razorpay magicpin:staff!",
+    table: "cash:staff card:razorpay upi:razorpay",
+    store: "card:razorpay upi:razorpay",
+    kiosk: "card:razorpay upi:razorpay",
+  },
+  {
+    name: "cards and UPI switched off",
+    payments: { upi: { enabled: false }, bank_direct: { instant_card_settlement: false } },
+    till: "cash:staff magicpin:staff!",
+    table: "cash:staff",
+    store: "",
+    kiosk: "",
+  },
+])("with $name, each place knows how it can be paid", async ({ name, payments, ...expected }) => {
+  await open(payments);
+  const waiter = await place.as("waiter");
+  for (const [p_place, ways] of Object.entries(expected)) {
+    const args = { p_restaurant_id: place.id, p_place };
+    const { data } = await waiter.rpc("get_ways_to_pay", args).throwOnError();
+    const shown = data.map(
+      (way: { method: string; collector: string; missing: string | null }) =>
+        `${way.method}:${way.collector}${way.missing ? "!" : ""}`,
+    );
+    expect([p_place, shown.join(" ")]).toEqual([p_place, ways]);
+  }
+  const stranger = await (await sampleRestaurant(back, `Next door ${++count}`)).as("manager");
+  expect((await stranger.rpc("get_ways_to_pay", { p_restaurant_id: place.id })).data).toEqual([]);
+});
+
+test("no UPI app is asked for as many rupees as a bill has dollars", async () => {
+  await open({ upi: { vpa: "own@bank" } });
+  await back.sql("update restaurants set currency = 'USD' where id = $1", [place.id]);
+  const start = { p_order_id: await openBill(), p_amount: 10 };
+  const { error } = await (await place.as("cashier")).rpc("pos_initiate_upi_payment", start);
+  expect(error?.message).toBe("A UPI ID takes rupees only.");
+});

@@ -1,3 +1,2 @@
-export { methodLabel } from "./cash-drawer/report";
 export { IncomingMoneyDialog } from "./incoming-money/IncomingMoneyDialog";
 export { AggregatorOrderDetail, type OnlineOrder } from "./online-orders/AggregatorOrderDetail";

@@ -277,6 +277,11 @@ create or replace function url_encode(p_text text) returns text language sql imm
   from regexp_split_to_table(p_text, '') with ordinality as letters (letter, n)
 $$;
 
+-- The name that a guest reads in his UPI app.
+create or replace function upi_payee(p_restaurant restaurants) returns text language sql immutable as $$
+  select coalesce(nullif(btrim(p_restaurant.settings #>> '{payments,upi,merchant_name}'), ''), p_restaurant.name)
+$$;
+
 -- What a screen needs to show the code of a collection to the restaurant's own UPI address.
 create or replace function upi_collection(p_tx payment_transactions) returns jsonb
 language sql stable security definer set search_path = public, pg_temp as $$
@@ -298,7 +303,7 @@ language sql stable security definer set search_path = public, pg_temp as $$
   from restaurants r
   join orders o on o.id = p_tx.order_id
   cross join lateral (select r.settings #> '{payments,upi}' as upi) settings
-  cross join lateral (select coalesce(nullif(btrim(upi ->> 'merchant_name'), ''), r.name) as payee) names
+  cross join lateral (select upi_payee(r) as payee) names
   where r.id = p_tx.restaurant_id
 $$;
 
@@ -425,6 +430,7 @@ begin
   select * into v_order from orders where id = p_order_id for no key update;
   if not found or not has_restaurant_access(v_order.restaurant_id) then raise exception 'Order not found'; end if;
   perform require_permission(v_order.restaurant_id, 'pos', 'Taking payments requires the till');
+  perform refuse_missing_way(v_order.restaurant_id, 'till', 'upi');
   if v_order.status not in ('paid', 'cancelled') then perform refuse_changed_bill(p_order_id, p_expected_due); end if;
   return collect_upi(v_order, p_amount, p_tip, false);
 end $$;
@@ -638,5 +644,5 @@ begin
 end $$;
 
 revoke execute on function order_balance, refuse_changed_bill, refuse_more_than_due, hold_cash_count, close_settled_order, settle_payment, repeated_payment,
-  upi_collection, upi_address, start_collection, collect_upi, collect_by_card_gateway, confirm_collection, reachable_collection from authenticated;
+  upi_collection, upi_payee, upi_address, start_collection, collect_upi, collect_by_card_gateway, confirm_collection, reachable_collection from authenticated;
 grant execute on function regenerate_payment_qr_session, pos_switch_upi_tx_to_direct_vpa to anon;

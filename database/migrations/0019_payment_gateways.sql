@@ -45,6 +45,60 @@ create or replace function card_gateway(p_payments jsonb) returns text language 
   order by n limit 1
 $$;
 
+-- How a bill can be paid at a place of the restaurant: its 'till', a 'table', the online 'store' or a 'kiosk'. One row
+-- for each way that the owner has not switched off, as screens offer them. `collector` brings the money in: a gateway,
+-- the restaurant's own UPI address (`direct_vpa`), its `card_terminal`, or `staff`. `missing` says what has to be set up
+-- before the way takes any money.
+create or replace function ways_to_pay(p_restaurant restaurants, p_place text)
+returns table (method text, collector text, missing text) language sql stable set search_path = public, pg_temp as $$
+  select way.method, way.collector, case when p_restaurant.is_demo then null else way.missing end
+  from (select p_restaurant.settings -> 'payments' as payments) settings
+  cross join lateral (select upi_gateway(payments) as upi, card_gateway(payments) as card,
+    nullif(btrim(payments #>> '{upi,vpa}'), '') as vpa) found
+  cross join lateral (values
+    (1, 'cash', 'staff', null, p_place in ('till', 'table')),
+    (2, 'card', coalesce(card, case p_place when 'kiosk' then 'card_terminal' when 'store' then 'none' else 'staff' end),
+      case when card is null and p_place = 'store'
+          then 'Card payments are not configured. Connect a payment gateway in Settings → Sales & Payments.'
+        when card is null and p_place = 'kiosk' and payments #> '{terminal,enabled}' is distinct from 'true'
+          and payments #> '{cashfree,softpos_enabled}' is distinct from 'true'
+          then 'Card payments are not configured. Connect a card terminal or a gateway in Settings → Sales & Payments.' end,
+      payments #> '{bank_direct,instant_card_settlement}' is distinct from 'false'),
+    (3, 'upi', coalesce(case when not p_restaurant.is_demo then upi end, 'direct_vpa'),
+      case when upi is null and vpa is null
+          then 'UPI is not configured. Add your UPI ID or a gateway in Settings → Sales & Payments.'
+        -- The app would take as many rupees as the bill has dollars.
+        when upi is null and p_restaurant.currency <> 'INR' then 'A UPI ID takes rupees only.' end,
+      payments #> '{upi,enabled}' is distinct from 'false'),
+    (4, 'magicpin', 'staff', case when p_restaurant.settings #> '{aggregators,magicpin,enabled}' is distinct from 'true'
+      then 'Magicpin is not connected. Connect it in Settings → Modules & Integrations.' end, p_place = 'till')
+  ) way (place, method, collector, missing, is_offered)
+  where way.is_offered order by way.place
+$$;
+
+-- Staff hear what has to be set up; guests, that they need another way.
+create or replace function refuse_missing_way(p_restaurant uuid, p_place text, p_method text) returns void
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_way record;
+begin
+  select w.* into v_way from restaurants r cross join lateral ways_to_pay(r, p_place) w
+  where r.id = p_restaurant and w.method = p_method;
+  if v_way.method is not null and v_way.missing is null then return; end if;
+  raise exception '%', case when p_place = 'till'
+    then coalesce(v_way.missing, 'This way to pay is switched off in Settings → Sales & Payments')
+    else 'This way to pay isn''t available here. Please choose another one.' end;
+end $$;
+
+-- For a screen of the restaurant's staff, with the address to which a UPI payment without a gateway goes.
+create or replace function get_ways_to_pay(p_restaurant_id uuid, p_place text default 'till')
+returns table (method text, collector text, missing text, upi_vpa text, upi_merchant_name text)
+language sql stable security definer set search_path = public, pg_temp as $$
+  select w.*, upi_address(r.id), upi_payee(r)
+  from restaurants r cross join lateral ways_to_pay(r, p_place) w
+  where r.id = p_restaurant_id and has_restaurant_access(r.id)
+$$;
+
 -- Asking ----------------------------------------------------------------------------------
 
 -- The keys that sign a request: typed ones, else the stored. They go to the gateway's own address and nowhere else.
@@ -309,5 +363,5 @@ begin
   update gateway_orders set asked_at = now() where transaction_id = p_transaction;
 end $$;
 
-revoke execute on function has_gateway_keys, upi_gateway, card_gateway, gateway_keys, ask_gateway, gateway_refusal, from_subunits, to_subunits,
+revoke execute on function has_gateway_keys, upi_gateway, card_gateway, ways_to_pay, refuse_missing_way, gateway_keys, ask_gateway, gateway_refusal, from_subunits, to_subunits,
   check_cashfree_keys, check_bank_code, open_gateway_order, ask_about_collection from public, anon, authenticated;

@@ -128,15 +128,16 @@ language plpgsql stable security definer set search_path = public, pg_temp as $$
 declare
   v_table dining_tables;
   v_restaurant restaurants;
-  v_payments jsonb;
-  v_gateway text;
+  v_upi jsonb;
+  v_ways jsonb;
   v_started payment_transactions;
 begin
   select * into v_table from dining_tables where qr_token = p_token;
   if not found then raise exception 'Invalid table code'; end if;
   select * into v_restaurant from restaurants where id = v_table.restaurant_id;
-  v_payments := v_restaurant.settings -> 'payments';
-  if not v_restaurant.is_demo then v_gateway := upi_gateway(v_payments); end if;
+  v_upi := v_restaurant.settings #> '{payments,upi}';
+  select jsonb_object_agg(method, jsonb_build_object('collector', collector, 'is_ready', missing is null)) into v_ways
+  from ways_to_pay(v_restaurant, 'table');
   -- The phone was reloaded, or has a new battery: it goes on where a waiter is on his way.
   select * into v_started from payment_transactions t
   where meta ? 'phone' and meta ->> 'phone' = p_phone and status in ('pending', 'processing')
@@ -144,15 +145,15 @@ begin
   order by created_at desc limit 1;
 
   return jsonb_build_object('is_demo', v_restaurant.is_demo,
-    'online_card_provider', coalesce(card_gateway(v_payments), 'none'),
+    'online_card_provider', coalesce(nullif(v_ways #>> '{card,collector}', 'staff'), 'none'),
     'upi', jsonb_build_object('vpa', upi_address(v_restaurant.id),
-      'merchant_name', coalesce(nullif(btrim(v_payments #>> '{upi,merchant_name}'), ''), v_restaurant.name),
-      'mcc', coalesce(nullif(v_payments #>> '{upi,mcc}', ''), '5812'),
-      'provider_active', v_gateway is not null, 'active_api_provider', coalesce(v_gateway, 'direct_vpa'),
-      'allow_screenshot_upload', v_payments #> '{upi,allow_screenshot_upload}' is distinct from 'false',
-      'auto_verify_screenshot', v_payments #> '{upi,auto_verify_screenshot}' is not distinct from 'true'),
-    'takes_upi', v_payments #> '{upi,enabled}' is distinct from 'false',
-    'takes_cards', v_payments #> '{bank_direct,instant_card_settlement}' is distinct from 'false',
+      'merchant_name', upi_payee(v_restaurant),
+      'mcc', coalesce(nullif(v_upi ->> 'mcc', ''), '5812'),
+      'provider_active', coalesce(v_ways #>> '{upi,collector}' <> 'direct_vpa', false),
+      'active_api_provider', coalesce(v_ways #>> '{upi,collector}', 'direct_vpa'),
+      'allow_screenshot_upload', v_upi -> 'allow_screenshot_upload' is distinct from 'false',
+      'auto_verify_screenshot', v_upi -> 'auto_verify_screenshot' is not distinct from 'true'),
+    'ways', v_ways,
     'tip_suggestions', v_restaurant.settings -> 'tip_suggestions',
     'started', case when v_started.id is not null then guests_payment(v_started) end);
 end $$;
@@ -184,6 +185,7 @@ begin
   if p_method is null or p_method not in ('upi', 'card', 'cash') then raise exception 'Invalid payment method'; end if;
   perform qr_throttle(v_table, 'pay', 100, interval '10 minutes');
   v_order := guests_bill(p_token, p_amount);
+  perform refuse_missing_way(v_order.restaurant_id, 'table', p_method);
   select is_demo into v_is_demo from restaurants where id = v_order.restaurant_id;
   perform replace_guests_payment(v_order.id, p_phone);
 

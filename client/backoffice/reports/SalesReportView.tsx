@@ -1,9 +1,9 @@
 import { useMemo } from "react";
 import { counted } from "../../core/counted";
+import { methodLabel } from "../../core/payments/ways";
 import type { Restaurant } from "../../core/session/app-context";
 import { StatTile } from "../../core/ui/StatTile";
 import { shortZoneName } from "../../core/venue-time";
-import { methodLabel } from "../../pos";
 import { BarChart } from "./BarChart";
 import type { BusyHours } from "./busy-hours";
 import type { ReportChannel } from "./channels";

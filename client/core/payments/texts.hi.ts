@@ -48,4 +48,17 @@ export const TEXTS = {
     "पूरे हुए UPI पेमेंट की फ़ोटो या स्क्रीनशॉट डालें, जिसमें रकम और रेफ़रेंस नंबर दिखे।",
   "Uploading payment photo…": "पेमेंट की फ़ोटो अपलोड हो रही है…",
   "Verification Check Failed": "जाँच सफल नहीं हुई",
+  "A UPI ID takes rupees only.": "UPI ID से सिर्फ़ रुपये लिए जा सकते हैं।",
+  "Card payments are not configured. Connect a card terminal or a gateway in Settings → Sales & Payments.":
+    "कार्ड पेमेंट अभी सेट नहीं है। सेटिंग्स → बिक्री और पेमेंट में कार्ड मशीन या गेटवे जोड़ें।",
+  "Card payments are not configured. Connect a payment gateway in Settings → Sales & Payments.":
+    "कार्ड पेमेंट अभी सेट नहीं है। सेटिंग्स → बिक्री और पेमेंट में पेमेंट गेटवे जोड़ें।",
+  "Magicpin is not connected. Connect it in Settings → Modules & Integrations.":
+    "Magicpin जुड़ा नहीं है। इसे सेटिंग्स → मॉड्यूल और इंटीग्रेशन में जोड़ें।",
+  "This way to pay is switched off in Settings → Sales & Payments":
+    "यह पेमेंट तरीका सेटिंग्स → बिक्री और पेमेंट में बंद है",
+  "This way to pay isn't available here. Please choose another one.":
+    "यहाँ इस तरीके से पेमेंट नहीं हो सकता। कृपया दूसरा चुनें।",
+  "UPI is not configured. Add your UPI ID or a gateway in Settings → Sales & Payments.":
+    "UPI अभी सेट नहीं है। सेटिंग्स → बिक्री और पेमेंट में अपनी UPI ID या गेटवे जोड़ें।",
 };

@@ -2,13 +2,13 @@ import { isDemoEnvironment } from "../../core/backend/app-mode";
 import { guestClient } from "../../core/backend/guest-client";
 import { readTipSuggestions } from "../../core/payments/tips";
 import { UpiProofPhotoUploader } from "../../core/payments/UpiProofPhotoUploader";
+import { isByGateway } from "../../core/payments/ways";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
 import type { GuestCustomer } from "../account/queries";
 import { AmountChoice } from "./AmountChoice";
 import { CardPanel } from "./CardPanel";
 import { CashPanel } from "./CashPanel";
 import { CouponSection } from "./CouponSection";
-import { isByGateway } from "./desk";
 import { type GuestPaymentConfig, type GuestPaymentReceipt, usePaymentConfig } from "./queries";
 import { UpiPanel } from "./UpiPanel";
 import { upiPayLink } from "./upi";
@@ -42,8 +42,11 @@ const offlineConfig = (name: string): GuestPaymentConfig => ({
     allow_screenshot_upload: true,
     auto_verify_screenshot: false,
   },
-  takes_upi: true,
-  takes_cards: true,
+  ways: {
+    upi: { collector: "direct_vpa", is_ready: false },
+    card: { collector: "staff", is_ready: true },
+    cash: { collector: "staff", is_ready: true },
+  },
   tip_suggestions: null,
   started: null,
 });
@@ -55,10 +58,10 @@ export function PayAtTableDialog(props: Props) {
   return <Payment {...props} config={data ?? offlineConfig(props.restaurant.name)} />;
 }
 
-const METHODS: { value: Method; label: string }[] = [
-  { value: "upi", label: "UPI / QR" },
-  { value: "card", label: "Card" },
-  { value: "cash", label: "Cash" },
+const METHODS: { value: Method; label: string; pay: (amount: string) => string }[] = [
+  { value: "upi", label: "UPI / QR", pay: (amount) => `Pay ${amount} with UPI` },
+  { value: "card", label: "Card", pay: (amount) => `Pay ${amount} by card` },
+  { value: "cash", label: "Cash", pay: (amount) => `Pay ${amount} in cash` },
 ];
 
 function Payment({
@@ -70,17 +73,15 @@ function Payment({
   ...props
 }: Props & { config: GuestPaymentConfig }) {
   const { upi, online_card_provider: cardProvider } = config;
-  const hasUpi = config.takes_upi && (upi.provider_active || Boolean(upi.vpa));
-  const methods = METHODS.filter(
-    ({ value }) => value === "cash" || (value === "upi" ? hasUpi : config.takes_cards),
-  );
+  const methods = METHODS.filter(({ value }) => config.ways[value]);
+  const ready = methods.filter(({ value }) => config.ways[value]?.is_ready);
   const table = usePayAtTable({
     token,
     bill: order,
     guest: props.guest,
     currency: restaurant.currency,
     config,
-    firstMethod: methods[0]?.value ?? "cash",
+    firstMethod: ready[0]?.value ?? "cash",
     onDone: props.onDone,
     onChange: props.onChange,
   });
@@ -148,6 +149,7 @@ function Payment({
   }
 
   const address = code.payment?.upi_vpa ?? upi.vpa ?? "";
+  const isReady = ready.some(({ value }) => value === method);
   const isReader = method === "card" && !isDemo && cardProvider === "none";
   return (
     <div className="grid gap-4">
@@ -177,7 +179,12 @@ function Payment({
         value={method}
         onChange={table.chooseMethod}
       />
-      {method === "upi" && (
+      {!isReady && (
+        <p className="tone-warning rounded-xl p-3 text-sm">
+          This way to pay isn't available here. Please choose another one.
+        </p>
+      )}
+      {isReady && method === "upi" && (
         <UpiPanel
           code={code.payment}
           error={code.error}
@@ -244,7 +251,7 @@ function Payment({
           <button
             type="button"
             className="btn btn-primary btn-op min-w-0 flex-1 whitespace-normal text-base"
-            disabled={payment.isBusy || total <= 0}
+            disabled={payment.isBusy || total <= 0 || !isReady}
             aria-busy={payment.isBusy}
             onClick={table.pay}
           >
@@ -252,7 +259,7 @@ function Payment({
               ? "Starting…"
               : isReader
                 ? `Ask for card reader (${money(total)})`
-                : `Pay ${money(total)} ${{ upi: "with UPI", card: "by card", cash: "in cash" }[method]}`}
+                : methods.find(({ value }) => value === method)?.pay(money(total))}
           </button>
         </div>
         <p className="text-center text-muted text-xs">

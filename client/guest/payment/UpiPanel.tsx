@@ -1,8 +1,9 @@
 import { useState } from "react";
 import { copyText } from "../../core/device/copy-text";
+import { isByGateway } from "../../core/payments/ways";
 import { CodeTimer, ExpiredCode } from "./CodeTimer";
 import { Disclosure, Facts } from "./Disclosure";
-import { isByGateway, type ShownPayment } from "./desk";
+import type { ShownPayment } from "./desk";
 import { GuestCode } from "./GuestCode";
 import { UPI_APPS } from "./upi";
 import { secondsUntil, useNow } from "./use-now";

@@ -1,8 +1,9 @@
 import { useEffect, useEffectEvent, useState } from "react";
+import { isByGateway } from "../../core/payments/ways";
 import { Icon } from "../../core/ui/Icon";
 import { CodeTimer, ExpiredCode } from "./CodeTimer";
 import { Disclosure, Facts } from "./Disclosure";
-import { isByGateway, type ShownPayment } from "./desk";
+import type { ShownPayment } from "./desk";
 import { GuestCode } from "./GuestCode";
 import { capital, MoneyComing } from "./UpiPanel";
 import { upiApp } from "./upi";

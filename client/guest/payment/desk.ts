@@ -71,9 +71,6 @@ export const showPayment = (payment: GuestPaymentTransaction): ShownPayment => (
   deadline: Date.now() + paymentQrSecondsLeft({ expires_in_sec: payment.expires_in_sec }) * 1000,
 });
 
-export const isByGateway = ({ provider }: { provider: string }) =>
-  provider === "cashfree" || provider === "razorpay" || provider === "stripe";
-
 /** Any longer, and the server would seldom ask a gateway that says nothing. */
 const PATIENCE_SECONDS = 6;
 const LONGEST_ANSWER_SECONDS = 20;

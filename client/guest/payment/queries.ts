@@ -43,9 +43,8 @@ export type GuestPaymentConfig = {
     allow_screenshot_upload: boolean;
     auto_verify_screenshot: boolean;
   };
-  /** What the restaurant's settings allow. */
-  takes_upi: boolean;
-  takes_cards: boolean;
+  /** Without those that the owner has switched off. */
+  ways: Partial<Record<PaymentStart["p_method"], { collector: string; is_ready: boolean }>>;
   tip_suggestions: unknown;
   /** What this phone began before it was reloaded, and a waiter is coming for. */
   started: GuestPaymentTransaction | null;

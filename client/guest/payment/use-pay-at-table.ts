@@ -73,7 +73,7 @@ export function usePayAtTable({
   const payment = useGuestPayment<PaymentStart, GuestPaymentReceipt>(desk, {
     started: config.started,
     offer:
-      method === "upi" && amounts.share > 0
+      method === "upi" && config.ways.upi?.is_ready && amounts.share > 0
         ? {
             ...sum,
             p_method: "upi",

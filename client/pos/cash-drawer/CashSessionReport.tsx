@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
+import { methodLabel } from "../../core/payments/ways";
 import { formatVenueDayTime, formatVenueTime } from "../../core/venue-time";
-import { CASH_MOVEMENT_KINDS, describeVariance, methodLabel, type SessionReport } from "./report";
+import { CASH_MOVEMENT_KINDS, describeVariance, type SessionReport } from "./report";
 
 type Props = {
   rep: SessionReport & { counted?: number | null; variance?: number | null; notes?: string | null };

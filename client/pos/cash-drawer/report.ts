@@ -60,9 +60,6 @@ export const CASH_MOVEMENT_KINDS = {
 export type MovementKind = keyof typeof CASH_MOVEMENT_KINDS;
 export const MOVEMENT_KINDS = Object.keys(CASH_MOVEMENT_KINDS) as MovementKind[];
 
-export const methodLabel = (method: string) =>
-  method === "upi" ? "UPI" : method.charAt(0).toUpperCase() + method.slice(1);
-
 export function describeDifference(
   counted: number,
   expected: number,

@@ -1,206 +1,27 @@
-import { useState } from "react";
-import type { Database } from "../../../backend/schema";
-import { isDemoEnvironment } from "../../core/backend/app-mode";
-import { formatMoney, roundMoney } from "../../core/money";
-import { newId } from "../../core/new-id";
 import { readTipSuggestions } from "../../core/payments/tips";
-import type { Restaurant } from "../../core/session/app-context";
 import { NumberPad } from "../../core/ui/NumberPad";
 import { ClosedDrawerNote } from "../cash-drawer/ClosedDrawerNote";
 import { IncomingMoneyStrip } from "../incoming-money/IncomingMoneyStrip";
-import { AmountTiles, CashNotes, type Field, TipRow } from "./AmountEntry";
-import { nextShare } from "./equal-shares";
+import { AmountTiles, CashNotes, TipRow } from "./AmountEntry";
 import { Figures } from "./Figures";
 import { LiveTransactions } from "./LiveTransactions";
 import { LiveUpiPaymentDialog } from "./LiveUpiPaymentDialog";
-import type { LiveUpiSession } from "./live-collection";
-import { MethodPanel, MethodTabs } from "./MethodPanel";
+import { MethodTabs } from "./MethodTabs";
 import { PointsPayment } from "./PointsPayment";
-import {
-  closeZeroBalanceOrder,
-  type PaymentResult,
-  payOrder,
-  startCardCollection,
-  startUpiCollection,
-} from "./queries";
 import { SettlePanel } from "./SettlePanel";
 import { SplitBill } from "./SplitBill";
-import {
-  collectingGateways,
-  offeredTenders,
-  readTender,
-  referenceProblem,
-  type TenderMethod,
-} from "./tender";
+import { type CheckoutProps, useCheckout } from "./use-checkout";
 import { VoucherPayment } from "./VoucherPayment";
 
-export type CheckoutOrder = {
-  id: string;
-  order_no: number;
-  total: number;
-  loyalty_points_used: number;
-  loyalty_discount: number;
-  table_id: string | null;
-  customer_id: string | null;
-  meta: unknown;
-};
-type Payment = Pick<
-  Database["public"]["Tables"]["payments"]["Row"],
-  "amount" | "excess" | "status" | "change_due" | "idempotency_key"
->;
-type Props = {
-  order: CheckoutOrder;
-  /** The balance as the till knows it. */
-  due: number;
-  /** The bill's payments so far, in their order. */
-  payments: readonly Payment[];
-  /** The number of guests whose equal shares were being paid before this opened. */
-  ways?: number;
-  restaurant: Restaurant;
-  /** Reads the order again. */
-  onOrderUpdated: () => Promise<void>;
-  /** Goes on from a tender. Nothing more is charged here until that is done. */
-  onDone: (result: PaymentResult, ways?: number) => void | Promise<void>;
-};
-
 /** Takes one tender for an order. Stands inside the till's modal and starts afresh for each. */
-export function CheckoutDialog({ order, payments, restaurant, onOrderUpdated, ...rest }: Props) {
-  const paid = paidAmounts(payments);
-  const [method, setMethod] = useState<TenderMethod>("cash");
-  const [typedPay, setTypedPay] = useState(() =>
-    firstPay(rest.due, paid, restaurant.currency, rest.ways),
-  );
-  const [tipText, setTipText] = useState("");
-  const [tenderedText, setTenderedText] = useState("");
-  const [field, setField] = useState<Field>("tendered");
-  const [reference, setReference] = useState("");
-  const [isBusy, setIsBusy] = useState(false);
-  const [error, setError] = useState("");
-  const [session, setSession] = useState<LiveUpiSession | null>(null);
-  // Kept after a failure: its answer may have been lost on the way, with the money taken.
-  const [key, setKey] = useState(newId);
-  /** The balance that the cashier has seen. */
-  const [knownDue, setKnownDue] = useState(rest.due);
+export function CheckoutDialog(props: CheckoutProps) {
+  const { order, restaurant, onOrderUpdated } = props;
+  const checkout = useCheckout(props);
+  const { money, due, isPayable, method, tender, texts, field, news, error, isBusy } = checkout;
+  const { tenderMethod, way, isDemo } = checkout;
+  const { Panel, reference } = tenderMethod ?? {};
 
-  const isDemo = isDemoEnvironment() && restaurant.is_demo;
-  const [isCardOnline, setIsCardOnline] = useState(true);
-  const { cardGateway } = collectingGateways(restaurant.settings);
-  const goesOnline = method === "upi" || (method === "card" && cardGateway && isCardOnline);
-  const money = (amount: number) => formatMoney(amount, restaurant.currency, restaurant.locale);
-  // While a payment is under way, its own arrival changes nothing on the screen.
-  const due = isBusy ? knownDue : rest.due;
-  // A new balance makes what was typed for the old one void.
-  const { text: payText, ways } =
-    typedPay.due === due ? typedPay : firstPay(due, paid, restaurant.currency, typedPay.ways);
-  const setPayText = (text: string, ways?: number) => setTypedPay({ due, text, ways });
-  const texts: Record<Field, string> = { pay: payText, tip: tipText, tendered: tenderedText };
-  const setText = {
-    pay: (text: string) => setPayText(text),
-    tip: setTipText,
-    tendered: setTenderedText,
-  };
-  const tender = readTender({ method, due, ...texts });
-
-  /** The tender whose answer got lost, found on the bill. */
-  const arrived = payments.find((payment) => payment.idempotency_key === key);
-  const changeNote = (now: number) =>
-    `The bill has changed: ${money(now)} is due now, not ${money(knownDue)}.`;
-  const news = findNews();
   const problem = news?.isGood ? news.text : error || news?.text;
-
-  /** What happened to the bill meanwhile. The cashier answers before anything is charged. */
-  function findNews() {
-    if (isBusy) return;
-    if (arrived) {
-      const text = `The payment of ${money(arrived.amount)} has arrived after all.`;
-      const goOn = () => finish({ change: arrived.change_due ?? 0, balance: due });
-      return { text, isGood: true, answer: "Go on", goOn };
-    }
-    if (due !== knownDue) {
-      const answer = `OK, ${money(due)} is due`;
-      return { text: changeNote(due), isGood: false, answer, goOn: acceptNewDue };
-    }
-  }
-
-  function chooseMethod(chosen: TenderMethod) {
-    setMethod(chosen);
-    setField(chosen === "cash" ? "tendered" : "pay");
-    setError("");
-  }
-
-  function acceptNewDue() {
-    setKnownDue(due);
-    setError("");
-  }
-
-  /** The cashier's own discount is no news: only what else has changed is asked about. */
-  async function takeOff(discount: number) {
-    setIsBusy(true);
-    setKnownDue(roundMoney(due - discount));
-    await onOrderUpdated();
-    setIsBusy(false);
-  }
-
-  async function charge() {
-    const missing = goesOnline ? "" : referenceProblem(method, reference, isDemo);
-    setError(missing);
-    if (missing) return;
-
-    setIsBusy(true);
-    await (goesOnline ? startCollection() : takeTender());
-    setIsBusy(false);
-  }
-
-  const orderOfTender = { orderId: order.id, due, amount: tender.pay, tip: tender.tip };
-
-  async function startCollection() {
-    const start = method === "upi" ? startUpiCollection : startCardCollection;
-    const started = await start(orderOfTender);
-    if (started.error !== undefined) return refuse(started);
-    setSession(started.reply);
-  }
-
-  async function takeTender() {
-    const answer = await payOrder({
-      ...orderOfTender,
-      method,
-      tendered: method === "cash" ? tender.tendered : null,
-      reference,
-      key,
-    });
-    if (answer.error !== undefined) return refuse(answer);
-    setKey(newId());
-    const { duplicate, closed, ...first } = answer.reply;
-    if (duplicate && !closed && (first.method !== method || first.amount !== tender.pay)) {
-      // The cashier changed the tender after an attempt that seemed to have failed.
-      setError(
-        `The attempt before this one went through: ${money(first.amount ?? 0)} by ${first.method}. Look at the balance, then charge what is left.`,
-      );
-      return onOrderUpdated();
-    }
-    return finish(answer.reply);
-  }
-
-  async function refuse({ error, dueNow }: { error: string; dueNow?: number }) {
-    setError(dueNow === undefined ? error : changeNote(dueNow));
-    if (dueNow !== undefined) await onOrderUpdated();
-  }
-
-  async function settle() {
-    setKnownDue(due);
-    setIsBusy(true);
-    setError("");
-    const settled = await closeZeroBalanceOrder(order.id);
-    if (settled.error !== undefined) setError(settled.error);
-    else await finish({ ...settled.reply, change: arrived?.change_due ?? 0 });
-    setIsBusy(false);
-  }
-
-  const finish = ({ closed, change, balance }: Partial<PaymentResult>) =>
-    rest.onDone({ closed: Boolean(closed), change: change ?? 0, balance: balance ?? 0 }, ways);
-
-  const isPayable = due > 0.001;
-  const overpaid = roundMoney(paid.reduce((sum, amount) => sum + amount, 0) - order.total);
   const problemNote = problem && (
     <p
       role="alert"
@@ -235,11 +56,11 @@ export function CheckoutDialog({ order, payments, restaurant, onOrderUpdated, ..
         </div>
         <LiveTransactions
           orderId={order.id}
-          reference={reference}
+          reference={checkout.reference}
           money={money}
-          onError={setError}
+          onError={checkout.setError}
           onChange={onOrderUpdated}
-          onConfirmed={finish}
+          onConfirmed={checkout.finish}
         />
 
         <PointsPayment
@@ -247,7 +68,7 @@ export function CheckoutDialog({ order, payments, restaurant, onOrderUpdated, ..
           due={due}
           restaurant={restaurant}
           money={money}
-          onDiscount={takeOff}
+          onDiscount={checkout.takeOff}
         />
         {restaurant.is_demo && (
           // No partner is connected yet who could tell a good voucher from a bad one.
@@ -255,7 +76,7 @@ export function CheckoutDialog({ order, payments, restaurant, onOrderUpdated, ..
             order={order}
             restaurant={restaurant}
             money={money}
-            onDiscount={takeOff}
+            onDiscount={checkout.takeOff}
           />
         )}
 
@@ -263,55 +84,62 @@ export function CheckoutDialog({ order, payments, restaurant, onOrderUpdated, ..
           <>
             <SplitBill
               due={due}
-              paid={paid}
-              pay={payText}
-              ways={ways}
+              paid={checkout.paid}
+              pay={texts.pay}
+              ways={checkout.shares}
               currency={restaurant.currency}
-              onPick={setPayText}
+              onPick={checkout.setPayText}
               money={money}
             />
             <MethodTabs
-              offered={offeredTenders(restaurant.settings)}
+              offered={checkout.offered}
               chosen={method}
-              onChoose={chooseMethod}
+              onChoose={checkout.chooseMethod}
             />
-            <AmountTiles texts={texts} field={field} isCash={method === "cash"} onPick={setField} />
+            <AmountTiles
+              texts={texts}
+              field={field}
+              isCash={method === "cash"}
+              onPick={checkout.setField}
+            />
             <TipRow
               pay={tender.pay}
               percentages={readTipSuggestions(restaurant.settings.tip_suggestions)}
-              tip={tipText}
+              tip={texts.tip}
               currency={restaurant.currency}
-              onPick={setTipText}
+              onPick={checkout.setText.tip}
               money={money}
             />
             {method === "cash" && (
               <CashNotes
                 charge={tender.charge}
                 onPick={(amount) => {
-                  setTenderedText(String(amount));
-                  setField("tendered");
+                  checkout.setText.tendered(String(amount));
+                  checkout.setField("tendered");
                 }}
                 money={money}
               />
             )}
             {method === "cash" && <ClosedDrawerNote restaurantId={restaurant.id} />}
-            <MethodPanel
-              method={method}
-              restaurant={restaurant}
-              isDemo={isDemo}
-              orderNo={order.order_no}
-              charge={tender.charge}
-              money={money}
-              isCardOnline={isCardOnline}
-              onCardOnline={setIsCardOnline}
-            />
-            {(method === "card" || method === "magicpin") && !goesOnline && (
+            {Panel && (
+              <Panel
+                way={way}
+                isDemo={isDemo}
+                orderNo={order.order_no}
+                charge={tender.charge}
+                money={money}
+                isCardOnline={checkout.isCardOnline}
+                onCardOnline={checkout.setIsCardOnline}
+              />
+            )}
+            {way?.missing && <p className="tone-warning rounded-xl p-3 text-sm">{way.missing}</p>}
+            {reference && !checkout.isOnline && !way?.missing && (
               <input
                 className="input"
                 aria-label="Payment reference"
-                placeholder={referenceHint(method, isDemo)}
-                value={reference}
-                onChange={(event) => setReference(event.target.value)}
+                placeholder={isDemo ? reference.hintInDemo : reference.hint}
+                value={checkout.reference}
+                onChange={(event) => checkout.setReference(event.target.value)}
               />
             )}
             {tender.leftOpen > 0 && (
@@ -326,7 +154,7 @@ export function CheckoutDialog({ order, payments, restaurant, onOrderUpdated, ..
       {isPayable ? (
         // On a phone the button stays in reach while the rest scrolls.
         <div className="contents md:flex md:flex-col md:gap-3">
-          <NumberPad value={texts[field]} onChange={setText[field]} />
+          <NumberPad value={texts[field]} onChange={checkout.setText[field]} />
           <div className="kv-action-bar flex flex-col gap-2 border-line bg-surface max-md:sticky max-md:-bottom-4 max-md:z-10 max-md:order-2 max-md:-mx-5 max-md:-mb-4 max-md:border-t max-md:px-5 max-md:pt-3 max-md:pb-4">
             {tender.isTooMuch && (
               <p className="text-danger text-sm">Amount exceeds the balance due.</p>
@@ -346,9 +174,9 @@ export function CheckoutDialog({ order, payments, restaurant, onOrderUpdated, ..
                 key="charge"
                 type="button"
                 className="btn btn-success btn-op w-full"
-                disabled={!tender.canCharge || isBusy}
+                disabled={!tender.canCharge || isBusy || Boolean(way?.missing)}
                 aria-busy={isBusy}
-                onClick={charge}
+                onClick={checkout.charge}
               >
                 {isBusy ? "Processing…" : `Charge ${money(tender.charge)}`}
               </button>
@@ -358,47 +186,29 @@ export function CheckoutDialog({ order, payments, restaurant, onOrderUpdated, ..
       ) : (
         <SettlePanel
           order={order}
-          overpaid={overpaid}
+          overpaid={checkout.overpaid}
           isBusy={isBusy}
-          onSettle={settle}
+          onSettle={checkout.settle}
           money={money}
         >
           {problemNote}
         </SettlePanel>
       )}
 
-      {session && (
+      {checkout.session && (
         <LiveUpiPaymentDialog
-          key={session.transaction_id}
-          session={session}
+          key={checkout.session.transaction_id}
+          session={checkout.session}
           order={order}
           restaurant={restaurant}
-          onClose={() => setSession(null)}
+          onClose={() => checkout.setSession(null)}
           onOrderUpdated={onOrderUpdated}
           onConfirmedDone={(result) => {
-            setSession(null);
-            finish(result);
+            checkout.setSession(null);
+            checkout.finish(result);
           }}
         />
       )}
     </div>
   );
-}
-
-const paidAmounts = (payments: readonly Payment[]) =>
-  payments
-    .filter(({ status }) => status === "completed")
-    .map(({ amount, excess }) => roundMoney(amount - excess));
-
-/** The next equal share where guests are paying such, else everything. */
-function firstPay(due: number, paid: readonly number[], currency: string, ways?: number) {
-  const share = ways && nextShare(due, ways, paid, currency);
-  if (share && share.place > 1) return { due, text: String(share.amount), ways };
-  return { due, text: String(due), ways: undefined };
-}
-
-function referenceHint(method: TenderMethod, isDemo: boolean) {
-  if (method === "magicpin") return "Magicpin Txn ID / Approval Ref *";
-  if (isDemo) return "Card approval code (optional in Demo)";
-  return "EDC Slip Approval Code / RRN (required) *";
 }

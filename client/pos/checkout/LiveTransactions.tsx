@@ -1,8 +1,9 @@
 import { useState } from "react";
+import { GATEWAYS } from "../../core/payments/ways";
 import { isPlainObject } from "../../core/plain-object";
 import { showToast } from "../../core/toast";
 import { useConfirm } from "../../core/ui/use-confirm";
-import { GATEWAYS, resultOf } from "./live-collection";
+import { resultOf } from "./live-collection";
 import { ProofPicture } from "./ProofPicture";
 import {
   confirmTransaction,

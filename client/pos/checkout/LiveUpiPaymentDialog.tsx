@@ -7,13 +7,13 @@ import { CashfreeUpiQr } from "../../core/payments/CashfreeUpiQr";
 import { PaymentQrDisplay } from "../../core/payments/PaymentQrDisplay";
 import { formatMmSs } from "../../core/payments/qr-time";
 import { UpiProofPhotoUploader } from "../../core/payments/UpiProofPhotoUploader";
+import { GATEWAYS } from "../../core/payments/ways";
 import { isPlainObject } from "../../core/plain-object";
 import type { Restaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import { GatewayCheckout } from "./GatewayCheckout";
 import {
-  GATEWAYS,
   type LiveUpiConfirmation,
   type LiveUpiSession,
   orderLabel,

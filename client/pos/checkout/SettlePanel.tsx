@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import type { CheckoutOrder } from "./CheckoutDialog";
+import type { CheckoutOrder } from "./use-checkout";
 
 type Props = {
   order: CheckoutOrder;

@@ -31,11 +31,6 @@ export type LiveUpiSession = {
   mismatch_test_amount?: number | null;
 };
 
-export const GATEWAYS: Record<string, string> = {
-  cashfree: "Cashfree",
-  razorpay: "Razorpay",
-  stripe: "Stripe",
-};
 /** What a new code replaces: none of the last one's may stay. */
 export const NO_CODE = {
   qr_image: null,

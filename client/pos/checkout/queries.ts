@@ -3,8 +3,8 @@ import { useEffect, useEffectEvent } from "react";
 import type { Database } from "../../../backend/schema";
 import { followTables } from "../../core/backend/follow-tables";
 import { supabase } from "../../core/backend/supabase";
+import type { PaymentWay } from "../../core/payments/ways";
 import type { CrosscheckReply, LiveUpiSession, StatusReply } from "./live-collection";
-import type { TenderMethod } from "./tender";
 
 export type PaymentTransaction = Database["public"]["Tables"]["payment_transactions"]["Row"];
 export type PaymentResult = { closed: boolean; change: number; balance: number };
@@ -33,11 +33,31 @@ async function ask<Reply>(call: Call): Promise<Answer<Reply>> {
   return { error: "No answer from the server. Try again: no payment is taken twice." };
 }
 
+export type WayToPay = {
+  method: string;
+  /** Who brings the money in: a gateway, the restaurant's own UPI address, its people. */
+  collector: string;
+  /** What has to be set up before it takes any money. */
+  missing: string | null;
+  upi_vpa: string | null;
+  upi_merchant_name: string;
+};
+
+/** How this restaurant's till can be paid. The server decides it for all places. */
+export function useWaysToPay(p_restaurant_id: string): readonly WayToPay[] | undefined {
+  const { data } = useQuery({
+    queryKey: ["ways-to-pay", p_restaurant_id],
+    queryFn: async () =>
+      (await supabase.rpc("get_ways_to_pay", { p_restaurant_id }).throwOnError()).data,
+  });
+  return data;
+}
+
 type Tender = {
   orderId: string;
   /** The whole balance that the cashier sees. Where it is no longer true, nothing is charged. */
   due: number;
-  method: TenderMethod;
+  method: PaymentWay;
   amount: number;
   tip: number;
   tendered: number | null;

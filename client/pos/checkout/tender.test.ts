@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { readTipSuggestions } from "../../core/payments/tips";
-import { offeredTenders, quickTenders, readTender, referenceProblem } from "./tender";
+import { quickTenders, readTender } from "./tender";
+import { referenceProblem, TENDER_METHODS } from "./tender-methods";
 
 const entry = { method: "cash", due: 80, pay: "80", tip: "5", tendered: "" } as const;
 
@@ -25,17 +26,17 @@ test.each([
 });
 
 test("a card machine's slip needs its code, except in a demo", () => {
-  expect(referenceProblem("card", " 123 ", false)).toContain("Approval Code");
-  expect(referenceProblem("card", "1234", false)).toBe("");
-  expect(referenceProblem("card", "", true)).toBe("");
-  expect(referenceProblem("cash", "", false)).toBe("");
+  const problem = (method: string, typed: string, isDemo = false) =>
+    TENDER_METHODS.filter(({ id }) => id === method).map((way) =>
+      referenceProblem(way, typed, isDemo),
+    );
+  expect(problem("card", " 123 ")).toEqual([expect.stringContaining("Approval Code")]);
+  expect(problem("card", "1234")).toEqual([""]);
+  expect(problem("card", "", true)).toEqual([""]);
+  expect(problem("cash", "")).toEqual([""]);
 });
 
-test("what the owner switched off or cleared isn't offered at the till", () => {
-  const offered = (payments: object) => offeredTenders({ payments }).map(({ id }) => id);
-  expect(offered({})).toEqual(["cash", "card", "upi", "magicpin"]);
-  expect(offered({ upi: { enabled: false } })).toEqual(["cash", "card", "magicpin"]);
-  expect(offered({ bank_direct: { instant_card_settlement: false } })).not.toContain("card");
+test("an owner who clears the suggested tips wants none", () => {
   expect(readTipSuggestions(undefined)).toEqual([5, 10, 15]);
   expect(readTipSuggestions([0, 3, 3, 7.5])).toEqual([3, 7.5]);
   expect(readTipSuggestions([])).toEqual([]);

@@ -6,7 +6,7 @@ import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import { BillAndCouponDialog } from "../bill/BillAndCouponDialog";
 import { CheckoutDialog } from "../checkout/CheckoutDialog";
-import type { PaymentResult } from "../checkout/queries";
+import { type PaymentResult, useWaysToPay } from "../checkout/queries";
 import { useBills } from "./use-bills";
 import type { Till } from "./use-till";
 
@@ -21,6 +21,8 @@ export function PaymentFlow({ till }: { till: Till }) {
   const [shares, setShares] = useState<{ orderId: string; ways?: number }>();
   const [tenderCount, setTenderCount] = useState(0);
   const balanceRead = useRef<Promise<void>>(undefined);
+  // The checkout opens with the answer at hand.
+  useWaysToPay(restaurant.id);
 
   const money = (amount: number) => formatMoney(amount, restaurant.currency, restaurant.locale);
   const readBalance = () => recordsChanged(cache, "orders", "tables");
