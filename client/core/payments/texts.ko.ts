@@ -48,15 +48,15 @@ export const TEXTS = {
   "Verification Check Failed": "확인 실패",
   "A UPI ID takes rupees only.": "UPI ID로는 루피만 받을 수 있습니다.",
   "Card payments are not configured. Connect a card terminal or a gateway in Settings → Sales & Payments.":
-    "카드 결제가 설정되지 않았습니다. 설정 → 판매 및 결제에서 카드 단말기나 게이트웨이를 연결하세요.",
+    "카드 결제가 설정되지 않았습니다. 설정 → 매출 및 결제에서 카드 단말기나 게이트웨이를 연결하세요.",
   "Card payments are not configured. Connect a payment gateway in Settings → Sales & Payments.":
-    "카드 결제가 설정되지 않았습니다. 설정 → 판매 및 결제에서 결제 게이트웨이를 연결하세요.",
+    "카드 결제가 설정되지 않았습니다. 설정 → 매출 및 결제에서 결제 게이트웨이를 연결하세요.",
   "Magicpin is not connected. Connect it in Settings → Modules & Integrations.":
     "Magicpin이 연결되지 않았습니다. 설정 → 모듈 및 연동에서 연결하세요.",
   "This way to pay is switched off in Settings → Sales & Payments":
-    "이 결제 방법은 설정 → 판매 및 결제에서 꺼져 있습니다",
+    "이 결제 방법은 설정 → 매출 및 결제에서 꺼져 있습니다",
   "This way to pay isn't available here. Please choose another one.":
     "여기서는 이 방법으로 결제할 수 없습니다. 다른 방법을 선택하세요.",
   "UPI is not configured. Add your UPI ID or a gateway in Settings → Sales & Payments.":
-    "UPI가 설정되지 않았습니다. 설정 → 판매 및 결제에서 UPI ID나 게이트웨이를 추가하세요.",
+    "UPI가 설정되지 않았습니다. 설정 → 매출 및 결제에서 UPI ID나 게이트웨이를 추가하세요.",
 };
