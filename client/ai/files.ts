@@ -1,5 +1,5 @@
 import { toBase64 } from "../../relays/ai/base64";
-import { compressImageToJpeg } from "../core/theme/image-file";
+import { compressImageToJpeg } from "../core/files/pictures";
 import type { AiAttachment } from "./tasks/reading";
 
 type Size = { max?: number; quality?: number };

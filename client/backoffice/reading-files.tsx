@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { ChooseFile } from "../core/files/ChooseFile";
 import { Icon } from "../core/ui/Icon";
 
 /** Reads a photo or PDF; `read` answers with a sentence for the user when nothing came of it. */
@@ -35,29 +36,19 @@ type Props = {
 
 export function ReadFileButton({ reading, icon, label, busyLabel, disabled }: Props) {
   const { file, isReading, error, start } = reading;
-  const isOff = disabled || isReading;
   return (
     <>
       <div className="flex flex-wrap items-center gap-3">
-        <label
-          className={`btn btn-primary focus-within:outline-3 ${isOff ? "opacity-50" : ""}`}
-          aria-busy={isReading}
+        <ChooseFile
+          className="btn-primary"
+          accept="image/*,application/pdf,.pdf"
+          disabled={disabled}
+          isBusy={isReading}
+          onChoose={([chosen]) => chosen && start(chosen)}
         >
           <Icon name={icon} size={18} />
           {isReading ? busyLabel : label}
-          <input
-            type="file"
-            className="sr-only"
-            accept="image/*,application/pdf,.pdf"
-            disabled={isOff}
-            onChange={({ target }) => {
-              const chosen = target.files?.[0];
-              // The same file can then be chosen again.
-              target.value = "";
-              if (chosen) start(chosen);
-            }}
-          />
-        </label>
+        </ChooseFile>
         {file && <span className="truncate text-muted text-sm">{file.name}</span>}
       </div>
       {error && (

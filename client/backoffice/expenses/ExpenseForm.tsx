@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { changeRow, deleteRow } from "../../core/backend/write";
+import { ChooseFile } from "../../core/files/ChooseFile";
 import { newId } from "../../core/new-id";
 import { useRestaurant } from "../../core/session/app-context";
 import { bestTextColour, isHexColour } from "../../core/theme/colour";
@@ -151,21 +152,15 @@ export function ExpenseForm({ initial, cats, today, onDone }: Props) {
             />
           </label>
           <div className="col-span-2 flex flex-wrap gap-2">
-            <label className={`btn btn-sm ${isBusy ? "opacity-50" : ""}`}>
+            <ChooseFile
+              className="btn-sm"
+              accept="image/*"
+              takesPhoto
+              isBusy={isBusy}
+              onChoose={([photo]) => photo && attach(photo)}
+            >
               {form.receipt_path ? "📷 Replace receipt" : "📷 Photo of receipt"}
-              <input
-                type="file"
-                className="sr-only"
-                accept="image/*"
-                capture="environment"
-                disabled={isBusy}
-                onChange={({ target }) => {
-                  const photo = target.files?.[0];
-                  target.value = "";
-                  if (photo) attach(photo);
-                }}
-              />
-            </label>
+            </ChooseFile>
             {form.receipt_path && (
               <>
                 <button

@@ -1,7 +1,7 @@
 import { type ChangeEvent, useState } from "react";
 import type { GuestProvider } from "../backend/guest-client";
+import { compressImageToJpeg } from "../files/pictures";
 import { newId } from "../new-id";
-import { compressImageToJpeg } from "../theme/image-file";
 
 export type UpiProofVerification = {
   utr_number: string;

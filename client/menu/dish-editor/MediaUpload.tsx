@@ -1,7 +1,7 @@
 import { useState } from "react";
+import { ChooseFile } from "../../core/files/ChooseFile";
 import { showToast } from "../../core/toast";
 import { Icon } from "../../core/ui/Icon";
-import type { IconName } from "../../core/ui/icon-paths";
 import { DISH_PHOTO_ACCEPT, DISH_VIDEO_ACCEPT, MAX_DISH_VIDEO_MB, uploadDishFiles } from "./upload";
 
 type Props = {
@@ -17,7 +17,6 @@ export function MediaUpload({ restaurantId, dishId, status, onStatus, onUploaded
   const [hasCamera] = useState(() => matchMedia("(pointer: coarse)").matches);
 
   async function upload(kind: "photo" | "video", files: File[]) {
-    if (files.length === 0) return;
     const photos = files.length === 1 ? "photo" : `${files.length} photos`;
     onStatus(kind === "video" ? "Uploading video…" : `Uploading ${photos}…`);
     const { paths, error } = await uploadDishFiles(kind, files, { restaurantId, dishId });
@@ -26,30 +25,8 @@ export function MediaUpload({ restaurantId, dishId, status, onStatus, onUploaded
     onStatus(null);
   }
 
-  const chooser = (
-    label: string,
-    icon: IconName,
-    kind: "photo" | "video",
-    input: React.ComponentProps<"input">,
-  ) => (
-    <label
-      className="btn btn-sm has-focus-visible:outline-3 max-sm:gap-1 max-sm:px-2"
-      aria-disabled={status !== null || undefined}
-    >
-      <Icon name={icon} size={18} /> {label}
-      <input
-        type="file"
-        className="sr-only"
-        disabled={status !== null}
-        onChange={(event) => {
-          const files = [...(event.target.files ?? [])];
-          event.target.value = "";
-          upload(kind, files);
-        }}
-        {...input}
-      />
-    </label>
-  );
+  const isBusy = status !== null;
+  const shared = { isBusy, className: "btn-sm max-sm:gap-1 max-sm:px-2" };
 
   return (
     <div className="grid gap-2">
@@ -62,10 +39,31 @@ export function MediaUpload({ restaurantId, dishId, status, onStatus, onUploaded
         )}
       </p>
       <div className="flex flex-wrap gap-2">
-        {hasCamera &&
-          chooser("Take photo", "camera", "photo", { accept: "image/*", capture: "environment" })}
-        {chooser("Add photos", "image", "photo", { accept: DISH_PHOTO_ACCEPT, multiple: true })}
-        {chooser("Add video", "play", "video", { accept: DISH_VIDEO_ACCEPT })}
+        {hasCamera && (
+          <ChooseFile
+            {...shared}
+            accept="image/*"
+            takesPhoto
+            onChoose={(files) => upload("photo", files)}
+          >
+            <Icon name="camera" size={18} /> Take photo
+          </ChooseFile>
+        )}
+        <ChooseFile
+          {...shared}
+          accept={DISH_PHOTO_ACCEPT}
+          multiple
+          onChoose={(files) => upload("photo", files)}
+        >
+          <Icon name="image" size={18} /> Add photos
+        </ChooseFile>
+        <ChooseFile
+          {...shared}
+          accept={DISH_VIDEO_ACCEPT}
+          onChoose={(files) => upload("video", files)}
+        >
+          <Icon name="play" size={18} /> Add video
+        </ChooseFile>
       </div>
       <p className="text-muted text-sm">
         Photos: JPG, PNG, WebP, HEIC, GIF · Videos: MP4, MOV, WebM, 3GP (max {MAX_DISH_VIDEO_MB} MB)

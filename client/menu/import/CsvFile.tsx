@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { decodeText } from "../../core/csv";
+import { ChooseFile } from "../../core/files/ChooseFile";
 import type { Station } from "../../kitchen";
 import { readCsvMenu } from "./csv-file";
 import type { MenuImportRow } from "./draft";
@@ -36,23 +37,14 @@ export function CsvFile({ stations, isBusy, onRead, onError }: Props) {
         .
       </p>
       <div className="flex flex-wrap items-center gap-3">
-        <label
-          className="btn btn-primary has-focus-visible:outline-3"
-          aria-disabled={isBusy || undefined}
+        <ChooseFile
+          className="btn-primary"
+          accept=".csv,text/csv"
+          isBusy={isBusy}
+          onChoose={([file]) => file && read(file)}
         >
           📄 Select CSV file
-          <input
-            type="file"
-            className="sr-only"
-            accept=".csv,text/csv"
-            disabled={isBusy}
-            onChange={(event) => {
-              const [file] = event.target.files ?? [];
-              event.target.value = "";
-              if (file) read(file);
-            }}
-          />
-        </label>
+        </ChooseFile>
         <span className="truncate text-muted">{fileName}</span>
       </div>
     </div>

@@ -1,5 +1,5 @@
 import { useRef } from "react";
-import { imageFileToDataUrl } from "../../core/theme/image-file";
+import { imageFileToDataUrl } from "../../core/files/pictures";
 
 const MAX_LOGO_BYTES = 5 * 1024 * 1024;
 

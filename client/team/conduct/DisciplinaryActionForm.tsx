@@ -1,4 +1,5 @@
-import { type ChangeEvent, useState } from "react";
+import { useState } from "react";
+import { ChooseFile } from "../../core/files/ChooseFile";
 import { describeRpcError, showToast } from "../../core/toast";
 import { submits } from "../../core/ui/submits";
 import { StaffDocumentLink } from "../documents/StaffDocumentLink";
@@ -38,11 +39,11 @@ export function DisciplinaryActionForm({ isOpen, restaurantId, userId, ...props 
   const change = (part: Partial<typeof EMPTY>) => setTexts({ ...texts, ...part });
   const isComplete = Boolean(texts.title.trim() && texts.description.trim());
 
-  async function attach({ target }: ChangeEvent<HTMLInputElement>) {
+  async function attach(files: File[]) {
     setIsUploading(true);
     try {
       const added: StaffDocument[] = [];
-      for (const file of target.files ?? []) {
+      for (const file of files) {
         added.push(await uploadStaffDocument(restaurantId, userId, file));
       }
       setDocuments((old) => [...old, ...added]);
@@ -51,8 +52,6 @@ export function DisciplinaryActionForm({ isOpen, restaurantId, userId, ...props 
       showToast(`File upload failed: ${describeRpcError(error)}`, "err");
     } finally {
       setIsUploading(false);
-      // The same file can then be chosen again.
-      target.value = "";
     }
   }
 
@@ -171,17 +170,14 @@ export function DisciplinaryActionForm({ isOpen, restaurantId, userId, ...props 
         <p className="label">
           📎 Attached Documents & Evidence (Warning letters, incident reports, photos)
         </p>
-        <label className={`btn focus-within:outline-3 ${isUploading ? "opacity-50" : ""}`}>
+        <ChooseFile
+          multiple
+          accept="image/*,.pdf,.doc,.docx,.txt"
+          isBusy={isUploading}
+          onChoose={attach}
+        >
           {isUploading ? "Uploading..." : "＋ Choose Files"}
-          <input
-            type="file"
-            className="sr-only"
-            multiple
-            accept="image/*,.pdf,.doc,.docx,.txt"
-            disabled={isUploading}
-            onChange={attach}
-          />
-        </label>
+        </ChooseFile>
         {documents.length === 0 && <p className="text-muted text-sm">No files attached yet.</p>}
         {documents.map((document) => (
           <div key={document.url} className="flex max-w-full items-center gap-2">

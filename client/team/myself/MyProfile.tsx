@@ -1,7 +1,8 @@
 import { useQueryClient } from "@tanstack/react-query";
-import { useRef, useState } from "react";
+import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { changeRow } from "../../core/backend/write";
+import { ChooseFile } from "../../core/files/ChooseFile";
 import { type Restaurant, useApp } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
 import { ErrorState } from "../../core/ui/ErrorState";
@@ -45,11 +46,9 @@ type Own = { restaurantId: string; userId: string };
 function PhotoCard({ restaurantId, userId }: Own) {
   const { openTool } = useShell();
   const cache = useQueryClient();
-  const picker = useRef<HTMLInputElement>(null);
   const [isUploading, setIsUploading] = useState(false);
 
-  async function change(file: File | undefined) {
-    if (!file) return;
+  async function change(file: File) {
     setIsUploading(true);
     try {
       const avatar_url = await uploadStaffAvatar(restaurantId, userId, file);
@@ -74,25 +73,13 @@ function PhotoCard({ restaurantId, userId }: Own) {
         </p>
       </div>
       <div className="flex flex-wrap gap-2">
-        <button
-          type="button"
-          className="btn"
-          disabled={isUploading}
-          onClick={() => picker.current?.click()}
+        <ChooseFile
+          accept="image/*"
+          isBusy={isUploading}
+          onChoose={([file]) => file && change(file)}
         >
           {isUploading ? "Uploading…" : "Change photo"}
-        </button>
-        <input
-          ref={picker}
-          type="file"
-          accept="image/*"
-          aria-label="Profile photo"
-          hidden
-          onChange={({ target }) => {
-            change(target.files?.[0]);
-            target.value = "";
-          }}
-        />
+        </ChooseFile>
         <button type="button" className="btn" onClick={() => openTool(MY_DISPLAY)}>
           Display preferences
         </button>

@@ -1,5 +1,5 @@
-import { supabase } from "../../core/backend/supabase";
-import { compressImageToJpeg, imageFileToDataUrl } from "../../core/theme/image-file";
+import { compressImageToJpeg, imageFileToDataUrl } from "../../core/files/pictures";
+import { publicAddress, storeFile } from "../../core/files/store";
 
 const BUCKET = "staff-avatars";
 
@@ -11,12 +11,8 @@ export async function uploadStaffAvatar(
 ): Promise<string> {
   const picture = await compressImageToJpeg(file, 512);
   try {
-    const bucket = supabase.storage.from(BUCKET);
     const path = `${restaurantId}/${userId}/avatar_${Date.now()}.jpg`;
-    const options = { cacheControl: "3600", contentType: picture.type };
-    const { data, error } = await bucket.upload(path, picture, options);
-    if (error) throw error;
-    return bucket.getPublicUrl(data.path).data.publicUrl;
+    return publicAddress(BUCKET, await storeFile(BUCKET, path, picture));
   } catch (error) {
     console.warn("Storage bucket upload failed, using DataURL fallback:", error);
     return imageFileToDataUrl(file, 256);

@@ -10,6 +10,7 @@ import {
   resolveDishVideoCapability,
   storeGeneratedDishMedia,
 } from "../../../ai";
+import { ChooseFile } from "../../../core/files/ChooseFile";
 import { type Restaurant, useApp } from "../../../core/session/app-context";
 import { showToast } from "../../../core/toast";
 import { Modal } from "../../../core/ui/Modal";
@@ -264,19 +265,13 @@ function SourceChoice({ label, choices, chosen, otherUrl, onChoose, onOther }: S
             className="size-20 rounded-xl border-3 border-brand-600 object-cover"
           />
         )}
-        <label className="btn size-20 flex-col text-center text-sm has-focus-visible:outline-3">
+        <ChooseFile
+          className="size-20 flex-col text-center text-sm"
+          accept="image/*,.heic,.heif"
+          onChoose={([file]) => file && onOther(file)}
+        >
           📷 Other photo
-          <input
-            type="file"
-            accept="image/*,.heic,.heif"
-            className="sr-only"
-            onChange={(event) => {
-              const [file] = event.target.files ?? [];
-              event.target.value = "";
-              if (file) onOther(file);
-            }}
-          />
-        </label>
+        </ChooseFile>
       </div>
     </section>
   );

@@ -1,6 +1,7 @@
 import { useEffect, useState } from "react";
 import { Link } from "react-router";
 import { AI_SETTINGS_PATH, AiSetupNotice, getTextAiSummary, useAiAvailability } from "../../../ai";
+import { ChooseFile } from "../../../core/files/ChooseFile";
 import { type Restaurant, useApp } from "../../../core/session/app-context";
 import { ScanProgressPanel } from "./ScanProgressPanel";
 import { MAX_SCAN_PAGES } from "./scan-menu";
@@ -19,27 +20,13 @@ export function PaperMenuScan({ restaurant, scan, onPages, onOpenSettings }: Pro
   const isScanning = progress !== null;
   const isFull = pages.length >= MAX_SCAN_PAGES;
 
-  const chooser = (label: string, input: React.ComponentProps<"input">) => (
-    <label
-      className="btn has-focus-visible:outline-3"
-      aria-disabled={isScanning || isFull || undefined}
-    >
-      {label}
-      <input
-        type="file"
-        className="sr-only"
-        disabled={isScanning || isFull}
-        onChange={(event) => {
-          const files = [...(event.target.files ?? [])];
-          event.target.value = "";
-          if (files.length === 0) return;
-          onPages();
-          scan.addPages(files);
-        }}
-        {...input}
-      />
-    </label>
-  );
+  const choosing = {
+    disabled: isScanning || isFull,
+    onChoose(files: File[]) {
+      onPages();
+      scan.addPages(files);
+    },
+  };
 
   return (
     <div className="grid grid-cols-1 gap-3">
@@ -77,14 +64,12 @@ export function PaperMenuScan({ restaurant, scan, onPages, onOpenSettings }: Pro
       {availability.available && (
         <>
           <div className="flex flex-wrap gap-2">
-            {chooser(`📷 ${pages.length > 0 ? "Snap Another Page" : "Take Photo of Menu"}`, {
-              accept: "image/*",
-              capture: "environment",
-            })}
-            {chooser(`📁 Upload Photos / PDF (max ${MAX_SCAN_PAGES})`, {
-              accept: "image/*,application/pdf,.pdf",
-              multiple: true,
-            })}
+            <ChooseFile {...choosing} accept="image/*" takesPhoto>
+              📷 {pages.length > 0 ? "Snap Another Page" : "Take Photo of Menu"}
+            </ChooseFile>
+            <ChooseFile {...choosing} accept="image/*,application/pdf,.pdf" multiple>
+              📁 Upload Photos / PDF (max {MAX_SCAN_PAGES})
+            </ChooseFile>
           </div>
           {pages.length > 0 && (
             <>

@@ -1,5 +1,5 @@
-import { deployment } from "../../core/backend/deployment";
-import { isPlainObject } from "../../core/plain-object";
+import { deployment } from "../backend/deployment";
+import { isPlainObject } from "../plain-object";
 
 export type Point = { lat: number; lng: number };
 export type FoundAddress = Point & { id: string; displayName: string; type: string };

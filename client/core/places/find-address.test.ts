@@ -1,7 +1,7 @@
 import { createServer } from "node:http";
 import type { AddressInfo } from "node:net";
 import { afterAll, beforeAll, beforeEach, expect, test } from "vitest";
-import { deployment } from "../../core/backend/deployment";
+import { deployment } from "../backend/deployment";
 import { addressAt, findAddresses } from "./find-address";
 
 const asked: string[] = [];

@@ -1,5 +1,5 @@
 import { useEffect, useId, useState } from "react";
-import { Icon } from "../../core/ui/Icon";
+import { Icon } from "../ui/Icon";
 import { type FoundAddress, findAddresses } from "./find-address";
 
 const SHORTEST_TEXT = 3;
