@@ -1,11 +1,11 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
 import { Navigate, Route, Routes, useSearchParams } from "react-router";
+import { DiscardGuardProvider } from "../core/forms/discard-guard";
 import { useApp } from "../core/session/app-context";
 import { showToast } from "../core/toast";
 import { findSettingsEntry, settingsEntryPath, withRestaurantParam } from "./areas/entries";
 import { SettingsCentreHome } from "./home/SettingsCentreHome";
-import { DiscardGuardProvider } from "./kit/discard-guard";
 import { SettingsLayout } from "./layout/SettingsLayout";
 import { GuidedSetupWizard } from "./setup/wizard/GuidedSetupWizard";
 import { NewRestaurantDialog } from "./venues/NewRestaurantDialog";

@@ -1,15 +1,15 @@
 import { useMutation, useQuery } from "@tanstack/react-query";
 import { useId } from "react";
 import { supabase } from "../../core/backend/supabase";
+import { Field } from "../../core/forms/Field";
+import { FieldError } from "../../core/forms/FieldError";
+import { UnsavedChangesBar } from "../../core/forms/UnsavedChangesBar";
 import { emailModeLabel, sendRelayEmails } from "../../core/messages/mail";
 import { showToast } from "../../core/toast";
 import type { AreaProps } from "../areas/area";
 import { AutoSaveToggle } from "../kit/AutoSaveToggle";
-import { Field } from "../kit/Field";
-import { FieldError } from "../kit/FieldError";
 import { SettingCard } from "../kit/SettingCard";
 import { useSection } from "../kit/section";
-import { UnsavedChangesBar } from "../kit/UnsavedChangesBar";
 import { readBirthdayEmail } from "./birthday-email";
 
 type Fields = { subject: string; body: string; coupon_code: string };

@@ -1,11 +1,11 @@
+import { Field } from "../../core/forms/Field";
+import { FieldError } from "../../core/forms/FieldError";
+import { UnsavedChangesBar } from "../../core/forms/UnsavedChangesBar";
 import type { AreaProps } from "../areas/area";
 import { AutoSaveToggle } from "../kit/AutoSaveToggle";
-import { Field } from "../kit/Field";
-import { FieldError } from "../kit/FieldError";
 import { SettingCard } from "../kit/SettingCard";
 import { SwitchRow } from "../kit/SwitchRow";
 import { useSection } from "../kit/section";
-import { UnsavedChangesBar } from "../kit/UnsavedChangesBar";
 import {
   type DirectOnlineFields,
   directOnlineErrors,

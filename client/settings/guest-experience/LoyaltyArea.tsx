@@ -1,16 +1,16 @@
 import { Link } from "react-router";
+import { Field } from "../../core/forms/Field";
+import { UnsavedChangesBar } from "../../core/forms/UnsavedChangesBar";
 import { formatMoney } from "../../core/money";
 import { normalizeLoyaltySettings } from "../../core/session/settings-sections";
 import { LoyaltyProgramsHub } from "../../marketing";
 import type { AreaProps } from "../areas/area";
 import { AutoSaveToggle } from "../kit/AutoSaveToggle";
-import { Field } from "../kit/Field";
 import { HqPolicyBanner } from "../kit/HqPolicyBanner";
 import { cardStatusFor } from "../kit/hq-policy";
 import { SettingCard } from "../kit/SettingCard";
 import { SwitchRow } from "../kit/SwitchRow";
 import { useSection } from "../kit/section";
-import { UnsavedChangesBar } from "../kit/UnsavedChangesBar";
 
 type Fields = {
   earnPer100: string;

@@ -4,11 +4,11 @@ import { Link } from "react-router";
 import { publicAppUrl } from "../../core/backend/environments";
 import { supabase } from "../../core/backend/supabase";
 import { copyText } from "../../core/device/copy-text";
+import { Field } from "../../core/forms/Field";
 import { showToast } from "../../core/toast";
 import { Icon } from "../../core/ui/Icon";
 import { useQrImage } from "../../core/ui/qr-image";
 import type { AreaProps } from "../areas/area";
-import { Field } from "../kit/Field";
 
 const QR_CODE = { width: 320, margin: 1 };
 

@@ -1,8 +1,8 @@
+import { useRegisterDirtyDraft } from "../../core/forms/discard-guard";
+import { type FieldErrors, useSettingsDraft } from "../../core/forms/draft";
 import { showToast } from "../../core/toast";
 import type { AreaProps } from "../areas/area";
 import { onlyChanges } from "./changes";
-import { useRegisterDirtyDraft } from "./discard-guard";
-import { type FieldErrors, useSettingsDraft } from "./draft";
 import { type SettingsPatch, useSectionSave } from "./section-save";
 
 type Section<Fields> = Pick<AreaProps, "restaurant" | "onSaved"> & {

@@ -1,16 +1,16 @@
 import { Link } from "react-router";
+import { Field } from "../../core/forms/Field";
+import { UnsavedChangesBar } from "../../core/forms/UnsavedChangesBar";
 import {
   type KitchenFlow,
   normalizeKitchenFlow,
   ticketUrgency,
 } from "../../core/session/settings-sections";
 import type { AreaProps } from "../areas/area";
-import { Field } from "../kit/Field";
 import { HqPolicyBanner } from "../kit/HqPolicyBanner";
 import { cardStatusFor } from "../kit/hq-policy";
 import { SettingCard } from "../kit/SettingCard";
 import { useSection } from "../kit/section";
-import { UnsavedChangesBar } from "../kit/UnsavedChangesBar";
 import { type KitchenFields, previewTimes, timingErrors } from "./kitchen-timing";
 import { SwitchRow } from "./SwitchRow";
 

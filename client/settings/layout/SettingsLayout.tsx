@@ -1,11 +1,11 @@
 import { useEffect, useRef, useState } from "react";
 import { Navigate, useParams } from "react-router";
+import { useDiscardGuard } from "../../core/forms/discard-guard";
 import type { Profile, Restaurant } from "../../core/session/app-context";
 import type { Preferences } from "../../core/session/preferences";
 import { settingsEntriesFor, settingsEntryPath, withRestaurantParam } from "../areas/entries";
 import { SETTINGS_GROUPS } from "../areas/groups";
 import { SettingsAreaRegistry } from "../areas/SettingsAreaRegistry";
-import { useDiscardGuard } from "../kit/discard-guard";
 import { AreaHeader } from "./AreaHeader";
 import { PhoneAreas } from "./PhoneAreas";
 import { recentAreas, withRecentArea } from "./recent-areas";

@@ -1,9 +1,9 @@
 import { useRef, useState } from "react";
+import { Field } from "../../core/forms/Field";
 import { AddressSearch } from "../../core/places/AddressSearch";
 import { addressAt, type Point } from "../../core/places/find-address";
 import { PinMap, type PinMapHandle } from "../../core/places/PinMap";
 import { Icon } from "../../core/ui/Icon";
-import { Field } from "../kit/Field";
 
 export type PickedLocation = {
   address: string;

@@ -1,5 +1,5 @@
+import { useDiscardGuard } from "../../core/forms/discard-guard";
 import type { AreaProps } from "../areas/area";
-import { useDiscardGuard } from "../kit/discard-guard";
 import { HqPolicyBanner } from "../kit/HqPolicyBanner";
 import { cardStatusFor } from "../kit/hq-policy";
 import { SettingCard } from "../kit/SettingCard";

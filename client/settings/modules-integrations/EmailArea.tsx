@@ -1,17 +1,17 @@
 import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
+import { Field } from "../../core/forms/Field";
+import { UnsavedChangesBar } from "../../core/forms/UnsavedChangesBar";
 import { emailModeLabel, runEmailRelayJob } from "../../core/messages/mail";
 import { isPlainObject } from "../../core/plain-object";
 import { useApp } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
 import { Icon } from "../../core/ui/Icon";
 import type { AreaProps } from "../areas/area";
-import { Field } from "../kit/Field";
 import { HqPolicyBanner } from "../kit/HqPolicyBanner";
 import { cardStatusFor } from "../kit/hq-policy";
 import { SettingCard } from "../kit/SettingCard";
 import { useSection } from "../kit/section";
-import { UnsavedChangesBar } from "../kit/UnsavedChangesBar";
 import { checkEmailDraft, type EmailDraft, emailRecord, readEmailSettings } from "./email-settings";
 
 const MODES = [

@@ -1,5 +1,8 @@
 import { useState } from "react";
 import { isDemoEnvironment } from "../../core/backend/app-mode";
+import { useRegisterDirtyDraft } from "../../core/forms/discard-guard";
+import { useSettingsDraft } from "../../core/forms/draft";
+import { Field } from "../../core/forms/Field";
 import { sendSms } from "../../core/messages/sms";
 import { saveRestaurantSettings } from "../../core/session/settings";
 import { showToast } from "../../core/toast";
@@ -7,9 +10,6 @@ import { Icon } from "../../core/ui/Icon";
 import type { IconName } from "../../core/ui/icon-paths";
 import type { AreaProps } from "../areas/area";
 import { onlyChanges } from "../kit/changes";
-import { useRegisterDirtyDraft } from "../kit/discard-guard";
-import { useSettingsDraft } from "../kit/draft";
-import { Field } from "../kit/Field";
 import { SettingSwitch } from "../kit/SettingSwitch";
 import { useInvalidateSettings } from "../kit/section-save";
 import { readSmsSettings, type SmsService, secretHint, smsRecord } from "./sms-settings";

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { FieldError } from "../../core/forms/FieldError";
 import type { Restaurant } from "../../core/session/app-context";
 import { saveRestaurantSettings } from "../../core/session/settings";
 import { INVALID_HEX_COLOUR_MESSAGE, isHexColour, normaliseHex } from "../../core/theme/colour";
@@ -13,7 +14,6 @@ import {
 import { showToast } from "../../core/toast";
 import { submits } from "../../core/ui/submits";
 import { onlyChanges } from "../kit/changes";
-import { FieldError } from "../kit/FieldError";
 import { useInvalidateSettings } from "../kit/section-save";
 import { BrandingPreview } from "./BrandingPreview";
 import { ColourField, HexInputs } from "./ColourField";

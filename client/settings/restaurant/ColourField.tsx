@@ -1,7 +1,7 @@
 import { useState } from "react";
+import { FieldError } from "../../core/forms/FieldError";
 import { INVALID_HEX_COLOUR_MESSAGE, isHexColour, normaliseHex } from "../../core/theme/colour";
 import { Icon } from "../../core/ui/Icon";
-import { FieldError } from "../kit/FieldError";
 
 type Props = {
   id: string;

@@ -1,8 +1,8 @@
+import { UnsavedChangesBar } from "../../core/forms/UnsavedChangesBar";
 import { attendanceRules } from "../../core/session/settings-sections";
 import type { AreaProps } from "../areas/area";
 import { SettingCard } from "../kit/SettingCard";
 import { useSection } from "../kit/section";
-import { UnsavedChangesBar } from "../kit/UnsavedChangesBar";
 import { LocationPicker } from "../location-picker/LocationPicker";
 import { placeOf, placePatch } from "../location-picker/place";
 

@@ -1,9 +1,9 @@
+import { Field } from "../../core/forms/Field";
+import { UnsavedChangesBar } from "../../core/forms/UnsavedChangesBar";
 import { formatMoney } from "../../core/money";
 import type { AreaProps } from "../areas/area";
-import { Field } from "../kit/Field";
 import { SettingCard } from "../kit/SettingCard";
 import { useSection } from "../kit/section";
-import { UnsavedChangesBar } from "../kit/UnsavedChangesBar";
 import { currencyChoices, isValidLocale } from "./currencies";
 
 type Fields = { name: string; legal_name: string; currency: string; locale: string };

@@ -1,12 +1,12 @@
+import { Field } from "../../core/forms/Field";
+import { UnsavedChangesBar } from "../../core/forms/UnsavedChangesBar";
 import { formatMoney } from "../../core/money";
 import type { AreaProps } from "../areas/area";
-import { Field } from "../kit/Field";
 import { HqPolicyBanner } from "../kit/HqPolicyBanner";
 import { cardStatusFor } from "../kit/hq-policy";
 import { SettingCard } from "../kit/SettingCard";
 import { SettingSwitch } from "../kit/SettingSwitch";
 import { useSection } from "../kit/section";
-import { UnsavedChangesBar } from "../kit/UnsavedChangesBar";
 import { TaxCategories } from "./TaxCategories";
 import { isTaxRate } from "./tax-rate";
 

@@ -1,4 +1,7 @@
 import { useState } from "react";
+import { Field } from "../../core/forms/Field";
+import { FieldError } from "../../core/forms/FieldError";
+import { UnsavedChangesBar } from "../../core/forms/UnsavedChangesBar";
 import {
   browserTimeZone,
   formatVenueDateTime,
@@ -9,11 +12,8 @@ import {
   utcOffsetLabel,
 } from "../../core/venue-time";
 import type { AreaProps } from "../areas/area";
-import { Field } from "../kit/Field";
-import { FieldError } from "../kit/FieldError";
 import { SettingCard } from "../kit/SettingCard";
 import { useSection } from "../kit/section";
-import { UnsavedChangesBar } from "../kit/UnsavedChangesBar";
 
 type Fields = { timezone: string; business_day_start: string };
 

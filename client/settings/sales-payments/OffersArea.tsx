@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { Link } from "react-router";
+import { Field } from "../../core/forms/Field";
 import { formatMoney } from "../../core/money";
 import {
   applyOffers,
@@ -8,7 +9,6 @@ import {
 } from "../../core/session/settings-sections";
 import type { AreaProps } from "../areas/area";
 import { AutoSaveToggle } from "../kit/AutoSaveToggle";
-import { Field } from "../kit/Field";
 import { HqPolicyBanner } from "../kit/HqPolicyBanner";
 import { cardStatusFor } from "../kit/hq-policy";
 import { SettingCard } from "../kit/SettingCard";

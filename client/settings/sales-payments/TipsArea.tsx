@@ -1,10 +1,10 @@
+import { Field } from "../../core/forms/Field";
+import { UnsavedChangesBar } from "../../core/forms/UnsavedChangesBar";
 import { formatMoney } from "../../core/money";
 import { DEFAULT_TIPS } from "../../core/payments/tips";
 import type { AreaProps } from "../areas/area";
-import { Field } from "../kit/Field";
 import { SettingCard } from "../kit/SettingCard";
 import { useSection } from "../kit/section";
-import { UnsavedChangesBar } from "../kit/UnsavedChangesBar";
 import { parseTipSuggestions } from "./tip-suggestions";
 
 const SAMPLE_BILL = 1000;

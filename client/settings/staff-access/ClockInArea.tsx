@@ -1,11 +1,11 @@
 import type { ReactNode } from "react";
 import { Link } from "react-router";
+import { FieldError } from "../../core/forms/FieldError";
+import { UnsavedChangesBar } from "../../core/forms/UnsavedChangesBar";
 import { attendanceRules } from "../../core/session/settings-sections";
 import type { AreaProps } from "../areas/area";
-import { FieldError } from "../kit/FieldError";
 import { SettingCard } from "../kit/SettingCard";
 import { useSection } from "../kit/section";
-import { UnsavedChangesBar } from "../kit/UnsavedChangesBar";
 import { LocationPicker } from "../location-picker/LocationPicker";
 import { type Place, placeOf, placePatch } from "../location-picker/place";
 

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { useSettingsDraft } from "../../core/forms/draft";
 import type { Restaurant } from "../../core/session/app-context";
 import {
   MARKET_ACCESS_CATALOGUE,
@@ -9,7 +10,6 @@ import {
 import { saveRestaurantSettings } from "../../core/session/settings";
 import { showToast } from "../../core/toast";
 import { onlyChanges } from "../kit/changes";
-import { useSettingsDraft } from "../kit/draft";
 import { useInvalidateSettings } from "../kit/section-save";
 
 const ROLES = MARKET_ELIGIBLE_ROLES.map((role) => ({

@@ -1,10 +1,10 @@
 import { type FormEvent, useState } from "react";
 import { supabase } from "../../core/backend/supabase";
+import { Field } from "../../core/forms/Field";
 import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import { browserTimeZone, listTimeZones } from "../../core/venue-time";
 import { openOnboardingAssistant } from "../../onboarding";
-import { Field } from "../kit/Field";
 import { currencyChoices, isValidLocale } from "../restaurant/currencies";
 
 type Props = {

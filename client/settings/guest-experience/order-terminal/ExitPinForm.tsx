@@ -1,8 +1,8 @@
 import { useState } from "react";
 import { supabase } from "../../../core/backend/supabase";
+import { FieldError } from "../../../core/forms/FieldError";
 import { showToast } from "../../../core/toast";
 import { submits } from "../../../core/ui/submits";
-import { FieldError } from "../../kit/FieldError";
 
 type Props = {
   restaurantName: string;

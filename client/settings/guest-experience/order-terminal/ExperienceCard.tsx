@@ -1,8 +1,8 @@
 import { Link } from "react-router";
+import type { FieldErrors } from "../../../core/forms/draft";
+import { Field } from "../../../core/forms/Field";
+import { FieldError } from "../../../core/forms/FieldError";
 import { DEFAULT_TERMINAL_SUBTITLE, DEFAULT_TERMINAL_TITLE } from "../../../guest";
-import type { FieldErrors } from "../../kit/draft";
-import { Field } from "../../kit/Field";
-import { FieldError } from "../../kit/FieldError";
 import { SettingCard } from "../../kit/SettingCard";
 import { SwitchRow } from "../../kit/SwitchRow";
 import type { TerminalFields } from "./fields";

@@ -1,10 +1,10 @@
 import { useState } from "react";
+import { UnsavedChangesBar } from "../../../core/forms/UnsavedChangesBar";
 import { readOrderTerminalConfig } from "../../../guest";
 import type { AreaProps } from "../../areas/area";
 import { AutoSaveToggle } from "../../kit/AutoSaveToggle";
 import { SettingCard } from "../../kit/SettingCard";
 import { useSection } from "../../kit/section";
-import { UnsavedChangesBar } from "../../kit/UnsavedChangesBar";
 import { DeviceLaunch } from "./DeviceLaunch";
 import { ExperienceCard } from "./ExperienceCard";
 import { fieldsOf, type TerminalFields, terminalErrors, terminalSection } from "./fields";

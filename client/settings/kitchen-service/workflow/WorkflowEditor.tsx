@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { useBeforeUnloadGuard } from "../../../core/forms/draft";
 import type { Restaurant } from "../../../core/session/app-context";
 import { showToast } from "../../../core/toast";
 import { Icon } from "../../../core/ui/Icon";
@@ -18,7 +19,6 @@ import {
   stepName,
   workflowStepInfo,
 } from "../../../core/workflows/steps";
-import { useBeforeUnloadGuard } from "../../kit/draft";
 import { useInvalidateSettings } from "../../kit/section-save";
 import {
   applyStepEdit,

@@ -1,4 +1,6 @@
 import { useState } from "react";
+import { Field } from "../../../core/forms/Field";
+import { FieldError } from "../../../core/forms/FieldError";
 import { Icon } from "../../../core/ui/Icon";
 import { Modal } from "../../../core/ui/Modal";
 import {
@@ -10,8 +12,6 @@ import {
   type WorkflowStep,
   workflowStepInfo,
 } from "../../../core/workflows/steps";
-import { Field } from "../../kit/Field";
-import { FieldError } from "../../kit/FieldError";
 import { SettingSwitch } from "../../kit/SettingSwitch";
 import { SwitchRow } from "../SwitchRow";
 import type { StepEdit } from "./draft-changes";

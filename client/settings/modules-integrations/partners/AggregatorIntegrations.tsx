@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
+import { UnsavedChangesBar } from "../../../core/forms/UnsavedChangesBar";
 import type { AreaProps } from "../../areas/area";
 import { SettingSwitch } from "../../kit/SettingSwitch";
-import { UnsavedChangesBar } from "../../kit/UnsavedChangesBar";
 import { DirectPartnerBody } from "./DirectPartnerBody";
 import { PartnerLogCard } from "./PartnerLogCard";
 import { PARTNERS, type Partner } from "./partner-form";

@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { copyText } from "../../../core/device/copy-text";
+import { Field } from "../../../core/forms/Field";
 import { showToast } from "../../../core/toast";
-import { Field } from "../../kit/Field";
 import { WebhookSecretField } from "../../webhooks/WebhookSecretField";
 import { type Partner, secretHint } from "./partner-form";
 import { NAMES } from "./partner-texts";

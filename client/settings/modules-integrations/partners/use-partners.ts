@@ -1,11 +1,11 @@
 import { useState } from "react";
 import { supabase } from "../../../core/backend/supabase";
+import { useRegisterDirtyDraft } from "../../../core/forms/discard-guard";
+import { useSettingsDraft } from "../../../core/forms/draft";
 import { isPlainObject } from "../../../core/plain-object";
 import { saveRestaurantSettings } from "../../../core/session/settings";
 import { showToast } from "../../../core/toast";
 import type { AreaProps } from "../../areas/area";
-import { useRegisterDirtyDraft } from "../../kit/discard-guard";
-import { useSettingsDraft } from "../../kit/draft";
 import { useInvalidateSettings } from "../../kit/section-save";
 import {
   buildAggregatorWebhookUrl,

@@ -1,9 +1,9 @@
 import { useState } from "react";
+import { Field } from "../../../core/forms/Field";
 import { showToast } from "../../../core/toast";
 import { Modal } from "../../../core/ui/Modal";
 import { submits } from "../../../core/ui/submits";
 import { DEFAULT_PORTS, resolvePrinterProfile } from "../../../printing";
-import { Field } from "../../kit/Field";
 import { registerHardware } from "./queries";
 import {
   HARDWARE_CONNECTION_PROTOCOLS,

@@ -1,15 +1,15 @@
 import { useState } from "react";
+import { Field } from "../../../core/forms/Field";
+import { UnsavedChangesBar } from "../../../core/forms/UnsavedChangesBar";
 import { normalizeReceiptSettings } from "../../../core/session/settings-sections";
 import { lazyScreen } from "../../../core/ui/lazy-screen";
 import { BUILTIN_RECEIPT_TEMPLATES, DEFAULT_RECEIPT_TEMPLATE } from "../../../receipts";
 import type { AreaProps } from "../../areas/area";
 import { AutoSaveToggle } from "../../kit/AutoSaveToggle";
-import { Field } from "../../kit/Field";
 import { HqPolicyBanner } from "../../kit/HqPolicyBanner";
 import { cardStatusFor } from "../../kit/hq-policy";
 import { SettingCard } from "../../kit/SettingCard";
 import { useSection } from "../../kit/section";
-import { UnsavedChangesBar } from "../../kit/UnsavedChangesBar";
 import { PrinterStrip } from "./PrinterStrip";
 import { useReceiptPrinters } from "./queries";
 import {

@@ -1,4 +1,4 @@
-import { Field } from "../../kit/Field";
+import { Field } from "../../../core/forms/Field";
 import { SettingSwitch } from "../../kit/SettingSwitch";
 import { SwitchRow } from "../../kit/SwitchRow";
 import { CheckResultBox } from "./CheckResultBox";

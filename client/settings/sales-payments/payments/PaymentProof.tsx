@@ -1,4 +1,4 @@
-import { Field } from "../../kit/Field";
+import { Field } from "../../../core/forms/Field";
 import { SwitchRow } from "../../kit/SwitchRow";
 import { storedSecret } from "./payment-form";
 import type { PaymentFormState } from "./use-payment-form";

@@ -1,4 +1,4 @@
-import { Field } from "../../kit/Field";
+import { Field } from "../../../core/forms/Field";
 import { SettingSwitch } from "../../kit/SettingSwitch";
 import { CheckResultBox } from "./CheckResultBox";
 import { SAMPLE_IDS } from "./payment-form";

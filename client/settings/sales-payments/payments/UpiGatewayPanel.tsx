@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { Field } from "../../kit/Field";
+import { Field } from "../../../core/forms/Field";
 import { SwitchRow } from "../../kit/SwitchRow";
 import type { WebhookBase } from "../../webhooks/address";
 import { CheckResultBox } from "./CheckResultBox";

@@ -1,7 +1,7 @@
 import { useState } from "react";
+import { Field } from "../../../core/forms/Field";
 import { showToast } from "../../../core/toast";
 import { useQrImage } from "../../../core/ui/qr-image";
-import { Field } from "../../kit/Field";
 import { SettingSwitch } from "../../kit/SettingSwitch";
 import type { WebhookBase } from "../../webhooks/address";
 import { PaymentProof } from "./PaymentProof";

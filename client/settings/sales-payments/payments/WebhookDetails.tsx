@@ -1,6 +1,6 @@
 import { useQuery } from "@tanstack/react-query";
 import { supabase } from "../../../core/backend/supabase";
-import { Field } from "../../kit/Field";
+import { Field } from "../../../core/forms/Field";
 import { TechnicalDetails } from "../../kit/TechnicalDetails";
 import {
   buildPaymentWebhookUrl,

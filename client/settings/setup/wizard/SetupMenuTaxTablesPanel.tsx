@@ -1,7 +1,7 @@
 import { Link } from "react-router";
 import { counted } from "../../../core/counted";
+import { Field } from "../../../core/forms/Field";
 import { Icon } from "../../../core/ui/Icon";
-import { Field } from "../../kit/Field";
 import { SettingSwitch } from "../../kit/SettingSwitch";
 import type { SetupCounts } from "../setup-health";
 import type { StepProps } from "./draft";

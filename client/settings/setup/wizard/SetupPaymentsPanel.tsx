@@ -1,7 +1,7 @@
 import { Link } from "react-router";
+import { Field } from "../../../core/forms/Field";
 import { Icon } from "../../../core/ui/Icon";
 import { withRestaurantParam } from "../../areas/entries";
-import { Field } from "../../kit/Field";
 import type { StepProps } from "./draft";
 import { SaveButton, StepForm } from "./StepForm";
 

@@ -1,9 +1,9 @@
 import { useState } from "react";
 import { Link } from "react-router";
+import { Field } from "../../../core/forms/Field";
 import { Icon } from "../../../core/ui/Icon";
 import { listTimeZones } from "../../../core/venue-time";
 import { withRestaurantParam } from "../../areas/entries";
-import { Field } from "../../kit/Field";
 import { currencyChoices } from "../../restaurant/currencies";
 import type { StepProps } from "./draft";
 import { SaveButton, StepForm } from "./StepForm";

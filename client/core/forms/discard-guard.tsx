@@ -8,8 +8,8 @@ import {
   useState,
 } from "react";
 import { useNavigate } from "react-router";
-import { Icon } from "../../core/ui/Icon";
-import { Modal } from "../../core/ui/Modal";
+import { Icon } from "../ui/Icon";
+import { Modal } from "../ui/Modal";
 
 type DiscardGuard = {
   hasDirtyDraft: boolean;

@@ -1,4 +1,4 @@
-import { Icon } from "../../core/ui/Icon";
+import { Icon } from "../ui/Icon";
 
 /** Stands right below its field, which names it with `aria-describedby`. */
 export function FieldError({ id, message }: { id: string; message?: string }) {
