@@ -69,7 +69,7 @@ journey("what a manager keeps about somebody is there at the next opening", asyn
   await dialog.getByText("pending payroll deduction", { exact: true }).waitFor();
   await dialog.getByRole("button", { name: "Close", exact: true }).click();
 
-  await page.getByRole("button", { name: "Conduct & Breakages" }).click();
+  await page.getByRole("tab", { name: "Conduct & Breakages" }).click();
   const row = page.getByRole("row", { name: /Kabir Thomre/ });
   await row.getByText("+₹1,200.00").waitFor();
 });

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { addRow, changeRow } from "../../core/backend/write";
-import { readNumber } from "../../core/read-number";
+import { NumberInput } from "../../core/forms/NumberInput";
 import { useRestaurant } from "../../core/session/app-context";
 import { runWithToast } from "../../core/toast";
 import { submits } from "../../core/ui/submits";
@@ -100,21 +100,18 @@ function BudgetField({ category, onSave }: BudgetProps) {
   const [text, setText] = useState(String(monthly_budget ?? ""));
 
   function leave() {
-    const budget = readNumber(text);
-    // A word is no budget, and no wish to have none.
-    if (text.trim() && budget === null) return setText(String(monthly_budget ?? ""));
+    const budget = text === "" ? null : Number(text);
     if (budget !== monthly_budget) onSave(budget);
   }
   return (
     <>
-      <input
+      <NumberInput
         className="input w-32 text-right"
-        inputMode="decimal"
-        autoComplete="off"
+        currency={currency}
         placeholder="no budget"
         aria-label={`Monthly budget for ${name}`}
         value={text}
-        onChange={(event) => setText(event.target.value)}
+        onChange={setText}
         onBlur={leave}
       />
       <span className="text-muted text-sm">{currency}</span>

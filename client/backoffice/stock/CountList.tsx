@@ -1,4 +1,4 @@
-import { readNumber } from "../../core/read-number";
+import { NumberInput } from "../../core/forms/NumberInput";
 import { formatStockQty, type StockItem } from "./stock";
 
 type Props = {
@@ -12,7 +12,7 @@ export function CountList({ items, entries, onChange }: Props) {
     <ul className="kv-list">
       {items.map(({ id, name, unit, qty }) => {
         const entry = entries[id] ?? "";
-        const isChanged = entry.trim() !== "" && readNumber(entry) !== qty;
+        const isChanged = entry !== "" && Number(entry) !== qty;
         return (
           <li key={id} className="kv-list-row flex items-center gap-3 px-4 py-2">
             <div className="min-w-0 flex-1">
@@ -21,14 +21,12 @@ export function CountList({ items, entries, onChange }: Props) {
                 expected {formatStockQty(qty)} {unit}
               </p>
             </div>
-            <input
+            <NumberInput
               className={`input w-28 text-right ${isChanged ? "ring-2 ring-amber-500" : ""}`}
-              inputMode="decimal"
-              autoComplete="off"
               aria-label={`Counted ${name}`}
               placeholder={formatStockQty(qty)}
               value={entry}
-              onChange={(event) => onChange({ ...entries, [id]: event.target.value })}
+              onChange={(text) => onChange({ ...entries, [id]: text })}
             />
             <span className="w-10 text-muted text-sm">{unit}</span>
           </li>

@@ -1,15 +1,15 @@
 import { useState } from "react";
 import { addRow, changeRow, deleteRow } from "../../core/backend/write";
 import { copyText } from "../../core/device/copy-text";
+import { NumberInput } from "../../core/forms/NumberInput";
 import { whatsappChatLink } from "../../core/guests/contact";
 import { formatMoney, roundMoney } from "../../core/money";
-import { readNumber } from "../../core/read-number";
 import { useRestaurant } from "../../core/session/app-context";
 import { runWithToast, showToast } from "../../core/toast";
 import { ErrorState } from "../../core/ui/ErrorState";
 import { useConfirm } from "../../core/ui/use-confirm";
 import { formatVenueDayTime } from "../../core/venue-time";
-import { type PurchaseOrderLine, usePurchaseOrder } from "./queries";
+import { type PurchaseOrderLine, useChangeOrderedQty, usePurchaseOrder } from "./queries";
 import { ReceiveDelivery } from "./ReceiveDelivery";
 import { StatusChip } from "./StatusChip";
 import {
@@ -34,6 +34,7 @@ export function PurchaseOrderDialog({ id, items, suppliers, onChanged, onClose }
   const { order, lines } = usePurchaseOrder(id);
   const [isReceiving, setIsReceiving] = useState(false);
   const [isBusy, setIsBusy] = useState(false);
+  const changeOrderedQty = useChangeOrderedQty(id);
   const { confirm, dialog } = useConfirm();
 
   const error = order.error ?? lines.error;
@@ -56,6 +57,12 @@ export function PurchaseOrderDialog({ id, items, suppliers, onChanged, onClose }
     setIsBusy(false);
     onChanged();
     return ok;
+  }
+
+  /** Leaves the buttons open: the field is left by pressing one of them. */
+  async function changeQty(lineId: number, qty: number) {
+    await runWithToast(() => changeOrderedQty(lineId, qty));
+    onChanged();
   }
 
   async function send() {
@@ -114,6 +121,7 @@ export function PurchaseOrderDialog({ id, items, suppliers, onChanged, onClose }
                 stocked={items.find((item) => item.id === line.stock_item_id)}
                 isDraft={status === "draft"}
                 write={write}
+                onQty={changeQty}
               />
             ))}
           </ul>
@@ -191,17 +199,16 @@ type LineProps = {
   stocked: StockItem | undefined;
   isDraft: boolean;
   write: Write;
+  onQty: (lineId: number, qty: number) => void;
 };
 
-function OrderLine({ line, stocked, isDraft, write }: LineProps) {
+function OrderLine({ line, stocked, isDraft, write, onQty }: LineProps) {
   const { name, unit } = line.item;
   const [typed, setTyped] = useState<string>();
 
-  async function saveQty() {
-    const qty = readNumber(typed ?? "");
-    if (qty && qty > 0 && qty !== line.qty_ordered) {
-      await write(() => changeRow("purchase_order_lines", line.id, { qty_ordered: qty }));
-    }
+  function saveQty() {
+    const qty = Number(typed);
+    if (qty > 0 && qty !== line.qty_ordered) onQty(line.id, qty);
     setTyped(undefined);
   }
   return (
@@ -219,14 +226,13 @@ function OrderLine({ line, stocked, isDraft, write }: LineProps) {
       </div>
       {isDraft ? (
         <>
-          <input
+          <NumberInput
+            min={0}
             className="input w-24 text-right"
-            inputMode="decimal"
-            autoComplete="off"
             aria-label={`Quantity ${name}`}
             value={typed ?? formatStockQty(line.qty_ordered)}
             onFocus={(event) => event.target.select()}
-            onChange={(event) => setTyped(event.target.value)}
+            onChange={setTyped}
             onBlur={saveQty}
           />
           <span className="w-10 text-muted text-sm">{unit}</span>

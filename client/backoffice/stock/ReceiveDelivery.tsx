@@ -1,8 +1,8 @@
 import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
+import { NumberInput } from "../../core/forms/NumberInput";
 import { newId } from "../../core/new-id";
-import { readNumber } from "../../core/read-number";
-import { runWithToast, showToast } from "../../core/toast";
+import { runWithToast } from "../../core/toast";
 import { submits } from "../../core/ui/submits";
 import type { PurchaseOrderLine } from "./queries";
 import { formatStockQty } from "./stock";
@@ -21,6 +21,8 @@ const expected = ({ qty_ordered, qty_received, unit_cost }: PurchaseOrderLine): 
   price: unit_cost ? String(unit_cost) : "",
 });
 
+const numberOf = (text: string) => (text === "" ? null : Number(text));
+
 export function ReceiveDelivery({ orderId, lines: current, onBack, onDone }: Props) {
   // As they were when counting began: what a colleague books meanwhile must not pass for known.
   const [lines] = useState(current);
@@ -38,28 +40,19 @@ export function ReceiveDelivery({ orderId, lines: current, onBack, onDone }: Pro
     setEntries(new Map(entries).set(line.id, { ...entryOf(line), ...changes }));
 
   async function receive() {
-    const total = invoiceTotal.trim() ? readNumber(invoiceTotal) : null;
-    if (invoiceTotal.trim() && total === null) {
-      return showToast("The invoice total is not a number", "err");
-    }
-    const unread = lines.find((line) => {
-      const { price } = entryOf(line);
-      return price.trim() && readNumber(price) === null;
-    });
-    if (unread) return showToast(`The price of ${unread.item.name} is not a number`, "err");
     setIsSaving(true);
     let isOvertaken = false;
     const { ok } = await runWithToast(async () => {
       const answer = await supabase.rpc("receive_purchase_order", {
         p_po: orderId,
         p_invoice_no: invoiceNo.trim() || null,
-        p_invoice_total: total,
+        p_invoice_total: numberOf(invoiceTotal),
         p_lines: lines.map((line) => ({
           line_id: line.id,
           received_before: line.qty_received,
-          // Nothing typed is nothing received; what is no number is refused.
-          qty_received: entryOf(line).qty.trim() ? readNumber(entryOf(line).qty) : 0,
-          unit_cost: readNumber(entryOf(line).price),
+          // Nothing typed is nothing received.
+          qty_received: numberOf(entryOf(line).qty) ?? 0,
+          unit_cost: numberOf(entryOf(line).price),
         })),
         p_idempotency_key: key,
       });
@@ -90,24 +83,22 @@ export function ReceiveDelivery({ orderId, lines: current, onBack, onDone }: Pro
                     `, already received ${formatStockQty(line.qty_received)}`}
                 </p>
               </div>
-              <input
+              <NumberInput
+                min={0}
                 className="input w-24 text-right"
-                inputMode="decimal"
-                autoComplete="off"
                 aria-label={`Received ${name}`}
                 value={qty}
                 onFocus={(event) => event.target.select()}
-                onChange={(event) => change(line, { qty: event.target.value })}
+                onChange={(text) => change(line, { qty: text })}
               />
               <span className="w-8 text-muted text-sm">{unit}</span>
-              <input
+              <NumberInput
+                min={0}
                 className="input w-24 text-right"
-                inputMode="decimal"
-                autoComplete="off"
                 aria-label={`Price ${name}`}
                 placeholder="price"
                 value={price}
-                onChange={(event) => change(line, { price: event.target.value })}
+                onChange={(text) => change(line, { price: text })}
               />
             </li>
           );
@@ -125,13 +116,7 @@ export function ReceiveDelivery({ orderId, lines: current, onBack, onDone }: Pro
         </label>
         <label className="label">
           Invoice total (optional)
-          <input
-            className="input"
-            inputMode="decimal"
-            autoComplete="off"
-            value={invoiceTotal}
-            onChange={(event) => setInvoiceTotal(event.target.value)}
-          />
+          <NumberInput min={0} value={invoiceTotal} onChange={setInvoiceTotal} />
         </label>
       </div>
       <div className="flex gap-2">

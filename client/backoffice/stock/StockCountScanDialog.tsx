@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { AiSetupNotice, fileToAiAttachment, runAiTask, useAiAvailability } from "../../ai";
+import { NumberInput } from "../../core/forms/NumberInput";
 import { useRestaurant } from "../../core/session/app-context";
 import { Modal } from "../../core/ui/Modal";
 import { ReadFileButton, useReading } from "../reading-files";
@@ -167,14 +168,11 @@ function CountLine({ line, items, onChange }: LineProps) {
         ))}
       </select>
       <label className="flex items-center gap-2 text-sm max-md:col-start-2">
-        <input
-          type="number"
-          className="input"
-          step="any"
+        <NumberInput
           min={0}
           aria-label={`Counted qty for ${writtenName}`}
           value={countedQty}
-          onChange={(event) => onChange({ countedQty: event.target.value })}
+          onChange={(text) => onChange({ countedQty: text })}
         />
         {item?.unit}
       </label>

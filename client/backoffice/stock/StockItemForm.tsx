@@ -1,8 +1,8 @@
-import { type ReactNode, useState } from "react";
+import { useState } from "react";
 import { addRow, changeRow } from "../../core/backend/write";
-import { readNumber } from "../../core/read-number";
+import { NumberField } from "../../core/forms/Field";
 import { useRestaurant } from "../../core/session/app-context";
-import { runWithToast, showToast } from "../../core/toast";
+import { runWithToast } from "../../core/toast";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
 import { submits } from "../../core/ui/submits";
 import { useConfirm } from "../../core/ui/use-confirm";
@@ -43,13 +43,9 @@ export function StockItemForm({ initial, suppliers, onDone }: Props) {
 
   async function save() {
     if (!name) return;
-    const numbers = (["qty", "min", "cost", "par"] as const).map((key) => {
-      const number = readNumber(form[key]);
-      return { key, number, isWrong: form[key].trim() !== "" && !(number !== null && number >= 0) };
-    });
-    const wrong = numbers.find(({ isWrong }) => isWrong);
-    if (wrong) return showToast(`"${labels[wrong.key]}" needs a number, 0 or more`, "err");
-    const [qty, min, cost, par] = numbers.map(({ number }) => number);
+    const [qty, min, cost, par] = [form.qty, form.min, form.cost, form.par].map((text) =>
+      text === "" ? null : Number(text),
+    );
     setIsSaving(true);
     const row = {
       restaurant_id: restaurantId,
@@ -102,14 +98,16 @@ export function StockItemForm({ initial, suppliers, onDone }: Props) {
       </div>
       <div className="grid grid-cols-2 gap-3">
         {!initial && (
-          <Decimal
+          <NumberField
+            min={0}
             label={labels.qty}
             placeholder="0"
             value={form.qty}
             onChange={(qty) => change({ qty })}
           />
         )}
-        <Decimal
+        <NumberField
+          min={0}
           label={labels.min}
           placeholder="optional"
           value={form.min}
@@ -133,8 +131,14 @@ export function StockItemForm({ initial, suppliers, onDone }: Props) {
               ))}
             </select>
           </label>
-          <Decimal label={labels.cost} value={form.cost} onChange={(cost) => change({ cost })} />
-          <Decimal
+          <NumberField
+            min={0}
+            label={labels.cost}
+            value={form.cost}
+            onChange={(cost) => change({ cost })}
+          />
+          <NumberField
+            min={0}
             label={labels.par}
             placeholder="auto: 2× reorder level"
             value={form.par}
@@ -162,24 +166,3 @@ export function StockItemForm({ initial, suppliers, onDone }: Props) {
     </form>
   );
 }
-
-type DecimalProps = {
-  label: ReactNode;
-  value: string;
-  placeholder?: string;
-  onChange: (text: string) => void;
-};
-
-const Decimal = ({ label, value, placeholder, onChange }: DecimalProps) => (
-  <label className="label">
-    {label}
-    <input
-      className="input"
-      inputMode="decimal"
-      autoComplete="off"
-      placeholder={placeholder}
-      value={value}
-      onChange={(event) => onChange(event.target.value)}
-    />
-  </label>
-);

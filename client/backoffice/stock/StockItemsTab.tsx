@@ -1,6 +1,5 @@
 import { useState } from "react";
 import { formatMoney } from "../../core/money";
-import { readNumber } from "../../core/read-number";
 import { useRestaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
 import { useCollapsibleGroups } from "../../core/ui/collapsible-groups";
@@ -66,19 +65,15 @@ export function StockItemsTab({ viewMode }: { viewMode: ViewMode }) {
   );
 
   async function saveCount(entries: Record<string, string>) {
-    const typed = items.flatMap(({ id, name, qty }) =>
-      entries[id]?.trim() ? { id, name, qty, counted: readNumber(entries[id]) } : [],
+    const changed = items.flatMap(({ id, qty }) =>
+      entries[id] && Number(entries[id]) !== qty ? { id, qty: Number(entries[id]) } : [],
     );
-    const unread = typed.find(({ counted }) => counted === null);
-    if (unread) return showToast(`The count of ${unread.name} is not a number`, "err");
-    const changed = typed.filter(({ qty, counted }) => counted !== qty);
     if (changed.length === 0) {
       setCount(null);
       return showToast("No differences — nothing to save");
     }
     setIsSaving(true);
-    const counts = changed.map(({ id, counted }) => ({ id, qty: counted as number }));
-    const { ok, data } = await saveCounts(restaurantId, counts, "Count saved");
+    const { ok, data } = await saveCounts(restaurantId, changed, "Count saved");
     setIsSaving(false);
     if (!ok) return;
     setResults(data);

@@ -2,6 +2,7 @@ import { useState } from "react";
 import { AiSetupNotice, fileToAiAttachment, runAiTask, useAiAvailability } from "../../ai";
 import { supabase } from "../../core/backend/supabase";
 import { changeRow } from "../../core/backend/write";
+import { NumberInput } from "../../core/forms/NumberInput";
 import { newId } from "../../core/new-id";
 import { useRestaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
@@ -238,26 +239,22 @@ function InvoiceLine({ line, items, currency, onChange }: LineProps) {
       </select>
       <label className="text-muted text-xs max-md:col-start-2">
         Received {item?.unit}
-        <input
-          type="number"
+        <NumberInput
           className="input text-ink"
-          step="any"
           min={0}
           aria-label={`Received qty for ${printedName}`}
           value={qty}
-          onChange={(event) => onChange({ qty: event.target.value })}
+          onChange={(text) => onChange({ qty: text })}
         />
       </label>
       <label className="text-muted text-xs">
         Unit cost ({currency})
-        <input
-          type="number"
+        <NumberInput
           className="input text-ink"
-          step={0.01}
           min={0}
           aria-label={`Unit cost for ${printedName}`}
           value={unitCost}
-          onChange={(event) => onChange({ unitCost: event.target.value })}
+          onChange={(text) => onChange({ unitCost: text })}
         />
       </label>
     </li>

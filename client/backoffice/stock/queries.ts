@@ -1,6 +1,7 @@
 import { useQuery, useQueryClient } from "@tanstack/react-query";
 import { allRows } from "../../core/backend/rows";
 import { supabase } from "../../core/backend/supabase";
+import { changeRow } from "../../core/backend/write";
 import { recordsChanged } from "../../core/records/changes";
 import { useRestaurant } from "../../core/session/app-context";
 import { runWithToast } from "../../core/toast";
@@ -106,6 +107,17 @@ const readLines = (orderId: string) =>
       .eq("po_id", orderId)
       .order("id"),
   );
+
+/** Shows a changed quantity at once: whoever types one and presses "Receive" means the new one. */
+export function useChangeOrderedQty(orderId: string) {
+  const cache = useQueryClient();
+  return (lineId: number, qty_ordered: number) => {
+    cache.setQueryData<PurchaseOrderLine[]>(["stock", "po", orderId, "lines"], (lines) =>
+      lines?.map((line) => (line.id === lineId ? { ...line, qty_ordered } : line)),
+    );
+    return changeRow("purchase_order_lines", lineId, { qty_ordered });
+  };
+}
 
 export function usePurchaseOrder(orderId: string) {
   const order = useQuery({

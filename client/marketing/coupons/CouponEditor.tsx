@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { addRow, changeRow, deleteRow } from "../../core/backend/write";
+import { NumberInput } from "../../core/forms/NumberInput";
 import { useRestaurant } from "../../core/session/app-context";
 import { runWithToast } from "../../core/toast";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
@@ -143,14 +144,12 @@ export function CouponEditor({ initial, onDone }: Props) {
           ]}
         />
         <div className="flex items-center gap-2">
-          <input
-            type="number"
-            inputMode="decimal"
-            step="any"
+          <NumberInput
+            currency={form.kind === "percent" ? undefined : currency}
             aria-label="Discount value"
             className="input max-w-36"
             value={form.value}
-            onChange={(event) => set({ value: event.target.value })}
+            onChange={(text) => set({ value: text })}
           />
           {form.kind === "percent" ? "%" : currency}
         </div>
@@ -164,26 +163,20 @@ export function CouponEditor({ initial, onDone }: Props) {
         <div className="grid grid-cols-2 gap-3">
           <label className="label">
             From amount ({currency})
-            <input
-              type="number"
-              inputMode="decimal"
-              step="any"
-              className="input"
+            <NumberInput
+              currency={currency}
               placeholder="0 (no min)"
               value={form.from}
-              onChange={(event) => set({ from: event.target.value })}
+              onChange={(text) => set({ from: text })}
             />
           </label>
           <label className="label">
             To amount ({currency})
-            <input
-              type="number"
-              inputMode="decimal"
-              step="any"
-              className="input"
+            <NumberInput
+              currency={currency}
               placeholder="Blank = Unlimited"
               value={form.to}
-              onChange={(event) => set({ to: event.target.value })}
+              onChange={(text) => set({ to: text })}
             />
           </label>
         </div>
@@ -247,13 +240,12 @@ export function CouponEditor({ initial, onDone }: Props) {
         {form.isCapped && (
           <label className="flex items-center gap-2 ps-9">
             Max total uses:
-            <input
-              type="number"
+            <NumberInput
+              decimals={0}
               min={1}
-              step={1}
               className="input w-28"
               value={form.cap}
-              onChange={(event) => set({ cap: event.target.value })}
+              onChange={(text) => set({ cap: text })}
             />
             redemptions
           </label>

@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { deleteRow } from "../../core/backend/write";
+import { NumberInput } from "../../core/forms/NumberInput";
 import { runWithToast, showToast } from "../../core/toast";
 import { useConfirm } from "../../core/ui/use-confirm";
 import { usePointsHistory } from "./queries";
@@ -49,13 +50,12 @@ export function GuestPoints({ guest, timezone, onDone }: Props) {
     <section className="grid gap-3 border-line border-t pt-4">
       <div className="flex flex-wrap items-center gap-2">
         <strong className="flex-1">⭐ {guest.points} points</strong>
-        <input
-          type="number"
+        <NumberInput
           className="input w-24"
           placeholder="pts"
           aria-label="Points to add or remove"
           value={entry}
-          onChange={(event) => setEntry(event.target.value)}
+          onChange={setEntry}
         />
         <button
           type="button"

@@ -1,12 +1,13 @@
 import { useId, useState } from "react";
 import { supabase } from "../../core/backend/supabase";
+import { NumberField } from "../../core/forms/Field";
 import { formatMoney } from "../../core/money";
 import { describeRpcError } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import { submits } from "../../core/ui/submits";
 import { browserTimeZone } from "../../core/venue-time";
 import { Conflicts } from "./Conflicts";
-import { NumberField, readNumber } from "./NumberField";
+import { fittingNumber } from "./fitting-number";
 import { type Conflict, useOverlapCheck } from "./overlap-check";
 import type { LinkedRestaurant, LoyaltyProgram, ProgramKind } from "./program";
 import {
@@ -258,16 +259,14 @@ export function LoyaltyProgramEditor(props: Props) {
           <NumberField
             label="Welcome Bonus Pts"
             min={0}
-            step={1}
             value={form.welcomeBonus}
-            onChange={(text) => set({ welcomeBonus: readNumber(text, POINTS) })}
+            onChange={(text) => set({ welcomeBonus: fittingNumber(text, POINTS) })}
           />
           <NumberField
             label="Birthday Bonus Pts"
             min={0}
-            step={1}
             value={form.birthdayBonus}
-            onChange={(text) => set({ birthdayBonus: readNumber(text, POINTS) })}
+            onChange={(text) => set({ birthdayBonus: fittingNumber(text, POINTS) })}
           />
         </div>
 
@@ -363,25 +362,24 @@ export function LoyaltyProgramEditor(props: Props) {
             hint={`e.g. 5 pts per 100 ${currency} spent`}
             min={1}
             max={100}
-            step={1}
             value={form.earnPer100}
-            onChange={(text) => set({ earnPer100: readNumber(text, { fallback: 1, min: 1 }) })}
+            onChange={(text) => set({ earnPer100: fittingNumber(text, { fallback: 1, min: 1 }) })}
           />
           <NumberField
             label={`1 Point Worth (${currency})`}
             hint={`1 pt = ${formatMoney(form.redeemValue, currency, locale)}`}
             min={0.01}
-            step={0.01}
             value={form.redeemValue}
-            onChange={(text) => set({ redeemValue: readNumber(text, { fallback: 1, min: 0.01 }) })}
+            onChange={(text) =>
+              set({ redeemValue: fittingNumber(text, { fallback: 1, min: 0.01 }) })
+            }
           />
           <NumberField
             label="Min Points to Redeem"
             hint="Threshold before bill discount"
             min={0}
-            step={10}
             value={form.minRedeem}
-            onChange={(text) => set({ minRedeem: readNumber(text, POINTS) })}
+            onChange={(text) => set({ minRedeem: fittingNumber(text, POINTS) })}
           />
         </div>
         <div>

@@ -1,5 +1,6 @@
 import { useId, useState } from "react";
 import { addRow, changeRow, deleteRow } from "../../core/backend/write";
+import { NumberInput } from "../../core/forms/NumberInput";
 import { formatMoney, formatMoneySmart } from "../../core/money";
 import { useRestaurant } from "../../core/session/app-context";
 import { offerStackingMode } from "../../core/session/settings-sections";
@@ -247,13 +248,12 @@ export function HappyHourEditor(props: Props) {
               Priority Ranking{" "}
               <span className="font-normal text-muted">(higher = takes precedence)</span>
             </span>
-            <input
-              type="number"
+            <NumberInput
               min={0}
               max={999}
               className="input max-w-32"
               value={form.priority}
-              onChange={(event) => set({ priority: Number.parseInt(event.target.value, 10) || 0 })}
+              onChange={(text) => set({ priority: Number.parseInt(text, 10) || 0 })}
             />
           </label>
         </Group>
@@ -338,15 +338,13 @@ export function HappyHourEditor(props: Props) {
             />
             <label className="label flex-1 basis-40">
               {isPercent ? "Discount Percentage (%)" : `Amount (${restaurant.currency})`}
-              <input
-                type="number"
+              <NumberInput
                 required
                 min={1}
                 max={isPercent ? 100 : 9999}
-                step={isPercent ? 1 : 0.5}
                 className="input max-w-40"
                 value={form.value}
-                onChange={(event) => set({ value: event.target.value })}
+                onChange={(text) => set({ value: text })}
               />
             </label>
           </div>

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { NumberInput } from "../../core/forms/NumberInput";
 import { type Design, simulateRewardBill } from "./designer";
 
 /** The program as a card, and what a bill would bring its guest. */
@@ -57,14 +58,7 @@ export function DesignPreview({ design }: { design: Design }) {
       <div className="grid grid-cols-2 gap-3">
         <label className="label">
           Sample Bill Amount
-          <input
-            type="number"
-            min={0}
-            step="any"
-            className="input"
-            value={bill}
-            onChange={(event) => setBill(event.target.value)}
-          />
+          <NumberInput min={0} value={bill} onChange={setBill} />
         </label>
         <label className="label">
           Simulated Guest Tier

@@ -1,9 +1,10 @@
 import { type ReactNode, useState } from "react";
 import { addRow, changeRow } from "../../core/backend/write";
+import { NumberField } from "../../core/forms/Field";
 import { useRecordsChanged } from "../../core/records/changes";
 import { showToast } from "../../core/toast";
 import { submits } from "../../core/ui/submits";
-import { NumberField, readNumber } from "../loyalty/NumberField";
+import { fittingNumber } from "../loyalty/fitting-number";
 import { DesignPreview } from "./DesignPreview";
 import {
   DESIGNER_TEMPLATES,
@@ -39,30 +40,28 @@ type Setting = {
   fallback: number;
   min: number;
   max?: number;
-  step?: number | "any";
   /** The least that is accepted, where less may be typed. */
   leastAccepted?: number;
 };
 
 const EARNING: Setting[] = [
-  { key: "earnPoints", label: "Points Earned", fallback: 10, min: 1, step: 1 },
-  { key: "spendUnit", label: "Per Spend Unit", fallback: 100, min: 1, step: 1 },
-  { key: "minBill", label: "Min Bill to Earn", fallback: 0, min: 0, step: 1 },
-  { key: "welcomeBonus", label: "Welcome Bonus Pts", fallback: 0, min: 0, step: 1 },
-  { key: "birthdayBonus", label: "Birthday Bonus Pts", fallback: 0, min: 0, step: 1 },
+  { key: "earnPoints", label: "Points Earned", fallback: 10, min: 1 },
+  { key: "spendUnit", label: "Per Spend Unit", fallback: 100, min: 1 },
+  { key: "minBill", label: "Min Bill to Earn", fallback: 0, min: 0 },
+  { key: "welcomeBonus", label: "Welcome Bonus Pts", fallback: 0, min: 0 },
+  { key: "birthdayBonus", label: "Birthday Bonus Pts", fallback: 0, min: 0 },
   {
     key: "happyHourMultiplier",
     label: "Happy Hour Multiplier",
     fallback: 1,
     min: 1,
     max: 5,
-    step: 0.25,
   },
 ];
 const REDEMPTION: Setting[] = [
-  { key: "pointValue", label: "Value of 1 Point", fallback: 1, min: 0.05, step: "any" },
-  { key: "minRedeem", label: "Min Redeem Pts", fallback: 50, min: 0, step: 1, leastAccepted: 10 },
-  { key: "maxDiscountPct", label: "Max Bill Discount %", fallback: 25, min: 5, max: 100, step: 1 },
+  { key: "pointValue", label: "Value of 1 Point", fallback: 1, min: 0.05 },
+  { key: "minRedeem", label: "Min Redeem Pts", fallback: 50, min: 0, leastAccepted: 10 },
+  { key: "maxDiscountPct", label: "Max Bill Discount %", fallback: 25, min: 5, max: 100 },
 ];
 
 export function ProgramDesigner({ design, onChange, onTemplate, restaurants, onLeave }: Props) {
@@ -92,15 +91,14 @@ export function ProgramDesigner({ design, onChange, onTemplate, restaurants, onL
   }
 
   const numberFields = (settings: Setting[]) =>
-    settings.map(({ key, label, fallback, min, max, step, leastAccepted }) => (
+    settings.map(({ key, label, fallback, min, max, leastAccepted }) => (
       <NumberField
         key={key}
         label={label}
         min={leastAccepted ?? min}
         max={max}
-        step={step}
         value={design[key]}
-        onChange={(text) => set({ [key]: readNumber(text, { fallback, min, max }) })}
+        onChange={(text) => set({ [key]: fittingNumber(text, { fallback, min, max }) })}
       />
     ));
   const setTier = (place: number, change: Partial<RewardTier>) =>
@@ -235,12 +233,11 @@ export function ProgramDesigner({ design, onChange, onTemplate, restaurants, onL
                 label="Points Expiry (Days)"
                 placeholder="Never expire"
                 min={30}
-                step={1}
                 value={design.expiryDays}
                 onChange={(text) =>
                   set({
                     expiryDays: Number.parseInt(text, 10)
-                      ? readNumber(text, { fallback: 30, min: 30, isWhole: true })
+                      ? fittingNumber(text, { fallback: 30, min: 30, isWhole: true })
                       : null,
                   })
                 }
@@ -293,11 +290,10 @@ export function ProgramDesigner({ design, onChange, onTemplate, restaurants, onL
                 <NumberField
                   label="Min Points"
                   min={0}
-                  step={1}
                   value={tier.min_points}
                   onChange={(text) =>
                     setTier(place, {
-                      min_points: readNumber(text, { fallback: 0, min: 0, isWhole: true }),
+                      min_points: fittingNumber(text, { fallback: 0, min: 0, isWhole: true }),
                     })
                   }
                 />
@@ -305,10 +301,9 @@ export function ProgramDesigner({ design, onChange, onTemplate, restaurants, onL
                   label="Multiplier"
                   min={1}
                   max={5}
-                  step={0.25}
                   value={tier.multiplier}
                   onChange={(text) =>
-                    setTier(place, { multiplier: readNumber(text, { fallback: 1, min: 1 }) })
+                    setTier(place, { multiplier: fittingNumber(text, { fallback: 1, min: 1 }) })
                   }
                 />
                 <label className="label">

@@ -1,11 +1,12 @@
 import { useId, useState } from "react";
 import { addRow, changeRow } from "../../core/backend/write";
+import { NumberField } from "../../core/forms/Field";
 import { useRecordsChanged } from "../../core/records/changes";
 import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
 import { submits } from "../../core/ui/submits";
-import { NumberField, readNumber } from "../loyalty/NumberField";
+import { fittingNumber } from "../loyalty/fitting-number";
 import type { PlatformRewardProgram } from "../loyalty/program";
 import {
   groupNameFor,
@@ -23,18 +24,17 @@ type Props = {
 };
 
 const NUMBERS = [
-  { key: "earn_points", label: "Earn Points", fallback: 10, min: 1, step: 1 },
-  { key: "spend_unit", label: "Per Spend Unit", fallback: 100, min: 1, step: 1 },
-  { key: "redeem_value_per_point", label: "Value per 1 Point", fallback: 1, min: 0.1, step: 0.1 },
-  { key: "welcome_bonus_points", label: "Welcome Bonus Pts", fallback: 0, min: 0, step: 1 },
-  { key: "min_redeem_points", label: "Min Redeem Pts", fallback: 50, min: 10, step: 1 },
+  { key: "earn_points", label: "Earn Points", fallback: 10, min: 1 },
+  { key: "spend_unit", label: "Per Spend Unit", fallback: 100, min: 1 },
+  { key: "redeem_value_per_point", label: "Value per 1 Point", fallback: 1, min: 0.1 },
+  { key: "welcome_bonus_points", label: "Welcome Bonus Pts", fallback: 0, min: 0 },
+  { key: "min_redeem_points", label: "Min Redeem Pts", fallback: 50, min: 10 },
   {
     key: "max_bill_discount_pct",
     label: "Max Bill Discount %",
     fallback: 25,
     min: 5,
     max: 100,
-    step: 1,
   },
 ] as const;
 type NumberKey = (typeof NUMBERS)[number]["key"];
@@ -171,7 +171,7 @@ export function RewardProgramEditor({ program, restaurants, onClose }: Props) {
               value={numbers[key]}
               onChange={(text) =>
                 // What lies outside the bounds is for the form to point at.
-                setNumbers({ ...numbers, [key]: readNumber(text, { fallback, min: -Infinity }) })
+                setNumbers({ ...numbers, [key]: fittingNumber(text, { fallback, min: -Infinity }) })
               }
             />
           ))}

@@ -1,5 +1,6 @@
 import { useCallback, useDeferredValue, useMemo, useState } from "react";
 import { supabase } from "../../core/backend/supabase";
+import { NumberInput } from "../../core/forms/NumberInput";
 import { formatMoney } from "../../core/money";
 import { showToast } from "../../core/toast";
 import { LongList } from "../../core/ui/LongList";
@@ -125,13 +126,11 @@ export function CategoryBulkPriceAdjuster(props: Props) {
             <label className="label">
               {kind === "percent" ? "Value (e.g. +10 or -5)" : `Value (${currency})`}
               <span className="relative">
-                <input
+                <NumberInput
                   className="input pe-14"
-                  type="number"
-                  step={kind === "percent" ? 1 : 0.5}
                   placeholder={kind === "percent" ? "10" : "1.50"}
                   value={text}
-                  onChange={(event) => setText(event.target.value)}
+                  onChange={setText}
                 />
                 <span className="absolute inset-y-0 end-3.5 grid place-items-center font-normal text-muted">
                   {kind === "percent" ? "%" : currency}

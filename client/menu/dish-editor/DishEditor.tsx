@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { AiSetupNotice } from "../../ai";
+import { NumberInput } from "../../core/forms/NumberInput";
 import { currencySymbol } from "../../core/money";
 import { newId } from "../../core/new-id";
 import { useRecordsChanged } from "../../core/records/changes";
@@ -189,16 +190,14 @@ export function DishEditor({
                 <span className="absolute inset-y-0 start-3.5 grid place-items-center font-normal text-muted">
                   {currencySymbol(restaurant.currency, restaurant.locale)}
                 </span>
-                <input
+                <NumberInput
+                  currency={restaurant.currency}
                   className="input ps-10"
-                  type="number"
-                  inputMode="decimal"
                   min={0}
-                  step={0.01}
                   placeholder="0.00"
                   disabled={!canEditPrice && !isNew}
                   value={form.price}
-                  onChange={(event) => change({ price: event.target.value })}
+                  onChange={(text) => change({ price: text })}
                 />
               </span>
             </label>
@@ -383,14 +382,11 @@ export function DishEditor({
             </label>
             <label className="label">
               Prep time (min)
-              <input
-                className="input"
-                type="number"
-                inputMode="numeric"
+              <NumberInput
+                decimals={0}
                 min={0}
-                step={1}
                 value={form.prepMinutes}
-                onChange={(event) => change({ prepMinutes: event.target.value })}
+                onChange={(text) => change({ prepMinutes: text })}
               />
             </label>
             <label className="label">

@@ -1,3 +1,4 @@
+import { NumberInput } from "../../core/forms/NumberInput";
 import type { RecipeLine } from "./dish-form";
 
 type Props = {
@@ -18,15 +19,13 @@ export function RecipeFields({ stockItems, stockQty, onStockQty, recipe, onRecip
       <h4 className="font-bold">Stock & recipe ingredients</h4>
       <label className="label">
         Portions in stock
-        <input
+        <NumberInput
+          decimals={0}
           className="input max-w-48"
-          type="number"
-          inputMode="numeric"
           min={0}
-          step={1}
           placeholder="not counted"
           value={stockQty}
-          onChange={(event) => onStockQty(event.target.value)}
+          onChange={onStockQty}
         />
       </label>
       <span className="font-semibold">Stock used per portion</span>
@@ -47,16 +46,13 @@ export function RecipeFields({ stockItems, stockQty, onStockQty, recipe, onRecip
               </option>
             ))}
           </select>
-          <input
+          <NumberInput
             className="input w-24 max-sm:flex-1"
-            type="number"
-            inputMode="decimal"
-            step="any"
             min={0}
             aria-label="Amount per portion"
             placeholder="qty"
             value={line.qty}
-            onChange={(event) => change(place, { qty: event.target.value })}
+            onChange={(text) => change(place, { qty: text })}
           />
           <span className="w-8 text-muted text-sm">
             {stockItems.find(({ id }) => id === line.stockItemId)?.unit}

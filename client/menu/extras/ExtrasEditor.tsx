@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { deleteRow } from "../../core/backend/write";
+import { NumberInput } from "../../core/forms/NumberInput";
 import { currencySymbol } from "../../core/money";
 import { newId } from "../../core/new-id";
 import { PlusSign } from "../../core/ui/PlusSign";
@@ -184,16 +185,14 @@ export function ExtrasEditor({
               onChange={(event) => changeOption(place, { name: event.target.value })}
             />
             <span className="shrink-0 text-muted">+{symbol}</span>
-            <input
+            <NumberInput
+              currency={currency}
               className="input w-24"
-              type="number"
-              inputMode="decimal"
               min={0}
-              step={0.01}
               placeholder="0"
               aria-label={`Option ${place + 1} extra price`}
               value={row.price}
-              onChange={(event) => changeOption(place, { price: event.target.value })}
+              onChange={(text) => changeOption(place, { price: text })}
             />
             <button
               type="button"

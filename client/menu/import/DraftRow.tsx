@@ -1,4 +1,5 @@
 import { memo } from "react";
+import { NumberInput } from "../../core/forms/NumberInput";
 import { DIET_ORDER, DIET_TYPES, type DietClass, dietClassFromTags } from "../dish";
 import { parseDishTranslations } from "../dish/text";
 import type { Dish } from "../menu-data";
@@ -70,17 +71,15 @@ export const DraftRow = memo(function DraftRow({
         value={row.categoryName}
         onChange={(event) => change({ categoryName: event.target.value })}
       />
-      <input
+      <NumberInput
+        decimals={2}
         className={`input ${isPriceMissing ? "border-danger text-danger placeholder:text-danger" : ""}`}
-        type="number"
-        inputMode="decimal"
-        step={0.01}
         min={0}
         aria-label={`Price of ${who}`}
         aria-invalid={isPriceMissing}
         placeholder={dish ? String(dish.price) : "Required"}
         value={row.price}
-        onChange={(event) => change({ price: event.target.value })}
+        onChange={(text) => change({ price: text })}
       />
       <span
         className={`chip justify-self-start max-sm:col-start-3 max-sm:row-start-3 ${dish ? "tone-info" : "tone-success"}`}

@@ -1,6 +1,7 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
 import { deleteRow } from "../../core/backend/write";
+import { NumberInput } from "../../core/forms/NumberInput";
 import { formatMoneySmart } from "../../core/money";
 import { useRecordsChanged } from "../../core/records/changes";
 import type { Restaurant } from "../../core/session/app-context";
@@ -224,15 +225,13 @@ export function MenuStep({ assistant, restaurant, venue, isMenuLocked }: Props) 
                     value={dish.name}
                     onChange={(event) => setDish({ ...dish, name: event.target.value })}
                   />
-                  <input
-                    type="number"
+                  <NumberInput
+                    currency={currency}
                     min={0}
-                    step={0.01}
-                    className="input"
                     aria-label="Price"
                     placeholder="Price"
                     value={dish.price}
-                    onChange={(event) => setDish({ ...dish, price: event.target.value })}
+                    onChange={(text) => setDish({ ...dish, price: text })}
                   />
                   <select
                     className="input"

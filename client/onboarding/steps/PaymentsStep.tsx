@@ -1,3 +1,4 @@
+import { NumberInput } from "../../core/forms/NumberInput";
 import type { Restaurant } from "../../core/session/app-context";
 import { localeForCurrency, taxPresets } from "../region";
 import { GuestBillPreview } from "../sketches/GuestBillPreview";
@@ -58,14 +59,13 @@ export function PaymentsStep({ assistant, restaurant, isTaxLocked }: Props) {
                 );
               })}
               <label className="flex items-center gap-2 text-sm">
-                <input
-                  type="number"
+                <NumberInput
+                  decimals={2}
                   className="input w-24"
                   min={0}
                   max={100}
-                  step={0.01}
                   value={answers.taxRate}
-                  onChange={(event) => change({ taxRate: event.target.value })}
+                  onChange={(text) => change({ taxRate: text })}
                 />
                 % custom rate
               </label>

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { NumberInput } from "../../core/forms/NumberInput";
 import { roundMoney } from "../../core/money";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
 import { submits } from "../../core/ui/submits";
@@ -34,15 +35,12 @@ export function ManagerDiscountForm({ gross, isBusy, money, onApply }: Props) {
     <form className="grid gap-4" onSubmit={submits(() => fits && onApply(discount, reason))}>
       <div className="flex flex-wrap items-end gap-3">
         <SegmentedButtons label="Kind" options={MODES} value={mode} onChange={setMode} />
-        <input
-          type="number"
-          inputMode="decimal"
+        <NumberInput
           min={0}
-          step="any"
           className="input w-32"
           aria-label={mode === "percent" ? "Discount in percent" : "Discount amount"}
           value={entry}
-          onChange={(event) => setEntry(event.target.value)}
+          onChange={setEntry}
         />
       </div>
       <label className="label">

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { NumberInput } from "../../core/forms/NumberInput";
 import { type Loyalty, useActiveLoyalty } from "../../core/guests/loyalty";
 import { roundMoney } from "../../core/money";
 import type { Restaurant } from "../../core/session/app-context";
@@ -142,14 +143,12 @@ function Redemption({ order, gross, guest, loyalty, isBusy, money, onUse }: Rede
             ))}
           </div>
           <form className="flex gap-2" onSubmit={submits(() => canUse && onUse(typed))}>
-            <input
-              type="number"
-              inputMode="numeric"
+            <NumberInput
               className="input flex-1"
               aria-label="Points to use"
               placeholder={`1–${most}`}
               value={entry}
-              onChange={(event) => setEntry(event.target.value)}
+              onChange={setEntry}
             />
             <button type="submit" className="btn btn-primary" disabled={!canUse || isBusy}>
               Use

@@ -1,4 +1,4 @@
-import { Field } from "../../core/forms/Field";
+import { Field, NumberField } from "../../core/forms/Field";
 import { FieldError } from "../../core/forms/FieldError";
 import { UnsavedChangesBar } from "../../core/forms/UnsavedChangesBar";
 import type { AreaProps } from "../areas/area";
@@ -96,40 +96,36 @@ export function DirectOnlineArea({ restaurant, onSaved }: AreaProps) {
         />
         <FieldError id="order-ways-error" message={errors.allowDelivery} />
         <div className="grid gap-4 sm:grid-cols-2">
-          <Field
-            type="number"
+          <NumberField
+            currency={currency}
             min={0}
-            step={0.5}
             label={`Delivery fee (${currency})`}
             value={draft.deliveryFee}
-            onChange={(event) => set("deliveryFee", event.target.value)}
+            onChange={(text) => set("deliveryFee", text)}
             error={errors.deliveryFee}
           />
-          <Field
-            type="number"
+          <NumberField
+            currency={currency}
             min={0}
-            step={1}
             placeholder="Optional"
             label={`Free delivery above (${currency})`}
             value={draft.freeDeliveryAbove}
-            onChange={(event) => set("freeDeliveryAbove", event.target.value)}
+            onChange={(text) => set("freeDeliveryAbove", text)}
           />
-          <Field
-            type="number"
+          <NumberField
+            currency={currency}
             min={0}
-            step={1}
             label={`Minimum order (${currency})`}
             value={draft.minOrder}
-            onChange={(event) => set("minOrder", event.target.value)}
+            onChange={(text) => set("minOrder", text)}
             error={errors.minOrder}
           />
-          <Field
-            type="number"
+          <NumberField
             min={5}
             max={180}
             label="Est. prep time (mins)"
             value={draft.prepMinutes}
-            onChange={(event) => set("prepMinutes", event.target.value)}
+            onChange={(text) => set("prepMinutes", text)}
             error={errors.prepMinutes}
           />
         </div>

@@ -1,5 +1,5 @@
 import { Link } from "react-router";
-import { Field } from "../../core/forms/Field";
+import { NumberField } from "../../core/forms/Field";
 import { UnsavedChangesBar } from "../../core/forms/UnsavedChangesBar";
 import { formatMoney } from "../../core/money";
 import { normalizeLoyaltySettings } from "../../core/session/settings-sections";
@@ -122,32 +122,28 @@ export function LoyaltyArea({ restaurant, restaurants, isAdmin, onSaved }: AreaP
         }}
       >
         <div className="grid gap-4 sm:grid-cols-3">
-          <Field
-            type="number"
+          <NumberField
             min={1}
             max={100}
-            step="any"
             label={`Points per 100 ${currency} spent`}
             value={draft.earnPer100}
-            onChange={(event) => set("earnPer100", event.target.value)}
+            onChange={(text) => set("earnPer100", text)}
             error={errors.earnPer100}
           />
-          <Field
-            type="number"
+          <NumberField
+            decimals={2}
             min={0.01}
-            step={0.01}
             label={`Worth of 1 point (${currency})`}
             value={draft.redeemValue}
-            onChange={(event) => set("redeemValue", event.target.value)}
+            onChange={(text) => set("redeemValue", text)}
             error={errors.redeemValue}
           />
-          <Field
-            type="number"
+          <NumberField
+            decimals={0}
             min={0}
-            step={10}
             label="Minimum points to redeem"
             value={draft.minRedeem}
-            onChange={(event) => set("minRedeem", event.target.value)}
+            onChange={(text) => set("minRedeem", text)}
             error={errors.minRedeem}
           />
         </div>

@@ -1,4 +1,4 @@
-import { Field } from "../../core/forms/Field";
+import { NumberField } from "../../core/forms/Field";
 import { UnsavedChangesBar } from "../../core/forms/UnsavedChangesBar";
 import { formatMoney } from "../../core/money";
 import type { AreaProps } from "../areas/area";
@@ -58,15 +58,14 @@ export function TaxArea({ restaurant, restaurants, onSaved }: AreaProps) {
           preview: { label: "Open POS", to: "/pos" },
         }}
       >
-        <Field
-          type="number"
+        <NumberField
+          decimals={2}
           min={0}
           max={100}
-          step={0.01}
           label="Default tax rate (%)"
           className="max-w-60"
           value={draft.default_tax_rate}
-          onChange={(event) => set("default_tax_rate", event.target.value)}
+          onChange={(text) => set("default_tax_rate", text)}
           error={errors.default_tax_rate}
         />
         <div className="flex items-center gap-3">

@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { addRow, deleteRow } from "../../core/backend/write";
+import { NumberInput } from "../../core/forms/NumberInput";
 import { useRecordsChanged } from "../../core/records/changes";
 import type { Restaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
@@ -86,16 +87,15 @@ export function TaxCategories({ restaurant, status }: Props) {
           value={name}
           onChange={(event) => setName(event.target.value)}
         />
-        <input
-          type="number"
+        <NumberInput
+          decimals={2}
           min={0}
           max={100}
-          step={0.01}
           className="input min-w-0 flex-[1_1_6rem]"
           placeholder="Rate %"
           aria-label="Tax category percentage"
           value={rate}
-          onChange={(event) => setRate(event.target.value)}
+          onChange={setRate}
         />
         <button type="submit" className="btn" disabled={isAdding || !name.trim() || !rate.trim()}>
           <Icon name="plus" size={18} /> Add rate

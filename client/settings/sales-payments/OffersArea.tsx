@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { Link } from "react-router";
-import { Field } from "../../core/forms/Field";
+import { NumberField } from "../../core/forms/Field";
 import { formatMoney } from "../../core/money";
 import {
   applyOffers,
@@ -63,14 +63,13 @@ export function OffersArea({ restaurant, restaurants, onSaved }: AreaProps) {
             Suppose both <strong>Happy Hour (20%)</strong> and <strong>Member Perk (10%)</strong>{" "}
             match the same order:
           </p>
-          <Field
-            type="number"
+          <NumberField
+            decimals={0}
             min={100}
-            step={100}
             label="Sample bill:"
             className="max-w-48"
             value={bill}
-            onChange={(event) => setBill(event.target.value)}
+            onChange={(text) => setBill(text)}
           />
           <div className="grid gap-3 md:grid-cols-2">
             {RULES.map((rule) => (

@@ -1,6 +1,6 @@
 import { type FormEvent, useState } from "react";
 import { supabase } from "../../core/backend/supabase";
-import { Field } from "../../core/forms/Field";
+import { Field, NumberField } from "../../core/forms/Field";
 import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import { browserTimeZone, listTimeZones } from "../../core/venue-time";
@@ -165,14 +165,13 @@ export function NewRestaurantDialog(props: Props) {
           ))}
         </datalist>
         <div className="grid gap-4 sm:grid-cols-2">
-          <Field
-            type="number"
+          <NumberField
+            decimals={2}
             min={0}
             max={100}
-            step={0.01}
             label="Default Tax Rate (%)"
             value={fields.taxRate}
-            onChange={(event) => set({ taxRate: event.target.value })}
+            onChange={(text) => set({ taxRate: text })}
           />
           <Field
             type="time"

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { NumberInput } from "../../core/forms/NumberInput";
 import { showToast } from "../../core/toast";
 import { submits } from "../../core/ui/submits";
 import { BREAKAGE_CATEGORIES, BREAKAGE_PAYMENT_STATUSES, chargeForCost } from "./breakages";
@@ -88,30 +89,22 @@ export function BreakageForm({ isOpen, currency, onClose, onSave }: Props) {
         </label>
         <label className="label">
           Total Replacement Cost ({currency})
-          <input
-            className="input"
-            type="number"
-            inputMode="decimal"
-            step="any"
+          <NumberInput
+            currency={currency}
             min={0}
             placeholder="0.00"
             value={texts.cost}
-            onChange={({ target }) =>
-              change({ cost: target.value, charge: chargeForCost(target.value, texts) })
-            }
+            onChange={(text) => change({ cost: text, charge: chargeForCost(text, texts) })}
           />
         </label>
         <label className="label">
           Amount to Charge Staff ({currency}) *
-          <input
-            className="input"
-            type="number"
-            inputMode="decimal"
-            step="any"
+          <NumberInput
+            currency={currency}
             min={0}
             placeholder="0.00"
             value={texts.charge}
-            onChange={(event) => change({ charge: event.target.value })}
+            onChange={(text) => change({ charge: text })}
           />
         </label>
       </div>

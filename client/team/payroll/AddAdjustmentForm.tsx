@@ -1,3 +1,4 @@
+import { NumberInput } from "../../core/forms/NumberInput";
 import { showToast } from "../../core/toast";
 import type { Adjustment } from "./adjustments";
 
@@ -62,15 +63,12 @@ export function AddAdjustmentForm({ draft, onChange, currency, onCancel, onAdd }
         </label>
         <label className="label">
           Amount ({currency}) *
-          <input
-            className="input"
-            type="number"
-            inputMode="decimal"
+          <NumberInput
+            currency={currency}
             min={0}
-            step="any"
             placeholder="0.00"
             value={amount}
-            onChange={({ target }) => change({ amount: target.value })}
+            onChange={(text) => change({ amount: text })}
           />
         </label>
       </div>

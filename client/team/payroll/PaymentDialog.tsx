@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { NumberInput } from "../../core/forms/NumberInput";
 import { newId } from "../../core/new-id";
 import type { Restaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
@@ -93,16 +94,13 @@ export function PaymentDialog(props: Props) {
         {isAdjustment && (
           <label className="label">
             Adjustment Payout Amount ({restaurant.currency}) *
-            <input
-              className="input"
-              type="number"
-              inputMode="decimal"
+            <NumberInput
+              currency={restaurant.currency}
               min={0.01}
-              step="any"
               required
               placeholder="0.00"
               value={amount}
-              onChange={({ target }) => setAmount(target.value)}
+              onChange={setAmount}
             />
           </label>
         )}

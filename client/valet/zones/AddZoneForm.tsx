@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { NumberInput } from "../../core/forms/NumberInput";
 import { submits } from "../../core/ui/submits";
 import { addZone, type SaveLayout } from "./queries";
 import { ToneSelect } from "./ToneSelect";
@@ -45,14 +46,7 @@ export function AddZoneForm({ restaurantId, save }: Props) {
         </label>
         <label className="label">
           Bay capacity
-          <input
-            className="input"
-            type="number"
-            min={0}
-            max={2000}
-            value={capacity}
-            onChange={(event) => setCapacity(event.target.value)}
-          />
+          <NumberInput min={0} max={2000} value={capacity} onChange={setCapacity} />
         </label>
         <label className="label">
           Auto-create bay labels (optional)

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { NumberInput } from "../../core/forms/NumberInput";
 import { Icon } from "../../core/ui/Icon";
 import { Switch } from "../../core/ui/Switch";
 import { submits } from "../../core/ui/submits";
@@ -143,14 +144,7 @@ function ZoneForm({ zone, isSaving, save, onSaved }: ZoneFormProps) {
       </label>
       <label className="label">
         Bay capacity
-        <input
-          className="input"
-          type="number"
-          min={0}
-          max={2000}
-          value={capacity}
-          onChange={(event) => setCapacity(event.target.value)}
-        />
+        <NumberInput min={0} max={2000} value={capacity} onChange={setCapacity} />
       </label>
       <ToneSelect label="Badge" value={tone} onChange={setTone} />
       <button

@@ -1,3 +1,4 @@
+import { NumberInput } from "../../../core/forms/NumberInput";
 import { Modal } from "../../../core/ui/Modal";
 import { submits } from "../../../core/ui/submits";
 import type { Hardware } from "./queries";
@@ -26,14 +27,7 @@ export function TestChargeDialog(props: Props) {
         </p>
         <label className="label">
           Charge Amount ({currency})
-          <input
-            className="input"
-            type="number"
-            step="any"
-            min="0.01"
-            value={amount}
-            onChange={(event) => onAmount(event.target.value)}
-          />
+          <NumberInput currency={currency} min={0.01} value={amount} onChange={onAmount} />
         </label>
         <div className="flex justify-end gap-2">
           <button type="button" className="btn" onClick={onClose}>

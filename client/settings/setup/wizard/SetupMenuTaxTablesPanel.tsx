@@ -1,6 +1,6 @@
 import { Link } from "react-router";
 import { counted } from "../../../core/counted";
-import { Field } from "../../../core/forms/Field";
+import { Field, NumberField } from "../../../core/forms/Field";
 import { Icon } from "../../../core/ui/Icon";
 import { SettingSwitch } from "../../kit/SettingSwitch";
 import type { SetupCounts } from "../setup-health";
@@ -55,14 +55,12 @@ function MenuStep({ draft, set, isBusy, counts, currency, onAddDish, goTo }: Pro
           value={draft.dish}
           onChange={(event) => set({ dish: event.target.value })}
         />
-        <Field
-          type="number"
+        <NumberField
+          currency={currency}
           min={0}
-          step={0.01}
-          inputMode="decimal"
           label={`Price (${currency})`}
           value={draft.price}
-          onChange={(event) => set({ price: event.target.value })}
+          onChange={(text) => set({ price: text })}
         />
       </div>
     </StepForm>
@@ -84,16 +82,14 @@ function TaxesStep({ draft, set, isBusy, onSaveTax, goTo }: Props) {
         </>
       }
     >
-      <Field
-        type="number"
+      <NumberField
+        decimals={2}
         min={0}
         max={100}
-        step={0.01}
-        inputMode="decimal"
         className="max-w-60"
         label="Default tax rate (%)"
         value={draft.taxRate}
-        onChange={(event) => set({ taxRate: event.target.value })}
+        onChange={(text) => set({ taxRate: text })}
       />
       <div className="flex max-w-xl items-center gap-3 rounded-xl bg-sunk p-3">
         <span className="flex-1 font-semibold">Menu prices include tax</span>
@@ -142,13 +138,12 @@ function TablesStep({ draft, set, isBusy, counts, onAddTables, goTo }: Props) {
           value={draft.tableLabel ?? nextTableLabel(counts.tables)}
           onChange={(event) => set({ tableLabel: event.target.value })}
         />
-        <Field
-          type="number"
+        <NumberField
           min={1}
           max={24}
           label="Seats"
           value={draft.seats}
-          onChange={(event) => set({ seats: event.target.value })}
+          onChange={(text) => set({ seats: text })}
         />
       </div>
     </StepForm>

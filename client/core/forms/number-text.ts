@@ -1,0 +1,24 @@
+import { readTypedNumber, writeTypedNumber } from "../read-number";
+
+/** What can't belong to a number isn't taken, typed or pasted. */
+export function withoutLetters(text: string, min?: number): string {
+  const signs = text.normalize("NFKC").replace(/[^\d.,'’\s-]/g, "");
+  return min !== undefined && min >= 0 ? signs.replaceAll("-", "") : signs;
+}
+
+type Bounds = { min?: number; max?: number; decimals?: number };
+
+/** What is wrong with a typed number, if anything; an empty field is for `required` to judge. */
+export function numberProblem(text: string, { min, max, decimals }: Bounds): string {
+  if (!text.trim()) return "";
+  const number = readTypedNumber(text);
+  if (number === null) return "Please enter a number";
+  if (decimals !== undefined && Number(number.toFixed(decimals)) !== number) {
+    return decimals === 0
+      ? "Please enter a whole number"
+      : `Please enter at most ${decimals} decimals`;
+  }
+  if (min !== undefined && number < min) return `Please enter ${writeTypedNumber(min)} or more`;
+  if (max !== undefined && number > max) return `Please enter ${writeTypedNumber(max)} or less`;
+  return "";
+}
