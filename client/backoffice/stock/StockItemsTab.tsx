@@ -9,6 +9,7 @@ import { ExpandCollapseAllButtons } from "../../core/ui/ExpandCollapseAllButtons
 import { Icon } from "../../core/ui/Icon";
 import { LoadingRows } from "../../core/ui/LoadingRows";
 import { Modal } from "../../core/ui/Modal";
+import { matchesSearch } from "../../core/ui/search";
 import type { ViewMode } from "../../core/ui/view-mode";
 import { CountList } from "./CountList";
 import { CountResultsDialog } from "./CountResultsDialog";
@@ -43,9 +44,8 @@ export function StockItemsTab({ viewMode }: { viewMode: ViewMode }) {
   const [results, setResults] = useState<CountResult[] | null>(null);
   const [scan, setScan] = useState<"count" | "invoice" | null>(null);
 
-  const wanted = search.trim().toLowerCase();
   const shown = items.filter(
-    (item) => (!isLowOnly || isLowStock(item)) && item.name.toLowerCase().includes(wanted),
+    (item) => (!isLowOnly || isLowStock(item)) && matchesSearch(search, [item.name]),
   );
   const groups = groupStock(shown, suppliers);
   const folding = useCollapsibleGroups(groups.map(({ id }) => id));

@@ -5,10 +5,10 @@ import { useApp, useRestaurant } from "../../core/session/app-context";
 import { outletMay } from "../../core/session/hq-policy";
 import { showToast } from "../../core/toast";
 import { EmptyState } from "../../core/ui/EmptyState";
-import { ErrorState } from "../../core/ui/ErrorState";
 import { ExpandableListRow } from "../../core/ui/ExpandableListRow";
-import { LoadingRows } from "../../core/ui/LoadingRows";
+import { ListTools } from "../../core/ui/ListTools";
 import { Modal } from "../../core/ui/Modal";
+import { RecordList } from "../../core/ui/RecordList";
 import { useRowExpansion } from "../../core/ui/row-expansion";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
 import { ViewModeToggle } from "../../core/ui/ViewModeToggle";
@@ -37,7 +37,8 @@ export function CouponList({ viewMode, onChangeViewMode }: Props) {
   const { restaurants } = useApp();
   const restaurant = useRestaurant();
   const { id, currency, locale, timezone } = restaurant;
-  const { data: coupons = [], isPending, error, refetch } = useCoupons(id);
+  const list = useCoupons(id);
+  const coupons = list.data ?? [];
   const { data: usage } = useCouponUsage(id);
   const changed = useRecordsChanged();
   const rows = useRowExpansion();
@@ -56,7 +57,7 @@ export function CouponList({ viewMode, onChangeViewMode }: Props) {
   const shown = coupons
     .map((coupon) => {
       const used = usage?.get(coupon.id) ?? UNUSED;
-      return { coupon, used, status: couponStatus(coupon, used.uses) };
+      return { id: coupon.id, coupon, used, status: couponStatus(coupon, used.uses) };
     })
     .filter(
       ({ coupon, status }) =>
@@ -108,15 +109,12 @@ export function CouponList({ viewMode, onChangeViewMode }: Props) {
         />
       </header>
       {coupons.length > 0 && (
-        <div className="flex flex-wrap items-center gap-3">
-          <input
-            type="search"
-            className="input flex-1 basis-64"
-            aria-label="Search coupon code or description"
-            placeholder="🔍 Search coupon code or description..."
-            value={search}
-            onChange={(event) => setSearch(event.target.value)}
-          />
+        <ListTools
+          label="Search coupon code or description"
+          placeholder="🔍 Search coupon code or description..."
+          search={search}
+          onSearch={setSearch}
+        >
           <SegmentedButtons
             label="Coupons shown"
             value={filter}
@@ -126,94 +124,83 @@ export function CouponList({ viewMode, onChangeViewMode }: Props) {
               label: value === "all" ? `All (${coupons.length})` : label,
             }))}
           />
-        </div>
+        </ListTools>
       )}
-      {isPending ? (
-        <LoadingRows />
-      ) : error ? (
-        <ErrorState error={error} onRetry={refetch} />
-      ) : coupons.length === 0 ? (
-        <EmptyState
-          icon="🎟"
-          title="No coupons yet"
-          hint="Create a code like WELCOME10 with custom spend limits, validity periods, and customer or table rules. Staff and customers can redeem it easily."
-          action={addButton}
-        />
-      ) : shown.length === 0 ? (
-        <p className="py-8 text-center text-muted">No coupon is like this.</p>
-      ) : viewMode === "list" ? (
-        <div className="kv-list">
-          {shown.map(({ coupon, used, status }) => (
-            <ExpandableListRow
-              key={coupon.id}
-              open={rows.isExpanded(coupon.id)}
-              onToggle={() => rows.toggleRow(coupon.id)}
-              toggleLabel={`Toggle details for coupon ${coupon.code}`}
-              summary={
-                <span className="flex flex-wrap items-center gap-x-3 gap-y-1">
-                  <span className="chip font-mono">{coupon.code}</span>
-                  <strong>{couponValueLabel(coupon, money)}</strong>
-                  <span className="text-muted text-sm">
-                    {couponAmountRangeLabel(coupon, money)}
-                  </span>
-                  {coupon.source_franchisor_id && <span className="chip tone-hq">🏢 Brand HQ</span>}
-                  <span className={`chip ${status.tone}`}>{status.text}</span>
+      <RecordList
+        query={list}
+        items={shown}
+        isFiltered={coupons.length > 0}
+        nothingFound="No coupon is like this."
+        empty={
+          <EmptyState
+            icon="🎟"
+            title="No coupons yet"
+            hint="Create a code like WELCOME10 with custom spend limits, validity periods, and customer or table rules. Staff and customers can redeem it easily."
+            action={addButton}
+          />
+        }
+        viewMode={viewMode}
+        row={({ coupon, used, status }) => (
+          <ExpandableListRow
+            open={rows.isExpanded(coupon.id)}
+            onToggle={() => rows.toggleRow(coupon.id)}
+            toggleLabel={`Toggle details for coupon ${coupon.code}`}
+            summary={
+              <span className="flex flex-wrap items-center gap-x-3 gap-y-1">
+                <span className="chip font-mono">{coupon.code}</span>
+                <strong>{couponValueLabel(coupon, money)}</strong>
+                <span className="text-muted text-sm">{couponAmountRangeLabel(coupon, money)}</span>
+                {coupon.source_franchisor_id && <span className="chip tone-hq">🏢 Brand HQ</span>}
+                <span className={`chip ${status.tone}`}>{status.text}</span>
+              </span>
+            }
+            actions={
+              <button type="button" className="btn btn-sm" onClick={() => open(coupon)}>
+                Edit
+              </button>
+            }
+          >
+            <div className="grid gap-2">
+              {coupon.description && <p>{coupon.description}</p>}
+              <p className="flex flex-wrap gap-2">
+                <span className="chip">{couponScopeLabel(coupon.usage_scope)}</span>
+                <span className="chip">
+                  {coupon.valid_from && `From ${day(coupon.valid_from)} · `}
+                  {coupon.valid_to ? `Until ${day(coupon.valid_to)}` : "No expiration"}
                 </span>
-              }
-              actions={
-                <button type="button" className="btn btn-sm" onClick={() => open(coupon)}>
-                  Edit
-                </button>
-              }
-            >
-              <div className="grid gap-2">
-                {coupon.description && <p>{coupon.description}</p>}
-                <p className="flex flex-wrap gap-2">
-                  <span className="chip">{couponScopeLabel(coupon.usage_scope)}</span>
-                  <span className="chip">
-                    {coupon.valid_from && `From ${day(coupon.valid_from)} · `}
-                    {coupon.valid_to ? `Until ${day(coupon.valid_to)}` : "No expiration"}
-                  </span>
-                  <span className="chip">
-                    Used {used.uses}
-                    {coupon.max_uses && `/${coupon.max_uses}`}× · Discounted {money(used.given)}
-                  </span>
-                  {coupon.source_franchisor_id && (
-                    <span className="chip tone-hq">{couponFundingLabel(coupon.cost_split)}</span>
-                  )}
-                </p>
-              </div>
-            </ExpandableListRow>
-          ))}
-        </div>
-      ) : (
-        <div className="grid gap-3 sm:grid-cols-2 xl:grid-cols-3">
-          {shown.map(({ coupon, used, status }) => (
-            <button
-              key={coupon.id}
-              type="button"
-              className="card focus-ring flex flex-col items-start gap-1.5 text-start"
-              onClick={() => open(coupon)}
-            >
-              <strong className="font-mono text-lg">{coupon.code}</strong>
-              <span>
-                {couponValueLabel(coupon, money)} · {couponAmountRangeLabel(coupon, money)}
-              </span>
-              <span className="text-sm">{couponScopeLabel(coupon.usage_scope)}</span>
-              {coupon.description && (
-                <span className="text-muted text-sm">{coupon.description}</span>
-              )}
-              <span className="text-muted text-sm">
-                {coupon.valid_from && `from ${day(coupon.valid_from)} `}
-                {coupon.valid_to ? `until ${day(coupon.valid_to)}` : "no expiration"} · used{" "}
-                {used.uses}
-                {coupon.max_uses && `/${coupon.max_uses}`}× · gave away {money(used.given)}
-              </span>
-              <span className={`chip mt-auto ${status.tone}`}>{status.text}</span>
-            </button>
-          ))}
-        </div>
-      )}
+                <span className="chip">
+                  Used {used.uses}
+                  {coupon.max_uses && `/${coupon.max_uses}`}× · Discounted {money(used.given)}
+                </span>
+                {coupon.source_franchisor_id && (
+                  <span className="chip tone-hq">{couponFundingLabel(coupon.cost_split)}</span>
+                )}
+              </p>
+            </div>
+          </ExpandableListRow>
+        )}
+        card={({ coupon, used, status }) => (
+          <button
+            type="button"
+            className="card focus-ring flex flex-col items-start gap-1.5 text-start"
+            onClick={() => open(coupon)}
+          >
+            <strong className="font-mono text-lg">{coupon.code}</strong>
+            <span>
+              {couponValueLabel(coupon, money)} · {couponAmountRangeLabel(coupon, money)}
+            </span>
+            <span className="text-sm">{couponScopeLabel(coupon.usage_scope)}</span>
+            {coupon.description && <span className="text-muted text-sm">{coupon.description}</span>}
+            <span className="text-muted text-sm">
+              {coupon.valid_from && `from ${day(coupon.valid_from)} `}
+              {coupon.valid_to ? `until ${day(coupon.valid_to)}` : "no expiration"} · used{" "}
+              {used.uses}
+              {coupon.max_uses && `/${coupon.max_uses}`}× · gave away {money(used.given)}
+            </span>
+            <span className={`chip mt-auto ${status.tone}`}>{status.text}</span>
+          </button>
+        )}
+      />
       <Modal
         open={edited !== undefined}
         onClose={() => edit(undefined)}

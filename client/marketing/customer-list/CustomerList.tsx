@@ -5,12 +5,11 @@ import { useRecordsChanged } from "../../core/records/changes";
 import { useRestaurant } from "../../core/session/app-context";
 import { describeRpcError, showToast } from "../../core/toast";
 import { EmptyState } from "../../core/ui/EmptyState";
-import { ErrorState } from "../../core/ui/ErrorState";
 import { FilterDisclosure } from "../../core/ui/FilterDisclosure";
-import { LoadingRows } from "../../core/ui/LoadingRows";
+import { ListTools } from "../../core/ui/ListTools";
 import { Modal } from "../../core/ui/Modal";
+import { RecordList } from "../../core/ui/RecordList";
 import { useRowExpansion } from "../../core/ui/row-expansion";
-import { ViewModeToggle } from "../../core/ui/ViewModeToggle";
 import type { ViewMode } from "../../core/ui/view-mode";
 import { venueBusinessDate } from "../../core/venue-time";
 import { CustomerEditor } from "../customers/CustomerEditor";
@@ -42,7 +41,6 @@ export function CustomerList({ viewMode, onChangeViewMode }: Props) {
   const { data: figures = NOBODY } = useCustomerFigures(restaurant.id);
   const customers = list.data?.pages.flat() ?? [];
   const today = venueBusinessDate(restaurant.timezone, restaurant.business_day_start);
-  const isEmpty = segment === "all" && !search.trim() && customers.length === 0;
   const add = () => edit({ marketing_opt_in: false });
 
   async function exportCsv() {
@@ -58,27 +56,24 @@ export function CustomerList({ viewMode, onChangeViewMode }: Props) {
 
   return (
     <div className="grid grid-cols-1 gap-4">
-      <header className="flex items-center gap-3">
-        <input
-          type="search"
-          className="input min-w-0 flex-1"
-          aria-label="Search customers"
-          placeholder="Search name or phone…"
-          value={search}
-          onChange={(event) => setSearch(event.target.value)}
-        />
+      <ListTools
+        label="Search customers"
+        placeholder="Search name or phone…"
+        search={search}
+        onSearch={setSearch}
+        view={{
+          mode: viewMode,
+          onChange: onChangeViewMode,
+          key: "marketing-campaigns",
+          label: "Marketing",
+        }}
+      >
         <button type="button" className="btn btn-primary" aria-label="Add customer" onClick={add}>
           <span>
             ＋ Add<span className="max-sm:hidden"> customer</span>
           </span>
         </button>
-        <ViewModeToggle
-          value={viewMode}
-          onChange={onChangeViewMode}
-          preferenceKey="marketing-campaigns"
-          label="Marketing"
-        />
-      </header>
+      </ListTools>
       <div className="flex flex-wrap items-center gap-2 max-sm:block">
         <FilterDisclosure
           label="Segments & export"
@@ -115,60 +110,43 @@ export function CustomerList({ viewMode, onChangeViewMode }: Props) {
           onSent={() => changed("guests")}
         />
       )}
-      {list.isPending ? (
-        <LoadingRows />
-      ) : list.error ? (
-        <ErrorState error={list.error} onRetry={list.refetch} />
-      ) : isEmpty ? (
-        <EmptyState
-          icon="👤"
-          title="No customers yet"
-          hint="Add a customer from the POS with just a name and phone, or here. They earn points on every bill."
-          action={
-            <button type="button" className="btn btn-primary" onClick={add}>
-              ＋ Add customer
-            </button>
-          }
-        />
-      ) : customers.length === 0 ? (
-        <p className="py-8 text-center text-muted">Nobody is like this.</p>
-      ) : viewMode === "list" ? (
-        <div className="kv-list">
-          {customers.map((customer) => (
-            <CustomerRow
-              key={customer.id}
-              customer={customer}
-              restaurant={restaurant}
-              today={today}
-              open={rows.isExpanded(customer.id)}
-              onToggle={() => rows.toggleRow(customer.id)}
-              onEdit={() => edit(customer)}
-            />
-          ))}
-        </div>
-      ) : (
-        <div className="grid gap-3 sm:grid-cols-2 xl:grid-cols-3">
-          {customers.map((customer) => (
-            <CustomerCard
-              key={customer.id}
-              customer={customer}
-              restaurant={restaurant}
-              today={today}
-              onEdit={() => edit(customer)}
-            />
-          ))}
-        </div>
-      )}
-      {list.hasNextPage && (
-        <button
-          type="button"
-          className="btn justify-self-center"
-          disabled={list.isFetchingNextPage}
-          onClick={() => list.fetchNextPage()}
-        >
-          Show more customers
-        </button>
-      )}
+      <RecordList
+        query={list}
+        items={customers}
+        isFiltered={segment !== "all" || search.trim() !== ""}
+        nothingFound="Nobody is like this."
+        empty={
+          <EmptyState
+            icon="👤"
+            title="No customers yet"
+            hint="Add a customer from the POS with just a name and phone, or here. They earn points on every bill."
+            action={
+              <button type="button" className="btn btn-primary" onClick={add}>
+                ＋ Add customer
+              </button>
+            }
+          />
+        }
+        viewMode={viewMode}
+        row={(customer) => (
+          <CustomerRow
+            customer={customer}
+            restaurant={restaurant}
+            today={today}
+            open={rows.isExpanded(customer.id)}
+            onToggle={() => rows.toggleRow(customer.id)}
+            onEdit={() => edit(customer)}
+          />
+        )}
+        card={(customer) => (
+          <CustomerCard
+            customer={customer}
+            restaurant={restaurant}
+            today={today}
+            onEdit={() => edit(customer)}
+          />
+        )}
+      />
       <Modal
         open={edited !== undefined}
         onClose={() => edit(undefined)}
