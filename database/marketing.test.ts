@@ -46,6 +46,19 @@ test("offers that run side by side compound, for the guest as on the bill", asyn
   expect(running).toMatchObject([{ name: "Happy Hour" }]);
 });
 
+test("an offer's price is rounded once, also where there are no cents", async () => {
+  const place = await sampleRestaurant(back, "Yen");
+  await back.sql("update restaurants set currency = 'JPY' where id = $1", [place.id]);
+  const dish = await place.dish("Ramen", 1494);
+  await place.insert("happy_hours", { ...ALL_DAY, name: "Third", discount_value: 33.3 });
+  const order = await place.insert("orders", {});
+  const line = await place.insert("order_items", { order_id: order, menu_item_id: dish });
+  const [row] = await back.sql("select unit_price::int as price from order_items where id = $1", [
+    line,
+  ]);
+  expect(row).toEqual({ price: 996 });
+});
+
 test("the customer list knows its segments, also beyond the first page", async () => {
   const place = await sampleRestaurant(back, "Segments");
   const [day] = await back.sql<{ today: string }>("select restaurant_today($1)::text as today", [

@@ -22,13 +22,14 @@ begin
       then null else 1 end;
 end $$;
 
+-- Not rounded yet: whoever rounds twice is a yen off.
 create or replace function price_under_offer(p_offer happy_hours, p_item uuid, p_category uuid, p_price numeric)
 returns numeric language sql immutable as $$
   select case when p_offer.applies_to = 'all'
     or (p_offer.applies_to = 'category' and p_offer.category_id = p_category)
     or (p_offer.applies_to = 'items' and p_item = any (p_offer.item_ids))
   then greatest(0, case p_offer.discount_type
-    when 'percent' then round(p_price * (100 - p_offer.discount_value) / 100, 2)
+    when 'percent' then p_price * (100 - p_offer.discount_value) / 100
     else p_price - p_offer.discount_value end)
   end
 $$;

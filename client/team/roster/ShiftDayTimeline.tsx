@@ -4,7 +4,7 @@ import type { Person, Shift } from "./roster";
 import { barStyle, ROSTER_ROLE_LABELS } from "./roster-roles";
 import type { RosterActions } from "./ShiftRoster";
 import { BarButtons, DragHint, Edge, NowLine } from "./ShiftTimelineBar";
-import { formatDurationMinutes, formatMinuteOfDay, shiftToMinutes } from "./shift-time";
+import { formatDurationMinutes, formatMinuteOfDay, shiftByClock } from "./shift-time";
 import { percentAt, percentWide, type TimelineRange } from "./timeline";
 import { dragSource, dropPlace } from "./use-drag-and-drop";
 import type { ActiveDrag } from "./use-shift-drag";
@@ -52,12 +52,12 @@ export const ShiftDayTimeline = memo(function ShiftDayTimeline(props: Props) {
 
 function ShiftCard(props: Props & { shift: Shift }) {
   const { person, day, shift, timezone, range, manage, activeDrag, actions } = props;
-  const stored = shiftToMinutes(shift, day, timezone);
+  const stored = shiftByClock(shift, day, timezone);
   const drag = activeDrag?.shiftId === shift.id ? activeDrag : null;
   const { startMin, endMin } = drag ?? stored;
   const left = Math.min(94, Math.max(0, percentAt(range, startMin)));
   const width = Math.min(100 - left, Math.max(6, percentWide(range, endMin - startMin)));
-  const length = formatDurationMinutes(endMin - startMin);
+  const length = formatDurationMinutes(drag ? endMin - startMin : stored.durationMin);
   const time = `${formatMinuteOfDay(startMin)}–${formatMinuteOfDay(endMin)}`;
   const [hours, nextDay] = time.split(" ");
   const { colour, icon } = barStyle(person.role);

@@ -3,7 +3,7 @@ import { Icon } from "../../core/ui/Icon";
 import type { Person, Shift } from "./roster";
 import { barStyle } from "./roster-roles";
 import type { RosterActions } from "./ShiftRoster";
-import { formatDurationMinutes, formatMinuteOfDay, shiftToMinutes } from "./shift-time";
+import { formatDurationMinutes, formatMinuteOfDay, shiftByClock } from "./shift-time";
 import { hourLines, percentAt, percentWide, rushBackground, type TimelineRange } from "./timeline";
 import { dropPlace } from "./use-drag-and-drop";
 import type { ActiveDrag } from "./use-shift-drag";
@@ -37,11 +37,11 @@ export const ShiftTimelineBar = memo(function ShiftTimelineBar(props: Props) {
       {...dropPlace(activeDay, person.id)}
     >
       {shifts.map((shift) => {
-        const stored = shiftToMinutes(shift, activeDay, timezone);
+        const stored = shiftByClock(shift, activeDay, timezone);
         const drag = activeDrag?.shiftId === shift.id ? activeDrag : null;
         const { startMin, endMin } = drag ?? stored;
         const time = `${formatMinuteOfDay(startMin)}–${formatMinuteOfDay(endMin)}`;
-        const length = formatDurationMinutes(endMin - startMin);
+        const length = formatDurationMinutes(drag ? endMin - startMin : stored.durationMin);
         return (
           <div
             key={shift.id}

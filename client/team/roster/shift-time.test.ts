@@ -5,6 +5,7 @@ import {
   formatShiftHours,
   instantFromDayMinutes,
   roundToStep,
+  shiftByClock,
   shiftOnDay,
   shiftTimesToInstants,
   shiftToMinutes,
@@ -60,6 +61,16 @@ test("on a clock change a shift is as long as people really work", () => {
       .durationMin;
   expect(["2026-03-08", "2026-03-09", "2026-11-01"].map(lengthOn)).toEqual([420, 480, 540]);
 });
+
+test.each(["2026-03-28", "2026-06-01", "2026-10-24"])(
+  "the roster shows and moves the night of %s by the clock on the wall",
+  (day) => {
+    const shift = shiftOn(day, "22:00", "06:00", "Europe/Berlin");
+    const { startMin, endMin } = shiftByClock(shift, day, "Europe/Berlin");
+    expect([startMin, endMin].map(formatMinuteOfDay)).toEqual(["22:00", "06:00 (+1d)"]);
+    expect(instantFromDayMinutes(day, endMin, "Europe/Berlin").toISOString()).toBe(shift.ends_at);
+  },
+);
 
 test.each([
   { shifts: [], hours: [7, 25] },

@@ -66,11 +66,26 @@ export const totalLength = (shifts: readonly ShiftTimes[]): number =>
   shifts.reduce((total, shift) => total + shiftLength(shift), 0);
 
 export function shiftToMinutes(shift: ShiftTimes, day: string, zone: string) {
-  const dayOffset = Math.round((Date.parse(startDay(shift, zone)) - Date.parse(day)) / 86_400_000);
-  const startMin =
-    dayOffset * DAY_MINUTES + minutesOfClock(formatVenueDateTime(shift.starts_at, zone, "HH:mm"));
+  const startMin = minuteOf(shift.starts_at, day, zone);
   const durationMin = shiftLength(shift);
   return { startMin, endMin: startMin + durationMin, durationMin };
+}
+
+/**
+ * The same by the clock on the wall, as the roster shows and moves a shift: in a night when the clocks change it
+ * ends an hour beside the time that passes.
+ */
+export function shiftByClock(shift: ShiftTimes, day: string, zone: string) {
+  const span = shiftToMinutes(shift, day, zone);
+  const endMin = minuteOf(shift.ends_at, day, zone);
+  // Half an hour of the hour that comes twice can end before it began.
+  return endMin > span.startMin ? { ...span, endMin } : span;
+}
+
+function minuteOf(moment: string, day: string, zone: string): number {
+  const onDay = formatVenueDateTime(moment, zone, "yyyy-MM-dd");
+  const dayOffset = Math.round((Date.parse(onDay) - Date.parse(day)) / 86_400_000);
+  return dayOffset * DAY_MINUTES + minutesOfClock(formatVenueDateTime(moment, zone, "HH:mm"));
 }
 
 export function instantFromDayMinutes(day: string, minutes: number, zone: string): Date {
