@@ -299,6 +299,7 @@ export type Database = {
       has_restaurant_permission: { Args: { p_restaurant: string | null; p_key: string | null }; Returns: boolean };
       has_restaurant_role: { Args: { p_restaurant: string | null; p_roles: string[] | null }; Returns: boolean };
       head_office_of: { Args: { p_outlet: string | null }; Returns: string };
+      hidden_wages: { Args: { p_restaurant: string | null; p_from: string | null; p_to: string | null }; Returns: { category_id: string; spent_on: string; amount: number }[] };
       hold_cash_count: { Args: { p_order: string | null }; Returns: undefined };
       hold_draft_order: { Args: { p_po: string | null }; Returns: boolean };
       hold_order: { Args: { p_order_id: string | null; p_is_held: boolean | null; p_note?: string | null }; Returns: undefined };

@@ -71,6 +71,23 @@ test("who is greeted has a birthday by the business day, an address, and agreed"
   expect((await waiter.rpc("send_birthday_emails", target)).error?.code).toBe("42501");
 });
 
+test("a birthday mail names the gift code only where a till takes it", async () => {
+  await back.sql("insert into platform_secrets values ('mail_server', $1) on conflict do nothing", [
+    JSON.stringify({ host: "mail.test", port: 25, from_email: "house@mail.test" }),
+  ]);
+  const olga = await back.as("olga");
+  const greet = async () => {
+    await back.sql("delete from outbound_emails");
+    await olga.rpc("send_birthday_emails", { p_restaurant_id: cafe.id }).throwOnError();
+    const [mail] = await back.sql<{ html_body: string }>("select html_body from outbound_emails");
+    return mail?.html_body;
+  };
+  expect(await greet()).not.toContain("BDAYGIFT");
+  await cafe.insert("coupons", { code: "BDAYGIFT", value: 10 });
+  expect(await greet()).toContain("BDAYGIFT");
+  await back.sql("delete from platform_secrets where name = 'mail_server'");
+});
+
 test("a parking zone brings its bays, and grows with them", async () => {
   const olga = await back.as("olga");
   const add = (p_capacity: number, p_bay_prefix: string) =>

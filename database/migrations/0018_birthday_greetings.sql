@@ -21,6 +21,7 @@ declare
   v_email jsonb;
   v_guest customers;
   v_occasion text;
+  v_gift text;
   v_names jsonb;
   v_tokens jsonb := '[]';
 begin
@@ -31,6 +32,10 @@ begin
   v_email := coalesce(v_restaurant.settings -> 'birthday_email', '{}');
   if v_email -> 'enabled' = 'false' then raise exception 'Birthday e-mails are switched off'; end if;
 
+  -- A code that no till takes would be a sad present.
+  select code into v_gift from coupons where restaurant_id = p_restaurant_id and active
+    and code = upper(btrim(coalesce(v_email ->> 'coupon_code', 'BDAYGIFT')))
+    and (valid_from is null or valid_from <= now()) and (valid_to is null or valid_to > now());
   perform pg_advisory_xact_lock(hashtextextended('birthdays ' || p_restaurant_id, 0));
   for v_guest in select * from birthday_guests(p_restaurant_id) limit 500 loop
     v_occasion := format('birthday %s %s', restaurant_today(p_restaurant_id), v_guest.id);
@@ -50,7 +55,7 @@ Celebrate your special day with us and enjoy a special treat.
 
 Warm regards,
 {restaurant_name}'), v_names)), E'\n', '<br>')
-      || coalesce('<p>Your gift code: <strong>' || escape_html(nullif(btrim(coalesce(v_email ->> 'coupon_code', 'BDAYGIFT')), '')) || '</strong></p>', ''),
+      || coalesce('<p>Your gift code: <strong>' || escape_html(v_gift) || '</strong></p>', ''),
       p_occasion => v_occasion) -> 'relay_token');
   end loop;
   return jsonb_build_object('count', jsonb_array_length(v_tokens), 'relay_tokens', v_tokens,

@@ -45,6 +45,21 @@ create policy expenses_select on expenses for select to authenticated
   using (restaurant_id in (select my_restaurants_with('expenses'))
     and (source <> 'payroll' or restaurant_id in (select my_restaurants_with('payroll'))));
 
+-- Whoever keeps the expenses without seeing wages gets their sum, or the month would look cheaper than it was.
+create or replace function hidden_wages(p_restaurant uuid, p_from date, p_to date)
+returns table (category_id uuid, spent_on date, amount numeric)
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  if not has_restaurant_permission(p_restaurant, 'expenses') or has_restaurant_permission(p_restaurant, 'payroll') then return; end if;
+  -- By the month: a sum of days would be somebody's wage.
+  return query
+    select e.category_id, max(date_trunc('month', e.spent_on) + interval '1 month - 1 day')::date, sum(e.amount)
+    from expenses e
+    where e.restaurant_id = p_restaurant and e.source = 'payroll'
+      and e.spent_on >= date_trunc('month', p_from) and e.spent_on < date_trunc('month', p_to)
+    group by e.category_id, date_trunc('month', e.spent_on);
+end $$;
+
 create or replace function guard_expense_source() returns trigger language plpgsql as $$
 begin
   if not is_client_write() then return coalesce(new, old); end if;

@@ -255,7 +255,7 @@ begin
     statutory_deductions, custom_deductions, total_deductions, employer_contributions, total_employer_cost, net_pay,
     slip_meta)
   select v_run.id, p_restaurant_id, m.user_id, s.position_title, p_start, p_end,
-    p_end - p_start + 1, s.days_compensated, s.days_compensated, s.is_partial_period, s.prior_compensated_days, s.overlap_hint,
+    p_end - p_start + 1, s.days_compensated, coalesce(s.days_worked, s.days_compensated), s.is_partial_period, s.prior_compensated_days, s.overlap_hint,
     employed_days(p_restaurant_id, m.user_id, p_start, p_end)
       - case when p_run_type = 'regular' then paid_days(p_restaurant_id, m.user_id) else '{}' end,
     s.punch_in_days, s.hours_worked, s.regular_hours, s.overtime_hours, s.base_salary, s.allowances, s.overtime_pay,

@@ -1,6 +1,6 @@
 import { ColourDot } from "./ColourDot";
 import { dayLabel } from "./ExpenseGroups";
-import { type Expense, type ExpenseGroup, sumOf } from "./figures";
+import { type Expense, type ExpenseGroup, isWagesLine, sumOf } from "./figures";
 
 type Props = {
   groups: readonly ExpenseGroup[];
@@ -30,6 +30,7 @@ export function ExpenseDays({ groups, expenses, money, onEdit }: Props) {
               key={id}
               type="button"
               className="card flex w-full items-center gap-3 py-3 text-start"
+              disabled={isWagesLine(expense)}
               onClick={() => onEdit(expense)}
             >
               <ColourDot colour={colour} />

@@ -3,7 +3,7 @@ import type { useCollapsibleGroups } from "../../core/ui/collapsible-groups";
 import { ExpandableListRow } from "../../core/ui/ExpandableListRow";
 import { useRowExpansion } from "../../core/ui/row-expansion";
 import { formatVenueDateTime } from "../../core/venue-time";
-import type { Expense, ExpenseGroup } from "./figures";
+import { type Expense, type ExpenseGroup, isWagesLine } from "./figures";
 
 type Props = {
   groups: readonly ExpenseGroup[];
@@ -69,9 +69,11 @@ export function ExpenseGroups({ groups, folding, money, onEdit }: Props) {
             </span>
           }
           actions={
-            <button type="button" className="btn btn-sm" onClick={() => onEdit(expense)}>
-              Edit
-            </button>
+            !isWagesLine(expense) && (
+              <button type="button" className="btn btn-sm" onClick={() => onEdit(expense)}>
+                Edit
+              </button>
+            )
           }
         >
           <div className="flex flex-wrap gap-2">

@@ -6,6 +6,27 @@ type Tables = Database["public"]["Tables"];
 export type Expense = Tables["expenses"]["Row"];
 export type ExpenseCategory = Tables["expense_categories"]["Row"];
 
+type Wages = { category_id: string | null; spent_on: string; amount: number };
+
+/** What a month's wages come to, for whoever may not see them one by one. */
+export const wagesLine = ({ category_id, spent_on, amount }: Wages): Expense => ({
+  id: `wages-${category_id}`,
+  restaurant_id: "",
+  category_id,
+  spent_on,
+  amount,
+  vendor: "Wages",
+  note: null,
+  paid_via: "bank",
+  receipt_path: null,
+  purchase_order_id: null,
+  invoice_no: null,
+  source: "payroll",
+  created_at: spent_on,
+});
+/** A sum of wages is no entry of its own. */
+export const isWagesLine = ({ id }: Pick<Expense, "id">) => id.startsWith("wages-");
+
 export const PAID_VIA_OPTIONS = [
   { value: "cash", label: "💵 Cash" },
   { value: "card", label: "💳 Card" },

@@ -3,6 +3,7 @@ import type { Database } from "../../../backend/schema";
 import { allRows } from "../../core/backend/rows";
 import { supabase } from "../../core/backend/supabase";
 import { recordsChanged } from "../../core/records/changes";
+import { wagesLine } from "./figures";
 import { nextMonthStart } from "./months";
 
 export const useExpenseCategories = (restaurantId: string) =>
@@ -24,18 +25,26 @@ export const useExpenseCategories = (restaurantId: string) =>
 export const useExpensesOfMonth = (restaurantId: string, month: string) =>
   useQuery({
     queryKey: ["expenses", "list", restaurantId, month],
-    queryFn: () =>
-      allRows(
+    queryFn: async () => {
+      const next = nextMonthStart(month);
+      const [expenses, wages] = await Promise.all([
+        allRows(
+          supabase
+            .from("expenses")
+            .select("*")
+            .eq("restaurant_id", restaurantId)
+            .gte("spent_on", month)
+            .lt("spent_on", next)
+            .order("spent_on", { ascending: false })
+            .order("created_at", { ascending: false })
+            .order("id"),
+        ),
         supabase
-          .from("expenses")
-          .select("*")
-          .eq("restaurant_id", restaurantId)
-          .gte("spent_on", month)
-          .lt("spent_on", nextMonthStart(month))
-          .order("spent_on", { ascending: false })
-          .order("created_at", { ascending: false })
-          .order("id"),
-      ),
+          .rpc("hidden_wages", { p_restaurant: restaurantId, p_from: month, p_to: next })
+          .throwOnError(),
+      ]);
+      return [...wages.data.map(wagesLine), ...expenses];
+    },
   });
 
 /** It brings its own id: sent again after a lost reply, it is still one expense, and says what the form says now. */

@@ -64,4 +64,5 @@ export const TEXTS = {
     "रसीद की फ़ोटो या PDF दें। AI दुकान, तारीख़, रकम, टैक्स और श्रेणी भरता है —",
   "Vendor, receipt photo, date, note": "दुकान, रसीद, तारीख़, नोट",
   "Verify extracted receipt details:": "पढ़ी गई जानकारी जाँचें:",
+  Wages: "वेतन",
 };

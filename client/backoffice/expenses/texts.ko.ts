@@ -66,4 +66,5 @@ export const TEXTS = {
     "영수증 사진이나 PDF를 올리세요. AI가 거래처, 날짜, 합계, 세금, 분류를 채웁니다 —",
   "Vendor, receipt photo, date, note": "거래처, 영수증 사진, 날짜, 메모",
   "Verify extracted receipt details:": "읽은 내용을 확인하세요:",
+  Wages: "급여",
 };

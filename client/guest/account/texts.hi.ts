@@ -100,4 +100,5 @@ export const TEXTS = {
   "Your session expired — please log in again": "आपका सत्र ख़त्म हुआ — फिर लॉग इन करें",
   "Your waiter can take them off the bill. To do it yourself, set a password first.":
     "वेटर इन्हें बिल से घटा सकता है। ख़ुद घटाने के लिए पहले पासवर्ड सेट करें।",
+  "Your points": "आपके पॉइंट",
 };

@@ -105,4 +105,5 @@ export const TEXTS = {
   "Your session expired — please log in again": "세션이 만료되었습니다 — 다시 로그인하세요",
   "Your waiter can take them off the bill. To do it yourself, set a password first.":
     "직원이 계산에서 빼 드릴 수 있습니다. 직접 쓰려면 먼저 비밀번호를 설정하세요.",
+  "Your points": "내 포인트",
 };

@@ -120,4 +120,6 @@ export const TEXTS = {
   "Your waiter will bring {n} in change along with your receipt.": "वेटर रसीद के साथ {n} वापस लाएँगे।",
   "Your waiter will confirm your cash payment and bring your receipt.":
     "वेटर आपके कैश की पुष्टि करके रसीद लाएगा।",
+  "Use account email": "खाते वाला ईमेल लें",
+  "Different email": "दूसरा ईमेल",
 };

@@ -125,4 +125,6 @@ export const TEXTS = {
     "직원이 영수증과 함께 거스름돈 {n}을 가져다드립니다.",
   "Your waiter will confirm your cash payment and bring your receipt.":
     "직원이 현금 결제를 확인하고 영수증을 드립니다.",
+  "Use account email": "계정 이메일 사용",
+  "Different email": "다른 이메일",
 };

@@ -18,6 +18,7 @@ export function LoyaltyProgramCard({ program, money, moment, isBusy, actions }: 
     ["Earn Rate", `${program.earn_per_100} pts per 100 spent`],
     ["Point Worth", `1 pt = ${money(program.redeem_value)}`],
     ["Min to Redeem", `${program.min_redeem} points`],
+    ["Points pay up to", `${program.max_bill_discount_pct}% of a bill`],
     ["Table Pooling", program.allow_pooling ? "✓ Allowed" : "✗ Disabled"],
   ];
   return (

@@ -187,4 +187,6 @@ export const TEXTS = {
   "Validity Period (Date & Time)": "कब से कब तक (तारीख़ और समय)",
   "When enabled, multiple customers dining at the same table who have logged into their accounts can combine their points together towards paying the bill.":
     "चालू होने पर एक टेबल के कई ग्राहक अपने पॉइंट मिलाकर बिल चुका सकते हैं।",
+  "Points pay up to": "पॉइंट से ज़्यादा से ज़्यादा",
+  "{n}% of a bill": "बिल का {n}%",
 };

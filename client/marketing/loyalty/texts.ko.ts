@@ -190,4 +190,6 @@ export const TEXTS = {
   "Validity Period (Date & Time)": "유효 기간 (날짜·시간)",
   "When enabled, multiple customers dining at the same table who have logged into their accounts can combine their points together towards paying the bill.":
     "켜면 같은 테이블 손님들이 각자 로그인해 포인트를 합쳐 계산할 수 있습니다.",
+  "Points pay up to": "포인트 사용 한도",
+  "{n}% of a bill": "계산의 {n}%",
 };

@@ -117,6 +117,11 @@ function Redemption({ order, gross, guest, loyalty, isBusy, money, onUse }: Rede
         <p className="mt-2">
           {guest.name} has <strong>⭐ {guest.points} points</strong> · each worth {worth(1)}
         </p>
+        {loyalty.max_bill_discount_pct < 100 && (
+          <p className="text-muted text-sm">
+            Points pay up to {loyalty.max_bill_discount_pct}% of a bill.
+          </p>
+        )}
       </div>
       {guest.points < loyalty.min_redeem && (
         <p className="text-warning">

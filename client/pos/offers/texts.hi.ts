@@ -38,4 +38,5 @@ export const TEXTS = {
     "कोड की जाँच होगी: न्यूनतम ख़र्च, अवधि और ग्राहक/टेबल के नियम।",
   "This restaurant currently has loyalty benefits turned off. An admin can choose Local, Group, or Global Loyalty in":
     "यहाँ पॉइंट बंद हैं। एडमिन इन्हें चालू कर सकते हैं:",
+  "Points pay up to {n}% of a bill.": "पॉइंट से बिल का ज़्यादा से ज़्यादा {n}% चुका सकते हैं।",
 };

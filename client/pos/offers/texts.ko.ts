@@ -38,4 +38,5 @@ export const TEXTS = {
     "최소 금액, 기간, 고객/테이블 사용 조건을 확인합니다.",
   "This restaurant currently has loyalty benefits turned off. An admin can choose Local, Group, or Global Loyalty in":
     "현재 적립이 꺼져 있습니다. 관리자가 여기서 켤 수 있습니다:",
+  "Points pay up to {n}% of a bill.": "포인트로 계산의 {n}%까지 낼 수 있습니다.",
 };

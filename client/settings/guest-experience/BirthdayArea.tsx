@@ -104,6 +104,7 @@ export function BirthdayArea({ restaurant, onSaved }: AreaProps) {
           label="Optional gift / coupon code"
           placeholder="e.g. BDAYGIFT"
           className="max-w-80"
+          hint={<GiftHint restaurantId={restaurant.id} code={draft.coupon_code.trim()} />}
           value={draft.coupon_code}
           onChange={(event) => set("coupon_code", event.target.value.toUpperCase())}
         />
@@ -111,6 +112,27 @@ export function BirthdayArea({ restaurant, onSaved }: AreaProps) {
       </SettingCard>
       <UnsavedChangesBar {...bar} />
     </>
+  );
+}
+
+/** The mail names the code only where a till takes it. */
+function GiftHint({ restaurantId, code }: { restaurantId: string; code: string }) {
+  const { data: codes } = useQuery({
+    queryKey: ["coupons", "in_force", restaurantId],
+    queryFn: async () => {
+      const args = { p_restaurant_id: restaurantId };
+      const { data } = await supabase.rpc("get_available_coupons", args).throwOnError();
+      return data.map((coupon) => coupon.code);
+    },
+  });
+  if (!code) return "Without a code the mail is a greeting alone.";
+  if (!codes) return null;
+  return codes.includes(code) ? (
+    "✓ An active coupon has this code."
+  ) : (
+    <span className="text-warning">
+      No active coupon has this code: the mail leaves it out. Add the coupon under Marketing.
+    </span>
   );
 }
 

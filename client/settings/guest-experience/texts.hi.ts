@@ -140,4 +140,8 @@ export const TEXTS = {
   "Your own public menu (/order/:slug) for delivery and pickup. Guests pay online through your payment providers, and no aggregator takes a commission.":
     "डिलीवरी और पिकअप का आपका अपना मेन्यू (/order/:slug)। मेहमान ऑनलाइन पे करते हैं, कोई कमीशन नहीं।",
   "Your Unique Direct Online Storefront Link": "आपकी ऑनलाइन दुकान का लिंक",
+  "Without a code the mail is a greeting alone.": "कोड के बिना ईमेल में सिर्फ़ शुभकामना जाएगी।",
+  "✓ An active coupon has this code.": "✓ यह कोड एक चालू कूपन का है।",
+  "No active coupon has this code: the mail leaves it out. Add the coupon under Marketing.":
+    "इस कोड का कोई चालू कूपन नहीं है: ईमेल में कोड नहीं जाएगा। मार्केटिंग में कूपन जोड़ें।",
 };

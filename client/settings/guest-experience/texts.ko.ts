@@ -143,4 +143,8 @@ export const TEXTS = {
   "Your own public menu (/order/:slug) for delivery and pickup. Guests pay online through your payment providers, and no aggregator takes a commission.":
     "배달·픽업용 공개 메뉴(/order/:slug)입니다. 고객이 온라인으로 결제하며 수수료가 없습니다.",
   "Your Unique Direct Online Storefront Link": "내 매장 온라인 주문 링크",
+  "Without a code the mail is a greeting alone.": "코드가 없으면 축하 인사만 보냅니다.",
+  "✓ An active coupon has this code.": "✓ 사용 중인 쿠폰의 코드입니다.",
+  "No active coupon has this code: the mail leaves it out. Add the coupon under Marketing.":
+    "이 코드의 쿠폰이 없어 이메일에 넣지 않습니다. 마케팅에서 쿠폰을 추가하세요.",
 };

@@ -6,10 +6,13 @@ import { type Restaurant, useApp } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
 import { ErrorState } from "../../core/ui/ErrorState";
 import { LoadingRows } from "../../core/ui/LoadingRows";
+import { Modal } from "../../core/ui/Modal";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
 import { StatTile } from "../../core/ui/StatTile";
 import { StaffEditorDialog } from "../staff/editor/StaffEditorDialog";
+import type { StaffLoginDetails } from "../staff/first-login";
 import { type StaffMember, useRefreshTeam, useStaff } from "../staff/queries";
+import { StaffLoginDetailsCard } from "../staff/StaffLoginDetailsCard";
 import { breakageTotals } from "./breakages";
 import { CategoryShares } from "./CategoryShares";
 import { ConductFeed } from "./ConductFeed";
@@ -35,6 +38,7 @@ export function StaffConductReport({ restaurant, isAdmin }: Props) {
   const [employee, setEmployee] = useState("all");
   const [kind, setKind] = useState<"all" | "breakages" | "disciplinary">("all");
   const [inspected, setInspected] = useState<StaffMember>();
+  const [login, setLogin] = useState<StaffLoginDetails>();
   const refresh = useRefreshTeam();
 
   const { from, to } =
@@ -197,11 +201,19 @@ export function StaffConductReport({ restaurant, isAdmin }: Props) {
         isAdmin={isAdmin}
         isSelf={inspected?.user_id === session?.user.id}
         onClose={() => setInspected(undefined)}
-        onDone={() => {
+        onDone={(details) => {
           setInspected(undefined);
+          setLogin(details);
           refresh();
         }}
       />
+      <Modal
+        open={login !== undefined}
+        onClose={() => setLogin(undefined)}
+        title="Share the login details"
+      >
+        {login && <StaffLoginDetailsCard login={login} onClose={() => setLogin(undefined)} />}
+      </Modal>
     </div>
   );
 }

@@ -111,7 +111,7 @@ export function MyPayslips({
 function aboutSlip(slip: PayrollSlip, money: (amount: number) => string): string {
   return [
     `Position: ${slip.position_title}`,
-    `Compensated days: ${slip.days_compensated ?? slip.days_worked}`,
+    `Compensated days: ${slip.days_worked ?? slip.days_compensated}`,
     slip.overtime_pay > 0 && `OT: +${money(slip.overtime_pay)}`,
     slip.paid_via && `Paid via ${slip.paid_via.toUpperCase()}`,
   ]

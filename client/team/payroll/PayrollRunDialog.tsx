@@ -1,4 +1,5 @@
 import { useRef, useState } from "react";
+import { formatMoney } from "../../core/money";
 import { newId } from "../../core/new-id";
 import type { Restaurant } from "../../core/session/app-context";
 import { describeRpcError, showToast } from "../../core/toast";
@@ -7,7 +8,7 @@ import { Modal } from "../../core/ui/Modal";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
 import { staffRoleLabel } from "../staff/roles";
 import type { PayrollCountry } from "./country-rules";
-import { daysToPay, type Overlap, positionToPayBy } from "./payslip";
+import { daysToPay, guessedPay, type Overlap, positionToPayBy } from "./payslip";
 import { openingPeriod, PERIOD_PRESETS, periodOf } from "./periods";
 import { applyBreakageDeductions, type PayBasics, useOverlaps } from "./queries";
 import type { Member, PayrollProfile } from "./records";
@@ -58,6 +59,14 @@ export function PayrollRunDialog(props: Props) {
     choice?.question === question ? choice.people : new Set(proposal.map(({ user_id }) => user_id));
   const choose = (people: ReadonlySet<string>) => setChoice({ question, people });
   const payees = eligible.filter(({ user_id }) => chosen.has(user_id));
+
+  const guesses = payees.flatMap((member) => {
+    const pay = guessedPay({
+      positions: basics.positions,
+      profile: basics.profiles.get(member.user_id),
+    });
+    return pay ? [{ member, ...pay }] : [];
+  });
 
   // The same run sent again after a lost reply is the same run; another one gets an id of its own.
   const attempt = useRef({ id: "", inputs: "" });
@@ -121,6 +130,22 @@ export function PayrollRunDialog(props: Props) {
       }
     >
       <div className="grid gap-5 py-2">
+        {guesses.length > 0 && (
+          <section role="status" className="tone-warning grid gap-1 rounded-xl p-4">
+            <strong>Nobody has entered what these people earn:</strong>
+            <ul>
+              {guesses.map(({ member, title, amount, per }) => (
+                <li key={member.user_id}>
+                  <b translate="no">{member.full_name || "Staff Member"}</b>{" "}
+                  {`would be paid as ${title}: ${formatMoney(amount, restaurant.currency, restaurant.locale)} ${per}`}
+                </li>
+              ))}
+            </ul>
+            <p className="text-sm">
+              Give them a position or a pay under Profiles, or take them off the list.
+            </p>
+          </section>
+        )}
         <section className="grid gap-2">
           <h3 className="font-bold">Run Type</h3>
           <SegmentedButtons

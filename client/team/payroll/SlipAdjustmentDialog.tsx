@@ -34,7 +34,7 @@ export function SlipAdjustmentDialog({
   const money = (amount: number) => formatMoney(amount, restaurant.currency, restaurant.locale);
   const person = slip.slip_meta;
   const pay = payWithAdjustments(slip, lines);
-  const days = slip.days_compensated ?? slip.days_worked ?? 0;
+  const days = slip.days_worked ?? slip.days_compensated ?? 0;
   const regularHours = slip.regular_hours ?? slip.hours_worked;
 
   async function save() {

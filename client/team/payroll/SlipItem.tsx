@@ -11,7 +11,7 @@ type Props = {
   onPay: () => void;
 };
 
-const daysOf = (slip: PayrollSlip) => slip.days_compensated ?? slip.days_worked ?? 0;
+const daysOf = (slip: PayrollSlip) => slip.days_worked ?? slip.days_compensated ?? 0;
 const hoursOf = (slip: PayrollSlip) => slip.regular_hours ?? slip.hours_worked;
 
 function SlipChips({ slip }: { slip: PayrollSlip }) {

@@ -12,6 +12,29 @@ beforeAll(async () => {
 });
 afterAll(() => back.close());
 
+test("whoever keeps the expenses without seeing wages gets their sum, and no name", async () => {
+  const place = await sampleRestaurant(back, "Book");
+  for (const [amount, spent_on] of [
+    [20_000, "2026-05-03"],
+    [30_000, "2026-05-28"],
+    [999, "2026-06-01"],
+  ]) {
+    await place.insert("expenses", { amount, spent_on, vendor: "Asha", source: "payroll" });
+  }
+  await back.sql("update memberships set extra_perms = '{+expenses}' where user_id = $1", [
+    await back.userId("cashier-book"),
+  ]);
+  const wages = async (role: string) => {
+    const month = { p_restaurant: place.id, p_from: "2026-05-01", p_to: "2026-06-01" };
+    return (await (await place.as(role)).rpc("hidden_wages", month).throwOnError()).data;
+  };
+  expect(await wages("cashier")).toEqual([
+    { category_id: null, spent_on: "2026-05-31", amount: 50_000 },
+  ]);
+  // The manager reads the entries themselves; a waiter keeps no expenses.
+  expect([await wages("manager"), await wages("waiter")]).toEqual([[], []]);
+});
+
 const cook = { id: "1", title: "Cook", pay_type: "monthly", base_pay: 30_000 };
 
 /** A restaurant whose manager makes payroll runs as the dialog does. */

@@ -1,5 +1,5 @@
 import { describe, expect, test } from "vitest";
-import { computePayslip, hoursFromTimeEntries, positionToPayBy } from "./payslip";
+import { computePayslip, guessedPay, hoursFromTimeEntries, positionToPayBy } from "./payslip";
 
 const work = (day: number, from: string, to: string, until = day) => ({
   clock_in: `2026-06-${String(day).padStart(2, "0")}T${from}:00+00:00`,
@@ -109,14 +109,24 @@ describe("a payslip", () => {
   });
 
   test.each([
-    { payType: "hourly", baseSalary: 3000, overtimePay: 450 },
-    { payType: "daily", baseSalary: 400, overtimePay: 56 },
-  ])("by $payType pay of 200 follows the clock", ({ payType, baseSalary, overtimePay }) => {
+    { payType: "hourly", baseSalary: 3000, overtimePay: 450, daysWorked: 30 },
+    { payType: "daily", baseSalary: 400, overtimePay: 56, daysWorked: 2 },
+  ])("by $payType pay of 200 follows the clock", ({ payType, ...expected }) => {
     const position = { base_pay: 200, pay_type: payType };
     const timeEntries = [work(1, "08:00", "17:30"), work(2, "08:00", "15:00")];
-    expect(computePayslip({ ...june, position, timeEntries })).toMatchObject({
-      baseSalary,
-      overtimePay,
+    expect(computePayslip({ ...june, position, timeEntries })).toMatchObject(expected);
+  });
+
+  test("names whoever would be paid by a guess, and what he would get", () => {
+    const positions = [{ id: "1", ...cook, pay_type: "daily", base_pay: 900 }];
+    const guess = (position_id: string | null, custom_base_pay: number | null) =>
+      guessedPay({ positions, profile: { position_id, custom_base_pay } });
+    expect(guess(null, null)).toEqual({ title: "Cook", amount: 900, per: "a day" });
+    expect([guess("1", null), guess(null, 0)]).toEqual([undefined, undefined]);
+    expect(guessedPay({ positions: [] })).toEqual({
+      title: "Staff",
+      amount: 20_000,
+      per: "a month",
     });
   });
 

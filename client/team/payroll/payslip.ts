@@ -3,6 +3,7 @@ import { wholeUnits } from "./whole-units";
 
 const DAY = 86_400_000;
 const HOUR = 3_600_000;
+const PAY_WITHOUT_POSITION = 20_000;
 
 export type ClockIn = { clock_in: string; clock_out: string | null };
 /** An entry of a list that payroll adds up, such as an allowance. */
@@ -121,6 +122,8 @@ export function computePayslip(payee: Payee) {
     periodEnd,
     daysInPeriod: days.inPeriod,
     daysCompensated: days.compensated,
+    /** Whoever is paid by the day reads the days that he came. */
+    daysWorked: payTypeOf(payee) === "daily" ? worked.workedDaysCount : days.compensated,
     isPartialPeriod,
     priorCompensatedDays: days.paidBefore,
     overlapHint: days.hint,
@@ -170,7 +173,7 @@ type Worked = ReturnType<typeof hoursFromTimeEntries>;
 
 function payForWork(payee: Payee, worked: Worked, dailyHours: number, share: number) {
   const { profile, position } = payee;
-  const rate = Number(profile?.custom_base_pay ?? position?.base_pay ?? 20_000);
+  const rate = Number(profile?.custom_base_pay ?? position?.base_pay ?? PAY_WITHOUT_POSITION);
   const overtimeRate = Number(profile?.overtime_multiplier ?? 1.5) * worked.overtimeHours;
   switch (payTypeOf(payee)) {
     case "hourly":
@@ -215,6 +218,25 @@ export function positionToPayBy<P extends { id: string }>(
 ): P | undefined {
   const own = positions.find(({ id }) => id === profile?.position_id);
   return own ?? (profile?.custom_base_pay == null ? positions[0] : undefined);
+}
+
+type PayeeFacts<P> = {
+  positions: readonly P[];
+  profile?: { position_id: string | null; custom_base_pay: number | null } | null;
+};
+
+/** What somebody gets for whom nobody has entered a position or a pay; nothing for everybody else. */
+export function guessedPay<
+  P extends { id: string; title: string; base_pay: number | null; pay_type: string | null },
+>({ positions, profile }: PayeeFacts<P>) {
+  const hasPosition = positions.some(({ id }) => id === profile?.position_id);
+  if (hasPosition || profile?.custom_base_pay != null) return undefined;
+  const position = positionToPayBy(positions, profile);
+  return {
+    title: position?.title ?? "Staff",
+    amount: position?.base_pay ?? PAY_WITHOUT_POSITION,
+    per: { hourly: "an hour", daily: "a day" }[position?.pay_type ?? ""] ?? "a month",
+  };
 }
 
 const isPaid = ({ clock_in }: ClockIn, overlap?: Partial<Overlap> | null) =>

@@ -96,6 +96,7 @@ const slipRow = (payslip: Payslip, slip_meta: ReturnType<typeof payeeDetails>) =
   user_id: payslip.userId,
   position_title: payslip.positionTitle,
   days_compensated: payslip.daysCompensated,
+  days_worked: payslip.daysWorked,
   is_partial_period: payslip.isPartialPeriod,
   prior_compensated_days: payslip.priorCompensatedDays,
   overlap_hint: payslip.overlapHint,

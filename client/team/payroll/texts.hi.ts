@@ -360,4 +360,10 @@ export const TEXTS = {
   "Worked: {n} / {n2} Days": "काम: {n} / {n2} दिन",
   "Working Schedule:": "काम का समय:",
   "WPS SIF Export": "WPS SIF फ़ाइल",
+  "Nobody has entered what these people earn:": "इन लोगों का वेतन किसी ने दर्ज नहीं किया:",
+  "would be paid as {x}: {n} a month": "को {x} का वेतन मिलेगा: {n} हर महीने",
+  "would be paid as {x}: {n} a day": "को {x} का वेतन मिलेगा: {n} हर दिन",
+  "would be paid as {x}: {n} an hour": "को {x} का वेतन मिलेगा: {n} हर घंटे",
+  "Give them a position or a pay under Profiles, or take them off the list.":
+    "प्रोफ़ाइल में उनका पद या वेतन दर्ज करें, या उन्हें सूची से हटाएँ।",
 };

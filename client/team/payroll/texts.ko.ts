@@ -362,4 +362,10 @@ export const TEXTS = {
   "Worked: {n} / {n2} Days": "근무: {n} / {n2}일",
   "Working Schedule:": "근무 시간:",
   "WPS SIF Export": "WPS SIF 내보내기",
+  "Nobody has entered what these people earn:": "다음 직원의 급여가 입력되지 않았습니다:",
+  "would be paid as {x}: {n} a month": "{x} 급여로 지급됩니다: 월 {n}",
+  "would be paid as {x}: {n} a day": "{x} 급여로 지급됩니다: 일 {n}",
+  "would be paid as {x}: {n} an hour": "{x} 급여로 지급됩니다: 시간당 {n}",
+  "Give them a position or a pay under Profiles, or take them off the list.":
+    "프로필에서 직책이나 급여를 입력하거나 목록에서 빼 주세요.",
 };

@@ -128,6 +128,8 @@ export function withPosition(position: SalaryPosition | undefined): Partial<Staf
     payType: position.pay_type === "hourly" ? "hourly" : "monthly",
     daily_working_hours: String(position.daily_working_hours),
     working_days_per_week: String(position.working_days_per_week),
+    overtime_eligible: position.overtime_eligible,
+    overtime_multiplier: String(position.overtime_rate_multiplier),
   };
 }
 
