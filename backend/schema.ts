@@ -288,10 +288,12 @@ export type Database = {
       guests_bill: { Args: { p_token: string | null; p_amount?: number | null }; Returns: Database["public"]["Tables"]["orders"]["Row"]; SetofOptions: { from: "*"; to: "orders"; isOneToOne: true; isSetofReturn: false } };
       guests_collection: { Args: { p_token: string | null; p_transaction: string | null }; Returns: Database["public"]["Tables"]["payment_transactions"]["Row"]; SetofOptions: { from: "*"; to: "payment_transactions"; isOneToOne: true; isSetofReturn: false } };
       guests_coupon_problem: { Args: { p_coupon: string | null; p_customer: string | null; p_session_token: string | null }; Returns: string };
+      guests_have_left: { Args: { p_table: string | null }; Returns: undefined };
       guests_of_bill: { Args: { p_order: string | null }; Returns: string[] };
       guests_order: { Args: { p_table: string | null }; Returns: Database["public"]["Tables"]["orders"]["Row"]; SetofOptions: { from: "*"; to: "orders"; isOneToOne: true; isSetofReturn: false } };
       guests_payment: { Args: { p_tx: string | null }; Returns: Json };
       guests_workflows: { Args: { p_workflows: Json }; Returns: Json };
+      hand_over_order: { Args: { p_order: string | null }; Returns: undefined };
       happy_hour_price: { Args: { p_restaurant: string | null; p_item: string | null; p_category: string | null; p_price: number | null }; Returns: number };
       has_client_access: { Args: { p_client: string | null }; Returns: boolean };
       has_gateway_keys: { Args: { p_payments: Json; p_provider: string | null }; Returns: boolean };
@@ -328,6 +330,7 @@ export type Database = {
       last_paid_order: { Args: { p_table: string | null }; Returns: Database["public"]["Tables"]["orders"]["Row"]; SetofOptions: { from: "*"; to: "orders"; isOneToOne: true; isSetofReturn: false } };
       lasting_id: { Args: never; Returns: string };
       lay_out_starter_floor: { Args: { p_restaurant: string | null; p_tables: number | null; p_has_patio: boolean | null; p_has_bar: boolean | null }; Returns: undefined };
+      let_guests_go: { Args: { p_orders: string[] | null }; Returns: undefined };
       list_staff: { Args: { p_restaurant: string | null }; Returns: { user_id: string; full_name: string; username: string; role: string; category: string; active: boolean; phone: string; avatar_url: string; supervisor_id: string; supervisor_name: string; last_sign_in_at: string; invited: boolean }[] };
       lock_order: { Args: { p_order: string | null }; Returns: boolean };
       lock_terminal: { Args: { p_locked_user: Json }; Returns: undefined };
@@ -390,6 +393,7 @@ export type Database = {
       own_workplace: { Args: { p_restaurant: string | null }; Returns: { role: string; category: string; supervisor_name: string; supervisor_phone: string }[] };
       paid_by_gateway: { Args: { p_payment: string | null }; Returns: Json };
       paid_days: { Args: { p_restaurant: string | null; p_user: string | null }; Returns: string };
+      paid_orders_to_serve: { Args: { p_restaurant: string | null }; Returns: { id: string; order_no: number; table_id: string; channel: string; guest_count: number; total: number; meta: Json; opened_at: string; closed_at: string; dishes: string; is_ready: boolean }[] };
       partner_key: { Args: { p_restaurant: string | null; p_provider: string | null; p_typed: Json }; Returns: string };
       partner_name: { Args: { p_provider: string | null }; Returns: string };
       partner_refusal: { Args: { p_name: string | null; p_answer: Json }; Returns: string };

@@ -126,18 +126,18 @@ test("only the till of the same restaurant takes money, and nobody writes a paym
 /** Pays an order in one of the ways that there are. */
 const WAYS_TO_PAY: Record<string, (order: string) => Promise<unknown>> = {
   "in cash": async (p_order) =>
-    till.rpc("pay_order", { p_order, p_method: "cash", p_amount: 400 }).throwOnError(),
+    till.rpc("pay_order", { p_order, p_method: "cash", p_amount: 500 }).throwOnError(),
   "in two shares": async (p_order) => {
-    for (const p_amount of [150, 250])
+    for (const p_amount of [150, 350])
       await till.rpc("pay_order", { p_order, p_method: "card", p_amount }).throwOnError();
   },
   "by UPI": async (p_order_id) => {
-    const start = await till.rpc("pos_initiate_upi_payment", { p_order_id, p_amount: 400 });
+    const start = await till.rpc("pos_initiate_upi_payment", { p_order_id, p_amount: 500 });
     const id = { p_transaction_id: start.data.transaction_id };
     await till.rpc("pos_confirm_payment_transaction", id).throwOnError();
   },
   "with nothing to pay": async (p_order) => {
-    const free = { p_order, p_amount: 400, p_reason: "Anniversary" };
+    const free = { p_order, p_amount: 500, p_reason: "Anniversary" };
     await (await place.as("manager")).rpc("apply_discount", free).throwOnError();
     await till.rpc("close_zero_balance_order", { p_order }).throwOnError();
   },
@@ -152,7 +152,13 @@ test.each(Object.keys(WAYS_TO_PAY))("a bill paid %s leaves the kitchen its work"
     await till.rpc("send_to_kitchen", { p_order: order }).throwOnError();
     await till.rpc("set_item_status", { p_item: data?.id, p_status: status }).throwOnError();
   };
-  for (const status of ["preparing", "ready", "draft"]) await add(status);
+  for (const status of ["preparing", "ready", "ready", "draft"]) await add(status);
+  // One has stood at the pass for a while: somebody carried it out and didn't tap it.
+  await back.sql(
+    `update order_items set ready_at = ready_at - interval '16 minutes' where id = (
+      select id from order_items where order_id = $1 and status = 'ready' order by created_at limit 1)`,
+    [order],
+  );
 
   await WAYS_TO_PAY[way]?.(order);
   expect(await stateOf(order)).toMatchObject({ status: "paid" });
@@ -160,7 +166,7 @@ test.each(Object.keys(WAYS_TO_PAY))("a bill paid %s leaves the kitchen its work"
     "select status, sent_at is not null as sent from order_items where order_id = $1 order by created_at",
     [order],
   );
-  expect(lines.map(({ status }) => status)).toEqual(["new", "preparing", "served", "new"]);
+  expect(lines.map(({ status }) => status)).toEqual(["new", "preparing", "served", "ready", "new"]);
   expect(lines.every(({ sent }) => sent)).toBe(true);
 });
 

@@ -25,12 +25,15 @@ export default async function prepareData({ provide }: TestProject) {
 }
 
 /** For what a journey needs to begin with, and isn't about. */
-export async function signInBehindTheScenes(address: string): Promise<SupabaseClient> {
+export async function signInBehindTheScenes(
+  address: string,
+  username = "owner",
+): Promise<SupabaseClient> {
   const config = await (await fetch(`${address}/config.js`)).text();
   const { environments } = JSON.parse(config.replace(/^[^{]*/, "").replace(/;$/, ""));
-  const { url, key } = environments.live;
+  const { url, key } = username.startsWith("demo.") ? environments.demo : environments.live;
   const client = createClient(new URL(url, address).href, key);
-  const email = "owner@dizodad.local";
+  const email = `${username}@dizodad.local`;
   const { error } = await client.auth.signInWithPassword({ email, password: PASSWORD });
   if (error) throw error;
   return client;

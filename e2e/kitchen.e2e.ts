@@ -1,8 +1,6 @@
-import { createClient } from "@supabase/supabase-js";
 import { expect } from "vitest";
-import type { Deployment } from "../client/core/backend/deployment";
-import { PASSWORD } from "./host";
 import { journey, signIn } from "./journey";
+import { orderFromTill } from "./order-from-till";
 
 journey("a cook starts a ticket, hands it out and calls it back", async ({ page }) => {
   await signIn(page, "demo.kitchen");
@@ -72,7 +70,7 @@ journey("what the till sends is seen and heard in the kitchen", async ({ page, a
   await page.getByRole("button", { name: "Start ticket" }).first().waitFor();
   expect(await heard()).toEqual([]);
 
-  const { number, pay } = await sendFromTill(address);
+  const { number, pay } = await orderFromTill(address);
   const chit = page.getByRole("button", { name: `Print chit for order #${number}` });
   const ticket = page.locator(".kv-list-row").filter({ has: chit });
   await ticket.getByText("NUT ALLERGY").waitFor();
@@ -89,40 +87,3 @@ journey("what the till sends is seen and heard in the kitchen", async ({ page, a
   expect(await page.locator(".kv-topbar").isVisible()).toBe(false);
   expect(await ticket.isVisible()).toBe(true);
 });
-
-async function sendFromTill(address: string) {
-  const script = await (await fetch(`${address}/config.js`)).text();
-  const { environments }: Deployment = JSON.parse(script.match(/\{.*\}/s)?.[0] ?? "");
-  const till = createClient(new URL(environments.demo.url, address).href, environments.demo.key);
-  const account = { email: "demo.waiter@dizodad.local", password: PASSWORD };
-  const { error } = await till.auth.signInWithPassword(account);
-  if (error) throw error;
-
-  const { data: dish } = await till
-    .from("menu_items")
-    .select("id, restaurant_id")
-    .eq("name", "Garlic Naan")
-    .limit(1)
-    .single()
-    .throwOnError();
-  const place = { restaurant_id: dish.restaurant_id };
-  const { data: order } = await till
-    .from("orders")
-    .insert({ ...place, channel: "takeaway" })
-    .select("id, order_no")
-    .single()
-    .throwOnError();
-  const line = { ...place, order_id: order.id, menu_item_id: dish.id };
-  const lines = [line, { ...line, note: "NUT ALLERGY" }];
-  await till.from("order_items").insert(lines, { defaultToNull: false }).throwOnError();
-  await till.rpc("send_to_kitchen", { p_order: order.id }).throwOnError();
-  return {
-    number: order.order_no,
-    async pay() {
-      const bill = till.from("orders").select("total").eq("id", order.id).single();
-      const { data } = await bill.throwOnError();
-      const payment = { p_order: order.id, p_method: "card", p_amount: data.total };
-      await till.rpc("pay_order", payment).throwOnError();
-    },
-  };
-}

@@ -24,6 +24,8 @@ export type TableTileProps = {
   currency?: string;
   locale?: string;
   busy?: boolean;
+  /** Its guests have paid and still wait for food. */
+  isPaid?: boolean;
   isMoveSource?: boolean;
   isMoveTargetCandidate?: boolean;
   isWaitlistTargetCandidate?: boolean;
@@ -67,6 +69,7 @@ export function TableTile(props: TableTileProps) {
   const [isAsking, setIsAsking] = useState(false);
   const orders = tableOrders?.length ? tableOrders : order ? [order] : NO_ORDERS;
   const facts = tableFacts(t, orders, props.now ?? Date.now());
+  const status = tableStatusStyle(t.status, props.isPaid);
   const { x, y, w, h, rotation } = tableBox(t);
   const level = rotation ? { rotate: `${-rotation}deg` } : undefined;
   const isPicking =
@@ -95,9 +98,9 @@ export function TableTile(props: TableTileProps) {
       />
       <button
         type="button"
-        className={`floor-table-top focus-ring ${tableStatusStyle(t.status).colours}`}
-        data-status={t.status}
-        aria-label={`Table ${t.label}, ${tableStatusStyle(t.status).label}`}
+        className={`floor-table-top focus-ring ${status.colours}`}
+        data-status={props.isPaid ? "paid" : t.status}
+        aria-label={`Table ${t.label}, ${status.label}`}
         aria-haspopup={!isPicking && orders.length > 0 ? "dialog" : undefined}
         disabled={props.busy}
         onClick={() => (isPicking || orders.length === 0 ? onTap?.() : setIsAsking(true))}
@@ -166,12 +169,24 @@ export function TableTop({ t, orders, rotation, now = Date.now(), ...money }: To
   );
 }
 
-type TextProps = Pick<TableTileProps, "t" | "booking" | "tableGuests" | "currency" | "locale"> & {
+type TextProps = Pick<
+  TableTileProps,
+  "t" | "isPaid" | "booking" | "tableGuests" | "currency" | "locale"
+> & {
   orders: readonly OpenOrder[];
   facts: ReturnType<typeof tableFacts>;
 };
 
-function TableText({ t, orders, facts, booking, tableGuests, currency, locale }: TextProps) {
+function TableText({
+  t,
+  orders,
+  facts,
+  isPaid,
+  booking,
+  tableGuests,
+  currency,
+  locale,
+}: TextProps) {
   const waiting = formatMinutesCompact(facts.waitingMinutes);
   return (
     <>
@@ -184,10 +199,10 @@ function TableText({ t, orders, facts, booking, tableGuests, currency, locale }:
       </span>
       <span className="floor-table-time">
         <span className="floor-table-detail">👥 {facts.guests || t.seats}</span>
-        {(orders.length > 0 || t.status !== "free") && (
+        {(orders.length > 0 || t.status !== "free" || isPaid) && (
           <>
             <span className="floor-table-detail"> · </span>
-            {waiting}
+            {isPaid ? <span>Paid</span> : waiting}
           </>
         )}
       </span>

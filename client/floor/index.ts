@@ -1,10 +1,13 @@
 export { FloorObjectShape } from "./layout/FloorObjectShape";
 export { elementsOf } from "./layout/floor-objects";
 export { compareTableLabels, floorCanvasBounds } from "./layout/placement";
+export { OrdersToHandOver } from "./paid-early/OrdersToHandOver";
+export { useGuestsLeft } from "./paid-early/use-guests-left";
 export {
   type HappyHour,
   useActiveHappyHour,
   useOpenOrders,
+  usePaidOrders,
   useRecentlyCancelled,
 } from "./queries";
 export { shortTableName } from "./rows";

@@ -150,3 +150,20 @@ export function useStageItems(venue: Restaurant, enabled: boolean) {
   });
 }
 export type StageItem = NonNullable<ReturnType<typeof useStageItems>["data"]>[number];
+
+/** Of today's paid orders those whose food isn't all served yet. */
+export function usePaidOrders(restaurantId: string) {
+  return useQuery({
+    queryKey: ["orders", "paid-to-serve", restaurantId],
+    refetchInterval: POLL_MS,
+    structuralSharing: keepKnownRows,
+    queryFn: async () => {
+      const args = { p_restaurant: restaurantId };
+      const { data } = await supabase
+        .rpc("paid_orders_to_serve", args, { get: true })
+        .throwOnError();
+      return data;
+    },
+  });
+}
+export type PaidOrder = NonNullable<ReturnType<typeof usePaidOrders>["data"]>[number];

@@ -25,7 +25,7 @@ const order = (id: string, table_id: string | null, more: Partial<OpenOrder> = {
     meta: {},
     ...more,
   }) as OpenOrder;
-const nothing = { tables: [], orders: [], guests: [], bookings: [], calls: [] };
+const nothing = { tables: [], orders: [], guests: [], bookings: [], calls: [], paid: [] };
 
 describe("the room", () => {
   const tables = ["T10", "T2", "T4", "T7"].map((label) =>

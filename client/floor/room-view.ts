@@ -1,5 +1,6 @@
 import { replaceEqualDeep } from "@tanstack/react-query";
 import { compareTableLabels } from "./layout/placement";
+import type { PaidOrder } from "./queries";
 import { type DiningTable, groupRows, type OpenOrder } from "./rows";
 import type { TableGuests } from "./TableTile";
 
@@ -22,6 +23,8 @@ export type TableView = {
   guests?: TableGuests;
   booking?: Booking;
   callCount: number;
+  /** What its last guests have paid and still wait for, as long as nobody else sits there. */
+  paid: readonly PaidOrder[];
 };
 
 type Sources = {
@@ -30,14 +33,17 @@ type Sources = {
   guests: readonly GuestAtTable[];
   bookings: readonly Booking[];
   calls: readonly { table_id: string | null }[];
+  paid: readonly PaidOrder[];
 };
 
+const NO_ORDERS: never[] = [];
 const NOBODY: TableGuests = { count: 0, names: [], totalPoints: 0 };
 
 /** Tables in the order of their labels. What hasn't changed since `before` stays the same object, and isn't drawn again. */
 export function viewTables(sources: Sources, before: readonly TableView[] = []): TableView[] {
   const ordersAt = groupRows(sources.orders, ({ table_id }) => table_id);
   const callsAt = groupRows(sources.calls, ({ table_id }) => table_id);
+  const paidAt = groupRows(sources.paid, ({ table_id }) => table_id);
   const known = new Map(before.map((view) => [view.table.id, view]));
   const guestsAt = new Map<string, TableGuests>();
   for (const { table_id, customers } of sources.guests) {
@@ -52,10 +58,11 @@ export function viewTables(sources: Sources, before: readonly TableView[] = []):
   return [...sources.tables].sort(compareTableLabels).map((table) =>
     replaceEqualDeep(known.get(table.id), {
       table,
-      orders: ordersAt.get(table.id) ?? [],
+      orders: ordersAt.get(table.id) ?? NO_ORDERS,
       guests: guestsAt.get(table.id),
       booking: sources.bookings.find(({ table_id }) => table_id === table.id),
       callCount: callsAt.get(table.id)?.length ?? 0,
+      paid: (!ordersAt.has(table.id) && paidAt.get(table.id)) || NO_ORDERS,
     }),
   );
 }

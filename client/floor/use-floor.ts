@@ -5,6 +5,7 @@ import { useApp, useRestaurant } from "../core/session/app-context";
 import { useStableActions } from "../core/stable-actions";
 import { useNow } from "../core/venue-time";
 import { useMoving } from "./moving/use-moving";
+import { useGuestsLeft } from "./paid-early/use-guests-left";
 import type { TableView } from "./room-view";
 import { useSeating } from "./seating/use-seating";
 import { useServiceQueues } from "./service-queues/use-service-queues";
@@ -38,6 +39,7 @@ export function useFloor() {
   const waitingList = useWaitingList(restaurant.id, steps, seating);
   const [seatAt, setSeatAt] = useState<string>();
   const pick = moving.pick ?? waitingList.pick;
+  const guestsLeft = useGuestsLeft();
 
   const openOrder = (orderId: string) => navigate(`/pos/${orderId}`);
   const clean = ({ table }: TableView, success?: string) =>
@@ -53,26 +55,37 @@ export function useFloor() {
       { stale: ["tables"], success },
     );
 
+  /** Guests who have paid and still wait for food keep their table until somebody says that they have left. */
+  const whenLeft = async (view: TableView, goOn: () => unknown) => {
+    const choice = await guestsLeft.ask(view, { mayOrder: can("pos") && !pick });
+    if (choice === "left") goOn();
+    if (choice === "order") setSeatAt(view.table.id);
+  };
+
   function tap(tapped: TableView) {
     const { table, orders } = tapped;
     writes.setAlert(null);
-    if (pick) return pick.pick(tapped);
+    if (pick) {
+      const isWanted = pick.roleOf(tapped) !== undefined;
+      return isWanted ? whenLeft(tapped, () => pick.pick(tapped)) : pick.pick(tapped);
+    }
     if (orders.length > 0) return orders[1] ? undefined : openOrder(orders[0]?.id as string);
-    if (table.status === "needs_cleaning") return clean(tapped);
-    if (can("pos")) setSeatAt(table.id);
+    if (table.status === "needs_cleaning") return whenLeft(tapped, () => clean(tapped));
+    if (can("pos")) return whenLeft(tapped, () => setSeatAt(table.id));
   }
 
   const stable = useStableActions({
     tap,
     openOrder,
-    seat: ({ table }: TableView) => setSeatAt(table.id),
+    seat: (view: TableView) => whenLeft(view, () => setSeatAt(view.table.id)),
     startMove: moving.start,
     moveAll: (from: TableView) => {
       // A table to move to can be tapped on the map only.
       setView("map");
       moving.startWithAll(from);
     },
-    clean: (dirty: TableView) => clean(dirty, `Table ${dirty.table.label} marked cleaned.`),
+    clean: (dirty: TableView) =>
+      whenLeft(dirty, () => clean(dirty, `Table ${dirty.table.label} marked cleaned.`)),
     endEditing: () => {
       setIsEditing(false);
       setView("map");
@@ -106,6 +119,7 @@ export function useFloor() {
     waitingList,
     pick,
     tableToSeat: room.viewOf(seatAt),
+    guestsLeftDialog: guestsLeft.dialog,
     closeSeating: () => setSeatAt(undefined),
     actions,
   };

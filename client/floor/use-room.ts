@@ -4,6 +4,7 @@ import {
   useActiveHappyHour,
   useGuestsAtTables,
   useOpenOrders,
+  usePaidOrders,
   useServiceCalls,
   useUpcomingBookings,
 } from "./queries";
@@ -21,13 +22,14 @@ export function useRoom(restaurantId: string) {
   const guests = useGuestsAtTables(restaurantId).data ?? NONE;
   const bookings = useUpcomingBookings(restaurantId).data ?? NONE;
   const calls = useServiceCalls(restaurantId).data ?? NONE;
+  const paid = usePaidOrders(restaurantId).data ?? NONE;
   const happyHour = useActiveHappyHour(restaurantId).data;
 
   const [memory] = useState<{ views: TableView[] }>({ views: [] });
   const views = useMemo(() => {
-    memory.views = viewTables({ tables, orders, guests, bookings, calls }, memory.views);
+    memory.views = viewTables({ tables, orders, guests, bookings, calls, paid }, memory.views);
     return memory.views;
-  }, [tables, orders, guests, bookings, calls, memory]);
+  }, [tables, orders, guests, bookings, calls, paid, memory]);
   const looseOrders = useMemo(() => orders.filter(({ table_id }) => !table_id), [orders]);
 
   const viewOf = (tableId: string | undefined) => views.find(({ table }) => table.id === tableId);

@@ -1,5 +1,6 @@
 import { channelBadge, isOnlineOrder } from "../core/orders/order-channels";
 import { isCashOnDeliveryOrder, isOrderPaid } from "../core/orders/order-payments";
+import { isPlainObject } from "../core/plain-object";
 import { formatMinutesCompact } from "../core/venue-time";
 import { isKioskOrder, type KitchenOrder, type TimedTicket, ticketHeading } from "./tickets";
 
@@ -32,6 +33,11 @@ export function PaidBadges({ order }: { order: KitchenOrder }) {
       {isOrderPaid(order) && <span className="chip tone-success">✓ Paid Online</span>}
       {isPaidHere && <span className="chip tone-success">✓ Paid</span>}
       {isCashOnDeliveryOrder(order) && <span className="chip tone-danger">💵 COD</span>}
+      {isPlainObject(order.meta) && order.meta.guests_left === true && (
+        <span className="chip tone-danger-solid">
+          {order.dining_tables ? "Guests have left" : "Handed over"}
+        </span>
+      )}
     </>
   );
 }

@@ -6,6 +6,7 @@ import { Icon } from "../core/ui/Icon";
 import type { IconName } from "../core/ui/icon-paths";
 import { Summary } from "./blocks";
 import { useReachable } from "./reachable";
+import { HandOver } from "./ServiceViews";
 import {
   type Action,
   DigestActionCard,
@@ -70,6 +71,7 @@ export function OwnerView() {
         ]}
       />
       <ActionCentre />
+      <HandOver />
       <StoreOperations />
     </>
   );
@@ -128,6 +130,7 @@ export function ManagerView() {
         ]}
       />
       <ActionCentre />
+      <HandOver />
     </>
   );
 }

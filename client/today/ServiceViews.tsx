@@ -116,7 +116,35 @@ export function WaiterView() {
         link={can("kds") ? { to: "/kds", label: "Pass view →" } : undefined}
         empty="No dishes waiting at the pass right now."
       />
+      <HandOver />
     </>
+  );
+}
+
+/** Paid bags leave the open orders; they stand here until their guests have them. */
+export function HandOver() {
+  const { figures, age } = useToday();
+  const { toHandOver } = figures;
+  if (toHandOver.length === 0) return null;
+  return (
+    <Entries
+      id="hand-over"
+      title="Paid, to hand over"
+      count={toHandOver.length}
+      entries={toHandOver.slice(0, 12).map(({ id, order_no, channel, closed_at, lines }) => ({
+        id: `hand-over-${id}`,
+        title: `#${order_no} · ${capital(channelWords(channel))}`,
+        chips: lines.every(({ status }) => status === "ready")
+          ? [{ text: "✅ Food Ready", tone: "success" }]
+          : [],
+        line: `Paid ${age(closed_at)} ago`,
+        details: dishes(lines),
+        toggleLabel: `Toggle Order #${order_no} details`,
+        to: "/floor",
+        cta: "Hand over",
+      }))}
+      empty=""
+    />
   );
 }
 
@@ -301,6 +329,7 @@ export function CashierView() {
         entries={queue.slice(0, 12).map(entry)}
         empty="All bills are settled — zero unpaid open orders right now."
       />
+      <HandOver />
     </>
   );
 }

@@ -32,6 +32,8 @@ const line = (minutes: number, more: Partial<KitchenLine> = {}): KitchenLine => 
 const held = (order_no: number, table: string | null, ...lines: KitchenLine[]): KitchenOrder => ({
   ...{ id: `order ${order_no}`, order_no, table, lines },
   channel: table ? "dine_in" : "takeaway",
+  status: "placed",
+  closed_at: null,
 });
 const digest = (more: Partial<Digest>): Digest => ({
   tables: [],

@@ -24,8 +24,10 @@ export type KitchenLine = {
 export type KitchenOrder = PaidOrder & {
   id: string;
   order_no: number;
+  status: string;
   channel: string;
   table: string | null;
+  closed_at: string | null;
   lines: KitchenLine[];
 };
 export type ServiceCall = {

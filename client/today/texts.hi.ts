@@ -171,4 +171,6 @@ export const TEXTS = {
   "Zero active {t} tickets waiting right now.": "{t} में कोई ऑर्डर बाकी नहीं।",
   "Zero open bills right now": "अभी कोई खुला बिल नहीं",
   "Zero unanswered table calls.": "कोई टेबल नहीं बुला रहा।",
+  "Hand over": "दे दें",
+  "Paid {x} ago": "{x} पहले भुगतान",
 };

@@ -176,4 +176,6 @@ export const TEXTS = {
   "Zero active {t} tickets waiting right now.": "지금 {t}에 대기 중인 주문이 없습니다.",
   "Zero open bills right now": "미결제 계산서 없음",
   "Zero unanswered table calls.": "응답 안 한 테이블 호출이 없습니다.",
+  "Hand over": "전달하기",
+  "Paid {x} ago": "{x} 전 결제",
 };

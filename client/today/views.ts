@@ -19,21 +19,21 @@ const queueOf = (station: string): ViewDefinition => ({
 });
 const manager: ViewDefinition = {
   intro: "Manager Action Centre & live shift digest.",
-  sections: ["shift-digest", "action-centre"],
+  sections: ["shift-digest", "action-centre", "hand-over"],
   Body: ManagerView,
 };
 
 export const VIEWS: Record<View, ViewDefinition> = {
   waiter: {
     intro: "Live tables, guest service calls and ready dishes at the pass.",
-    sections: ["waiter-summary", "waiter-calls", "waiter-pass"],
+    sections: ["waiter-summary", "waiter-calls", "waiter-pass", "hand-over"],
     Body: WaiterView,
   },
   kitchen: queueOf("kitchen"),
   bar: queueOf("bar"),
   cashier: {
     intro: "Unpaid bills, payment settlement and cash drawer status.",
-    sections: ["cashier-summary", "cashier-orders"],
+    sections: ["cashier-summary", "cashier-orders", "hand-over"],
     Body: CashierView,
   },
   reception: {
@@ -50,7 +50,7 @@ export const VIEWS: Record<View, ViewDefinition> = {
   supervisor: manager,
   owner: {
     intro: "Real-time trading summary, urgent shift exceptions and store operations.",
-    sections: ["trading-summary", "action-centre", "quick-ops"],
+    sections: ["trading-summary", "action-centre", "hand-over", "quick-ops"],
     Body: OwnerView,
   },
 };

@@ -121,7 +121,8 @@ end $$;
 
 -- Ends an order whose balance is settled. What was entered and never sent goes to the kitchen now, the last time
 -- that it can. Whatever isn't ready stays there until it is cooked, also where guests pay at the end: they may
--- pay before dessert.
+-- pay before dessert. What got ready just now is still to be carried out; what has stood there for longer was
+-- served by somebody who didn't say so.
 create or replace function close_settled_order(p_order orders) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
@@ -139,7 +140,8 @@ begin
     update payments set excess = excess + least(v_over, amount - excess - returned) where id = v_payment.id;
     v_over := v_over - (v_payment.amount - v_payment.excess - v_payment.returned);
   end loop;
-  update order_items set status = 'served', served_at = now() where order_id = p_order.id and status = 'ready';
+  update order_items set status = 'served', served_at = now()
+  where order_id = p_order.id and status = 'ready' and ready_at <= now() - interval '15 minutes';
   update orders set status = 'paid', closed_at = clock_timestamp(), updated_at = now() where id = p_order.id;
   perform set_table_status(p_order.table_id, 'needs_cleaning');
   -- Nobody waits for the other codes any more. Money that still comes by one is recorded as excess.

@@ -35,6 +35,12 @@ export const TABLE_STATUS_STYLES: Record<string, { label: string; colours: strin
   },
 };
 
+/** No state of the table's own: its guests have paid and still wait for food. */
+export const PAID_TABLE = {
+  label: "Paid",
+  colours: "bg-teal-100 text-teal-950 dark:bg-teal-900 dark:text-teal-50",
+};
 const UNKNOWN = { label: "", colours: "bg-sunk text-ink" };
 
-export const tableStatusStyle = (status: string) => TABLE_STATUS_STYLES[status] ?? UNKNOWN;
+export const tableStatusStyle = (status: string, isPaid = false) =>
+  isPaid ? PAID_TABLE : (TABLE_STATUS_STYLES[status] ?? UNKNOWN);

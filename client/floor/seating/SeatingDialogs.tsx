@@ -17,6 +17,7 @@ export function SeatingDialogs({ floor }: { floor: Floor }) {
         }}
       />
       {seating.takenTableDialog}
+      {floor.guestsLeftDialog}
     </>
   );
 }

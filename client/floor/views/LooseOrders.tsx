@@ -16,6 +16,7 @@ import {
 } from "../../core/orders/order-payments";
 import { isPlainObject } from "../../core/plain-object";
 import { formatMinutesCompact, minutesSince } from "../../core/venue-time";
+import { OrdersToHandOver } from "../paid-early/OrdersToHandOver";
 import { useRecentlyCancelled } from "../queries";
 import type { DiningTable, OpenOrder } from "../rows";
 import type { Floor } from "../use-floor";
@@ -27,9 +28,9 @@ export function LooseOrders({ floor }: { floor: Floor }) {
   const cancelled = useRecentlyCancelled(restaurant.id).data?.slice(0, 8) ?? [];
   const orders = room.looseOrders;
   const money = (amount: number) => formatMoney(amount, currency, locale);
-  if (orders.length + cancelled.length === 0) return null;
   return (
-    <section className="grid shrink-0 gap-4">
+    <section className="grid shrink-0 gap-4 empty:hidden">
+      <OrdersToHandOver restaurantId={restaurant.id} now={now} onOpen={actions.openOrder} />
       {orders.length > 0 && (
         <CardList title="Online, delivery & takeaway orders" count={orders.length}>
           {orders.map((order) => (

@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { TABLE_STATUS_STYLES } from "../../core/orders/table-statuses";
+import { PAID_TABLE, tableStatusStyle } from "../../core/orders/table-statuses";
 import { FilterDisclosure } from "../../core/ui/FilterDisclosure";
 import type { HappyHour } from "../queries";
 import type { StatusFilter } from "../room-view";
@@ -190,9 +190,9 @@ const SWATCHES = [
 ];
 
 export function Legend({ floor }: { floor: Floor }) {
-  const others = ["served", "payment", "reserved", "needs_cleaning"].filter(
-    (status) => status !== "served" || floor.steps.isServingOn,
-  );
+  const others = ["served", "payment", "reserved", "needs_cleaning"]
+    .filter((status) => status !== "served" || floor.steps.isServingOn)
+    .map((status) => tableStatusStyle(status));
   return (
     <div
       className={`kv-pill-rail shrink-0 items-center gap-x-4! text-muted text-sm ${floor.isLegendShown ? "" : "max-sm:hidden"}`}
@@ -202,12 +202,9 @@ export function Legend({ floor }: { floor: Floor }) {
           <span className={`size-3.5 rounded ${colours}`} /> {name}
         </span>
       ))}
-      {others.map((status) => (
-        <span
-          key={status}
-          className={`rounded-full px-2.5 py-0.5 font-semibold ${TABLE_STATUS_STYLES[status]?.colours}`}
-        >
-          {TABLE_STATUS_STYLES[status]?.label}
+      {[...others, PAID_TABLE].map(({ label, colours }) => (
+        <span key={label} className={`rounded-full px-2.5 py-0.5 font-semibold ${colours}`}>
+          {label}
         </span>
       ))}
     </div>

@@ -141,6 +141,7 @@ const Tile = memo(function Tile({ view, now, venue, actions, isBusy, isDimmed, r
       currency={venue.currency}
       locale={venue.locale}
       busy={isBusy}
+      isPaid={view.paid.length > 0}
       isDimmed={isDimmed}
       isMoveSource={role === "leaves"}
       isMoveTargetCandidate={role === "takes party"}

@@ -42,7 +42,7 @@ type CardProps = {
 };
 
 function TableCard({ view, state, now, actions }: CardProps) {
-  const { table, orders, booking } = view;
+  const { table, orders, booking, paid } = view;
   const { chip, tone, card } = TABLE_STATES[state];
   const { timezone } = useRestaurant();
   const [order] = orders;
@@ -62,6 +62,11 @@ function TableCard({ view, state, now, actions }: CardProps) {
       <div className="flex-1">
         {order ? (
           <OrderFacts view={view} state={state} now={now} />
+        ) : state === "paid" ? (
+          <p>
+            Still to be served:{" "}
+            <strong translate="no">{paid.map(({ dishes }) => dishes).join(", ")}</strong>
+          </p>
         ) : booking ? (
           <>
             <p className="font-bold">

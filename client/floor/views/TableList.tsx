@@ -38,7 +38,8 @@ export function TableList({ floor }: { floor: Floor }) {
   );
 }
 
-function statusChip({ table, orders: [order] }: TableView) {
+function statusChip({ table, paid, orders: [order] }: TableView) {
+  if (paid.length > 0) return { text: "Paid", tone: "tone-active" };
   if (table.status === "needs_cleaning") return { text: "Needs Cleaning", tone: "tone-loyalty" };
   if (order?.status === "bill_requested") return { text: "Bill Req", tone: "tone-warning" };
   return order

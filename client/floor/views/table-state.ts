@@ -1,14 +1,21 @@
 import type { TableView } from "../room-view";
 
 export type TableState =
-  "needs_cleaning" | "to_approve" | "to_serve" | "bill_requested" | "in_service" | "available";
+  | "paid"
+  | "needs_cleaning"
+  | "to_approve"
+  | "to_serve"
+  | "bill_requested"
+  | "in_service"
+  | "available";
 
 /** What a table's card shows first. */
 export function stateOf(
-  { table, orders: [order] }: TableView,
+  { table, paid, orders: [order] }: TableView,
   toApprove: ReadonlySet<string>,
   toServe: ReadonlySet<string>,
 ): TableState {
+  if (paid.length > 0) return "paid";
   if (table.status === "needs_cleaning") return "needs_cleaning";
   if (toApprove.has(table.id)) return "to_approve";
   if (toServe.has(table.id)) return "to_serve";
@@ -17,6 +24,7 @@ export function stateOf(
 }
 
 export const TABLE_STATES: Record<TableState, { chip: string; tone: string; card: string }> = {
+  paid: { chip: "✓ Paid", tone: "tone-active-solid", card: "tone-active" },
   needs_cleaning: {
     chip: "🧹 Needs Cleaning",
     tone: "tone-loyalty-solid pulse-soft",

@@ -4,7 +4,7 @@ import { useDiningTables } from "../../core/records/tables";
 import { runWithToast } from "../../core/toast";
 import { EmptyState } from "../../core/ui/EmptyState";
 import { Modal } from "../../core/ui/Modal";
-import { compareTableLabels } from "../../floor";
+import { compareTableLabels, useGuestsLeft, usePaidOrders } from "../../floor";
 import type { Order } from "../order/names";
 
 type Props = {
@@ -31,12 +31,16 @@ export function MoveOrderDialog({ open, ...props }: Props) {
 
 function TableChoice({ order, restaurant, onClose, refresh }: Omit<Props, "open">) {
   const { data: tables = [], isPending } = useDiningTables(restaurant.id);
+  const { data: paidOrders = [] } = usePaidOrders(restaurant.id);
+  const guestsLeft = useGuestsLeft();
+  const paidAt = (tableId: string) => paidOrders.filter(({ table_id }) => table_id === tableId);
   const [isMoving, setIsMoving] = useState(false);
   const candidates = tables
     .filter(({ id, status }) => id !== order.table_id && /^(free|needs_cleaning)$/.test(status))
     .sort(compareTableLabels);
 
   async function moveTo(table: { id: string; label: string }) {
+    if (!(await guestsLeft.ask({ table, paid: paidAt(table.id) }))) return;
     setIsMoving(true);
     const { ok } = await runWithToast(
       () => supabase.rpc("move_table", { p_order_id: order.id, p_target_table_id: table.id }),
@@ -81,7 +85,9 @@ function TableChoice({ order, restaurant, onClose, refresh }: Omit<Props, "open"
                 +{order.guest_count - table.seats} extra people
               </span>
             )}
-            {table.status === "free" ? (
+            {paidAt(table.id).length > 0 ? (
+              <span className="chip tone-active">Paid</span>
+            ) : table.status === "free" ? (
               <span className="chip tone-success">Available</span>
             ) : (
               <span className="chip tone-warning">Needs cleaning</span>
@@ -89,6 +95,7 @@ function TableChoice({ order, restaurant, onClose, refresh }: Omit<Props, "open"
           </button>
         ))}
       </div>
+      {guestsLeft.dialog}
     </>
   );
 }

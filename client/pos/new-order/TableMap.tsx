@@ -79,6 +79,7 @@ export function TableMap({ plan, tables, restaurant, now, isBusy, onPick, childr
                   currency={restaurant.currency}
                   locale={restaurant.locale}
                   busy={isBusy}
+                  isPaid={entry.paid.length > 0}
                   isForPicking
                   onTap={() => onPick(entry)}
                 />

@@ -4,12 +4,24 @@ import { useDiningTables, useFloorPlans } from "../../core/records/tables";
 import { type Restaurant, useRestaurant } from "../../core/session/app-context";
 import { LoadingRows } from "../../core/ui/LoadingRows";
 import { formatMinutesCompact, minutesSince, useNow } from "../../core/venue-time";
-import { compareTableLabels, elementsOf, useOpenOrders } from "../../floor";
+import {
+  compareTableLabels,
+  elementsOf,
+  useGuestsLeft,
+  useOpenOrders,
+  usePaidOrders,
+} from "../../floor";
 import { TableMap } from "./TableMap";
 
 type Tables = NonNullable<ReturnType<typeof useDiningTables>["data"]>;
 type Orders = NonNullable<ReturnType<typeof useOpenOrders>["data"]>;
-export type PickableTable = { table: Tables[number]; order: Orders[number] | undefined };
+type PaidOrders = NonNullable<ReturnType<typeof usePaidOrders>["data"]>;
+export type PickableTable = {
+  table: Tables[number];
+  order: Orders[number] | undefined;
+  /** What its last guests have paid and still wait for. */
+  paid: PaidOrders;
+};
 
 type Props = {
   planId: string | undefined;
@@ -34,19 +46,27 @@ export function TablePicker({
   const { data: plans = [], isPending } = useFloorPlans(id);
   const { data: tables = [] } = useDiningTables(id);
   const { data: openOrders = [] } = useOpenOrders(id);
+  const { data: paidOrders = [] } = usePaidOrders(id);
+  const guestsLeft = useGuestsLeft();
 
   const plan = plans.find((known) => known.id === planId) ?? plans[0];
   const orderAt = new Map(openOrders.map((order) => [order.table_id, order]));
   const shown = tables
     .filter((table) => table.floor_plan_id === plan?.id)
     .sort(compareTableLabels)
-    .map((table) => ({ table, order: orderAt.get(table.id) }));
+    .map((table) => {
+      const order = orderAt.get(table.id);
+      const paid = order ? [] : paidOrders.filter(({ table_id }) => table_id === table.id);
+      return { table, order, paid };
+    });
   const isDrawn =
     plan &&
     (elementsOf(plan).length > 0 || shown.some(({ table }) => table.x !== 0 || table.y !== 0));
 
-  const pick = ({ table, order }: PickableTable) =>
-    order ? onOpenExisting(order.id) : onPick(table.id);
+  async function pick({ table, order, paid }: PickableTable) {
+    if (order) return onOpenExisting(order.id);
+    if (await guestsLeft.ask({ table, paid }, { mayOrder: true })) onPick(table.id);
+  }
   const grid = <TableGrid tables={shown} {...{ restaurant, now, isBusy }} onPick={pick} />;
 
   return (
@@ -80,6 +100,7 @@ export function TablePicker({
       ) : (
         grid
       )}
+      {guestsLeft.dialog}
     </div>
   );
 }
@@ -97,8 +118,8 @@ function TableGrid({ tables, restaurant, now, isBusy, onPick }: GridProps) {
   return (
     <div className="grid grid-cols-[repeat(auto-fill,minmax(6.75rem,1fr))] gap-2.5">
       {tables.map((entry) => {
-        const { table, order } = entry;
-        const { label, colours } = tableStatusStyle(table.status);
+        const { table, order, paid } = entry;
+        const { label, colours } = tableStatusStyle(table.status, paid.length > 0);
         const age = order && formatMinutesCompact(minutesSince(order.opened_at, now));
         return (
           <button

@@ -1,6 +1,7 @@
 import { useEffect, useRef } from "react";
 import { orderStatusDot } from "../../core/orders/order-statuses";
 import { Icon } from "../../core/ui/Icon";
+import { HandOverButton } from "../hand-over/HandOverDialog";
 import { CHANNEL_GROUPS } from "../order/channel-groups";
 import type { Order } from "../order/names";
 import { orderFacts } from "./order-facts";
@@ -25,6 +26,7 @@ export function OrderTabs({ till, orders }: Props) {
             <Icon name="check-circle" size={16} /> {qrOrderIds.length} QR awaiting approval
           </button>
         )}
+        <HandOverButton restaurant={till.restaurant} className="btn-sm" onOpen={till.open} />
         <div role="tablist" aria-label="Open orders" className="kv-pill-rail min-w-0 flex-1">
           {orders.map((order) => (
             <OrderTab key={order.id} till={till} order={order} />

@@ -2,6 +2,7 @@ import { cancelReasonText } from "../../core/orders/order-payments";
 import { Modal } from "../../core/ui/Modal";
 import { PlusSign } from "../../core/ui/PlusSign";
 import { formatMinutesCompact, minutesSince } from "../../core/venue-time";
+import { HandOverButton } from "../hand-over/HandOverDialog";
 import { ParkedOrdersDialog } from "../move-and-park/ParkedOrdersDialog";
 import { CHANNEL_GROUPS } from "../order/channel-groups";
 import { type Order, statusWords } from "../order/names";
@@ -49,6 +50,7 @@ export function OrdersPopup({ till, orders, now }: Props) {
           <button type="button" className="btn" onClick={() => till.open(ParkedOrdersDialog)}>
             ⏸️ Parked {parkedCount > 0 && <span className="badge">{parkedCount}</span>}
           </button>
+          <HandOverButton restaurant={till.restaurant} className="col-span-2" onOpen={till.open} />
         </div>
         {orders.length === 0 && (
           <p className="py-6 text-center text-muted">No open orders in this channel right now.</p>

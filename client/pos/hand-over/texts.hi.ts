@@ -1,0 +1,3 @@
+export const TEXTS = {
+  "Paid orders": "भुगतान हो चुके ऑर्डर",
+};

@@ -1,0 +1,3 @@
+export const TEXTS = {
+  "Paid orders": "결제된 주문",
+};
