@@ -6,6 +6,8 @@ export const TEXTS = {
   "% Percentage": "% 비율",
   "⚙️ Open Settings → AI Assistant": "⚙️ 설정 → AI 도우미 열기",
   "🌐 Translating dish {x} of {n}…": "🌐 메뉴 번역 중: {x} / {n}…",
+  "A cost cannot be below zero": "원가는 0보다 작을 수 없습니다",
+  "A price cannot be below zero": "가격은 0보다 작을 수 없습니다",
   "Add Credit on {x}": "{x}에서 크레딧 충전",
   "AI Account Has No Balance Left": "AI 계정 잔액이 없습니다",
   "AI Assistant Needs Setup": "AI 도우미 설정 필요",
@@ -33,6 +35,8 @@ export const TEXTS = {
   "Generated {n} AI food photo (stopped early)": "AI 음식 사진 {n}장 생성 (중간에 멈춤)",
   "Generated {n} AI food photos (stopped early)": "AI 음식 사진 {n}장 생성 (중간에 멈춤)",
   German: "독일어",
+  "Guests cannot be asked to choose more options than they may":
+    "필수 선택 수가 최대 선택 수보다 많을 수 없습니다",
   Hindi: "힌디어",
   "Improve this photo": "이 사진 개선",
   Italian: "이탈리아어",
@@ -50,13 +54,18 @@ export const TEXTS = {
   "Not available — tap to switch on": "판매 안 함 — 누르면 켜집니다",
   "Paper Menu Scan (AI)": "종이 메뉴 스캔 (AI)",
   "Photo Was Blocked by AI Safety Filter": "AI 안전 필터가 사진을 막았습니다",
+  "Portions left are a whole number, zero or more": "남은 수량은 0 이상의 정수여야 합니다",
   Portuguese: "포르투갈어",
+  "Preparing a dish cannot take less than no time": "조리 시간은 0보다 작을 수 없습니다",
   "Previous media": "이전 사진",
   "Reading This Page Took Too Long": "이 쪽을 읽는 데 너무 오래 걸렸습니다",
   "row {n}": "{n}행",
   "Selected AI Model Is Not Compatible": "선택한 AI 모델이 맞지 않습니다",
   "Selected Model Is Not Compatible with Your {x} Key": "선택한 모델이 {x} 키와 맞지 않습니다",
   Sides: "사이드",
+  "Somebody has changed the price of {x} meanwhile. Nothing was changed: look at the list again.":
+    "그사이 누군가 {x} 가격을 바꿨습니다. 변경하지 않았으니 목록을 다시 확인하세요.",
+  "Somebody has deleted this dish meanwhile": "그사이 누군가 이 메뉴를 삭제했습니다",
   Spanish: "스페인어",
   "Standard menu items & prices are governed by Brand HQ.":
     "기본 메뉴와 가격은 브랜드 본사가 정합니다.",
@@ -70,4 +79,5 @@ export const TEXTS = {
   "Video from photo": "사진으로 영상 만들기",
   "Vision Scanner: {x} · Change →": "사진 인식: {x} · 변경 →",
   "Your {x} AI Key Was Not Accepted": "{x} AI 키가 거부되었습니다",
+  "Your head office sets the price of {x}": "{x} 가격은 본사에서 정합니다",
 };

@@ -26,9 +26,12 @@ export const TEXTS = {
   "{x} Cash Drawer": "{x} 현금함",
   "{x} did not answer. Check the address, or try again later.":
     "{x}에서 응답이 없습니다. 주소를 확인하거나 나중에 다시 시도하세요.",
+  "{x} does not accept override requests": "{x}은(는) 예외 요청을 받지 않습니다",
   "{x} does not answer at {x2}. Switch it on, and check its cable or Wi-Fi and this address.":
     "{x}({x2})이(가) 응답하지 않습니다. 전원, 케이블이나 Wi-Fi, 이 주소를 확인하세요.",
   "{x} does not know these keys": "{x}에 없는 키입니다",
+  "{x} has not decided your last request yet": "{x}이(가) 지난 요청을 아직 결정하지 않았습니다",
+  "{x} is no e-mail address": "{x}은(는) 이메일 주소가 아닙니다",
   "{x} is reached through UrbanPiper, which accepts these keys":
     "{x}은(는) UrbanPiper로 연결되며 키가 확인되었습니다",
   "{x} is saved, but {t}": "{x}은(는) 저장했지만 {t}",
@@ -39,6 +42,12 @@ export const TEXTS = {
   "1x Code-128 Barcode": "1x Code-128 바코드",
   "1x Connection Check": "1x 연결 확인",
   "1x Direct Protocol": "1x 직접 프로토콜",
+  "A partner's keys are sent as an object": "키 형식이 올바르지 않습니다",
+  "A restaurant needs a name": "매장 이름이 필요합니다",
+  "A store's link has up to 60 characters": "스토어 링크는 60자까지입니다",
+  "A store's link needs letters from a to z or digits":
+    "스토어 링크에는 영문자나 숫자가 필요합니다",
+  "A tax rate is between 0 and 100 percent": "세율은 0~100% 사이여야 합니다",
   "Abort signal sent to {x}. Screen cleared to Idle stand-by.":
     "{x}에 취소를 보냈습니다. 대기 화면으로 돌아갔습니다.",
   "Account SID": "계정 SID",
@@ -47,11 +56,15 @@ export const TEXTS = {
   "Ad Market": "광고 마켓",
   "Add dishes": "메뉴 추가",
   "Add tables": "테이블 추가",
+  "Adding devices requires the settings permission": "기기를 추가하려면 설정 권한이 필요합니다",
   "Address & map pin": "주소 및 지도 핀",
   "Affects: {t}": "영향: {t}",
   "AI healthy & ready (Managed AI)": "AI 준비됨 (관리형 AI)",
   "Allow 1-tap direct Finish": "한 번에 완료 허용",
   "Allow 1-tap Recall Undo": "한 번에 되돌리기 허용",
+  "Approving a terminal requires the settings permission":
+    "단말기를 승인하려면 설정 권한이 필요합니다",
+  "Asking the head office requires a manager": "본사 요청은 매니저만 할 수 있습니다",
   "Auto-detected • {x}": "자동 감지 • {x}",
   "Automatically print receipt when bill is paid": "결제 시 영수증 자동 인쇄",
   "Back to Settings": "설정으로 돌아가기",
@@ -66,6 +79,16 @@ export const TEXTS = {
   "Cashfree Sandbox Dynamic QR": "Cashfree 테스트 QR",
   "Cashfree Secret Key *": "Cashfree 비밀 키 *",
   "Cashfree SoftPOS ({x}) verified via live Cashfree API.": "Cashfree SoftPOS({x})를 확인했습니다.",
+  "Changing the service workflow requires the settings permission":
+    "서비스 흐름을 바꾸려면 설정 권한이 필요합니다",
+  "Changing the store's link requires the settings permission":
+    "스토어 링크를 바꾸려면 설정 권한이 필요합니다",
+  "Changing what roles may do requires the settings permission":
+    "역할 권한을 바꾸려면 설정 권한이 필요합니다",
+  "Checking a partner's keys requires the settings permission":
+    "제휴사 키를 확인하려면 설정 권한이 필요합니다",
+  "Checking payment keys requires the settings permission":
+    "결제 키를 확인하려면 설정 권한이 필요합니다",
   "Clock-in location rules": "출근 위치 규칙",
   "Clock-in rules: {n}m geofence, buffer {n2}m": "출근 규칙: 반경 {n}m, 여유 {n2}분",
   "Clock-in rules: geofence off, buffer {n}m": "출근 규칙: 반경 꺼짐, 여유 {n}분",
@@ -88,8 +111,13 @@ export const TEXTS = {
   "Direct online rules updated (Delivery: {t}, Pickup: {t2})":
     "온라인 주문 규칙 변경 (배달: {t}, 픽업: {t2})",
   "Direct USB": "직접 USB",
+  "E-mail isn't set up yet: enter a mail server of your own in the e-mail settings":
+    "이메일이 아직 설정되지 않았습니다: 이메일 설정에 메일 서버를 입력하세요",
   "e.g. B2 (creates B2-01…)": "예: B2 (B2-01…이 만들어짐)",
   "Enter a valid locale (e.g. en-IN, en-GB)": "올바른 지역 코드를 입력하세요 (예: en-IN, ko-KR)",
+  "Enter both keys of {x}": "{x}의 두 키를 모두 입력하세요",
+  "Enter the password for this mail server": "이 메일 서버의 비밀번호를 입력하세요",
+  "Enter your mail server's host name": "메일 서버 주소를 입력하세요",
   Event: "이벤트",
   "Find a setting (e.g. tax, printer)…": "설정 찾기 (예: 세금, 프린터)…",
   "Google Gemini Flash (Recommended)": "Google Gemini Flash (추천)",
@@ -119,14 +147,24 @@ export const TEXTS = {
   "My bank": "내 은행",
   "Network Heartbeat Ping": "네트워크 연결 확인",
   "New Restaurant": "새 매장",
+  "No bill here asked for this payment": "이 결제를 요청한 계산서가 없습니다",
   "No matching settings found.": "맞는 설정이 없습니다.",
+  "No signing secret is stored for {x}": "{x}의 서명 키가 저장되어 있지 않습니다",
+  "Nobody sent it": "아무도 보내지 않았습니다",
   "None (Paper Tags)": "없음 (종이 표)",
   "Not saved: {t}": "저장 안 됨: {t}",
   "Number format locale": "숫자 표시 지역",
   "Number Format Locale": "숫자 표시 지역",
+  "Online orders are paused or resumed": "온라인 주문은 중지하거나 다시 시작합니다",
+  "Only a demo restaurant gets sample devices": "샘플 기기는 데모 매장에만 추가됩니다",
+  "Only this installation's mail relay sends mail": "이 서버의 메일 서비스만 메일을 보냅니다",
   "Open Team & Shifts": "직원 및 근무 열기",
   "Open Valet Console": "발레 화면 열기",
+  "Opening another restaurant requires the settings permission":
+    "새 매장을 열려면 설정 권한이 필요합니다",
   "Order Terminal updated (Print: {t}, SMS: {t2})": "주문 단말기 변경 (인쇄: {t}, SMS: {t2})",
+  "Paid in {x}, which this restaurant's bills are not in":
+    "{x}(으)로 결제되었는데, 이 매장의 통화가 아닙니다",
   "Paired {x}": "{x} 연결됨",
   "Paired {x} at {x2}": "{x} 연결됨 ({x2})",
   "Paper Cut Command": "용지 절단",
@@ -147,10 +185,15 @@ export const TEXTS = {
   "Razorpay Live Production Dynamic QR": "Razorpay 실시간 QR",
   "Razorpay Test Dynamic QR": "Razorpay 테스트 QR",
   "Receipts & auto-print": "영수증 및 자동 인쇄",
+  "Refused with HTTP {x}": "거절됨, HTTP {x}",
+  "Refused with status {x}": "거절됨, 상태 {x}",
   "Require waiter confirmation before kitchen": "주방 전송 전 직원 확인 필수",
   "Restaurant name *": "매장 이름 *",
   "Restored previous {t} value (from #{n})": "{t}의 이전 값을 되돌렸습니다 (#{n}에서)",
+  "Restored workflow v{n}": "서비스 흐름 v{n} 복원",
   "Restoring…": "복원 중…",
+  "Revoking a terminal requires the settings permission":
+    "단말기를 해제하려면 설정 권한이 필요합니다",
   "RJ11 Solenoid Cash Drawer": "RJ11 현금함",
   "Sample test receipt transmitted to {x}": "시험 영수증을 {x}(으)로 보냈습니다",
   "Sample test receipt transmitted to {x}. Paper cutter fired.":
@@ -170,6 +213,10 @@ export const TEXTS = {
   "Send Desktop Test Page": "시험 페이지 보내기",
   "Send digital valet ticket by SMS": "발레 티켓을 SMS로 보내기",
   "Send Test Receipt": "시험 영수증 보내기",
+  "Setting the restaurant up requires its owner": "매장 초기 설정은 점주만 할 수 있습니다",
+  "Settings are saved as an object": "설정 형식이 올바르지 않습니다",
+  "Settings are saved with save_restaurant_settings_deep_patch":
+    "이 방법으로는 설정을 저장할 수 없습니다",
   "Settlement Target: {x} •••• {x2} ({t})": "정산 계좌: {x} •••• {x2} ({t})",
   "Setup wizard: {t} service model": "설정 도우미: {t} 서비스 방식",
   "Setup wizard: Cash payments confirmed": "설정 도우미: 현금 결제 확인",
@@ -181,10 +228,14 @@ export const TEXTS = {
   "Setup wizard: updated restaurant profile ({x})": "설정 도우미: 매장 정보 변경 ({x})",
   "Setup wizard: UPI {x}": "설정 도우미: UPI {x}",
   "SMS gateway: {t}": "SMS 서비스: {t}",
+  "SMS is simulated in demo restaurants only. Choose a service that sends.":
+    "모의 SMS는 데모 매장에서만 됩니다. 실제로 보내는 서비스를 고르세요.",
   "Start from a preset:": "기본 설정으로 시작:",
   "Start from Blank Template": "빈 양식에서 시작",
   Store: "매장",
   "Store status update failed": "매장 상태를 바꾸지 못했습니다",
+  "Stripe needs to know which page the guest comes back to":
+    "Stripe에 고객이 돌아올 페이지를 알려야 합니다",
   "Stripe Signing Secret (whsec_)": "Stripe 서명 키 (whsec_)",
   "Switched active session to {x}": "{x} 매장으로 전환했습니다",
   Taxes: "세금",
@@ -197,10 +248,47 @@ export const TEXTS = {
     "시험 바코드 라벨({x})을 {x2}(으)로 보냈습니다.",
   "Test message from {x} SMS gateway! Setup is working perfectly.":
     "{x} SMS 서비스 시험 메시지입니다! 잘 작동합니다.",
+  "Testing the e-mail settings requires the settings permission":
+    "이메일 설정을 시험하려면 설정 권한이 필요합니다",
+  "The bank directory cannot be reached, so this code could not be checked. Try again later, or switch the settlement account off to save the rest.":
+    "은행 목록에 연결할 수 없어 코드를 확인하지 못했습니다. 나중에 다시 하거나, 정산 계좌를 끄고 나머지를 저장하세요.",
+  "The bank directory does not know this IFSC code. Check it against your cheque book.":
+    "은행 목록에 없는 IFSC 코드입니다. 수표책과 대조하세요.",
+  "The delivery is not signed": "서명되지 않은 알림입니다",
+  "The delivery names no payment, amount or currency": "이 알림에는 결제, 금액, 통화가 없습니다",
   "the kitchen's stations don't list it: {t}": "주방 스테이션에 등록되지 않았습니다: {t}",
+  "The link “{x}” is taken. Choose another one.":
+    "“{x}” 링크는 이미 쓰이고 있습니다. 다른 것을 고르세요.",
+  "The pairing code does not match this terminal": "이 단말기의 연결 코드가 아닙니다",
+  "The permissions of this role are fixed": "이 역할의 권한은 고정되어 있습니다",
+  "The radius around the restaurant is at least one metre": "매장 반경은 1m 이상이어야 합니다",
+  "the service cannot be reached": "서비스에 연결할 수 없습니다",
+  "The settings have no column {x}": "설정에 {x} 항목이 없습니다",
+  "The signature does not match the stored secret": "서명이 저장된 키와 맞지 않습니다",
+  "The signature is too old": "서명이 너무 오래되었습니다",
+  "The SMS settings are incomplete: enter the service's keys":
+    "SMS 설정이 덜 되었습니다: 서비스 키를 입력하세요",
+  "The store's link is changed with rotate_online_store_slug":
+    "이 방법으로는 스토어 링크를 바꿀 수 없습니다",
+  "The test mail is on its way": "시험 메일을 보냈습니다",
   "The webhook secret was not saved: {t}": "웹훅 비밀 키를 저장하지 못했습니다: {t}",
+  "There is no check for {x}": "{x}은(는) 확인할 수 없습니다",
+  "There is no permission “{x}”": "“{x}” 권한이 없습니다",
+  "There is no such restaurant": "그런 매장이 없습니다",
+  "These are no answers of the setup assistant": "시작 도우미의 답변이 아닙니다",
   "This browser doesn't let pages copy. Select the address instead.":
     "이 브라우저에서는 복사할 수 없습니다. 주소를 직접 선택하세요.",
+  "This code is well formed. No directory of SWIFT and sort codes is asked, so compare it with your bank's papers.":
+    "코드 형식은 맞습니다. SWIFT·sort 코드는 조회하지 않으니 은행 서류와 대조하세요.",
+  "This is no IFSC, SWIFT or sort code": "IFSC, SWIFT, sort 코드가 아닙니다",
+  "This is no phone number that a message can be sent to": "메시지를 보낼 수 없는 전화번호입니다",
+  "This is no UPI ID": "UPI ID가 아닙니다",
+  "This is no workflow": "올바른 서비스 흐름이 아닙니다",
+  "This mail was sent before, or is too old": "이미 보냈거나 너무 오래된 메일입니다",
+  "This requires the settings permission": "설정 권한이 필요합니다",
+  "This restaurant has no head office": "본사가 없는 매장입니다",
+  "This version does not exist": "없는 버전입니다",
+  "This workflow is too large": "서비스 흐름이 너무 큽니다",
   "Time zone": "시간대",
   "Time zone {x}, day start {x2}": "시간대 {x}, 영업일 시작 {x2}",
   "to let this outlet change": "에 이 매장의 변경 허용을 요청합니다:",
@@ -223,5 +311,6 @@ export const TEXTS = {
   "Webhook registration failed": "웹훅을 등록하지 못했습니다",
   "You are viewing POS on localhost — webhook URLs below use your public domain ({x}) instead of localhost. To test before deployment, paste a public tunnel address above.":
     "지금 localhost에서 보고 있습니다 — 아래 웹훅 주소는 공개 도메인({x})을 사용합니다. 배포 전에 시험하려면 위에 공개 터널 주소를 붙여넣으세요.",
+  "Your head office decides about {t}": "{t}은(는) 본사에서 정합니다",
   "Your IP: {x}": "내 IP: {x}",
 };

@@ -58,6 +58,8 @@ export const TEXTS = {
   "Order progress": "ऑर्डर की प्रगति",
   "Order sent to kitchen": "ऑर्डर किचन में भेजा गया",
   "Order with your waiter": "वेटर से ऑर्डर करें",
+  "Ordering from the table is not enabled — please ask a waiter.":
+    "टेबल से ऑर्डर चालू नहीं है — कृपया वेटर से कहें।",
   "Ordering from the table is turned off — please order with your waiter":
     "टेबल से ऑर्डर बंद है — कृपया वेटर से ऑर्डर करें",
   "Ordering from the table is turned off — please order with your waiter.":
@@ -65,6 +67,9 @@ export const TEXTS = {
   "Pay by UPI, card, or cash at your table — or tap “Ask for the bill” and your waiter will come over.":
     "टेबल पर UPI, कार्ड या कैश से पे करें — या “बिल मँगाएँ” छुएँ, वेटर आ जाएगा।",
   "Please ask a member of staff for help.": "कृपया स्टाफ़ से मदद लें।",
+  "Please choose one to five stars": "एक से पाँच तारे चुनें",
+  "Prices have changed — please look at your order and send it again":
+    "कीमतें बदल गई हैं — ऑर्डर देखकर फिर भेजें",
   "Prices in your order were updated (Happy Hour)": "आपके ऑर्डर की कीमतें बदलीं (हैप्पी आवर)",
   "Prices include tax.": "कीमतों में टैक्स शामिल है।",
   "Prices include tax. Sent to your waiter for confirmation before it goes to the kitchen.":
@@ -94,7 +99,9 @@ export const TEXTS = {
   "The connection was lost. Your order is still here — please send it again.":
     "कनेक्शन टूट गया। आपका ऑर्डर यहीं है — फिर भेजें।",
   "The kitchen begins as soon as you have paid.": "आपके पे करते ही किचन शुरू करेगा।",
+  "There is no open order at this table": "इस टेबल पर कोई खुला ऑर्डर नहीं है",
   "This table code isn't valid": "यह टेबल कोड मान्य नहीं है",
+  "This visit can no longer be rated": "अब इस विज़िट को रेटिंग नहीं दी जा सकती",
   "View all deals": "सभी डील देखें",
   "View Dishes": "डिश देखें",
   "View Dishes →": "डिश देखें →",
@@ -102,10 +109,12 @@ export const TEXTS = {
   "We couldn't load the menu. Please ask a member of staff, or try again.":
     "मेन्यू लोड नहीं हुआ। स्टाफ़ से पूछें या फिर कोशिश करें।",
   "Weekly Deals & Special Offers": "हफ़्ते के ऑफ़र और ख़ास छूट",
+  "What a guest wrote stays as it is": "मेहमान का लिखा बदला नहीं जाता",
   "Your order #{x}": "आपका ऑर्डर #{x}",
   "Your order goes straight to the kitchen.": "आपका ऑर्डर सीधे किचन में जाएगा।",
   "Your order is empty. Add something from the menu.": "आपका ऑर्डर खाली है। मेन्यू से कुछ जोड़ें।",
   "Your order is with the kitchen now. Follow its progress under “My bill”.":
     "आपका ऑर्डर किचन में है। “मेरा बिल” में देखते रहें।",
+  "Your order must contain between 1 and 30 lines": "ऑर्डर में 1 से 30 डिश हो सकती हैं",
   "Your payment is confirmed": "आपका पेमेंट हो गया",
 };

@@ -59,6 +59,8 @@ export const TEXTS = {
   "Order progress": "주문 진행 상황",
   "Order sent to kitchen": "주문을 주방으로 보냈습니다",
   "Order with your waiter": "직원에게 주문하세요",
+  "Ordering from the table is not enabled — please ask a waiter.":
+    "테이블 주문이 꺼져 있습니다 — 직원에게 말씀해 주세요.",
   "Ordering from the table is turned off — please order with your waiter":
     "테이블 주문이 꺼져 있습니다 — 직원에게 주문해 주세요",
   "Ordering from the table is turned off — please order with your waiter.":
@@ -66,6 +68,9 @@ export const TEXTS = {
   "Pay by UPI, card, or cash at your table — or tap “Ask for the bill” and your waiter will come over.":
     "테이블에서 UPI, 카드, 현금으로 결제하거나 “계산서 요청”을 누르면 직원이 갑니다.",
   "Please ask a member of staff for help.": "직원에게 도움을 요청하세요.",
+  "Please choose one to five stars": "별 1~5개를 골라 주세요",
+  "Prices have changed — please look at your order and send it again":
+    "가격이 바뀌었습니다 — 주문을 확인하고 다시 보내 주세요",
   "Prices in your order were updated (Happy Hour)": "주문 가격이 바뀌었습니다 (해피아워)",
   "Prices include tax.": "세금이 포함된 가격입니다.",
   "Prices include tax. Sent to your waiter for confirmation before it goes to the kitchen.":
@@ -95,7 +100,9 @@ export const TEXTS = {
   "The connection was lost. Your order is still here — please send it again.":
     "연결이 끊겼습니다. 주문은 그대로 있으니 다시 보내 주세요.",
   "The kitchen begins as soon as you have paid.": "결제하시면 바로 조리를 시작합니다.",
+  "There is no open order at this table": "이 테이블에 열린 주문이 없습니다",
   "This table code isn't valid": "유효하지 않은 테이블 코드입니다",
+  "This visit can no longer be rated": "이 방문은 더 이상 평가할 수 없습니다",
   "View all deals": "특가 모두 보기",
   "View Dishes": "메뉴 보기",
   "View Dishes →": "메뉴 보기 →",
@@ -103,10 +110,12 @@ export const TEXTS = {
   "We couldn't load the menu. Please ask a member of staff, or try again.":
     "메뉴를 불러오지 못했습니다. 직원에게 문의하거나 다시 시도하세요.",
   "Weekly Deals & Special Offers": "주간 행사와 특별 할인",
+  "What a guest wrote stays as it is": "고객이 쓴 글은 바꿀 수 없습니다",
   "Your order #{x}": "내 주문 #{x}",
   "Your order goes straight to the kitchen.": "주문이 바로 주방으로 전달됩니다.",
   "Your order is empty. Add something from the menu.": "주문이 비어 있습니다. 메뉴에서 추가하세요.",
   "Your order is with the kitchen now. Follow its progress under “My bill”.":
     "주문이 주방에 전달되었습니다. “내 계산서”에서 진행 상황을 확인하세요.",
+  "Your order must contain between 1 and 30 lines": "주문은 1~30개 항목이어야 합니다",
   "Your payment is confirmed": "결제가 확인되었습니다",
 };
