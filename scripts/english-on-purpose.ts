@@ -2,7 +2,7 @@
 // `texts.ko.ts` as its own translation.
 
 /** Files from which no text reaches a translated screen, or whose texts have translations of their own. */
-export const ENGLISH_FILES: Record<string, RegExp> = {
+const FILES: Record<string, RegExp> = {
   "paper that leaves a printer, and its previews":
     /^client\/(receipts\/|kitchen\/(KitchenChit|chits\/chit-document|station-admin\/PrinterTestSlip)|pos\/bill\/(BillPaper|FoodCoupons|bill|drawn-bill|thermal-papers|print-bill)\.|printing\/(test-page|label|browser-print|print-text|drawn-page)|settings\/receipts-devices\/receipt\/(receipt-fields|designer\/editing))/,
   "what printers and their services are told":
@@ -20,37 +20,51 @@ export const ENGLISH_FILES: Record<string, RegExp> = {
 };
 
 /** Names and signs: a text of nothing else needs no translation. */
-export const NAMES = new Set(
+const NAMES = new Set(
   `Dizodad DizodadPay Swiggy Zomato Magicpin Uber Eats UrbanPiper Google Gemini Pay Gmail OpenAI ChatGPT xAI Grok
   MiniMax OpenRouter Cashfree SoftPOS Razorpay Stripe Paytm PhonePe Amazon BHIM CRED Visa Mastercard Amex RuPay
   Twilio Vonage MessageBird WhatsApp OpenStreetMap Windows Mac macOS Linux Ubuntu Android iOS iPadOS iPad iPhone
   Chromebook Surface AirPrint Mopria Epson Zebra Star Brother Canon HP Honeywell Munbyn TSC Xprinter QZ Tray RawBT
-  UPI QR SMS CSV PDF AI API ID IP MAC LAN USB BLE HTTP HTTPS IPP KDS POS VPA UTR OTP GST VAT IFSC SWIFT SOS HQ XY Hz mm px
-  ESC PCL ZPL TSPL LPD EPF ESI SOCSO PERKESO KWSP SIP EIS WPS SIF STARTTLS SSL TLS Port Ctrl Shift Click`.split(
-    /\s+/,
-  ),
+  UPI QR SMS CSV PDF AI API ID IP MAC LAN USB Vision BLE HTTP HTTPS IPP KDS POS VPA UTR OTP GST VAT IFSC SWIFT SOS HQ XY Hz mm px
+  ESC PCL ZPL TSPL LPD EPF ESI SOCSO PERKESO KWSP SIP EIS WPS SIF STARTTLS SSL TLS Port Ctrl Shift Click Rs Hindi Korean English Portuguese Spanish French German Italian Arabic Noto Color Emoji OpenStreetMap`
+    .toLowerCase()
+    .split(/\s+/),
 );
 
 /** Texts for developers and their log, signals to devices, and files for other programs. */
-export const TECHNICAL = [
+const TECHNICAL = [
   /must be used inside|requires a browser environment|global factory|^Unknown date field|^This belongs on|^Tickets stand on|^noindex/,
   /^Failed to (forget|store|remember) |^Bearer |^POST \(|^Webhook \/|\(:\d+\)|\(Port \d+\)|^IPP\/|^(Epson Smart|AirPrint \/|Star WebPRNT)/,
   /^ESC\/POS|^(PAX|LINK|PROTOCOL)\b|-> |^-- |\|\|\||^TEST |^Ctrl\+/,
   /^[^,]+(,[^ ][^,]*){3,}$|^\*, |^STAFF [A-Z]+|^(Stock Qty|Prep Minutes)$/,
   /@example|\{\{|^\(?\w+(-\w+)? (>=|<=|<|>) |^\((min|max)-width|^[\d.]+(px|rem) |monospace$|^-\w+-\d|^\[type=|^\\\[|^chip /,
+  /^en-IN, |^eyJ|^Sample · |rgb\(|^¤I is|^dish description$|^↩ Undo¤|^OpenAI GPT|:¤$/,
   // Names for screen readers.
   /^(Toggle|Allow|Close|Dock|Drag|Undock|Minimize|Add shift for|Show sidebar|Switch workspace|Cancel fullscreen|Start|Complete|Activate|Deactivate) .*(¤|menu|bay|Terminal|dialog|wizard|guide|switch|layout|window|pill|mode|time|shrink|never change\))/,
-  / (palette|resize handle|colour picker)$|^(Top|Bottom|Left|Right)(-left|-right)? (corner|edge)$/,
+  / (palette|resize handle|colour picker)$|^(Custom accent hex|Toggle Properties.*|Check Live Incoming.*)$|^(Top|Bottom|Left|Right)(-left|-right)? (corner|edge)$/,
 ];
 
 /** Invented names, and what a restaurant words itself. */
-export const SAMPLES = [
+const SAMPLES = [
   "Asha R.",
   "Ishaan V.",
   "Asha Rao",
   "Margherita Pizza",
+  "Restaurant VIP Club",
+  "Branch Local Cashback Rewards",
   "Example Foods Pvt Ltd",
   "Sunrise Dining Group",
+  // Mails and messages.
+  "Hello ¤, order from ¤:",
+  "Hello, order from ¤:",
+  "Happy Birthday from {restaurant_name}!",
+  "Thank you for dining with us!",
+  "Your code: ¤",
+  "Your receipt from ¤ (order #¤)",
+  "Hi",
+  "¤ VIP Club",
+  "¤ Local Cashback Rewards",
+  "© OpenStreetMap contributors",
   "Suggested Gratuity: 15%: ₹190 | 18%: ₹225 | 20%: ₹250",
   "Flat 20% Off via Swiggy Dineout Pay",
   "Zomato Gold: 1+1 on Mains & Buffets",
@@ -61,3 +75,12 @@ export const SAMPLES = [
   "Sister Restaurants Group Club",
   "Signature Connoisseur Dining Miles",
 ];
+
+export const isEnglishThroughout = (file: string) =>
+  Object.values(FILES).some((files) => files.test(file));
+
+export const isEnglishOnPurpose = (text: string) =>
+  /[\u0900-\u097f\uac00-\ud7af]/.test(text) ||
+  SAMPLES.includes(text) ||
+  TECHNICAL.some((form) => form.test(text)) ||
+  (text.match(/\p{L}[\p{L}\d]*/gu) ?? []).every((word) => NAMES.has(word.toLowerCase()));

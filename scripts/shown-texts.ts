@@ -17,6 +17,9 @@ const UNREAD_ATTRIBUTES =
 /** Their `label` is a name for screen readers. */
 const SILENT_LABELS =
   /^(Icon|Switch|SettingSwitch|SegmentedButtons|Tabs|ViewModeToggle|ExpandCollapseAllButtons|QuantityStepper|PartySizeField|ExtraGuests)$/;
+/** Elements whose content the page leaves as it is. */
+const NOT_TRANSLATED =
+  /^<(code|pre|svg|style|script)\b|^<\w+[^>]* (translate="no"|data-no-dom-translate="true")/;
 /** A column, an event or a word that people search by. */
 const UNREAD_PROPERTIES = /^(keywords|synonyms|className|style|queryKey|format|select)$/;
 const UNREAD_ARGUMENTS =
@@ -102,7 +105,9 @@ export function shownTexts(file: string): ShownText[] {
 
   /** Texts and values between two elements make one sentence. */
   function visitElement(element: Node) {
+    const opening = element.openingElement && textOf(element.openingElement as Node);
     visit(element.openingElement);
+    if (typeof opening === "string" && NOT_TRANSLATED.test(opening)) return;
     let run: Node[] = [];
     const endRun = () => {
       const first = run[0];
@@ -160,6 +165,30 @@ function readConstants(node: unknown, constants: Constants = new Map()): Constan
   }
   return constants;
 }
+
+/** Sentences that the database can answer with, and the function that they stand in. */
+export function refusalsIn(file: string): (ShownText & { raisedBy: string })[] {
+  const source = readFileSync(file, "utf8").replace(/--.*$/gm, "");
+  const found: (ShownText & { raisedBy: string })[] = [];
+  let raisedBy = "";
+  let line = 1;
+  let last = 0;
+  for (const match of source.matchAll(/create or replace function (\w+)|'((?:[^']|'')*)'/gi)) {
+    line += source.slice(last, match.index).split("\n").length - 1;
+    last = match.index;
+    if (match[1]) raisedBy = match[1];
+    const before = source.slice(Math.max(0, last - 40), last);
+    const isRaised = /raise exception\s+$/i.test(before);
+    const plain = (match[2] ?? "").replaceAll("''", "'");
+    const filled =
+      isRaised || /format\(\s*$/i.test(before) ? plain.replace(/%(\d\$)?s?/g, PLACE) : plain;
+    // What ends in a space goes on with a value.
+    const text = filled.replace(/\s$/, ` ${PLACE}`);
+    if (isRaised || SENTENCE.test(text)) found.push({ text, file, line, raisedBy });
+  }
+  return found;
+}
+const SENTENCE = /^[\p{Lu}¤“"][^\n]*[a-z]{2} [a-z][^\n]*$/u;
 
 const isNode = (value: unknown): value is Node =>
   typeof value === "object" && value !== null && typeof (value as Node).type === "string";

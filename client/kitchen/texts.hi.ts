@@ -5,6 +5,7 @@ export const TEXTS = {
   "→ Served": "→ परोसा गया",
   "✓ Paid Kiosk": "✓ कियोस्क पर चुकाया",
   Acknowledge: "देख लिया",
+  'Another station already has the routing code "{x}"': 'राउटिंग कोड "{x}" किसी और स्टेशन का है',
   Awaiting: "इंतज़ार में",
   "Bar & Beverages": "बार और पेय",
   "Cancelled orders are voided in kitchen — do not prepare": "रद्द ऑर्डर किचन में न बनाएँ",
@@ -47,6 +48,7 @@ export const TEXTS = {
   "Open station screen": "स्टेशन स्क्रीन खोलें",
   "Over {x} threshold — expedite immediately": "{x} से ज़्यादा — तुरंत बनाएँ",
   "Print ticket": "टिकट प्रिंट करें",
+  "Printing kitchen tickets requires the till": "किचन टिकट प्रिंट करने के लिए काउंटर की अनुमति चाहिए",
   "Ready for pickup / serving": "लेने / परोसने को तैयार",
   "Ready for rider": "राइडर के लिए तैयार",
   "Real-time queue depth, urgency (Warn {x} · Late {x2}), and printer assignments.":

@@ -5,6 +5,8 @@ export const TEXTS = {
   "→ Served": "→ 서빙 완료",
   "✓ Paid Kiosk": "✓ 키오스크 결제 완료",
   Acknowledge: "확인",
+  'Another station already has the routing code "{x}"':
+    '다른 스테이션이 "{x}" 코드를 쓰고 있습니다',
   Awaiting: "대기 중",
   "Bar & Beverages": "바 및 음료",
   "Cancelled orders are voided in kitchen — do not prepare": "취소된 주문 — 조리하지 마세요",
@@ -47,6 +49,7 @@ export const TEXTS = {
   "Open station screen": "스테이션 화면 열기",
   "Over {x} threshold — expedite immediately": "{x} 초과 — 즉시 처리",
   "Print ticket": "주문표 인쇄",
+  "Printing kitchen tickets requires the till": "주방 주문표를 인쇄하려면 계산대 권한이 필요합니다",
   "Ready for pickup / serving": "픽업 / 서빙 대기",
   "Ready for rider": "라이더 대기",
   "Real-time queue depth, urgency (Warn {x} · Late {x2}), and printer assignments.":

@@ -93,6 +93,9 @@ export const TEXTS = {
   "Reason (required, logged)": "कारण (ज़रूरी, दर्ज होगा)",
   "Ref: {x}": "रेफ़: {x}",
   "Ref: {x} · {t}": "रेफ़: {x} · {t}",
+  "Refund — {x}": "रिफ़ंड — {x}",
+  "Refund · Bill #": "रिफ़ंड · बिल #",
+  "Refund · Bill #{x}": "रिफ़ंड · बिल #{x}",
   "Refund of bill #{x}": "बिल #{x} का रिफ़ंड",
   "Rejecting an order requires the till": "ऑर्डर मना करने के लिए काउंटर की अनुमति चाहिए",
   "Repeat previous round of items": "पिछला राउंड दोहराएँ",
@@ -100,6 +103,9 @@ export const TEXTS = {
   "Say how the money goes back": "बताएँ कि पैसा कैसे लौटेगा",
   "Says it is paid by UPI: look whether it has arrived (reference {x})":
     "कहते हैं UPI से चुकाया: देखें पैसा आया या नहीं (रेफ़रेंस {x})",
+  "Sent items are voided, not deleted": "किचन भेजी डिश मिटाई नहीं, रद्द की जाती है",
+  "Sent items keep their quantity: void the item or add another":
+    "किचन भेजी डिश की मात्रा नहीं बदलती: रद्द करें या नई जोड़ें",
   "Settled on the manager's word. The bank has not reported this credit.":
     "मैनेजर के कहने पर चुकाया माना। बैंक से अभी ख़बर नहीं आई।",
   "SoftPOS / EDC": "SoftPOS / कार्ड मशीन",
@@ -152,7 +158,6 @@ export const TEXTS = {
   "Verified Automatically via AI Vision": "AI ने फ़ोटो से जाँचा",
   "Verified Automatically via AI Vision ({x})": "AI ने फ़ोटो से जाँचा ({x})",
   "Verify & Confirm Customer {x} ({x2})": "ग्राहक {x} की जाँच करके पक्का करें ({x2})",
-  "Vision Scanner": "फ़ोटो पढ़ने वाला AI",
   "Voiding a sent item requires manager permission": "किचन भेजी डिश केवल मैनेजर रद्द कर सकते हैं",
   Voids: "रद्द",
   "What it does": "यह क्या करता है",

@@ -96,6 +96,9 @@ export const TEXTS = {
   "Reason (required, logged)": "사유 (필수, 기록됨)",
   "Ref: {x}": "참조: {x}",
   "Ref: {x} · {t}": "참조: {x} · {t}",
+  "Refund — {x}": "환불 — {x}",
+  "Refund · Bill #": "환불 · 계산서 #",
+  "Refund · Bill #{x}": "환불 · 계산서 #{x}",
   "Refund of bill #{x}": "계산서 #{x} 환불",
   "Rejecting an order requires the till": "주문을 거절하려면 계산대 권한이 필요합니다",
   "Repeat previous round of items": "이전 주문 반복",
@@ -103,6 +106,9 @@ export const TEXTS = {
   "Say how the money goes back": "돈을 어떻게 돌려줄지 고르세요",
   "Says it is paid by UPI: look whether it has arrived (reference {x})":
     "UPI로 냈다고 합니다: 입금을 확인하세요 (참조 {x})",
+  "Sent items are voided, not deleted": "주방에 보낸 메뉴는 삭제하지 않고 취소합니다",
+  "Sent items keep their quantity: void the item or add another":
+    "주방에 보낸 메뉴는 수량을 바꿀 수 없습니다: 취소하거나 새로 추가하세요",
   "Settled on the manager's word. The bank has not reported this credit.":
     "매니저 확인으로 정산했습니다. 은행 입금 알림은 아직 없습니다.",
   "SoftPOS / EDC": "SoftPOS / 카드 단말기",
@@ -157,7 +163,6 @@ export const TEXTS = {
   "Verified Automatically via AI Vision": "AI가 사진으로 자동 확인",
   "Verified Automatically via AI Vision ({x})": "AI가 사진으로 자동 확인 ({x})",
   "Verify & Confirm Customer {x} ({x2})": "고객 {x} 확인 후 확정 ({x2})",
-  "Vision Scanner": "사진 인식",
   "Voiding a sent item requires manager permission":
     "주방에 보낸 메뉴는 매니저만 취소할 수 있습니다",
   Voids: "취소",

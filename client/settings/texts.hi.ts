@@ -69,6 +69,7 @@ export const TEXTS = {
   "Back to Settings Centre": "सेटिंग्स पर वापस",
   "Barcode Printer": "बारकोड प्रिंटर",
   "Birthday greetings": "जन्मदिन की बधाई",
+  "Bluetooth Printer USB": "ब्लूटूथ प्रिंटर USB",
   "Bring Forward": "एक परत आगे",
   "Browser / USB Connected 80mm Thermal Printer": "ब्राउज़र / USB से जुड़ा 80mm थर्मल प्रिंटर",
   "Cash Drawer Kick Pulse": "कैश ड्रॉअर खोलें",
@@ -77,6 +78,8 @@ export const TEXTS = {
   "Cashfree Sandbox Dynamic QR": "Cashfree टेस्ट QR",
   "Cashfree Secret Key *": "Cashfree सीक्रेट कुंजी *",
   "Cashfree SoftPOS ({x}) verified via live Cashfree API.": "Cashfree SoftPOS ({x}) की जाँच हो गई।",
+  "Cashfree SoftPOS (CF-SOFTPOS-01) verified via live Cashfree API.":
+    "Cashfree SoftPOS (CF-SOFTPOS-01) की जाँच हो गई।",
   "Changing the service workflow requires the settings permission":
     "काम का तरीक़ा बदलने के लिए सेटिंग्स की अनुमति चाहिए",
   "Changing the store's link requires the settings permission":
@@ -133,6 +136,7 @@ export const TEXTS = {
   "LIVE PRODUCTION (api.cashfree.com)": "असली पेमेंट (api.cashfree.com)",
   "Live Razorpay Orders & QR API.": "Razorpay के लाइव ऑर्डर और QR।",
   "Live Stripe Checkout Sessions API.": "Stripe का लाइव चेकआउट।",
+  "Live test SMS dispatched! (Provider: {x} · ID: {x2})": "टेस्ट SMS भेज दिया! (सेवा: {x} · ID: {x2})",
   "Live: Direct VPA (Manual UTR Crosscheck)": "लाइव: सीधा UPI ID (UTR हाथ से मिलाएँ)",
   "Loyalty rules: {x} pts/100, 1 pt = {x2}": "लॉयल्टी: {x} पॉइंट/100, 1 पॉइंट = {x2}",
   "Menu dishes": "मेन्यू की डिशें",
@@ -206,6 +210,7 @@ export const TEXTS = {
   "Send car ready SMS": "कार तैयार होने का SMS भेजें",
   "Send Desktop Test Page": "टेस्ट पन्ना भेजें",
   "Send digital valet ticket by SMS": "वैले टिकट SMS से भेजें",
+  "Send pickup number and receipt by SMS": "पिकअप नंबर और रसीद SMS से भेजें",
   "Send Test Receipt": "टेस्ट रसीद भेजें",
   "Setting the restaurant up requires its owner": "रेस्टोरेंट का सेटअप केवल मालिक कर सकते हैं",
   "Settings are saved as an object": "सेटिंग्स का रूप सही नहीं है",
@@ -238,6 +243,7 @@ export const TEXTS = {
   "Test Charge:": "टेस्ट पेमेंट:",
   "Test chit sent to {x} ({t})": "{x} पर टेस्ट भेजा ({t})",
   "Test Code-128 barcode label ({x}) sent to {x2}.": "टेस्ट बारकोड लेबल ({x}) {x2} को भेजा।",
+  "Test message from {x}": "{x} का टेस्ट संदेश",
   "Test message from {x} SMS gateway! Setup is working perfectly.":
     "{x} SMS सेवा का टेस्ट संदेश! सब ठीक चल रहा है।",
   "Testing the e-mail settings requires the settings permission":

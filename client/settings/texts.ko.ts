@@ -71,6 +71,7 @@ export const TEXTS = {
   "Back to Settings Centre": "설정 홈으로",
   "Barcode Printer": "바코드 프린터",
   "Birthday greetings": "생일 축하",
+  "Bluetooth Printer USB": "블루투스 프린터 USB",
   "Bring Forward": "앞으로",
   "Browser / USB Connected 80mm Thermal Printer": "브라우저 / USB로 연결된 80mm 감열 프린터",
   "Cash Drawer Kick Pulse": "현금함 열기",
@@ -79,6 +80,8 @@ export const TEXTS = {
   "Cashfree Sandbox Dynamic QR": "Cashfree 테스트 QR",
   "Cashfree Secret Key *": "Cashfree 비밀 키 *",
   "Cashfree SoftPOS ({x}) verified via live Cashfree API.": "Cashfree SoftPOS({x})를 확인했습니다.",
+  "Cashfree SoftPOS (CF-SOFTPOS-01) verified via live Cashfree API.":
+    "Cashfree SoftPOS(CF-SOFTPOS-01)를 확인했습니다.",
   "Changing the service workflow requires the settings permission":
     "서비스 흐름을 바꾸려면 설정 권한이 필요합니다",
   "Changing the store's link requires the settings permission":
@@ -137,6 +140,8 @@ export const TEXTS = {
   "LIVE PRODUCTION (api.cashfree.com)": "실제 운영 (api.cashfree.com)",
   "Live Razorpay Orders & QR API.": "Razorpay 실시간 주문·QR API.",
   "Live Stripe Checkout Sessions API.": "Stripe 실시간 결제 API.",
+  "Live test SMS dispatched! (Provider: {x} · ID: {x2})":
+    "시험 SMS를 보냈습니다! (서비스: {x} · ID: {x2})",
   "Live: Direct VPA (Manual UTR Crosscheck)": "실제: 직접 VPA (UTR 직접 확인)",
   "Loyalty rules: {x} pts/100, 1 pt = {x2}": "적립 규칙: 100당 {x}점, 1점 = {x2}",
   "Menu dishes": "메뉴",
@@ -212,6 +217,7 @@ export const TEXTS = {
   "Send car ready SMS": "차량 준비 SMS 보내기",
   "Send Desktop Test Page": "시험 페이지 보내기",
   "Send digital valet ticket by SMS": "발레 티켓을 SMS로 보내기",
+  "Send pickup number and receipt by SMS": "픽업 번호와 영수증을 SMS로 보내기",
   "Send Test Receipt": "시험 영수증 보내기",
   "Setting the restaurant up requires its owner": "매장 초기 설정은 점주만 할 수 있습니다",
   "Settings are saved as an object": "설정 형식이 올바르지 않습니다",
@@ -246,6 +252,7 @@ export const TEXTS = {
   "Test chit sent to {x} ({t})": "{x}에 테스트를 보냈습니다 ({t})",
   "Test Code-128 barcode label ({x}) sent to {x2}.":
     "시험 바코드 라벨({x})을 {x2}(으)로 보냈습니다.",
+  "Test message from {x}": "{x}의 시험 메시지",
   "Test message from {x} SMS gateway! Setup is working perfectly.":
     "{x} SMS 서비스 시험 메시지입니다! 잘 작동합니다.",
   "Testing the e-mail settings requires the settings permission":

@@ -158,6 +158,7 @@ export const TEXTS = {
   "incl. {n}": "{n} सहित",
   Included: "शामिल",
   "Incoming Money": "आने वाला पैसा",
+  "Incoming Money (UPI · Cashfree · SoftPOS · Cash)": "आया हुआ पैसा (UPI · Cashfree · SoftPOS · नकद)",
   "Incoming Payments": "आने वाले पेमेंट",
   "Incoming Payments & Confirmations — Manual UPI QR, UTR verification and gateway payments":
     "आने वाले पेमेंट — UPI QR, UTR की जाँच और गेटवे",
@@ -165,7 +166,6 @@ export const TEXTS = {
   ingredients: "सामग्री",
   "Ingredients, stock counts and purchase orders": "सामग्री, स्टॉक गिनती और ख़रीद ऑर्डर",
   Inspect: "देखें",
-  "Instant Demo": "इंस्टेंट डेमो",
   "Instant Demo (Local Browser Sandbox)": "तुरंत डेमो (इसी ब्राउज़र में)",
   "INTERNAL QA DEMO DB": "अंदरूनी डेमो डेटाबेस",
   inventory: "माल-सूची",
@@ -187,6 +187,8 @@ export const TEXTS = {
   "late orders": "देर वाले ऑर्डर",
   Left: "चले गए",
   "Legal entity name": "क़ानूनी नाम",
+  "Live & Historical Incoming Money (UPI · Cashfree · SoftPOS · Card · Cash)":
+    "अभी और पहले आया पैसा (UPI · Cashfree · SoftPOS · कार्ड · नकद)",
   "Live shift overview, alerts and next actions": "शिफ़्ट का हाल, चेतावनियाँ और अगले काम",
   "Live Sign In": "असली लॉग इन",
   Local: "लोकल",
@@ -332,6 +334,7 @@ export const TEXTS = {
   "Service & floor": "सर्विस और फ़्लोर",
   "Service & POS": "सर्विस और POS",
   "Service Charge": "सर्विस चार्ज",
+  "Settings → Modules & Integrations → AI assistant": "सेटिंग्स → मॉड्यूल → AI सहायक",
   "Settle bills, UPI QR and card transactions": "बिल, UPI QR और कार्ड के पेमेंट",
   "Shift Manager": "शिफ़्ट मैनेजर",
   Show: "दिखाएँ",

@@ -158,6 +158,7 @@ export const TEXTS = {
   "incl. {n}": "{n} 포함",
   Included: "포함됨",
   "Incoming Money": "입금 내역",
+  "Incoming Money (UPI · Cashfree · SoftPOS · Cash)": "입금 (UPI · Cashfree · SoftPOS · 현금)",
   "Incoming Payments": "입금 내역",
   "Incoming Payments & Confirmations — Manual UPI QR, UTR verification and gateway payments":
     "입금 확인 — 수동 UPI QR, UTR 확인, 게이트웨이 결제",
@@ -165,7 +166,6 @@ export const TEXTS = {
   ingredients: "식재료",
   "Ingredients, stock counts and purchase orders": "재료, 재고 실사, 발주",
   Inspect: "보기",
-  "Instant Demo": "바로 데모",
   "Instant Demo (Local Browser Sandbox)": "즉시 체험 (이 브라우저 안에서)",
   "INTERNAL QA DEMO DB": "내부 시험용 데모 DB",
   inventory: "재고 관리",
@@ -187,6 +187,8 @@ export const TEXTS = {
   "late orders": "늦은 주문",
   Left: "떠남",
   "Legal entity name": "법인명",
+  "Live & Historical Incoming Money (UPI · Cashfree · SoftPOS · Card · Cash)":
+    "실시간·지난 입금 (UPI · Cashfree · SoftPOS · 카드 · 현금)",
   "Live shift overview, alerts and next actions": "실시간 근무 현황, 알림, 다음 할 일",
   "Live Sign In": "실제 로그인",
   Local: "매장",
@@ -331,6 +333,7 @@ export const TEXTS = {
   "Service & floor": "서비스 및 홀",
   "Service & POS": "서비스 및 POS",
   "Service Charge": "봉사료",
+  "Settings → Modules & Integrations → AI assistant": "설정 → 모듈 및 연동 → AI 도우미",
   "Settle bills, UPI QR and card transactions": "계산서, UPI QR, 카드 결제",
   "Shift Manager": "시프트 매니저",
   Show: "보기",

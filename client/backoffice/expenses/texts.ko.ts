@@ -5,11 +5,13 @@ export const TEXTS = {
   "{n} spent": "{n} 지출",
   "{n}% of {x}": "{x}의 {n}%",
   "{x} over budget of {x2}": "예산 {x2}보다 {x} 초과",
+  "A category needs a name": "항목 이름이 필요합니다",
   "Add bills manually or scan a receipt photo/PDF for review. Supplier invoices you receive in Stock appear here automatically.":
     "지출을 직접 입력하거나 영수증 사진·PDF를 스캔하세요. 재고에서 입고한 거래처 명세서는 자동으로 표시됩니다.",
   "Add expense": "지출 추가",
   "Add them": "추가하기",
   "AI receipt reading is unavailable": "AI 영수증 인식을 쓸 수 없습니다",
+  "An expense is more than zero": "지출은 0보다 커야 합니다",
   "Budget {x}": "예산 {x}",
   "Budget saved": "예산을 저장했습니다",
   "Categories & budgets": "분류·예산",
@@ -40,6 +42,8 @@ export const TEXTS = {
   "Over budget": "예산 초과",
   "Paid via": "결제 수단",
   "Paid with": "결제 수단",
+  "Payroll has booked this salary: it changes there":
+    "급여에서 기록한 지출입니다: 급여에서 바꾸세요",
   "Photo of receipt": "영수증 사진",
   "Reading receipt": "영수증 읽는 중",
   "Receipt attached": "영수증 첨부됨",
@@ -61,10 +65,12 @@ export const TEXTS = {
     "기본 항목(식재료, 공과금, 임대료…)으로 시작할까요?",
   "Supplier invoice": "거래처 명세서",
   "Tax / VAT / GST ({x})": "세금 / VAT / GST ({x})",
+  "This amount stands on the supplier's invoice": "공급처 청구서의 금액입니다",
   "Total amount ({x})": "합계 금액 ({x})",
   "Upload a receipt photo or PDF. AI extracts vendor, date, total, tax, and category into a review form —":
     "영수증 사진이나 PDF를 올리세요. AI가 거래처, 날짜, 합계, 세금, 분류를 채웁니다 —",
   "Vendor, receipt photo, date, note": "거래처, 영수증 사진, 날짜, 메모",
   "Verify extracted receipt details:": "읽은 내용을 확인하세요:",
   Wages: "급여",
+  "Your role does not keep the expenses": "지출을 관리할 권한이 없습니다",
 };

@@ -95,6 +95,7 @@ const findSpecial = (text: string, { lowerCase }: Lookup, meaning: string) =>
 const plain = (text: string) =>
   text.toLowerCase().replaceAll("\u2011", "-").replaceAll("\u00a0", " ");
 
+const SENTENCE = /(^| )[a-z']+ [a-z']+( |$)/;
 type Say = (part: string) => string;
 
 function byPattern(text: string, { patterns }: Lookup, say: Say): string | undefined {
@@ -104,7 +105,11 @@ function byPattern(text: string, { patterns }: Lookup, say: Say): string | undef
     let isOurs = true;
     const answer = translation.replace(PLACE, (_, place: string) => {
       const part = found[places.indexOf(place) + 1] ?? "";
-      if (!place.startsWith("t")) return part;
+      if (!place.startsWith("t")) {
+        // "Payroll {x}" names a month; "Payroll has booked this salary" is a sentence of its own.
+        if (isOneWord && SENTENCE.test(part)) isOurs = false;
+        return part;
+      }
       const said = say(part);
       if (isOneWord && said === part && /\p{L}/u.test(part)) isOurs = false;
       return said;

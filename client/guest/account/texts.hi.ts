@@ -61,6 +61,7 @@ export const TEXTS = {
   "Please enter your email address or phone number": "अपना ईमेल या फ़ोन नंबर डालें",
   "Please enter your email, phone number, or username": "अपना ईमेल, फ़ोन नंबर या यूज़रनेम डालें",
   "Please enter your name": "अपना नाम डालें",
+  "Please log in at this table first": "पहले इस टेबल पर लॉग इन करें",
   "Points discount removed": "पॉइंट की छूट हटी",
   "Points redemption is paused while {x} is active (as per restaurant policy). You will still earn points on your final spend!":
     "{x} के दौरान पॉइंट नहीं चलते (रेस्टोरेंट का नियम)। आख़िरी बिल पर पॉइंट फिर भी मिलेंगे!",
@@ -82,9 +83,24 @@ export const TEXTS = {
   "Set a password (optional)": "पासवर्ड रखें (वैकल्पिक)",
   "Sign in to redeem your balance, or create an account in 30 seconds to earn points today!":
     "पॉइंट इस्तेमाल के लिए साइन इन करें या 30 सेकंड में अकाउंट बनाकर आज ही कमाएँ!",
+  "This account has a password: please enter it.": "इस खाते का पासवर्ड है: कृपया डालें।",
+  "This code is wrong or too old.": "कोड ग़लत है या पुराना हो गया।",
+  "This is a demo: no code is sent. Every guest here opens without a password.":
+    "यह डेमो है: कोड नहीं भेजा जाता। यहाँ हर मेहमान बिना पासवर्ड खुलता है।",
+  "This is no e-mail address": "यह सही ईमेल पता नहीं है",
+  "This is no phone number": "यह सही फ़ोन नंबर नहीं है",
+  "This password is wrong.": "पासवर्ड ग़लत है।",
+  "This takes a password: “Forgot password?” sends you a code to set one. Or ask your waiter.":
+    "इसके लिए पासवर्ड चाहिए: “Forgot password?” से कोड मँगाकर रखें। या वेटर से कहें।",
+  "Too many tries. Please ask for a new code.": "कई बार कोशिश हुई। कृपया नया कोड मँगाएँ।",
+  "Too many tries. Please wait a quarter of an hour.": "कई बार कोशिश हुई। कृपया पंद्रह मिनट रुकें।",
   "Universal Customer Login": "ग्राहक लॉगिन",
   "Update Password & Return to Login": "पासवर्ड बदलें और लॉग इन पर लौटें",
   "VIP Club": "VIP क्लब",
+  "We don't know this contact yet. Create an account: it takes a moment.":
+    "यह संपर्क अभी हमारे पास नहीं है। खाता बनाएँ, एक पल लगेगा।",
+  "We know you already. Please log in; “Forgot password?” sends you a code to set a password.":
+    "आप हमारे मेहमान हैं। कृपया लॉग इन करें; “Forgot password?” से पासवर्ड रखने का कोड मिलेगा।",
   "Welcome points can be used from the second bill on": "स्वागत पॉइंट दूसरे बिल से इस्तेमाल होते हैं",
   "Welcome, {x}! {n} points ready to use": "स्वागत है, {x}! {n} पॉइंट तैयार",
   "Welcome, {x}! {x2} points are yours, to use from your next bill on":
@@ -95,9 +111,13 @@ export const TEXTS = {
     "अपने {n} स्वागत पॉइंट आप अगले बिल से इस्तेमाल कर सकते हैं।",
   "You collect points on this bill. Your waiter can take saved points off it. To see and use them here, set a password first.":
     "इस बिल पर पॉइंट मिलेंगे। जमा पॉइंट आपका वेटर बिल से घटा सकता है। यहाँ देखने और इस्तेमाल करने के लिए पहले पासवर्ड रखें।",
+  "You have an account with a password already. Please log in with it.":
+    "आपका पासवर्ड वाला खाता पहले से है। उसी से लॉग इन करें।",
+  "You have joined a moment ago. Please log in.": "आप अभी-अभी जुड़े हैं। कृपया लॉग इन करें।",
   "Your account": "आपका अकाउंट",
   "Your password has been updated! You can now log in.": "आपका पासवर्ड बदल गया! अब लॉग इन करें।",
   "Your session expired — please log in again": "आपका सत्र ख़त्म हुआ — फिर लॉग इन करें",
+  "Your session has ended. Please log in again.": "आपका सत्र ख़त्म हो गया। कृपया फिर लॉग इन करें।",
   "Your waiter can take them off the bill. To do it yourself, set a password first.":
     "वेटर इन्हें बिल से घटा सकता है। ख़ुद घटाने के लिए पहले पासवर्ड सेट करें।",
   "Your points": "आपके पॉइंट",

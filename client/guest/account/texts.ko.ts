@@ -63,6 +63,7 @@ export const TEXTS = {
   "Please enter your email address or phone number": "이메일 또는 전화번호를 입력하세요",
   "Please enter your email, phone number, or username": "이메일, 전화번호 또는 아이디를 입력하세요",
   "Please enter your name": "이름을 입력하세요",
+  "Please log in at this table first": "먼저 이 테이블에서 로그인해 주세요",
   "Points discount removed": "포인트 할인을 취소했습니다",
   "Points redemption is paused while {x} is active (as per restaurant policy). You will still earn points on your final spend!":
     "{x} 중에는 매장 정책에 따라 포인트를 쓸 수 없습니다. 최종 금액에 대한 적립은 됩니다!",
@@ -84,9 +85,25 @@ export const TEXTS = {
   "Set a password (optional)": "비밀번호 설정 (선택)",
   "Sign in to redeem your balance, or create an account in 30 seconds to earn points today!":
     "로그인해 포인트를 사용하거나 30초 만에 가입해 오늘 바로 적립하세요!",
+  "This account has a password: please enter it.": "비밀번호가 있는 계정입니다. 입력해 주세요.",
+  "This code is wrong or too old.": "코드가 틀렸거나 만료되었습니다.",
+  "This is a demo: no code is sent. Every guest here opens without a password.":
+    "데모라서 코드를 보내지 않습니다. 여기서는 비밀번호 없이 열립니다.",
+  "This is no e-mail address": "이메일 주소가 아닙니다",
+  "This is no phone number": "전화번호가 아닙니다",
+  "This password is wrong.": "비밀번호가 틀렸습니다.",
+  "This takes a password: “Forgot password?” sends you a code to set one. Or ask your waiter.":
+    "비밀번호가 필요합니다: “Forgot password?”로 코드를 받아 설정하세요. 또는 직원에게 말씀해 주세요.",
+  "Too many tries. Please ask for a new code.": "시도가 너무 많았습니다. 새 코드를 요청해 주세요.",
+  "Too many tries. Please wait a quarter of an hour.":
+    "시도가 너무 많았습니다. 15분 뒤에 다시 해 주세요.",
   "Universal Customer Login": "고객 로그인",
   "Update Password & Return to Login": "비밀번호 변경 후 로그인으로",
   "VIP Club": "VIP 클럽",
+  "We don't know this contact yet. Create an account: it takes a moment.":
+    "아직 등록되지 않은 연락처입니다. 잠깐이면 가입할 수 있습니다.",
+  "We know you already. Please log in; “Forgot password?” sends you a code to set a password.":
+    "이미 등록된 고객입니다. 로그인해 주세요. “Forgot password?”로 비밀번호 설정 코드를 받을 수 있습니다.",
   "Welcome points can be used from the second bill on":
     "환영 포인트는 두 번째 계산부터 쓸 수 있습니다",
   "Welcome, {x}! {n} points ready to use": "환영합니다, {x} 님! {n}점을 사용할 수 있습니다",
@@ -99,10 +116,14 @@ export const TEXTS = {
     "환영 포인트 {n}점은 다음 계산부터 쓸 수 있습니다.",
   "You collect points on this bill. Your waiter can take saved points off it. To see and use them here, set a password first.":
     "이 계산서로 포인트가 쌓입니다. 모은 포인트는 직원이 차감해 드립니다. 여기서 보고 쓰려면 먼저 비밀번호를 설정하세요.",
+  "You have an account with a password already. Please log in with it.":
+    "비밀번호가 있는 계정이 이미 있습니다. 로그인해 주세요.",
+  "You have joined a moment ago. Please log in.": "방금 가입하셨습니다. 로그인해 주세요.",
   "Your account": "내 계정",
   "Your password has been updated! You can now log in.":
     "비밀번호를 바꿨습니다! 이제 로그인하세요.",
   "Your session expired — please log in again": "세션이 만료되었습니다 — 다시 로그인하세요",
+  "Your session has ended. Please log in again.": "세션이 끝났습니다. 다시 로그인해 주세요.",
   "Your waiter can take them off the bill. To do it yourself, set a password first.":
     "직원이 계산에서 빼 드릴 수 있습니다. 직접 쓰려면 먼저 비밀번호를 설정하세요.",
   "Your points": "내 포인트",

@@ -35,10 +35,12 @@ export const TEXTS = {
   "EDC Terminal": "कार्ड मशीन",
   "Email me the receipt": "रसीद ईमेल करें",
   "Enter code": "कोड डालें",
+  "Exact ({n})": "पूरी रकम ({n})",
   "Expiry (MM/YY)": "समाप्ति (MM/YY)",
   "Fill test card": "टेस्ट कार्ड भरें",
   "Generating QR": "QR बन रहा है",
   "Generating QR…": "QR बन रहा है…",
+  "Guest requested wireless card terminal at table": "मेहमान ने टेबल पर कार्ड मशीन माँगी",
   "in cash": "कैश में",
   "Keep this screen open — it updates automatically as soon as your payment is confirmed.":
     "यह स्क्रीन खुली रखें — पेमेंट होते ही अपने आप बदल जाएगी।",
@@ -48,6 +50,10 @@ export const TEXTS = {
   "Need help? Show this screen to your server.": "मदद चाहिए? यह स्क्रीन वेटर को दिखाएँ।",
   "New QR code": "नया QR कोड",
   "No tip": "टिप नहीं",
+  "Not confirmed yet. Your waiter has the picture and looks whether the money has arrived.":
+    "अभी पक्का नहीं हुआ। वेटर के पास फ़ोटो है, वह देख रहा है कि पैसा आया या नहीं।",
+  "Not confirmed yet. Your waiter has the reference and looks whether the money has arrived.":
+    "अभी पक्का नहीं हुआ। वेटर के पास रेफ़रेंस है, वह देख रहा है कि पैसा आया या नहीं।",
   "Note for waiter": "वेटर के लिए नोट",
   "Open UPI app": "UPI ऐप खोलें",
   "Optional note for waiter (e.g. need smaller notes)": "वेटर के लिए नोट (जैसे छुट्टे चाहिए)",
@@ -69,6 +75,8 @@ export const TEXTS = {
     "पेमेंट अभी पक्का नहीं — वेटर को बता दिया है, वे देख रहे हैं कि पैसे आए या नहीं।",
   "Payment processor": "भुगतान सेवा",
   "Payment received — confirming your receipt…": "पेमेंट मिला — रसीद बन रही है…",
+  "Pictures can't be checked automatically here. Look whether the money has arrived, then confirm the payment by its reference.":
+    "यहाँ फ़ोटो अपने-आप नहीं जाँची जाती। देखें कि पैसा आया या नहीं, फिर रेफ़रेंस से पेमेंट पक्का करें।",
   "Please enter a valid 16-digit card number": "16 अंकों का सही कार्ड नंबर डालें",
   "Please enter card expiry (MM/YY) and CVV": "कार्ड की समाप्ति (MM/YY) और CVV डालें",
   "Please hand {n} to your waiter": "कृपया वेटर को {n} दें",
@@ -95,12 +103,21 @@ export const TEXTS = {
     "कार्ड की जानकारी बैंक की सुरक्षित विंडो में डालने के लिए नीचे “चुकाएँ” छुएँ। Visa, Mastercard, RuPay और Amex चलते हैं।",
   "The bill was already paid when your money came. Show this screen to your server.":
     "आपका पैसा आने से पहले बिल चुक गया था। यह स्क्रीन वेटर को दिखाएँ।",
+  "The payment gateway confirms this payment by itself": "यह पेमेंट गेटवे अपने-आप पक्का करता है",
+  "There is nothing to pay at this table any more": "इस टेबल पर अब कुछ बाकी नहीं",
+  "This bill has changed: {x} is due now": "बिल बदल गया है: अब {x} बाकी है",
   "This bill is paid": "यह बिल चुका दिया गया",
+  "This is no bank reference. Your UPI app shows one with 12 digits.":
+    "यह बैंक रेफ़रेंस नहीं है। आपके UPI ऐप में 12 अंकों का होता है।",
   "This QR code has expired. Generate a new QR code below, choose another payment method, or show this screen to your server.":
     "इस QR कोड का समय ख़त्म हो गया। नीचे नया बनाएँ, दूसरा तरीका चुनें या यह स्क्रीन वेटर को दिखाएँ।",
+  "This receipt was sent several times already. Please ask a member of staff.":
+    "यह रसीद कई बार भेजी जा चुकी है। कृपया स्टाफ़ से पूछें।",
+  "This restaurant takes no pictures as proof of a payment": "यह रेस्टोरेंट पेमेंट की फ़ोटो नहीं लेता",
   "Transaction ID": "लेन-देन ID",
   "Try again below, switch to Card or Cash, or show this screen to your server.":
     "नीचे फिर कोशिश करें, कार्ड या कैश चुनें, या यह स्क्रीन वेटर को दिखाएँ।",
+  "Unknown way to confirm a payment": "पेमेंट पक्का करने का यह तरीक़ा नहीं चलता",
   "UPI app": "UPI ऐप",
   "UPI reference number": "UPI रेफ़रेंस नंबर",
   "Use restaurant UPI ID": "रेस्टोरेंट की UPI ID लें",
@@ -113,6 +130,7 @@ export const TEXTS = {
   "You get {n} back": "आपको {n} वापस मिलेंगे",
   "Your share": "आपका हिस्सा",
   "your UPI app": "आपका UPI ऐप",
+  "Your waiter confirms this payment": "यह पेमेंट आपका वेटर पक्का करेगा",
   "Your waiter has not found this payment. Please show it in your UPI app, or pay another way.":
     "वेटर को यह पेमेंट नहीं मिला। अपने UPI ऐप में दिखाएँ या दूसरे तरीक़े से चुकाएँ।",
   "Your waiter is bringing the card reader for {n}": "वेटर {n} के लिए कार्ड मशीन ला रहे हैं",

@@ -35,10 +35,12 @@ export const TEXTS = {
   "EDC Terminal": "카드 단말기",
   "Email me the receipt": "영수증 이메일로 받기",
   "Enter code": "코드 입력",
+  "Exact ({n})": "정확히 ({n})",
   "Expiry (MM/YY)": "유효기간 (MM/YY)",
   "Fill test card": "시험 카드 채우기",
   "Generating QR": "QR 생성 중",
   "Generating QR…": "QR 만드는 중…",
+  "Guest requested wireless card terminal at table": "고객이 테이블로 카드 단말기를 요청했습니다",
   "in cash": "현금으로",
   "Keep this screen open — it updates automatically as soon as your payment is confirmed.":
     "이 화면을 열어 두세요 — 결제가 확인되면 자동으로 바뀝니다.",
@@ -48,6 +50,10 @@ export const TEXTS = {
   "Need help? Show this screen to your server.": "도움이 필요하면 이 화면을 직원에게 보여 주세요.",
   "New QR code": "새 QR 코드",
   "No tip": "팁 없음",
+  "Not confirmed yet. Your waiter has the picture and looks whether the money has arrived.":
+    "아직 확인되지 않았습니다. 직원이 사진으로 입금을 확인하고 있습니다.",
+  "Not confirmed yet. Your waiter has the reference and looks whether the money has arrived.":
+    "아직 확인되지 않았습니다. 직원이 참조 번호로 입금을 확인하고 있습니다.",
   "Note for waiter": "직원에게 남길 말",
   "Open UPI app": "UPI 앱 열기",
   "Optional note for waiter (e.g. need smaller notes)": "직원에게 메모 (예: 잔돈 필요)",
@@ -70,6 +76,8 @@ export const TEXTS = {
     "아직 결제가 확인되지 않았습니다 — 직원에게 알렸고 입금을 확인하고 있습니다.",
   "Payment processor": "결제 대행사",
   "Payment received — confirming your receipt…": "결제되었습니다 — 영수증 확인 중…",
+  "Pictures can't be checked automatically here. Look whether the money has arrived, then confirm the payment by its reference.":
+    "여기서는 사진을 자동으로 확인할 수 없습니다. 입금을 확인한 뒤 참조 번호로 확정하세요.",
   "Please enter a valid 16-digit card number": "올바른 16자리 카드 번호를 입력하세요",
   "Please enter card expiry (MM/YY) and CVV": "유효 기간(MM/YY)과 CVV를 입력하세요",
   "Please hand {n} to your waiter": "직원에게 {n}을(를) 주세요",
@@ -97,12 +105,22 @@ export const TEXTS = {
     "아래 결제를 누르면 안전한 은행 창에서 카드 정보를 입력합니다. Visa, Mastercard, RuPay, Amex를 쓸 수 있습니다.",
   "The bill was already paid when your money came. Show this screen to your server.":
     "입금되기 전에 이미 결제된 계산서입니다. 직원에게 이 화면을 보여 주세요.",
+  "The payment gateway confirms this payment by itself": "결제 게이트웨이가 자동으로 확인합니다",
+  "There is nothing to pay at this table any more": "이 테이블에는 더 낼 금액이 없습니다",
+  "This bill has changed: {x} is due now": "계산서가 바뀌었습니다: 이제 {x}을(를) 내야 합니다",
   "This bill is paid": "결제된 계산서입니다",
+  "This is no bank reference. Your UPI app shows one with 12 digits.":
+    "은행 참조 번호가 아닙니다. UPI 앱에 12자리로 나옵니다.",
   "This QR code has expired. Generate a new QR code below, choose another payment method, or show this screen to your server.":
     "QR 코드가 만료되었습니다. 새 코드를 만들거나 다른 결제 수단을 고르거나 이 화면을 직원에게 보여 주세요.",
+  "This receipt was sent several times already. Please ask a member of staff.":
+    "이 영수증은 이미 여러 번 보냈습니다. 직원에게 문의해 주세요.",
+  "This restaurant takes no pictures as proof of a payment":
+    "이 매장은 결제 증빙 사진을 받지 않습니다",
   "Transaction ID": "거래 번호",
   "Try again below, switch to Card or Cash, or show this screen to your server.":
     "아래에서 다시 시도하거나 카드·현금으로 바꾸거나 직원에게 이 화면을 보여 주세요.",
+  "Unknown way to confirm a payment": "알 수 없는 결제 확인 방법입니다",
   "UPI app": "UPI 앱",
   "UPI reference number": "UPI 참조 번호",
   "Use restaurant UPI ID": "매장 UPI ID 사용",
@@ -116,6 +134,7 @@ export const TEXTS = {
   "You get {n} back": "{n}을 돌려받습니다",
   "Your share": "내 몫",
   "your UPI app": "UPI 앱",
+  "Your waiter confirms this payment": "직원이 이 결제를 확인합니다",
   "Your waiter has not found this payment. Please show it in your UPI app, or pay another way.":
     "직원이 이 결제를 찾지 못했습니다. UPI 앱에서 보여 주시거나 다른 방법으로 결제해 주세요.",
   "Your waiter is bringing the card reader for {n}":

@@ -24,8 +24,6 @@ export const TEXTS = {
   "📅 Valid Until: {t}": "📅 कब तक: {t}",
   "🚫 No Loyalty Benefits (Off)": "🚫 कोई लॉयल्टी नहीं (बंद)",
   "1 Point Worth ({x})": "1 पॉइंट की कीमत ({x})",
-  "1 pt = {n}": "1 पॉइंट = {n}",
-  "1 pt = {x}": "1 पॉइंट = {x}",
   "1-Click Fix Overlap": "एक टैप में ठीक करें",
   "1. Single-Restaurant Program": "1. एक रेस्टोरेंट का प्रोग्राम",
   "2. Restaurant Group Program": "2. रेस्टोरेंट ग्रुप का प्रोग्राम",

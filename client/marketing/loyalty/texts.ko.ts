@@ -24,8 +24,6 @@ export const TEXTS = {
   "📅 Valid Until: {t}": "📅 종료: {t}",
   "🚫 No Loyalty Benefits (Off)": "🚫 로열티 혜택 없음 (끔)",
   "1 Point Worth ({x})": "1포인트 가치 ({x})",
-  "1 pt = {n}": "1점 = {n}",
-  "1 pt = {x}": "1포인트 = {x}",
   "1-Click Fix Overlap": "한 번에 겹침 해결",
   "1. Single-Restaurant Program": "1. 단일 매장 프로그램",
   "2. Restaurant Group Program": "2. 레스토랑 그룹 프로그램",

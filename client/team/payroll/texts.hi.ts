@@ -4,8 +4,12 @@ export const TEXTS = {
   "· Prior paid: {n} day(s)": "· पहले चुकाया: {n} दिन",
   "· Provident fund": "· प्रॉविडेंट फ़ंड",
   "· Wage protection salary file": "· वेतन सुरक्षा फ़ाइल",
+  '"{x}" was settled meanwhile': '"{x}" इस बीच निपट गया',
+  "{n} breakage charge(s) taken off payslips": "टूट-फूट की {n} कटौती वेतन से हुई",
   "{n} days/wk · {n2} hrs/day": "{n} दिन/हफ़्ता · {n2} घंटे/दिन",
   "{n} itemized adjustment(s) applied": "{n} समायोजन लगे",
+  '{n} of these {n2} days were paid in "{x}". This payslip pays the other {n3}.':
+    'इन {n2} दिनों में से {n} का वेतन "{x}" में मिल चुका। यह पर्ची बाकी {n3} दिन की है।',
   "{n} staff in run": "{n} कर्मचारी",
   "{n} unpaid ({x})": "{n} बाकी ({x})",
   "{n} Worked Days": "{n} दिन काम",
@@ -23,6 +27,7 @@ export const TEXTS = {
   "🟡 Partial: Paid {n}d in {x}.": "🟡 आंशिक: {n} दिन {x} में चुकाए।",
   "0% Income Tax": "0% आयकर",
   "A comment / reason is mandatory for manual adjustments": "हाथ से समायोजन की वजह ज़रूरी है",
+  "A pay period ends after it starts": "वेतन का समय शुरू होने के बाद ही ख़त्म हो सकता है",
   "Active Payroll Run": "चालू वेतन",
   "Ad-Hoc": "बीच का",
   "Ad-Hoc / Out-of-Cycle": "बीच का वेतन",
@@ -44,6 +49,8 @@ export const TEXTS = {
   "Allowance name (e.g. Housing, Transport, Meal)": "भत्ते का नाम (जैसे मकान, खाना)",
   "Allowances & Benefits": "भत्ते",
   "Allowances: {x}": "भत्ते: {x}",
+  "Another run with an overlapping regular period has paid {x} for some of these days. Make a new run: it pays the rest.":
+    "एक और वेतन रन ने {x} को इनमें से कुछ दिनों का वेतन दे दिया है। नया रन बनाएँ: वह बाकी देगा।",
   "APIT (Income Tax Withholding)": "APIT (आयकर कटौती)",
   "APIT Withholding": "APIT कटौती",
   "Applied {n} breakage deduction(s) totalling {x}": "टूट-फूट की {n} कटौती लगी, कुल {x}",
@@ -62,6 +69,7 @@ export const TEXTS = {
   "Base Pay:": "मूल वेतन:",
   "Base Salary ({n} days)": "मूल वेतन ({n} दिन)",
   "Basic Salary": "मूल वेतन",
+  "Breakage charge for {x}": "{x} की टूट-फूट की कटौती",
   "Breakage: {x}": "टूट-फूट: {x}",
   "Brief requirements, responsibilities, or shift specifics": "छोटा विवरण: ज़िम्मेदारी, शिफ़्ट",
   "Bypasses period locks for emergency payments, bonuses, advances, or severance payouts.":
@@ -70,7 +78,9 @@ export const TEXTS = {
   "Cash & Billing": "नकद और बिलिंग",
   "Cash Counter / Envelope": "नकद / लिफ़ाफ़ा",
   "Checking prior runs": "पिछले वेतन जाँच रहे हैं",
+  "Choose a period of a year at most": "ज़्यादा से ज़्यादा एक साल का समय चुनें",
   "Choose another filter or run.": "दूसरा फ़िल्टर या वेतन चुनें।",
+  "Choose how the money was paid": "चुनें कि पैसा कैसे दिया गया",
   "Company Debit Card": "कंपनी का डेबिट कार्ड",
   "Compensating remaining {n} days ({x} to {x2})": "बाकी {n} दिन ({x} से {x2})",
   "Complies with Indian EPFO, ESIC, State Professional Tax slabs, and Gratuity provisions.":
@@ -144,6 +154,7 @@ export const TEXTS = {
   "ESI (Employer 3.25%)": "ESI (नियोक्ता 3.25%)",
   "ETF (3% Employer)": "ETF (नियोक्ता 3%)",
   "ETF (Employer 3%)": "ETF (नियोक्ता 3%)",
+  "Every adjustment needs a title and a reason": "हर बदलाव का नाम और कारण चाहिए",
   "Every run creation, slip verification, run approval, salary payment, and post-pay adjustment recorded across the restaurant.":
     "हर वेतन, जाँच, मंज़ूरी, भुगतान और समायोजन यहाँ दर्ज है।",
   "Explain why this adjustment is made (required for audit)...":
@@ -159,6 +170,8 @@ export const TEXTS = {
   "General Staff": "सामान्य स्टाफ़",
   "Generate {n} Payslips": "{n} वेतन पर्चियाँ बनाएँ",
   "Generating Slips": "पर्चियाँ बन रही हैं",
+  "Give them a position or a pay under Profiles, or take them off the list.":
+    "प्रोफ़ाइल में उनका पद या वेतन दर्ज करें, या उन्हें सूची से हटाएँ।",
   "Global / Generic": "दुनिया भर / सामान्य",
   "GPSSA (UAE Nationals)": "GPSSA (UAE नागरिक)",
   "GPSSA Pension (Employer 12.5%)": "GPSSA पेंशन (नियोक्ता 12.5%)",
@@ -209,9 +222,10 @@ export const TEXTS = {
   "No payslips available to generate bank payout sheet": "बैंक शीट के लिए कोई पर्ची नहीं",
   "No payslips available to generate WPS SIF": "WPS SIF के लिए कोई पर्ची नहीं",
   "No payslips here": "यहाँ कोई पर्ची नहीं",
-  "No pending breakage deductions to apply for this run": "इस वेतन में कोई टूट-फूट बाकी नहीं",
+  "No pending breakage deductions to apply for this run": "इस वेतन में टूट-फूट की कोई कटौती बाकी नहीं",
   "No statutory or custom deductions applicable (e.g. UAE 0% tax or under threshold).":
     "कोई कटौती लागू नहीं (जैसे UAE 0% टैक्स)।",
+  "Nobody has entered what these people earn:": "इन लोगों का वेतन किसी ने दर्ज नहीं किया:",
   "Not eligible": "लागू नहीं",
   "Not set": "तय नहीं",
   "Notes / Job Responsibilities": "नोट / ज़िम्मेदारियाँ",
@@ -220,6 +234,7 @@ export const TEXTS = {
   "OT Hours": "ओवरटाइम घंटे",
   "OT Pay": "ओवरटाइम वेतन",
   "OT Rate Multiplier": "ओवरटाइम की दर (गुना)",
+  "Out-of-cycle ad-hoc payment run": "नियमित समय से अलग भुगतान",
   "Overtime Eligible": "ओवरटाइम लागू",
   "Overtime Hours": "ओवरटाइम के घंटे",
   "Overtime Pay": "ओवरटाइम वेतन",
@@ -231,6 +246,7 @@ export const TEXTS = {
   "Pay Run": "वेतन",
   "Pay Run ({n})": "वेतन ({n})",
   "Pay slip": "पर्ची चुकाएँ",
+  "Pay the payslip itself first": "पहले वेतन पर्ची का भुगतान करें",
   "Payment of Gratuity Act No. 12": "ग्रेच्युटी क़ानून नं॰ 12",
   "Payout via: {x}": "भुगतान: {x}",
   "Payroll & Salaries Hub": "वेतन केंद्र",
@@ -305,6 +321,10 @@ export const TEXTS = {
   "Social Security": "सामाजिक सुरक्षा",
   "Social Security / Pension (5%)": "सामाजिक सुरक्षा / पेंशन (5%)",
   "Social Security Contribution (5%)": "सामाजिक सुरक्षा (5%)",
+  "Somebody on this list has left the team. Open the run again.":
+    "इस सूची में से कोई टीम छोड़ चुका है। वेतन रन फिर खोलें।",
+  "Somebody was paid meanwhile, or their dates have changed. Open the run again.":
+    "इस बीच किसी को वेतन मिल गया या तारीख़ें बदलीं। वेतन रन फिर खोलें।",
   "Special Role Allowance": "ख़ास काम का भत्ता",
   "Sri Lanka": "श्रीलंका",
   "Staff Profiles ({n})": "स्टाफ़ प्रोफ़ाइल ({n})",
@@ -323,9 +343,20 @@ export const TEXTS = {
   "Sync breakages": "टूट-फूट जोड़ें",
   "TDS (Income Tax)": "TDS (आयकर)",
   "Team Hours": "टीम के घंटे",
+  "These adjustments can't be read": "ये बदलाव पढ़े नहीं जा सके",
+  "These payslips don't add up": "इन वेतन पर्चियों का जोड़ नहीं मिलता",
   "this employee": "यह कर्मचारी",
+  "This is for only a restaurant admin or manager": "यह केवल एडमिन या मैनेजर के लिए है",
+  "This payroll run does not exist": "यह वेतन रन नहीं मिला",
+  "This payroll run has already been paid": "यह वेतन पहले ही दिया जा चुका है",
+  "This payroll run has changed. Try again.": "यह वेतन रन बदल गया है। फिर कोशिश करें।",
+  "This payroll run is paid": "यह वेतन दिया जा चुका है",
+  "This payroll run or payslip has already been paid": "यह वेतन या पर्ची पहले ही चुकाई जा चुकी है",
   "This payroll run or payslip has already been paid. Use an explicit adjustment to record any additional payout.":
     "यह वेतन चुकाया जा चुका है। और देने के लिए समायोजन जोड़ें।",
+  "This payroll run was cancelled": "यह वेतन रन रद्द हो गया",
+  "This payslip does not exist": "यह वेतन पर्ची नहीं मिली",
+  "This payslip has already been paid": "यह वेतन पर्ची पहले ही चुकाई जा चुकी है",
   "This payslip has already been paid. Add an explicit adjustment to record an additional payout.":
     "यह पर्ची चुकाई जा चुकी है। और देने के लिए समायोजन जोड़ें।",
   "Timesheet & Punch-In Verification": "घंटे और हाज़िरी की जाँच",
@@ -347,6 +378,7 @@ export const TEXTS = {
   "Uniform & Grooming Allowance": "वर्दी भत्ता",
   "United Arab Emirates": "संयुक्त अरब अमीरात",
   "Universal Bank Payout CSV downloaded": "बैंक CSV डाउनलोड हुई",
+  "Unknown adjustment": "यह बदलाव पहचाना नहीं गया",
   "Unrecovered breakage & damage charges recorded for this staff member. You can import them directly into this payroll slip as deductions.":
     "इस स्टाफ़ की बाकी टूट-फूट। इन्हें सीधे इस पर्ची की कटौती में जोड़ सकते हैं।",
   "UPI / Instant Digital Payment": "UPI / तुरंत डिजिटल पेमेंट",
@@ -359,11 +391,9 @@ export const TEXTS = {
   "Worked Days": "काम के दिन",
   "Worked: {n} / {n2} Days": "काम: {n} / {n2} दिन",
   "Working Schedule:": "काम का समय:",
-  "WPS SIF Export": "WPS SIF फ़ाइल",
-  "Nobody has entered what these people earn:": "इन लोगों का वेतन किसी ने दर्ज नहीं किया:",
-  "would be paid as {x}: {n} a month": "को {x} का वेतन मिलेगा: {n} हर महीने",
   "would be paid as {x}: {n} a day": "को {x} का वेतन मिलेगा: {n} हर दिन",
+  "would be paid as {x}: {n} a month": "को {x} का वेतन मिलेगा: {n} हर महीने",
   "would be paid as {x}: {n} an hour": "को {x} का वेतन मिलेगा: {n} हर घंटे",
-  "Give them a position or a pay under Profiles, or take them off the list.":
-    "प्रोफ़ाइल में उनका पद या वेतन दर्ज करें, या उन्हें सूची से हटाएँ।",
+  "WPS SIF Export": "WPS SIF फ़ाइल",
+  "Your role may not see wages": "आपकी भूमिका वेतन नहीं देख सकती",
 };

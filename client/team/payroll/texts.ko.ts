@@ -4,8 +4,12 @@ export const TEXTS = {
   "· Prior paid: {n} day(s)": "· 이전 지급: {n}일",
   "· Provident fund": "· 퇴직 적립금",
   "· Wage protection salary file": "· 임금보호 급여 파일",
+  '"{x}" was settled meanwhile': '"{x}"은(는) 그사이 정산되었습니다',
+  "{n} breakage charge(s) taken off payslips": "급여에서 파손 공제 {n}건 차감",
   "{n} days/wk · {n2} hrs/day": "주 {n}일 · 하루 {n2}시간",
   "{n} itemized adjustment(s) applied": "조정 {n}건 적용됨",
+  '{n} of these {n2} days were paid in "{x}". This payslip pays the other {n3}.':
+    '이 {n2}일 중 {n}일은 "{x}"에서 지급되었습니다. 이 명세서는 나머지 {n3}일분입니다.',
   "{n} staff in run": "직원 {n}명",
   "{n} unpaid ({x})": "미지급 {n}건 ({x})",
   "{n} Worked Days": "근무 {n}일",
@@ -23,6 +27,7 @@ export const TEXTS = {
   "🟡 Partial: Paid {n}d in {x}.": "🟡 일부: {x}에서 {n}일 지급.",
   "0% Income Tax": "소득세 0%",
   "A comment / reason is mandatory for manual adjustments": "수동 조정에는 사유가 필요합니다",
+  "A pay period ends after it starts": "급여 기간의 끝은 시작 뒤여야 합니다",
   "Active Payroll Run": "현재 급여 처리",
   "Ad-Hoc": "수시",
   "Ad-Hoc / Out-of-Cycle": "수시 급여",
@@ -44,6 +49,8 @@ export const TEXTS = {
   "Allowance name (e.g. Housing, Transport, Meal)": "수당 이름 (예: 주거, 교통, 식대)",
   "Allowances & Benefits": "수당·복리후생",
   "Allowances: {x}": "수당: {x}",
+  "Another run with an overlapping regular period has paid {x} for some of these days. Make a new run: it pays the rest.":
+    "다른 급여 건이 {x}님에게 이 기간 일부를 이미 지급했습니다. 새로 만들면 나머지를 지급합니다.",
   "APIT (Income Tax Withholding)": "APIT (소득세 원천징수)",
   "APIT Withholding": "APIT 원천징수",
   "Applied {n} breakage deduction(s) totalling {x}": "파손 공제 {n}건, 총 {x} 적용했습니다",
@@ -62,6 +69,7 @@ export const TEXTS = {
   "Base Pay:": "기본급:",
   "Base Salary ({n} days)": "기본급 ({n}일)",
   "Basic Salary": "기본급",
+  "Breakage charge for {x}": "{x} 파손 공제",
   "Breakage: {x}": "파손: {x}",
   "Brief requirements, responsibilities, or shift specifics":
     "필요 조건, 담당 업무, 근무 특이 사항",
@@ -71,7 +79,9 @@ export const TEXTS = {
   "Cash & Billing": "계산·정산",
   "Cash Counter / Envelope": "현금 / 봉투",
   "Checking prior runs": "이전 급여 확인 중",
+  "Choose a period of a year at most": "최대 1년까지의 기간을 고르세요",
   "Choose another filter or run.": "다른 필터나 급여를 선택하세요.",
+  "Choose how the money was paid": "지급 방법을 고르세요",
   "Company Debit Card": "회사 체크카드",
   "Compensating remaining {n} days ({x} to {x2})": "남은 {n}일 지급 ({x} ~ {x2})",
   "Complies with Indian EPFO, ESIC, State Professional Tax slabs, and Gratuity provisions.":
@@ -145,6 +155,7 @@ export const TEXTS = {
   "ESI (Employer 3.25%)": "ESI (회사 3.25%)",
   "ETF (3% Employer)": "ETF (회사 3%)",
   "ETF (Employer 3%)": "ETF (회사 3%)",
+  "Every adjustment needs a title and a reason": "조정마다 제목과 사유가 필요합니다",
   "Every run creation, slip verification, run approval, salary payment, and post-pay adjustment recorded across the restaurant.":
     "급여 생성, 확인, 승인, 지급, 사후 조정이 모두 기록됩니다.",
   "Explain why this adjustment is made (required for audit)...":
@@ -160,6 +171,8 @@ export const TEXTS = {
   "General Staff": "일반 직원",
   "Generate {n} Payslips": "명세서 {n}개 만들기",
   "Generating Slips": "명세서 생성 중",
+  "Give them a position or a pay under Profiles, or take them off the list.":
+    "프로필에서 직책이나 급여를 입력하거나 목록에서 빼 주세요.",
   "Global / Generic": "글로벌 / 일반",
   "GPSSA (UAE Nationals)": "GPSSA (UAE 국민)",
   "GPSSA Pension (Employer 12.5%)": "GPSSA 연금 (회사 12.5%)",
@@ -210,9 +223,10 @@ export const TEXTS = {
   "No payslips available to generate bank payout sheet": "은행 지급표를 만들 명세서가 없습니다",
   "No payslips available to generate WPS SIF": "WPS SIF를 만들 명세서가 없습니다",
   "No payslips here": "명세서가 없습니다",
-  "No pending breakage deductions to apply for this run": "이 급여에 적용할 파손 공제가 없습니다",
+  "No pending breakage deductions to apply for this run": "이번 급여에 적용할 파손 공제가 없습니다",
   "No statutory or custom deductions applicable (e.g. UAE 0% tax or under threshold).":
     "적용되는 공제가 없습니다 (예: UAE 세금 0%).",
+  "Nobody has entered what these people earn:": "다음 직원의 급여가 입력되지 않았습니다:",
   "Not eligible": "대상 아님",
   "Not set": "미설정",
   "Notes / Job Responsibilities": "메모 / 담당 업무",
@@ -221,6 +235,7 @@ export const TEXTS = {
   "OT Hours": "연장 시간",
   "OT Pay": "연장수당",
   "OT Rate Multiplier": "연장수당 배율",
+  "Out-of-cycle ad-hoc payment run": "정기 외 수시 지급",
   "Overtime Eligible": "연장근무 대상",
   "Overtime Hours": "연장 시간",
   "Overtime Pay": "연장수당",
@@ -232,6 +247,7 @@ export const TEXTS = {
   "Pay Run": "급여 처리",
   "Pay Run ({n})": "급여 처리 ({n})",
   "Pay slip": "명세서 지급",
+  "Pay the payslip itself first": "먼저 명세서를 지급하세요",
   "Payment of Gratuity Act No. 12": "퇴직금법 제12호",
   "Payout via: {x}": "지급 방법: {x}",
   "Payroll & Salaries Hub": "급여 센터",
@@ -307,6 +323,10 @@ export const TEXTS = {
   "Social Security": "사회보장",
   "Social Security / Pension (5%)": "사회보장 / 연금 (5%)",
   "Social Security Contribution (5%)": "사회보장 부담금 (5%)",
+  "Somebody on this list has left the team. Open the run again.":
+    "목록의 누군가가 팀을 떠났습니다. 급여 건을 다시 여세요.",
+  "Somebody was paid meanwhile, or their dates have changed. Open the run again.":
+    "그사이 누군가 지급되었거나 날짜가 바뀌었습니다. 급여 건을 다시 여세요.",
   "Special Role Allowance": "직책 수당",
   "Sri Lanka": "스리랑카",
   "Staff Profiles ({n})": "직원 프로필 ({n})",
@@ -325,9 +345,20 @@ export const TEXTS = {
   "Sync breakages": "파손 공제 반영",
   "TDS (Income Tax)": "TDS (소득세)",
   "Team Hours": "팀 근무 시간",
+  "These adjustments can't be read": "조정 항목을 읽을 수 없습니다",
+  "These payslips don't add up": "급여 명세서 합계가 맞지 않습니다",
   "this employee": "이 직원",
+  "This is for only a restaurant admin or manager": "매장 관리자나 매니저만 할 수 있습니다",
+  "This payroll run does not exist": "없는 급여 지급 건입니다",
+  "This payroll run has already been paid": "이미 지급된 급여입니다",
+  "This payroll run has changed. Try again.": "급여 건이 바뀌었습니다. 다시 해 보세요.",
+  "This payroll run is paid": "이미 지급된 급여입니다",
+  "This payroll run or payslip has already been paid": "이미 지급된 급여나 명세서입니다",
   "This payroll run or payslip has already been paid. Use an explicit adjustment to record any additional payout.":
     "이미 지급된 급여입니다. 추가 지급은 조정으로 기록하세요.",
+  "This payroll run was cancelled": "취소된 급여 지급 건입니다",
+  "This payslip does not exist": "없는 급여 명세서입니다",
+  "This payslip has already been paid": "이미 지급된 명세서입니다",
   "This payslip has already been paid. Add an explicit adjustment to record an additional payout.":
     "이미 지급된 명세서입니다. 추가 지급은 조정으로 기록하세요.",
   "Timesheet & Punch-In Verification": "근무 시간·출근 확인",
@@ -349,6 +380,7 @@ export const TEXTS = {
   "Uniform & Grooming Allowance": "유니폼 수당",
   "United Arab Emirates": "아랍에미리트",
   "Universal Bank Payout CSV downloaded": "은행 지급 CSV를 내려받았습니다",
+  "Unknown adjustment": "알 수 없는 조정입니다",
   "Unrecovered breakage & damage charges recorded for this staff member. You can import them directly into this payroll slip as deductions.":
     "이 직원의 미회수 파손 금액입니다. 이 명세서에 공제로 바로 추가할 수 있습니다.",
   "UPI / Instant Digital Payment": "UPI / 즉시 디지털 송금",
@@ -361,11 +393,9 @@ export const TEXTS = {
   "Worked Days": "근무일",
   "Worked: {n} / {n2} Days": "근무: {n} / {n2}일",
   "Working Schedule:": "근무 시간:",
-  "WPS SIF Export": "WPS SIF 내보내기",
-  "Nobody has entered what these people earn:": "다음 직원의 급여가 입력되지 않았습니다:",
-  "would be paid as {x}: {n} a month": "{x} 급여로 지급됩니다: 월 {n}",
   "would be paid as {x}: {n} a day": "{x} 급여로 지급됩니다: 일 {n}",
+  "would be paid as {x}: {n} a month": "{x} 급여로 지급됩니다: 월 {n}",
   "would be paid as {x}: {n} an hour": "{x} 급여로 지급됩니다: 시간당 {n}",
-  "Give them a position or a pay under Profiles, or take them off the list.":
-    "프로필에서 직책이나 급여를 입력하거나 목록에서 빼 주세요.",
+  "WPS SIF Export": "WPS SIF 내보내기",
+  "Your role may not see wages": "급여를 볼 권한이 없습니다",
 };

@@ -1,6 +1,8 @@
 export const TEXTS = {
   '"{x}" activated': '"{x}" चालू',
   '"{x}" deactivated': '"{x}" बंद',
+  "A bay needs a name": "जगह का नाम चाहिए",
+  "A parking zone holds 0 to 2000 cars": "एक एरिया में 0 से 2000 कारें आ सकती हैं",
   "Add bay": "जगह जोड़ें",
   "Add bay (e.g. VIP-05)": "जगह जोड़ें (जैसे VIP-05)",
   "Add parking zone": "पार्किंग एरिया जोड़ें",
@@ -16,6 +18,7 @@ export const TEXTS = {
   "Colour badge": "रंग",
   "Create named parking areas (e.g. Front Porch, Basement B1, Overflow Lot) and set bay capacity.":
     "पार्किंग के एरिया बनाएँ (जैसे सामने, बेसमेंट B1) और कितनी कारें आएँगी, लिखें।",
+  "Enter a zone name first": "पहले एरिया का नाम लिखें",
   Green: "हरा",
   "Hide inactive zones": "बंद एरिया छिपाएँ",
   "Loading parking zones…": "पार्किंग एरिया लोड हो रहे हैं…",

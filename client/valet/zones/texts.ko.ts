@@ -1,6 +1,8 @@
 export const TEXTS = {
   '"{x}" activated': '"{x}" 사용 시작',
   '"{x}" deactivated': '"{x}" 사용 중지',
+  "A bay needs a name": "주차면 이름이 필요합니다",
+  "A parking zone holds 0 to 2000 cars": "한 구역의 주차 대수는 0~2000대입니다",
   "Add bay": "주차면 추가",
   "Add bay (e.g. VIP-05)": "주차면 추가 (예: VIP-05)",
   "Add parking zone": "주차 구역 추가",
@@ -16,6 +18,7 @@ export const TEXTS = {
   "Colour badge": "색상",
   "Create named parking areas (e.g. Front Porch, Basement B1, Overflow Lot) and set bay capacity.":
     "주차 구역(예: 정문 앞, 지하 B1)을 만들고 주차 면수를 정하세요.",
+  "Enter a zone name first": "먼저 구역 이름을 입력하세요",
   Green: "초록",
   "Hide inactive zones": "사용 안 하는 구역 숨기기",
   "Loading parking zones…": "주차 구역을 불러오는 중…",

@@ -11,7 +11,7 @@ export function useTerminalPrinters(restaurantId: string) {
       const place = ip_address
         ? `LAN ${ip_address}:${port || 9100}`
         : connection_protocol.toUpperCase();
-      return { id, label: `${name} — ${place} (${status === "online" ? "Online" : status})` };
+      return { id, label: `${name} — ${place} · ${status === "online" ? "Online" : status}` };
     }),
     ...stationPrinters.map(({ id, name }) => ({ id, label: `${name} — Station Printer` })),
     { id: BROWSER_PRINT, label: "Browser / USB Connected 80mm Thermal Printer" },

@@ -107,7 +107,6 @@ export const TEXTS = {
   "Simulate order": "नमूना ऑर्डर चलाएँ",
   "Skipped (Off)": "छोड़ा गया (बंद)",
   "Sound chime on kitchen screen": "किचन स्क्रीन पर आवाज़",
-  "step {n}": "चरण {n}",
   "Step names, reminders, guest wording or informational step order changed — operational buttons on POS and KDS stay the same.":
     "नाम, याद, मेहमान के शब्द या क्रम बदला — POS और किचन के बटन वही रहेंगे।",
   "Team note / SOP instructions (optional)": "टीम का नोट / तरीका (वैकल्पिक)",

@@ -107,7 +107,6 @@ export const TEXTS = {
   "Simulate order": "주문 시뮬레이션",
   "Skipped (Off)": "건너뜀 (꺼짐)",
   "Sound chime on kitchen screen": "주방 화면 알림음",
-  "step {n}": "{n}단계",
   "Step names, reminders, guest wording or informational step order changed — operational buttons on POS and KDS stay the same.":
     "단계 이름·알림·고객 문구·순서만 바뀌며 POS와 주방 버튼은 그대로입니다.",
   "Team note / SOP instructions (optional)": "팀 메모 / 업무 지침 (선택)",
