@@ -10,10 +10,12 @@ afterAll(() => back.close());
 
 type Client = Awaited<ReturnType<TestBackend["as"]>>;
 
+type Taxes = { rate: number; net: number; tax: number }[];
+
 /** A restaurant with an open drawer, whose dish costs 100 with 5 % tax in it. */
 async function venue(name: string, settings = {}) {
   const place = await sampleRestaurant(back, name, settings);
-  const dish = await place.dish("Thali", 100, { stock_qty: 10 });
+  const thali = await place.dish("Thali", 100, { stock_qty: 10 });
   const [cashier, manager] = [await place.as("cashier"), await place.as("manager")];
   const call = async (who: Client, rpc: string, args: object) => {
     const { data, error } = await who.rpc(rpc, args);
@@ -23,14 +25,14 @@ async function venue(name: string, settings = {}) {
   const session = await call(cashier, "open_cash_session", float);
   return {
     ...place,
-    dish,
+    thali,
     cashier,
     manager,
     call,
     /** A bill that was sent and paid, by one tender or several. */
     async paidBill(qty: number, tenders: object[] = [{}], more = {}) {
       const order = await place.insert("orders", more);
-      await place.insert("order_items", { order_id: order, menu_item_id: dish, qty });
+      await place.insert("order_items", { order_id: order, menu_item_id: thali, qty });
       await call(cashier, "send_to_kitchen", { p_order: order });
       for (const tender of tenders) {
         const paid = { p_order: order, p_method: "cash", p_amount: qty * 100, ...tender };
@@ -54,6 +56,11 @@ async function venue(name: string, settings = {}) {
       const methods = await call(manager, "report_payments_by_method", days);
       const refunds = await call(manager, "report_refunds", days);
       const report = await call(manager, "cash_session_report", { p_session: session });
+      const taxes: Taxes = await call(manager, "report_taxes", days);
+      expect(report.taxes).toEqual(taxes);
+      const sumOf = (part: "net" | "tax") => taxes.reduce((sum, row) => sum + row[part], 0);
+      expect(sumOf("net")).toBeCloseTo(daily.net, 2);
+      expect(sumOf("tax")).toBeCloseTo(daily.tax, 2);
       const digest = await call(manager, "today_digest", { p_restaurant: place.id });
       const received: Record<string, number> = {};
       for (const { method, amount, tips } of methods) received[method] = amount + tips;
@@ -70,7 +77,7 @@ async function venue(name: string, settings = {}) {
       expect(report.refunds).toBe(refunds);
       expect(report.cash.expected).toBe(50 + (received.cash ?? 0));
       expect(digest.paid.total).toBe(daily.gross);
-      return { ...daily, refunds, received, movements: report.movements };
+      return { ...daily, taxes, refunds, received, movements: report.movements };
     },
   };
 }
@@ -110,6 +117,30 @@ test("a paid bill is given back in parts, and every book of the day agrees", asy
   expect(closed).toEqual({ status: "paid", total: "300.00" });
 });
 
+test("whoever sells at several rates knows the tax of each, on the bill and in the books", async () => {
+  const place = await venue("Brauhaus");
+  const dish = async (name: string, price: number, rate: number) => {
+    const tax_rate_id = await place.insert("tax_rates", { name, rate });
+    return place.dish(name, price, { tax_rate_id });
+  };
+  const order = await place.insert("orders", {});
+  for (const id of [await dish("Brezel", 10.7, 7), await dish("Bier", 11.9, 19)]) {
+    await place.insert("order_items", { order_id: order, menu_item_id: id, qty: 1 });
+  }
+  const tenth = { p_order: order, p_amount: 2.26, p_reason: "Regular" };
+  await place.call(place.manager, "apply_discount", tenth);
+  const pay = { p_order: order, p_method: "cash", p_amount: 20.34 };
+  await place.cashier.rpc("pay_order", pay).throwOnError();
+  const taxes = [
+    { rate: 7, net: 9, tax: 0.63 },
+    { rate: 19, net: 9, tax: 1.71 },
+  ];
+  expect(await place.call(place.cashier, "order_taxes", { p_order: order })).toEqual(taxes);
+  expect(await place.books()).toMatchObject({ taxes });
+  await place.refund(order, 10.17);
+  expect(await place.books()).toMatchObject({ gross: 10.17, tax: 1.17 });
+});
+
 test("the money goes once, however many tap", async () => {
   const place = await venue("Taps");
   const order = await place.paidBill(1);
@@ -145,7 +176,7 @@ test("with all the money go the points, the coupon, and the dishes that nobody h
   const flour = await place.insert("stock_items", { name: "Flour", qty: 10 });
   await back.sql(
     "insert into recipes (restaurant_id, menu_item_id, stock_item_id, qty) values ($1, $2, $3, 1)",
-    [place.id, place.dish, flour],
+    [place.id, place.thali, flour],
   );
   const coupon = await place.insert("coupons", {
     code: "ONCE",
@@ -155,7 +186,7 @@ test("with all the money go the points, the coupon, and the dishes that nobody h
   });
   const guest = await place.insert("customers", { name: "Asha", points: 30 });
   const order = await place.insert("orders", { customer_id: guest });
-  await place.insert("order_items", { order_id: order, menu_item_id: place.dish, qty: 2 });
+  await place.insert("order_items", { order_id: order, menu_item_id: place.thali, qty: 2 });
   await place.call(place.cashier, "apply_coupon", { p_order: order, p_code: "ONCE" });
   await place.call(place.cashier, "redeem_points", { p_order: order, p_points: 30 });
   const pay = { p_order: order, p_method: "cash", p_amount: 120 };
@@ -166,7 +197,7 @@ test("with all the money go the points, the coupon, and the dishes that nobody h
       `select (select points from customers where id = $1) as points, (select qty::int from stock_items where id = $2) as flour,
         (select stock_qty::int from menu_items where id = $3) as portions,
         (select count(*)::int from coupon_redemptions where coupon_id = $4) as coupon`,
-      [guest, flour, place.dish, coupon],
+      [guest, flour, place.thali, coupon],
     );
     return row;
   };

@@ -424,6 +424,32 @@ begin
   if v_table is not null then perform set_table_status(v_table, table_status_of(v_status)); end if;
 end $$;
 
+-- Parts the net and the tax of bills among the rates of their dishes. A discount comes off all rates alike, and the
+-- parts add up to the cent.
+create or replace function split_by_rate(p_orders uuid[], p_nets numeric[], p_taxes numeric[], p_digits integer)
+returns table (order_id uuid, rate numeric, net numeric, tax numeric) language sql stable as $$
+  select b.id, l.tax_rate,
+    coalesce(round(b.net * sum(l.net) over up_to / nullif(sum(l.net) over whole, 0), p_digits)
+      - round(b.net * (sum(l.net) over up_to - l.net) / nullif(sum(l.net) over whole, 0), p_digits), 0),
+    coalesce(round(b.tax * sum(l.tax) over up_to / nullif(sum(l.tax) over whole, 0), p_digits)
+      - round(b.tax * (sum(l.tax) over up_to - l.tax) / nullif(sum(l.tax) over whole, 0), p_digits), 0)
+  from unnest(p_orders, p_nets, p_taxes) with ordinality b (id, net, tax, n)
+  join (
+    select i.order_id, i.tax_rate, sum(i.line_net) as net, sum(i.line_tax) as tax
+    from order_items i where i.order_id = any (p_orders) and i.status <> 'void' group by 1, 2
+  ) l on l.order_id = b.id
+  window whole as (partition by b.n), up_to as (partition by b.n order by l.tax_rate)
+$$;
+
+-- The tax on a bill, by rate.
+create or replace function order_taxes(p_order uuid) returns table (rate numeric, net numeric, tax numeric)
+language sql stable as $$
+  select s.rate, s.net, s.tax
+  from orders o join restaurants r on r.id = o.restaurant_id,
+    split_by_rate(array[o.id], array[o.subtotal], array[o.tax_total], money_digits(r.currency)) s
+  where o.id = p_order order by s.rate
+$$;
+
 -- The state of a table whose order is in this state.
 create or replace function table_status_of(p_order_status text) returns text language sql immutable as $$
   select case p_order_status

@@ -138,6 +138,18 @@ language sql stable security definer set search_path = public, pg_temp as $$
     ) back
     left join orders on restaurant_id = p_session.restaurant_id and status = 'paid' and closed_at >= since and closed_at < until
     group by back.sales, back.net, back.tax, back.tips
+  ), taxed as (
+    select rate, sum(s.net) as net, sum(s.tax) as tax
+    from (
+      select array_agg(id) as ids, array_agg(net) as nets, array_agg(tax) as taxes from (
+        select id, subtotal as net, tax_total as tax from orders, span
+        where restaurant_id = p_session.restaurant_id and status = 'paid' and closed_at >= since and closed_at < until
+        union all
+        select order_id, -net, -tax from given_back
+      ) moved
+    ) bills, split_by_rate(ids, nets, taxes, (
+      select money_digits(currency) from restaurants where id = p_session.restaurant_id)) s
+    group by rate
   ), voided as (
     select count(*) as count, coalesce(sum(
       case jsonb_typeof(payload -> 'amount') when 'number' then (payload ->> 'amount')::numeric end), 0) as amount
@@ -173,6 +185,7 @@ language sql stable security definer set search_path = public, pg_temp as $$
     'from', since, 'to', until, 'opening_float', p_session.opening_float,
     'sales', (select to_jsonb(sold) from sold), 'voids', (select to_jsonb(voided) from voided),
     'refunds', (select coalesce(sum(amount), 0) from given_back),
+    'taxes', (select coalesce(jsonb_agg(to_jsonb(taxed) order by rate), '[]') from taxed),
     'payments', coalesce((select jsonb_object_agg(method, jsonb_build_object('count', count, 'amount', amount)
       order by amount desc) from paid), '{}'),
     'cash', jsonb_build_object('sales', cash.sales + cash_back.sales, 'tips', cash.tips + cash_back.tips,

@@ -12,13 +12,14 @@ create table if not exists sales_days (
   ends_at timestamptz not null,
   hours jsonb not null,
   dishes jsonb not null,
+  taxes jsonb not null,
   primary key (restaurant_id, business_date)
 );
 select set_restaurant_rules('sales_days');
 
 -- Orders by the hour in which they were paid, and portions by the hour in which the kitchen got them.
 create or replace function sum_sales(p_restaurant uuid, p_starts timestamptz, p_ends timestamptz,
-  out hours jsonb, out dishes jsonb)
+  out hours jsonb, out dishes jsonb, out taxes jsonb)
 language sql stable set search_path = public, pg_temp as $$
   with sold as materialized (
     select o.*, r.timezone from orders o join restaurants r on r.id = o.restaurant_id
@@ -49,7 +50,19 @@ language sql stable set search_path = public, pg_temp as $$
     (select coalesce(jsonb_agg(d), '[]') from (
       select channel, menu_item_id as id, name, sum(qty) as qty, sum(line_total) as revenue
       from lines group by channel, menu_item_id, name
-    ) d)
+    ) d),
+    (select coalesce(jsonb_agg(t), '[]') from (
+      select o.channel, s.rate, sum(s.net) as net, sum(s.tax) as tax
+      from (
+        select array_agg(id) as ids, array_agg(net) as nets, array_agg(tax) as taxes from (
+          select id, subtotal as net, tax_total as tax from sold
+          union all
+          select order_id, -net, -tax from given_back
+        ) moved
+      ) bills, split_by_rate(ids, nets, taxes, (select money_digits(currency) from restaurants where id = p_restaurant)) s
+      join orders o on o.id = s.order_id
+      group by 1, 2
+    ) t)
 $$;
 
 -- The business days of a range in which the restaurant may have sold something, each with its own window.
@@ -67,7 +80,7 @@ language sql stable set search_path = public, pg_temp as $$
 $$;
 
 create or replace function sales_of_days(p_restaurant uuid, p_from date, p_to date)
-returns table (business_date date, hours jsonb, dishes jsonb)
+returns table (business_date date, hours jsonb, dishes jsonb, taxes jsonb)
 language sql stable set search_path = public, pg_temp as $$
   with days as materialized (
     select * from trading_days(p_restaurant, p_from, p_to)
@@ -77,9 +90,9 @@ language sql stable set search_path = public, pg_temp as $$
   ), others as materialized (
     select * from days where day not in (select business_date from kept)
   )
-  select business_date, hours, dishes from kept
+  select business_date, hours, dishes, taxes from kept
   union all
-  select day, s.hours, s.dishes from others, sum_sales(p_restaurant, starts, ends) s
+  select day, s.hours, s.dishes, s.taxes from others, sum_sales(p_restaurant, starts, ends) s
 $$;
 
 create or replace function sales_days_key(p_restaurant uuid) returns bigint language sql immutable as $$
@@ -92,8 +105,8 @@ create or replace function keep_sales_days(p_restaurant uuid) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
   perform pg_advisory_xact_lock(sales_days_key(p_restaurant));
-  insert into sales_days (restaurant_id, business_date, starts_at, ends_at, hours, dishes)
-  select p_restaurant, day, starts, ends, s.hours, s.dishes
+  insert into sales_days (restaurant_id, business_date, starts_at, ends_at, hours, dishes, taxes)
+  select p_restaurant, day, starts, ends, s.hours, s.dishes, s.taxes
   from (
     select * from trading_days(p_restaurant, '-infinity', restaurant_today(p_restaurant) - 2)
     where not exists (select from sales_days k where k.restaurant_id = p_restaurant and k.business_date = day
@@ -101,7 +114,7 @@ begin
     order by day desc limit 31
   ) missing, sum_sales(p_restaurant, starts, ends) s
   on conflict (restaurant_id, business_date) do update set starts_at = excluded.starts_at, ends_at = excluded.ends_at,
-    hours = excluded.hours, dishes = excluded.dishes;
+    hours = excluded.hours, dishes = excluded.dishes, taxes = excluded.taxes;
 end $$;
 
 -- A late refund or correction. It waits for sums that are being made, and they for it: neither misses the other.
@@ -171,6 +184,15 @@ language sql stable set search_path = public, pg_temp as $$
     where b.restaurant_id = p_restaurant and b.returned_at >= w.starts and b.returned_at < w.ends
   ) moved
   group by 1 order by 3 desc
+$$;
+
+create or replace function report_taxes(p_restaurant uuid, p_from date, p_to date, p_channel text default 'all')
+returns table (rate numeric, net numeric, tax numeric) language sql stable set search_path = public, pg_temp as $$
+  select t.rate, sum(t.net), sum(t.tax)
+  from sales_of_days(p_restaurant, p_from, p_to) d,
+    jsonb_to_recordset(d.taxes) t (channel text, rate numeric, net numeric, tax numeric)
+  where channel_matches(t.channel, p_channel)
+  group by 1 order by 1
 $$;
 
 -- What the figures above have less because it went back to guests.

@@ -60,6 +60,7 @@ export function ReportsScreen() {
     days,
     busyHours,
     methods,
+    taxes: figures.taxes,
     refunds: figures.refunds,
     topItems,
     classification,

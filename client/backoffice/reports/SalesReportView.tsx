@@ -23,6 +23,8 @@ type Props = {
   days: readonly DailyRow[];
   busyHours: BusyHours;
   methods: readonly MethodRow[];
+  /** By rate. */
+  taxes: readonly { rate: number; net: number; tax: number }[];
   /** What went back to guests. */
   refunds: number;
   topItems: readonly TopItemRow[];
@@ -76,7 +78,10 @@ export function SalesReportView(props: Props) {
       </section>
       <div className="grid items-start gap-4 lg:grid-cols-2">
         <OrdersByHour busyHours={busyHours} zone={restaurant.timezone} money={money} />
-        <PaymentsByMethod methods={methods} channel={channel} money={money} />
+        <div className="flex flex-col gap-4">
+          <PaymentsByMethod methods={methods} channel={channel} money={money} />
+          {props.taxes.length > 1 && <TaxByRate taxes={props.taxes} money={money} />}
+        </div>
       </div>
       <section className="card flex flex-col gap-3">
         <header>
@@ -262,6 +267,22 @@ function PaymentsByMethod({ methods, channel, money }: PaymentsProps) {
     </section>
   );
 }
+
+const TaxByRate = ({ taxes, money }: Pick<Props, "taxes" | "money">) => (
+  <section className="card flex flex-col gap-3">
+    <h2 className="kv-section-title">Tax by rate</h2>
+    <ul className="divide-y divide-line">
+      {taxes.map(({ rate, net, tax }) => (
+        <li key={rate} className="flex justify-between gap-3 py-2">
+          <span>
+            {rate}% on {money(net)}
+          </span>
+          <span className="font-semibold">{money(tax)}</span>
+        </li>
+      ))}
+    </ul>
+  </section>
+);
 
 const compact = new Intl.NumberFormat("en", { notation: "compact", maximumFractionDigits: 1 });
 const shortNumber = (value: number) => compact.format(value);

@@ -24,6 +24,10 @@ export function useSalesFigures(restaurantId: string, range: ReportRange, channe
     queryKey: ["report", "methods", restaurantId, p_from, p_to],
     queryFn: async () => (await supabase.rpc("report_payments_by_method", all).throwOnError()).data,
   });
+  const taxes = useQuery({
+    queryKey: key("taxes"),
+    queryFn: async () => (await supabase.rpc("report_taxes", some).throwOnError()).data,
+  });
   const refunds = useQuery({
     queryKey: key("refunds"),
     queryFn: async () => (await supabase.rpc("report_refunds", some).throwOnError()).data,
@@ -48,12 +52,14 @@ export function useSalesFigures(restaurantId: string, range: ReportRange, channe
     days: daily.data ?? NONE,
     hours: hourly.data ?? NONE,
     methods: methods.data ?? NONE,
+    taxes: taxes.data ?? NONE,
     refunds: refunds.data ?? 0,
     topItems: top.data ?? NONE,
     kitchenHours: kitchen.data ?? NONE,
     soldDishes: sold.data ?? NONE,
     isLoading: daily.isLoading || hourly.isLoading,
-    error: [daily, hourly, methods, refunds, top, kitchen, sold].find(({ error }) => error)?.error,
+    error: [daily, hourly, methods, taxes, refunds, top, kitchen, sold].find(({ error }) => error)
+      ?.error,
   };
 }
 

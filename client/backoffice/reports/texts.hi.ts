@@ -199,4 +199,5 @@ export const TEXTS = {
   "What were total gross sales and average order value?": "कुल बिक्री और औसत ऑर्डर कितना था?",
   "Which hour had the highest paid order count?": "किस घंटे में सबसे ज़्यादा ऑर्डर आए?",
   "Which top dish generated the most gross revenue?": "किस डिश से सबसे ज़्यादा कमाई हुई?",
+  "Tax by rate": "दर के अनुसार टैक्स",
 };

@@ -206,4 +206,5 @@ export const TEXTS = {
   "What were total gross sales and average order value?": "총매출과 평균 주문 금액은 얼마였나요?",
   "Which hour had the highest paid order count?": "결제 주문이 가장 많은 시간은 언제였나요?",
   "Which top dish generated the most gross revenue?": "매출이 가장 높은 메뉴는 무엇이었나요?",
+  "Tax by rate": "세율별 세금",
 };

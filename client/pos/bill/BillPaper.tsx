@@ -88,6 +88,12 @@ function PlainBill({ bill, layout, split, isPreview = false }: Omit<Props, "rece
       )}
       <Row label="Subtotal:">{money(order.subtotal)}</Row>
       {order.tax_total > 0 && <Row label="Tax:">{money(order.tax_total)}</Row>}
+      {order.tax_total > 0 &&
+        bill.taxRows.map(({ label, value }) => (
+          <Row key={label} label={`\u00a0 ${label}:`}>
+            {value}
+          </Row>
+        ))}
       {order.delivery_fee > 0 && <Row label="Delivery:">{money(order.delivery_fee)}</Row>}
       <div className="border-black border-t-2 text-sm">
         <Row isBold label={totalLabel(isPaid, isPreview)}>
@@ -102,6 +108,11 @@ function PlainBill({ bill, layout, split, isPreview = false }: Omit<Props, "rece
       ))}
       {bill.payments.length > 0 && bill.change > 0 && (
         <Row label={isPreview ? "Change:" : "CHANGE:"}>{money(bill.change)}</Row>
+      )}
+      {bill.refunded > 0 && (
+        <Row isBold label={isPreview ? "Refunded:" : "REFUNDED:"}>
+          −{money(bill.refunded)}
+        </Row>
       )}
       {bill.stillDue > 0 && (
         <Row isBold label={isPreview ? "Still to pay:" : "STILL TO PAY:"}>

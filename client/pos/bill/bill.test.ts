@@ -65,6 +65,20 @@ test("the printer gets no void lines and opens the drawer for cash only", () => 
   expect(papers("bill_only", "single_coupon", [cash, upi])[0].openCashDrawer).toBe(true);
 });
 
+test("the tax of each rate stands below the sum, where there are several", () => {
+  const taxes = [
+    { rate: 7, net: 50, tax: 3.5 },
+    { rate: 19, net: 10, tax: 1.9 },
+  ];
+  const rows = (some: object[]) => {
+    const bill = readBill({ ...order, taxes: some } as BillOrder, restaurant, { change: 0 });
+    const choice = { layout: LAYOUTS[0], split: "single_coupon" as const };
+    return thermalPapers(bill, choice, "en-IN")[0].totals?.map(({ label }) => label.trim());
+  };
+  expect(rows(taxes)).toEqual(["Subtotal", "Tax", "7% on ₹50.00", "19% on ₹10.00", "TOTAL"]);
+  expect(rows(taxes.slice(1))).toEqual(["Subtotal", "Tax", "TOTAL"]);
+});
+
 test("a receipt printer prints the food coupons that it is asked for", () => {
   const [bill, ...coupons] = papers("bill_and_food_coupon", "per_item", [cash, upi]);
   expect(bill.items).toMatchObject([{ name: "Dosa" }]);

@@ -12,6 +12,8 @@ export type BillOrder = Tables["orders"]["Row"] & {
   dining_tables: { label: string } | null;
   order_items: BillLine[];
   payments: BillPayment[];
+  /** By rate, after discounts. */
+  taxes?: { rate: number; net: number; tax: number }[];
   /** What only a drawn bill shows. */
   customers?: { name: string; phone: string | null; points: number } | null;
   server_name?: string | null;
@@ -81,11 +83,24 @@ export function readBill(order: BillOrder, restaurant: Restaurant, extras: Extra
   const methods = payments.map(({ method, reference }) =>
     reference ? `${method.toUpperCase()} (${reference})` : method.toUpperCase(),
   );
+  const taxes = order.taxes ?? [];
   return {
     ...readReceiptSettings(restaurant.settings),
     order,
     lines,
     payments,
+    /** What stands below the sum of all taxes, where there are several rates. */
+    taxRows:
+      taxes.length > 1
+        ? taxes.map(({ rate, net, tax }) => ({
+            label: `${rate}% on ${money(net)}`,
+            value: money(tax),
+          }))
+        : [],
+    /** What has gone back to the guest since. */
+    refunded: roundMoney(
+      payments.reduce((sum, { returned, tip_returned }) => sum + returned + tip_returned, 0),
+    ),
     isPaid,
     stillDue: isPaid ? 0 : Math.max(0, roundMoney(order.total - received)),
     change: extras.change,

@@ -38,7 +38,7 @@ export function drawnBill(bill: Bill, restaurant: Restaurant): Receipt | undefin
   const sums = sumsOnPaper(bill, template, restaurant.price_includes_tax);
 
   return {
-    template,
+    template: bill.taxRows.length > 0 ? withTaxRows(template) : template,
     decimals: decimalsOf(restaurant.currency),
     values: {
       restaurant_name: restaurant.name,
@@ -62,6 +62,7 @@ export function drawnBill(bill: Bill, restaurant: Restaurant): Receipt | undefin
       subtotal: money(sums.subtotal),
       tax_rate: [...rates].join("/") || "0",
       tax_amount: money(order.tax_total),
+      tax_by_rate: bill.taxRows.map(({ label, value }) => `\n${label}: ${value}`).join(""),
       service_charge: money(order.delivery_fee),
       discount_amount: money(sums.discount),
       tip_amount: money(order.tip_total),
@@ -111,10 +112,19 @@ function sumsOnPaper({ order, lines }: Bill, template: ReceiptTemplate, includes
   };
 }
 
+/** The tax of each rate, on lines of their own below the sum. */
+const withTaxRows = (template: ReceiptTemplate): ReceiptTemplate => ({
+  ...template,
+  elements: template.elements.map((element) => ({
+    ...element,
+    content: element.content?.replace(/\{\{tax_amount\}\}$/m, "$&{{tax_by_rate}}"),
+  })),
+});
+
 /** How the guests paid, whatever the last payment was called; several with their amounts. */
-function tenders({ payments, paidBy, money }: Bill): string {
+function tenders({ payments, paidBy, refunded, money }: Bill): string {
   if (payments.length === 0) return paidBy;
-  return payments
+  const all = payments
     .map(({ method, reference, amount, tip }) =>
       [
         method.toUpperCase(),
@@ -125,6 +135,7 @@ function tenders({ payments, paidBy, money }: Bill): string {
         .join(" "),
     )
     .join(" + ");
+  return refunded > 0 ? `${all}, REFUNDED ${money(refunded)}` : all;
 }
 
 function orderType(channel: string): string {

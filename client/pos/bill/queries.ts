@@ -7,17 +7,20 @@ export function useBillOrder(orderId: string, isDrawn: boolean) {
     queryKey: ["order", orderId, "bill"],
     gcTime: 0,
     queryFn: async () => {
-      const { data } = await supabase
-        .from("orders")
-        .select(
-          "*, dining_tables(label), order_items(*), payments(*), customers(name, phone, points)",
-        )
-        .eq("id", orderId)
-        .order("created_at", { referencedTable: "order_items" })
-        .order("created_at", { referencedTable: "payments" })
-        .single()
-        .throwOnError();
-      return { ...data, server_name: isDrawn ? await nameOf(data.opened_by) : null };
+      const [{ data }, { data: taxes }] = await Promise.all([
+        supabase
+          .from("orders")
+          .select(
+            "*, dining_tables(label), order_items(*), payments(*), customers(name, phone, points)",
+          )
+          .eq("id", orderId)
+          .order("created_at", { referencedTable: "order_items" })
+          .order("created_at", { referencedTable: "payments" })
+          .single()
+          .throwOnError(),
+        supabase.rpc("order_taxes", { p_order: orderId }).throwOnError(),
+      ]);
+      return { ...data, taxes, server_name: isDrawn ? await nameOf(data.opened_by) : null };
     },
   });
 }

@@ -75,11 +75,13 @@ function thermalBill(bill: Bill, locale: string): PrintDocument {
     totals: [
       { label: "Subtotal", value: money(order.subtotal) },
       { label: "Tax", value: money(order.tax_total) },
+      ...bill.taxRows.map(({ label, value }) => ({ label: `  ${label}`, value })),
       { label: "TOTAL", value: money(order.total), bold: true },
       // The lines above say what the dishes cost without it.
       ...(order.discount_total > 0
         ? [{ label: "Discounts included", value: `-${money(order.discount_total)}` }]
         : []),
+      ...(bill.refunded > 0 ? [{ label: "Refunded", value: `-${money(bill.refunded)}` }] : []),
     ],
     footerLines: [bill.footer],
     cutPaper: true,

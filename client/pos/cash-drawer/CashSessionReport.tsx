@@ -11,7 +11,7 @@ type Props = {
 };
 
 export function CashSessionReport({ rep, money, tz, title }: Props) {
-  const { sales, voids, cash } = rep;
+  const { sales, voids, cash, taxes = [] } = rep;
   const payments = Object.entries(rep.payments);
   const variance = rep.variance == null ? null : describeVariance(rep.variance, money);
   return (
@@ -31,6 +31,14 @@ export function CashSessionReport({ rep, money, tz, title }: Props) {
           />
           <CashReportRow label="Net" value={money(sales.net)} />
           <CashReportRow label="Tax" value={money(sales.tax)} />
+          {taxes.length > 1 &&
+            taxes.map(({ rate, net, tax }) => (
+              <CashReportRow
+                key={rate}
+                label={`\u00a0 ${rate}% on ${money(net)}`}
+                value={money(tax)}
+              />
+            ))}
           <CashReportRow label="Discounts" value={money(sales.discounts)} />
           <CashReportRow label={`Voids (${voids.count})`} value={money(voids.amount)} />
           <CashReportRow label="Tips" value={money(sales.tips)} />

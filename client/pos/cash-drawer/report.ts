@@ -18,6 +18,7 @@ export type SessionReport = {
   voids: { count: number; amount: number };
   /** What went back to guests, whichever way; the sales above are without it. */
   refunds?: number;
+  taxes?: { rate: number; net: number; tax: number }[];
   payments: Record<string, { count: number; amount: number }>;
   opening_float: number;
   cash: {

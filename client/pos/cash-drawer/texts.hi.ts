@@ -66,4 +66,5 @@ export const TEXTS = {
   "Tips payout": "टिप का भुगतान",
   "Voids ({n})": "रद्द ({n})",
   "Z-report · {x}": "Z-रिपोर्ट · {x}",
+  "{n} on {n2}": "{n2} पर {n}",
 };

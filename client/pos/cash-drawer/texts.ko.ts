@@ -66,4 +66,5 @@ export const TEXTS = {
   "Tips payout": "팁 지급",
   "Voids ({n})": "취소 ({n})",
   "Z-report · {x}": "Z 보고서 · {x}",
+  "{n} on {n2}": "{n2}의 {n}",
 };

@@ -3,7 +3,7 @@ import { PersonLabel } from "./PersonLabel";
 import { hoursText } from "./roster";
 import type { LayoutProps } from "./ShiftRoster";
 import { ShiftTimelineBar } from "./ShiftTimelineBar";
-import { formatDay, shiftToMinutes } from "./shift-time";
+import { formatDay, shiftByClock } from "./shift-time";
 import { computeTimelineRange, hoursOf, nowMarker, RUSH_HOURS, rushBackground } from "./timeline";
 import { dropPlace } from "./use-drag-and-drop";
 import { AddButton } from "./WeekGrid";
@@ -23,7 +23,7 @@ export function DayFocus(props: Props) {
   }, [shifts, selectedDay, timezone]);
   const hours = hoursOf(range);
   const nowLeftPct = selectedDay === today ? nowMarker(range, props.minuteNow) : null;
-  const spans = shifts.map((shift) => shiftToMinutes(shift, selectedDay, timezone));
+  const spans = shifts.map((shift) => shiftByClock(shift, selectedDay, timezone));
   const columns = { gridTemplateColumns: "13rem minmax(0, 1fr)" };
   const hourColumns = { gridTemplateColumns: `repeat(${hours.length}, minmax(0, 1fr))` };
 
