@@ -248,20 +248,76 @@ test("only the party that ate sees its paid bill and is asked for its opinion, o
   const { place, table, guest, order } = await tableOf();
   const dish = await place.dish("Tea", 10);
   const { order_id } = await order({ menu_item_id: dish });
-  expect((await guest("qr_get_state")).feedback).toBeNull();
+  const friend = { p_phone: "friend" };
+  expect((await guest("qr_get_progress", friend)).feedback).toBeNull();
   await guest("qr_request_bill");
   const cashier = await place.as("cashier");
   await cashier
     .rpc("pay_order", { p_order: order_id, p_method: "cash", p_amount: 10 })
     .throwOnError();
-  expect(await guest("qr_get_progress")).toMatchObject({
+  expect(await guest("qr_get_progress", friend)).toMatchObject({
     order: { status: "paid", paid: 10, balance: 0, items: [{ name: "Tea" }] },
     calls: [],
     feedback: { order_id, items: ["Tea"] },
   });
+  // The next guests sit down before anybody has cleaned.
+  for (const phone of [{ p_phone: "next" }, {}]) {
+    expect(await guest("qr_get_state", phone)).toMatchObject({ order: null, feedback: null });
+  }
   const opinion = { p_order: order_id, p_rating: 5, p_items: [{ name: "Tea", up: true }] };
   expect(await guest("qr_submit_feedback", opinion)).toBeNull();
   expect(await guest("qr_submit_feedback", opinion)).toBe("This visit can no longer be rated");
   await cashier.from("dining_tables").update({ status: "free" }).eq("id", table).throwOnError();
-  expect(await guest("qr_get_state")).toMatchObject({ order: null, feedback: null });
+  expect(await guest("qr_get_state", friend)).toMatchObject({ order: null, feedback: null });
+});
+
+test("phones follow their party to another table, and order, ask and pay there", async () => {
+  const { place, guest } = await tableOf();
+  const p_items = [{ menu_item_id: await place.dish("Tea", 10) }];
+  const next = await place.table("T9", { qr_token: `next-${seats}` });
+  const phone = { p_phone: "ours" };
+  const { order_id } = await guest("qr_place_order", { p_items, ...phone });
+  await guest("qr_call_waiter", { p_reason: "bill" });
+  const cash = { p_method: "cash", p_amount: 5, ...phone };
+  const payment = await guest("qr_initiate_payment_transaction", cash);
+
+  const waiter = await place.as("waiter");
+  const move = { p_order_id: order_id, p_target_table_id: next };
+  await waiter.rpc("move_table", move).throwOnError();
+  // Others take their place before the phone wakes up.
+  const others = await guest("qr_place_order", { p_items, p_phone: "theirs" });
+  expect(others.order_id).not.toBe(order_id);
+
+  expect(await guest("qr_place_order", { p_items, ...phone })).toMatchObject({ order_id });
+  const seen = await guest("qr_get_progress", phone);
+  expect(seen).toMatchObject({
+    token: `next-${seats}`,
+    table: { label: "T9" },
+    order: { id: order_id, total: 20 },
+    calls: [{ reason: "bill" }],
+  });
+  const there = { p_token: seen.token, ...phone };
+  expect((await guest("qr_get_payment_config", there)).started).toMatchObject({
+    transaction_id: payment.transaction_id,
+  });
+  expect((await guest("qr_get_progress", { p_phone: "theirs" })).order.id).toBe(others.order_id);
+
+  // Paid and gone: whoever comes to T9 now is none of theirs.
+  const cashier = await place.as("cashier");
+  await cashier.rpc("pay_order", { p_order: order_id, p_method: "cash", p_amount: 20 });
+  expect((await guest("qr_get_progress", phone)).order).toMatchObject({ status: "paid" });
+  await cashier.from("dining_tables").update({ status: "free" }).eq("id", next).throwOnError();
+  expect((await guest("qr_get_progress", phone)).token).toBe(`token-${seats}`);
+});
+
+test("two parties at one table have a bill each", async () => {
+  const { place, table, guest } = await tableOf();
+  const p_items = [{ menu_item_id: await place.dish("Tea", 10) }];
+  const first = await guest("qr_place_order", { p_items, p_phone: "a" });
+  const second = await place.insert("orders", { table_id: table, opened_at: "2099-01-01" });
+  await guest("qr_get_progress", { p_phone: "b" });
+  expect((await guest("qr_place_order", { p_items, p_phone: "a" })).order_id).toBe(first.order_id);
+  expect((await guest("qr_place_order", { p_items, p_phone: "b" })).order_id).toBe(second);
+  const bill = { p_method: "cash", p_amount: 20, p_phone: "a" };
+  expect(await guest("qr_initiate_payment_transaction", bill)).toMatchObject({ amount: 20 });
 });

@@ -1,4 +1,5 @@
 import { expect } from "vitest";
+import { signInBehindTheScenes } from "./host";
 import { journey, signIn } from "./journey";
 
 journey(
@@ -68,4 +69,55 @@ journey("a new code for a table shuts out whoever has the old one", async ({ pag
   await staff.getByRole("dialog").getByRole("button", { name: "New code" }).click();
   await staff.getByText(/New code created for table/).waitFor();
   await guest.getByText("This table code isn't valid").waitFor();
+});
+
+journey("a party that is moved keeps its bill and its cart", async ({ address, openDevice }) => {
+  const staff = await signInBehindTheScenes(address);
+  const { data: tables } = await staff
+    .from("dining_tables")
+    .select("id, label, qr_token, restaurant_id")
+    .order("label")
+    .limit(2)
+    .throwOnError();
+  const [from, to] = tables;
+  const dishes = ["Masala Dosa", "Filter Coffee"].map((name) => ({
+    restaurant_id: from?.restaurant_id,
+    name,
+    price: 50,
+  }));
+  await staff.from("menu_items").insert(dishes).throwOnError();
+
+  const phone = await openDevice({ viewport: { width: 390, height: 844 }, hasTouch: true });
+  await phone.goto(`/t/${from?.qr_token}`);
+  await phone.getByRole("button", { name: "Add Masala Dosa" }).click();
+  await phone.getByRole("button", { name: "Order · 1" }).click();
+  await phone.getByRole("button", { name: "Send order" }).click();
+  await phone.getByRole("button", { name: "Got it" }).click();
+  await phone.getByRole("button", { name: "Menu", exact: true }).click();
+  await phone.getByRole("button", { name: "Add Filter Coffee" }).click();
+
+  const { data: order } = await staff
+    .from("orders")
+    .select("id")
+    .eq("table_id", from?.id)
+    .single()
+    .throwOnError();
+  const move = { p_order_id: order.id, p_target_table_id: to?.id };
+  await staff.rpc("move_table", move).throwOnError();
+
+  await phone.getByText(`You are at table ${to?.label} now`).waitFor();
+  await phone.waitForURL(`**/t/${to?.qr_token}`);
+  await phone.reload();
+  await phone.getByRole("button", { name: "Order · 1" }).click();
+  await phone.getByRole("button", { name: "Send order" }).click();
+  await phone.getByRole("button", { name: "Got it" }).click();
+  const bill = phone.getByRole("region", { name: /Your order/ });
+  await bill.getByText("1× Masala Dosa").waitFor();
+  await bill.getByText("1× Filter Coffee").waitFor();
+
+  // Somebody else who sits down at their old table finds nothing of it.
+  const stranger = await openDevice({ viewport: { width: 390, height: 844 }, hasTouch: true });
+  await stranger.goto(`/t/${from?.qr_token}`);
+  await stranger.getByRole("button", { name: "My bill" }).click();
+  await stranger.getByText("Nothing ordered yet").waitFor();
 });

@@ -165,13 +165,22 @@ begin
   return v_order;
 end $$;
 
--- What a table's guests see as their bill.
-create or replace function guests_order(p_table dining_tables) returns orders
+-- What a phone at a table shows as its bill: that of its own party, where several sit there.
+create or replace function guests_order(p_table dining_tables, p_phone text) returns orders
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 declare
-  v_order orders := open_table_order(p_table.restaurant_id, p_table.id);
+  v_order orders;
 begin
-  if v_order.id is null then v_order := last_paid_order(p_table); end if;
+  select o.* into v_order from party_phones p join orders o on o.id = p.order_id
+  where p.phone = p_phone and o.restaurant_id = p_table.restaurant_id and o.table_id = p_table.id
+    and o.status not in ('paid', 'cancelled')
+  order by p.joined_at desc limit 1;
+  if v_order.id is null then v_order := open_table_order(p_table.restaurant_id, p_table.id); end if;
+  if v_order.id is null then
+    v_order := last_paid_order(p_table);
+    -- Who sits down at a table that isn't cleaned yet does not read what others had.
+    if not is_in_party(p_phone, v_order.id) then return null; end if;
+  end if;
   return v_order;
 end $$;
 
@@ -234,7 +243,7 @@ begin
     'loyalty_discount', p_order.loyalty_discount, 'loyalty_points_used', p_order.loyalty_points_used
   ) || (
     select jsonb_build_object('happy_hour_savings', coalesce(sum(happy_hour_discount), 0),
-      'items', coalesce(jsonb_agg(jsonb_build_object('name', name, 'qty', qty, 'status', status, 'source', source,
+      'items', coalesce(jsonb_agg(jsonb_build_object('name', name, 'qty', qty, 'status', status, 'source', source, 'sent_at', coalesce(sent_at::text, ''),
         'line_total', line_total, 'note', note, 'happy_hour_discount', happy_hour_discount,
         'modifiers', jsonb_path_query_array(modifiers, '$[*].name')) order by created_at), '[]'))
     from order_items
@@ -242,18 +251,20 @@ begin
     where order_id = p_order.id and status <> 'void' and (status <> 'draft' or source = 'qr'));
 end $$;
 
--- The visit that guests at this table may rate.
-create or replace function qr_feedback_request(p_table dining_tables) returns jsonb
+-- The visit that its guests may rate, once they have paid.
+create or replace function qr_feedback_request(p_order orders) returns jsonb
 language plpgsql stable security definer set search_path = public, pg_temp as $$
-declare
-  v_order uuid := (last_paid_order(p_table)).id;
 begin
-  if v_order is null or exists (select from feedback where order_id = v_order) then return null; end if;
-  return jsonb_build_object('order_id', v_order, 'items', (
+  if p_order.status is distinct from 'paid' or exists (select from feedback where order_id = p_order.id) then return null; end if;
+  return jsonb_build_object('order_id', p_order.id, 'items', (
     select coalesce(jsonb_agg(name order by first), '[]') from (
       select name, min(created_at) as first from order_items
-      where order_id = v_order and status not in ('void', 'draft') group by name) dishes));
+      where order_id = p_order.id and status not in ('void', 'draft') group by name) dishes));
 end $$;
+
+create or replace function guests_table_card(p_table dining_tables) returns jsonb language sql immutable as $$
+  select jsonb_build_object('id', p_table.id, 'label', p_table.label, 'seats', p_table.seats)
+$$;
 
 create or replace function qr_open_calls(p_table uuid) returns jsonb
 language sql stable security definer set search_path = public, pg_temp as $$
@@ -269,41 +280,44 @@ $$;
 
 -- What changes from minute to minute at a table. Phones ask for it every few seconds, and for the
 -- menu seldom.
-create or replace function qr_get_progress(p_token text) returns jsonb
-language plpgsql stable security definer set search_path = public, pg_temp as $$
+create or replace function qr_get_progress(p_token text, p_phone text default null) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
 declare
-  v_table dining_tables;
+  v_table dining_tables := guests_table(p_token, p_phone);
+  v_order orders;
 begin
-  select * into v_table from dining_tables where qr_token = p_token;
-  if not found then return null; end if;
-  return jsonb_build_object('order', qr_order(guests_order(v_table)),
-    'calls', qr_open_calls(v_table.id), 'feedback', qr_feedback_request(v_table), 'server_time', now(),
+  if v_table.id is null then return null; end if;
+  v_order := guests_order(v_table, p_phone);
+  perform join_party(p_phone, v_order);
+  return jsonb_build_object('token', v_table.qr_token, 'table', guests_table_card(v_table), 'order', qr_order(v_order),
+    'calls', qr_open_calls(v_table.id), 'feedback', qr_feedback_request(v_order), 'server_time', now(),
     'clock', venue_clock(v_table.restaurant_id),
     -- Tells phones when to read the restaurant's settings again.
     'settings_at', (select updated_at from restaurants where id = v_table.restaurant_id));
 end $$;
 
-create or replace function qr_get_state(p_token text) returns jsonb
+create or replace function qr_get_state(p_token text, p_phone text default null) returns jsonb
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 declare
-  v_table dining_tables;
+  v_table dining_tables := guests_table(p_token, p_phone);
+  v_order orders;
   v_restaurant restaurants;
   v_offers jsonb;
 begin
-  select * into v_table from dining_tables where qr_token = p_token;
-  if not found then return null; end if;
+  if v_table.id is null then return null; end if;
+  v_order := guests_order(v_table, p_phone);
   select * into v_restaurant from restaurants where id = v_table.restaurant_id;
   select coalesce(jsonb_agg(guest_offer(h)), '[]') into v_offers from running_happy_hours(v_restaurant.id) h;
 
   return jsonb_build_object(
-    'table', jsonb_build_object('id', v_table.id, 'label', v_table.label, 'seats', v_table.seats),
+    'token', v_table.qr_token, 'table', guests_table_card(v_table),
     'restaurant', jsonb_build_object('id', v_restaurant.id, 'name', v_restaurant.name, 'currency', v_restaurant.currency,
       'locale', v_restaurant.locale, 'timezone', v_restaurant.timezone, 'price_includes_tax', v_restaurant.price_includes_tax,
       'languages', v_restaurant.languages, 'theme', v_restaurant.theme, 'qr', qr_settings(v_restaurant.settings)),
     'menu', qr_menu(v_restaurant),
-    'order', qr_order(guests_order(v_table)),
+    'order', qr_order(v_order),
     'calls', qr_open_calls(v_table.id),
-    'feedback', qr_feedback_request(v_table),
+    'feedback', qr_feedback_request(v_order),
     'offers', v_offers, 'happy_hour', v_offers -> 0,
     'all_offers', (
       select coalesce(jsonb_agg(guest_offer(h) order by h.priority desc, h.discount_value desc), '[]') from happy_hours h
@@ -338,25 +352,25 @@ end $$;
 
 -- The open order of a table, held, or a new one. Whoever opens an order holds the restaurant's
 -- counter: under it nobody else can have opened one in the meantime, staff included.
-create or replace function qr_join_order(p_restaurant uuid, p_table uuid) returns orders
+create or replace function qr_join_order(p_table dining_tables, p_phone text) returns orders
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_order orders;
 begin
   for v_try in 1..2 loop
-    select * into v_order from open_table_order(p_restaurant, p_table);
-    if v_order.id is not null then
+    v_order := guests_order(p_table, p_phone);
+    if v_order.status <> 'paid' then
       begin
         select * into v_order from orders where id = v_order.id for no key update;
-        if v_order.table_id = p_table and v_order.status not in ('paid', 'cancelled') then return v_order; end if;
+        if v_order.table_id = p_table.id and v_order.status not in ('paid', 'cancelled') then return v_order; end if;
         raise exception using errcode = 'KV001';
       exception when sqlstate 'KV001' then
         -- It was paid or moved while we waited for it. Let go of it, because the counter comes before all orders.
       end;
     end if;
-    perform from restaurant_counters where restaurant_id = p_restaurant for no key update;
+    perform from restaurant_counters where restaurant_id = p_table.restaurant_id for no key update;
   end loop;
-  insert into orders (restaurant_id, table_id, channel) values (p_restaurant, p_table, 'qr') returning * into v_order;
+  insert into orders (restaurant_id, table_id, channel) values (p_table.restaurant_id, p_table.id, 'qr') returning * into v_order;
   return v_order;
 end $$;
 
@@ -403,10 +417,10 @@ begin
   return v_qty::integer;
 end $$;
 
-create or replace function qr_place_order(p_token text, p_items jsonb, p_idempotency_key uuid default null) returns jsonb
-language plpgsql security definer set search_path = public, pg_temp as $$
+create or replace function qr_place_order(p_token text, p_items jsonb, p_idempotency_key uuid default null,
+  p_phone text default null) returns jsonb language plpgsql security definer set search_path = public, pg_temp as $$
 declare
-  v_table dining_tables;
+  v_table dining_tables := guests_table(p_token, p_phone);
   v_settings jsonb;
   v_order orders;
   v_quantities integer[] := '{}';
@@ -416,8 +430,7 @@ declare
   v_is_sent boolean;
   v_answer jsonb;
 begin
-  select * into v_table from dining_tables where qr_token = p_token;
-  if not found then raise exception 'Invalid table code'; end if;
+  if v_table.id is null then raise exception 'Invalid table code'; end if;
   if p_idempotency_key is not null then
     perform qr_hold_table(v_table.id);
     select answer into v_answer from qr_events where table_id = v_table.id and idempotency_key = p_idempotency_key;
@@ -435,7 +448,8 @@ begin
     v_quantities := v_quantities || qr_check_line(v_table.restaurant_id, v_line);
   end loop;
 
-  v_order := qr_join_order(v_table.restaurant_id, v_table.id);
+  v_order := qr_join_order(v_table, p_phone);
+  perform join_party(p_phone, v_order);
   if v_order.status = 'bill_requested' then update orders set status = 'open' where id = v_order.id; end if;
   with added as (
     insert into order_items (order_id, restaurant_id, menu_item_id, qty, modifier_ids, note, source, created_at)
@@ -489,17 +503,16 @@ begin
   return jsonb_build_object('call_id', v_call, 'duplicate', false);
 end $$;
 
-create or replace function qr_request_bill(p_token text) returns void
+create or replace function qr_request_bill(p_token text, p_phone text default null) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
-  v_table dining_tables;
+  v_table dining_tables := guests_table(p_token, p_phone);
   v_order uuid;
 begin
-  select * into v_table from dining_tables where qr_token = p_token;
-  if not found then raise exception 'Invalid table code'; end if;
-  v_order := (open_table_order(v_table.restaurant_id, v_table.id)).id;
+  if v_table.id is null then raise exception 'Invalid table code'; end if;
+  select id into v_order from guests_order(v_table, p_phone) where status <> 'paid';
   if v_order is null then raise exception 'There is no open order at this table'; end if;
-  perform qr_call_waiter(p_token, 'bill');
+  perform qr_call_waiter(v_table.qr_token, 'bill');
   update orders set status = 'bill_requested', updated_at = now()
   where id = v_order and status not in ('paid', 'cancelled', 'bill_requested');
   if found then perform set_table_status(v_table.id, 'bill_requested'); end if;
@@ -526,7 +539,7 @@ begin
   select * into v_table from dining_tables where qr_token = p_token;
   if not found then raise exception 'Invalid table code'; end if;
   if p_rating is null or p_rating not between 1 and 5 then raise exception 'Please choose one to five stars'; end if;
-  if p_order is null or qr_feedback_request(v_table) ->> 'order_id' is distinct from p_order::text then
+  if p_order is null or qr_feedback_request(last_paid_order(v_table)) ->> 'order_id' is distinct from p_order::text then
     raise exception 'This visit can no longer be rated';
   end if;
   insert into feedback (restaurant_id, order_id, table_id, rating, comment, item_ratings)
@@ -541,7 +554,7 @@ begin
   end if;
 end $$;
 
-revoke execute on function qr_menu, guests_workflows, qr_order, qr_open_calls, venue_clock, qr_feedback_request, open_table_order,
+revoke execute on function qr_menu, guests_workflows, qr_order, qr_open_calls, venue_clock, qr_feedback_request, guests_table_card, open_table_order,
   last_paid_order, guests_order, qr_hold_table, qr_throttle, qr_join_order, qr_check_line from authenticated;
 grant execute on function qr_get_state, qr_get_progress, qr_get_branding, qr_get_guest_flow, qr_place_order, qr_call_waiter,
   qr_request_bill, qr_submit_feedback to anon;

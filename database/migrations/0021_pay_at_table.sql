@@ -6,16 +6,14 @@ create index if not exists payment_transactions_phone_idx on payment_transaction
   where meta ? 'phone' and status in ('pending', 'processing');
 
 -- The open bill of a table, held, on which this much must be due.
-create or replace function guests_bill(p_token text, p_amount numeric default 0) returns orders
+create or replace function guests_bill(p_token text, p_amount numeric default 0, p_phone text default null) returns orders
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
-  v_table dining_tables;
+  v_table dining_tables := guests_table(p_token, p_phone);
   v_order orders;
 begin
-  select * into v_table from dining_tables where qr_token = p_token;
-  if not found then raise exception 'Invalid table code'; end if;
-  select * into v_order from orders
-  where id = (open_table_order(v_table.restaurant_id, v_table.id)).id for no key update;
+  if v_table.id is null then raise exception 'Invalid table code'; end if;
+  select * into v_order from orders where id = (guests_order(v_table, p_phone)).id for no key update;
   if v_order.id is null or v_order.status in ('paid', 'cancelled') then
     raise exception 'There is nothing to pay at this table any more';
   end if;
@@ -25,14 +23,15 @@ begin
   return v_order;
 end $$;
 
--- A payment that was started at this table. The party may have been moved to another one since.
+-- A payment that was started at this table, or by guests who have been moved to it.
 create or replace function guests_collection(p_token text, p_transaction uuid) returns payment_transactions
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 declare
   v_tx payment_transactions;
 begin
   select x.* into v_tx from payment_transactions x join dining_tables t on t.restaurant_id = x.restaurant_id
-  where x.id = p_transaction and x.started_by_guest and t.qr_token = p_token and x.meta ->> 'table_id' = t.id::text;
+  join orders o on o.id = x.order_id
+  where x.id = p_transaction and x.started_by_guest and t.qr_token = p_token and t.id::text in (x.meta ->> 'table_id', o.table_id::text);
   if not found then raise exception 'Payment not found'; end if;
   return v_tx;
 end $$;
@@ -141,7 +140,8 @@ begin
   -- The phone was reloaded, or has a new battery: it goes on where a waiter is on his way.
   select * into v_started from payment_transactions t
   where meta ? 'phone' and meta ->> 'phone' = p_phone and status in ('pending', 'processing')
-    and restaurant_id = v_restaurant.id and meta ->> 'table_id' = v_table.id::text and needs_waiter(t)
+    and restaurant_id = v_restaurant.id and needs_waiter(t)
+    and v_table.id in (select table_id from orders where id = t.order_id)
   order by created_at desc limit 1;
 
   return jsonb_build_object('is_demo', v_restaurant.is_demo,
@@ -184,7 +184,7 @@ begin
   if v_table is null then raise exception 'Invalid table code'; end if;
   if p_method is null or p_method not in ('upi', 'card', 'cash') then raise exception 'Invalid payment method'; end if;
   perform qr_throttle(v_table, 'pay', 100, interval '10 minutes');
-  v_order := guests_bill(p_token, p_amount);
+  v_order := guests_bill(p_token, p_amount, p_phone);
   perform refuse_missing_way(v_order.restaurant_id, 'table', p_method);
   select is_demo into v_is_demo from restaurants where id = v_order.restaurant_id;
   perform replace_guests_payment(v_order.id, p_phone);
@@ -230,7 +230,7 @@ begin
   select id into v_table from dining_tables where qr_token = p_token;
   if v_table is null then raise exception 'Invalid table code'; end if;
   perform qr_throttle(v_table, 'pay', 100, interval '10 minutes');
-  v_order := guests_bill(p_token, p_amount);
+  v_order := guests_bill(p_token, p_amount, p_phone);
   perform replace_guests_payment(v_order.id, p_phone);
   v_shown := collect_by_card_gateway(v_order, p_amount, p_tip, true, p_return_url);
   update payment_transactions set payer_name = nullif(left(btrim(p_payer_name), 80), ''),
@@ -324,7 +324,7 @@ begin
   update payment_transactions set status = 'cancelled' where id = v_tx.id and status in ('pending', 'processing', 'expired');
 end $$;
 
-create or replace function qr_apply_coupon(p_token text, p_code text) returns void
+create or replace function qr_apply_coupon(p_token text, p_code text, p_phone text default null) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_table uuid;
@@ -332,7 +332,7 @@ begin
   select id into v_table from dining_tables where qr_token = p_token;
   if v_table is null then raise exception 'Invalid table code'; end if;
   perform qr_throttle(v_table, 'coupon', 10, interval '5 minutes');
-  perform use_coupon(guests_bill(p_token), p_code);
+  perform use_coupon(guests_bill(p_token, 0, p_phone), p_code);
 end $$;
 
 revoke execute on function guests_bill, guests_collection, guests_payment, needs_waiter, note_guests_word, replace_guests_payment,

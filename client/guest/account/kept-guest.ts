@@ -22,3 +22,10 @@ export function keepGuest(table: string, guest: GuestCustomer | null) {
     // Without storage the guest is signed in as long as the page is open.
   }
 }
+
+/** Staff may give a party another table; its guests stay signed in. */
+export function carryKeptGuest(from: string, to: string) {
+  const guest = readKeptGuest(from);
+  keepGuest(from, null);
+  if (guest) keepGuest(to, guest);
+}

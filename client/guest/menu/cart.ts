@@ -76,7 +76,7 @@ type Rules = {
 };
 
 export function openCart({ name, mostPerLine = Number.POSITIVE_INFINITY }: Rules = {}) {
-  const storageKey = name && modeStorageKey(`cart:${name}`);
+  let storageKey = name && modeStorageKey(`cart:${name}`);
   const listeners = new Set<() => void>();
   let lines = storageKey ? readStored(storageKey) : [];
 
@@ -88,6 +88,11 @@ export function openCart({ name, mostPerLine = Number.POSITIVE_INFINITY }: Rules
       // Without storage the cart lasts as long as the page.
     }
     for (const listener of listeners) listener();
+  }
+  function rename(next: string) {
+    if (storageKey) sessionStorage.removeItem(storageKey);
+    storageKey = modeStorageKey(`cart:${next}`);
+    change(lines);
   }
   /** A line without a quantity leaves the cart. */
   function setQuantity(key: string, wanted: number) {
@@ -116,6 +121,7 @@ export function openCart({ name, mostPerLine = Number.POSITIVE_INFINITY }: Rules
       if (last) setQuantity(last.key, last.qty - 1);
     },
     replace: change,
+    rename,
     clear: () => change([]),
   };
 }

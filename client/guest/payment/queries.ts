@@ -1,9 +1,8 @@
 import { useQuery } from "@tanstack/react-query";
-import { modeStorageKey } from "../../core/backend/app-mode";
 import { guestClient } from "../../core/backend/guest-client";
 import { runEmailRelayJob } from "../../core/messages/mail";
-import { newId } from "../../core/new-id";
 import type { GuestCustomer } from "../account/queries";
+import { thisPhone } from "../page/this-phone";
 import type { GuestPaymentTransaction, GuestsWord, PaymentDesk, PaymentNews } from "./desk";
 
 export type GuestPaymentReceipt = GuestPaymentTransaction & {
@@ -67,19 +66,6 @@ async function ask<Reply>(call: Call): Promise<Reply> {
   return data as Reply;
 }
 
-/** Tells the phones at a table apart: a new try on one must not end the payment on another. */
-function thisPhone(): string {
-  const key = modeStorageKey("dizodad.phone");
-  try {
-    const known = localStorage.getItem(key) ?? newId();
-    localStorage.setItem(key, known);
-    return known;
-  } catch {
-    return pagesOwn;
-  }
-}
-const pagesOwn = newId();
-
 export function usePaymentConfig(p_token: string) {
   return useQuery({
     queryKey: ["guest-table", p_token, "payment-config"],
@@ -110,7 +96,7 @@ export function useCoupons(restaurantId: string, guest: GuestCustomer | null) {
 }
 
 export const applyCoupon = (p_token: string, p_code: string) =>
-  ask<null>(guestClient.rpc("qr_apply_coupon", { p_token, p_code }));
+  ask<null>(guestClient.rpc("qr_apply_coupon", { p_token, p_phone: thisPhone(), p_code }));
 
 export type PaymentStart = {
   p_method: "upi" | "card" | "cash";

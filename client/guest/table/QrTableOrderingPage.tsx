@@ -1,3 +1,5 @@
+import { useEffect, useEffectEvent } from "react";
+import { useNavigate } from "react-router";
 import { readRestaurantBranding } from "../../core/theme/restaurant-branding";
 import { FullPageMessage } from "../page/FullPageMessage";
 import { usePhoneTheme } from "../page/guest-look";
@@ -6,12 +8,18 @@ import { TablePage } from "./TablePage";
 
 /** What a guest sees who scanned the code on a table. */
 export function QrTableOrderingPage({ token }: { token: string }) {
-  return <Table key={token} token={token} />;
-}
-
-function Table({ token }: { token: string }) {
-  const { state, hasFailed, branding, flow, refresh } = useTable(token);
+  const { state, hasFailed, branding, flow, refresh, takeAlong } = useTable(token);
+  const navigate = useNavigate();
   usePhoneTheme();
+
+  const followParty = useEffectEvent((table: string) => {
+    takeAlong(table);
+    navigate({ pathname: `/t/${table}`, search: window.location.search }, { replace: true });
+  });
+  const current = state?.token ?? token;
+  useEffect(() => {
+    if (current !== token) followParty(current);
+  }, [current, token]);
 
   if (state === null) {
     return (

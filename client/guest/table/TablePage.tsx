@@ -20,6 +20,7 @@ import { Modal } from "../../core/ui/Modal";
 import { ScreenBoundary } from "../../core/ui/ScreenBoundary";
 import { isWaiterConfirmOn, useServiceWorkflows } from "../../core/workflows/journeys";
 import { AccountStrip } from "../account/AccountStrip";
+import { carryKeptGuest } from "../account/kept-guest";
 import { useGuestAccount } from "../account/use-guest-account";
 import { openCart, reconcileCart } from "../menu/cart";
 import type { DishOption, GuestDish } from "../menu/dishes";
@@ -89,6 +90,18 @@ export function TablePage({ token, state, branding, flow, refresh }: Props) {
     showNotice(notice);
   });
   useEffect(() => followMenu(menu.items), [menu.items]);
+
+  const lastTable = useRef(token);
+  const settleAtTable = useEffectEvent(() => {
+    cart.rename(token);
+    carryKeptGuest(lastTable.current, token);
+    showNotice(`You are at table ${table.label} now`);
+  });
+  useEffect(() => {
+    // Staff have moved the party: what its phones were in the middle of goes on there.
+    if (lastTable.current !== token) settleAtTable();
+    lastTable.current = token;
+  }, [token]);
 
   const { currency, locale } = restaurant;
   const context = useMemo(

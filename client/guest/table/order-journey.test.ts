@@ -5,14 +5,23 @@ import type { TableOrder } from "./queries";
 
 const DUE = { balance: 100, paid: 0 };
 const PAID = { balance: 0, paid: 100 };
-const order = (status: string, sums: typeof DUE, lines: string[]) =>
-  ({ status, ...sums, items: lines.map((status) => ({ status })) }) as TableOrder;
+/** Each line's state, after the number of its round where there are several. */
+const order = (status: string, sums: typeof DUE, lines: string[]) => {
+  const items = lines.map((line) => {
+    const [state, round = ""] = line.split(" ").reverse();
+    return { status: state, sent_at: round };
+  });
+  return { status, ...sums, items } as TableOrder;
+};
 
 test.each([
   ["placed", DUE, ["new", "served"], "preparing"],
   ["placed", DUE, ["preparing", "draft"], "awaiting_confirmation"],
   ["placed", DUE, ["ready", "new"], "ready"],
   ["placed", DUE, ["served", "served"], "served"],
+  ["placed", DUE, ["1 ready", "2 new"], "preparing"],
+  ["placed", DUE, ["1 preparing", "2 ready"], "ready"],
+  ["placed", DUE, ["1 preparing", "2 served"], "preparing"],
   ["bill_requested", DUE, ["served", "served"], "bill_requested"],
   ["bill_requested", DUE, ["served", "preparing"], "preparing"],
   ["placed", PAID, ["served"], "paid"],

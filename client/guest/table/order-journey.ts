@@ -1,6 +1,6 @@
 import { currentWorkflowStep, guestVisibleSteps } from "../../core/workflows/journeys";
 import type { ServiceWorkflows } from "../../core/workflows/steps";
-import type { TableOrder } from "./queries";
+import type { BillLine, TableOrder } from "./queries";
 
 /** What a line of the bill says about its food; also for other pages that show guests their order. */
 export const GUEST_ITEM_STATUS_LABELS: Readonly<Record<string, { text: string; tone: string }>> = {
@@ -17,7 +17,7 @@ export const WAITER_CALL_REASONS = [
   { id: "other", label: "Something else", icon: "💬" },
 ] as const;
 
-const hasLine = ({ items }: TableOrder, ...statuses: string[]) =>
+const hasLine = ({ items }: Pick<TableOrder, "items">, ...statuses: string[]) =>
   items.some(({ status }) => statuses.includes(status));
 
 export const isPaid = ({ balance, paid, status }: TableOrder) =>
@@ -29,11 +29,22 @@ export const isPaid = ({ balance, paid, status }: TableOrder) =>
  */
 export function journeyStatus(order: TableOrder): string {
   if (hasLine(order, "draft")) return "awaiting_confirmation";
-  if (hasLine(order, "ready")) return "ready";
-  if (hasLine(order, "preparing", "new")) return "preparing";
+  const awaited = { items: awaitedLines(order.items) };
+  if (hasLine(awaited, "ready")) return "ready";
+  if (hasLine(awaited, "preparing", "new")) return "preparing";
   if (isPaid(order)) return "paid";
   if (order.status === "bill_requested") return "bill_requested";
   return hasLine(order, "served") ? "served" : "open";
+}
+
+/** After a second round, guests wait for that one: a waiter may never have tapped that the first is served. */
+function awaitedLines(lines: readonly BillLine[]) {
+  const open = lines.filter(({ status }) => status !== "served");
+  const [last] = open
+    .map(({ sent_at }) => sent_at)
+    .sort()
+    .reverse();
+  return open.filter(({ sent_at }) => sent_at === last);
 }
 
 /** The steps that a guest follows, each ticked only when it is true. */

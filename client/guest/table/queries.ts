@@ -4,6 +4,7 @@ import { newId } from "../../core/new-id";
 import { isPlainObject } from "../../core/plain-object";
 import { type CartLine, orderedItems } from "../menu/cart";
 import type { GuestCategory, GuestDish } from "../menu/dishes";
+import { thisPhone } from "../page/this-phone";
 
 export type Offer = {
   id: string;
@@ -27,6 +28,8 @@ export type BillLine = {
   name: string;
   qty: number;
   status: string;
+  /** When its round went to the kitchen; empty until then. */
+  sent_at: string;
   modifiers: string[];
   note: string | null;
   line_total: number;
@@ -51,6 +54,9 @@ export type TableOrder = {
 export type WaiterCall = { reason: string; status: string; created_at: string };
 
 type Progress = {
+  /** The code of the table where this phone's party sits: staff may have moved it. */
+  token: string;
+  table: { id: string; label: string };
   order: TableOrder | null;
   calls: WaiterCall[];
   server_time: string;
@@ -90,7 +96,6 @@ export type TableState = Progress & {
     price_includes_tax: boolean;
     qr?: { enabled: boolean; require_confirmation: boolean };
   };
-  table: { id: string; label: string };
   menu: { categories: GuestCategory[]; items: GuestDish[] };
   offers: Offer[];
   happy_hour: Offer | null;
@@ -106,11 +111,12 @@ const MENU_MS = 60_000;
 export function useTable(p_token: string) {
   const cache = useQueryClient();
   const queryKey = ["guest-table", p_token];
+  const asked = { p_token, p_phone: thisPhone() };
 
   const state = useQuery({
     queryKey: [...queryKey, "state"],
     queryFn: async () => {
-      const { data } = await guestClient.rpc("qr_get_state", { p_token }).throwOnError();
+      const { data } = await guestClient.rpc("qr_get_state", asked).throwOnError();
       return data as TableState | null;
     },
     refetchInterval: MENU_MS,
@@ -131,7 +137,7 @@ export function useTable(p_token: string) {
     queryKey: [...queryKey, "progress"],
     enabled: Boolean(state.data),
     queryFn: async () => {
-      const { data } = await guestClient.rpc("qr_get_progress", { p_token }).throwOnError();
+      const { data } = await guestClient.rpc("qr_get_progress", asked).throwOnError();
       const progress = data as Progress | null;
       const shown = cache.getQueryData<TableState | null>([...queryKey, "state"]);
       if (progress && shown && progress.settings_at !== shown.settings_at) {
@@ -150,6 +156,12 @@ export function useTable(p_token: string) {
     branding: branding.data,
     flow: flow.data,
     refresh: () => cache.invalidateQueries({ queryKey }),
+    /** What is known of this table holds for the one to which the party has moved. */
+    takeAlong(token: string) {
+      for (const part of ["state", "branding", "flow", "progress"]) {
+        cache.setQueryData(["guest-table", token, part], cache.getQueryData([...queryKey, part]));
+      }
+    },
   };
 }
 
@@ -178,6 +190,7 @@ export async function placeOrder(p_token: string, lines: readonly CartLine[]) {
     p_token,
     p_items: orderedItems(lines),
     p_idempotency_key: key,
+    p_phone: thisPhone(),
   };
   for (const pause of [1_000, 3_000, 0]) {
     const { data, error, status } = await guestClient.rpc("qr_place_order", order);
@@ -194,6 +207,9 @@ export async function callWaiter(p_token: string, p_reason: string): Promise<Fai
 }
 
 export async function requestBill(p_token: string): Promise<Failure | undefined> {
-  const { error } = await guestClient.rpc("qr_request_bill", { p_token });
+  const { error } = await guestClient.rpc("qr_request_bill", {
+    p_token,
+    p_phone: thisPhone(),
+  });
   return error ? { error: error.message } : undefined;
 }

@@ -118,4 +118,5 @@ export const TEXTS = {
     "주문이 주방에 전달되었습니다. “내 계산서”에서 진행 상황을 확인하세요.",
   "Your order must contain between 1 and 30 lines": "주문은 1~30개 항목이어야 합니다",
   "Your payment is confirmed": "결제가 확인되었습니다",
+  "You are at table {x} now": "이제 {x}번 테이블입니다",
 };
