@@ -21,7 +21,7 @@ export function ListTools(props: Props) {
     <div className="flex flex-wrap items-center gap-3">
       <input
         type="search"
-        className="input min-w-0 flex-1 basis-48"
+        className="input min-w-0 flex-1 basis-28"
         aria-label={label}
         placeholder={placeholder}
         value={search}
