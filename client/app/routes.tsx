@@ -133,10 +133,7 @@ const SCREENS: readonly ScreenRoute[] = [
   {
     path: "platform/rewards",
     perm: "platform",
-    screen: lazyScreen(
-      () => import("../marketing/platform-programs/RewardsScreen"),
-      "RewardsScreen",
-    ),
+    screen: lazyScreen(() => import("../platform/rewards/RewardsScreen"), "RewardsScreen"),
   },
   {
     path: "pos/:orderId?",

@@ -1,2 +1,2 @@
 export { parseFranchiseTab } from "./console-location";
-export { requestHqOverride } from "./override-requests";
+export { HqPolicyBanner } from "./HqPolicyBanner";

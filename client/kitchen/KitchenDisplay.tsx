@@ -13,7 +13,6 @@ import { useRowExpansion } from "../core/ui/row-expansion";
 import { useViewMode } from "../core/ui/view-mode";
 import { useNow } from "../core/venue-time";
 import { useServiceWorkflows } from "../core/workflows/journeys";
-import { AggregatorOrderDetail } from "../pos";
 import { type KitchenBoard, KitchenBoardContext } from "./board";
 import { isServedShownForDineIn } from "./bump-actions";
 import { CancelledAlert } from "./CancelledAlert";
@@ -23,6 +22,7 @@ import { DeliveryDock } from "./DeliveryDock";
 import { KitchenChit } from "./KitchenChit";
 import { KitchenHeader, type KitchenView } from "./KitchenHeader";
 import { onlineOrderOfTicket } from "./online-order";
+import { AggregatorOrderDetail } from "./online-orders/AggregatorOrderDetail";
 import {
   useActiveLines,
   useBumping,

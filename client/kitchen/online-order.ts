@@ -1,5 +1,5 @@
 import { roundMoney } from "../core/money";
-import type { OnlineOrder } from "../pos";
+import type { OnlineOrder } from "./online-orders/AggregatorOrderDetail";
 import type { Ticket } from "./tickets";
 
 /** A ticket as the order that its detail shows. */

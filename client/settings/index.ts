@@ -7,4 +7,3 @@ export {
 export { SETTINGS_GROUPS } from "./areas/groups";
 export { normaliseSearchText, searchSettingsIndex } from "./areas/search";
 export { SETTINGS_SEARCH_INDEX, type SettingsSearchEntry } from "./areas/search-index";
-export { HqPolicyBanner } from "./kit/HqPolicyBanner";

@@ -2,6 +2,7 @@ import { Activity, createElement, type ReactNode } from "react";
 import { Outlet } from "react-router";
 import { useRealtimeSync } from "../core/backend/realtime-sync";
 import { useApp } from "../core/session/app-context";
+import { type Tools, ToolsContext } from "../core/tools";
 import { ToastBanner } from "../core/ui/ToastBanner";
 import { DockedNavSidebar } from "./navigation/DockedNavSidebar";
 import { FloatingNavigation } from "./navigation/FloatingNavigation";
@@ -10,7 +11,7 @@ import { useNavLayout } from "./navigation/use-nav-layout";
 import { useNavigation } from "./navigation/use-navigation";
 import { ShellContext } from "./shell-context";
 import { FRAME_GATES, NOTICES, SCREEN_GATES, WORKERS } from "./slots";
-import { ToolDialogs, useTools } from "./ToolDialogs";
+import { ToolDialogs, useToolDialogs } from "./ToolDialogs";
 import { TerminalLockScreen } from "./terminal/TerminalLockScreen";
 import { ContextBanners } from "./top-bar/ContextBanners";
 import { ShellTopBar } from "./top-bar/ShellTopBar";
@@ -42,26 +43,37 @@ export function ShellFrame({ isBuilt }: Props) {
 function Frame({ isBuilt }: Props) {
   const navigation = useNavigation(isBuilt);
   const layout = useNavLayout();
-  const tools = useTools();
+  const dialogs = useToolDialogs();
   const isFloating = layout.dock === "floating";
+  const tools: Tools = {
+    openTool: dialogs.openTool,
+    isBuilt,
+    isReachable(to) {
+      const [path = ""] = to.split("?");
+      const leadsThere = (entry: string) => path === entry || path.startsWith(`${entry}/`);
+      return isBuilt(path) && navigation.entries.some((entry) => leadsThere(entry.to));
+    },
+  };
 
   return (
-    <ShellContext value={{ navigation, layout, openTool: tools.openTool, isBuilt }}>
-      <div
-        className={`kv-frame flex h-[calc(100dvh-env(safe-area-inset-top))] print:block print:h-auto ${layout.dock === "right" ? "flex-row-reverse" : ""}`}
-      >
-        {!isFloating && <DockedNavSidebar />}
-        <div className="kv-frame-column flex min-w-0 flex-1 flex-col print:block">
-          <ContextBanners />
-          <ShellTopBar />
-          {allOf(NOTICES)}
-          <main className="kv-shell-main min-h-0 flex-1">{within(SCREEN_GATES, <Outlet />)}</main>
-          {!isFloating && <MobileNavigation />}
+    <ToolsContext value={tools}>
+      <ShellContext value={{ navigation, layout, ...tools }}>
+        <div
+          className={`kv-frame flex h-[calc(100dvh-env(safe-area-inset-top))] print:block print:h-auto ${layout.dock === "right" ? "flex-row-reverse" : ""}`}
+        >
+          {!isFloating && <DockedNavSidebar />}
+          <div className="kv-frame-column flex min-w-0 flex-1 flex-col print:block">
+            <ContextBanners />
+            <ShellTopBar />
+            {allOf(NOTICES)}
+            <main className="kv-shell-main min-h-0 flex-1">{within(SCREEN_GATES, <Outlet />)}</main>
+            {!isFloating && <MobileNavigation />}
+          </div>
         </div>
-      </div>
-      {isFloating && <FloatingNavigation />}
-      <ToolDialogs {...tools} />
-    </ShellContext>
+        {isFloating && <FloatingNavigation />}
+        <ToolDialogs {...dialogs} />
+      </ShellContext>
+    </ToolsContext>
   );
 }
 

@@ -2,11 +2,12 @@ import { Component, type ReactNode, useCallback, useEffect, useState } from "rea
 import { PRINTER_PROVISION_EVENT } from "../core/device/printer-setup-event";
 import { useApp } from "../core/session/app-context";
 import { showToast } from "../core/toast";
-import { PRINTER_SETUP, SHELL_TOOLS } from "./tools";
+import { PRINTER_SETUP } from "../core/tools";
+import { SHELL_TOOLS } from "./tools";
 
 type OpenTool = { id: string; details?: unknown };
 
-export function useTools() {
+export function useToolDialogs() {
   const app = useApp();
   const [current, setCurrent] = useState<OpenTool | null>(null);
   // A tool loads when it is first wanted, and keeps what was typed into it after that.
@@ -55,7 +56,7 @@ export function useTools() {
   return { current, used, openTool, closeTool };
 }
 
-export function ToolDialogs({ current, used, closeTool }: ReturnType<typeof useTools>) {
+export function ToolDialogs({ current, used, closeTool }: ReturnType<typeof useToolDialogs>) {
   return SHELL_TOOLS.filter(({ id }) => used.includes(id)).map(({ id, dialog: Dialog }) => (
     <ToolBoundary key={id}>
       <Dialog

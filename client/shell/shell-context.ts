@@ -1,13 +1,12 @@
 import { createContext, use } from "react";
+import type { Tools } from "../core/tools";
 import type { NavLayoutControls } from "./navigation/use-nav-layout";
 import type { Navigation } from "./navigation/use-navigation";
 
-export type Shell = {
+/** What the parts of the frame share; screens ask `useTools`. */
+export type Shell = Tools & {
   navigation: Navigation;
   layout: NavLayoutControls;
-  /** Opens a tool of `tools.ts` over whatever screen is on show; `details` are the tool's own. */
-  openTool: (id: string, details?: unknown) => void;
-  isBuilt: (path: string) => boolean;
 };
 
 export const ShellContext = createContext<Shell | null>(null);

@@ -1,10 +1,7 @@
 import type { ComponentType } from "react";
 import type { AppContextValue } from "../core/session/app-context";
+import { MY_DISPLAY, PRINTER_SETUP } from "../core/tools";
 import { lazyScreen } from "../core/ui/lazy-screen";
-
-/** Opens when a print finds no way to its printer. */
-export const PRINTER_SETUP = "printer-setup";
-export const MY_DISPLAY = "display";
 
 export type ToolProps = { open: boolean; onClose: () => void; details?: unknown };
 
@@ -25,7 +22,7 @@ export type ShellTool = {
 
 /**
  * What opens over any screen. A new tool is one entry here; its buttons, its shortcut and its
- * dialog come from it, and `useShell().openTool(id)` opens it from anywhere inside the frame.
+ * dialog come from it, and `useTools().openTool(id)` opens it from anywhere inside the frame.
  */
 export const SHELL_TOOLS: readonly ShellTool[] = [
   {
@@ -81,7 +78,10 @@ export const SHELL_TOOLS: readonly ShellTool[] = [
   {
     id: "pin-switch",
     icon: "lock",
-    dialog: lazyScreen(() => import("./terminal/StaffPinSwitchDialog"), "StaffPinSwitchDialog"),
+    dialog: lazyScreen(
+      () => import("../core/terminal/StaffPinSwitchDialog"),
+      "StaffPinSwitchDialog",
+    ),
   },
   {
     id: PRINTER_SETUP,

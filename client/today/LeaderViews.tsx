@@ -1,11 +1,11 @@
 import { Link } from "react-router";
 import { plural } from "../core/counted";
+import { useTools } from "../core/tools";
 import { CollapsibleSection } from "../core/ui/CollapsibleSection";
 import { ExpandableListRow } from "../core/ui/ExpandableListRow";
 import { Icon } from "../core/ui/Icon";
 import type { IconName } from "../core/ui/icon-paths";
 import { Summary } from "./blocks";
-import { useReachable } from "./reachable";
 import { HandOver } from "./ServiceViews";
 import {
   type Action,
@@ -290,7 +290,7 @@ type Operation = {
 
 function StoreOperations() {
   const { figures, mode, sections, rows } = useToday();
-  const isReachable = useReachable();
+  const { isReachable } = useTools();
   const all: Operation[] = [
     {
       id: "ops-pos",

@@ -1,9 +1,9 @@
 import type { ReactNode } from "react";
 import { Link } from "react-router";
+import { useTools } from "../core/tools";
 import { ExpandableListRow } from "../core/ui/ExpandableListRow";
 import { Icon } from "../core/ui/Icon";
 import type { IconName } from "../core/ui/icon-paths";
-import { useReachable } from "./reachable";
 
 export type Tone =
   "neutral" | "primary" | "active" | "info" | "loyalty" | "success" | "warning" | "danger";
@@ -49,7 +49,7 @@ type LinkProps = { to: string; className?: string; children: ReactNode; label?: 
 
 /** Leads where the work is done; a page that this person can't open, or that isn't there yet, has no button. */
 export function GoTo({ to, className = "btn-sm", children, label }: LinkProps) {
-  const isReachable = useReachable();
+  const { isReachable } = useTools();
   if (!isReachable(to)) return null;
   return (
     <Link to={to} aria-label={label} className={`btn shrink-0 ${className}`}>
@@ -59,7 +59,7 @@ export function GoTo({ to, className = "btn-sm", children, label }: LinkProps) {
 }
 
 export function DigestStatCard({ label, value, sub, icon, tone = "neutral", to }: Stat) {
-  const isReachable = useReachable();
+  const { isReachable } = useTools();
   const content = (
     <>
       <span className="flex items-start justify-between gap-2">

@@ -2,7 +2,7 @@ import { Link } from "react-router";
 import { useApp, useRestaurant } from "../../core/session/app-context";
 import { resolveHqPolicy } from "../../core/session/hq-policy";
 import { Icon } from "../../core/ui/Icon";
-import { HqPolicyBanner } from "../../settings";
+import { HqPolicyBanner } from "../../franchise";
 import { LoyaltyProgramsHub } from "./LoyaltyProgramsHub";
 
 export function MarketingLoyaltyTab() {

@@ -1,7 +1,7 @@
 import { useState } from "react";
+import { ManagerPinDialog } from "../../core/terminal/ManagerPinDialog";
 import { QuantityStepper } from "../../core/ui/QuantityStepper";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
-import { ManagerPinDialog } from "../../shell";
 import type { LineChange, OrderLine } from "../order/lines";
 import { addQuickNote, QUICK_ITEM_NOTES, VOID_REASONS } from "./notes";
 

@@ -1,8 +1,8 @@
 import type { ReactNode } from "react";
+import { StaffPinSwitchDialog } from "../../core/terminal/StaffPinSwitchDialog";
 import { Modal } from "../../core/ui/Modal";
 import { ViewModeToggle } from "../../core/ui/ViewModeToggle";
 import type { ViewMode } from "../../core/ui/view-mode";
-import { StaffPinSwitchDialog } from "../../shell";
 import { AvailabilityManager } from "../dishes/AvailabilityManager";
 import { CategoryTab } from "../dishes/CategoryTab";
 import {

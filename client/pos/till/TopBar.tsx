@@ -1,5 +1,5 @@
+import { StaffPinSwitchDialog } from "../../core/terminal/StaffPinSwitchDialog";
 import { PlusSign } from "../../core/ui/PlusSign";
-import { StaffPinSwitchDialog } from "../../shell";
 import { IncomingMoneyDialog } from "../incoming-money/IncomingMoneyDialog";
 import { ParkedOrdersDialog } from "../move-and-park/ParkedOrdersDialog";
 import { CHANNEL_GROUPS } from "../order/channel-groups";

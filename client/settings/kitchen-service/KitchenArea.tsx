@@ -6,8 +6,8 @@ import {
   normalizeKitchenFlow,
   ticketUrgency,
 } from "../../core/session/settings-sections";
+import { HqPolicyBanner } from "../../franchise";
 import type { AreaProps } from "../areas/area";
-import { HqPolicyBanner } from "../kit/HqPolicyBanner";
 import { cardStatusFor } from "../kit/hq-policy";
 import { SettingCard } from "../kit/SettingCard";
 import { useSection } from "../kit/section";

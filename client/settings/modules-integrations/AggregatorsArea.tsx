@@ -1,6 +1,6 @@
 import { useDiscardGuard } from "../../core/forms/discard-guard";
+import { HqPolicyBanner } from "../../franchise";
 import type { AreaProps } from "../areas/area";
-import { HqPolicyBanner } from "../kit/HqPolicyBanner";
 import { cardStatusFor } from "../kit/hq-policy";
 import { SettingCard } from "../kit/SettingCard";
 import { AggregatorIntegrations } from "./partners/AggregatorIntegrations";

@@ -1,7 +1,7 @@
 import { isPlainObject } from "../../core/plain-object";
+import { HqPolicyBanner } from "../../franchise";
 import type { AreaProps } from "../areas/area";
 import { ComesLater } from "../kit/ComesLater";
-import { HqPolicyBanner } from "../kit/HqPolicyBanner";
 import { cardStatusFor } from "../kit/hq-policy";
 import { SettingCard } from "../kit/SettingCard";
 import { SmsGatewayForm } from "./SmsGatewayForm";

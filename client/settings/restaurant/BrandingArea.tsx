@@ -1,15 +1,15 @@
 import type { ReactNode } from "react";
+import { MY_DISPLAY, useTools } from "../../core/tools";
 import { Icon } from "../../core/ui/Icon";
 import type { IconName } from "../../core/ui/icon-paths";
-import { MY_DISPLAY, useShell } from "../../shell";
+import { HqPolicyBanner } from "../../franchise";
 import type { AreaProps } from "../areas/area";
-import { HqPolicyBanner } from "../kit/HqPolicyBanner";
 import { cardStatusFor } from "../kit/hq-policy";
 import { SettingCard } from "../kit/SettingCard";
 import { BrandingEditor } from "./BrandingEditor";
 
 export function BrandingArea({ restaurant, restaurants, onSaved }: AreaProps) {
-  const { openTool } = useShell();
+  const { openTool } = useTools();
   return (
     <>
       <HqPolicyBanner policyKey="receipt.branding" />

@@ -1,8 +1,8 @@
 import { NumberField } from "../../core/forms/Field";
 import { UnsavedChangesBar } from "../../core/forms/UnsavedChangesBar";
 import { formatMoney } from "../../core/money";
+import { HqPolicyBanner } from "../../franchise";
 import type { AreaProps } from "../areas/area";
-import { HqPolicyBanner } from "../kit/HqPolicyBanner";
 import { cardStatusFor } from "../kit/hq-policy";
 import { SettingCard } from "../kit/SettingCard";
 import { SettingSwitch } from "../kit/SettingSwitch";

@@ -7,9 +7,9 @@ import {
   type OfferStackingMode,
   offerStackingMode,
 } from "../../core/session/settings-sections";
+import { HqPolicyBanner } from "../../franchise";
 import type { AreaProps } from "../areas/area";
 import { AutoSaveToggle } from "../kit/AutoSaveToggle";
-import { HqPolicyBanner } from "../kit/HqPolicyBanner";
 import { cardStatusFor } from "../kit/hq-policy";
 import { SettingCard } from "../kit/SettingCard";
 

@@ -1,5 +1,5 @@
+import { HqPolicyBanner } from "../../franchise";
 import type { AreaProps } from "../areas/area";
-import { HqPolicyBanner } from "../kit/HqPolicyBanner";
 import { cardStatusFor } from "../kit/hq-policy";
 import { SettingCard } from "../kit/SettingCard";
 import { RoleTemplatesEditor } from "./RoleTemplatesEditor";

@@ -1,4 +1,4 @@
-import { MY_DISPLAY } from "../tools";
+import { MY_DISPLAY } from "../../core/tools";
 
 /** A row that opens one of the shell's tools, or locks the terminal. */
 export type PaletteAction = {

@@ -3,10 +3,10 @@ import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "re
 import { supabase } from "../../core/backend/supabase";
 import { DEMO_PINS } from "../../core/demo/pins";
 import { useApp } from "../../core/session/app-context";
+import { PinDots, PinKeys } from "../../core/terminal/PinKeys";
+import { roleName, verifyStaffPin } from "../../core/terminal/staff-pin";
 import { showToast } from "../../core/toast";
 import { formatVenueDateTime, shortZoneName, useNow, utcOffsetLabel } from "../../core/venue-time";
-import { PinDots, PinKeys } from "./PinKeys";
-import { roleName, verifyStaffPin } from "./staff-pin";
 
 type Colleague = {
   user_id: string;

@@ -5,10 +5,10 @@ import { changeRow } from "../../core/backend/write";
 import { ChooseFile } from "../../core/files/ChooseFile";
 import { type Restaurant, useApp } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
+import { MY_DISPLAY, useTools } from "../../core/tools";
 import { ErrorState } from "../../core/ui/ErrorState";
 import { LoadingRows } from "../../core/ui/LoadingRows";
 import { submits } from "../../core/ui/submits";
-import { MY_DISPLAY, useShell } from "../../shell";
 import { useMyPayrollProfile } from "./queries";
 import { uploadStaffAvatar } from "./staff-avatar";
 
@@ -44,7 +44,7 @@ export function MyProfile({ restaurant, userId }: Props) {
 type Own = { restaurantId: string; userId: string };
 
 function PhotoCard({ restaurantId, userId }: Own) {
-  const { openTool } = useShell();
+  const { openTool } = useTools();
   const cache = useQueryClient();
   const [isUploading, setIsUploading] = useState(false);
 

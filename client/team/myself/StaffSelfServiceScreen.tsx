@@ -2,10 +2,10 @@ import { useQueryClient } from "@tanstack/react-query";
 import { useEffect, useRef, useState } from "react";
 import { Link } from "react-router";
 import { type Restaurant, useApp, useRestaurant } from "../../core/session/app-context";
+import { MY_DISPLAY, useTools } from "../../core/tools";
 import { useAddressTab } from "../../core/ui/address-tab";
 import { EmptyState } from "../../core/ui/EmptyState";
 import { Tabs } from "../../core/ui/Tabs";
-import { MY_DISPLAY, useShell } from "../../shell";
 import { ClockCard } from "../clock/ClockCard";
 import { IncidentReportDialog } from "../incidents/IncidentReportDialog";
 import { useMyIncidents } from "../incidents/queries";
@@ -177,7 +177,7 @@ function Header({ category, supervisor, onLeave, onReport }: HeaderProps) {
   const name = profile?.full_name || profile?.username || "Team Member";
   const initial = (profile?.full_name || session?.user.email || "?")[0]?.toUpperCase();
   const face = "size-14 shrink-0 rounded-full";
-  const { openTool } = useShell();
+  const { openTool } = useTools();
   return (
     <header className="card flex flex-wrap items-center gap-x-4 gap-y-3">
       {profile?.avatar_url ? (

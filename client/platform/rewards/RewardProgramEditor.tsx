@@ -6,8 +6,8 @@ import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
 import { submits } from "../../core/ui/submits";
-import { fittingNumber } from "../loyalty/fitting-number";
-import type { PlatformRewardProgram } from "../loyalty/program";
+import type { PlatformRewardProgram } from "../../marketing";
+import { fittingNumber } from "../../marketing";
 import {
   groupNameFor,
   type ListedRestaurant,

@@ -1,15 +1,15 @@
 import { useState } from "react";
-import { type Restaurant, useApp } from "../../core/session/app-context";
+import { type Restaurant, useApp } from "../core/session/app-context";
 import {
   findPolicyEntry,
   POLICY_STATE_LABELS,
   POLICY_STATE_TONES,
   resolveHqPolicy,
-} from "../../core/session/hq-policy";
-import { showToast } from "../../core/toast";
-import { Icon } from "../../core/ui/Icon";
-import { Modal } from "../../core/ui/Modal";
-import { requestHqOverride } from "../../franchise";
+} from "../core/session/hq-policy";
+import { showToast } from "../core/toast";
+import { Icon } from "../core/ui/Icon";
+import { Modal } from "../core/ui/Modal";
+import { requestHqOverride } from "./override-requests";
 
 type Props = {
   policyKey: string;

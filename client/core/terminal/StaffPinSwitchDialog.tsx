@@ -1,6 +1,6 @@
-import { useApp, useRestaurant } from "../../core/session/app-context";
-import { showToast } from "../../core/toast";
-import { Modal } from "../../core/ui/Modal";
+import { useApp, useRestaurant } from "../session/app-context";
+import { showToast } from "../toast";
+import { Modal } from "../ui/Modal";
 import { PinPad } from "./PinPad";
 import { roleName, verifyStaffPin } from "./staff-pin";
 import { usePinCheck } from "./use-pin-check";

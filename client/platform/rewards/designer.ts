@@ -1,4 +1,4 @@
-import type { PlatformRewardProgram } from "../loyalty/program";
+import type { PlatformRewardProgram } from "../../marketing";
 import {
   DEFAULT_REWARD_CATALOG,
   DEFAULT_REWARD_TIERS,

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { Tabs } from "../../core/ui/Tabs";
-import type { PlatformRewardProgram } from "../loyalty/program";
+import type { PlatformRewardProgram } from "../../marketing";
 import {
   type Design,
   designFromTemplate,

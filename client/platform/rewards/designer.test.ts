@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import type { PlatformRewardProgram } from "../loyalty/program";
+import type { PlatformRewardProgram } from "../../marketing";
 import {
   designFromTemplate,
   designOf,

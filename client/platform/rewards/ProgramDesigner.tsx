@@ -4,7 +4,7 @@ import { NumberField } from "../../core/forms/Field";
 import { useRecordsChanged } from "../../core/records/changes";
 import { showToast } from "../../core/toast";
 import { submits } from "../../core/ui/submits";
-import { fittingNumber } from "../loyalty/fitting-number";
+import { fittingNumber } from "../../marketing";
 import { DesignPreview } from "./DesignPreview";
 import {
   DESIGNER_TEMPLATES,

@@ -1,5 +1,5 @@
-import { supabase } from "../../core/backend/supabase";
-import type { SwitchedUser } from "../../core/session/app-context";
+import { supabase } from "../backend/supabase";
+import type { SwitchedUser } from "../session/app-context";
 
 type PinReply = SwitchedUser & { ok: boolean; error: string | null };
 type Approval = {

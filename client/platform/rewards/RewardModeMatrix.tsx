@@ -2,12 +2,7 @@ import { useState } from "react";
 import { useRecordsChanged } from "../../core/records/changes";
 import { saveRestaurantSettings } from "../../core/session/settings";
 import { showToast } from "../../core/toast";
-import {
-  REWARD_MODES,
-  type RewardMode,
-  rewardModeOf,
-  rewardModePatch,
-} from "../loyalty/reward-modes";
+import { REWARD_MODES, type RewardMode, rewardModeOf, rewardModePatch } from "../../marketing";
 import type { ListedRestaurant } from "./reward-program";
 
 const OWN_ONLY = REWARD_MODES[1];

@@ -4,9 +4,14 @@ import { useRecordsChanged } from "../../core/records/changes";
 import { showToast } from "../../core/toast";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
 import { useConfirm } from "../../core/ui/use-confirm";
-import { platformScopeLabel } from "../loyalty/PlatformPrograms";
-import { type LoyaltyProgram, type PlatformRewardProgram, programKindOf } from "../loyalty/program";
-import { useLoyaltyPrograms, usePlatformRewardPrograms } from "../loyalty/queries";
+import {
+  type LoyaltyProgram,
+  type PlatformRewardProgram,
+  platformScopeLabel,
+  programKindOf,
+  useLoyaltyPrograms,
+  usePlatformRewardPrograms,
+} from "../../marketing";
 import type { ListedRestaurant, ProgramScope, RewardTier } from "./reward-program";
 
 type Props = {

@@ -1,0 +1,23 @@
+import { createContext, use } from "react";
+
+/** Opens when a print finds no way to its printer. */
+export const PRINTER_SETUP = "printer-setup";
+export const MY_DISPLAY = "display";
+
+/** What the frame around the staff's screens does for them. */
+export type Tools = {
+  /** Opens something over whatever screen is on show; `details` are the tool's own. */
+  openTool: (id: string, details?: unknown) => void;
+  /** Whether this version has the page at an address. */
+  isBuilt: (path: string) => boolean;
+  /** Whether the navigation leads this person there. */
+  isReachable: (to: string) => boolean;
+};
+
+export const ToolsContext = createContext<Tools | null>(null);
+
+export function useTools(): Tools {
+  const tools = use(ToolsContext);
+  if (!tools) throw new Error("useTools must be used inside the frame around the staff's screens");
+  return tools;
+}

@@ -1,4 +1,0 @@
-export { useShell } from "./shell-context";
-export { ManagerPinDialog } from "./terminal/ManagerPinDialog";
-export { StaffPinSwitchDialog } from "./terminal/StaffPinSwitchDialog";
-export { MY_DISPLAY } from "./tools";
