@@ -9,6 +9,8 @@ import { type Opened, reopening } from "./reopening";
 // Shared memory is cleared at every start, byte by byte: the usual 128 MB take longer than all the rest.
 // The system keeps files that are read often in its own cache anyway.
 const SMALL_MEMORY = ["-c", "shared_buffers=32MB", "-c", "max_connections=5"];
+// An update touches every table in one transaction, which has to remember them all.
+const WIDE_TRANSACTIONS = ["-c", "max_locks_per_transaction=2048"];
 
 /**
  * Opens the embedded database: in memory, or in the place that `fs` names. From there it is opened again when
@@ -34,7 +36,7 @@ export async function startEngine(options: PGliteOptions) {
   const engine = await PGlite.create({
     extensions: { pgcrypto },
     ...options,
-    startParams: [mode, ...SMALL_MEMORY, ...settings],
+    startParams: [mode, ...SMALL_MEMORY, ...WIDE_TRANSACTIONS, ...settings],
   });
   stopAtBreakage(engine);
   return engine;

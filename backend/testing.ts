@@ -4,7 +4,7 @@ import { applyMigrations, fingerprintOf } from "../database/apply";
 import { readSchema } from "../database/files";
 import { createBackend } from "./app";
 import type { Database } from "./database";
-import { FOR_IMAGE, IN_MEMORY, openEmbedded, openImage } from "./embedded";
+import { FOR_IMAGE, openEmbedded, openImage } from "./embedded";
 import { packImage, takeImage, unpackImage } from "./image";
 import type { AskOutside } from "./outside";
 import { openPostgres } from "./postgres";
@@ -101,7 +101,7 @@ async function openInMemory() {
 }
 
 async function buildImage(path: URL) {
-  const database = await openEmbedded({ ...IN_MEMORY, ...FOR_IMAGE });
+  const database = await openEmbedded(FOR_IMAGE);
   await applyMigrations(database, schema);
   const image = packImage(await takeImage(database.engine, await readCatalogRecord(database)));
   await mkdir(imageFolder, { recursive: true });

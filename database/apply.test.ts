@@ -1,7 +1,8 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { openTestBackend, type TestBackend } from "../backend/testing";
-import { applyMigrations } from "./apply";
+import { applyMigrations, ForeignDatabase } from "./apply";
 import { readSchema } from "./files";
+import type { SqlFile } from "./script";
 import { seedLive } from "./seed";
 
 let back: TestBackend;
@@ -10,17 +11,29 @@ beforeAll(async () => {
 });
 afterAll(() => back.close());
 
-test("a migration that fails names its line and leaves nothing behind", async () => {
+test("an update takes effect as a whole, or says where it failed and leaves everything as it was", async () => {
   const schema = readSchema();
   expect(await applyMigrations(back.database, schema)).toEqual([]);
 
-  const sql = "create table half (id int);\n\nselect * from nowhere;";
-  schema.migrations.push({ name: "9999_broken.sql", sql });
-  await expect(applyMigrations(back.database, schema)).rejects.toThrow(
-    '9999_broken.sql: relation "nowhere" does not exist (line 3)',
+  const [first, ...others] = schema.migrations as [SqlFile, ...SqlFile[]];
+  const next = {
+    name: "9999_next.sql",
+    sql: "create table next (id int);\n\nselect * from nowhere;",
+  };
+  const changed = { ...first, sql: `${first.sql}; create table changed (id int);` };
+  const update = { ...schema, migrations: [changed, ...others, next] };
+  await expect(applyMigrations(back.database, update)).rejects.toThrow(
+    '9999_next.sql, line 3: relation "nowhere" does not exist',
   );
-  expect(await back.sql("select to_regclass('half') as half")).toEqual([{ half: null }]);
-  expect(await back.sql("select from _migrations where name like '9999%'")).toEqual([]);
+  const look = "select to_regclass('changed') as changed, to_regclass('next') as next";
+  expect(await back.sql(look)).toEqual([{ changed: null, next: null }]);
+  expect(await applyMigrations(back.database, schema)).toEqual([]);
+
+  next.sql = "create table next (id int)";
+  await Promise.all([1, 2].map(() => applyMigrations(back.database, update)));
+  expect(await back.sql(look)).toEqual([{ changed: "changed", next: "next" }]);
+  // What the newer version has put in place stays: the older one keeps off.
+  await expect(applyMigrations(back.database, schema)).rejects.toThrow(ForeignDatabase);
 });
 
 test("of two hosts that start before one empty database, one fills it", async () => {

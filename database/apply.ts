@@ -1,70 +1,103 @@
 import type { Database } from "../backend/database";
+import { runTogether, type SqlFile } from "./script";
 
-export type SqlFile = { name: string; sql: string };
 export type Schema = {
   /** Stands in for what a real Supabase host brings along. */
   prelude: string;
   migrations: SqlFile[];
 };
 
+/** This database belongs to another version, which knows what this one doesn't: mostly a newer one. */
+export class ForeignDatabase extends Error {}
+
 /**
- * Brings a database up to date. Every migration can run again on a filled database, and a later one
- * may build on an earlier one's functions: so when anything has changed since the last time, all of
+ * Brings a database up to date, wholly or not at all. Every migration can run again on a filled database, and a
+ * later one may build on an earlier one's functions: so when anything has changed since the last time, all of
  * them run, in order. Otherwise nothing does.
  */
 export async function applyMigrations(database: Database, schema: Schema): Promise<string[]> {
   const fingerprint = fingerprintOf(schema);
-  const host = await inspect(database);
-  if (host.fingerprint === fingerprint) return [];
-
-  if (!host.is_supabase) await preparePlainServer(database, schema.prelude);
-  await database.exec(LEDGER);
-  for (const { name, sql } of schema.migrations) {
-    // One script is one transaction: a migration is there with its line in the ledger, or not at all.
-    await database
-      .exec(
-        `${LOCK};\n${sql};\ninsert into public._migrations (name) values (${literal(name)}) on conflict do nothing`,
-      )
-      .catch((error) => {
-        throw Object.assign(error, { message: `${name}: ${describe(error, sql)}` });
-      });
-  }
-  await database.exec(
-    `comment on table public._migrations is ${literal(fingerprint)}; notify pgrst, 'reload schema'`,
-  );
-  return schema.migrations.map(({ name }) => name);
-}
-
-/**
- * Roles belong to the whole server, where no lock reaches from one database to the next. When two
- * databases make them at the same moment, one fails, and succeeds a moment later.
- */
-async function preparePlainServer(database: Database, prelude: string) {
+  const names = schema.migrations.map(({ name }) => name);
   for (let attempt = 1; ; attempt++) {
+    const state = await inspect(database);
+    if (state.fingerprint === fingerprint) return [];
+    const unknown = state.applied.find((name) => !names.includes(name));
+    // An older version would put its own functions in place of those that the records need by now.
+    if (unknown) {
+      throw new ForeignDatabase(
+        `It belongs to another version of this program, which has ${unknown}.`,
+      );
+    }
     try {
-      return await database.exec(`${LOCK};\n${prelude}`);
+      await runTogether(database, scriptOf(schema, fingerprint, state.isSupabase));
+      return names;
     } catch (error) {
-      const isRace = /pg_authid|pg_auth_members|tuple concurrently updated/.test(String(error));
-      if (!isRace || attempt === 10) throw error;
-      await new Promise((resolve) => setTimeout(resolve, 20 * attempt));
+      if (attempt === 10 || !isPassing(error as Error & { code?: string })) throw error;
+      await new Promise((resolve) => setTimeout(resolve, 50 * attempt));
     }
   }
 }
 
-/** Two services that start at once on one database take turns. */
-const LOCK = "select pg_advisory_xact_lock(7203941)";
+function scriptOf({ prelude, migrations }: Schema, fingerprint: string, isSupabase: boolean) {
+  return [
+    { name: "beginning", sql: takeTurns(fingerprint) },
+    ...(isSupabase ? [] : [{ name: "prelude.sql", sql: prelude }]),
+    { name: "ledger", sql: LEDGER },
+    ...migrations,
+    {
+      name: "end",
+      sql: `;insert into public._migrations (name) values ${migrations.map(({ name }) => `(${literal(name)})`)}
+        on conflict do nothing;
+      comment on table public._migrations is ${literal(fingerprint)};
+      notify pgrst, 'reload schema'`,
+    },
+  ];
+}
 
-const LEDGER = `${LOCK};
+const DONE_MEANWHILE = "Another service has brought this database up to date";
+
+/** Two services that start at once on one database take turns; the second finds the work done. */
+const takeTurns = (fingerprint: string) => `select pg_advisory_xact_lock(7203941);
+do $$ begin
+  if obj_description(to_regclass('public._migrations')) = ${literal(fingerprint)} then
+    raise exception '${DONE_MEANWHILE}';
+  end if;
+end $$;`;
+
+/**
+ * Errors that go away by themselves. Roles belong to the whole server, where no lock reaches from one database to the
+ * next: when two databases make them at the same moment, one fails. And a service that is still at work may have
+ * locked the same tables in another order.
+ */
+function isPassing({ message, code }: Error & { code?: string }) {
+  return (
+    code === "40P01" ||
+    /pg_authid|pg_auth_members|tuple concurrently updated/.test(message) ||
+    message.includes(DONE_MEANWHILE)
+  );
+}
+
+const LEDGER = `
 create table if not exists public._migrations (name text primary key, applied_at timestamptz not null default now());
 alter table public._migrations enable row level security;
-revoke all on public._migrations from anon, authenticated`;
+revoke all on public._migrations from anon, authenticated;`;
 
 async function inspect(database: Database) {
-  const { rows } = await database.transaction((query) =>
-    query(`select obj_description(to_regclass('public._migrations')) as fingerprint,
-      exists (select from pg_roles where rolname = 'supabase_admin') as is_supabase`),
-  );
-  return rows[0] as { fingerprint: string | null; is_supabase: boolean };
+  return database.transaction(async (query) => {
+    const { rows } =
+      await query(`select obj_description(to_regclass('public._migrations')) as fingerprint,
+      to_regclass('public._migrations') is not null as has_ledger,
+      exists (select from pg_roles where rolname = 'supabase_admin') as is_supabase`);
+    const [state] = rows;
+    const ledger = state?.has_ledger
+      ? await query("select name from public._migrations")
+      : undefined;
+    return {
+      fingerprint: state?.fingerprint,
+      isSupabase: Boolean(state?.is_supabase),
+      applied: (ledger?.rows ?? []).map(({ name }) => String(name)).sort(),
+    };
+  });
 }
 
 /** Tells one state of the files from another (FNV-1a, twice with different starts). */
@@ -77,14 +110,6 @@ export function fingerprintOf({ prelude, migrations }: Schema): string {
       return (hash >>> 0).toString(16).padStart(8, "0");
     })
     .join("");
-}
-
-/** The message with the line of the file that PostgreSQL stumbled over. */
-function describe(error: { message: string; position?: string }, sql: string): string {
-  const position = Number(error.position ?? 0) - `${LOCK};\n`.length;
-  return position > 0
-    ? `${error.message} (line ${sql.slice(0, position).split("\n").length})`
-    : error.message;
 }
 
 function literal(text: string): string {

@@ -8,7 +8,7 @@ import type { AskOutside } from "../backend/outside";
 import { openPostgres } from "../backend/postgres";
 import type { FileStore } from "../backend/storage/files";
 import { folderFiles } from "../backend/storage/folder-files";
-import { applyMigrations } from "../database/apply";
+import { applyMigrations, ForeignDatabase } from "../database/apply";
 import { readSchema } from "../database/files";
 import { seedDemo, seedLive } from "../database/seed";
 import { introduceRelays } from "./relays";
@@ -46,8 +46,11 @@ export async function startEnvironment(options: Options): Promise<LocalEnvironme
   const database = await openDatabase(options);
   try {
     await applyMigrations(database, readSchema()).catch((error: Error) => {
+      const reason = error.message.replace(/\.?$/, ".");
       throw new SettingsError(
-        `The ${name} database could not be brought up to date: ${error.message}`,
+        error instanceof ForeignDatabase
+          ? `The ${name} database can't be used and stays as it was. ${reason}`
+          : `The ${name} database could not be brought up to date. It stays as it was, for the version that you had. The reason: ${reason}`,
       );
     });
     const seed = name === "live" ? seedLive : seedDemo;

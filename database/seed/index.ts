@@ -1,5 +1,6 @@
 import { readdirSync, readFileSync } from "node:fs";
 import type { Database } from "../../backend/database";
+import { runTogether } from "../script";
 
 export type SeedOptions = {
   /** One password for all accounts; without one, nobody signs in with a password. */
@@ -35,17 +36,13 @@ async function fill(database: Database, folder: "live" | "demo", options: SeedOp
     })),
     { name: "end", sql: "drop schema seed cascade;" },
   ];
-  // Sent as one script, PostgreSQL takes it as one transaction.
-  const script = parts.map(({ sql }) => sql).join("\n");
-  const isFilled = await database.exec(script).then(
+  return runTogether(database, parts).then(
     () => true,
     (error) => {
-      if (error.message === FILLED_MEANWHILE) return false;
-      // Not the driver's own error: it shows the script, and in it the password.
-      throw new Error(`${error.message}${placeOf(error.position, parts)}\n${error.where ?? ""}`);
+      if (error.message.includes(FILLED_MEANWHILE)) return false;
+      throw error;
     },
   );
-  return isFilled;
 }
 
 /** Several hosts may start at the same moment before one empty database. */
@@ -61,15 +58,4 @@ function optionsForSql({ password, domain }: SeedOptions) {
     ? `extensions.crypt(${text(password)}, extensions.gen_salt('bf', 10))`
     : "''";
   return `select set_config('seed.domain', ${text(domain)}, true), set_config('seed.password_hash', ${hash}, true);`;
-}
-
-/** The file and line that PostgreSQL stumbled over, when it says so. */
-function placeOf(position: string | undefined, parts: { name: string; sql: string }[]) {
-  let rest = Number(position ?? 0);
-  if (!rest) return "";
-  for (const { name, sql } of parts) {
-    if (rest <= sql.length + 1) return ` (${name}, line ${sql.slice(0, rest).split("\n").length})`;
-    rest -= sql.length + 1;
-  }
-  return "";
 }
