@@ -1,7 +1,7 @@
 import { AI_PROVIDER_IDS, type AiProviderId } from "../../relays/ai/providers";
 import { isPublicDemo, modeStorageKey } from "../core/backend/app-mode";
 import { APP_ENV } from "../core/backend/environments";
-import { isPlainObject } from "../core/plain-object";
+import { sectionOf } from "../core/plain-object";
 import { AI_DEMO_STORAGE_KEY } from "../core/session/ai-demo-session";
 import { AI_PROVIDERS, fallbackModelsOf, MEDIA_PROVIDER_IDS, TEXT_PROVIDER_IDS } from "./providers";
 
@@ -42,7 +42,6 @@ export function aiDemoStorageKey(): string {
   return isPublicDemo() ? modeStorageKey(AI_DEMO_STORAGE_KEY, "public-demo") : AI_DEMO_STORAGE_KEY;
 }
 
-const record = (value: unknown) => (isPlainObject(value) ? value : {});
 const trimmed = (value: unknown) => (typeof value === "string" ? value.trim() : "");
 const isMode = (value: unknown): value is AiMode => AI_MODES.includes(value as AiMode);
 const oneOf = (ids: readonly AiProviderId[], value: unknown, fallback: AiProviderId) =>
@@ -53,8 +52,8 @@ export function maskedKeyHint(key: string): string {
 }
 
 export function normaliseAiSettings(value: unknown): AiSettings {
-  const text = record(record(value).text);
-  const media = record(record(value).media);
+  const text = sectionOf(value, "text");
+  const media = sectionOf(value, "media");
   const visionModel = trimmed(text.visionModel);
   return {
     text: {
@@ -100,15 +99,15 @@ export function readAiDemoStore(userId: UserId): DemoStore | null | undefined {
   try {
     const text = localStorage.getItem(aiDemoStorageKey());
     if (text === null) return undefined;
-    const { uid, mode, settings, savedKeys } = record(JSON.parse(text));
+    const { uid, mode, settings, savedKeys } = sectionOf(JSON.parse(text));
     if (uid && userId && uid !== userId) return null;
-    return { mode, settings: normaliseAiSettings(settings), savedKeys: record(savedKeys) };
+    return { mode, settings: normaliseAiSettings(settings), savedKeys: sectionOf(savedKeys) };
   } catch {
     return null;
   }
 }
 
-const storedAi = (restaurant: AiRestaurant) => record(record(restaurant?.settings).ai);
+const storedAi = (restaurant: AiRestaurant) => sectionOf(restaurant?.settings, "ai");
 
 export function resolveAiSettings(restaurant: AiRestaurant, userId: UserId): AiSettings {
   if (isAiDemoContext(restaurant)) return readAiDemoStore(userId)?.settings ?? DEFAULT_AI_SETTINGS;
@@ -130,7 +129,7 @@ export function resolveAiMode(restaurant: AiRestaurant, userId: UserId): AiMode 
     return store?.settings.text.apiKey ? "advanced" : "managed";
   }
   if (isMode(stored.mode)) return stored.mode;
-  const text = record(stored.text);
+  const text = sectionOf(stored, "text");
   const hasOwnKey = text.hasKey || text.apiKey || stored.text_api_key || stored.photo_api_key;
   return hasOwnKey ? "advanced" : "managed";
 }
@@ -160,11 +159,11 @@ export function getAiKeyStatus(restaurant: AiRestaurant, userId: UserId): AiKeyS
 
   const stored = storedAi(restaurant);
   for (const id of AI_PROVIDER_IDS) {
-    const saved = record(record(stored.savedProviders)[id]);
+    const saved = sectionOf(stored, "savedProviders", id);
     if (saved.hasKey) savedProviders[id] = { hasKey: true, keyHint: trimmed(saved.keyHint) };
   }
   const keyOf = (side: unknown, provider: AiProviderId) => {
-    const { hasKey, keyHint, apiKey } = record(side);
+    const { hasKey, keyHint, apiKey } = sectionOf(side);
     const found = Boolean(hasKey) || trimmed(apiKey) !== "";
     const hint = trimmed(keyHint) || maskedKeyHint(trimmed(apiKey));
     if (found) savedProviders[provider] ??= { hasKey: true, keyHint: hint };

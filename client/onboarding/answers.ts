@@ -1,10 +1,10 @@
 import type { AppMode } from "../core/backend/app-mode";
+import { sectionOf } from "../core/plain-object";
 import type { Restaurant } from "../core/session/app-context";
 import { normalizeQrSettings } from "../core/session/settings-sections";
 import { browserTimeZone, isValidTimeZone } from "../core/venue-time";
 import { workflowsFromSettings } from "../core/workflows/journeys";
 import { readOnboardingDraft } from "./draft";
-import { part } from "./part";
 
 export type ServiceStyle = "table_service" | "cafe_counter" | "quick_takeaway" | "cloud_kitchen";
 export type GuestOrdering = "qr_waiter_confirm" | "qr_instant" | "staff_only";
@@ -43,15 +43,15 @@ type Venue = { existingMainTables?: number; activeStationCodes?: readonly string
 const text = (value: unknown) => (typeof value === "string" ? value : "");
 
 function serviceStyleOf({ settings }: Restaurant, tables?: number): ServiceStyle {
-  if (part(settings, "direct_online").enabled === true && tables === 0) return "cloud_kitchen";
+  if (sectionOf(settings, "direct_online").enabled === true && tables === 0) return "cloud_kitchen";
   if (workflowsFromSettings(settings).active_preset !== "express") return "table_service";
-  const printsCoupon = part(settings, "receipt").coupon_print_mode === "bill_and_food_coupon";
+  const printsCoupon = sectionOf(settings, "receipt").coupon_print_mode === "bill_and_food_coupon";
   return printsCoupon ? "quick_takeaway" : "cafe_counter";
 }
 
 function guestOrderingOf({ settings }: Restaurant): GuestOrdering {
   // Who has never decided is offered what is recommended.
-  const isUndecided = part(settings, "onboarding").status === "pending" && !settings.qr;
+  const isUndecided = sectionOf(settings, "onboarding").status === "pending" && !settings.qr;
   const { orderingEnabled, requireWaiterConfirmation } = normalizeQrSettings(settings);
   if (!orderingEnabled) return "staff_only";
   return isUndecided || requireWaiterConfirmation ? "qr_waiter_confirm" : "qr_instant";
@@ -59,7 +59,7 @@ function guestOrderingOf({ settings }: Restaurant): GuestOrdering {
 
 function zoneOf({ timezone, settings }: Restaurant): string {
   // Nobody has chosen the zone of a new installation yet: whoever sets it up mostly stands in it.
-  const isUntouched = part(settings, "onboarding").status === "pending" && timezone === "UTC";
+  const isUntouched = sectionOf(settings, "onboarding").status === "pending" && timezone === "UTC";
   const here = browserTimeZone();
   return isUntouched && isValidTimeZone(here) ? here : timezone || "UTC";
 }
@@ -69,34 +69,36 @@ export function defaultAnswers(
   { existingMainTables, activeStationCodes }: Venue = {},
 ): OnboardingAnswers {
   const { settings } = restaurant;
-  const upi = part(settings, "payments", "upi");
+  const upi = sectionOf(settings, "payments", "upi");
   const currency = (restaurant.currency || "INR").toUpperCase();
   return {
     venueName: restaurant.name ?? "",
     legalName: restaurant.legal_name ?? "",
     currency,
     timezone: zoneOf(restaurant),
-    address: restaurant.address || text(part(settings, "location").address),
+    address: restaurant.address || text(sectionOf(settings, "location").address),
     serviceStyle: serviceStyleOf(restaurant, existingMainTables),
     tableCount: existingMainTables ?? 6,
     includePatio: false,
     includeBarSeats: false,
     guestOrdering: guestOrderingOf(restaurant),
-    enableDirectOnline: part(settings, "direct_online").enabled === true,
+    enableDirectOnline: sectionOf(settings, "direct_online").enabled === true,
     stations: [
       "kitchen",
       ...(!activeStationCodes || activeStationCodes.includes("bar") ? ["bar"] : []),
       ...(activeStationCodes?.includes("dessert") ? ["dessert"] : []),
     ],
     kitchenDisplay:
-      part(settings, "receipt").auto_print_on_payment === true ? "printed_tickets" : "kds_screen",
+      sectionOf(settings, "receipt").auto_print_on_payment === true
+        ? "printed_tickets"
+        : "kds_screen",
     taxRate: String(restaurant.default_tax_rate ?? (currency === "INR" ? 5 : 10)),
     priceIncludesTax: restaurant.price_includes_tax ?? true,
     acceptCash: true,
     acceptUpi: text(upi.vpa).trim() !== "" || upi.enabled === true || currency === "INR",
     upiVpa: text(upi.vpa),
     upiMerchantName: text(upi.merchant_name) || restaurant.name || "",
-    acceptCardTerminal: part(settings, "payments", "terminal").enabled !== false,
+    acceptCardTerminal: sectionOf(settings, "payments", "terminal").enabled !== false,
     menuChoice: "quick_add_now",
     hqOwnershipDefault: "FOFO",
     hqAllowOutletMenuEdits: false,
@@ -107,15 +109,15 @@ type Loading = Venue & { restaurant: Restaurant; appMode: AppMode; maxStepIndex:
 
 /** Goes on where this person stopped, on whichever device; a newer draft of this browser wins. */
 export function loadOnboardingAnswers({ restaurant, appMode, maxStepIndex, ...venue }: Loading) {
-  const stored = part(restaurant.settings, "onboarding");
+  const stored = sectionOf(restaurant.settings, "onboarding");
   const draft = readOnboardingDraft(restaurant.id, appMode);
   const storedAt = stored.updated_at ? Date.parse(text(stored.updated_at)) : 0;
   const newer = draft && Date.parse(text(draft.updated_at)) > storedAt ? draft : null;
 
   const answers: OnboardingAnswers = {
     ...defaultAnswers(restaurant, venue),
-    ...part(stored.answers),
-    ...part(newer?.answers),
+    ...sectionOf(stored.answers),
+    ...sectionOf(newer?.answers),
   };
   const stations = Array.isArray(answers.stations) ? answers.stations : [];
   answers.stations = stations.includes("kitchen") ? stations : ["kitchen", ...stations];

@@ -1,6 +1,6 @@
+import { sectionOf } from "../core/plain-object";
 import type { Restaurant } from "../core/session/app-context";
 import { OWNER_ROLES } from "../core/session/permissions";
-import { part } from "./part";
 
 /** When the assistant shows itself, and how any screen asks for it. */
 
@@ -28,7 +28,7 @@ export const isOnboardingQuietPath = (path: string) =>
   isOnboardingBlockedPath(path) || isAtOrUnder(path, "/settings");
 
 export const isOnboardingUnderWay = (restaurant: Pick<Restaurant, "settings">) =>
-  ["pending", "in_progress"].includes(String(part(restaurant.settings, "onboarding").status));
+  ["pending", "in_progress"].includes(String(sectionOf(restaurant.settings, "onboarding").status));
 
 type Situation = {
   restaurant: Pick<Restaurant, "settings" | "is_demo"> | null;
@@ -48,6 +48,7 @@ export function shouldAutoOpenOnboarding(situation: Situation): boolean {
   if (situation.isPlatformAdmin || situation.supportModeRestaurantId) return false;
   if (!role || !OWNER_ROLES.includes(role) || isOnboardingQuietPath(pathname)) return false;
   return (
-    isOnboardingUnderWay(restaurant) && part(restaurant.settings, "onboarding").required !== false
+    isOnboardingUnderWay(restaurant) &&
+    sectionOf(restaurant.settings, "onboarding").required !== false
   );
 }

@@ -1,10 +1,10 @@
 import type { AppMode } from "../core/backend/app-mode";
+import { sectionOf } from "../core/plain-object";
 import type { Restaurant } from "../core/session/app-context";
 import { saveRestaurantSettings } from "../core/session/settings";
 import type { OnboardingAnswers } from "./answers";
 import { saveOnboardingDraft } from "./draft";
 import { openOnboardingAssistant } from "./opening";
-import { part } from "./part";
 
 type Outcome = { ok: true } | { ok: false; error: string };
 const outcome = ({ error }: { error: { message: string } | null }): Outcome =>
@@ -56,11 +56,11 @@ export async function saveOnboardingProgress(
     section: "onboarding",
     summary: `Onboarding assistant saved progress (Step ${step + 1})`,
   });
-  const stored = part(saved.restaurant?.settings, "onboarding");
+  const stored = sectionOf(saved.restaurant?.settings, "onboarding");
   return {
     ...outcome(saved),
     ...(saved.restaurant && {
-      stored: { answers: part(stored.answers), isCompleted: stored.status === "completed" },
+      stored: { answers: sectionOf(stored.answers), isCompleted: stored.status === "completed" },
     }),
   };
 }
@@ -72,14 +72,14 @@ export async function restartOnboardingAssistant(
 ): Promise<Outcome> {
   const now = new Date().toISOString();
   const { settings } = restaurant;
-  const stored = part(settings, "onboarding");
+  const stored = sectionOf(settings, "onboarding");
   const answers = {
-    ...part(stored.answers),
+    ...sectionOf(stored.answers),
     venueName: restaurant.name,
     legalName: restaurant.legal_name ?? "",
     currency: restaurant.currency,
     timezone: restaurant.timezone,
-    address: restaurant.address || String(part(settings, "location").address ?? ""),
+    address: restaurant.address || String(sectionOf(settings, "location").address ?? ""),
     taxRate: String(restaurant.default_tax_rate ?? 5),
     priceIncludesTax: Boolean(restaurant.price_includes_tax),
   } as OnboardingAnswers;

@@ -1,13 +1,13 @@
 import type { Json } from "../../backend/schema";
 import type { AppMode } from "../core/backend/app-mode";
 import { supabase } from "../core/backend/supabase";
+import { sectionOf } from "../core/plain-object";
 import type { Restaurant } from "../core/session/app-context";
 import { isMissingRpcError, saveRestaurantSettings } from "../core/session/settings";
 import { applyWorkflowPreset } from "../core/workflows/editing";
 import { buildWorkflowSettingsPatch, workflowsFromSettings } from "../core/workflows/journeys";
 import type { OnboardingAnswers, ServiceStyle } from "./answers";
 import { clearOnboardingDraft } from "./draft";
-import { part } from "./part";
 import { localeForCurrency } from "./region";
 
 /** What a way of serving means for journeys, kitchen and receipts. */
@@ -84,7 +84,7 @@ export function buildOnboardingSetup(restaurant: Restaurant, answers: Onboarding
       step.id === "waiter_confirm" ? { ...step, enabled: asksWaiter } : step,
     ),
   });
-  const receipt = part(settings, "receipt");
+  const receipt = sectionOf(settings, "receipt");
 
   return {
     columns: {
@@ -100,7 +100,7 @@ export function buildOnboardingSetup(restaurant: Restaurant, answers: Onboarding
     settings: {
       workflows: patch.workflows,
       kitchen_flow: {
-        ...part(patch.kitchen_flow),
+        ...sectionOf(patch.kitchen_flow),
         warn_minutes: style.warn,
         late_minutes: style.late,
         sound_alerts: true,
@@ -137,7 +137,7 @@ export function buildOnboardingSetup(restaurant: Restaurant, answers: Onboarding
         status: "completed",
         required: false,
         current_step: isHeadOffice ? 3 : 5,
-        started_at: part(settings, "onboarding").started_at ?? now,
+        started_at: sectionOf(settings, "onboarding").started_at ?? now,
         updated_at: now,
         completed_at: now,
         answers,

@@ -1,13 +1,13 @@
 import { useEffect, useRef, useState } from "react";
 import { useNavigate } from "react-router";
 import type { AppMode } from "../core/backend/app-mode";
+import { sectionOf } from "../core/plain-object";
 import { useRecordsChanged } from "../core/records/changes";
 import type { Restaurant } from "../core/session/app-context";
 import { showToast } from "../core/toast";
 import { loadOnboardingAnswers, type OnboardingAnswers } from "./answers";
 import { problemOf } from "./changes";
 import { clearOnboardingDraft, saveOnboardingDraft } from "./draft";
-import { part } from "./part";
 import { answersChanged, saveOnboardingProgress } from "./progress";
 import type { VenueSnapshot } from "./queries";
 import { applyOnboardingSetup } from "./setup";
@@ -30,7 +30,7 @@ export function useAssistant(setup: Setup) {
   const isHeadOffice = restaurant.account_type === "franchise_company";
   const steps = isHeadOffice ? HQ_SETUP_STEPS : OUTLET_SETUP_STEPS;
   const [begun] = useState(() => {
-    const stored = part(restaurant.settings, "onboarding");
+    const stored = sectionOf(restaurant.settings, "onboarding");
     const isNew = stored.status === "pending";
     const loaded = loadOnboardingAnswers({
       restaurant,
@@ -44,7 +44,7 @@ export function useAssistant(setup: Setup) {
       ...loaded,
       isNew,
       startedAt: String(stored.started_at ?? new Date().toISOString()),
-      known: stored.status === "in_progress" ? part(stored.answers) : undefined,
+      known: stored.status === "in_progress" ? sectionOf(stored.answers) : undefined,
     };
   });
   const [step, setStep] = useState(begun.step);

@@ -1,4 +1,4 @@
-import { isPlainObject } from "../core/plain-object";
+import { sectionOf } from "../core/plain-object";
 import type { Restaurant } from "../core/session/app-context";
 
 type Named = Pick<Restaurant, "name" | "legal_name" | "currency" | "default_tax_rate" | "settings">;
@@ -7,7 +7,7 @@ const SYMBOLS: Record<string, string> = { USD: "$", EUR: "€", GBP: "£" };
 
 /** What the designer shows in place of an order. */
 export function buildSampleReceiptValues(restaurant: Partial<Named> | null | undefined) {
-  const receipt = isPlainObject(restaurant?.settings?.receipt) ? restaurant.settings.receipt : {};
+  const receipt = sectionOf(restaurant?.settings, "receipt");
   const text = (value: unknown, otherwise: string) =>
     typeof value === "string" && value ? value : otherwise;
   const currency = restaurant?.currency ?? "";

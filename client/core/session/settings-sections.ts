@@ -1,5 +1,5 @@
 import { roundMoney } from "../money";
-import { isPlainObject } from "../plain-object";
+import { isPlainObject, sectionOf } from "../plain-object";
 
 /** What each section of a restaurant's settings means, with defaults for what was never set. */
 
@@ -15,7 +15,7 @@ export type KitchenFlow = {
 };
 
 export function normalizeKitchenFlow(settings: unknown): KitchenFlow {
-  const flow = section(settings, "kitchen_flow");
+  const flow = sectionOf(settings, "kitchen_flow");
   const warnMinutes = Math.max(1, numberOr(flow.warn_minutes, 8));
   return {
     require_start_step: isOn(flow.require_start_step, true),
@@ -46,7 +46,7 @@ export function ticketUrgency(
 }
 
 export function normalizeQrSettings(settings: unknown) {
-  const qr = section(settings, "qr");
+  const qr = sectionOf(settings, "qr");
   return {
     orderingEnabled: isOn(qr.enabled, true),
     requireWaiterConfirmation: isOn(qr.require_confirmation, false),
@@ -54,7 +54,7 @@ export function normalizeQrSettings(settings: unknown) {
 }
 
 export function normalizeLoyaltySettings(settings: unknown) {
-  const loyalty = section(settings, "loyalty");
+  const loyalty = sectionOf(settings, "loyalty");
   return {
     enabled: isOn(loyalty.enabled, true),
     earnPer100: numberOr(loyalty.earn_per_100, 5),
@@ -65,13 +65,13 @@ export function normalizeLoyaltySettings(settings: unknown) {
 }
 
 export function normalizeReceiptSettings(settings: unknown) {
-  return { autoPrintOnPayment: isOn(section(settings, "receipt").auto_print_on_payment, false) };
+  return { autoPrintOnPayment: isOn(sectionOf(settings, "receipt").auto_print_on_payment, false) };
 }
 
 export type OfferStackingMode = "stack" | "best_single";
 
 export function offerStackingMode(settings: unknown): OfferStackingMode {
-  return section(settings, "offers").allow_overlap === true ? "stack" : "best_single";
+  return sectionOf(settings, "offers").allow_overlap === true ? "stack" : "best_single";
 }
 
 /** The example that explains both modes; a real bill's discounts come from the back end. */
@@ -97,7 +97,7 @@ export function applyOffers(
 type PlacedRestaurant = { settings?: unknown; lat?: number | null; lng?: number | null };
 
 export function attendanceRules(restaurant: PlacedRestaurant | null | undefined) {
-  const location = section(restaurant?.settings, "location");
+  const location = sectionOf(restaurant?.settings, "location");
   return {
     lat: numberOr(location.lat, restaurant?.lat ?? null),
     lng: numberOr(location.lng, restaurant?.lng ?? null),
@@ -110,11 +110,6 @@ export function attendanceRules(restaurant: PlacedRestaurant | null | undefined)
 
 export function isInventoryEnabled(restaurant: { settings?: unknown } | null | undefined): boolean {
   return isPlainObject(restaurant?.settings) && restaurant.settings.inventory_enabled === true;
-}
-
-function section(settings: unknown, name: string): Record<string, unknown> {
-  const value = isPlainObject(settings) ? settings[name] : undefined;
-  return isPlainObject(value) ? value : {};
 }
 
 function isOn(value: unknown, fallback: boolean): boolean {

@@ -1,4 +1,4 @@
-import { isPlainObject } from "../../core/plain-object";
+import { sectionOf } from "../../core/plain-object";
 
 export const DEFAULT_TERMINAL_TITLE = "Order & Pay Here";
 export const DEFAULT_TERMINAL_SUBTITLE =
@@ -6,8 +6,7 @@ export const DEFAULT_TERMINAL_SUBTITLE =
 
 /** What a restaurant's order terminals offer. There is always a way to eat and a way to pay. */
 export function readOrderTerminalConfig(settings: unknown) {
-  const section = isPlainObject(settings) ? settings.order_terminal : null;
-  const stored = isPlainObject(section) ? section : {};
+  const stored = sectionOf(settings, "order_terminal");
   const isOffered = (key: string) => stored[key] !== false;
   const text = (key: string) => {
     const value = stored[key];

@@ -1,7 +1,7 @@
 import type { Database } from "../../../backend/schema";
 import { formatMoney, roundMoney } from "../../core/money";
 import { isOrderPaid } from "../../core/orders/order-payments";
-import { isPlainObject } from "../../core/plain-object";
+import { sectionOf } from "../../core/plain-object";
 import type { Restaurant } from "../../core/session/app-context";
 import { readRestaurantBranding } from "../../core/theme/restaurant-branding";
 
@@ -49,7 +49,7 @@ export type Layout = (typeof LAYOUTS)[number];
 export type CouponSplit = "single_coupon" | "per_item";
 
 export function readReceiptSettings(settings: Record<string, unknown>) {
-  const receipt = isPlainObject(settings.receipt) ? settings.receipt : {};
+  const receipt = sectionOf(settings, "receipt");
   const text = (key: string) => String(receipt[key] ?? "").trim();
   return {
     layout: LAYOUTS.find(({ id }) => id === receipt.coupon_print_mode) ?? LAYOUTS[0],

@@ -8,7 +8,7 @@ import { PaymentQrDisplay } from "../../core/payments/PaymentQrDisplay";
 import { formatMmSs } from "../../core/payments/qr-time";
 import { UpiProofPhotoUploader } from "../../core/payments/UpiProofPhotoUploader";
 import { GATEWAYS } from "../../core/payments/ways";
-import { isPlainObject } from "../../core/plain-object";
+import { sectionOf } from "../../core/plain-object";
 import type { Restaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
@@ -54,8 +54,7 @@ export function LiveUpiPaymentDialog({ session: started, order, restaurant, ...o
   const gateway = GATEWAYS[session.provider];
   const isDemo = restaurant.is_demo && (isPublicDemo() || (session.is_demo ?? APP_ENV === "demo"));
   const money = (amount: number) => formatMoney(amount, restaurant.currency, restaurant.locale);
-  const { payments } = restaurant.settings;
-  const upi = isPlainObject(payments) && isPlainObject(payments.upi) ? payments.upi : {};
+  const upi = sectionOf(restaurant.settings, "payments", "upi");
   const toggleManager = () => setIsManagerOpen(!isManagerOpen);
   const close = () => (confirmation ? on.onConfirmedDone(resultOf(confirmation)) : on.onClose());
 

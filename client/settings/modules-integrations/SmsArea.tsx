@@ -1,4 +1,4 @@
-import { isPlainObject } from "../../core/plain-object";
+import { sectionOf } from "../../core/plain-object";
 import { HqPolicyBanner } from "../../franchise";
 import type { AreaProps } from "../areas/area";
 import { ComesLater } from "../kit/ComesLater";
@@ -7,8 +7,7 @@ import { SettingCard } from "../kit/SettingCard";
 import { SmsGatewayForm } from "./SmsGatewayForm";
 
 export function SmsArea({ restaurant, restaurants, onSaved }: AreaProps) {
-  const stored = restaurant.settings.sms_gateway;
-  const { enabled, provider } = isPlainObject(stored) ? stored : {};
+  const { enabled, provider } = sectionOf(restaurant.settings, "sms_gateway");
   return (
     <>
       <HqPolicyBanner policyKey="integrations" restaurant={restaurant} />

@@ -1,5 +1,5 @@
 import { normalizeEmailMode } from "../../core/messages/mail";
-import { isPlainObject } from "../../core/plain-object";
+import { sectionOf } from "../../core/plain-object";
 
 export type EmailDraft = {
   provider: "platform" | "custom";
@@ -16,7 +16,7 @@ const text = (value: unknown, fallback = "") => String(value ?? fallback);
 
 /** The stored settings as the form shows them; the password is never among them. */
 export function readEmailSettings(settings: Record<string, unknown>, restaurantName: string) {
-  const smtp = isPlainObject(settings.smtp) ? settings.smtp : {};
+  const smtp = sectionOf(settings, "smtp");
   const stored: EmailDraft = {
     provider: normalizeEmailMode(smtp.provider),
     host: text(smtp.host),

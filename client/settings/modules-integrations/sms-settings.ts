@@ -1,5 +1,5 @@
 import { CAR_READY_SMS, VALET_TICKET_SMS } from "../../core/messages/sms";
-import { isPlainObject } from "../../core/plain-object";
+import { sectionOf } from "../../core/plain-object";
 
 type Group = Record<string, string>;
 export type SmsDraft = {
@@ -23,17 +23,12 @@ export const SMS_FIELDS: Record<SmsService, { plain: string[]; secret: string }>
 };
 const SERVICES = Object.keys(SMS_FIELDS) as SmsService[];
 
-const group = (settings: unknown, key: string) => {
-  const found = isPlainObject(settings) ? settings[key] : undefined;
-  return isPlainObject(found) ? found : {};
-};
-
 export function readSmsSettings(settings: Record<string, unknown>, isDemoVenue: boolean): SmsDraft {
-  const stored = group(settings, "sms_gateway");
+  const stored = sectionOf(settings, "sms_gateway");
   const provider = String(stored.provider || "none");
   const read = (service: SmsService) => {
     const { plain, secret } = SMS_FIELDS[service];
-    const own = group(stored, service);
+    const own = sectionOf(stored, service);
     const fields = Object.fromEntries(plain.map((key) => [key, String(own[key] ?? "")]));
     return { ...fields, [secret]: "" };
   };
@@ -46,7 +41,7 @@ export function readSmsSettings(settings: Record<string, unknown>, isDemoVenue: 
     messagebird: read("messagebird"),
     generic_webhook: {
       ...read("generic_webhook"),
-      http_method: String(group(stored, "generic_webhook").http_method || "POST"),
+      http_method: String(sectionOf(stored, "generic_webhook").http_method || "POST"),
     },
     template_valet_tag: String(stored.template_valet_tag || VALET_TICKET_SMS),
     template_car_ready: String(stored.template_car_ready || CAR_READY_SMS),
@@ -55,7 +50,7 @@ export function readSmsSettings(settings: Record<string, unknown>, isDemoVenue: 
 
 /** The end of a stored secret, or nothing. */
 export function secretHint(settings: Record<string, unknown>, service: SmsService): string {
-  const own = group(group(settings, "sms_gateway"), service);
+  const own = sectionOf(sectionOf(settings, "sms_gateway"), service);
   const { secret } = SMS_FIELDS[service];
   return own[`has_${secret}`] ? String(own[`${secret}_hint`] || "••••") : "";
 }

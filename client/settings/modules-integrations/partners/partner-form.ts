@@ -1,4 +1,4 @@
-import { isPlainObject } from "../../../core/plain-object";
+import { sectionOf } from "../../../core/plain-object";
 
 /** The settings of the delivery partners as a form: how it is filled from what is stored, and what a save writes. */
 
@@ -75,12 +75,8 @@ const DEFAULTS: Record<Partner, Record<string, Value | readonly [Value, Value]>>
 };
 const isDirect = (partner: Partner): partner is DirectPartner => partner !== "urbanpiper";
 
-const sectionOf = (parent: unknown, key: string): Section => {
-  const found = isPlainObject(parent) ? parent[key] : undefined;
-  return isPlainObject(found) ? found : {};
-};
 export const storedPartner = (settings: unknown, partner: Partner) =>
-  sectionOf(sectionOf(settings, "aggregators"), partner);
+  sectionOf(settings, "aggregators", partner);
 
 /** How a stored secret ends; undefined where none is stored. */
 export function secretHint(

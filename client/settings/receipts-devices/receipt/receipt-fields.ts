@@ -1,4 +1,4 @@
-import { isPlainObject } from "../../../core/plain-object";
+import { isPlainObject, sectionOf } from "../../../core/plain-object";
 import { BUILTIN_RECEIPT_TEMPLATES, type ReceiptTemplate } from "../../../receipts";
 import type { SettingsPatch } from "../../kit/section-save";
 
@@ -52,7 +52,7 @@ export function storedTemplate(settings: Record<string, unknown>): ReceiptTempla
 
 export function readReceiptFields(settings: Record<string, unknown>): ReceiptFields {
   const template = storedTemplate(settings);
-  const receipt = isPlainObject(settings.receipt) ? settings.receipt : {};
+  const receipt = sectionOf(settings, "receipt");
   const text = (key: string, otherwise: string) => {
     const value = receipt[key];
     return typeof value === "string" ? value : otherwise;

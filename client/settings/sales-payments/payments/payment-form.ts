@@ -1,4 +1,4 @@
-import { isPlainObject } from "../../../core/plain-object";
+import { sectionOf } from "../../../core/plain-object";
 
 /** The payment settings as a form: how it is filled from what is stored, and what a save writes. */
 
@@ -81,10 +81,6 @@ export type PaymentVenue = {
 };
 type Section = Record<string, unknown>;
 
-const sectionOf = (parent: unknown, key: string): Section => {
-  const found = isPlainObject(parent) ? parent[key] : undefined;
-  return isPlainObject(found) ? found : {};
-};
 export const storedPayments = (venue: Pick<PaymentVenue, "settings">) =>
   sectionOf(venue.settings, "payments");
 
