@@ -1,5 +1,6 @@
 import { encodeCode128 } from "./code128";
 import type { PrintDocument } from "./document";
+import { showPicture } from "./drawn-page";
 import { bodyLines, printColumnsForPaper, sanitizePrintText } from "./print-text";
 
 type PageLayout = {
@@ -75,6 +76,9 @@ export function browserPrintPage(job: PrintDocument): string {
     noteLine: (note) => `  + ${note}`,
   });
 
+  const picture = job.picture && showPicture(job.picture)?.toDataURL();
+  if (picture) return pageOf(title, layout, [`<img src="${picture}" alt="" style="width: 100%">`]);
+
   const parts = [`<div class="title">${title}</div>`];
   if (job.subtitle) parts.push(`<div class="center">${escapeXmlText(job.subtitle)}</div>`);
   if (job.orderBadge) {
@@ -90,6 +94,10 @@ export function browserPrintPage(job: PrintDocument): string {
     parts.push(`<div class="center">${job.footerLines.map(escapeXmlText).join("<br>")}</div>`);
   }
 
+  return pageOf(title, layout, parts);
+}
+
+function pageOf(title: string, layout: PageLayout, parts: string[]): string {
   return `<!doctype html>
 <html lang="en">
 <head>

@@ -1,4 +1,5 @@
 import { encodeCode128 } from "./code128";
+import type { PrintPicture } from "./document";
 
 export type Pen = {
   context: CanvasRenderingContext2D;
@@ -45,6 +46,31 @@ export function drawPage(
   } catch {
     return undefined;
   }
+}
+
+/** A picture made for a roll, for paper that the browser or a sheet printer prints. */
+export function showPicture({ widthDots, heightDots, rows }: PrintPicture) {
+  return drawPage(widthDots, heightDots, ({ context }) => {
+    const image = context.getImageData(0, 0, widthDots, heightDots);
+    const rowBytes = Math.ceil(widthDots / 8);
+    for (let y = 0; y < heightDots; y++) {
+      for (let x = 0; x < widthDots; x++) {
+        const isBlack = ((rows[y * rowBytes + (x >> 3)] ?? 0) >> (7 - (x & 7))) & 1;
+        if (isBlack) image.data.fill(0, (y * widthDots + x) * 4, (y * widthDots + x) * 4 + 3);
+      }
+    }
+    context.putImageData(image, 0, 0);
+  });
+}
+
+/** In the middle of a sheet, as large as a roll would show it. */
+export function placePicture({ context, width }: Pen, picture: PrintPicture, dpi: number) {
+  const canvas = showPicture(picture);
+  // A roll printer has 203 dots to the inch.
+  const scale = dpi / 203;
+  const [drawnWidth, drawnHeight] = [picture.widthDots * scale, picture.heightDots * scale];
+  const left = (width - drawnWidth) / 2;
+  if (canvas) context.drawImage(canvas, left, dpi / 2, drawnWidth, drawnHeight);
 }
 
 /** Each pixel as one byte, 0 black to 255 white. */

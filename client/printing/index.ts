@@ -20,6 +20,7 @@ export type {
   PrintPicture,
   PrintTotal,
 } from "./document";
+export { wrapText } from "./drawn-text";
 export { columnsOf, DIALECT_LABELS, encodePrintDocument } from "./encode";
 export { installOsPrintQueue, pingPrinter } from "./print-service";
 export {
@@ -40,3 +41,4 @@ export {
 export { openPrinterProvisioning, type ProvisionRequest } from "./setup/provision-request";
 export { buildTestPageDocument, type TestPage } from "./test-page";
 export { type PairedUsbPrinter, pairWebUsbPrinter } from "./usb-pairing";
+export { legible, writtenOut } from "./written-out";

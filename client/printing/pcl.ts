@@ -1,6 +1,6 @@
 import { renderBitmapText } from "./bitmap-text";
 import type { PrintDocument } from "./document";
-import { barSize, drawPage, grayOf } from "./drawn-page";
+import { barSize, drawPage, grayOf, placePicture } from "./drawn-page";
 import { buildPlainTextLines, sanitizePrintText } from "./print-text";
 import { GrowingBytes, packedRoom, packRow } from "./run-length";
 
@@ -16,7 +16,9 @@ const CODES = {
 export function renderPclDocument(document: PrintDocument): Uint8Array {
   const lines = buildPlainTextLines({ ...document, paperWidth: "a4" });
   const jobName = document.title || "Dizodad";
-  const canvas = drawPage(2400, 3300, ({ text, bars, width, height }) => {
+  const canvas = drawPage(2400, 3300, (pen) => {
+    if (document.picture) return placePicture(pen, document.picture, 300);
+    const { text, bars, width, height } = pen;
     const [title = "", ...rest] = lines;
     text(title, width / 2, 200, "bold 58px", "center");
     let y = 272;

@@ -1,6 +1,6 @@
 import { bytesToBase64 } from "./base64";
 import type { PrintDocument } from "./document";
-import { barSize, drawPage, grayOf, type Pen } from "./drawn-page";
+import { barSize, drawPage, grayOf, type Pen, placePicture } from "./drawn-page";
 import { buildPlainTextLines, sanitizePrintText } from "./print-text";
 import { encodePwgRaster } from "./pwg-raster";
 
@@ -113,7 +113,9 @@ function drawLabel({ text, bars, width, height }: Pen, document: PrintDocument) 
 
 const MARGIN = 220;
 
-function drawSheet({ context, text, bars, width, height }: Pen, document: PrintDocument) {
+function drawSheet(pen: Pen, document: PrintDocument) {
+  if (document.picture) return placePicture(pen, document.picture, 300);
+  const { context, text, bars, width, height } = pen;
   const { title, subtitle, orderBadge, barcodeValue } = document;
   const { metaLines = [], items = [], totals = [], footerLines = [] } = document;
   const usable = width - 2 * MARGIN;

@@ -1,5 +1,5 @@
 import { formatVenueTime } from "../../core/venue-time";
-import type { PrintDocument } from "../../printing";
+import { type PrintDocument, wrapText } from "../../printing";
 import { optionNames } from "../tickets";
 
 /** One round of an order at one station, as a till gets it to print. */
@@ -45,24 +45,5 @@ export function chitDocument(chit: Chit, columns: number): PrintDocument {
   };
 }
 
-export function wrapWords(text: string, width: number): string[] {
-  const lines: string[] = [];
-  let line = "";
-  for (const word of text.trim().split(/\s+/)) {
-    for (let rest = word; rest; ) {
-      const joined = line ? `${line} ${rest}` : rest;
-      if (joined.length <= width) {
-        line = joined;
-        break;
-      }
-      if (line) {
-        lines.push(line);
-        line = "";
-      } else {
-        lines.push(rest.slice(0, width));
-        rest = rest.slice(width);
-      }
-    }
-  }
-  return line ? [...lines, line] : lines;
-}
+export const wrapWords = (text: string, width: number): string[] =>
+  wrapText(text.trim().replace(/\s+/g, " "), width, (part) => part.length);

@@ -2,12 +2,14 @@ import { isDemoEnvironment } from "../../core/backend/app-mode";
 import {
   columnsOf,
   hasWayTo,
+  legible,
   openBrowserPrint,
   type PrinterRecord,
   type PrintServiceStatus,
   printDocument,
   probePrintServices,
   resolvePrinterProfile,
+  writtenOut,
 } from "../../printing";
 import { type Chit, chitDocument } from "./chit-document";
 import { claimChit, type OpenChit, reportChit } from "./queries";
@@ -71,10 +73,14 @@ async function printChit(chit: Chit, printer: PrinterRecord) {
 
 function documentFor(chit: Chit, printer: PrinterRecord) {
   const settings = printer.settings as { buzzer?: unknown } | null | undefined;
-  return {
-    ...chitDocument(chit, columnsOf(resolvePrinterProfile(printer))),
-    ringKitchenBuzzer: settings?.buzzer === true,
-  };
+  const columns = columnsOf(resolvePrinterProfile(printer));
+  // A drawn ticket breaks its lines itself, by the width of its letters.
+  const paper = legible(
+    printer,
+    chitDocument(writtenOut(chit), columns),
+    chitDocument(chit, Number.POSITIVE_INFINITY),
+  );
+  return { ...paper, ringKitchenBuzzer: settings?.buzzer === true };
 }
 
 /** The next ticket of a printer that this device knows only through its print dialog. */

@@ -1,6 +1,7 @@
 import type { Restaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
 import {
+  legible,
   type PrintDocument,
   type PrinterRecord,
   type PrintPicture,
@@ -32,7 +33,7 @@ async function printOn(printer: PrinterRecord, bill: Bill, choice: Choice, local
   const [text, ...coupons] = thermalPapers(bill, choice, locale);
   const paper: PrintDocument = { ...text, picture: await drawFor(printer, choice) };
   const send = (document: typeof paper) =>
-    printDocument(printer, document, { allowSimulatedFallback: false });
+    printDocument(printer, legible(printer, document), { allowSimulatedFallback: false });
 
   const result = await send(paper);
   if (result.needsHostSetup) {
