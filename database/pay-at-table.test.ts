@@ -55,6 +55,23 @@ const openCalls = async () =>
   (await back.sql("select id from service_calls where order_id = $1 and status = 'open'", [order]))
     .length;
 
+test("the cash that guests announced is what the till charges", async () => {
+  const first = await start("cash", 150, { p_tip: 10, p_phone: "a" });
+  const second = await start("cash", 50, { p_phone: "b" });
+  const late = await start("cash", 200, { p_phone: "c" });
+  const till = await place.as("cashier");
+  const charge = { p_order: order, p_method: "cash", p_amount: 200, p_idempotency_key: "till" };
+  await till.rpc("pay_order", charge).throwOnError();
+  const paid = { status: "confirmed", order_no: 1, remaining_balance: 200 };
+  expect(await statusOf(first)).toMatchObject({ ...paid, total_paid: 150 });
+  expect(await statusOf(second)).toMatchObject({ ...paid, total_paid: 50 });
+  expect(await statusOf(late)).toMatchObject({ status: "pending" });
+  expect(await waiting()).toHaveLength(1);
+  expect(await back.sql("select amount::float from payments where order_id = $1", [order])).toEqual(
+    [{ amount: 200 }],
+  );
+});
+
 test("two guests pay their parts from two phones, and the waiter settles both", async () => {
   const first = await start("cash", 200, { p_tip: 10, p_cash_tendered: 500, p_phone: "a" });
   expect(first).toMatchObject({ status: "pending", total_charged: 210, cash_change_due: 290 });

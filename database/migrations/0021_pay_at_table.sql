@@ -40,19 +40,22 @@ end $$;
 create or replace function guests_payment(p_tx payment_transactions) returns jsonb
 language sql stable security definer set search_path = public, pg_temp as $$
   select upi_collection(p_tx) || jsonb_build_object('gateway_step', p_tx.meta -> 'gateway_step')
-    || case when p.id is null then '{}' else jsonb_build_object(
+    || case when p.id is null then '{}' else jsonb_build_object('status', 'confirmed',
       'order_id', o.id, 'order_no', o.order_no, 'table_name', coalesce('Table ' || t.label, 'Counter'),
       'restaurant_name', r.name, 'card_brand', p_tx.card_brand, 'card_last4', p_tx.card_last4,
-      'amount', p.amount, 'tip', p.tip, 'total_paid', p.amount + p.tip, 'excess', p.excess,
+      'amount', paid.amount, 'tip', paid.tip, 'total_paid', paid.amount + paid.tip, 'excess', p.excess,
       'remaining_balance', order_balance(o.id), 'utr_number', p_tx.utr_number, 'reference', p.reference,
       'settlement_bank_name', case when p_tx.method = 'card' then nullif(bank ->> 'bank_name', '') end,
       'settlement_account_last4', case when p_tx.method = 'card' then nullif(right(bank ->> 'account_number', 4), '') end,
-      'paid_at', p_tx.confirmed_at) end
+      'paid_at', coalesce(p_tx.confirmed_at, p.created_at)) end
   from restaurants r
   join orders o on o.id = p_tx.order_id
   left join dining_tables t on t.id = o.table_id
-  left join payments p on p.restaurant_id = r.id and p.idempotency_key = 'collection:' || p_tx.id
-    and p_tx.status = 'confirmed'
+  left join payments p on p.restaurant_id = r.id and case when p_tx.status = 'confirmed'
+    then p.idempotency_key = 'collection:' || p_tx.id else p.id::text = p_tx.meta ->> 'payment_id' end
+  -- One tender at the till can be the cash of several guests.
+  cross join lateral (select p.amount, p.tip where p_tx.status = 'confirmed' or p.amount = p_tx.amount
+    union all select p_tx.amount, 0 where p_tx.status <> 'confirmed' and p.amount is distinct from p_tx.amount) paid
   cross join lateral (select case when r.settings #> '{payments,bank_direct,enabled}' = 'true'
     then r.settings #> '{payments,bank_direct}' end as bank) account
   where r.id = p_tx.restaurant_id
@@ -89,6 +92,22 @@ create or replace trigger trg_payment_transactions_asked after insert on payment
   for each row when (new.started_by_guest and new.provider = 'waiter') execute function call_waiter_to_payment();
 create or replace trigger trg_payment_transactions_waiter after update of status on payment_transactions
   for each row when (new.started_by_guest and new.status <> old.status) execute function call_waiter_to_payment();
+
+-- Cash that guests have announced is what the till takes then. Their phones show it as paid, and nobody waits for it.
+create or replace function take_announced_cash() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  update payment_transactions t set status = 'expired', meta = meta || jsonb_build_object('payment_id', new.id)
+  from (
+    select id, sum(amount) over (order by created_at, id) as so_far from payment_transactions
+    where order_id = new.order_id and started_by_guest and method = 'cash' and status = 'pending' and amount <= new.amount
+  ) announced
+  where t.id = announced.id and announced.so_far <= new.amount;
+  return null;
+end $$;
+create or replace trigger trg_payments_announced_cash after insert on payments
+  for each row when (new.method = 'cash' and coalesce(new.idempotency_key, '') not like 'collection:%')
+  execute function take_announced_cash();
 
 -- The phone that waits for it hears at once.
 create or replace function call_out_payment() returns trigger language plpgsql as $$
@@ -253,7 +272,7 @@ begin
     perform note_guests_word(v_tx.id);
   end if;
   select * into v_tx from payment_transactions where id = v_tx.id;
-  if v_tx.status = 'confirmed' then return guests_payment(v_tx); end if;
+  if v_tx.status = 'confirmed' or v_tx.meta ? 'payment_id' then return guests_payment(v_tx); end if;
   return jsonb_build_object('transaction_id', v_tx.id, 'gateway_step', v_tx.meta -> 'gateway_step',
     'status', case when v_tx.status = 'pending' and v_tx.expires_at < now() then 'expired' else v_tx.status end);
 end $$;

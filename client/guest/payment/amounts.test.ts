@@ -52,6 +52,13 @@ test.each([
   expect(paid).toEqual(shares);
 });
 
+test("whoever pays the last part of a bill takes the cent that his friends' parts left over", () => {
+  const last = { balance: 6.72, paid: 13.42 };
+  expect(shareOf(last, choose(0, 6.71))).toBe(6.72);
+  expect(shareOf(last, choose(0, 6.5))).toBe(6.5);
+  expect(shareOf({ balance: 671, paid: 0 }, choose(0, 669), "JPY")).toBe(671);
+});
+
 test("own dishes bear their part of the discount, and nobody pays more than is due", () => {
   const lines = [{ line_total: 300 }, { line_total: 100 }, { line_total: 100 }];
   expect(priceOfDishes(lines, new Set([0, 2]), 450)).toBe(360);

@@ -1,4 +1,4 @@
-import { roundMoney } from "../../core/money";
+import { decimalsOf, roundMoney } from "../../core/money";
 
 /** What one guest pays of a bill. The server checks that it is due. */
 
@@ -28,7 +28,10 @@ export function shareOf(bill: Bill, { ways, own, paidBefore }: Share, currency?:
   const exact = ways === 1 ? bill.balance : ways === 0 ? own : open / ways;
   const share = Math.max(0, Math.min(roundMoney(exact, currency), bill.balance));
   // The last one also pays the cent that can't be shared, or the bill would stay open for it.
-  const isLast = ways > 1 && roundMoney((bill.balance - share) / ways, currency) === 0;
+  const rest = roundMoney(bill.balance - share, currency);
+  const cent = currency && decimalsOf(currency) === 0 ? 1 : 0.01;
+  const isLast =
+    ways === 0 ? share > cent * 10 && rest <= cent * 2 : roundMoney(rest / ways, currency) === 0;
   return isLast ? bill.balance : share;
 }
 

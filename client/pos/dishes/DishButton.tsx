@@ -4,7 +4,6 @@ import { useQuantityOnOrder } from "../till/quantities";
 
 /** What all dishes on the panel have in common. */
 export type DishSetting = {
-  isClosed: boolean;
   /** Whether the person may mark dishes sold out. */
   mayChange: boolean;
   /** A tap marks a dish sold out or back. */
@@ -137,7 +136,7 @@ type FrameProps = Props & {
 function DishFrame({ dish, colour, price, setting, className, edge, children }: FrameProps) {
   const { name } = useDishTexts(dish);
   const onOrder = useQuantityOnOrder(dish.id);
-  const { isSwitching, isClosed, mayChange, onTap, onToggle } = setting;
+  const { isSwitching, mayChange, onTap, onToggle } = setting;
   const said = [
     name,
     price,
@@ -150,7 +149,7 @@ function DishFrame({ dish, colour, price, setting, className, edge, children }: 
       <button
         type="button"
         aria-label={said.filter(Boolean).join(", ")}
-        disabled={!isSwitching && (isClosed || !dish.available)}
+        disabled={!isSwitching && !dish.available}
         className={`focus-ring flex w-full flex-col text-start transition-transform active:scale-[0.985] disabled:cursor-not-allowed disabled:active:scale-100 ${dish.available ? "" : "opacity-70"} ${className}`}
         style={isFlat ? { borderBottomColor: colour } : { borderInlineStartColor: colour }}
         onClick={() => (isSwitching ? onToggle(dish) : onTap(dish))}

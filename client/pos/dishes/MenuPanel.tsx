@@ -34,7 +34,6 @@ type Props = {
   onFilter: (change: Partial<DishFilter>) => void;
   viewMode: ViewMode;
   onViewMode: (mode: ViewMode) => void;
-  isClosed: boolean;
   mayChangeMenu: boolean;
   isSwitching: boolean;
   onSwitching: (isOn: boolean) => void;
@@ -52,7 +51,6 @@ export const MenuPanel = memo(function MenuPanel({
   onFilter,
   viewMode,
   onViewMode,
-  isClosed,
   mayChangeMenu,
   isSwitching,
   onSwitching,
@@ -89,14 +87,13 @@ export const MenuPanel = memo(function MenuPanel({
   );
   const setting = useMemo<DishSetting>(
     () => ({
-      isClosed,
       isSwitching,
       showsStock,
       mayChange: mayChangeMenu,
       onTap: onTapDish,
       onToggle: toggle,
     }),
-    [isClosed, isSwitching, showsStock, mayChangeMenu, onTapDish, toggle],
+    [isSwitching, showsStock, mayChangeMenu, onTapDish, toggle],
   );
 
   const renderDish = useCallback(

@@ -45,6 +45,7 @@ test.each([
     because: "a dish was voided after it was paid",
   },
   { total: 100, payments: [paid(60)], canClose: false, because: "something is due" },
+  { total: 20.14, payments: [paid(20.13)], canClose: false, because: "a cent is due" },
   { total: 0, payments: [paid(50)], lines: [], canClose: true, because: "every dish was voided" },
   { total: 0, payments: [], lines: [], canClose: false, because: "nothing was ordered" },
   {

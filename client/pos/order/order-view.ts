@@ -45,7 +45,6 @@ export function viewOrder(
   // What was typed a moment ago shows in the total before the server has worked it out.
   const unsaved = roundMoney(grossOf(lines) - grossOf(stored));
   const total = order ? Math.max(0, roundMoney(order.total + unsaved)) : 0;
-  const isPaid = isOrderPaid(order, [...payments]);
   const paidSoFar = roundMoney(
     sum(
       payments
@@ -53,6 +52,9 @@ export function viewOrder(
         .map(({ amount }) => amount),
     ),
   );
+  // For the till a cent counts: while it is missing, the bill can't be closed.
+  const isShort = !isClosed && !isOnlineOrder(order) && roundMoney(total - paidSoFar) > 0;
+  const isPaid = isOrderPaid(order, [...payments]) && !isShort;
   const paid = isPaid ? Math.max(paidSoFar, total) : paidSoFar;
 
   const due = isPaid ? 0 : roundMoney(total - paid);

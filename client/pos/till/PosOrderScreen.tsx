@@ -16,6 +16,7 @@ import { OrderLineSheet } from "../line/OrderLineSheet";
 import { NewOrderDialog } from "../new-order/NewOrderDialog";
 import { visibleOrders } from "../order/channel-groups";
 import { CartBar } from "./CartBar";
+import { NextOrderDialog } from "./NextOrderDialog";
 import { OrdersPopup } from "./OrdersPopup";
 import { OrderTabs } from "./OrderTabs";
 import { PaymentFlow } from "./PaymentFlow";
@@ -80,7 +81,6 @@ export function PosOrderScreen() {
               onFilter={changeFilter}
               viewMode={viewMode}
               onViewMode={changeViewMode}
-              isClosed={view.isClosed}
               mayChangeMenu={till.can("menu")}
               isSwitching={isSwitching}
               onSwitching={setIsSwitching}
@@ -169,6 +169,7 @@ function TillDialogs({ till }: { till: Till }) {
           />
         )}
       </Modal>
+      <NextOrderDialog till={till} />
       {till.takenTableDialog}
       <CapabilityDialog till={till} />
     </>

@@ -36,4 +36,8 @@ export const TEXTS = {
   "Show dishes as": "डिश ऐसे दिखाएँ",
   "Tap dishes to toggle": "बदलने के लिए डिश छुएँ",
   "This order can't be cancelled here": "यह ऑर्डर यहाँ रद्द नहीं हो सकता",
+  "Order #{n} is paid": "ऑर्डर #{n} का पेमेंट हो गया",
+  "Order #{n} is cancelled": "ऑर्डर #{n} रद्द है",
+  "New order for table {x}": "टेबल {x} के लिए नया ऑर्डर",
+  "{x} will be added to the new order.": "{x} नए ऑर्डर में जुड़ेगा।",
 };

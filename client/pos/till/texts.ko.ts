@@ -38,4 +38,8 @@ export const TEXTS = {
   "Show dishes as": "메뉴 표시 방식",
   "Tap dishes to toggle": "메뉴를 눌러 전환",
   "This order can't be cancelled here": "이 주문은 여기서 취소할 수 없습니다",
+  "Order #{n} is paid": "주문 #{n} 결제 완료",
+  "Order #{n} is cancelled": "주문 #{n} 취소됨",
+  "New order for table {x}": "{x}번 테이블 새 주문",
+  "{x} will be added to the new order.": "{x}을(를) 새 주문에 추가합니다.",
 };

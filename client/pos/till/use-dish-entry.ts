@@ -15,7 +15,7 @@ type Props = {
   orderId: string | undefined;
   isClosed: boolean;
   newestLines: () => readonly OrderLine[];
-  /** A dish was tapped before there was an order. */
+  /** A dish was tapped before there was an order, or after it was closed. */
   onOrderMissing: () => void;
 };
 
@@ -51,7 +51,7 @@ export function useDishEntry(props: Props) {
   /** One more of a dish: on its unsent line when there is one, else on a line of its own. */
   function addDish(dish: Dish, extras: readonly Extra[]) {
     setDishWithOptions(undefined);
-    if (!orderId) {
+    if (!orderId || isClosed) {
       setPendingDish({ dish, extras });
       onOrderMissing();
       return;
@@ -66,7 +66,6 @@ export function useDishEntry(props: Props) {
     addDish,
     tapDish(dish: Dish) {
       if (!dish.available) showToast(`“${dish.name}” is currently not available.`, "err");
-      else if (isClosed) return;
       else if (groupsOf(dish).length > 0) setDishWithOptions(dish);
       else addDish(dish, []);
     },

@@ -60,7 +60,7 @@ export function useTill() {
     orderId,
     isClosed: view.isClosed,
     newestLines: current.newestLines,
-    onOrderMissing: () => dialogs.open("new"),
+    onOrderMissing: () => dialogs.open(view.isClosed ? "next" : "new"),
   });
 
   const isElsewhere = order !== undefined && order.restaurant_id !== restaurant.id;

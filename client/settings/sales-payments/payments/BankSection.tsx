@@ -4,11 +4,14 @@ import { SwitchRow } from "../../kit/SwitchRow";
 import { CheckResultBox } from "./CheckResultBox";
 import type { PaymentFormState } from "./use-payment-form";
 
+const showToUser = (note: HTMLElement | null) => note?.scrollIntoView({ block: "center" });
+
 export function BankSection({ payments }: { payments: PaymentFormState }) {
   const { form, set, clear, results, busy, check } = payments;
   const bank = form.bank_direct;
   const result = results.bank;
   const lastFour = bank.account_number.trim().slice(-4) || "••••";
+  const isMissing = payments.isBankMissing && bank.enabled;
   const dot = result ? (result.ok ? "bg-emerald-500" : "bg-red-600") : "bg-amber-500";
 
   return (
@@ -32,6 +35,12 @@ export function BankSection({ payments }: { payments: PaymentFormState }) {
         />
       </header>
 
+      {isMissing && (
+        <p ref={showToUser} role="alert" className="tone-warning rounded-xl p-3 text-sm">
+          The fields below are needed as long as the switch above is on. Without an account to
+          enter, switch it off and save again.
+        </p>
+      )}
       {bank.enabled && (
         <>
           <div className="grid grid-cols-1 gap-4 md:grid-cols-2">

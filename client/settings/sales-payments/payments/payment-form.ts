@@ -251,6 +251,9 @@ function trimmed<Fields extends object>(fields: Fields): Fields {
   return Object.fromEntries(entries) as Fields;
 }
 
+export const BANK_MISSING =
+  "Please enter your Bank Account Number and IFSC/SWIFT code for settlement.";
+
 /** What keeps a save from starting, before anybody is asked. */
 export function problemOf(form: PaymentForm, venue: PaymentVenue, isDemo: boolean): string {
   const { upi, bank_direct: bank } = form;
@@ -264,7 +267,7 @@ export function problemOf(form: PaymentForm, venue: PaymentVenue, isDemo: boolea
     return "To enable Auto-Verify Uploaded Picture (AI Vision), enter a Vision API Key (e.g. Google Gemini or OpenAI) or configure Settings → AI first.";
   }
   if (bank.enabled && !(bank.account_number.trim() && bank.ifsc_swift.trim())) {
-    return "Please enter your Bank Account Number and IFSC/SWIFT code for settlement.";
+    return BANK_MISSING;
   }
   return "";
 }

@@ -217,4 +217,6 @@ export const TEXTS = {
   "WiFi / Local LAN": "वाई-फ़ाई / लोकल नेटवर्क",
   "Zero-Signup Demo & Live Payment Gateways (UPI, Card & Cash)":
     "बिना साइन-अप डेमो और लाइव पेमेंट (UPI, कार्ड और कैश)",
+  "The fields below are needed as long as the switch above is on. Without an account to enter, switch it off and save again.":
+    "जब तक ऊपर का स्विच चालू है, नीचे की जानकारी ज़रूरी है। खाता नहीं देना है तो इसे बंद करके फिर सेव करें।",
 };

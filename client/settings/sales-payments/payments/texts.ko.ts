@@ -221,4 +221,6 @@ export const TEXTS = {
   "WiFi / Local LAN": "Wi-Fi / 매장 네트워크",
   "Zero-Signup Demo & Live Payment Gateways (UPI, Card & Cash)":
     "가입 없는 데모 및 실제 결제 (UPI·카드·현금)",
+  "The fields below are needed as long as the switch above is on. Without an account to enter, switch it off and save again.":
+    "위 스위치가 켜져 있는 동안 아래 항목이 필요합니다. 입력할 계좌가 없으면 끄고 다시 저장하세요.",
 };

@@ -5,6 +5,7 @@ import { onlyChanges } from "../../kit/changes";
 import { isDemoVenue } from "../../webhooks/address";
 import { type Checked, type CheckResult, checkBank, checkGateway, checkTerminal } from "./checks";
 import {
+  BANK_MISSING,
   buildPaymentsSettings,
   fillPaymentForm,
   type Gateway,
@@ -31,6 +32,7 @@ export function usePaymentForm(venue: Venue, onUpdated: () => void) {
   };
   const [state, setState] = useState(fresh);
   const [results, setResults] = useState<Results>({});
+  const [isBankMissing, setIsBankMissing] = useState(false);
   const [busy, setBusy] = useState<CheckTarget | "save" | null>(null);
   if (state.venueId !== venue.id) {
     setState(fresh());
@@ -78,6 +80,7 @@ export function usePaymentForm(venue: Venue, onUpdated: () => void) {
 
   async function save() {
     const problem = problemOf(form, venue, isDemo);
+    setIsBankMissing(problem === BANK_MISSING);
     if (problem) return showToast(problem, "err");
     const upiGateway = upiGatewayOf(form);
     const targets: CheckTarget[] = [];
@@ -137,6 +140,7 @@ export function usePaymentForm(venue: Venue, onUpdated: () => void) {
     form,
     upiGateway: upiGatewayOf(form),
     results,
+    isBankMissing,
     busy,
     set,
     setSecret,
