@@ -8,6 +8,7 @@ import { createRealtime } from "./realtime";
 import { restRoutes } from "./rest";
 import type { CatalogRecord } from "./rest/catalog";
 import { errorResponse, RestError } from "./rest/errors";
+import { createShares } from "./shares";
 import { storageRoutes } from "./storage";
 import type { FileStore } from "./storage/files";
 import { createTokens, InvalidToken } from "./tokens";
@@ -42,6 +43,7 @@ export function createBackend({
   catalog,
 }: BackendOptions) {
   const tokens = createTokens(jwtSecret, issuer);
+  const shares = createShares(database);
   const app = new Hono<{ Variables: { caller: Caller }; Bindings: Peer }>();
 
   const allowAllPages = cors({ origin: "*", exposeHeaders: ["content-range"], maxAge: 86_400 });
@@ -61,9 +63,9 @@ export function createBackend({
   });
   // The health probe asks for this.
   app.get("/rest/v1/", (context) => context.json({}));
-  app.route("/rest/v1", restRoutes({ database, maxRows, outside, catalog }));
-  app.route("/auth/v1", authRoutes({ database, tokens, ...accounts }));
-  app.route("/storage/v1", storageRoutes({ database, tokens, files }));
+  app.route("/rest/v1", restRoutes({ database, shares, maxRows, outside, catalog }));
+  app.route("/auth/v1", authRoutes({ database: shares.forAccounts, tokens, ...accounts }));
+  app.route("/storage/v1", storageRoutes({ shares, tokens, files }));
 
   return {
     fetch: (request: Request, peer?: Peer) => Promise.resolve(app.fetch(request, peer)),

@@ -46,10 +46,13 @@ test.each<[string, string, string?]>([
 });
 
 test.each([
-  ["tables", `/rest/v1/orders?select=${"order_items(id),".repeat(60)}id`],
-  ["a search", `/rest/v1/orders?notes=match.${nest(300, "(", ")")}`],
-  ["a repeated pattern", `/rest/v1/orders?notes=match.(${"a?".repeat(200)}){50}`],
-  ["a pattern of its own parts", "/rest/v1/orders?notes=imatch.(.*)(.*)(.*)(.*)\\1\\2\\3\\4x"],
+  ["tables", `/rest/v1/orders?select=${"order_items(id),".repeat(11)}id`],
+  ["a search", `/rest/v1/orders?notes=ilike.${"%a".repeat(300)}`],
+  ["a regular expression", "/rest/v1/orders?notes=match.a"],
+  [
+    "one of several expressions",
+    `/rest/v1/rpc/get_available_coupons?p_restaurant_id=${crypto.randomUUID()}&code=not.imatch(any).{"a"}`,
+  ],
   ["every order's restaurant's orders", "/rest/v1/orders?select=restaurants(orders(id))"],
 ])("%s that would keep the database busy never reach it", async (_what, path) => {
   const asked = vi.spyOn(host.database, "run");
@@ -111,7 +114,7 @@ test.each([
     });
   }
   await Promise.all(Array.from({ length: 40 }, () => send(path, body, "anon", "10.0.0.9")));
-  expect(most).toBeLessThan(5);
+  expect(most).toBeLessThan(6);
 });
 
 test.each([

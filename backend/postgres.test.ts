@@ -41,6 +41,10 @@ test.skipIf(!server)("requests have their time, migrations take theirs", async (
   const { rows } = await database.transaction((query) => query(limit));
   expect(rows).toEqual([{ limit: "0" }]);
   expect(await database.run(owner, limit, [])).toEqual([["30s"]]);
+
+  const guest = { ...owner, role: "anon" };
+  const slow = database.run(guest, "select pg_sleep(20)", []);
+  await expect(slow).rejects.toMatchObject({ code: "57014" });
   await database.close();
 });
 

@@ -9,12 +9,55 @@ export type Serializer = {
   sync(): Uint8Array;
 };
 
-/** A connection plans a statement once and knows it by name from then on. More than these would only fill its memory. */
-const MOST = 400;
+/**
+ * A connection plans a statement once and knows it by name from then on. A plan takes over a hundred times the memory of its
+ * text, so these are the characters that a connection keeps: some 20 MB for staff, who have hundreds of screens, and 4 MB for
+ * guests, who have few.
+ */
+const MOST = { staff: 160_000, guests: 32_000 };
+/** No screen sends a longer one. */
+const LONGEST = 8_000;
+/** Who asks for something else each time doesn't gain by a plan. It is made for what was among the last so many before. */
+const REMEMBERED = 200;
+
+/** The named statements of those who have the same share of the memory, the one asked for last at the end. */
+class Kept {
+  private readonly names = new Map<string, string>();
+  private size = 0;
+
+  constructor(private readonly most: number) {}
+
+  find(key: string) {
+    const name = this.names.get(key);
+    if (!name) return undefined;
+    this.names.delete(key);
+    this.names.set(key, name);
+    return name;
+  }
+  /** Answers the names that have to make room. */
+  add(key: string, name: string): string[] {
+    this.names.set(key, name);
+    this.size += key.length;
+    const dropped: string[] = [];
+    for (const oldest of this.names.keys()) {
+      if (this.size <= this.most) break;
+      dropped.push(...this.drop(oldest));
+    }
+    return dropped;
+  }
+  drop(key: string): string[] {
+    const name = this.names.get(key);
+    if (!name) return [];
+    this.names.delete(key);
+    this.size -= key.length;
+    return [name];
+  }
+}
 
 /** The statements that one connection has prepared. */
 export class PreparedStatements {
-  private readonly names = new Map<string, string>();
+  private readonly kept = { staff: new Kept(MOST.staff), guests: new Kept(MOST.guests) };
+  private readonly askedOnce = new Set<string>();
   private outdated: string[] = [];
   private made = 0;
 
@@ -49,26 +92,34 @@ export class PreparedStatements {
   /** Row rules make plans differ between roles, so each role has its own. */
   private find(role: string, sql: string): { name: string; isNew: boolean } {
     const key = `${role} ${sql}`;
-    const known = this.names.get(key);
+    const kept = this.keptFor(role);
+    const known = kept.find(key);
     if (known) return { name: known, isNew: false };
+    // Without a name the next one takes its place.
+    if (!this.isAskedAgain(key)) return { name: "", isNew: true };
 
-    const [oldest] = this.names.keys();
-    if (oldest !== undefined && this.names.size >= MOST) this.drop(oldest);
     this.made += 1;
     const name = `s${this.made}`;
-    this.names.set(key, name);
+    this.outdated.push(...kept.add(key, name));
     return { name, isNew: true };
+  }
+
+  private isAskedAgain(key: string) {
+    if (key.length > LONGEST) return false;
+    if (this.askedOnce.delete(key)) return true;
+    this.askedOnce.add(key);
+    const [oldest = ""] = this.askedOnce;
+    if (this.askedOnce.size > REMEMBERED) this.askedOnce.delete(oldest);
+    return false;
+  }
+
+  private keptFor(role: string) {
+    return role === "anon" ? this.kept.guests : this.kept.staff;
   }
 
   /** After an error the statement may never have been prepared, or not fit the schema any more. */
   forget(role: string, sql: string) {
-    this.drop(`${role} ${sql}`);
-  }
-
-  private drop(key: string) {
-    const name = this.names.get(key);
-    if (name) this.outdated.push(name);
-    this.names.delete(key);
+    this.outdated.push(...this.keptFor(role).drop(`${role} ${sql}`));
   }
 }
 

@@ -112,8 +112,9 @@ export function hostListener(options: Options): Listener {
 async function compressLarge(request: Request, response: Response) {
   const isData = response.headers.get("content-type")?.startsWith("application/json");
   const isWanted = /\bgzip\b/.test(request.headers.get("accept-encoding") ?? "");
-  // An answer to a write often has no body, and must not get an empty one.
-  if (!isData || !isWanted || !response.body) return response;
+  // An answer to a write often has no body, and must not get an empty one. What names its length is a file.
+  const isFile = response.headers.has("content-length");
+  if (!isData || !isWanted || !response.body || isFile) return response;
   const body = await response.arrayBuffer();
   if (body.byteLength < 4_000) return new Response(body, response);
   const headers = new Headers(response.headers);

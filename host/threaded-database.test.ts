@@ -6,7 +6,7 @@ import { openThreadedDatabase } from "./threaded-database";
 
 const folder = await mkdtemp(join(tmpdir(), "database-"));
 const database = await openThreadedDatabase(folder);
-await database.exec("create table dishes (name text unique, details jsonb)");
+await database.exec("create table dishes (name text unique, details jsonb); create role anon");
 afterAll(async () => {
   await database.close();
   await rm(folder, { recursive: true });
@@ -51,16 +51,23 @@ test("a request without end is stopped, and those behind it are served", async (
   const complaints = vi.spyOn(console, "error").mockImplementation(() => {});
   vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
   const endless = "select count(*)::text from generate_series(1, 1000000000000)";
-  for (const seconds of [30, 5]) {
-    const stopped = expect(database.run(anna, endless, [])).rejects.toMatchObject({
+  const guest = { ...personal(""), role: "anon" };
+  for (const [time, [caller, seconds]] of (
+    [
+      [anna, 30],
+      [anna, 5],
+      [guest, 5],
+    ] as const
+  ).entries()) {
+    const stopped = expect(database.run(caller, endless, [])).rejects.toMatchObject({
       code: "57014",
     });
-    const other = database.run(personal("ben"), addSql, [`rice ${seconds}`, null]);
+    const other = database.run(personal("ben"), addSql, [`rice ${time}`, null]);
     await vi.advanceTimersByTimeAsync(seconds * 1000 - 1);
-    expect(complaints).toHaveBeenCalledTimes(seconds === 30 ? 0 : 1);
+    expect(complaints).toHaveBeenCalledTimes(time);
     await vi.advanceTimersByTimeAsync(1);
     await stopped;
-    expect(await other).toEqual([[`rice ${seconds}`]]);
+    expect(await other).toEqual([[`rice ${time}`]]);
   }
   vi.useRealTimers();
   vi.restoreAllMocks();

@@ -1,5 +1,11 @@
 import { Worker } from "node:worker_threads";
-import type { Caller, Database, Result, Text } from "../backend/database";
+import {
+  type Caller,
+  type Database,
+  longestFor,
+  type Result,
+  type Text,
+} from "../backend/database";
 import { type Opened, reopening } from "../backend/reopening";
 import type { Answer, Question } from "./database-thread";
 
@@ -9,8 +15,7 @@ const PROGRAM = `import(${JSON.stringify(import.meta.resolve("tsx/esm/api"))}).t
   return import(${JSON.stringify(new URL("./database-thread.ts", import.meta.url).href)});
 });`;
 
-/** A request that takes longer holds up the whole restaurant. Whoever sent one such has less time for the next. */
-const LONGEST_MS = 30_000;
+/** Whoever held up the whole restaurant with a request that took too long has less time for the next. */
 const LONGEST_AGAIN_MS = 5_000;
 const REMEMBERED_MS = 15 * 60_000;
 
@@ -29,7 +34,8 @@ class Patience {
 
   limitFor(caller: Caller) {
     const lostAt = this.losers.size ? this.losers.get(personOf(caller)) : undefined;
-    return lostAt && Date.now() - lostAt < REMEMBERED_MS ? LONGEST_AGAIN_MS : LONGEST_MS;
+    const hasLost = lostAt && Date.now() - lostAt < REMEMBERED_MS;
+    return Math.min(longestFor(caller), hasLost ? LONGEST_AGAIN_MS : Number.POSITIVE_INFINITY);
   }
   lose(caller: Caller) {
     this.losers.set(personOf(caller), Date.now());

@@ -1,7 +1,7 @@
 import { type Context, Hono } from "hono";
 import { getCookie, setCookie } from "hono/cookie";
-import type { Database } from "../database";
 import { checkDepth, LARGEST, parseJson, readText, Unacceptable } from "../incoming";
+import type { Share } from "../shares";
 import { type Claims, InvalidToken, type Tokens, tokenOf } from "../tokens";
 import { createQueues, createTurns } from "../turns";
 import { DEVICE_COOKIE_SECONDS, readDevice } from "./device";
@@ -42,7 +42,7 @@ export function authRoutes({
   mail,
   appUrl,
   allowSignUp = false,
-}: AccountOptions & { database: Database; tokens: Tokens }) {
+}: AccountOptions & { database: Share; tokens: Tokens }) {
   const signIns = createThrottle(database, "sign-in", 15, (wait) => {
     const message = `Too many sign-in attempts. Please wait ${wait} and try again.`;
     return new AuthError(429, "over_request_rate_limit", message);

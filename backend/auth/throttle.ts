@@ -1,4 +1,4 @@
-import type { Database } from "../database";
+import type { Share } from "../shares";
 import type { AuthError } from "./error";
 
 type Limits = Record<string, number>;
@@ -9,7 +9,7 @@ type Limits = Record<string, number>;
  * The database counts, so that all hosts before it count together.
  */
 export function createThrottle(
-  database: Database,
+  database: Share,
   name: string,
   windowMinutes: number,
   refusal: (wait: string) => AuthError,

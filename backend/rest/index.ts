@@ -2,7 +2,7 @@ import { type Context, Hono } from "hono";
 import type { Peer } from "../auth";
 import type { Caller, Database } from "../database";
 import { type AskOutside, runAsking } from "../outside";
-import { createQueues } from "../turns";
+import type { Shares } from "../shares";
 import type { CatalogRecord } from "./catalog";
 import { errorResponse } from "./errors";
 import { callFunction } from "./functions";
@@ -13,6 +13,7 @@ import { askTable } from "./tables";
 
 export type RestOptions = {
   database: Database;
+  shares: Shares;
   /** No answer has more rows; what a client must see whole is paged or summed. */
   maxRows: number;
   /** Carries the questions of server functions to services outside. */
@@ -23,10 +24,8 @@ export type RestOptions = {
 type Variables = { Variables: { caller: Caller }; Bindings: Peer };
 
 /** Tables and functions of the schema `public`, as the ordinary client library asks for them. */
-export function restRoutes({ database, maxRows, outside, catalog }: RestOptions) {
+export function restRoutes({ database, shares, maxRows, outside, catalog }: RestOptions) {
   const schema = new Schema(database, catalog);
-  const ofAddress = createQueues(8);
-  const ofGuests = createQueues(8);
   const untilNews = createNews(database);
   const app = new Hono<Variables>();
   database.listen("pgrst", () => schema.reload());
@@ -42,20 +41,9 @@ export function restRoutes({ database, maxRows, outside, catalog }: RestOptions)
     await untilNews(name, request);
     const plan = await schema.use((catalog) => write(catalog, name, request, maxRows));
     const caller = { ...context.var.caller, readOnly: request.isRead };
-    const fair = { run: fairly(caller.role, context.env?.address) };
+    const share = caller.role === "anon" ? shares.forGuests : shares.forStaff;
+    const fair = share(context.env?.address);
     const [row] = await runAsking(fair, caller, plan.sql, plan.statement.params, outside);
     return respond(request, plan, row ?? []);
-  }
-
-  /**
-   * However many requests one place sends, others wait for a few of them at most; and staff for a few of all
-   * guests together.
-   */
-  function fairly(role: string, address = ""): Database["run"] {
-    return (...request) => {
-      const run = () => database.run(...request);
-      const isGuest = role === "anon";
-      return ofAddress(`${role} ${address}`, isGuest ? () => ofGuests("", run) : run);
-    };
   }
 }

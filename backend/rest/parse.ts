@@ -1,4 +1,4 @@
-import { refuseBeyond } from "../incoming";
+import { refuseBeyond, Unacceptable } from "../incoming";
 import { RestError } from "./errors";
 
 /** A column, or a place inside a JSON column: `meta->address->>city`. */
@@ -40,10 +40,13 @@ export type OrderTerm = {
 
 /** With every table inside another the answer grows a thousandfold, at worst. */
 const DEEPEST_TABLE = 5;
+/** Screens embed four. Every one more takes the database time to plan, and memory for as long as it keeps the plan. */
+const MOST_EMBEDDED = 10;
 
 /** Reads a text from left to right. */
 class Reader {
   position = 0;
+  embedded = 0;
   private depth = 0;
   constructor(
     readonly text: string,
@@ -155,6 +158,9 @@ function selectItem(reader: Reader): SelectItem {
     else if (word !== "left") hint = word;
   }
   if (reader.sees("(")) {
+    if (++reader.embedded > MOST_EMBEDDED) {
+      throw new Unacceptable(400, "This request asks for too many tables");
+    }
     const items = reader.inside(() => selectItems(reader), DEEPEST_TABLE);
     return { kind: "relation", name: field.column, alias, hint, isInner, items };
   }

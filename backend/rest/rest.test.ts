@@ -100,7 +100,6 @@ describe("reading", () => {
     ["contained by", (c) => titles(c).containedBy("tags", ["maths", "food"]), [2, 3]],
     ["overlaps", (c) => titles(c).overlaps("tags", ["old", "food"]), [1, 3]],
     ["match", (c) => titles(c).match({ house: 1, title: "Soup" }), [3]],
-    ["a regular expression", (c) => titles(c).filter("title", "match", "^S"), [3]],
     ["or", (c) => titles(c).or("title.eq.Soup,price.eq.7"), [2, 3]],
     ["or with a quoted value", (c) => titles(c).or('title.eq."Notes, (1)",id.eq.3'), [2, 3]],
     ["or with lists", (c) => titles(c).or("id.in.(1,3),tags.cs.{old,maths}"), [1, 3]],

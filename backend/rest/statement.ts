@@ -17,7 +17,7 @@ export class Statement {
   alias(): string {
     this.aliases += 1;
     // Each is a table, or nearly so. Planning takes longer with every one.
-    if (this.aliases > 100) throw new Unacceptable(400, "This request asks for too many tables");
+    if (this.aliases > 60) throw new Unacceptable(400, "This request asks for too many tables");
     return `t${this.aliases}`;
   }
 }
@@ -69,8 +69,6 @@ const COMPARISONS: Record<string, string> = {
   lte: "<=",
   like: "like",
   ilike: "ilike",
-  match: "~",
-  imatch: "~*",
   isdistinct: "is distinct from",
   cs: "@>",
   cd: "<@",
@@ -114,13 +112,13 @@ function comparisonSql(
   }
   if (operator === "in") return `= any (${statement.bind(arrayText(parseList(value)))})`;
 
-  // A long pattern can keep the database busy for hours.
-  if (/match|like|fts/.test(operator) && value.length > 500) {
-    throw new Unacceptable(400, "This search text is too long");
+  // Even a short regular expression can keep the database busy for hours.
+  if (operator.endsWith("match")) {
+    throw new Unacceptable(400, "Regular expressions are not searched for here");
   }
-  // So can a short one with a counted repetition, or with one that refers to another.
-  if (operator.endsWith("match") && /.\{\d|\\[1-9]/.test(value)) {
-    throw new Unacceptable(400, "This search pattern takes too long");
+  // So can other patterns that are long.
+  if (/like|fts/.test(operator) && value.length > 500) {
+    throw new Unacceptable(400, "This search text is too long");
   }
   const search = TEXT_SEARCHES[operator];
   if (search) {

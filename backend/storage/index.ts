@@ -2,10 +2,10 @@ import { bytesToHex, randomBytes } from "@noble/hashes/utils.js";
 import { type Context, Hono } from "hono";
 import { bodyLimit } from "hono/body-limit";
 import { readCaller } from "../caller";
-import type { Caller, Database } from "../database";
+import type { Caller } from "../database";
 import { LARGEST, readJson } from "../incoming";
+import type { Share, Shares } from "../shares";
 import type { Tokens } from "../tokens";
-import { createQueues } from "../turns";
 import { describeError, StorageError } from "./error";
 import { databaseFiles, type FileStore } from "./files";
 import {
@@ -25,10 +25,10 @@ const DEFAULT_SIZE_LIMIT = 50 * 1024 * 1024;
 /** What a form wraps around the file that it carries. */
 const FORM_OVERHEAD = 64 * 1024;
 
-type Options = { database: Database; tokens: Tokens; files?: FileStore };
+type Options = { shares: Shares; tokens: Tokens; files?: FileStore };
 
 /** File buckets, as storage-js asks for them. */
-export function storageRoutes({ database, tokens, files = databaseFiles(database) }: Options) {
+export function storageRoutes({ shares, tokens, files = databaseFiles(shares) }: Options) {
   const app = new Hono();
 
   app.onError((error, c) => {
@@ -38,16 +38,8 @@ export function storageRoutes({ database, tokens, files = databaseFiles(database
     return c.json({ statusCode: String(status), error: code, message }, status);
   });
 
-  // However many files one place asks for, others wait for a few of them at most.
-  const ofAddress = createQueues(4);
-  const databaseFor = (c: Context): Database => {
-    const inTurn = <T>(work: () => Promise<T>) => ofAddress(String(c.env?.address), work);
-    return {
-      ...database,
-      run: (...request) => inTurn(() => database.run(...request)),
-      transaction: (work) => inTurn(() => database.transaction(work)),
-    };
-  };
+  // Pictures are for everybody, and most that ask for them have no name.
+  const databaseFor = (c: Context): Share => shares.forGuests(c.env?.address);
 
   const callerOf = (c: Context) => readCaller(tokens, c.req.raw.headers);
 

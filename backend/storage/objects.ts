@@ -1,5 +1,6 @@
-import type { Caller, Database, Query } from "../database";
+import type { Caller, Query } from "../database";
 import { entrance } from "../database";
+import type { Share } from "../shares";
 import { StorageError } from "./error";
 
 /** Which rows of `storage.objects` a person may see, add, change and remove is decided by the row rules alone. */
@@ -22,7 +23,7 @@ const OBJECT =
   "json_build_object('bucket_id', bucket_id, 'name', name, 'version', version, 'metadata', metadata)";
 
 /** The object as far as the caller may read it; without a caller, as far as everybody may. */
-export async function findObject(database: Database, { bucket, name }: Place, caller?: Caller) {
+export async function findObject(database: Share, { bucket, name }: Place, caller?: Caller) {
   const reader = caller ?? SERVICE;
   const isPublic = caller ? "" : "and (select public from storage.buckets where id = $1)";
   const [row] = await database.run(
@@ -36,7 +37,7 @@ export async function findObject(database: Database, { bucket, name }: Place, ca
 
 /** Those of the names that stand for an object which the caller may read. */
 export async function findReadable(
-  database: Database,
+  database: Share,
   caller: Caller,
   bucket: string,
   names: string[],
@@ -58,7 +59,7 @@ export const SERVICE: Caller = {
   readOnly: true,
 };
 
-export async function findBucket(database: Database, id: string) {
+export async function findBucket(database: Share, id: string) {
   const [row] = await database.run(
     SERVICE,
     `select json_build_object('file_size_limit', file_size_limit, 'allowed_mime_types', allowed_mime_types)
@@ -97,7 +98,7 @@ export async function saveObject(
 
 /** Removes those of the objects that the caller may remove. */
 export async function removeObjects(
-  database: Database,
+  database: Share,
   caller: Caller,
   bucket: string,
   names: string[],
@@ -129,7 +130,7 @@ export type Listing = {
 
 /** The files and folders directly below a folder. A folder is an entry without an id. */
 export async function listObjects(
-  database: Database,
+  database: Share,
   caller: Caller,
   bucket: string,
   { prefix = "", search = "", limit = 100, offset = 0, sortBy = {} }: Listing,

@@ -5,7 +5,6 @@ import { createClient } from "@supabase/supabase-js";
 import { afterAll, beforeAll, beforeEach, describe, expect, test, vi } from "vitest";
 import { type Backend, createBackend } from "../app";
 import { openTestBackend, type TestBackend } from "../testing";
-import { databaseFiles, type FileStore } from "./files";
 import { folderFiles } from "./folder-files";
 
 const OWN = "00000000-0000-4000-8000-000000000001";
@@ -46,11 +45,10 @@ afterAll(async () => {
 });
 
 describe.each(["database", "folder"])("with files in a %s", (place) => {
-  let files: FileStore;
   let backend: Backend;
 
   beforeEach(async () => {
-    files = place === "folder" ? folderFiles(folder) : databaseFiles(host.database);
+    const files = place === "folder" ? folderFiles(folder) : undefined;
     backend = createBackend({ database: host.database, jwtSecret: "a", issuer: "live", files });
     await host.sql("delete from storage.objects");
   });
@@ -158,6 +156,24 @@ describe.each(["database", "folder"])("with files in a %s", (place) => {
       const { status, headers } = answer;
       expect([status, await answer.text(), headers.get("content-range")]).toEqual(expected);
     }
+  });
+
+  test("a film is read as it is taken, and arrives whole", async () => {
+    const menu = await bucket("menu-images", "manager");
+    const film = Uint8Array.from({ length: 3_000_001 }, (_, place) => place % 251);
+    await menu.upload(`${OWN}/long.mp4`, new Blob([film], { type: "video/mp4" }));
+    const { publicUrl } = menu.getPublicUrl(`${OWN}/long.mp4`).data;
+    const taken = await get(publicUrl);
+    expect(Buffer.compare(new Uint8Array(await taken.arrayBuffer()), film)).toBe(0);
+
+    const asked = vi.spyOn(host.database, "transaction");
+    const slow = (await get(publicUrl)).body?.getReader();
+    const { value } = (await slow?.read()) ?? {};
+    await new Promise((resolve) => setTimeout(resolve, 100));
+    expect(value?.length).toBeLessThan(600_000);
+    expect(asked.mock.calls.length).toBeLessThan(3);
+    await slow?.cancel();
+    asked.mockRestore();
   });
 });
 
