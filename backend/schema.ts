@@ -472,6 +472,7 @@ export type Database = {
       refund_by_gateway: { Args: { p_id: string | null }; Returns: undefined };
       refundable: { Args: { p_order: string | null }; Returns: number };
       refuse_changed_bill: { Args: { p_order: string | null; p_expected_due: number | null }; Returns: undefined };
+      refuse_fractions: { Args: { p_restaurant: string | null; p_amounts: number[] | null }; Returns: undefined };
       refuse_guest: { Args: { p_message: string | null }; Returns: Json };
       refuse_locked_change: { Args: { p_restaurant: string | null; p_policy_key: string | null; p_what: string | null }; Returns: undefined };
       refuse_locked_setting: { Args: { p_restaurant: string | null; p_key: string | null; p_change: Json }; Returns: undefined };

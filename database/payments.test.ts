@@ -425,3 +425,26 @@ test("what is sold while the drawer is closed is in the report of the day opened
   const quiet = { sales: { orders: 1 }, cash: { sales: 100, expected: 600 } };
   expect(await report(await open())).toMatchObject(quiet);
 });
+
+test("a yen isn't split, wherever somebody enters money", async () => {
+  await back.sql("update restaurants set currency = 'JPY' where id = $1", [place.id]);
+  const order = await orderOf(1);
+  const pay = { p_order: order, p_method: "cash", p_amount: 50 };
+  const manager = await place.as("manager");
+  const drawer = { p_restaurant: place.id };
+  await manager.rpc("open_cash_session", { ...drawer, p_float: 1000 }).throwOnError();
+  const refused = await Promise.all([
+    till.rpc("pay_order", { ...pay, p_amount: 33.5 }),
+    till.rpc("pay_order", { ...pay, p_tip: 0.5 }),
+    till.rpc("pay_order", { ...pay, p_tendered: 60.5 }),
+    manager.rpc("add_cash_movement", { ...drawer, p_kind: "pay_in", p_amount: 10.5 }),
+  ]);
+  for (const { error } of refused) expect(error?.message).toMatch(/no decimals in JPY/);
+  const whole = await till.rpc("pay_order", pay);
+  expect(whole.data).toMatchObject({ balance: 50 });
+});
+
+test("a currency with three decimals is refused", async () => {
+  const change = back.sql("update restaurants set currency = 'KWD' where id = $1", [place.id]);
+  await expect(change).rejects.toThrow(/three decimals/);
+});

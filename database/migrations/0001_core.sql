@@ -48,7 +48,9 @@ create table if not exists restaurants (
   legal_name text,
   timezone text not null default 'UTC',
   business_day_start time not null default '04:00',
-  currency text not null default 'INR',
+  -- Amounts are kept with two decimals.
+  currency text not null default 'INR'
+    check (must(currency !~* '^(BHD|IQD|JOD|KWD|LYD|OMR|TND)$', 'Currencies with three decimals can''t be used here')),
   locale text not null default 'en-IN',
   price_includes_tax boolean not null default true,
   default_tax_rate numeric(5, 2) not null default 5.00
@@ -87,6 +89,17 @@ $$;
 create or replace function round_money(p_amount numeric, p_restaurant uuid) returns numeric language sql stable as $$
   select round(p_amount, money_digits(currency)) from restaurants where id = p_restaurant
 $$;
+
+-- For what somebody enters: there is no coin for half a yen. Money that has arrived is recorded as it came.
+create or replace function refuse_fractions(p_restaurant uuid, variadic p_amounts numeric[]) returns void
+language plpgsql stable as $$
+declare
+  v_currency text := (select currency from restaurants where id = p_restaurant);
+begin
+  if money_digits(v_currency) = 0 and exists (select from unnest(p_amounts) amount where round(amount, 2) <> round(amount)) then
+    raise exception 'There are no decimals in %: enter a whole amount', v_currency;
+  end if;
+end $$;
 
 create table if not exists tax_rates (
   id uuid primary key default gen_random_uuid(),

@@ -54,6 +54,7 @@ declare
 begin
   perform require_permission(p_restaurant, 'cash', 'Opening the drawer requires the cash permission');
   if p_float is null or p_float < 0 then raise exception 'The opening float cannot be negative'; end if;
+  perform refuse_fractions(p_restaurant, p_float);
   -- A day that is being counted ends first: this one goes on where that one stopped.
   perform pg_advisory_xact_lock_shared(cash_count_key(p_restaurant));
   insert into cash_sessions (restaurant_id, opening_float, opened_by, opened_at)
@@ -74,6 +75,7 @@ begin
   perform require_permission(p_restaurant, 'cash', 'Moving cash requires the cash permission');
   if p_kind is null or p_kind not in ('pay_in', 'pay_out', 'safe_drop') then raise exception 'Unknown cash movement'; end if;
   if p_amount is null or round(p_amount, 2) <= 0 then raise exception 'Amount must be positive'; end if;
+  perform refuse_fractions(p_restaurant, p_amount);
   if p_kind = 'pay_out' and coalesce(btrim(p_reason), '') = '' then raise exception 'A pay out needs a reason'; end if;
   select id into v_session from cash_sessions where restaurant_id = p_restaurant and status = 'open' for share;
   -- The drawer gave the money once, however often the request arrives.
@@ -222,6 +224,7 @@ begin
   -- A second close is a retry after a lost reply: the first count stands.
   if v_session.status = 'closed' then return; end if;
   if p_counted is null or p_counted < 0 then raise exception 'Count the cash in the drawer first'; end if;
+  perform refuse_fractions(v_session.restaurant_id, p_counted);
 
   v_session.closed_at := clock_timestamp();
   v_session.z_report := build_cash_report(v_session);

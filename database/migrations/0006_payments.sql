@@ -235,6 +235,8 @@ begin
   if v_tip < 0 then raise exception 'A tip cannot be negative'; end if;
   v_due := order_balance(p_order);
   if v_amount > v_due + 0.001 then raise exception 'Amount exceeds balance due (%)', v_due; end if;
+  -- A balance from before the restaurant changed its currency can still be paid to its end.
+  perform refuse_fractions(v_order.restaurant_id, v_due - v_amount, v_tip, p_tendered);
   if p_method = 'cash' and p_tendered is not null then
     v_change := round(p_tendered - v_amount - v_tip, 2);
     if v_change < 0 then raise exception 'Tendered amount is less than the amount due'; end if;
@@ -343,6 +345,7 @@ begin
   if v_amount is null or v_amount <= 0 then raise exception 'Amount must be positive'; end if;
   if v_tip < 0 then raise exception 'A tip cannot be negative'; end if;
   perform refuse_more_than_due(p_order.id, v_amount);
+  perform refuse_fractions(p_order.restaurant_id, order_balance(p_order.id) - v_amount, v_tip);
   if p_method = 'upi' and p_gateway is null then
     v_vpa := upi_address(p_order.restaurant_id);
     if v_vpa is null then

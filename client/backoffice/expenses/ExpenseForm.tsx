@@ -120,7 +120,11 @@ export function ExpenseForm({ initial, cats, today, onDone }: Props) {
         />
       </div>
       {!isAmountFixed && (
-        <NumberPad value={form.amount} onChange={(amount) => change({ amount })} />
+        <NumberPad
+          value={form.amount}
+          onChange={(amount) => change({ amount })}
+          currency={currency}
+        />
       )}
       {hasDetails ? (
         <div className="grid grid-cols-2 gap-3">

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { pressKey } from "./number-pad";
+import { keyOfPad, pressKey } from "./number-pad";
 
 test.each([
   { text: "", keys: ".5", becomes: "0.5" },
@@ -14,4 +14,11 @@ test.each([
 
 test("a count takes no point", () => {
   expect(pressKey("12", ".", false)).toBe("12");
+});
+
+test("the keyboard's keys are the pad's, and shortcuts stay the browser's", () => {
+  const held = { ctrlKey: false, metaKey: false, altKey: false };
+  const pressed = ["7", ",", "Backspace", "Enter", "F5"].map((key) => keyOfPad({ ...held, key }));
+  expect(pressed).toEqual(["7", ".", "⌫", undefined, undefined]);
+  expect(keyOfPad({ ...held, ctrlKey: true, key: "1" })).toBeUndefined();
 });

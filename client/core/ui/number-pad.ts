@@ -9,3 +9,10 @@ export function pressKey(text: string, key: string, decimal = true): string {
   if (/\.\d\d$/.test(text)) return text;
   return text === "0" ? key : text + key;
 }
+
+/** Which key of the pad a key of the keyboard stands for, if any. */
+export function keyOfPad(typed: Pick<KeyboardEvent, "key" | "ctrlKey" | "metaKey" | "altKey">) {
+  if (typed.ctrlKey || typed.metaKey || typed.altKey) return undefined;
+  if (/^[\d.]$/.test(typed.key)) return typed.key;
+  return { ",": ".", Backspace: "⌫", Delete: "C" }[typed.key];
+}

@@ -10,7 +10,8 @@ export function CashMovementForm({ kind, onDone }: { kind: MovementKind; onDone:
   const [entry, setEntry] = useState("");
   const [reason, setReason] = useState<string | null>(kind === "safe_drop" ? reasons[0] : null);
   const [key] = useState(newId);
-  const add = useAddMovement(useRestaurant().id);
+  const { id, currency } = useRestaurant();
+  const add = useAddMovement(id);
   const amount = Number.parseFloat(entry) || 0;
   const needsReason = kind === "pay_out";
 
@@ -41,7 +42,7 @@ export function CashMovementForm({ kind, onDone }: { kind: MovementKind; onDone:
           ))}
         </div>
       </fieldset>
-      <NumberPad value={entry} onChange={setEntry} />
+      <NumberPad value={entry} onChange={setEntry} currency={currency} />
       <button
         type="button"
         className="btn btn-primary btn-op w-full"

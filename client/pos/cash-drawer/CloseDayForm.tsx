@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { useRestaurant } from "../../core/session/app-context";
 import { NumberPad } from "../../core/ui/NumberPad";
 import { useCloseDay } from "./queries";
 import { type CashSession, describeDifference, type SessionReport } from "./report";
@@ -12,6 +13,7 @@ type Props = {
 };
 
 export function CloseDayForm({ session, rep, canClose, money, onDone }: Props) {
+  const { currency } = useRestaurant();
   const [entry, setEntry] = useState("");
   const [notes, setNotes] = useState("");
   const closeDay = useCloseDay(session.id);
@@ -50,7 +52,7 @@ export function CloseDayForm({ session, rep, canClose, money, onDone }: Props) {
         </p>
       </div>
       <div className="flex flex-col gap-3">
-        <NumberPad value={entry} onChange={setEntry} />
+        <NumberPad value={entry} onChange={setEntry} currency={currency} />
         <button
           type="button"
           className="btn btn-primary btn-op w-full"

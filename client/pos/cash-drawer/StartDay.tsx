@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { useRestaurant } from "../../core/session/app-context";
 import { NumberPad } from "../../core/ui/NumberPad";
 import { formatVenueDayTime } from "../../core/venue-time";
 import { useDrawerState, useOpenDrawer } from "./queries";
@@ -11,6 +12,7 @@ type Props = {
 };
 
 export function StartDay({ restaurantId, tz, lastFloat, money }: Props) {
+  const { currency } = useRestaurant();
   const [entry, setEntry] = useState("");
   const open = useOpenDrawer(restaurantId);
   const drawer = useDrawerState(restaurantId);
@@ -38,7 +40,7 @@ export function StartDay({ restaurantId, tz, lastFloat, money }: Props) {
           Same as last time ({money(lastFloat)})
         </button>
       )}
-      <NumberPad value={entry} onChange={setEntry} />
+      <NumberPad value={entry} onChange={setEntry} currency={currency} />
       <button
         type="button"
         className="btn btn-primary btn-op w-full"

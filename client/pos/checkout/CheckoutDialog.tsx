@@ -154,7 +154,11 @@ export function CheckoutDialog(props: CheckoutProps) {
       {isPayable ? (
         // On a phone the button stays in reach while the rest scrolls.
         <div className="contents md:flex md:flex-col md:gap-3">
-          <NumberPad value={texts[field]} onChange={checkout.setText[field]} />
+          <NumberPad
+            value={texts[field]}
+            onChange={checkout.setText[field]}
+            currency={restaurant.currency}
+          />
           <div className="kv-action-bar flex flex-col gap-2 border-line bg-surface max-md:sticky max-md:-bottom-4 max-md:z-10 max-md:order-2 max-md:-mx-5 max-md:-mb-4 max-md:border-t max-md:px-5 max-md:pt-3 max-md:pb-4">
             {tender.isTooMuch && (
               <p className="text-danger text-sm">Amount exceeds the balance due.</p>
