@@ -52,10 +52,13 @@ test("without a sign-in one may call the functions of the guests' pages and of t
   expect(open.map((row) => row.proname)).toEqual([
     "claim_outbound_email_relay_job",
     "complete_outbound_email_relay_job",
+    "customer_confirm_code",
     "customer_express_join",
     "customer_forgot_password",
+    "customer_get_session",
     "customer_login",
     "customer_register",
+    "customer_request_code",
     "customer_reset_password",
     "customer_set_marketing_consent",
     "get_available_coupons",

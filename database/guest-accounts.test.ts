@@ -18,9 +18,16 @@ let place: Place;
 let dish: string;
 let table: string;
 let token: string;
+/** What the SMS service was asked to send. */
+const texts: string[] = [];
 
 beforeAll(async () => {
-  back = await openTestBackend();
+  back = await openTestBackend({
+    outside: async (request) => {
+      texts.push(String(request.body));
+      return { status: 200, body: "{}" };
+    },
+  });
   await back.sql("insert into platform_secrets values ('mail_server', $1)", [
     JSON.stringify({ host: "mail.test", port: 25, from_email: "house@mail.test" }),
   ]);
@@ -131,7 +138,7 @@ test("knowing somebody's number shows nothing of him, and spends none of his poi
 
   await openBill();
   expect((await spend((await logIn("9810000001")).customer, 50)).message).toMatch(
-    /^This takes a password/,
+    /^First show that this account is yours/,
   );
   // Nor does somebody else's password at the same table.
   const ravi = await ask("customer_register", {
@@ -217,6 +224,72 @@ test("a code by mail sets the first password, and tells strangers nothing", asyn
     name: "Asha",
     is_proven: true,
   });
+});
+
+test("a code to the guest's phone shows what is on file, and ends a stranger's password", async () => {
+  await back.sql("delete from guest_tries");
+  await back.sql("update restaurants set settings = $2 where id = $1", [
+    place.id,
+    JSON.stringify({
+      sms_gateway: {
+        enabled: true,
+        provider: "generic_webhook",
+        generic_webhook: { endpoint_url: "https://sms.test/send" },
+      },
+    }),
+  ]);
+  const phone = "98100 00088";
+  await place.insert("customers", { name: "Omar", phone, points: 700 });
+  const stranger = { p_restaurant_id: place.id, p_name: "X", p_phone: phone };
+  await ask("customer_register", { ...stranger, p_password: "strangers-own" });
+
+  const { customer } = await join(phone, { p_name: "Omi" });
+  const session = { p_customer_id: customer?.id, p_session_token: customer?.token };
+  expect(await ask("customer_request_code", session)).toEqual({ sent_to: phone });
+  const code = /\b\d{6}\b/.exec(texts.at(-1) ?? "")?.[0];
+  const confirm = (p_code: string | undefined) =>
+    ask("customer_confirm_code", { ...session, p_code });
+  expect(await confirm("12345")).toEqual({ message: "This code is wrong or too old." });
+  expect((await confirm(code)).customer).toMatchObject({
+    name: "Omar",
+    // With the welcome of his new account.
+    points: 800,
+    is_proven: true,
+    token: customer?.token,
+  });
+  expect((await logIn(phone, "strangers-own")).customer).toMatchObject({ is_proven: false });
+  for (let n = 0; n < 2; n++) await ask("customer_request_code", session);
+  expect((await ask("customer_request_code", session)).message).toMatch(/^Several codes were sent/);
+});
+
+test("staff vouch for the phone that shows the number, at their restaurant alone", async () => {
+  await back.sql("delete from guest_tries");
+  const phone = "98100 00099";
+  const far = await sampleRestaurant(back, "Other House");
+  await place.insert("customers", { name: "Lata", phone, points: 300 });
+  const { customer } = await join(phone);
+  const number = (customer as unknown as { desk_number: string }).desk_number;
+  const vouch = async (client: Awaited<ReturnType<Place["as"]>>, p_number = number) => {
+    const { data, error } = await client.rpc("vouch_for_guest", {
+      p_restaurant_id: place.id,
+      p_number,
+    });
+    return error?.message ?? data;
+  };
+  expect(await vouch(await far.as("manager"))).toBe("This record does not exist");
+  expect(await vouch(await place.as("kitchen"))).toBe("This is for the service staff");
+  expect(await vouch(await place.as("waiter"))).toBe("Lata");
+  const session = { p_customer_id: customer?.id, p_session_token: customer?.token };
+  const seen = await ask("customer_get_session", session);
+  expect(seen.customer).toMatchObject({ name: "Lata", points: 400, is_proven: true });
+
+  // Whoever changes a guest's number doesn't vouch for himself with it.
+  const waiter = await place.as("waiter");
+  const own = "98100 11199";
+  await waiter.from("customers").update({ phone: own }).eq("id", customer?.id).throwOnError();
+  expect((await ask("customer_get_session", session)).customer).toMatchObject({ is_proven: false });
+  const thief = (await join(own)).customer as unknown as { desk_number: string };
+  expect(await vouch(waiter, thief.desk_number)).toMatch("a manager has to do this");
 });
 
 test("a program's gifts come once: the welcome with the first bill, the birthday on the day", async () => {

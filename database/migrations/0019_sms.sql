@@ -74,25 +74,21 @@ create or replace function sms_refusal(p_service text, p_answer jsonb) returns t
   end
 $$;
 
-create or replace function dispatch_live_sms(p_restaurant_id uuid, p_to_phone text, p_message text,
-  p_override_settings jsonb default null) returns jsonb
+-- For server functions, which have checked their caller. `p_id` comes from lasting_id() where the message depends on it.
+create or replace function send_sms(p_restaurant uuid, p_to text, p_message text, p_draft jsonb default null,
+  p_id uuid default null) returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_restaurant restaurants;
   v_gateway jsonb;
   v_service text;
-  v_phone text := btrim(p_to_phone);
+  v_phone text := btrim(p_to);
   v_request jsonb;
   v_answer jsonb;
   v_refusal text;
 begin
-  if not has_restaurant_access(p_restaurant_id) then
-    raise exception 'This restaurant does not exist' using errcode = 'P0002';
-  end if;
-  select * into v_restaurant from restaurants where id = p_restaurant_id;
-  -- Whoever sends a ticket sends it through the stored service, whatever the screen passes along.
-  v_gateway := case when jsonb_typeof(p_override_settings) = 'object' and has_restaurant_permission(p_restaurant_id, 'settings')
-    then p_override_settings else coalesce(v_restaurant.settings -> 'sms_gateway', '{}') end;
+  select * into v_restaurant from restaurants where id = p_restaurant;
+  v_gateway := coalesce(p_draft, v_restaurant.settings -> 'sms_gateway', '{}');
   v_service := coalesce(nullif(v_gateway ->> 'provider', ''), 'none');
 
   if v_gateway -> 'enabled' is distinct from 'true' or v_service = 'none' then
@@ -112,16 +108,28 @@ begin
       'error', 'SMS is simulated in demo restaurants only. Choose a service that sends.');
   end if;
 
-  v_request := sms_request(p_restaurant_id, v_gateway, international_phone(v_phone, v_restaurant.currency), p_message);
+  v_request := sms_request(p_restaurant, v_gateway, international_phone(v_phone, v_restaurant.currency), p_message);
   if coalesce(v_request ->> 'url', '') = '' then
     return jsonb_build_object('success', false, 'provider', v_service, 'reason', 'not_configured',
       'error', 'The SMS settings are incomplete: enter the service''s keys');
   end if;
-  v_answer := ask_outside(v_request);
+  v_answer := ask_outside(v_request || jsonb_strip_nulls(jsonb_build_object('lasting_id', p_id)));
   v_refusal := sms_refusal(v_service, v_answer);
   return jsonb_strip_nulls(jsonb_build_object('success', v_refusal is null, 'simulated', false, 'provider', v_service,
     'messageId', coalesce(v_answer #>> '{json,sid}', v_answer #>> '{json,messages,0,message-id}', v_answer #>> '{json,id}'),
     'reason', case when v_refusal is not null then 'api_error' end, 'error', v_refusal));
+end $$;
+
+create or replace function dispatch_live_sms(p_restaurant_id uuid, p_to_phone text, p_message text,
+  p_override_settings jsonb default null) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  if not has_restaurant_access(p_restaurant_id) then
+    raise exception 'This restaurant does not exist' using errcode = 'P0002';
+  end if;
+  -- Whoever sends a ticket sends it through the stored service, whatever the screen passes along.
+  return send_sms(p_restaurant_id, p_to_phone, p_message, case when jsonb_typeof(p_override_settings) = 'object'
+    and has_restaurant_permission(p_restaurant_id, 'settings') then p_override_settings end);
 end $$;
 
 -- Staff type a guest's number as people say it; services want the country's code before it.
@@ -138,4 +146,4 @@ create or replace function international_phone(p_phone text, p_currency text) re
   ) countries (currency, country, shortest) on currency = p_currency
 $$;
 
-revoke execute on function sms_secret, sms_request, sms_refusal, international_phone from public, anon, authenticated;
+revoke execute on function send_sms, sms_secret, sms_request, sms_refusal, international_phone from public, anon, authenticated;

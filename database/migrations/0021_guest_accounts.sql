@@ -40,6 +40,10 @@ create table if not exists guest_sessions (
   typed jsonb not null default '{}',
   welcome integer not null default 0,
   proven_at timestamptz,
+  -- By this number, which the guest's phone shows, staff know which phone they vouch for.
+  desk_number text not null default lpad(floor(random() * 10000)::text, 4, '0'),
+  code_hash bytea,
+  code_until timestamptz,
   -- Proven by staff, whose word counts at their restaurant.
   is_proven_here_only boolean not null default false,
   created_at timestamptz not null default now(),
@@ -138,7 +142,7 @@ create or replace function require_proven(p_session guest_sessions) returns void
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
   if not is_proven(p_session) then
-    raise exception 'This takes a password: “Forgot password?” sends you a code to set one. Or ask your waiter.'
+    raise exception 'First show that this account is yours: enter the code that we send you, or ask your waiter.'
       using errcode = '42501';
   end if;
 end $$;
@@ -177,7 +181,8 @@ begin
     'points', p_session.welcome + (
       select coalesce(sum(b.points - b.points_taken_back), 0) from credited_bills b
       join orders_of_guest(p_session) o on o.id = b.order_id where b.customer_id = p_session.customer_id),
-    'waiting', least(v_waiting, p_session.welcome), 'gender', '', 'birthday', '', 'is_proven', false);
+    'waiting', least(v_waiting, p_session.welcome), 'gender', '', 'birthday', '', 'is_proven', false,
+    'desk_number', p_session.desk_number);
 end $$;
 
 -- What every sign-in answers. `p_proof` is null for whoever gave no more than a contact, `here` where staff's word stands
@@ -398,6 +403,117 @@ begin
   return '{"ok": true}';
 end $$;
 
+-- Proving who one is ------------------------------------------------------------------------------
+
+-- The guest as this phone may see him by now: staff may have vouched for him meanwhile.
+create or replace function customer_get_session(p_customer_id uuid, p_session_token text) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  return jsonb_build_object('customer', guest_record(guest_session(p_customer_id, p_session_token))
+    || jsonb_build_object('token', p_session_token));
+end $$;
+
+-- Sends a code to the contact with which this phone has signed in.
+create or replace function customer_request_code(p_customer_id uuid, p_session_token text) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_session guest_sessions := guest_session(p_customer_id, p_session_token);
+  v_contact text := coalesce(v_session.typed ->> 'email', v_session.typed ->> 'phone');
+  v_name text;
+  -- The message is composed anew when the function runs again after the service's answer.
+  v_id uuid := lasting_id();
+  v_code text := lpad((('x' || substr(encode(extensions.digest(v_id::text, 'sha256'), 'hex'), 1, 12))::bit(48)::bigint % 1000000)::text, 6, '0');
+  v_sent jsonb;
+begin
+  select name into v_name from restaurants where id = v_session.restaurant_id;
+  -- Messages cost the restaurant money, and the guest his patience.
+  if is_tried_too_often('code to ' || coalesce(phone_key(v_contact), v_contact), 3)
+    or is_tried_too_often('codes of ' || v_session.restaurant_id, 60) then
+    return refuse_guest('Several codes were sent already. Please wait a quarter of an hour, or ask your waiter.');
+  end if;
+  update guest_sessions set code_hash = extensions.digest(v_code || id, 'sha256'), code_until = now() + interval '15 minutes'
+  where id = v_session.id;
+  delete from guest_tries where what = 'code of ' || v_session.id;
+
+  if v_contact like '%@%' then
+    if mail_server(v_session.restaurant_id) is null then
+      return refuse_guest('This restaurant can''t send e-mail yet. Please ask your waiter.');
+    end if;
+    return jsonb_build_object('sent_to', v_contact) || queue_email(v_session.restaurant_id, v_contact, 'Your code: ' || v_code,
+      format('<p>Your code for %s is <strong>%s</strong>. It holds for 15 minutes.</p><p>If this wasn''t you, there is nothing to do.</p>',
+        escape_html(v_name), v_code));
+  end if;
+  v_sent := send_sms(v_session.restaurant_id, v_contact, format('%s is your code for %s. It holds for 15 minutes.', v_code, v_name),
+    null, v_id);
+  if not (v_sent ->> 'success')::boolean then
+    return refuse_guest('This restaurant can''t send text messages right now. Please ask your waiter.');
+  end if;
+  return jsonb_build_object('sent_to', v_contact);
+end $$;
+
+-- From now on this session is the guest's own. With a password the next one needs no code.
+create or replace function prove_session(p_session guest_sessions, p_is_here_only boolean) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  update guest_sessions set proven_at = now(), is_proven_here_only = p_is_here_only, code_hash = null, code_until = null
+  where id = p_session.id;
+  update table_customer_sessions set is_proven = true
+  where table_id = p_session.table_id and customer_id = p_session.customer_id;
+  if p_session.typed ? 'offers' then
+    update customers set marketing_opt_in = (p_session.typed ->> 'offers')::boolean where id = p_session.customer_id;
+  end if;
+  -- A password that came with this very sign-in is the guest's; an older one may be a stranger's.
+  update guest_accounts set is_password_proven = created_at = p_session.created_at,
+    password_restaurant_id = case when p_is_here_only then p_session.restaurant_id end,
+    password_hash = case when created_at = p_session.created_at or p_is_here_only then password_hash end
+  where id = p_session.account_id and not is_password_proven;
+end $$;
+
+create or replace function customer_confirm_code(p_customer_id uuid, p_session_token text, p_code text,
+  p_new_password text default null) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_session guest_sessions := guest_session(p_customer_id, p_session_token);
+begin
+  if length(p_new_password) not between 8 and 72 then raise exception 'Password must be at least 8 characters'; end if;
+  if is_tried_too_often('code of ' || v_session.id, 5) then return refuse_guest('Too many tries. Please ask for a new code.'); end if;
+  if v_session.code_until < now() or v_session.code_hash is distinct from extensions.digest(btrim(p_code) || v_session.id, 'sha256') then
+    return refuse_guest('This code is wrong or too old.');
+  end if;
+  perform prove_session(v_session, false);
+  if p_new_password is not null then
+    update guest_accounts set password_hash = extensions.crypt(p_new_password, extensions.gen_salt('bf', 8)),
+      is_password_proven = true, password_restaurant_id = null
+    where id = v_session.account_id;
+  end if;
+  return customer_get_session(p_customer_id, p_session_token);
+end $$;
+
+-- Staff know the guest, or have seen that the number is his: the phone that shows this number is his own.
+create or replace function vouch_for_guest(p_restaurant_id uuid, p_number text) returns text
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_session guest_sessions;
+  v_customer customers;
+begin
+  perform require_permission(p_restaurant_id, 'pos', 'This is for the service staff');
+  if (select count(*) from guest_sessions where restaurant_id = p_restaurant_id and desk_number = btrim(p_number)
+    and proven_at is null and used_at > now() - interval '1 hour') > 1 then
+    raise exception 'Two phones show this number. Ask the guest to log in again for another one.';
+  end if;
+  select * into v_session from guest_sessions where restaurant_id = p_restaurant_id and desk_number = btrim(p_number)
+    and proven_at is null and used_at > now() - interval '1 hour' for update;
+  if not found then raise exception 'No guest''s phone shows this number'; end if;
+  select * into v_customer from customers where id = v_session.customer_id;
+  -- Otherwise whoever changed the contact would vouch for himself.
+  if v_customer.contact_changed_at is not null and not has_restaurant_permission(p_restaurant_id, 'discount') then
+    raise exception 'This guest''s phone or e-mail was changed: a manager has to do this' using errcode = '42501';
+  end if;
+  perform prove_session(v_session, true);
+  perform write_audit(p_restaurant_id, 'guest.vouched', 'customer', v_customer.id);
+  return v_customer.name;
+end $$;
+
 create or replace function customer_set_marketing_consent(p_customer_id uuid, p_session_token text, p_opt_in boolean)
 returns jsonb language plpgsql security definer set search_path = public, pg_temp as $$
 declare
@@ -479,6 +595,7 @@ end $$;
 
 revoke execute on function is_tried_too_often, are_guests_in_a_hurry, refuse_guest, guest_account, is_guest_known,
   guest_session, is_proven, require_proven, remember_guests_order, orders_of_guest, guest_record, open_guest_session,
-  guests_at_table, table_guests, guests_coupon_problem, join_as_guest, signed_in_guests_bill from public, anon, authenticated;
+  guests_at_table, table_guests, guests_coupon_problem, prove_session, join_as_guest, signed_in_guests_bill from public, anon, authenticated;
 grant execute on function customer_express_join, customer_register, customer_login, customer_forgot_password,
+  customer_get_session, customer_request_code, customer_confirm_code,
   customer_reset_password, customer_set_marketing_consent, qr_redeem_points, qr_clear_points, qr_leave_table_session to anon;

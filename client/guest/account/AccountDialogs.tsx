@@ -2,6 +2,7 @@ import { Modal } from "../../core/ui/Modal";
 import { CustomerLoginDialog } from "./CustomerLoginDialog";
 import { CustomerPasswordResetDialog } from "./CustomerPasswordResetDialog";
 import { ExpressJoinDialog } from "./ExpressJoinDialog";
+import { ProveDialog } from "./ProveDialog";
 import type { GuestAccount } from "./use-guest-account";
 
 type Props = {
@@ -41,6 +42,15 @@ export function AccountDialogs({ account, restaurantId, tableId, welcomePoints, 
         onClose={() => closeDialog("reset")}
         onReturnToLogin={() => openDialog("login")}
       />
+      {guest && !guest.is_proven && (
+        <ProveDialog
+          key={guest.token}
+          open={dialog === "prove"}
+          guest={guest}
+          onClose={() => closeDialog("prove")}
+          onProven={account.proven}
+        />
+      )}
       <Modal
         open={dialog === "account"}
         onClose={() => closeDialog("account")}
@@ -52,6 +62,15 @@ export function AccountDialogs({ account, restaurantId, tableId, welcomePoints, 
           </p>
           {/* The welcome waits for the first paid bill. */}
           <p>{guest?.waiting ? `⭐ ${points} pts` : `⭐ ${points} points to use here`}</p>
+          {guest && !guest.is_proven && (
+            <button
+              type="button"
+              className="btn btn-primary btn-op"
+              onClick={() => openDialog("prove")}
+            >
+              Show my saved points
+            </button>
+          )}
           <button type="button" className="btn btn-op" onClick={account.leave}>
             Log out
           </button>

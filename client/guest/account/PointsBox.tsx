@@ -106,11 +106,11 @@ function Redeem({
     return (
       <Box title="Your points">
         <p>
-          You collect points on this bill. Your waiter can take saved points off it. To see and use
-          them here, set a password first.
+          You collect points on this bill. To see and use the points that you have saved, show that
+          the account is yours.
         </p>
-        <button type="button" className="btn" onClick={() => account.openDialog("reset")}>
-          Set a password
+        <button type="button" className="btn" onClick={() => account.openDialog("prove")}>
+          Show my saved points
         </button>
       </Box>
     );

@@ -19,9 +19,17 @@ export type GuestCustomer = {
   gender: string;
   /** "yyyy-MM-dd", or empty. */
   birthday: string;
+  /** Staff who know the guest type it at the till; gone once he is proven. */
+  desk_number?: string;
 };
 
-type Reply = { customer?: GuestCustomer; message?: string; relay_token?: string; ok?: boolean };
+type Reply = {
+  customer?: GuestCustomer;
+  message?: string;
+  relay_token?: string;
+  ok?: boolean;
+  sent_to?: string;
+};
 type Call = PromiseLike<{ data: unknown; error: { message: string } | null }>;
 
 async function ask(call: Call, failure: string): Promise<Reply> {
@@ -68,6 +76,37 @@ export const agreeToOffers = ({ id, token }: GuestCustomer) =>
     p_session_token: token,
     p_opt_in: true,
   });
+
+const sessionOf = ({ id, token }: GuestCustomer) => ({ p_customer_id: id, p_session_token: token });
+
+/** The guest as this phone may see him by now. */
+export const readSession = (guest: GuestCustomer) =>
+  customerOf(guestClient.rpc("customer_get_session", sessionOf(guest)), "Login failed");
+
+/** Sends a code to the contact with which the guest has signed in, and says where it went. */
+export async function sendProof(guest: GuestCustomer): Promise<string> {
+  const failure = "The code could not be sent";
+  const { sent_to, message, relay_token } = await ask(
+    guestClient.rpc("customer_request_code", sessionOf(guest)),
+    failure,
+  );
+  if (!sent_to) throw new Error(message || failure);
+  if (relay_token) {
+    const { ok, error } = await runEmailRelayJob(relay_token);
+    if (!ok) throw new Error(error || failure);
+  }
+  return sent_to;
+}
+
+export const confirmProof = (guest: GuestCustomer, p_code: string, password: string) =>
+  customerOf(
+    guestClient.rpc("customer_confirm_code", {
+      ...sessionOf(guest),
+      p_code,
+      p_new_password: password || undefined,
+    }),
+    "This code is wrong or too old.",
+  );
 
 /** Has a code sent, and says what the guest may know of it. */
 export async function requestCode(p_restaurant_id: string, p_email: string): Promise<string> {

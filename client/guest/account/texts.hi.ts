@@ -121,4 +121,18 @@ export const TEXTS = {
   "Your waiter can take them off the bill. To do it yourself, set a password first.":
     "वेटर इन्हें बिल से घटा सकता है। ख़ुद घटाने के लिए पहले पासवर्ड सेट करें।",
   "Your points": "आपके पॉइंट",
+  "Is this account yours?": "क्या यह खाता आपका है?",
+  "We have sent a code to": "हमने कोड यहाँ भेजा है:",
+  "6-Digit Code": "6 अंकों का कोड",
+  "Password for next time (optional)": "अगली बार के लिए पासवर्ड (वैकल्पिक)",
+  "Others may know your number or address. A code shows that it is you: then you see your points and past orders, and can use them.":
+    "आपका नंबर या ईमेल दूसरे भी जानते होंगे। कोड से पता चलता है कि यह आप ही हैं: फिर आपके पॉइंट और पुराने ऑर्डर दिखेंगे और आप उन्हें इस्तेमाल कर सकेंगे।",
+  "Show my account": "मेरा खाता दिखाएँ",
+  "Send me a code": "मुझे कोड भेजें",
+  "Send another code": "दूसरा कोड भेजें",
+  "Or show your waiter this number:": "या वेटर को यह नंबर दिखाएँ:",
+  "Show my saved points": "मेरे जमा पॉइंट दिखाएँ",
+  "You collect points on this bill. To see and use the points that you have saved, show that the account is yours.":
+    "इस बिल पर आपके पॉइंट जुड़ेंगे। जमा पॉइंट देखने और इस्तेमाल करने के लिए दिखाएँ कि खाता आपका है।",
+  "Welcome back, {x}!": "फिर से स्वागत है, {x}!",
 };

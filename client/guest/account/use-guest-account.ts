@@ -2,7 +2,7 @@ import { useState } from "react";
 import { keepGuest, readKeptGuest } from "./kept-guest";
 import { clearPoints, type GuestCustomer, leaveTable, redeemPoints } from "./queries";
 
-export type AccountDialog = "join" | "login" | "reset" | "account";
+export type AccountDialog = "join" | "login" | "reset" | "prove" | "account";
 type Page = {
   refresh: () => void;
   showNotice: (text: string) => void;
@@ -63,6 +63,11 @@ export function useGuestAccount(table: string, { refresh, showNotice, showError 
             ? `Welcome, ${next.name}! ${next.points} points ready to use`
             : `Welcome, ${next.name}! You collect points on this bill`,
       );
+      refresh();
+    },
+    proven(next: GuestCustomer) {
+      remember(next);
+      showNotice(`Welcome back, ${next.name}!`);
       refresh();
     },
     leave() {

@@ -8,6 +8,7 @@ import type { OrderDialog } from "../till/capability";
 import { CustomerSearchDialog } from "./CustomerSearchDialog";
 import { setOrderCustomer, type TableGuest, useBillCustomer, useTableGuests } from "./queries";
 import { suggestedDish } from "./suggestion";
+import { VouchForm } from "./VouchForm";
 
 export function GuestsDialog(props: ComponentProps<OrderDialog>) {
   const { open, order, view, restaurant, isBusy, whileBusy, refresh, show, addDish } = props;
@@ -114,6 +115,7 @@ export function GuestsDialog(props: ComponentProps<OrderDialog>) {
                 </li>
               ))}
             </ul>
+            {guests.length > 0 && <VouchForm restaurantId={restaurant.id} />}
           </section>
         )}
         {dish && (

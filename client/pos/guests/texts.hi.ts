@@ -30,4 +30,9 @@ export const TEXTS = {
   "Search by Name, Email, or Phone across all restaurants…": "सभी रेस्टोरेंट में नाम, ईमेल या फ़ोन से खोजें…",
   "Set on Bill": "बिल पर लगाएँ",
   "Worth {n}": "{n} के बराबर",
+  "Number on the guest's phone": "मेहमान के फ़ोन पर दिखा नंबर",
+  "I know this guest": "मैं इस मेहमान को जानता हूँ",
+  "Opens the guest's saved points on that phone. It goes on record with your name.":
+    "उस फ़ोन पर मेहमान के जमा पॉइंट खुल जाएँगे। यह आपके नाम से दर्ज होगा।",
+  "✓ {x} sees the account on the phone now": "✓ {x} को अब फ़ोन पर खाता दिख रहा है",
 };

@@ -32,4 +32,9 @@ export const TEXTS = {
     "모든 매장에서 이름, 이메일, 전화번호로 검색…",
   "Set on Bill": "계산서에 지정",
   "Worth {n}": "{n} 상당",
+  "Number on the guest's phone": "손님 휴대폰에 보이는 번호",
+  "I know this guest": "아는 손님입니다",
+  "Opens the guest's saved points on that phone. It goes on record with your name.":
+    "그 휴대폰에서 손님의 포인트가 열립니다. 직원 이름으로 기록됩니다.",
+  "✓ {x} sees the account on the phone now": "✓ 이제 {x} 님이 휴대폰에서 계정을 볼 수 있습니다",
 };
