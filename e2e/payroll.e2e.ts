@@ -39,9 +39,11 @@ journey(
     expect(await waiter.getByText("Nisha Borade").count()).toBe(0);
     await waiter.goto("/myself");
     await waiter
-      .getByRole("button", { name: /Payslips/ })
+      .getByRole("tab", { name: /Payslips/ })
       .first()
       .click();
+    const width = await waiter.evaluate(() => document.querySelector(".scroll-y")?.scrollWidth);
+    expect(width).toBeLessThanOrEqual(PHONE.viewport.width);
     await waiter.getByRole("button", { name: "View payslip" }).first().click();
     await waiter.getByRole("dialog").getByText(pay, { exact: true }).first().waitFor();
   },

@@ -97,7 +97,7 @@ function OwnPage({ restaurant, userId }: Own) {
 
   return (
     <div className="scroll-y h-full p-4 lg:p-6">
-      <div className="grid gap-3">
+      <div className="grid grid-cols-1 gap-3">
         {can("team") && (
           <p className="flex flex-wrap items-center justify-between gap-x-4 text-sm">
             <span>
