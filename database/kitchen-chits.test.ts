@@ -45,6 +45,35 @@ const settle = (p_chits: string[], p_print_again: boolean) =>
     .rpc("settle_kitchen_chits", { p_restaurant: place.id, p_chits, p_print_again })
     .throwOnError();
 
+test("a printer keeps its language under every name, and leaves the kitchen with its device", async () => {
+  const device = {
+    name: "Star",
+    device_type: "kitchen_printer",
+    model: "TSP143",
+    connection_protocol: "raw_tcp",
+    ip_address: "192.0.2.7",
+    port: 9100,
+  };
+  const hardware = await place.insert("network_hardware", device);
+  const printer = await place.insert("printers", { name: "Grill", ip_address: "192.0.2.7" });
+  await place.insert("kitchen_stations", {
+    name: "Grill",
+    code: "grill",
+    assigned_printer_ids: [printer],
+  });
+  const order = await place.insert("orders", {});
+  await enter(order, await place.dish("Steak", 300, { station: "grill" }));
+  await back.sql(
+    "update printers set name = 'By the window', ip_address = '192.0.2.8' where id = $1",
+    [printer],
+  );
+  await send(order);
+  expect(await open()).toMatchObject([{ printer: { name: "By the window", model: "TSP143" } }]);
+  await back.sql("delete from network_hardware where id = $1", [hardware]);
+  expect(await open()).toEqual([]);
+  expect(await back.sql("select from printers where id = $1", [printer])).toEqual([]);
+});
+
 test("each printer of a station gets one ticket for each round, once", async () => {
   const table = await place.table("7");
   const order = await place.insert("orders", { table_id: table });

@@ -54,7 +54,10 @@ type Devices = {
       optionalServices: string[];
     }) => Promise<BleDevice>;
   };
-  serial?: { requestPort: () => Promise<SerialPortDevice> };
+  serial?: {
+    requestPort: () => Promise<SerialPortDevice>;
+    getPorts?: () => Promise<SerialPortDevice[]>;
+  };
 };
 
 export const browserDevices = () =>

@@ -2,6 +2,7 @@ import { afterEach, expect, test, vi } from "vitest";
 import { forgetDeviceLinks, openSerialPrinter, pairBluetoothPrinter } from "./device-links";
 import { printDocument } from "./dispatcher";
 import { encodePrintDocument } from "./encode";
+import { hasWayTo, type PrintServiceStatus } from "./print-service-status";
 import { pairWebUsbPrinter } from "./usb-pairing";
 
 const receipt = {
@@ -137,6 +138,24 @@ test("a serial port can be written again after a job that failed", async () => {
   expect(await printOn("web_serial")).toMatchObject({ ok: false, error: "Cable" });
   fails = false;
   expect(await printOn("web_serial")).toMatchObject({ ok: true, protocolUsed: "web_serial" });
+});
+
+test("after a reload the kitchen's tickets find the printers of this till again", async () => {
+  const { device } = usbPrinter({});
+  const port = { open: async () => {}, getInfo: () => ({}), writable: {} };
+  vi.stubGlobal("navigator", {
+    usb: { getDevices: async () => [{ ...device, vendorId: 1 }, device] },
+    serial: { getPorts: async () => [port] },
+  });
+  const none = { usbDevices: [] } as unknown as PrintServiceStatus;
+  const ways = (settings: object) =>
+    Promise.all(
+      ["web_usb", "web_serial", "web_bluetooth"].map((connection_protocol) =>
+        hasWayTo({ name: "Pass", connection_protocol, settings }, none),
+      ),
+    );
+  expect(await ways({ usb_vendor_id: 99 })).toEqual([false, true, false]);
+  expect(await ways({ usb_vendor_id: device.vendorId })).toEqual([true, true, false]);
 });
 
 test("whoever closes the browser's list learns what to do", async () => {

@@ -6,6 +6,7 @@ import {
   type SerialPortDevice,
   type UsbDevice,
 } from "./browser-devices";
+import { type PrinterRecord, printerSettings } from "./document";
 
 /**
  * Printers on this very device, held open for the life of the page: one on USB, one on Bluetooth and one on a serial
@@ -66,14 +67,22 @@ export async function holdUsbPrinter(device: UsbDevice, label: string): Promise<
 }
 
 /** After a page load, a printer that this site was allowed before opens without a question. */
-export async function reopenUsbPrinter(vendorId: unknown, name: string): Promise<void> {
-  const { usb: offered } = browserDevices();
-  if (usb || !offered) return;
+export async function reopenDeviceLink(printer: PrinterRecord): Promise<void> {
+  const { usb: offeredUsb, serial: offeredPorts } = browserDevices();
+  const { connection_protocol: protocol, name } = printer;
+  if (hasDeviceLink(protocol)) return;
   try {
-    const granted = await offered.getDevices();
-    const wanted = Number(vendorId);
-    const device = wanted ? granted.find((one) => one.vendorId === wanted) : granted[0];
-    if (device) await holdUsbPrinter(device, namesOf(device) || name);
+    if (USB.includes(protocol) && offeredUsb) {
+      const { usb_vendor_id, usb_product_id } = printerSettings(printer);
+      const [vendor, product] = [Number(usb_vendor_id), Number(usb_product_id)];
+      const granted = await offeredUsb.getDevices();
+      const ofMaker = vendor ? granted.filter((one) => one.vendorId === vendor) : granted;
+      const device = ofMaker.find((one) => one.productId === product) ?? ofMaker[0];
+      if (device) await holdUsbPrinter(device, namesOf(device) || name);
+    } else if (protocol === "web_serial" && offeredPorts?.getPorts) {
+      const [port] = await offeredPorts.getPorts();
+      if (port) await holdSerialPort(port);
+    }
   } catch {
     // Another program holds it, or it was pulled out: the job takes its next way.
   }
@@ -182,14 +191,7 @@ export async function openSerialPrinter(
     return { ok: false, error: "Serial/SPP port connection requires desktop Chrome or Edge." };
   }
   try {
-    const port = await offered.requestPort();
-    await port.open({ baudRate });
-    const { usbVendorId } = port.getInfo();
-    const label = usbVendorId
-      ? `USB-Serial POS Printer (${hexId4(usbVendorId)})`
-      : "Serial / Bluetooth SPP Thermal Printer";
-    serial = { port, baudRate, label };
-    return { ok: true, label };
+    return { ok: true, label: await holdSerialPort(await offered.requestPort(), baudRate) };
   } catch (error) {
     return {
       ok: false,
@@ -198,6 +200,16 @@ export async function openSerialPrinter(
         : messageOf(error, "Could not open serial printer port."),
     };
   }
+}
+
+async function holdSerialPort(port: SerialPortDevice, baudRate = 9600): Promise<string> {
+  await port.open({ baudRate });
+  const { usbVendorId } = port.getInfo();
+  const label = usbVendorId
+    ? `USB-Serial POS Printer (${hexId4(usbVendorId)})`
+    : "Serial / Bluetooth SPP Thermal Printer";
+  serial = { port, baudRate, label };
+  return label;
 }
 
 /** Part of the job is in the printer already. */

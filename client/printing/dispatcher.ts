@@ -16,7 +16,7 @@ import {
   hasDeviceLink,
   InterruptedWrite,
   messageOf,
-  reopenUsbPrinter,
+  reopenDeviceLink,
   writeToDeviceLink,
 } from "./device-links";
 import {
@@ -94,11 +94,11 @@ const TRANSPORTS: Record<string, Transport[]> = {
   lpd_515: [printOnLpdQueue],
   direct_usb: [printOnHostUsb],
   qz_tray: [printOnQzTray],
-  web_usb: [reopenUsb, printOnDeviceLink, printOnHostUsbInsteadOfBrowserUsb],
-  usb: [reopenUsb, printOnDeviceLink, printOnHostUsbInsteadOfBrowserUsb],
+  web_usb: [reopenLink, printOnDeviceLink, printOnHostUsbInsteadOfBrowserUsb],
+  usb: [reopenLink, printOnDeviceLink, printOnHostUsbInsteadOfBrowserUsb],
   web_bluetooth: [printOnDeviceLink],
   bluetooth: [printOnDeviceLink],
-  web_serial: [printOnDeviceLink],
+  web_serial: [reopenLink, printOnDeviceLink],
   rawbt: [printOnRawBt],
   ipp_airprint: [printOnIpp, openSystemPrint],
   airprint_os: [openSystemPrint],
@@ -261,8 +261,8 @@ async function printOnHostUsb(job: Job) {
   return { ...success(job, "direct_usb", summary, sent.bytesSent), directBridgeUsed: true };
 }
 
-async function reopenUsb({ settings, printer }: Job) {
-  await reopenUsbPrinter(settings.usb_vendor_id, printer.name);
+async function reopenLink({ printer }: Job) {
+  await reopenDeviceLink(printer);
   return undefined;
 }
 

@@ -51,6 +51,7 @@ export type PrinterSettings = {
   usb_device_path?: string;
   ipp_usb_port?: number | string;
   usb_vendor_id?: number | string;
+  usb_product_id?: number | string;
   os_printer_name?: string;
 };
 

@@ -1,7 +1,7 @@
 import { isPlainObject } from "../core/plain-object";
 import { listQzTrayPrinters, probeWebSocket, QZ_TRAY_ADDRESSES } from "./companion-apps";
 import { detectDeviceEnvironment } from "./device-environment";
-import { hasDeviceLink } from "./device-links";
+import { hasDeviceLink, reopenDeviceLink } from "./device-links";
 import { type PaperWidth, type PrinterRecord, printerSettings } from "./document";
 import { fetchBridgeJson, MIRROR, SERVICE } from "./print-service";
 
@@ -102,7 +102,10 @@ const BY_THEMSELVES = ["epos_http", "star_webprnt"];
  * Whether a job for this printer, sent from here, has a way to take that needs nobody at the screen. It says
  * nothing about the printer itself.
  */
-export function hasWayTo(printer: PrinterRecord, status: PrintServiceStatus): boolean {
+export async function hasWayTo(
+  printer: PrinterRecord,
+  status: PrintServiceStatus,
+): Promise<boolean> {
   const { connection_protocol: protocol } = printer;
   const hasService = status.standaloneHelperOnline || status.devServerBridgeOnline;
   if (BY_THEMSELVES.includes(protocol)) return true;
@@ -116,5 +119,6 @@ export function hasWayTo(printer: PrinterRecord, status: PrintServiceStatus): bo
     const isNamed = Boolean(usb_device_path || ipp_usb_port);
     if (hasService && (isNamed || status.usbDevices.length > 0)) return true;
   }
+  await reopenDeviceLink(printer);
   return hasDeviceLink(protocol);
 }

@@ -38,9 +38,33 @@ create table if not exists printers (
   port integer not null default 9100 check (port between 1 and 65535),
   paper_width text not null default '80mm',
   is_active boolean not null default true,
+  -- The device whose language it speaks, whatever the two are called. It leaves the stations together with the device.
+  hardware_id uuid,
   created_at timestamptz not null default now(),
-  unique (restaurant_id, id)
+  unique (restaurant_id, id),
+  foreign key (restaurant_id, hardware_id) references network_hardware (restaurant_id, id) on delete cascade
 );
+create index if not exists printers_hardware_idx on printers (hardware_id);
+
+-- A printer that the kitchen entered by hand is the device at its address, whichever of the two was there first.
+create or replace function link_station_printer() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  if tg_table_name = 'printers' then
+    new.hardware_id := (
+      select id from network_hardware
+      where restaurant_id = new.restaurant_id and ip_address = new.ip_address and port = new.port and device_type like '%_printer'
+      order by device_type = 'kitchen_printer' desc, created_at desc limit 1);
+  elsif new.device_type like '%_printer' then
+    update printers set hardware_id = new.id
+    where restaurant_id = new.restaurant_id and hardware_id is null and ip_address = new.ip_address and port = new.port;
+  end if;
+  return new;
+end $$;
+create or replace trigger link_station_printer before insert on printers
+  for each row when (new.hardware_id is null) execute function link_station_printer();
+create or replace trigger link_station_printer after insert on network_hardware
+  for each row execute function link_station_printer();
 
 create table if not exists devices (
   id uuid primary key default gen_random_uuid(),

@@ -71,12 +71,7 @@ language sql stable set search_path = public, pg_temp as $$
   left join dining_tables t on t.id = o.table_id
   left join kitchen_stations s on s.restaurant_id = c.restaurant_id and s.code = c.station
   -- The set-up assistant enters a printer in both lists, and knows more of it than a station's editor asks.
-  left join lateral (
-    select * from network_hardware h
-    where h.restaurant_id = c.restaurant_id and lower(h.name) = lower(p.name)
-      and h.ip_address is not distinct from p.ip_address and h.device_type not in ('cash_drawer', 'card_terminal')
-    order by h.created_at desc limit 1
-  ) h on true
+  left join network_hardware h on h.restaurant_id = c.restaurant_id and h.id = p.hardware_id
   where c.restaurant_id = p_restaurant and c.state <> 'printed' and o.status <> 'cancelled' and is_chit_wanted(c)
   order by c.requested_at, c.id
   limit 200

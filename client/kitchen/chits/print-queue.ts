@@ -45,7 +45,7 @@ async function printQueueOf(printerId: string, printer: PrinterRecord) {
   try {
     // A demo's tickets go nowhere: a real kitchen would cook them, and a visitor's browser would ask him whether this
     // page may look around in his network.
-    if (!isDemoEnvironment() && !hasWayTo(printer, await reachableServices())) return;
+    if (!isDemoEnvironment() && !(await hasWayTo(printer, await reachableServices()))) return;
     for (;;) {
       const chit = await claimChit(printerId);
       if (!chit) return;

@@ -4,6 +4,7 @@ import { showToast } from "../../../core/toast";
 import { Modal } from "../../../core/ui/Modal";
 import { submits } from "../../../core/ui/submits";
 import { DEFAULT_PORTS, resolvePrinterProfile } from "../../../printing";
+import { ConnectHere } from "./ConnectHere";
 import { registerHardware } from "./queries";
 import {
   HARDWARE_CONNECTION_PROTOCOLS,
@@ -51,7 +52,7 @@ const PROTOCOL_PORTS: Record<string, string> = {
   raw_tcp: "9100",
   local_bridge: "9100",
 };
-const WITHOUT_ADDRESS = ["direct_usb", "web_usb", "web_bluetooth"];
+const WITHOUT_ADDRESS = ["direct_usb", "web_usb", "web_bluetooth", "web_serial"];
 
 /** For what a scan doesn't find. */
 export function AddDeviceForm({ restaurantId, defaultSubnetPrefix, onClose, onSuccess }: Props) {
@@ -170,6 +171,7 @@ export function AddDeviceForm({ restaurantId, defaultSubnetPrefix, onClose, onSu
             ))}
           </select>
         </label>
+        <ConnectHere protocol={protocol} />
         {error && (
           <p role="alert" className="text-danger text-sm">
             {error}

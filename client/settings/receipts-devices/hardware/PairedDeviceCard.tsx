@@ -1,5 +1,6 @@
 import { openPrinterProvisioning, resolvePrinterProfile } from "../../../printing";
 import type { CardTerminalAction, PrinterAction } from "./actions";
+import { ConnectHere } from "./ConnectHere";
 import { settingsOf } from "./device-settings";
 import type { Hardware } from "./queries";
 import { isPrinterType } from "./vocabulary";
@@ -135,6 +136,7 @@ function PrinterButtons({ device, category, print }: PrinterButtonsProps) {
   const quiet = "btn btn-sm btn-ghost";
   return (
     <>
+      <ConnectHere protocol={device.connection_protocol} />
       <button type="button" className="btn btn-sm" onClick={() => print(device, "test_chit")}>
         {TEST_LABELS[category]}
       </button>

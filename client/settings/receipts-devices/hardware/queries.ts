@@ -88,22 +88,29 @@ export const removeHardware = (id: string) =>
 type StationPrinter = Database["public"]["Tables"]["printers"]["Insert"];
 
 /**
- * Gives the kitchen's stations the printer, too: they choose from a list of their own. A printer that was
- * known before is followed to its new name and address there; others of the same name stay as they are.
+ * Gives the kitchen's stations the printer, too: they choose from a list of their own. One that they have already
+ * is followed to its new address, and keeps the name that the kitchen gave it.
  */
 export async function offerToStations(printer: StationPrinter, before: Hardware | undefined) {
   const { data, error } = await supabase
     .from("printers")
-    .select("id, name, ip_address")
+    .select("id, name, ip_address, hardware_id")
     .eq("restaurant_id", printer.restaurant_id);
   if (error) return { error };
-  const named = (name: string | undefined) =>
-    data.find((one) => one.name.toLowerCase() === name?.toLowerCase());
-  const old = named(before?.name);
-  if (old && old.ip_address === before?.ip_address) {
-    return changeRow("printers", old.id, printer);
+  const isSame = (one: string, other: string | undefined) =>
+    one.toLowerCase() === other?.toLowerCase();
+  const linked = data.find(({ hardware_id }) => hardware_id === printer.hardware_id);
+  if (linked) {
+    const name = isSame(linked.name, before?.name) ? printer.name : linked.name;
+    return changeRow("printers", linked.id, { ...printer, name });
   }
-  return named(printer.name) ? { error: null } : addRow("printers", printer);
+  const named = data.find(({ name }) => isSame(name, printer.name));
+  if (!named) return addRow("printers", printer);
+  // Entered by hand before. Another printer may have the same name: then it stays what it is.
+  const isItself = !named.hardware_id && named.ip_address === printer.ip_address;
+  return isItself
+    ? changeRow("printers", named.id, { hardware_id: printer.hardware_id })
+    : { error: null };
 }
 
 export const refreshHardware = (cache: QueryClient, restaurantId: string) =>

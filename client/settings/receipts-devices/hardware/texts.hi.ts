@@ -122,4 +122,8 @@ export const TEXTS = {
     'ब्राउज़र "Allow local network access" पूछे तो "Allow" दबाएँ।',
   "You may not change this restaurant's devices": "आप इस रेस्टोरेंट के डिवाइस नहीं बदल सकते",
   "You may not remove this device, or it is gone": "यह डिवाइस आप नहीं हटा सकते, या वह हट चुका है",
+  "🔌 Connect USB on this device": "🔌 इस डिवाइस पर USB जोड़ें",
+  "🔌 Connect Bluetooth on this device": "🔌 इस डिवाइस पर ब्लूटूथ जोड़ें",
+  "🔌 Choose serial port on this device": "🔌 इस डिवाइस का सीरियल पोर्ट चुनें",
+  "✓ {x} connected": "✓ {x} जुड़ गया",
 };

@@ -123,4 +123,8 @@ export const TEXTS = {
   "You may not change this restaurant's devices": "이 매장의 기기를 변경할 권한이 없습니다",
   "You may not remove this device, or it is gone":
     "기기를 삭제할 권한이 없거나 이미 삭제되었습니다",
+  "🔌 Connect USB on this device": "🔌 이 기기에 USB 연결",
+  "🔌 Connect Bluetooth on this device": "🔌 이 기기에 블루투스 연결",
+  "🔌 Choose serial port on this device": "🔌 이 기기의 시리얼 포트 선택",
+  "✓ {x} connected": "✓ {x} 연결됨",
 };

@@ -53,6 +53,7 @@ export async function savePrinter(
       port,
       paper_width: paper,
       is_active: true,
+      hardware_id: printer.id,
     },
     saved.before,
   );
