@@ -168,7 +168,7 @@ const SCREENS: readonly ScreenRoute[] = [
   },
   {
     path: "support",
-    screen: NotAvailableYet,
+    screen: lazyScreen(() => import("../platform/support-desk/SupportDesk"), "SupportDesk"),
   },
   {
     path: "team",

@@ -3,6 +3,8 @@ import { createContext, use } from "react";
 /** Opens when a print finds no way to its printer. */
 export const PRINTER_SETUP = "printer-setup";
 export const MY_DISPLAY = "display";
+/** With `{ withCapture: true }` it begins with a picture of the screen. */
+export const REPORT_ISSUE = "report-issue";
 
 /** What the frame around the staff's screens does for them. */
 export type Tools = {

@@ -11,6 +11,7 @@ import { useNavLayout } from "./navigation/use-nav-layout";
 import { useNavigation } from "./navigation/use-navigation";
 import { ShellContext } from "./shell-context";
 import { FRAME_GATES, NOTICES, SCREEN_GATES, WORKERS } from "./slots";
+import { useSupportTrail } from "./support/use-support-trail";
 import { ToolDialogs, useToolDialogs } from "./ToolDialogs";
 import { TerminalLockScreen } from "./terminal/TerminalLockScreen";
 import { ContextBanners } from "./top-bar/ContextBanners";
@@ -25,6 +26,7 @@ type Props = {
 export function ShellFrame({ isBuilt }: Props) {
   const { session, restaurant, isTerminalLocked } = useApp();
   useRealtimeSync(restaurant?.id);
+  useSupportTrail();
   const isLocked = isTerminalLocked && Boolean(session);
 
   // Behind the lock the screens keep what was typed, but nothing there runs, listens or opens.

@@ -1,6 +1,6 @@
 import type { ComponentType } from "react";
 import type { AppContextValue } from "../core/session/app-context";
-import { MY_DISPLAY, PRINTER_SETUP } from "../core/tools";
+import { MY_DISPLAY, PRINTER_SETUP, REPORT_ISSUE } from "../core/tools";
 import { lazyScreen } from "../core/ui/lazy-screen";
 
 export type ToolProps = { open: boolean; onClose: () => void; details?: unknown };
@@ -69,6 +69,25 @@ export const SHELL_TOOLS: readonly ShellTool[] = [
       hint: "Help & module guides",
     },
     menu: "Help & guides",
+  },
+  {
+    id: "chat",
+    icon: "chat",
+    dialog: lazyScreen(() => import("./chat/TeamChatPanel"), "TeamChatPanel"),
+    isOffered: ({ restaurant }) => Boolean(restaurant),
+    bar: { label: "Chat", name: "Open staff chat", hint: "Team Chat" },
+    menu: "Team Chat",
+  },
+  {
+    id: REPORT_ISSUE,
+    icon: "support",
+    dialog: lazyScreen(() => import("./support/ReportIssueTool"), "ReportIssueTool"),
+    isOffered: ({ session }) => Boolean(session),
+    bar: {
+      label: "Support",
+      name: "Create support ticket or report issue",
+      hint: "Report an issue / Create support ticket (capture or upload screenshot)",
+    },
   },
   {
     id: "customize-nav",

@@ -75,7 +75,6 @@ export function useRealtimeSync(restaurantId: string | null | undefined) {
       if (isCurrent) refreshSoon(cache, ...keys.map((key) => [key]));
     };
     setConnectivity({ realtime: "connecting" });
-    let wasLive = attempt > 0;
     const channel = supabase.channel(`rest:${restaurantId}`);
     const follow = (table: string, column: string, keys: string[]) => {
       const filter = `${column}=eq.${restaurantId}`;
@@ -93,9 +92,7 @@ export function useRealtimeSync(restaurantId: string | null | undefined) {
       if (!isCurrent) return;
       if (status === "SUBSCRIBED") {
         setConnectivity({ realtime: "live" });
-        // The menu is large, and has just been read when the page opens: after a gap a dish may have sold out.
-        refresh(wasLive ? [...MISSED_KEYS, "menu"] : MISSED_KEYS);
-        wasLive = true;
+        refresh(MISSED_KEYS);
       } else if (["CHANNEL_ERROR", "TIMED_OUT", "CLOSED"].includes(status)) {
         setConnectivity({ realtime: "down" });
         // The client retries failed channels by itself, but gives up on a closed one for good.
@@ -118,7 +115,7 @@ export function useRealtimeSync(restaurantId: string | null | undefined) {
       }, pause);
     const timers = [
       readEvery(FALLBACK_MS, FALLBACK_KEYS),
-      readEvery(SETTINGS_FALLBACK_MS, [...SETTINGS_KEYS, "menu"]),
+      readEvery(SETTINGS_FALLBACK_MS, SETTINGS_KEYS),
     ];
     return () => timers.forEach(clearInterval);
   }, [restaurantId, realtime, cache]);

@@ -16,10 +16,8 @@ const REASONS: Record<string, { text: string; short: string }> = {
   other: { text: "needs something", short: "call" },
 };
 
-type Props = { floor: Floor; onApprove: (orderId: string) => void };
-
 /** What guests and the kitchen wait for, above the room. */
-export function ServiceQueues({ floor, onApprove }: Props) {
+export function ServiceQueues({ floor }: { floor: Floor }) {
   const { now, room, queues, steps, writes } = floor;
   const { toApprove, toServe } = queues;
   const { reminders } = steps;
@@ -28,6 +26,11 @@ export function ServiceQueues({ floor, onApprove }: Props) {
   const { busy, write } = writes;
   const ago = (moment: string) => formatMinutesCompact(minutesSince(moment, now));
 
+  const approve = ({ order }: WaitingLines) =>
+    write(order.id, () => supabase.rpc("send_to_kitchen", { p_order: order.id }), {
+      stale: ["orders"],
+      success: "Approved & sent to kitchen",
+    });
   const serve = ({ itemIds, tableLabel }: WaitingLines) =>
     write(
       tableLabel,
@@ -72,7 +75,7 @@ export function ServiceQueues({ floor, onApprove }: Props) {
                 shortName="Approve"
                 look="btn-primary"
                 disabled={busy === entry.order.id}
-                onClick={() => onApprove(entry.order.id)}
+                onClick={() => approve(entry)}
               />
             </Row>
           ))}

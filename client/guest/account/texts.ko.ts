@@ -140,5 +140,5 @@ export const TEXTS = {
   "Show my saved points": "쌓인 포인트 보기",
   "You collect points on this bill. To see and use the points that you have saved, show that the account is yours.":
     "이번 계산으로 포인트가 쌓입니다. 쌓인 포인트를 보고 쓰려면 본인 계정임을 확인해 주세요.",
-  "Welcome back, {x}!": "{x}님, 다시 오셨네요!",
+  "Welcome back, {x}!": "{x} 님, 다시 오셨네요!",
 };

@@ -171,7 +171,6 @@ function TillDialogs({ till }: { till: Till }) {
       </Modal>
       <NextOrderDialog till={till} />
       {till.takenTableDialog}
-      {till.soldOutDialog}
       <CapabilityDialog till={till} />
     </>
   );

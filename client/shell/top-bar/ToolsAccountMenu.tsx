@@ -6,6 +6,7 @@ import { LanguageSelector } from "../../core/language/LanguageSelector";
 import { useApp } from "../../core/session/app-context";
 import { findWorkspace } from "../../core/session/workspaces";
 import { showToast } from "../../core/toast";
+import { REPORT_ISSUE } from "../../core/tools";
 import { Icon } from "../../core/ui/Icon";
 import { Modal } from "../../core/ui/Modal";
 import { useShell } from "../shell-context";
@@ -138,6 +139,28 @@ export function ToolsAccountMenu({ open, onClose }: ToolProps) {
             <Icon name="phone" /> Android App (APK)
           </a>
         </div>
+        {session && (
+          <section className="card grid gap-2 p-3">
+            <div className="flex items-center justify-between gap-2">
+              <h3 className="font-bold">Support &amp; Issue Reporting</h3>
+              <Link to="/support" className="text-brand-text text-sm" onClick={onClose}>
+                My Tickets →
+              </Link>
+            </div>
+            <div className="flex flex-wrap gap-2">
+              <button type="button" className="btn flex-1" onClick={() => openTool(REPORT_ISSUE)}>
+                <Icon name="support" size={18} /> Create Ticket
+              </button>
+              <button
+                type="button"
+                className="btn flex-1"
+                onClick={() => openTool(REPORT_ISSUE, { withCapture: true })}
+              >
+                <Icon name="camera" size={18} /> Capture &amp; Report
+              </button>
+            </div>
+          </section>
+        )}
       </div>
     </Modal>
   );

@@ -1,0 +1,26 @@
+export const TEXTS = {
+  "Team Chat": "팀 채팅",
+  "Close chat": "채팅 닫기",
+  "Open staff chat": "직원 채팅 열기",
+  Chat: "채팅",
+  Channels: "채널",
+  General: "일반",
+  Announcements: "공지",
+  "No messages yet in this channel.": "이 채널에는 아직 메시지가 없습니다.",
+  "Table ready": "테이블 준비됨",
+  "Kitchen rush": "주방 바쁨",
+  "Need help at pass": "픽업대에 도움 필요",
+  "Running low on prep": "준비 재료 부족",
+  "All clear": "문제 없음",
+  "VIP arriving": "VIP 도착 예정",
+  "Chat message": "채팅 메시지",
+  "Message #{x}…": "#{x}에 메시지…",
+  "Announcements channel is read-only. Only managers and admins can post updates.":
+    "공지 채널은 읽기 전용입니다. 매니저와 관리자만 글을 올릴 수 있습니다.",
+  "This channel does not exist": "없는 채널입니다",
+  "Write a message first": "먼저 메시지를 쓰세요",
+  "Only managers and admins can post announcements": "공지는 매니저와 관리자만 올릴 수 있습니다",
+  "Too many messages at once. Please wait a moment.":
+    "메시지가 너무 많습니다. 잠시만 기다려 주세요.",
+  "A message has up to 2,000 characters": "메시지는 2,000자까지 가능합니다",
+};
