@@ -284,6 +284,8 @@ test("phones follow their party to another table, and order, ask and pay there",
   const waiter = await place.as("waiter");
   const move = { p_order_id: order_id, p_target_table_id: next };
   await waiter.rpc("move_table", move).throwOnError();
+  const moved = await waiter.from("orders").select("dining_tables(label)").eq("id", order_id);
+  expect(moved.data).toEqual([{ dining_tables: { label: "T9" } }]);
   // Others take their place before the phone wakes up.
   const others = await guest("qr_place_order", { p_items, p_phone: "theirs" });
   expect(others.order_id).not.toBe(order_id);

@@ -132,7 +132,6 @@ export function CheckoutDialog(props: CheckoutProps) {
                 onCardOnline={checkout.setIsCardOnline}
               />
             )}
-            {way?.missing && <p className="tone-warning rounded-xl p-3 text-sm">{way.missing}</p>}
             {reference && !checkout.isOnline && !way?.missing && (
               <input
                 className="input"
@@ -163,6 +162,7 @@ export function CheckoutDialog(props: CheckoutProps) {
             {tender.isTooMuch && (
               <p className="text-danger text-sm">Amount exceeds the balance due.</p>
             )}
+            {way?.missing && <p className="tone-warning rounded-xl p-3 text-sm">{way.missing}</p>}
             {problemNote}
             {news ? (
               <button

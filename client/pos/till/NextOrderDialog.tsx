@@ -9,7 +9,6 @@ export function NextOrderDialog({ till }: { till: Till }) {
   const table = order?.dining_tables?.label;
 
   function startNext() {
-    till.close("next");
     if (order?.table_id) till.start({ channel: "dine_in", table_id: order.table_id });
     else till.open("new");
   }
@@ -18,6 +17,8 @@ export function NextOrderDialog({ till }: { till: Till }) {
     <Modal
       open={till.dialog === "next" && order !== undefined}
       onClose={() => {
+        // It also closes when the next order is there, or has to be chosen first.
+        if (till.dialog !== "next") return;
         till.close("next");
         till.forgetPendingDish();
       }}

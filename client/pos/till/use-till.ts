@@ -92,6 +92,7 @@ export function useTill() {
 
   function openOrder(id: string) {
     dialogs.close("new");
+    dialogs.close("next");
     dishEntry.enterPendingDish(id);
     goTo(id);
   }
