@@ -166,6 +166,7 @@ export type Database = {
       ai_key_cipher: { Args: never; Returns: string };
       ai_providers: { Args: never; Returns: string[] };
       ai_units_a_day: { Args: { p_mode: string | null }; Returns: number };
+      ai_units_a_day_of: { Args: { p_restaurant: string | null; p_mode: string | null }; Returns: number };
       ai_units_a_minute: { Args: never; Returns: number };
       answer_invitation: { Args: { p_restaurant: string | null; p_accepts: boolean | null }; Returns: undefined };
       apply_breakage_deductions: { Args: { p_payroll_run_id: string | null }; Returns: Json };

@@ -87,64 +87,90 @@ export function openOutsideServices({ servicesUrl, lanServices = [] }: Options =
     const host = target.hostname.replace(/^\[|\]$/g, "");
     const found = servicesUrl ? undefined : findAddress(host);
     const ask = target.protocol === "https:" ? askHttps : askHttp;
+    const signal = AbortSignal.timeout(wait);
+    const late = () => new ServiceTimeout(`${asked.host} did not answer in time`);
 
-    return new Promise<{ status: number; headers: IncomingHttpHeaders; body: Buffer }>(
-      (resolve, reject) => {
-        const signal = AbortSignal.timeout(wait);
-        const request = ask(target, { method, headers, lookup: found, signal, agent: false });
-        const late = () => new ServiceTimeout(`${asked.host} did not answer in time`);
-        const fail = (error: Error) => reject(signal.aborted ? late() : error);
-        request.on("error", fail);
-        if (connectWait) {
-          const timer = setTimeout(() => request.destroy(late()), connectWait);
-          const isThere = () => clearTimeout(timer);
-          request.on("socket", (socket) => {
-            socket.once(target.protocol === "https:" ? "secureConnect" : "connect", isThere);
-          });
-          request.on("close", isThere);
+    /** While nobody takes them, nothing more is sent. */
+    async function* partsOf(response: AsyncIterable<Buffer>) {
+      let size = 0;
+      try {
+        for await (const part of response) {
+          size += part.length;
+          if (size > largest) throw new Error(`${asked.host} answered too much`);
+          yield part;
         }
-        request.on("response", (response) => {
-          const parts: Buffer[] = [];
-          let size = 0;
-          response.on("error", fail);
-          response.on("data", (part: Buffer) => {
-            size += part.length;
-            if (size > largest) request.destroy(new Error(`${asked.host} answered too much`));
-            else parts.push(part);
-          });
-          response.on("end", () => {
-            const { statusCode = 0, headers } = response;
-            resolve({ status: statusCode, headers, body: Buffer.concat(parts) });
-          });
+      } catch (error) {
+        throw signal.aborted ? late() : error;
+      }
+    }
+
+    return new Promise<{
+      status: number;
+      headers: IncomingHttpHeaders;
+      parts: AsyncIterable<Buffer>;
+    }>((resolve, reject) => {
+      const request = ask(target, { method, headers, lookup: found, signal, agent: false });
+      const fail = (error: Error) => reject(signal.aborted ? late() : error);
+      request.on("error", fail);
+      if (connectWait) {
+        const timer = setTimeout(() => request.destroy(late()), connectWait);
+        const isThere = () => clearTimeout(timer);
+        request.on("socket", (socket) => {
+          socket.once(target.protocol === "https:" ? "secureConnect" : "connect", isThere);
         });
-        request.end(body ?? undefined);
-      },
-    );
+        request.on("close", isThere);
+      }
+      request.on("response", (response) => {
+        const { statusCode = 0, headers } = response;
+        resolve({ status: statusCode, headers, parts: partsOf(response) });
+      });
+      request.end(body ?? undefined);
+    });
   }
 
   const ask: AskOutside = async (request) => {
-    const { status, body } = await send({
+    const { status, parts } = await send({
       ...request,
       wait: LONGEST_WAIT,
       largest: LARGEST_ANSWER,
     });
-    return { status, body: body.toString() };
+    const body: Buffer[] = [];
+    for await (const part of parts) body.push(part);
+    return { status, body: Buffer.concat(body).toString() };
   };
 
   /** AI providers think for longer, and answer with pictures and films. */
   const askProvider: AskProvider = async (request) => {
+    const wordsFor = (error: unknown) => {
+      const reason = error instanceof ServiceTimeout ? "timed out" : (error as Error).message;
+      return reason || "no connection";
+    };
     try {
-      const { status, headers, body } = await send({ ...request, largest: LARGEST_MEDIA });
+      const { status, headers, parts } = await send({ ...request, largest: LARGEST_MEDIA });
       const { location, "content-type": type, "content-disposition": name } = headers;
+      const taken = parts[Symbol.asyncIterator]();
+      const body = new ReadableStream<Uint8Array>(
+        {
+          async pull(controller) {
+            try {
+              const { done, value } = await taken.next();
+              if (done) controller.close();
+              else controller.enqueue(value);
+            } catch (error) {
+              controller.error(new Error(wordsFor(error)));
+            }
+          },
+          cancel: () => taken.return?.().then(() => {}),
+        },
+        { highWaterMark: 0 },
+      );
       return {
         status,
         headers: { location, "content-type": type, "content-disposition": name },
-        body: new Uint8Array(body),
+        body,
       };
     } catch (error) {
-      const { message } = error as Error;
-      const reason = error instanceof ServiceTimeout ? "timed out" : message;
-      return { status: 0, headers: {}, body: new Uint8Array(), error: reason || "no connection" };
+      return { status: 0, headers: {}, body: null, error: wordsFor(error) };
     }
   };
 

@@ -1,8 +1,10 @@
+import { totalmem } from "node:os";
 import type { Backend } from "../backend/app";
 import type { Database } from "../backend/database";
 import type { ManagedAi } from "../relays/ai/action";
 import { aiProxy } from "../relays/ai/ai-proxy";
 import { aiGateway } from "../relays/ai/gateway";
+import { createMemory, untilTaken } from "../relays/ai/memory";
 import type { CallFunction, Environment } from "../relays/back-end";
 import { mailRelay } from "../relays/mail-relay";
 import { gatewayAt, paymentWebhooks } from "../relays/payment-webhooks";
@@ -17,8 +19,10 @@ const MAIL_PATH = "/smtp-relay";
 const AI_PATH = "/ai-gateway";
 const AI_PROXY_PATH = "/ai-proxy";
 const PATHS = [MAIL_PATH, AI_PATH, AI_PROXY_PATH];
-/** Each may wait a minute for its provider, with a menu's photos in hand. */
+/** Of one sender. Each may wait a minute for its provider, with a menu's photos in hand. */
 const MOST_AI_REQUESTS = 20;
+/** What the AI requests of everybody hold together: an eighth of this computer's memory, but enough for two large menus. */
+const AI_MEMORY = Math.max(totalmem() / 8, 200 * 1024 * 1024);
 
 export const isRelayPath = (path: string) => PATHS.includes(path) || Boolean(gatewayAt(path));
 
@@ -68,6 +72,7 @@ export function openRelays({ backEnds, mailSecret, ai, publicAppUrl, outside }: 
   const answerAi = aiGateway({ call, ask: outside.askProvider, ...ai });
   const passOn = aiProxy(outside.askProvider);
   const enter = createDoor(MOST_AI_REQUESTS);
+  const memory = createMemory(AI_MEMORY);
 
   return {
     async fetch(request: Request, sender: string): Promise<Response> {
@@ -77,8 +82,19 @@ export function openRelays({ backEnds, mailSecret, ai, publicAppUrl, outside }: 
       if (pathname === MAIL_PATH) return mail.answer(request, sender);
       const leave = enter(sender);
       if (!leave) return new Response("Too many AI requests from one place", { status: 429 });
-      const answer = pathname === AI_PATH ? answerAi(request, sender) : passOn(request);
-      return answer.finally(leave);
+      const holding = memory.hold(sender);
+      const over = () => {
+        holding.free();
+        leave();
+      };
+      try {
+        const isGateway = pathname === AI_PATH;
+        const answer = isGateway ? answerAi(request, sender, holding) : passOn(request, holding);
+        return untilTaken(await answer, over);
+      } catch (error) {
+        over();
+        throw error;
+      }
     },
   };
 }

@@ -78,10 +78,9 @@ export const askFromBrowser: AskProvider = async ({ method, url, headers, body, 
     const signal = AbortSignal.timeout(wait);
     const reply = await fetchViaAiRelay(url, { method, headers, body, signal });
     const type = reply.headers.get("content-type") ?? undefined;
-    const bytes = new Uint8Array(await reply.arrayBuffer());
-    return { status: reply.status, headers: { "content-type": type }, body: bytes };
+    return { status: reply.status, headers: { "content-type": type }, body: reply.body };
   } catch (error) {
     const { message } = error as Error;
-    return { status: 0, headers: {}, body: new Uint8Array(), error: message || "No answer" };
+    return { status: 0, headers: {}, body: null, error: message || "No answer" };
   }
 };

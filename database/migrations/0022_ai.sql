@@ -152,6 +152,13 @@ create or replace function ai_units_a_day(p_mode text) returns integer language 
   select case p_mode when 'advanced' then 5000 else 1000 end
 $$;
 
+-- Anybody may try a demo, and its managed AI is the operator's too: enough to see what it does.
+create or replace function ai_units_a_day_of(p_restaurant uuid, p_mode text) returns integer
+language sql stable security definer set search_path = public, pg_temp as $$
+  select case when is_demo and p_mode is distinct from 'advanced' then 40 else ai_units_a_day(p_mode) end
+  from restaurants where id = p_restaurant
+$$;
+
 create or replace function ai_consume_quota(p_restaurant_id uuid, p_task text, p_units integer, p_mode text,
   p_provider text default null, p_prompt_hash text default null, p_trace_id text default null) returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
@@ -176,7 +183,7 @@ begin
     return jsonb_build_object('ok', false, 'reason', 'rate_limited',
       'message', 'Too many AI requests at once. Wait a minute and try again.');
   end if;
-  if v_used.day_units + p_units > ai_units_a_day(p_mode) then
+  if v_used.day_units + p_units > ai_units_a_day_of(p_restaurant_id, p_mode) then
     return jsonb_build_object('ok', false, 'reason', 'quota',
       'message', 'This restaurant has used up its AI requests for today. Tomorrow there are new ones.');
   end if;
@@ -196,7 +203,7 @@ language sql security definer set search_path = public, pg_temp as $$
   where id = p_log_id and user_id = auth.uid() and status = 'running'
 $$;
 
-revoke execute on function ai_providers, ai_key_cipher, store_ai_key, with_ai_key_hints, ai_units_a_minute, ai_units_a_day
-  from public, anon, authenticated;
+revoke execute on function ai_providers, ai_key_cipher, store_ai_key, with_ai_key_hints, ai_units_a_minute, ai_units_a_day,
+  ai_units_a_day_of from public, anon, authenticated;
 revoke execute on function save_restaurant_ai_config, claim_ai_gateway_secret, ai_consume_quota, ai_complete_usage
   from public, anon;

@@ -82,6 +82,17 @@ export const refusedBy = (provider: string, answer: Refused) =>
 export const failedAt = (failure: ProviderFailure) =>
   refusedBy(failure.provider, describeProviderFailure(failure));
 
+/**
+ * Far more than any screen writes. An AI charges for every word it reads, whatever units the operator counts. Photos and PDFs
+ * have a price of their own; other files are words too.
+ */
+const LONGEST_PROMPT = 100_000;
+
+export const checkLength = (...texts: string[]) =>
+  texts.reduce((sum, text) => sum + text.length, 0) > LONGEST_PROMPT
+    ? "This is too much text for the AI. Ask about less at a time."
+    : null;
+
 export const isUuid = (value: unknown) =>
   /^[\da-f]{8}-([\da-f]{4}-){3}[\da-f]{12}$/i.test(textIn(value));
 

@@ -1,4 +1,5 @@
 import { json } from "../back-end";
+import { type Holding, NoRoom } from "./memory";
 import { type AskProvider, followProvider, HostNotAllowed, providerHostOf } from "./provider-hosts";
 
 const LARGEST = 40 * 1024 * 1024;
@@ -16,14 +17,18 @@ const refuse = (status: number, message: string) =>
 
 /** For browsers that a provider refuses: passes a request on to one of the providers, and to nobody else. */
 export function aiProxy(ask: AskProvider) {
-  return async (request: Request): Promise<Response> => {
+  return async (request: Request, holding?: Holding): Promise<Response> => {
     if (request.method === "OPTIONS") return new Response(null, { status: 204, headers: HEADERS });
     const given = new URL(request.url).searchParams.get("url") ?? "";
     const target = URL.canParse(given) ? new URL(given) : undefined;
     if (target?.protocol !== "https:" || !target.hostname)
       return refuse(400, "invalid target URL.");
     if (!providerHostOf(target.hostname)) return refuse(400, "target host is not allowed.");
-    const body = await readBytes(request);
+    const body = await readBytes(request, holding).catch((error) => {
+      if (error instanceof NoRoom) return error;
+      throw error;
+    });
+    if (body instanceof NoRoom) return refuse(429, body.message);
     if (!body) return refuse(413, "request too large.");
 
     const headers: Record<string, string> = {};
@@ -46,6 +51,7 @@ export function aiProxy(ask: AskProvider) {
         return json(502, { error: { message } }, HEADERS);
       }
       const { "content-type": type, "content-disposition": name } = answer.headers;
+      if (request.method === "HEAD") await answer.body?.cancel();
       return new Response(request.method === "HEAD" ? null : answer.body, {
         status: answer.status,
         headers: {
@@ -62,13 +68,18 @@ export function aiProxy(ask: AskProvider) {
 }
 
 /** Nothing when there is too much. */
-async function readBytes(request: Request): Promise<Uint8Array<ArrayBuffer> | null> {
+async function readBytes(
+  request: Request,
+  holding?: Holding,
+): Promise<Uint8Array<ArrayBuffer> | null> {
   if (Number(request.headers.get("content-length")) > LARGEST) return null;
   const parts: Uint8Array[] = [];
   let size = 0;
   for await (const part of (request.body ?? []) as AsyncIterable<Uint8Array>) {
     size += part.length;
     if (size > LARGEST) return null;
+    // Twice: a redirect may ask for it again.
+    holding?.take(2 * part.length);
     parts.push(part);
   }
   const whole = new Uint8Array(size);

@@ -1,4 +1,5 @@
 import { toBase64 } from "./base64";
+import { NoRoom } from "./memory";
 import {
   type AskProvider,
   followProvider,
@@ -15,7 +16,7 @@ export type ProviderReply = {
   status: number;
   /** The body as an object; empty when it is none. */
   json: Json;
-  /** The body as it came, in lower case: for looking for words. */
+  /** The body of a refusal, in lower case: for looking for words. */
   text: string;
   transportError?: string;
 };
@@ -37,7 +38,7 @@ type Call = {
   connectSeconds?: number;
 };
 
-/** Talks with a provider in its own terms. Never rejects: what failed stands in the reply. */
+/** Talks with a provider in its own terms. What failed stands in the reply. */
 export async function callProvider(ask: AskProvider, call: Call): Promise<ProviderReply> {
   const { provider, key, url, body, headers, seconds, connectSeconds = 15 } = call;
   const sent = body instanceof FormData ? await formBody(body) : jsonBody(body);
@@ -54,10 +55,17 @@ export async function callProvider(ask: AskProvider, call: Call): Promise<Provid
     wait: seconds * 1000,
     connectWait: connectSeconds * 1000,
   });
-  const text = new TextDecoder().decode(answer.body);
   const { status, error } = answer;
-  const isOk = status >= 200 && status < 300;
-  return { isOk, status, json: readObject(text), text: text.toLowerCase(), transportError: error };
+  try {
+    const text = await new Response(answer.body).text();
+    const isOk = status >= 200 && status < 300;
+    const words = isOk ? "" : text.toLowerCase();
+    return { isOk, status, json: readObject(text), text: words, transportError: error };
+  } catch (error) {
+    if (error instanceof NoRoom) throw error;
+    const transportError = (error as Error).message || "No answer";
+    return { isOk: false, status: 0, json: {}, text: "", transportError };
+  }
 }
 
 /**
@@ -79,13 +87,22 @@ export async function downloadFrom(
     wait: seconds * 1000,
     connectWait: 15_000,
   });
-  if (answer.status < 200 || answer.status > 299 || answer.body.length === 0) return null;
+  if (answer.status < 200 || answer.status > 299) {
+    await answer.body?.cancel();
+    return null;
+  }
   const [type = ""] = (answer.headers["content-type"] ?? "").split(";");
-  return { base64: toBase64(answer.body), type: type.trim() };
+  try {
+    const bytes = new Uint8Array(await new Response(answer.body).arrayBuffer());
+    return bytes.length ? { base64: toBase64(bytes), type: type.trim() } : null;
+  } catch (error) {
+    if (error instanceof NoRoom) throw error;
+    return null;
+  }
 }
 
 async function fetchProvider(...[ask, request]: Parameters<typeof followProvider>) {
-  const nothing: ProviderAnswer = { status: 0, headers: {}, body: new Uint8Array() };
+  const nothing: ProviderAnswer = { status: 0, headers: {}, body: null };
   try {
     return await followProvider(ask, request);
   } catch (error) {

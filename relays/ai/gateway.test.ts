@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from "vitest";
+import { createMemory, NoRoom } from "./memory";
 import { openTestGateway, type Provider } from "./testing";
 
 let ai: Awaited<ReturnType<typeof openTestGateway>>;
@@ -170,6 +171,23 @@ test("the quota holds when many ask at once", async () => {
   expect(await ai.send("manager", question())).toMatchObject({ status: 200, reason: "quota" });
 });
 
+test("a demo has a few requests of its own, and no restaurant sends the AI a book", async () => {
+  await ai.back.sql("update restaurants set is_demo = true where id = $1", [ai.place.id]);
+  const replies = [];
+  for (let count = 0; count < 41; count++) replies.push(await ai.send("manager", question()));
+  await ai.back.sql("update restaurants set is_demo = false where id = $1", [ai.place.id]);
+  expect(replies.filter(({ ok }) => ok)).toHaveLength(40);
+  expect(replies.at(-1)).toMatchObject({ reason: "quota" });
+
+  const book = "word ".repeat(25_000);
+  const notes = { mime: "text/plain", data: btoa(book), name: "notes.txt" };
+  for (const more of [{ prompt: book }, { system: book }, { files: [notes] }]) {
+    expect(await ai.send("manager", question(more))).toMatchObject({ status: 400, ok: false });
+  }
+  const scan = { ...photo, data: btoa(book) };
+  expect(await ai.send("manager", question({ files: [scan] }))).toMatchObject({ ok: true });
+});
+
 const quick = "gemini-3.5-flash-lite";
 const heavy = { provider: "gemini", key: "k", model: "gemini-3.8-flash" };
 const slow: Provider = ({ seconds }) => {
@@ -278,6 +296,50 @@ test("everybody may ask for the status, also the page inside the Android wrapper
   expect(reply.headers.get("access-control-allow-origin")).toBe("*");
   expect(await reply.json()).toMatchObject({ managed_configured: true, provider: "gemini" });
   expect((await ask({ method: "OPTIONS" })).status).toBe(204);
-  const flood = await ask({ method: "POST", body: "x".repeat(20_000) });
-  expect(flood.status).toBe(401);
+});
+
+test.each<{ who: string; headers: Record<string, string>; status: number; most?: number }>([
+  { who: "a stranger", headers: {}, status: 401, most: 64 },
+  { who: "somebody with a made-up token", headers: { authorization: "Bearer a" }, status: 401 },
+  { who: "anybody", headers: { "content-length": String(26 * 1024 * 1024) }, status: 413 },
+])(
+  "$who who sends 25 MB is refused before they are read",
+  async ({ headers, status, most = 0 }) => {
+    let taken = 0;
+    const body = new ReadableStream({
+      pull(controller) {
+        controller.enqueue(new Uint8Array(1024));
+        taken++;
+      },
+    });
+    const init = { method: "POST", headers, body, duplex: "half" } as RequestInit;
+    expect((await ai.gateway(new Request("http://host/ai-gateway", init))).status).toBe(status);
+    expect(taken).toBeLessThan(most + 5);
+  },
+);
+
+test("all AI requests together hold only so much memory, and one sender half of it", async () => {
+  const memory = createMemory(100);
+  const [one, other, third] = ["a", "a", "b"].map(memory.hold);
+  one?.take(40);
+  expect(() => other?.take(20)).toThrow(NoRoom);
+  third?.take(50);
+  expect(() => memory.hold("c").take(20)).toThrow(NoRoom);
+  third?.free();
+  memory.hold("c").take(20);
+
+  const full = createMemory(1000).hold("a");
+  ai.stage.provider = () => geminiSays("x".repeat(1000));
+  const token = ai.back.backend.tokens.sign(
+    { role: "authenticated", sub: await ai.back.userId("manager-corner") },
+    60,
+  );
+  const request = new Request("http://host/ai-gateway", {
+    method: "POST",
+    headers: { authorization: `Bearer ${token}`, "content-length": "10" },
+    body: JSON.stringify({ restaurant_id: ai.place.id, ...question() }),
+  });
+  const reply = await ai.gateway(request, "a", full);
+  expect([reply.status, await reply.json()]).toMatchObject([429, { reason: "rate_limited" }]);
+  expect((await ai.usage())[0]).toMatchObject({ status: "error" });
 });

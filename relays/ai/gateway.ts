@@ -6,6 +6,7 @@ import { asEnvironment, type CallFunction, type Environment, json } from "../bac
 import { type Action, AiRefusal, type Fields, isUuid, type ManagedAi, readClaim } from "./action";
 import { isObject, objectIn, textIn } from "./asking";
 import { listModels } from "./list-models";
+import { counted, type Holding, NoRoom } from "./memory";
 import { makePhoto } from "./photo";
 import type { AskProvider } from "./provider-hosts";
 import { redactKeys } from "./providers";
@@ -23,6 +24,10 @@ type Options = {
 };
 
 const LARGEST = 25 * 1024 * 1024;
+/** What somebody may send before it is known who he is. */
+const LARGEST_OF_STRANGERS = 64 * 1024;
+/** A body is read, taken apart, put together for the provider and sent. */
+const COPIES = 3;
 
 /** Everything else is a text task. */
 const ACTIONS: Record<string, Action> = {
@@ -48,13 +53,36 @@ const refuse = (status: number, message: string, more: Fields = {}) =>
 
 /** Carries AI work from the pages to the providers, so that no key reaches a browser that did not type it. */
 export function aiGateway({ call, ask, readManaged, secret, now = Date.now }: Options) {
-  return async (request: Request, sender?: string): Promise<Response> => {
+  return async (request: Request, sender?: string, holding?: Holding): Promise<Response> => {
+    const hold = (bytes: number) => holding?.take(COPIES * bytes);
+    try {
+      return await carry(request, sender, hold);
+    } catch (error) {
+      if (!(error instanceof NoRoom)) throw error;
+      return refuse(429, error.message, { reason: "rate_limited" });
+    }
+  };
+
+  async function carry(request: Request, sender: string | undefined, hold: Hold) {
     if (request.method === "OPTIONS") {
       const headers = { ...HEADERS, "content-type": "application/json" };
       return new Response(null, { status: 204, headers });
     }
     const [, token] = /^bearer\s+(\S+)$/i.exec(request.headers.get("authorization") ?? "") ?? [];
-    const body = await readBody(request, Boolean(token));
+    const inHeader = request.headers.get("x-supabase-env");
+    const isKnown = async () => {
+      const environments = inHeader ? [asEnvironment(inHeader)] : (["live", "demo"] as const);
+      for (const environment of environments) {
+        const ask = backEndOf(call, environment, token ?? "", sender);
+        const { status } = await ask("has_restaurant_permission", {
+          p_restaurant: null,
+          p_key: "",
+        });
+        if (status === 200) return true;
+      }
+      return false;
+    };
+    const body = await readBody(request, hold, token ? isKnown : undefined);
     if (body instanceof Response) return body;
 
     const name = new URL(request.url).searchParams.get("action") || textIn(body.action);
@@ -62,7 +90,7 @@ export function aiGateway({ call, ask, readManaged, secret, now = Date.now }: Op
     if (request.method !== "POST") return refuse(405, "Method not allowed.");
     if (!token) return refuse(401, "Sign in is required to use AI tools.");
 
-    const environment = asEnvironment(request.headers.get("x-supabase-env") ?? body.env);
+    const environment = asEnvironment(inHeader ?? body.env);
     const backEnd = backEndOf(call, environment, token, sender);
     const action = Object.hasOwn(ACTIONS, name) ? (ACTIONS[name] as Action) : textTask;
     const problem = action.check(body);
@@ -89,7 +117,10 @@ export function aiGateway({ call, ask, readManaged, secret, now = Date.now }: Op
         body,
         mode,
         isDemo: environment === "demo",
-        ask,
+        async ask(asked) {
+          const answer = await ask(asked);
+          return { ...answer, body: answer.body && counted(answer.body, hold) };
+        },
         managed: managed.key ? managed : null,
         async claim(group) {
           const proof = hmac(sha256, utf8ToBytes(secret), utf8ToBytes(`${restaurantId}:${group}`));
@@ -112,18 +143,30 @@ export function aiGateway({ call, ask, readManaged, secret, now = Date.now }: Op
       if (!isExpected) throw error;
       return answer({ ok: false, ...error.answer, ...trace });
     }
-  };
+  }
 }
 
+type Hold = (bytes: number) => void;
+
 /** Strangers ask for the status and nothing else, which needs few words. */
-async function readBody(request: Request, isSignedIn: boolean): Promise<Fields | Response> {
+async function readBody(
+  request: Request,
+  hold: Hold,
+  isKnown: (() => Promise<boolean>) | undefined,
+): Promise<Fields | Response> {
   if (request.method === "GET") return {};
+  const length = Number(request.headers.get("content-length") ?? LARGEST);
+  const tooLarge = () => refuse(413, "Uploaded file is too large (max 25 MB).");
+  const unknown = () => refuse(401, "Sign in is required to use AI tools.");
+  if (length > LARGEST) return tooLarge();
+  if (isKnown && length > LARGEST_OF_STRANGERS && !(await isKnown())) return unknown();
+  const largest = isKnown ? LARGEST : LARGEST_OF_STRANGERS;
+  hold(Math.min(length, largest));
   try {
-    return objectIn(JSON.parse(await readText(request, isSignedIn ? LARGEST : 16 * 1024)));
+    return objectIn(JSON.parse(await readText(request, largest)));
   } catch (error) {
     if (!(error instanceof Unacceptable)) return {};
-    if (!isSignedIn) return refuse(401, "Sign in is required to use AI tools.");
-    return refuse(413, "Uploaded file is too large (max 25 MB).");
+    return isKnown ? tooLarge() : unknown();
   }
 }
 

@@ -118,7 +118,7 @@ test.each([
         location: isMoved ? "https://evil.example/" : undefined,
         "content-type": "text/html",
       },
-      body: new Uint8Array([60]),
+      body: new Response("<").body,
     };
   });
   const reply = await relay(

@@ -1,5 +1,6 @@
 import {
   type Action,
+  checkLength,
   checkRestaurant,
   defaultModelIn,
   demoKey,
@@ -36,7 +37,8 @@ type Made = { data: string; mime: string; url?: string };
 export const makePhoto: Action = {
   trace: ["img_", 16],
   check: (body) =>
-    checkRestaurant(body) ?? (textIn(body.prompt) ? null : "Image prompt is required."),
+    checkRestaurant(body) ??
+    (textIn(body.prompt) ? checkLength(textIn(body.prompt)) : "Image prompt is required."),
   charge: () => ({
     task: "menu_photo_generate",
     units: 2,

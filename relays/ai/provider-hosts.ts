@@ -35,7 +35,8 @@ export type ProviderRequest = {
 export type ProviderAnswer = {
   status: number;
   headers: Record<string, string | undefined>;
-  body: Uint8Array<ArrayBuffer>;
+  /** Comes while it is read; it fails where the provider stops in the middle. */
+  body: ReadableStream<Uint8Array> | null;
   error?: string;
 };
 /** Makes one request and follows nothing. */
@@ -64,6 +65,7 @@ export async function followProvider(
     const { location } = answer.headers;
     const isRedirect = [301, 302, 303, 307, 308].includes(answer.status) && location;
     if (!isRedirect) return answer;
+    await answer.body?.cancel();
     if (redirects === MOST_REDIRECTS || !URL.canParse(location, url)) throw new HostNotAllowed();
     url = new URL(location, url).href;
     if (answer.status === 303 || (answer.status < 303 && method === "POST")) {

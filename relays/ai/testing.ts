@@ -45,10 +45,10 @@ export async function openTestGateway() {
       asked.push({ ...request, json });
       const reply = stage.provider({ url: request.url, body: json, seconds: request.wait / 1000 });
       if (typeof reply === "string") {
-        return { status: 0, headers: {}, body: new Uint8Array(), error: reply };
+        return { status: 0, headers: {}, body: null, error: reply };
       }
       const { status = 200, bytes, type = "application/json" } = reply;
-      const body = bytes ?? new TextEncoder().encode(JSON.stringify(reply.json));
+      const { body } = new Response(bytes ?? JSON.stringify(reply.json));
       return { status, headers: { "content-type": type }, body };
     },
   });
@@ -60,11 +60,16 @@ export async function openTestGateway() {
   ): Promise<Record<string, Anything>> {
     const sub = person && (await back.userId(`${person}-corner`));
     const token = sub && back.backend.tokens.sign({ role: "authenticated", sub }, 3600);
+    const body = JSON.stringify({ restaurant_id: place.id.toUpperCase(), ...fields });
     const response = await gateway(
       new Request("http://host/ai-gateway", {
         method: "POST",
-        headers: { ...(token && { authorization: `Bearer ${token}` }), ...headers },
-        body: JSON.stringify({ restaurant_id: place.id.toUpperCase(), ...fields }),
+        headers: {
+          "content-length": String(new TextEncoder().encode(body).length),
+          ...(token && { authorization: `Bearer ${token}` }),
+          ...headers,
+        },
+        body,
       }),
     );
     return { status: response.status, ...((await response.json()) as Record<string, Anything>) };

@@ -1,5 +1,6 @@
 import {
   type Action,
+  checkLength,
   checkRestaurant,
   demoKey,
   failedAt,
@@ -85,8 +86,13 @@ export const textTask: Action = {
   trace: ["ai_", 16],
   check(body) {
     if (!isAiTask(textIn(body.task))) return "Unsupported AI task.";
-    const { system, prompt } = readQuestion(body);
-    return checkRestaurant(body) ?? (system && prompt ? null : "Prompt payload is incomplete.");
+    const { system, prompt, files } = readQuestion(body);
+    const words = files.filter(({ mime }) => !/^image\/|^application\/pdf$/i.test(mime));
+    return (
+      checkRestaurant(body) ??
+      (system && prompt ? null : "Prompt payload is incomplete.") ??
+      checkLength(system, prompt, ...words.map(({ data }) => data))
+    );
   },
   charge: (body) => ({
     task: textIn(body.task),

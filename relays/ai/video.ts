@@ -1,6 +1,7 @@
 import {
   type Action,
   AiRefusal,
+  checkLength,
   checkRestaurant,
   defaultModelIn,
   demoKey,
@@ -34,7 +35,7 @@ export const startVideo: Action = {
   check: (body) =>
     checkRestaurant(body) ??
     (textIn(body.prompt) && textIn(body.source_base64)
-      ? null
+      ? checkLength(textIn(body.prompt))
       : "Both a dish photo and video prompt are required."),
   charge: () => ({
     task: "menu_video_generate",

@@ -1,0 +1,95 @@
+/** Of all that may be held, one sender gets half: others still find room. */
+const SHARE = 0.5;
+
+export class NoRoom extends Error {
+  constructor() {
+    super("Too many AI requests at once. Wait a minute and try again.");
+  }
+}
+
+/** What one request holds in memory, until it is over. */
+export type Holding = {
+  /** Throws `NoRoom` where there is none for so many bytes. */
+  take(bytes: number): void;
+  free(): void;
+};
+
+/**
+ * The memory of all AI requests together. Photos and films come and go as long texts, and both a sender and a reader may take
+ * minutes for them.
+ */
+export function createMemory(most: number) {
+  const held = new Map<string, number>();
+  let all = 0;
+  return {
+    hold(sender = ""): Holding {
+      let own = 0;
+      const add = (bytes: number) => {
+        const its = (held.get(sender) ?? 0) + bytes;
+        all += bytes;
+        own += bytes;
+        if (its) held.set(sender, its);
+        else held.delete(sender);
+      };
+      return {
+        take(bytes) {
+          const its = (held.get(sender) ?? 0) + bytes;
+          if (all + bytes > most || its > most * SHARE) throw new NoRoom();
+          add(bytes);
+        },
+        free: () => add(-own),
+      };
+    },
+  };
+}
+
+export type Memory = ReturnType<typeof createMemory>;
+
+/** The same bytes, counted as they pass. */
+export function counted(
+  body: ReadableStream<Uint8Array>,
+  count: (bytes: number) => void,
+): ReadableStream<Uint8Array> {
+  return body.pipeThrough(
+    new TransformStream({
+      transform(part, controller) {
+        count(part.length);
+        controller.enqueue(part);
+      },
+    }),
+  );
+}
+
+/** The same answer; `onTaken` is called when it has been taken, or given up. */
+export function untilTaken(answer: Response, onTaken: () => void): Response {
+  if (!answer.body) {
+    onTaken();
+    return answer;
+  }
+  let isOver = false;
+  const over = () => {
+    if (!isOver) onTaken();
+    isOver = true;
+  };
+  const reader = answer.body.getReader();
+  const body = new ReadableStream<Uint8Array>(
+    {
+      async pull(controller) {
+        try {
+          const { done, value } = await reader.read();
+          if (!done) return controller.enqueue(value);
+          controller.close();
+        } catch (error) {
+          controller.error(error);
+        }
+        over();
+      },
+      cancel(reason) {
+        over();
+        return reader.cancel(reason);
+      },
+    },
+    { highWaterMark: 0 },
+  );
+  return new Response(body, answer);
+}
