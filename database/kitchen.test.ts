@@ -88,8 +88,8 @@ test("a partner's order goes through the kitchen to the rider", async () => {
   expect(closed).toEqual({ closed: true, rider: "picked_up" });
 
   const unpaid = await order("direct_online", lines);
-  expect(await move(unpaid, "paid", { p_rider_status: "picked_up" })).toBe("");
-  expect(await stateOf(unpaid)).toBe("served kitchen:served kitchen:served");
+  expect(await move(unpaid, "paid", { p_rider_status: "picked_up" })).toMatch(/still a balance/);
+  expect(await stateOf(unpaid)).toBe("placed kitchen:new kitchen:preparing");
 
   const rejected = await order("zomato", lines);
   const reason = { p_cancel_reason: "Rejected at restaurant POS" };

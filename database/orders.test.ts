@@ -272,20 +272,15 @@ test("of an order's meta clients write its guests, beside what others have writt
   expect((await read("orders", order.id)).meta).toEqual({ ...arriving, customer_name: "Ravi" });
 });
 
-test("an order from the online store is trimmed, readied and handed over at the till", async () => {
+test("an order from the online store can be readied and handed over by plain writes", async () => {
   const dish = await corner.dish("Biryani", 120);
-  const paid = { payment_status: "paid_online", original_paid_amount: 240 };
   const order = await corner.insert("orders", {
     channel: "direct_online",
-    meta: { ...paid, awaiting_staff_confirmation: true },
+    meta: { payment_status: "paid_online", awaiting_staff_confirmation: true },
   });
-  const [missing, kept] = [await addLine(order, dish), await addLine(order, dish)];
+  const kept = await addLine(order, dish);
   const move = (status: string) =>
     failure(waiter.from("orders").update({ status }).eq("id", order));
-  await waiter.from("order_items").delete().eq("id", missing.id).throwOnError();
-  expect((await read("orders", order)).meta).toMatchObject({
-    removed_items: [{ qty: 1, name: "Biryani", line_total: 120 }],
-  });
   expect(await move("paid")).toMatch(/follows from its lines and payments/);
 
   await back.sql("update orders set meta = meta - 'awaiting_staff_confirmation' where id = $1", [
@@ -296,6 +291,8 @@ test("an order from the online store is trimmed, readied and handed over at the 
   await lines.in("status", ["new", "preparing"]).throwOnError();
   expect((await read("order_items", kept.id)).ready_at).not.toBeNull();
   expect(await move("ready")).toBe("");
+  expect(await move("paid")).toBe("This order is not paid yet");
+  await corner.insert("payments", { order_id: order, method: "upi", amount: 120 });
   expect(await move("paid")).toBe("");
   expect(await read("orders", order)).toMatchObject({ status: "paid", total: "120.00" });
   expect((await read("orders", order)).closed_at).not.toBeNull();

@@ -375,7 +375,7 @@ begin
 end $$;
 
 -- Checks one dish of a guest's cart and returns its quantity.
-create or replace function qr_check_line(p_restaurant uuid, p_line jsonb) returns integer
+create or replace function qr_check_line(p_restaurant uuid, p_line jsonb, p_most integer default 20) returns integer
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 declare
   v_uuid constant text := '^[0-9a-fA-F]{8}(-[0-9a-fA-F]{4}){3}-[0-9a-fA-F]{12}$';
@@ -384,7 +384,7 @@ declare
   v_dish menu_items;
   v_group record;
 begin
-  if v_qty !~ '^\d{1,2}$' or v_qty::integer not between 1 and 20 then raise exception 'Invalid quantity'; end if;
+  if v_qty !~ '^\d{1,2}$' or v_qty::integer not between 1 and p_most then raise exception 'Invalid quantity'; end if;
   if p_line ->> 'menu_item_id' ~ v_uuid then
     select * into v_dish from menu_items where id = (p_line ->> 'menu_item_id')::uuid and restaurant_id = p_restaurant;
   end if;

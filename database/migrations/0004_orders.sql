@@ -108,10 +108,7 @@ begin
       or coalesce(old.meta ->> 'awaiting_online_payment', 'false') = 'true'
       or coalesce(old.meta ->> 'awaiting_staff_confirmation', 'false') = 'true' then
       raise exception 'The state of an order follows from its lines and payments' using errcode = '42501';
-    elsif new.status = 'paid' and old.total > 0
-      and old.meta ->> 'payment_status' is distinct from 'paid_online' and not exists (
-        select from payments where order_id = old.id and status = 'completed'
-        having sum(amount - returned) >= old.total - 0.01) then
+    elsif new.status = 'paid' and order_balance(old.id) > 0.01 then
       raise exception 'This order is not paid yet' using errcode = '42501';
     elsif new.status = 'paid' and exists (select from order_items where order_id = old.id and status = 'draft') then
       raise exception 'Dishes of this order were never sent: send or remove them first' using errcode = '42501';
@@ -167,13 +164,6 @@ begin
       raise exception 'Sent items are voided, not deleted' using errcode = '42501';
     end if;
     if v_order.status in ('paid', 'cancelled') then raise exception 'Order is closed'; end if;
-    -- The guest has paid for this dish online: the till shows what was taken off and refunds it.
-    if v_order.channel = 'direct_online' then
-      update orders set meta = jsonb_set(meta, '{removed_items}',
-        coalesce(meta -> 'removed_items', '[]') || jsonb_build_object(
-          'qty', old.qty, 'name', old.name, 'line_total', old.line_total))
-      where id = old.order_id;
-    end if;
     return old;
   end if;
 
@@ -371,7 +361,7 @@ declare
 begin
   -- Two statements on purpose: the second sees every line that was committed while the first waited.
   -- A closed bill keeps its figures, whatever becomes of its food.
-  select manual_discount, coupon_discount, loyalty_discount, coupon_id, delivery_fee,
+  select manual_discount, coupon_discount, loyalty_discount, coupon_id, delivery_fee, channel,
     (select money_digits(r.currency) from restaurants r where r.id = orders.restaurant_id) as digits into v_order from orders
   where id = p_order and status not in ('paid', 'cancelled') for no key update;
   if not found then return; end if;
@@ -422,6 +412,7 @@ begin
     where order_id = p_order and amount <> v_order.coupon_discount;
   end if;
   if v_table is not null then perform set_table_status(v_table, table_status_of(v_status)); end if;
+  if v_order.channel = 'direct_online' then perform note_removed_items(p_order); end if;
 end $$;
 
 -- Parts the net and the tax of bills among the rates of their dishes. A discount comes off all rates alike, and the
@@ -561,6 +552,10 @@ declare
   v_items uuid[];
   v_quantities numeric[];
 begin
+  if exists (select from orders where id = p_order and channel = 'direct_online'
+    and 'true' in (meta ->> 'awaiting_online_payment', meta ->> 'awaiting_staff_confirmation')) then
+    raise exception 'This order waits for its payment or for your confirmation';
+  end if;
   with sent as (
     update order_items set status = 'new', sent_at = v_now
     where order_id = p_order and status = 'draft' and (p_course is null or course = p_course)
@@ -788,6 +783,7 @@ declare
   v_removed integer;
 begin
   perform require_permission(p_restaurant, 'pos', 'Your role does not change orders');
+  perform expire_store_orders(p_restaurant);
   select array_agg(id) into v_empty from (
     select o.id from orders o
     where o.restaurant_id = p_restaurant and o.status = 'open' and not o.is_held

@@ -179,6 +179,7 @@ begin
   select * into v_payment from payments where restaurant_id = v_order.restaurant_id and idempotency_key = p_key;
   if found then return repeated_payment(v_payment); end if;
 
+  if v_order.channel = 'direct_online' then v_order := revive_store_order(v_order); end if;
   v_due := order_balance(p_order);
   insert into payments (order_id, restaurant_id, method, amount, excess, tip, tendered, change_due, reference,
     idempotency_key, created_by, created_at)
@@ -189,7 +190,10 @@ begin
   update orders set updated_at = now(), tip_total = (
     select sum(tip) from payments where order_id = p_order and status = 'completed'
   ) where id = p_order;
-  if v_order.status not in ('paid', 'cancelled') and v_due - p_amount <= 0.001 then
+  if v_order.channel = 'direct_online' then
+    -- Paid from afar, and not eaten yet: staff close it when they hand it over.
+    if v_order.status not in ('paid', 'cancelled') then perform note_store_payment(p_order); end if;
+  elsif v_order.status not in ('paid', 'cancelled') and v_due - p_amount <= 0.001 then
     v_closed := true;
     perform close_settled_order(v_order);
   end if;
@@ -409,7 +413,7 @@ begin
   return v_tx;
 end $$;
 
--- The transaction for staff of its restaurant, or for the guests of the table whose code they hold.
+-- The transaction for staff of its restaurant, or for guests who hold the code of their table or of their online order.
 create or replace function reachable_collection(p_transaction uuid, p_table_token text) returns payment_transactions
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 declare
@@ -421,6 +425,7 @@ begin
     or (p_table_token is not null and exists (
       select from orders o join dining_tables t on t.id = o.table_id
       where o.id = v_tx.order_id and t.qr_token = p_table_token))
+    or v_tx.order_id = (store_order(p_table_token)).order_id
   ) then
     return v_tx;
   end if;
@@ -466,10 +471,10 @@ declare
 begin
   select * into v_restaurant from restaurants where id = p_order.restaurant_id;
   v_gateway := card_gateway(v_restaurant.settings -> 'payments');
-  if v_gateway is null then
+  if v_gateway is null and not v_restaurant.is_demo then
     raise exception 'Online card payment is not configured for this restaurant. Use the card machine at the counter.';
   end if;
-  v_tx := start_collection(p_order, 'card', p_amount, p_tip, p_by_guest, v_gateway, v_id);
+  v_tx := start_collection(p_order, 'card', p_amount, p_tip, p_by_guest, coalesce(v_gateway, 'sandbox'), v_id);
   return upi_collection(v_tx) || case when v_restaurant.is_demo then '{}' else open_gateway_order(v_tx, v_id, p_return_url) end;
 end $$;
 
@@ -643,6 +648,8 @@ begin
       select from payment_transactions t
       where t.order_id = p_order_id and 'collection:' || t.id = p.idempotency_key
         and t.started_by_guest and t.verified_by_name is null
+        -- Of an online order, staff may still take dishes off.
+        and not exists (select from orders where id = p_order_id and channel = 'direct_online')
         -- What came for a bill that was paid already makes no second receipt.
         and p.excess < p.amount));
   return found;

@@ -41,16 +41,15 @@ begin
   if v_is_direct and 'true' in (v_order.meta ->> 'awaiting_online_payment', v_order.meta ->> 'awaiting_staff_confirmation') then
     raise exception 'This order waits for its payment or for your confirmation';
   end if;
+  if v_is_direct and p_status = 'paid' and order_balance(p_order_id) > 0.01 then
+    raise exception 'There is still a balance of % to pay', order_balance(p_order_id);
+  end if;
   perform move_lines(p_order_id, null, case p_status when 'paid' then 'served' else p_status end,
     case p_status when 'preparing' then array['new'] when 'ready' then array['new', 'preparing']
       else array['new', 'preparing', 'ready'] end, null);
   update orders set updated_at = now(), meta = meta - 'awaiting_acceptance' || jsonb_strip_nulls(
     jsonb_build_object('rider_status', p_rider_status))
   where id = p_order_id;
-  -- Partners collect their guests' money. A direct order that nobody has paid stays open for the till.
-  if p_status = 'paid' and v_order.status <> 'paid' and (
-    not v_is_direct or v_order.meta ->> 'payment_status' = 'paid_online' or order_balance(p_order_id) <= 0.01
-  ) then
-    perform close_settled_order(v_order);
-  end if;
+  -- Partners collect their guests' money.
+  if p_status = 'paid' and v_order.status <> 'paid' then perform close_settled_order(v_order); end if;
 end $$;

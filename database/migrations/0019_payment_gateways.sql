@@ -267,7 +267,10 @@ declare
   v_references text[];
 begin
   select * into v_restaurant from restaurants where id = p_tx.restaurant_id;
-  v_title := left(format('%s, bill %s', v_restaurant.name, (select order_no from orders where id = p_tx.order_id)), 200);
+  v_title := left(format('%s, %s', v_restaurant.name, (
+    -- An online order isn't stored before the gateway has answered, and may get another number then.
+    select case channel when 'direct_online' then 'online order' else 'bill ' || order_no end
+    from orders where id = p_tx.order_id)), 200);
   case p_tx.provider
     when 'cashfree' then
       v_answer := ask_gateway(v_keys, 'POST', '/orders', jsonb_strip_nulls(jsonb_build_object('order_id', p_id,

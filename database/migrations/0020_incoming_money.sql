@@ -72,8 +72,9 @@ language sql stable as $$
         provider_app) as payer_details, null::numeric as tendered, coalesce(confirmed_at, t.created_at) as received_at
     from asked t
     left join payments p on p.restaurant_id = p_restaurant and p.idempotency_key = 'collection:' || t.id
-    -- A guest's phone shows a code as soon as he looks how to pay.
-    where t.status in ('confirmed', 'processing') or not t.started_by_guest or t.provider_app is distinct from 'upi_qr'
+    -- A guest's phone shows a code as soon as he looks how to pay, and many look at an online store.
+    where t.status in ('confirmed', 'processing') or not t.started_by_guest
+      or coalesce(t.provider_app, '') not in ('upi_qr', 'store_card')
     union all
     select 'pay_' || id, order_id, method, null, reference, 'pos_settlement', 'POS / Order Counter',
       case when refunded + returned = amount then 'refunded' when status = 'completed' then 'confirmed' else status end,

@@ -459,6 +459,7 @@ begin
   where id = p_session.id;
   update table_customer_sessions set is_proven = true
   where table_id = p_session.table_id and customer_id = p_session.customer_id;
+  perform keep_typed_address(p_session);
   if p_session.typed ? 'offers' then
     update customers set marketing_opt_in = (p_session.typed ->> 'offers')::boolean where id = p_session.customer_id;
   end if;

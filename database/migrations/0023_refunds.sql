@@ -176,7 +176,11 @@ begin
       'order', gateway_order, 'currency', currency), returned_at
     from upi_bank_webhook_feed where id = p_id and owed_because is not null and gateway_payment_id <> ''
   ) owed;
-  perform require_refund_permission(v_owed.restaurant_id);
+  -- What goes back for online orders, waiters have decided.
+  if not exists (select from refunds f join orders o on o.id = f.order_id
+    where f.id = p_id and o.channel = 'direct_online' and has_restaurant_permission(f.restaurant_id, 'pos')) then
+    perform require_refund_permission(v_owed.restaurant_id);
+  end if;
   if v_owed.is_refund then
     perform send_refund(p_id);
   elsif v_owed.returned_at is not null then

@@ -9,7 +9,8 @@ language sql stable set search_path = public, pg_temp as $$
         'channel', channel, 'status', status, 'guest_count', guest_count, 'total', total, 'opened_at', opened_at,
         'meta', meta) order by opened_at, order_no), '[]')
       from orders where restaurant_id = r.id
-        and status in ('open', 'placed', 'preparing', 'ready', 'served', 'bill_requested')),
+        and status in ('open', 'placed', 'preparing', 'ready', 'served', 'bill_requested')
+        and not meta @> '{"awaiting_online_payment": true}'),
     'paid', (select json_build_object('orders', count(*), 'total', coalesce(sum(total), 0) - (
         select coalesce(sum(sales), 0) from refunds
         where restaurant_id = r.id and returned_at >= today.starts and returned_at < today.ends),
