@@ -16,6 +16,7 @@ const FILES: Record<string, RegExp> = {
     /^client\/shell\/help\/(guides|ai-guide|hi|ko)\.ts/,
   "invented records that make a start or a sample":
     /^client\/(onboarding\/starter-menu|core\/demo\/|floor\/editing\/(palette|starter-restaurant)|team\/staff\/first-login)/,
+  "what translates": /^client\/core\/language\/translate-/,
   "the kit, for developers": /^client\/core\/ui\/KitPage/,
 };
 
@@ -38,10 +39,10 @@ const TECHNICAL = [
   /^ESC\/POS|^(PAX|LINK|PROTOCOL)\b|-> |^-- |\|\|\||^TEST |^Ctrl\+/,
   /^[^,]+(,[^ ][^,]*){3,}$|^\*, |^STAFF [A-Z]+|^(Stock Qty|Prep Minutes)$/,
   /@example|\{\{|^\(?\w+(-\w+)? (>=|<=|<|>) |^\((min|max)-width|^[\d.]+(px|rem) |monospace$|^-\w+-\d|^\[type=|^\\\[|^chip /,
-  /^en-IN, |^eyJ|^Sample · |rgb\(|^¤I is|^dish description$|^↩ Undo¤|^OpenAI GPT|:¤$/,
+  /^en-IN, |^eyJ|^Sample · |rgb\(|^¤I is|^dish description$|^↩ Undo¤|^OpenAI GPT|:¤$|\(Local:¤\)|^Selected provider: Managed AI¤$|^\{restaurant_name\} and /,
   // Names for screen readers.
   /^(Toggle|Allow|Close|Dock|Drag|Undock|Minimize|Add shift for|Show sidebar|Switch workspace|Cancel fullscreen|Start|Complete|Activate|Deactivate) .*(¤|menu|bay|Terminal|dialog|wizard|guide|switch|layout|window|pill|mode|time|shrink|never change\))/,
-  / (palette|resize handle|colour picker)$|^(Custom accent hex|Toggle Properties.*|Check Live Incoming.*)$|^(Top|Bottom|Left|Right)(-left|-right)? (corner|edge)$/,
+  / (palette|resize handle|colour picker)$|^(Custom accent hex|Toggle Properties.*|. Drag (left|right) to enlarge.*|Check Live Incoming.*)$|^(Top|Bottom|Left|Right)(-left|-right)? (corner|edge)$/,
 ];
 
 /** Invented names, and what a restaurant words itself. */
@@ -59,6 +60,12 @@ const SAMPLES = [
   "Hello, order from ¤:",
   "Happy Birthday from {restaurant_name}!",
   "Thank you for dining with us!",
+  "Thank you for your visit",
+  "Welcome to ¤",
+  "Your guest account",
+  "Paid by ¤",
+  "Hi ¤, your table at ¤ is ready! Please come to the host stand.",
+  "Variables: {customer_name}, {restaurant_name}, {tag_number}, {car_make}, {license_plate}, {car_url}",
   "Your code: ¤",
   "Your receipt from ¤ (order #¤)",
   "Hi",

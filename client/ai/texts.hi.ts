@@ -1,4 +1,5 @@
 export const TEXTS = {
+  "(Until you save, {x} is still active.)": "(सेव करने तक {x} ही चालू है।)",
   "{x} can't be called directly from the browser, and the AI relay (ai-proxy) is not installed on this server yet.":
     "{x} को ब्राउज़र से सीधे नहीं बुला सकते, और इस सर्वर पर AI रिले (ai-proxy) नहीं लगा।",
   "{x} could not complete the request.": "{x} यह पूरा नहीं कर सका।",
@@ -104,6 +105,8 @@ export const TEXTS = {
     "डेमो आपके ब्राउज़र में चलता है — AI आज़माने के लिए सेटिंग्स → AI सहायक में अपनी API कुंजी डालें।",
   "Relay {x} answered HTTP {n} without the relay header.":
     "{x} ने HTTP {n} जवाब दिया, पर वह AI सेवा का नहीं है।",
+  "Relay /ai-proxy answered HTTP {n} without the relay header.":
+    "/ai-proxy ने HTTP {n} जवाब दिया, पर वह AI सेवा का नहीं है।",
   "Select a restaurant first.": "पहले रेस्टोरेंट चुनें।",
   "Sign in is required to use AI tools.": "AI के औज़ारों के लिए साइन इन करें।",
   "That file is too large. Use a photo under 6 MB.": "फ़ाइल बहुत बड़ी है। 6 MB से छोटी फ़ोटो लें।",
@@ -185,6 +188,8 @@ export const TEXTS = {
     "आपकी AI सेवा ({x}) को बहुत समय लगा। सेटिंग्स → AI सहायक में {x2} जैसा तेज़ मॉडल चुनें, या एक बार में एक साफ़ फ़ोटो दें।",
   "Your AI service ({x}) took too long to finish this request. Try switching to a faster model (like gemini-3.5-flash-lite or gpt-6.1-terra) in Settings → AI assistant, or scan one clear photo at a time.":
     "आपकी AI सेवा ({x}) को बहुत समय लगा। सेटिंग्स → AI सहायक में तेज़ मॉडल चुनें (जैसे gemini-3.5-flash-lite या gpt-6.1-terra), या एक बार में एक साफ़ फ़ोटो स्कैन करें।",
+  "Your AI service took too long to respond. Try switching to a faster model (like gemini-3.5-flash-lite or gpt-6.1-terra) in Settings → AI assistant, or scan one clear photo at a time.":
+    "आपकी AI सेवा को बहुत समय लगा। सेटिंग्स → AI सहायक में तेज़ मॉडल चुनें (जैसे gemini-3.5-flash-lite या gpt-6.1-terra), या एक बार में एक साफ़ फ़ोटो स्कैन करें।",
   "Your AI service took too long to respond. Try switching to a faster model {x}":
     "AI ने बहुत देर लगाई। तेज़ मॉडल चुनें {x}",
   "Your currently selected AI provider in Settings is {x}. Refresh the page or check Settings → AI assistant.":

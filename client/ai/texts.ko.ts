@@ -1,4 +1,5 @@
 export const TEXTS = {
+  "(Until you save, {x} is still active.)": "(저장할 때까지 {x}이(가) 사용됩니다.)",
   "{x} can't be called directly from the browser, and the AI relay (ai-proxy) is not installed on this server yet.":
     "{x}은(는) 브라우저에서 직접 부를 수 없고, 이 서버에 AI 중계(ai-proxy)가 없습니다.",
   "{x} could not complete the request.": "{x}에서 요청을 완료하지 못했습니다.",
@@ -109,6 +110,8 @@ export const TEXTS = {
     "데모는 브라우저에서 실행됩니다 — AI를 써 보려면 설정 → AI 도우미에 API 키를 입력하세요.",
   "Relay {x} answered HTTP {n} without the relay header.":
     "{x}이(가) HTTP {n}(으)로 응답했지만 AI 서비스의 응답이 아닙니다.",
+  "Relay /ai-proxy answered HTTP {n} without the relay header.":
+    "/ai-proxy가 HTTP {n}(으)로 응답했지만 AI 서비스의 응답이 아닙니다.",
   "Select a restaurant first.": "먼저 매장을 선택하세요.",
   "Sign in is required to use AI tools.": "AI 도구를 쓰려면 로그인하세요.",
   "That file is too large. Use a photo under 6 MB.": "파일이 너무 큽니다. 6 MB 미만 사진을 쓰세요.",
@@ -192,6 +195,8 @@ export const TEXTS = {
     "AI 서비스({x})의 응답이 너무 오래 걸렸습니다. 설정 → AI 도우미에서 {x2} 같은 더 빠른 모델로 바꾸거나, 선명한 사진을 한 장씩 올리세요.",
   "Your AI service ({x}) took too long to finish this request. Try switching to a faster model (like gemini-3.5-flash-lite or gpt-6.1-terra) in Settings → AI assistant, or scan one clear photo at a time.":
     "AI 서비스({x})의 응답이 너무 오래 걸렸습니다. 설정 → AI 도우미에서 더 빠른 모델(예: gemini-3.5-flash-lite, gpt-6.1-terra)로 바꾸거나, 선명한 사진을 한 장씩 스캔하세요.",
+  "Your AI service took too long to respond. Try switching to a faster model (like gemini-3.5-flash-lite or gpt-6.1-terra) in Settings → AI assistant, or scan one clear photo at a time.":
+    "AI 서비스의 응답이 너무 오래 걸렸습니다. 설정 → AI 도우미에서 더 빠른 모델(예: gemini-3.5-flash-lite, gpt-6.1-terra)로 바꾸거나, 선명한 사진을 한 장씩 스캔하세요.",
   "Your AI service took too long to respond. Try switching to a faster model {x}":
     "AI 응답이 너무 늦습니다. 더 빠른 모델로 바꿔 보세요 {x}",
   "Your currently selected AI provider in Settings is {x}. Refresh the page or check Settings → AI assistant.":

@@ -29,7 +29,10 @@ export function FloorScreen() {
   const { tableList } = floor.room;
   if (floor.isEditing) return <EditLayout floor={floor} />;
   return (
-    <div className="scroll-y relative flex h-full flex-col gap-2 p-3 sm:gap-3 lg:p-4">
+    <div
+      className="scroll-y relative flex h-full flex-col gap-2 p-3 sm:gap-3 lg:p-4"
+      data-meaning="table"
+    >
       <FloorToolbar floor={floor} />
       <FloorNotices floor={floor} />
       <Legend floor={floor} />

@@ -1,5 +1,6 @@
 export const TEXTS = {
   "({n} seated)": "({n} बैठे)",
+  "(split group with existing guests)": "(बैठे मेहमानों के साथ दूसरा समूह)",
   "{n} extra {t} added as temporary over-capacity on Table {x}.": "टेबल {x} पर {n} अतिरिक्त {t} बैठेंगे।",
   "{n} extra guest added as temporary over-capacity on Table {x}.":
     "टेबल {x} पर {n} अतिरिक्त मेहमान बैठेगा।",
@@ -9,6 +10,10 @@ export const TEXTS = {
   "{n} grp": "{n} समूह",
   "{n} seats": "{n} सीटें",
   "{n} Seats": "{n} सीट",
+  "{x} ({n} guests) seated at Table {x2} (split group with existing guests)":
+    "{x} ({n} मेहमान) टेबल {x2} पर बैठे (दूसरे समूह के साथ)",
+  "{x} ({n} guests) seated at Table {x2} (split group with existing guests) · +{n2} temp over-capacity added":
+    "{x} ({n} मेहमान) टेबल {x2} पर बैठे (दूसरे समूह के साथ) · +{n2} अतिरिक्त",
   "{x} has already {t}": "{x}: पहले ही {t}",
   "{x} has already opened an order at table {x2}": "{x} ने टेबल {x2} पर ऑर्डर खोल दिया है",
   "/ {n} Seated": "/ {n} बैठे",
@@ -22,10 +27,12 @@ export const TEXTS = {
   Blueprint: "ब्लूप्रिंट",
   "Cancel Move": "ले जाना रद्द करें",
   "Cancel Seating": "बैठाना रद्द करें",
+  "Compact Table List View": "टेबल की सूची",
   Fit: "फ़िट",
   Group: "ग्रुप",
   "Group {n}": "समूह {n}",
   Groups: "समूह",
+  "Happy Hour until {x}: {x2} ({n} off)": "{x} तक हैप्पी आवर: {x2} ({n} छूट)",
   "Interactive 2D Floor Plan Canvas": "फ़्लोर का नक्शा",
   "Live Stage": "लाइव स्टेज",
   "Moved to Table {x}: {n} seated, {n2} accommodated as extra people.":
@@ -40,7 +47,13 @@ export const TEXTS = {
   "Party Size": "लोगों की संख्या",
   "quoted {x}": "{x} बताया",
   Restrooms: "टॉयलेट",
+  "Seat {n}: Free seat": "सीट {n}: खाली",
+  "Seat {n}: Moving": "सीट {n}: जा रहे हैं",
+  "Seat {n}: Not moving": "सीट {n}: नहीं जा रहे",
+  "Seat {n}: Occupied by existing group": "सीट {n}: दूसरा समूह बैठा है",
+  "Seat {n}: Seated (Incoming group)": "सीट {n}: बैठ रहे हैं (नया समूह)",
   "Seat Table": "टेबल पर बैठाएँ",
+  "Seated on Chairs:": "कुर्सियों पर बैठे:",
   "Seating {x} ({n} guests) ➔ Tap an available table on the floor plan":
     "{x} ({n} मेहमान) को बैठा रहे हैं ➔ नक्शे पर खाली टेबल छुएँ",
   "Seating {x} ({n}p) · Tap a free table": "{x} ({n}) को बैठाएँ · खाली टेबल छुएँ",
@@ -48,6 +61,9 @@ export const TEXTS = {
   "Table {x} already has an open order": "टेबल {x} पर पहले से ऑर्डर खुला है",
   "Table {x} has just been taken": "टेबल {x} अभी-अभी भर गई",
   "Table {x} marked cleaned.": "टेबल {x} साफ़ हो गई।",
+  "Table Cards Grid View": "टेबल के कार्ड",
+  "takes party": "इस ग्रुप के लिए",
+  "takes waiting party": "इंतज़ार वाले ग्रुप के लिए",
   "Tap an available table on the floor plan to seat {x} ({n} guests)":
     "{x} ({n} मेहमान) के लिए नक्शे पर खाली टेबल छुएँ",
   "Tap to seat": "बैठाने के लिए छुएँ",

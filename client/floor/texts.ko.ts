@@ -1,5 +1,6 @@
 export const TEXTS = {
   "({n} seated)": "(착석 {n}명)",
+  "(split group with existing guests)": "(기존 고객과 합석)",
   "{n} extra {t} added as temporary over-capacity on Table {x}.":
     "테이블 {x}에 임시로 추가: {t} {n}명.",
   "{n} extra guest added as temporary over-capacity on Table {x}.":
@@ -10,6 +11,10 @@ export const TEXTS = {
   "{n} grp": "{n}그룹",
   "{n} seats": "{n}석",
   "{n} Seats": "{n}석",
+  "{x} ({n} guests) seated at Table {x2} (split group with existing guests)":
+    "{x} ({n}명) 테이블 {x2} 착석 (합석)",
+  "{x} ({n} guests) seated at Table {x2} (split group with existing guests) · +{n2} temp over-capacity added":
+    "{x} ({n}명) 테이블 {x2} 착석 (합석) · 임시 +{n2}명",
   "{x} has already {t}": "{x}님은 이미 처리되었습니다: {t}",
   "{x} has already opened an order at table {x2}": "{x}님이 테이블 {x2}에 이미 주문을 열었습니다",
   "/ {n} Seated": "/ {n} 착석",
@@ -23,10 +28,12 @@ export const TEXTS = {
   Blueprint: "도면",
   "Cancel Move": "이동 취소",
   "Cancel Seating": "착석 취소",
+  "Compact Table List View": "테이블 목록 보기",
   Fit: "맞춤",
   Group: "일행",
   "Group {n}": "그룹 {n}",
   Groups: "그룹",
+  "Happy Hour until {x}: {x2} ({n} off)": "{x}까지 해피아워: {x2} ({n} 할인)",
   "Interactive 2D Floor Plan Canvas": "배치도 보기",
   "Live Stage": "라이브 무대",
   "Moved to Table {x}: {n} seated, {n2} accommodated as extra people.":
@@ -42,7 +49,13 @@ export const TEXTS = {
   "Party Size": "인원수",
   "quoted {x}": "{x} 안내",
   Restrooms: "화장실",
+  "Seat {n}: Free seat": "좌석 {n}: 빈자리",
+  "Seat {n}: Moving": "좌석 {n}: 이동",
+  "Seat {n}: Not moving": "좌석 {n}: 그대로",
+  "Seat {n}: Occupied by existing group": "좌석 {n}: 다른 일행",
+  "Seat {n}: Seated (Incoming group)": "좌석 {n}: 착석 (새 일행)",
   "Seat Table": "착석시키기",
+  "Seated on Chairs:": "의자에 착석:",
   "Seating {x} ({n} guests) ➔ Tap an available table on the floor plan":
     "{x} 착석 중 ({n}명) ➔ 배치도에서 빈 테이블을 누르세요",
   "Seating {x} ({n}p) · Tap a free table": "{x} ({n}명) 착석 · 빈 테이블을 누르세요",
@@ -50,6 +63,9 @@ export const TEXTS = {
   "Table {x} already has an open order": "테이블 {x}에는 이미 열린 주문이 있습니다",
   "Table {x} has just been taken": "테이블 {x}은(는) 방금 찼습니다",
   "Table {x} marked cleaned.": "테이블 {x} 정리 완료.",
+  "Table Cards Grid View": "테이블 카드 보기",
+  "takes party": "일행 착석 가능",
+  "takes waiting party": "대기 일행 착석 가능",
   "Tap an available table on the floor plan to seat {x} ({n} guests)":
     "{x} 님({n}명)을 안내할 빈 테이블을 누르세요",
   "Tap to seat": "눌러서 착석",

@@ -1,4 +1,5 @@
 export const TEXTS = {
+  "{x} and {n} more": "{x} और {n} बाकी",
   "✏️ Edit Loyalty Program: {x}": "✏️ लॉयल्टी प्रोग्राम बदलें: {x}",
   "🏪 Tier 1: Single Restaurant": "🏪 स्तर 1: एक रेस्टोरेंट",
   "50/50 Co-Op": "50/50 साझा",
@@ -57,6 +58,7 @@ export const TEXTS = {
   "Restaurant Group Program": "समूह का प्रोग्राम",
   Rules: "नियम",
   "Scope:": "दायरा:",
+  "Send celebratory greetings and an exclusive dining treat.": "बधाई और ख़ास तोहफ़ा भेजें।",
   "Single Restaurant": "एक रेस्टोरेंट",
   "Single-Restaurant Program": "एक रेस्टोरेंट का प्रोग्राम",
   "SMTP error": "ईमेल सर्वर की गड़बड़ी",
@@ -66,6 +68,7 @@ export const TEXTS = {
   "This program does not exist": "यह प्रोग्राम नहीं मिला",
   "used {n}×": "{n} बार इस्तेमाल",
   "Used {n}× · Discounted {n2}": "{n} बार इस्तेमाल · छूट {n2}",
+  "Valid Until: Ongoing (No End Date)": "कब तक: चालू (कोई आख़िरी तारीख़ नहीं)",
   "Welcome Bonus Pts": "स्वागत पॉइंट",
   "Your head office decides about coupons": "कूपन आपका हेड ऑफ़िस तय करता है",
   "Your head office runs this campaign": "यह अभियान आपका हेड ऑफ़िस चलाता है",

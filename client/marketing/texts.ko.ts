@@ -1,4 +1,5 @@
 export const TEXTS = {
+  "{x} and {n} more": "{x} 외 {n}명",
   "✏️ Edit Loyalty Program: {x}": "✏️ 로열티 프로그램 수정: {x}",
   "🏪 Tier 1: Single Restaurant": "🏪 1단계: 단일 매장",
   "50/50 Co-Op": "50/50 공동 부담",
@@ -58,6 +59,7 @@ export const TEXTS = {
   "Restaurant Group Program": "그룹 프로그램",
   Rules: "규칙",
   "Scope:": "범위:",
+  "Send celebratory greetings and an exclusive dining treat.": "축하 인사와 특별 혜택을 보내세요.",
   "Single Restaurant": "한 매장",
   "Single-Restaurant Program": "매장 프로그램",
   "SMTP error": "메일 서버 오류",
@@ -67,6 +69,7 @@ export const TEXTS = {
   "This program does not exist": "없는 프로그램입니다",
   "used {n}×": "{n}회 사용",
   "Used {n}× · Discounted {n2}": "{n}회 사용 · 할인 {n2}",
+  "Valid Until: Ongoing (No End Date)": "유효 기간: 계속 (종료일 없음)",
   "Welcome Bonus Pts": "가입 보너스 포인트",
   "Your head office decides about coupons": "쿠폰은 본사에서 정합니다",
   "Your head office runs this campaign": "본사가 진행하는 행사입니다",

@@ -73,7 +73,10 @@ export const TEXTS = {
     "iPad/iPhone पर LAN/Wi-Fi लें (Epson ePOS, Star WebPRNT या AirPrint) — iOS ब्राउज़र से USB/ब्लूटूथ नहीं देता।",
   "On Windows POS PCs, Dizodad Print Helper (or QZ Tray) auto-detects LAN :9100 & USB printers reliably.":
     "Windows POS पर Dizodad Print Helper (या QZ Tray) LAN और USB प्रिंटर ख़ुद ढूँढता है।",
+  "Open Android Mopria Print Sheet": "Android का प्रिंट पेज खोलें",
+  "Open iOS AirPrint Sheet Now": "iOS का AirPrint पेज खोलें",
   "Opened {x} AirPrint / Mopria / System print sheet for {x2}": "{x2} के लिए {x} प्रिंट डायलॉग खुला",
+  "Print Directly Now": "अभी सीधे प्रिंट करें",
   "Printed {x} directly to USB printer {x2} via {x3}": "{x} USB प्रिंटर {x2} पर {x3} से सीधे प्रिंट हुआ",
   "Printed {x} via QZ Tray ({x2})": "{x} QZ Tray से प्रिंट हुआ ({x2})",
   "Printed directly to USB printer {x} ({x2}) via {x3} — zero OS printer configuration required":

@@ -76,7 +76,10 @@ export const TEXTS = {
     "iPad/iPhone에서는 LAN/Wi-Fi(Epson ePOS, Star WebPRNT, AirPrint)를 쓰세요 — iOS는 브라우저의 USB/블루투스를 막습니다.",
   "On Windows POS PCs, Dizodad Print Helper (or QZ Tray) auto-detects LAN :9100 & USB printers reliably.":
     "Windows POS에서는 Dizodad Print Helper(또는 QZ Tray)가 LAN·USB 프린터를 자동으로 찾습니다.",
+  "Open Android Mopria Print Sheet": "Android 인쇄 화면 열기",
+  "Open iOS AirPrint Sheet Now": "iOS AirPrint 화면 열기",
   "Opened {x} AirPrint / Mopria / System print sheet for {x2}": "{x2}용 {x} 인쇄 창을 열었습니다",
+  "Print Directly Now": "지금 바로 인쇄",
   "Printed {x} directly to USB printer {x2} via {x3}":
     "{x}을(를) USB 프린터 {x2}에 {x3}(으)로 바로 인쇄했습니다",
   "Printed {x} via QZ Tray ({x2})": "QZ Tray로 {x} 인쇄함 ({x2})",

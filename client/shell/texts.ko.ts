@@ -1,4 +1,5 @@
 export const TEXTS = {
+  "(revert to locked user)": "(잠근 사용자로 돌아가기)",
   "{n} day": "{n}일",
   "{n} days": "{n}일",
   "{n} dishes on menu": "메뉴 {n}개",
@@ -13,6 +14,8 @@ export const TEXTS = {
   "{x} — {x2} (drag to reorder)": "{x} — {x2} (끌어서 순서 변경)",
   "{x} open · Open": "{x} 경과 · 진행 중",
   "💳 Add Credit ↗": "💳 크레딧 충전 ↗",
+  "0% Dizodad markup · One Gemini or OpenAI key covers Text, Vision & Photos":
+    "Dizodad 수수료 0% · Gemini나 OpenAI 키 하나로 텍스트, 인식, 사진",
   "1× per Customer": "고객당 1회",
   "1× per Order": "주문당 1회",
   "1× per Table": "테이블당 1회",
@@ -139,6 +142,7 @@ export const TEXTS = {
   "Franchise leads, territories, NSO gates and agreements": "가맹 문의, 지역, 개점 단계, 계약",
   "Franchisee Outlet": "가맹 매장",
   "free table": "빈 테이블",
+  "Free|movement": "자유",
   From: "시작",
   "Front of house": "홀",
   Garden: "가든",
@@ -186,6 +190,7 @@ export const TEXTS = {
   Late: "지연",
   "late orders": "늦은 주문",
   Left: "떠남",
+  "Left|side": "왼쪽",
   "Legal entity name": "법인명",
   "Live & Historical Incoming Money (UPI · Cashfree · SoftPOS · Card · Cash)":
     "실시간·지난 입금 (UPI · Cashfree · SoftPOS · 카드 · 현금)",
@@ -256,6 +261,8 @@ export const TEXTS = {
   "Order Cancelled": "주문 취소됨",
   "Order open": "주문 중",
   "Order supplies from HQ, SOPs, audits and invoices": "본사 발주, SOP, 점검, 청구서",
+  "Order|sequence": "순서",
+  "Outlet · FOFO": "매장 · FOFO",
   Outlets: "매장",
   "Outlets, chain policy rules and override requests": "매장, 체인 정책, 예외 요청",
   Overlap: "겹침",
@@ -290,6 +297,7 @@ export const TEXTS = {
   "Quick Presets": "빠른 선택",
   Rate: "급여율",
   "Ready to Serve": "서빙 대기",
+  "Realtime connection active": "실시간 연결됨",
   "Reception & guests": "리셉션 및 고객",
   recipe: "레시피",
   recipes: "조리법",
@@ -311,6 +319,7 @@ export const TEXTS = {
   Resume: "다시 열기",
   Retry: "다시 시도",
   Right: "오른쪽",
+  "Right|side": "오른쪽",
   "Rolls & Burgers": "롤 & 버거",
   Rose: "분홍",
   roster: "근무 일정",
@@ -399,6 +408,7 @@ export const TEXTS = {
   "Too many wrong PINs. Try again in {n} seconds.":
     "PIN을 여러 번 잘못 입력했습니다. {n}초 뒤에 다시 해 보세요.",
   Top: "맨 앞",
+  "Top|position": "맨 위",
   training: "교육",
   "Training & Standards": "교육 및 표준",
   "Training courses and standard operating manuals": "교육 과정과 운영 매뉴얼",

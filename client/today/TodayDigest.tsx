@@ -46,7 +46,9 @@ export function TodayDigest({ restaurant }: { restaurant: Restaurant }) {
         <header className="card flex flex-wrap items-center gap-3 p-3 sm:p-4">
           <div className="min-w-0 flex-1 basis-64">
             <p className="flex flex-wrap gap-1.5">
-              <span className="chip tone-primary">Today · {businessDate}</span>
+              <span className="chip tone-primary" data-meaning="date">
+                Today · {businessDate}
+              </span>
               <span className="chip">{shortZoneName(timezone)}</span>
               {chosenView && <span className="chip tone-active">{chosenView.label} view</span>}
             </p>

@@ -89,7 +89,9 @@ export function DigestStatRow({ label, value, sub, icon, tone = "neutral", to }:
         <span className="block font-bold sm:truncate">{label}</span>
         <span className="block text-muted text-sm sm:truncate">{sub}</span>
       </span>
-      <strong className="max-w-24 text-end sm:max-w-none">{value}</strong>
+      <strong className="max-w-24 text-end sm:max-w-none" data-meaning="state">
+        {value}
+      </strong>
       {to && (
         <GoTo to={to} label={`Open: ${label}`}>
           <span className="max-sm:hidden">Open</span> <Icon name="arrow-right" size={16} />

@@ -1,7 +1,7 @@
 export const TEXTS = {
   "· from supplier invoice": "· सप्लायर के बिल से",
-  "({x} over)": "({x} ज़्यादा)",
   "{n} of {n2} budget": "{n2} के बजट में से {n}",
+  "{n} over": "{n} ज़्यादा",
   "{n} spent": "{n} ख़र्च",
   "{n}% of {x}": "{x} का {n}%",
   "{x} over budget of {x2}": "{x2} के बजट से {x} ज़्यादा",
@@ -58,6 +58,7 @@ export const TEXTS = {
   "Source: {t}": "स्रोत: {t}",
   "Source: Manual / OCR": "स्रोत: हाथ से / स्कैन",
   "Spent this month": "इस महीने का ख़र्च",
+  "Standard categories added": "आम श्रेणियाँ जोड़ीं",
   "Start with standard categories (ingredients, utilities, rent…)?":
     "आम श्रेणियों से शुरू करें (सामग्री, बिजली-पानी, किराया…)?",
   "Supplier invoice": "सप्लायर का बिल",

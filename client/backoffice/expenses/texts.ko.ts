@@ -1,7 +1,7 @@
 export const TEXTS = {
   "· from supplier invoice": "· 거래처 명세서에서",
-  "({x} over)": "({x} 초과)",
   "{n} of {n2} budget": "예산 {n2} 중 {n}",
+  "{n} over": "{n} 초과",
   "{n} spent": "{n} 지출",
   "{n}% of {x}": "{x}의 {n}%",
   "{x} over budget of {x2}": "예산 {x2}보다 {x} 초과",
@@ -61,6 +61,7 @@ export const TEXTS = {
   "Source: {t}": "출처: {t}",
   "Source: Manual / OCR": "출처: 직접 입력 / 스캔",
   "Spent this month": "이번 달 지출",
+  "Standard categories added": "기본 항목을 추가했습니다",
   "Start with standard categories (ingredients, utilities, rent…)?":
     "기본 항목(식재료, 공과금, 임대료…)으로 시작할까요?",
   "Supplier invoice": "거래처 명세서",

@@ -150,7 +150,7 @@ function ChannelChoice({ channel, onChannel, label }: Props & { label: string })
 
 function Presets({ range, today, onRange, isLong }: Props & { isLong?: boolean }) {
   return (
-    <div className="flex flex-wrap gap-2">
+    <div className="flex flex-wrap gap-2" data-meaning="date">
       {PRESETS.map(({ label, longLabel, days, back }) => {
         const preset = lastDays(today, days, back);
         const isChosen = preset.from === range.from && preset.to === range.to;

@@ -9,6 +9,9 @@ export const TEXTS = {
   "{n} orders, gross {x}, tax {x2}": "{n} ऑर्डर, कुल {x}, टैक्स {x2}",
   "{n} paid order": "{n} चुकाया ऑर्डर",
   "{n} payments, amount {x}, tips {x2}": "{n} पेमेंट, रकम {x}, टिप {x2}",
+  "{n} portion": "{n} पोर्शन",
+  "{n} portions": "{n} पोर्शन",
+  "{n} portions sent ({n2})": "{n} पोर्शन भेजे ({n2})",
   "{n} recipe link": "{n} रेसिपी",
   "{n} recipe links": "{n} रेसिपी",
   "{n} sent ({n2}%)": "{n} भेजे ({n2}%)",
@@ -23,6 +26,8 @@ export const TEXTS = {
     "इन तारीख़ों में कोई चुकाया ऑर्डर नहीं; तारीख़ें बढ़ाएँ या पहले बिक्री करें",
   "0 paid orders in the selected window. Busy hours and rush windows are only shown when real order timestamps exist.":
     "इन तारीख़ों में कोई चुकाया ऑर्डर नहीं। असली ऑर्डर होने पर व्यस्त घंटे दिखेंगे।",
+  '0 paid orders were recorded between {x} and {x2} for channel "{t}". Choose a wider date range or clear channel filters to view sales figures.':
+    '{x} और {x2} के बीच "{t}" चैनल में कोई ऑर्डर नहीं चुकाया गया। ज़्यादा तारीख़ें चुनें या चैनल हटाएँ।',
   "0 paid orders were recorded between {x} and {x2}. Choose a wider date range or clear channel filters to view sales figures.":
     "{x} से {x2} के बीच कोई चुकाया ऑर्डर नहीं। तारीख़ें बढ़ाएँ या चैनल फ़िल्टर हटाएँ।",
   "1-day shortfall": "1 दिन की कमी",

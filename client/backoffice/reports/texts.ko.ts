@@ -9,6 +9,9 @@ export const TEXTS = {
   "{n} orders, gross {x}, tax {x2}": "주문 {n}건, 총액 {x}, 세금 {x2}",
   "{n} paid order": "결제 주문 {n}건",
   "{n} payments, amount {x}, tips {x2}": "결제 {n}건, 금액 {x}, 팁 {x2}",
+  "{n} portion": "{n}인분",
+  "{n} portions": "{n}인분",
+  "{n} portions sent ({n2})": "{n}인분 전송 ({n2})",
   "{n} recipe link": "레시피 연결 {n}개",
   "{n} recipe links": "레시피 연결 {n}개",
   "{n} sent ({n2}%)": "{n}건 전송 ({n2}%)",
@@ -23,6 +26,8 @@ export const TEXTS = {
     "선택한 기간에 결제된 주문이 없습니다. 기간을 넓히거나 먼저 판매를 기록하세요",
   "0 paid orders in the selected window. Busy hours and rush windows are only shown when real order timestamps exist.":
     "선택한 기간에 결제된 주문이 없습니다. 실제 주문 시간이 있어야 표시됩니다.",
+  '0 paid orders were recorded between {x} and {x2} for channel "{t}". Choose a wider date range or clear channel filters to view sales figures.':
+    '{x}~{x2}에 "{t}" 채널로 결제된 주문이 없습니다. 기간을 넓히거나 채널 필터를 지우세요.',
   "0 paid orders were recorded between {x} and {x2}. Choose a wider date range or clear channel filters to view sales figures.":
     "{x} ~ {x2} 기간에 결제된 주문이 없습니다. 기간을 넓히거나 채널 필터를 지우세요.",
   "1-day shortfall": "1일 부족분",

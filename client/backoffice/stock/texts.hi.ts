@@ -104,6 +104,7 @@ export const TEXTS = {
   "ordered {n}": "ऑर्डर {n}",
   "ordered {n}, already received {n2}": "ऑर्डर {n}, पहले मिला {n2}",
   "Ordering from suppliers requires a manager": "सप्लायर से ऑर्डर केवल मैनेजर कर सकते हैं",
+  partial: "कुछ आया",
   "Payment terms": "भुगतान की शर्तें",
   "Phone / WhatsApp": "फ़ोन / WhatsApp",
   "Price per {t}": "हर {t} की कीमत",
@@ -138,6 +139,7 @@ export const TEXTS = {
   "Select invoice photo or PDF": "बिल की फ़ोटो या PDF चुनें",
   "Send by email": "ईमेल से भेजें",
   "Send via WhatsApp": "WhatsApp से भेजें",
+  sent: "भेजा",
   "Shelf value: {x}": "स्टॉक की कीमत: {x}",
   "showing only low ▸": "सिर्फ़ कम वाले ▸",
   "Somebody has booked a delivery of this order meanwhile. Check what is still missing.":

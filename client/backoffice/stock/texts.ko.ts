@@ -107,6 +107,7 @@ export const TEXTS = {
   "ordered {n}": "발주 {n}",
   "ordered {n}, already received {n2}": "발주 {n}, 이미 입고 {n2}",
   "Ordering from suppliers requires a manager": "발주는 매니저만 할 수 있습니다",
+  partial: "일부 입고",
   "Payment terms": "결제 조건",
   "Phone / WhatsApp": "전화 / WhatsApp",
   "Price per {t}": "{t}당 가격",
@@ -142,6 +143,7 @@ export const TEXTS = {
   "Select invoice photo or PDF": "명세서 사진이나 PDF 선택",
   "Send by email": "이메일로 보내기",
   "Send via WhatsApp": "WhatsApp으로 보내기",
+  sent: "발주함",
   "Shelf value: {x}": "재고 금액: {x}",
   "showing only low ▸": "부족한 것만 표시 중 ▸",
   "Somebody has booked a delivery of this order meanwhile. Check what is still missing.":

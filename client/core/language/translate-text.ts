@@ -1,4 +1,5 @@
 import { getInterfaceLanguage, type Texts, textsOf } from "./interface-language";
+import { translateDates } from "./translate-date";
 
 type Pattern = {
   hint: string;
@@ -11,6 +12,8 @@ type Pattern = {
 type Lookup = {
   texts: Map<string, string>;
   lowerCase: Map<string, string>;
+  /** Texts that end in a sign, by their words. */
+  bare: Map<string, string>;
   patterns: Pattern[];
   /** Texts that only a pattern could answer, or none: the same ones come back with every pass. */
   answered: Map<string, string>;
@@ -26,10 +29,6 @@ const PLACE_FORMS: Record<string, string> = {
   t: "(.+?)",
 };
 
-const WEEKDAYS = "Mon|Tue|Wed|Thu|Fri|Sat|Sun";
-// May is missing: by itself it would be somebody's name.
-const MONTHS = "Jan|Feb|Mar|Apr|Jun|Jul|Aug|Sep|Oct|Nov|Dec";
-
 /** Forms with more than one spelling; their translations stand under the name given here. */
 const SPELLINGS: [RegExp, string, string[]][] = [
   [/^table\s+(\S+)$/i, "Table {x}", ["x"]],
@@ -40,11 +39,7 @@ const SPELLINGS: [RegExp, string, string[]][] = [
   [/^order\s+(?:#\s*)?(?=\S*\d)(\S+)$/i, "Order #{x}", ["x"]],
   [/^step\s+(\d+)\s+of\s+(\d+)$/i, "Step {n} of {n2}", ["n", "n2"]],
   [/^(\d+)\s*(?:min|mins|minutes)$/i, "{n} min", ["n"]],
-  [new RegExp(`^(${WEEKDAYS}) (\\d+) May$`), "{t} {n} May", ["t", "n"]],
-  [new RegExp(`^(${WEEKDAYS}) (\\d+) (${MONTHS})$`), "{t} {n} {t2}", ["t", "n", "t2"]],
-  [new RegExp(`^(\\d+) (${MONTHS})$`), "{n} {t}", ["n", "t"]],
   [/^search\s+(.+?)(?:\.{0,3}|…)$/i, "Search {t}", ["t"]],
-  [new RegExp(`^((?:${WEEKDAYS}) \\d+ \\w{3}) (\\d\\d:\\d\\d.*)$`), "{t} {x}", ["t", "x"]],
   [/^(.+) #(\d+)$/, "{t} #{n}", ["t", "n"]],
 ];
 
@@ -60,15 +55,22 @@ export function translateText(
   const lookup = lookupOf(texts);
   const known = findWhole(trimmed, lookup, meaning);
   if (known !== undefined) return text.replace(trimmed, () => known);
+  const dated = translateDates(text, language);
+  if (dated !== text) return dated;
 
   const question = `${text}|${meaning}`;
   const answered = lookup.answered.get(question);
   if (answered !== undefined) return answered;
   const say = (part: string) => translateText(part, language, meaning);
-  const answer = byPattern(trimmed, lookup, say) ?? inParts(text, trimmed, say) ?? text;
+  const inPlace = (answer?: string) => answer && text.replace(trimmed, () => answer);
+  const said =
+    inPlace(withoutSigns(trimmed, lookup, meaning)) ??
+    byPattern(trimmed, lookup, language, say) ??
+    inPlace(inParts(trimmed, say)) ??
+    text;
   if (lookup.answered.size >= MOST_ANSWERED) lookup.answered.clear();
-  lookup.answered.set(question, answer);
-  return answer;
+  lookup.answered.set(question, said);
+  return said;
 }
 
 /** For names of dishes and categories: known as a whole or left alone, so "Table Wine" is no table. */
@@ -98,7 +100,12 @@ const plain = (text: string) =>
 const SENTENCE = /(^| )[a-z']+ [a-z']+( |$)/;
 type Say = (part: string) => string;
 
-function byPattern(text: string, { patterns }: Lookup, say: Say): string | undefined {
+function byPattern(
+  text: string,
+  { patterns }: Lookup,
+  language: string,
+  say: Say,
+): string | undefined {
   for (const { hint, form, places, translation, isOneWord } of patterns) {
     const found = text.includes(hint) ? form.exec(text) : null;
     if (!found) continue;
@@ -108,7 +115,7 @@ function byPattern(text: string, { patterns }: Lookup, say: Say): string | undef
       if (!place.startsWith("t")) {
         // "Payroll {x}" names a month; "Payroll has booked this salary" is a sentence of its own.
         if (isOneWord && SENTENCE.test(part)) isOurs = false;
-        return part;
+        return translateDates(part, language);
       }
       const said = say(part);
       if (isOneWord && said === part && /\p{L}/u.test(part)) isOurs = false;
@@ -125,31 +132,42 @@ const GAPS = [/( · | • )(?![^(]*\))/, /( \+ )(?![^(]*\))/, /(: | \(|\))/, /( 
 export const partsOf = (text: string): string[] =>
   text.split(GAPS.find((gap) => gap.test(text)) ?? "\n");
 
-/** "✓ Done", "Tables (4)" and "2 late · 5 open" are made of texts that are known by themselves. */
-function inParts(text: string, trimmed: string, say: Say): string | undefined {
-  if (!/\p{L}/u.test(trimmed)) return;
-  const parts = partsOf(trimmed);
+/** The signs before and after a text, and what stands between them. "−₹20" is no sign but an amount. */
+function splitSigns(text: string) {
+  const [before = ""] = /^(?:(?![-+−]?[\p{Sc}\p{N}])[^\p{L}\p{N}])*/u.exec(text) ?? [];
+  const [after = ""] = /[^\p{L}\p{M}\p{N}]*$/u.exec(text.slice(before.length)) ?? [];
+  return { before, words: text.slice(before.length, text.length - after.length), after };
+}
+
+/** "✓ Done" and "Guests:" are known without their signs, or with others. */
+function withoutSigns(text: string, lookup: Lookup, meaning: string): string | undefined {
+  const { before, words, after } = splitSigns(text);
+  const said = findWhole(words, lookup, meaning) ?? lookup.bare.get(plain(words));
+  return said === undefined || !words ? undefined : before + said + after;
+}
+
+/** "Tables (4)" and "2 late · 5 open" are made of texts that are known by themselves. */
+function inParts(text: string, say: Say): string | undefined {
+  if (!/\p{L}/u.test(text)) return;
+  const parts = partsOf(text);
+  const { before, words, after } = splitSigns(text);
   if (parts.length === 1) {
-    const list = trimmed.split(", ");
+    const list = text.split(", ");
     const items = list.length > 1 ? list.map(say) : list;
-    if (items.every((item, index) => item !== list[index])) {
-      return text.replace(trimmed, () => items.join(", "));
+    if (items.every((item, index) => item !== list[index] || !/\p{L}/u.test(item))) {
+      return items.join(", ");
     }
-    const [, before = "", words = "", after = ""] =
-      /^([^\p{L}\p{N}]*)(.*?)([^\p{L}\p{N}]*)$/su.exec(trimmed) ?? [];
-    if (words === trimmed) return;
-    const said = say(words);
-    return said === words ? undefined : text.replace(trimmed, () => before + said + after);
+    const said = words === text ? words : say(words);
+    return said === words ? undefined : before + said + after;
   }
-  const [sign = ""] = /^[^\p{L}\p{N}]*/u.exec(trimmed) ?? [];
-  const rest = trimmed.slice(sign.length);
-  const saidRest = sign && say(rest);
-  if (saidRest && saidRest !== rest) return text.replace(trimmed, () => sign + saidRest);
+  const rest = text.slice(before.length);
+  const saidRest = before && say(rest);
+  if (saidRest && saidRest !== rest) return before + saidRest;
   // Of a longer text, a known beginning says that it is ours and not somebody's note.
   const [first = ""] = parts;
   if (/\p{L}/u.test(first) && say(first) === first) return;
   const said = parts.map((part, index) => (index % 2 ? part : say(part)));
-  return text.replace(trimmed, () => said.join(""));
+  return said.join("");
 }
 
 function lookupOf(known: Texts): Lookup {
@@ -160,6 +178,12 @@ function lookupOf(known: Texts): Lookup {
   const lookup = {
     texts: new Map(texts),
     lowerCase: new Map(texts.map(([key, translation]) => [key.toLowerCase(), translation])),
+    bare: new Map(
+      texts
+        .map(([key, translation]) => [splitSigns(key), splitSigns(translation)] as const)
+        .filter(([key]) => key.before || key.after)
+        .map(([key, translation]) => [plain(key.words), translation.words]),
+    ),
     patterns: [
       ...entries
         .filter(([key]) => key.includes("{") && !isSpelling(key))

@@ -10,7 +10,7 @@ export function StatTile({ label, value, hint, accentClass = "" }: Props) {
     <div className={`card min-w-0 ${accentClass}`}>
       <div className="font-bold text-xs uppercase tracking-wide opacity-80">{label}</div>
       <div className="@container mt-1 h-[1.25em] font-extrabold text-2xl leading-tight sm:text-3xl">
-        <div className="truncate" style={{ fontSize }}>
+        <div className="truncate" style={{ fontSize }} data-meaning="state">
           {value}
         </div>
       </div>

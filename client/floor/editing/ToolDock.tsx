@@ -307,7 +307,7 @@ function Choices<T extends string | number>({ title, options, value, onChange }:
   return (
     <section>
       <h3 className="mb-1 font-semibold">{title}</h3>
-      <div className="kv-view-toggle w-full">
+      <div className="kv-view-toggle w-full" data-meaning="movement">
         {options.map(([option, label]) => (
           <button
             key={option}

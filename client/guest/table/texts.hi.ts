@@ -68,6 +68,7 @@ export const TEXTS = {
     "टेबल पर UPI, कार्ड या कैश से पे करें — या “बिल मँगाएँ” छुएँ, वेटर आ जाएगा।",
   "Please ask a member of staff for help.": "कृपया स्टाफ़ से मदद लें।",
   "Please choose one to five stars": "एक से पाँच तारे चुनें",
+  "Points Discount ({n} pts)": "पॉइंट की छूट ({n} पॉइंट)",
   "Prices have changed — please look at your order and send it again":
     "कीमतें बदल गई हैं — ऑर्डर देखकर फिर भेजें",
   "Prices in your order were updated (Happy Hour)": "आपके ऑर्डर की कीमतें बदलीं (हैप्पी आवर)",
@@ -96,6 +97,10 @@ export const TEXTS = {
   "Special offer active now!": "ख़ास ऑफ़र अभी चालू!",
   "Switch Role": "भूमिका बदलें",
   "Tax is added to your final bill.": "टैक्स बिल में जुड़ेगा।",
+  "Tax is added to your final bill. Sent to your waiter for confirmation before it goes to the kitchen.":
+    "टैक्स आख़िरी बिल में जुड़ेगा। किचन से पहले आपका वेटर ऑर्डर की पुष्टि करेगा।",
+  "Tax is added to your final bill. Your order goes straight to the kitchen.":
+    "टैक्स आख़िरी बिल में जुड़ेगा। आपका ऑर्डर सीधे किचन जाएगा।",
   "The connection was lost. Your order is still here — please send it again.":
     "कनेक्शन टूट गया। आपका ऑर्डर यहीं है — फिर भेजें।",
   "The kitchen begins as soon as you have paid.": "आपके पे करते ही किचन शुरू करेगा।",

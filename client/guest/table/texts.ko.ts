@@ -69,6 +69,7 @@ export const TEXTS = {
     "테이블에서 UPI, 카드, 현금으로 결제하거나 “계산서 요청”을 누르면 직원이 갑니다.",
   "Please ask a member of staff for help.": "직원에게 도움을 요청하세요.",
   "Please choose one to five stars": "별 1~5개를 골라 주세요",
+  "Points Discount ({n} pts)": "포인트 할인 ({n}점)",
   "Prices have changed — please look at your order and send it again":
     "가격이 바뀌었습니다 — 주문을 확인하고 다시 보내 주세요",
   "Prices in your order were updated (Happy Hour)": "주문 가격이 바뀌었습니다 (해피아워)",
@@ -97,6 +98,10 @@ export const TEXTS = {
   "Special offer active now!": "특별 혜택 진행 중!",
   "Switch Role": "역할 바꾸기",
   "Tax is added to your final bill.": "세금은 최종 계산서에 추가됩니다.",
+  "Tax is added to your final bill. Sent to your waiter for confirmation before it goes to the kitchen.":
+    "세금은 최종 계산서에 추가됩니다. 직원이 확인한 뒤 주방으로 보냅니다.",
+  "Tax is added to your final bill. Your order goes straight to the kitchen.":
+    "세금은 최종 계산서에 추가됩니다. 주문은 바로 주방으로 갑니다.",
   "The connection was lost. Your order is still here — please send it again.":
     "연결이 끊겼습니다. 주문은 그대로 있으니 다시 보내 주세요.",
   "The kitchen begins as soon as you have paid.": "결제하시면 바로 조리를 시작합니다.",

@@ -3,6 +3,7 @@ export const TEXTS = {
   "{n} kitchen tickets": "{n} किचन टिकट",
   "{n} kitchen tickets not printed ({x})": "{n} किचन टिकट प्रिंट नहीं हुए ({x})",
   "1 kitchen ticket": "1 किचन टिकट",
+  "1 kitchen ticket not printed ({x} and {n} more)": "1 किचन टिकट प्रिंट नहीं हुआ ({x} और {n} बाकी)",
   "Check the printer's power, paper and cable.": "प्रिंटर की बिजली, काग़ज़ और केबल जाँचें।",
   "It is there": "आ गया है",
   "It may have come out. Look at the printer before you print it again.":

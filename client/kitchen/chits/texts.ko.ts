@@ -3,6 +3,7 @@ export const TEXTS = {
   "{n} kitchen tickets": "주방 주문표 {n}장",
   "{n} kitchen tickets not printed ({x})": "주방 주문서 {n}장 인쇄 안 됨 ({x})",
   "1 kitchen ticket": "주방 주문표 1장",
+  "1 kitchen ticket not printed ({x} and {n} more)": "주방 주문표 1장 미인쇄 ({x} 외 {n}장)",
   "Check the printer's power, paper and cable.": "프린터의 전원, 용지, 케이블을 확인하세요.",
   "It is there": "나왔습니다",
   "It may have come out. Look at the printer before you print it again.":

@@ -22,7 +22,7 @@ export function LoyaltyProgramCard({ program, money, moment, isBusy, actions }: 
     ["Table Pooling", program.allow_pooling ? "✓ Allowed" : "✗ Disabled"],
   ];
   return (
-    <article className="card flex flex-col gap-3">
+    <article className="card flex flex-col gap-3" data-meaning="restaurants">
       <header className="flex items-start gap-2">
         <div className="min-w-0 flex-1">
           <h4 className="font-bold text-lg [overflow-wrap:anywhere]">{program.name}</h4>

@@ -2,6 +2,7 @@ export const TEXTS = {
   "— or choose": "— या चुनें",
   "({n} Stores)": "({n} स्टोर)",
   "{n} pts per 100 spent": "हर 100 पर {n} पॉइंट",
+  "{n}% of a bill": "बिल का {n}%",
   '{x} is now participating in "{x2}"!': '{x} अब "{x2}" में है!',
   "⚠ Active Scheduling Overlap Detected ({x} {t})": "⚠ चालू प्रोग्राम टकरा रहे हैं ({x} {t})",
   "⚠ Scheduling Conflict Detected ({x} {t})": "⚠ तारीख़ें टकरा रही हैं ({x} {t})",
@@ -94,6 +95,7 @@ export const TEXTS = {
   "Global Program Only": "सिर्फ़ ग्लोबल प्रोग्राम",
   "Group Only": "सिर्फ़ ग्रुप",
   "Group Program Benefits Only": "सिर्फ़ ग्रुप के फ़ायदे",
+  "Group|restaurants": "ग्रुप",
   "Guests have one shared balance in a group program. The points they hold at a single restaurant wait there until the group program ends.":
     "ग्रुप प्रोग्राम में मेहमानों के पॉइंट साझे होते हैं। एक रेस्टोरेंट के पॉइंट ग्रुप प्रोग्राम ख़त्म होने तक रुके रहते हैं।",
   "If it participates only in the Global Program,": "। सिर्फ़ ग्लोबल प्रोग्राम में हो तो",
@@ -145,6 +147,7 @@ export const TEXTS = {
   "Please select at least one applicable restaurant": "कम से कम एक रेस्टोरेंट चुनें",
   "Please specify the start date and time": "शुरू की तारीख़ और समय डालें",
   "Point Worth": "पॉइंट की कीमत",
+  "Points pay up to": "पॉइंट से ज़्यादा से ज़्यादा",
   'Program "{x}" is now {t}.': 'प्रोग्राम "{x}" अब {t} है।',
   "Recommended · Local Wins": "बेहतर · अपना पहले",
   Resolving: "ठीक कर रहे हैं",
@@ -185,6 +188,4 @@ export const TEXTS = {
   "Validity Period (Date & Time)": "कब से कब तक (तारीख़ और समय)",
   "When enabled, multiple customers dining at the same table who have logged into their accounts can combine their points together towards paying the bill.":
     "चालू होने पर एक टेबल के कई ग्राहक अपने पॉइंट मिलाकर बिल चुका सकते हैं।",
-  "Points pay up to": "पॉइंट से ज़्यादा से ज़्यादा",
-  "{n}% of a bill": "बिल का {n}%",
 };

@@ -2,6 +2,7 @@ export const TEXTS = {
   "— or choose": "— 또는 선택:",
   "({n} Stores)": "(매장 {n}곳)",
   "{n} pts per 100 spent": "100당 {n}포인트",
+  "{n}% of a bill": "계산의 {n}%",
   '{x} is now participating in "{x2}"!': '{x}이(가) "{x2}"에 참여합니다!',
   "⚠ Active Scheduling Overlap Detected ({x} {t})": "⚠ 운영 중인 일정이 겹칩니다 ({x} {t})",
   "⚠ Scheduling Conflict Detected ({x} {t})": "⚠ 일정이 겹칩니다 ({x} {t})",
@@ -96,6 +97,7 @@ export const TEXTS = {
   "Global Program Only": "글로벌 프로그램만",
   "Group Only": "그룹만",
   "Group Program Benefits Only": "그룹 혜택만",
+  "Group|restaurants": "그룹",
   "Guests have one shared balance in a group program. The points they hold at a single restaurant wait there until the group program ends.":
     "그룹 프로그램에서는 포인트를 함께 씁니다. 개별 매장 포인트는 그룹 프로그램이 끝날 때까지 보관됩니다.",
   "If it participates only in the Global Program,": ". 통합 프로그램에만 참여하면",
@@ -147,6 +149,7 @@ export const TEXTS = {
   "Please select at least one applicable restaurant": "매장을 하나 이상 선택하세요",
   "Please specify the start date and time": "시작 날짜와 시간을 입력하세요",
   "Point Worth": "포인트 가치",
+  "Points pay up to": "포인트 사용 한도",
   'Program "{x}" is now {t}.': '프로그램 "{x}" 상태: {t}.',
   "Recommended · Local Wins": "추천 · 매장 우선",
   Resolving: "해결 중",
@@ -188,6 +191,4 @@ export const TEXTS = {
   "Validity Period (Date & Time)": "유효 기간 (날짜·시간)",
   "When enabled, multiple customers dining at the same table who have logged into their accounts can combine their points together towards paying the bill.":
     "켜면 같은 테이블 손님들이 각자 로그인해 포인트를 합쳐 계산할 수 있습니다.",
-  "Points pay up to": "포인트 사용 한도",
-  "{n}% of a bill": "계산의 {n}%",
 };

@@ -79,7 +79,11 @@ export function HappyHourMatrix(props: Props) {
               >
                 <div className="sticky left-0 z-10 grid content-center ps-1 text-sm">
                   {full}
-                  {isToday && <span className="font-semibold text-brand-text text-xs">Today</span>}
+                  {isToday && (
+                    <span className="font-semibold text-brand-text text-xs" data-meaning="date">
+                      Today
+                    </span>
+                  )}
                 </div>
                 <div className="relative h-16">
                   {HOURS.map((hour) => (

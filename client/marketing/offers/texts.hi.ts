@@ -96,6 +96,8 @@ export const TEXTS = {
   "Select Items ({n} chosen)": "आइटम चुनें ({n} चुने)",
   "Special Discount Offer": "ख़ास छूट",
   "Special happy hour pricing is active!": "हैप्पी आवर की ख़ास कीमतें चालू!",
+  "Special Offer is LIVE! {n} off until {x} AM!": "ख़ास ऑफ़र चालू! सुबह {x} बजे तक {n} छूट!",
+  "Special Offer is LIVE! {n} off until {x} PM!": "ख़ास ऑफ़र चालू! {x} PM तक {n} छूट!",
   "Special Offer is LIVE! {n} off until {x}!": "ख़ास ऑफ़र चालू! {x} तक {n} की छूट!",
   "Special Offer is LIVE! Special prices active now.": "ख़ास ऑफ़र चालू! अभी ख़ास कीमतें।",
   "Special seasonal discount offer.": "मौसम की ख़ास छूट।",

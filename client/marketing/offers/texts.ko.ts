@@ -96,6 +96,8 @@ export const TEXTS = {
   "Select Items ({n} chosen)": "메뉴 선택 ({n}개 선택됨)",
   "Special Discount Offer": "특별 할인",
   "Special happy hour pricing is active!": "해피아워 특가 진행 중!",
+  "Special Offer is LIVE! {n} off until {x} AM!": "특별 할인 중! 오전 {x}까지 {n} 할인!",
+  "Special Offer is LIVE! {n} off until {x} PM!": "특별 할인 중! 오후 {x}까지 {n} 할인!",
   "Special Offer is LIVE! {n} off until {x}!": "특별 할인 진행 중! {x}까지 {n} 할인!",
   "Special Offer is LIVE! Special prices active now.": "특별 할인 진행 중! 지금 특가입니다.",
   "Special seasonal discount offer.": "시즌 특별 할인입니다.",

@@ -36,7 +36,7 @@ export function MoneyFilters({ filter, onChange, activeCount, foundCount, ...res
         activeCount={activeCount}
         summary={`${filter.range.toUpperCase()} · ${source}`}
       >
-        <div className="flex w-full flex-wrap items-center gap-2">
+        <div className="flex w-full flex-wrap items-center gap-2" data-meaning="date">
           <Choices
             label="Date range"
             options={DATE_RANGES}

@@ -65,7 +65,10 @@ function TableChoice({ order, restaurant, onClose, refresh }: Omit<Props, "open"
           hint="All other tables are currently occupied."
         />
       )}
-      <div className="grid grid-cols-[repeat(auto-fill,minmax(9rem,1fr))] gap-3">
+      <div
+        className="grid grid-cols-[repeat(auto-fill,minmax(9rem,1fr))] gap-3"
+        data-meaning="table"
+      >
         {candidates.map((table) => (
           <button
             key={table.id}

@@ -52,7 +52,11 @@ export function TableMap({ plan, tables, restaurant, now, isBusy, onPick, childr
         children
       ) : (
         <>
-          <ul aria-label="Table status legend" className="mb-3 flex flex-wrap gap-2">
+          <ul
+            aria-label="Table status legend"
+            className="mb-3 flex flex-wrap gap-2"
+            data-meaning="table"
+          >
             {LEGEND.map(({ status, label }) => (
               <li
                 key={status}

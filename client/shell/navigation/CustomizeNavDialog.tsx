@@ -71,7 +71,9 @@ export function CustomizeNavDialog({ open, onClose }: ToolProps) {
           )}
         </section>
         <section className="grid grid-cols-1 gap-2">
-          <h3 className="font-bold">Order</h3>
+          <h3 className="font-bold" data-meaning="sequence">
+            Order
+          </h3>
           <p className="text-muted text-sm">
             The first four are the bottom bar on phones. Drag them, or use the arrows.
           </p>
@@ -174,6 +176,7 @@ function MoveButton({ label, text, icon, disabled, onClick }: MoveProps) {
     <button
       type="button"
       className="btn btn-ghost size-11 shrink-0 px-0 text-sm"
+      data-meaning="position"
       aria-label={label}
       title={label}
       disabled={disabled}

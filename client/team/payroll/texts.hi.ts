@@ -27,6 +27,8 @@ export const TEXTS = {
   "🟡 Partial: Paid {n}d in {x}.": "🟡 आंशिक: {n} दिन {x} में चुकाए।",
   "0% Income Tax": "0% आयकर",
   "A comment / reason is mandatory for manual adjustments": "हाथ से समायोजन की वजह ज़रूरी है",
+  "a day": "हर दिन",
+  "a month": "हर महीने",
   "A pay period ends after it starts": "वेतन का समय शुरू होने के बाद ही ख़त्म हो सकता है",
   "Active Payroll Run": "चालू वेतन",
   "Ad-Hoc": "बीच का",
@@ -49,6 +51,7 @@ export const TEXTS = {
   "Allowance name (e.g. Housing, Transport, Meal)": "भत्ते का नाम (जैसे मकान, खाना)",
   "Allowances & Benefits": "भत्ते",
   "Allowances: {x}": "भत्ते: {x}",
+  "an hour": "हर घंटे",
   "Another run with an overlapping regular period has paid {x} for some of these days. Make a new run: it pays the rest.":
     "एक और वेतन रन ने {x} को इनमें से कुछ दिनों का वेतन दे दिया है। नया रन बनाएँ: वह बाकी देगा।",
   "APIT (Income Tax Withholding)": "APIT (आयकर कटौती)",

@@ -27,6 +27,8 @@ export const TEXTS = {
   "🟡 Partial: Paid {n}d in {x}.": "🟡 일부: {x}에서 {n}일 지급.",
   "0% Income Tax": "소득세 0%",
   "A comment / reason is mandatory for manual adjustments": "수동 조정에는 사유가 필요합니다",
+  "a day": "일",
+  "a month": "월",
   "A pay period ends after it starts": "급여 기간의 끝은 시작 뒤여야 합니다",
   "Active Payroll Run": "현재 급여 처리",
   "Ad-Hoc": "수시",
@@ -49,6 +51,7 @@ export const TEXTS = {
   "Allowance name (e.g. Housing, Transport, Meal)": "수당 이름 (예: 주거, 교통, 식대)",
   "Allowances & Benefits": "수당·복리후생",
   "Allowances: {x}": "수당: {x}",
+  "an hour": "시간당",
   "Another run with an overlapping regular period has paid {x} for some of these days. Make a new run: it pays the rest.":
     "다른 급여 건이 {x}님에게 이 기간 일부를 이미 지급했습니다. 새로 만들면 나머지를 지급합니다.",
   "APIT (Income Tax Withholding)": "APIT (소득세 원천징수)",

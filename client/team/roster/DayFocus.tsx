@@ -160,7 +160,11 @@ function DayCards({ days, today, selectedDay, plan, target, selectDay }: Props) 
           >
             <span className="flex items-center justify-between gap-1 font-bold text-sm">
               {formatDay(day, "EEE")}
-              {day === today && <span className="badge">Today</span>}
+              {day === today && (
+                <span className="badge" data-meaning="date">
+                  Today
+                </span>
+              )}
             </span>
             <span>{formatDay(day, "d MMM")}</span>
             <span>

@@ -78,7 +78,10 @@ export function WeekGrid(props: Props) {
                     <span className="flex items-center gap-1 whitespace-nowrap">
                       <strong>{formatDay(day, "EEE d MMM")}</strong>
                       {day === today && (
-                        <span className="rounded bg-brand px-1 font-semibold text-[0.5625rem] text-on-brand">
+                        <span
+                          className="rounded bg-brand px-1 font-semibold text-[0.5625rem] text-on-brand"
+                          data-meaning="date"
+                        >
                           Today
                         </span>
                       )}

@@ -15,6 +15,10 @@ export const TEXTS = {
   "Bay capacity": "कितनी कारें",
   'Bay renamed to "{x}"': 'जगह का नाम "{x}" हुआ',
   "Capacity: {n} {t} ({x})": "क्षमता: {n} {t} ({x})",
+  "Capacity: {n} bay ({n2} named)": "जगह: {n} ({n2} के नाम)",
+  "Capacity: {n} bay (open lot)": "जगह: {n} (खुला मैदान)",
+  "Capacity: {n} bays ({n2} named)": "जगह: {n} ({n2} के नाम)",
+  "Capacity: {n} bays (open lot)": "जगह: {n} (खुला मैदान)",
   "Colour badge": "रंग",
   "Create named parking areas (e.g. Front Porch, Basement B1, Overflow Lot) and set bay capacity.":
     "पार्किंग के एरिया बनाएँ (जैसे सामने, बेसमेंट B1) और कितनी कारें आएँगी, लिखें।",

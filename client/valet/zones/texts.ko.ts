@@ -15,6 +15,10 @@ export const TEXTS = {
   "Bay capacity": "주차 면수",
   'Bay renamed to "{x}"': '주차면 이름을 "{x}"(으)로 바꿨습니다',
   "Capacity: {n} {t} ({x})": "면수: {n} {t} ({x})",
+  "Capacity: {n} bay ({n2} named)": "주차 {n}대 (이름 {n2}개)",
+  "Capacity: {n} bay (open lot)": "주차 {n}대 (구획 없음)",
+  "Capacity: {n} bays ({n2} named)": "주차 {n}대 (이름 {n2}개)",
+  "Capacity: {n} bays (open lot)": "주차 {n}대 (구획 없음)",
   "Colour badge": "색상",
   "Create named parking areas (e.g. Front Porch, Basement B1, Overflow Lot) and set bay capacity.":
     "주차 구역(예: 정문 앞, 지하 B1)을 만들고 주차 면수를 정하세요.",

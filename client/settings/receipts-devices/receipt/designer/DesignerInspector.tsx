@@ -56,7 +56,7 @@ export function DesignerInspector({ designer }: { designer: Designer }) {
   if (!selected) return <CanvasSettings designer={designer} />;
   const { type } = selected;
   return (
-    <div className="grid grid-cols-[minmax(0,1fr)] gap-4">
+    <div className="grid grid-cols-[minmax(0,1fr)] gap-4" data-meaning="side">
       <header className="flex items-center gap-1">
         <h3 className="min-w-0 flex-1 font-bold">Element Inspector</h3>
         <button

@@ -152,6 +152,7 @@ function DesignerHeader({ designer, onClose }: { designer: Designer; onClose: ()
           type="button"
           className={`btn btn-sm ${grid > 0 ? "tone-info" : ""}`}
           title={`Snap to Grid (${grid > 0 ? `${grid}px` : "Off"})`}
+          data-meaning="movement"
           onClick={designer.stepGrid}
         >
           🧲 {grid > 0 ? `${grid}px` : "Free"}
