@@ -63,6 +63,7 @@ const SAMPLES = [
   "Thank you for your visit",
   "Welcome to ¤",
   "Your guest account",
+  "¤ is your code for ¤. It holds for 15 minutes.",
   "Paid by ¤",
   "Hi ¤, your table at ¤ is ready! Please come to the host stand.",
   "Variables: {customer_name}, {restaurant_name}, {tag_number}, {car_make}, {license_plate}, {car_url}",

@@ -67,6 +67,7 @@ export const TEXTS = {
   "Coupon code": "कूपन कोड",
   Coupons: "कूपन",
   "Coupons aren't taken during {x}": "{x} के दौरान कूपन नहीं चलते",
+  "Currencies with three decimals can't be used here": "तीन दशमलव वाली मुद्राएँ यहाँ नहीं चलतीं",
   Currency: "मुद्रा",
   current: "मौजूदा",
   Custom: "अपना",
@@ -162,6 +163,7 @@ export const TEXTS = {
   "New Password": "नया पासवर्ड",
   "Next media": "अगली फ़ोटो",
   "No connection. Please try again.": "कनेक्शन नहीं है। फिर कोशिश करें।",
+  "No guest's phone shows this number": "यह नंबर किसी मेहमान के फ़ोन पर नहीं है",
   "No phone number provided": "फ़ोन नंबर नहीं दिया",
   "Non-Veg": "मांसाहारी",
   Normal: "सामान्य",
@@ -294,6 +296,7 @@ export const TEXTS = {
   "The server failed. Try again.": "सर्वर में गड़बड़ी हुई। फिर कोशिश करें।",
   "The server is starting again. Try again.": "सर्वर फिर से चालू हो रहा है। फिर कोशिश करें।",
   "The service failed. Try again.": "सेवा में गड़बड़ी हुई। फिर कोशिश करें।",
+  "There are no decimals in {x}: enter a whole amount": "{x} में दशमलव नहीं होते: पूरी रकम लिखें",
   "There is no coupon “{x}”": "“{x}” नाम का कोई कूपन नहीं",
   "This coupon has expired": "यह कूपन ख़त्म हो चुका है",
   "This coupon is paused": "यह कूपन अभी रुका है",
@@ -304,6 +307,8 @@ export const TEXTS = {
   "This guest is not at the table": "यह मेहमान टेबल पर नहीं है",
   "This guest's phone or e-mail was changed: a manager has to allow the points. Use “Manager PIN” first.":
     "इस मेहमान का फ़ोन या ईमेल बदला गया: पॉइंट के लिए मैनेजर की मंज़ूरी चाहिए। पहले “Manager PIN” लगाएँ।",
+  "This guest's phone or e-mail was changed: a manager has to do this":
+    "इस मेहमान का फ़ोन या ईमेल बदला गया: यह मैनेजर ही कर सकते हैं",
   "This payment is already confirmed": "यह पेमेंट पहले ही पक्का हो चुका है",
   "This payment was cancelled. Start a new one.": "यह पेमेंट रद्द हो गया। नया शुरू करें।",
   "This record does not exist": "यह रिकॉर्ड नहीं मिला",
@@ -334,6 +339,8 @@ export const TEXTS = {
   "Total paid": "कुल चुकाया",
   "Try again": "फिर कोशिश करें",
   Tue: "मंगल",
+  "Two phones show this number. Ask the guest to log in again for another one.":
+    "यह नंबर दो फ़ोन पर है। मेहमान से फिर लॉग इन करके नया नंबर लेने को कहें।",
   Unreachable: "नहीं पहुँचे",
   "until {x}": "{x} तक",
   "Until {x}": "{x} तक",

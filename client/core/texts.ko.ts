@@ -68,6 +68,7 @@ export const TEXTS = {
   "Coupon code": "쿠폰 코드",
   Coupons: "쿠폰",
   "Coupons aren't taken during {x}": "{x} 중에는 쿠폰을 쓸 수 없습니다",
+  "Currencies with three decimals can't be used here": "소수점 세 자리 통화는 쓸 수 없습니다",
   Currency: "통화",
   current: "현재",
   Custom: "직접 설정",
@@ -163,6 +164,7 @@ export const TEXTS = {
   "New Password": "새 비밀번호",
   "Next media": "다음 사진",
   "No connection. Please try again.": "연결이 없습니다. 다시 시도하세요.",
+  "No guest's phone shows this number": "이 번호를 보이는 고객 휴대폰이 없습니다",
   "No phone number provided": "전화번호가 없습니다",
   "Non-Veg": "육류",
   Normal: "보통",
@@ -297,6 +299,8 @@ export const TEXTS = {
   "The server failed. Try again.": "서버에 문제가 생겼습니다. 다시 해 보세요.",
   "The server is starting again. Try again.": "서버가 다시 시작하는 중입니다. 다시 해 보세요.",
   "The service failed. Try again.": "서비스에 문제가 생겼습니다. 다시 해 보세요.",
+  "There are no decimals in {x}: enter a whole amount":
+    "{x}에는 소수가 없습니다: 정수로 입력하세요",
   "There is no coupon “{x}”": "“{x}” 쿠폰이 없습니다",
   "This coupon has expired": "만료된 쿠폰입니다",
   "This coupon is paused": "일시 중지된 쿠폰입니다",
@@ -307,6 +311,8 @@ export const TEXTS = {
   "This guest is not at the table": "이 테이블에 없는 고객입니다",
   "This guest's phone or e-mail was changed: a manager has to allow the points. Use “Manager PIN” first.":
     "이 고객의 연락처가 바뀌어 매니저가 포인트 사용을 허락해야 합니다. 먼저 “Manager PIN”을 쓰세요.",
+  "This guest's phone or e-mail was changed: a manager has to do this":
+    "이 고객의 연락처가 바뀌어 매니저가 처리해야 합니다",
   "This payment is already confirmed": "이미 확인된 결제입니다",
   "This payment was cancelled. Start a new one.": "취소된 결제입니다. 새로 시작하세요.",
   "This record does not exist": "없는 기록입니다",
@@ -338,6 +344,8 @@ export const TEXTS = {
   "Total paid": "총 결제 금액",
   "Try again": "다시 시도",
   Tue: "화",
+  "Two phones show this number. Ask the guest to log in again for another one.":
+    "두 휴대폰에 같은 번호가 있습니다. 고객에게 다시 로그인해 새 번호를 받아 달라고 하세요.",
   Unreachable: "연결할 수 없음",
   "until {x}": "{x}까지",
   "Until {x}": "{x}까지",

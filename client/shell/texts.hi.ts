@@ -435,7 +435,6 @@ export const TEXTS = {
   "Warn {x} / Late {x2}": "चेतावनी {x} / देर {x2}",
   "Warn: {x} · Late: {x2}": "चेतावनी: {x} · देर: {x2}",
   waste: "बर्बादी",
-  "Welcome back, {x}!": "फिर से स्वागत है, {x}!",
   "Where to Create an API Key (Official Provider Links)": "API कुंजी कहाँ बनाएँ (कंपनियों के अपने लिंक)",
   "who is working": "कौन काम पर है",
   "Wholesale marketplace and seller portal": "थोक बाज़ार और विक्रेता पोर्टल",

@@ -13,6 +13,7 @@ export const TEXTS = {
   "1 pt": "1 पॉइंट",
   "1. Your Name *": "1. आपका नाम *",
   "2. Email or Phone Number *": "2. ईमेल या फ़ोन नंबर *",
+  "6-Digit Code": "6 अंकों का कोड",
   "6-Digit Code (check your email)": "6 अंकों का कोड (ईमेल देखें)",
   "Additional Phone (optional)": "दूसरा फ़ोन (वैकल्पिक)",
   "Already have an account?": "पहले से खाता है?",
@@ -33,6 +34,8 @@ export const TEXTS = {
   "Failed to redeem points": "पॉइंट नहीं लगे",
   "Failed to request reset": "रीसेट नहीं माँगा जा सका",
   "Failed to update password": "पासवर्ड नहीं बदला",
+  "First show that this account is yours: enter the code that we send you, or ask your waiter.":
+    "पहले दिखाएँ कि यह खाता आपका है: भेजा हुआ कोड डालें, या वेटर से कहें।",
   "Global Pass": "ग्लोबल पास",
   "Global Rewards": "सभी रेस्टोरेंट के रिवॉर्ड",
   "Group Club": "ग्रुप क्लब",
@@ -45,6 +48,7 @@ export const TEXTS = {
   "Hide password (optional for Express accounts)": "पासवर्ड छिपाएँ (एक्सप्रेस अकाउंट के लिए वैकल्पिक)",
   "If an account exists for this email, a reset code has been sent.":
     "इस ईमेल का खाता है तो रीसेट कोड भेज दिया गया है।",
+  "Is this account yours?": "क्या यह खाता आपका है?",
   "Join in 1 Tap": "1 टैप में जुड़ें",
   Joining: "जोड़ा जा रहा है",
   "Leave blank if you joined with Name + Email/Phone": "नाम + ईमेल/फ़ोन से जुड़े हों तो खाली छोड़ें",
@@ -54,6 +58,10 @@ export const TEXTS = {
   "Login failed": "लॉगिन नहीं हुआ",
   "Loyalty Points Redemption": "लॉयल्टी पॉइंट का इस्तेमाल",
   "Minimum {n} points required in account to redeem.": "इस्तेमाल के लिए खाते में कम से कम {n} पॉइंट चाहिए।",
+  "Or show your waiter this number:": "या वेटर को यह नंबर दिखाएँ:",
+  "Others may know your number or address. A code shows that it is you: then you see your points and past orders, and can use them.":
+    "आपका नंबर या ईमेल दूसरे भी जानते होंगे। कोड से पता चलता है कि यह आप ही हैं: फिर आपके पॉइंट और पुराने ऑर्डर दिखेंगे और आप उन्हें इस्तेमाल कर सकेंगे।",
+  "Password for next time (optional)": "अगली बार के लिए पासवर्ड (वैकल्पिक)",
   "Password must be at least 8 characters": "पासवर्ड में कम से कम 8 अक्षर चाहिए",
   "Passwords do not match": "पासवर्ड मेल नहीं खाते",
   "Please enter the 6-digit code we emailed you": "ईमेल में आया 6 अंकों का कोड डालें",
@@ -76,13 +84,20 @@ export const TEXTS = {
   "Sample sandbox loyalty diners:": "आज़माने के लिए नमूना मेहमान:",
   "Sample sandbox loyalty diners: {x}": "आज़माने के लिए नमूना मेहमान: {x}",
   "Saving {n} on this bill": "इस बिल पर {n} की बचत",
+  "Send another code": "दूसरा कोड भेजें",
+  "Send me a code": "मुझे कोड भेजें",
   "Send me occasional special offers and birthday treats from this restaurant (optional — you can change this anytime in your account).":
     "इस रेस्टोरेंट के ऑफ़र और जन्मदिन के तोहफ़े भेजें (वैकल्पिक — अकाउंट में कभी भी बदलें)।",
   "Sending code…": "कोड भेजा जा रहा है…",
   "Set a password": "पासवर्ड सेट करें",
   "Set a password (optional)": "पासवर्ड रखें (वैकल्पिक)",
+  "Several codes were sent already. Please wait a quarter of an hour, or ask your waiter.":
+    "कई कोड भेजे जा चुके हैं। पंद्रह मिनट रुकें, या वेटर से कहें।",
+  "Show my account": "मेरा खाता दिखाएँ",
+  "Show my saved points": "मेरे जमा पॉइंट दिखाएँ",
   "Sign in to redeem your balance, or create an account in 30 seconds to earn points today!":
     "पॉइंट इस्तेमाल के लिए साइन इन करें या 30 सेकंड में अकाउंट बनाकर आज ही कमाएँ!",
+  "The code could not be sent": "कोड नहीं भेजा जा सका",
   "This account has a password: please enter it.": "इस खाते का पासवर्ड है: कृपया डालें।",
   "This code is wrong or too old.": "कोड ग़लत है या पुराना हो गया।",
   "This is a demo: no code is sent. Every guest here opens without a password.":
@@ -90,6 +105,10 @@ export const TEXTS = {
   "This is no e-mail address": "यह सही ईमेल पता नहीं है",
   "This is no phone number": "यह सही फ़ोन नंबर नहीं है",
   "This password is wrong.": "पासवर्ड ग़लत है।",
+  "This restaurant can't send e-mail yet. Please ask your waiter.":
+    "यह रेस्टोरेंट अभी ईमेल नहीं भेज सकता। कृपया वेटर से कहें।",
+  "This restaurant can't send text messages right now. Please ask your waiter.":
+    "यह रेस्टोरेंट अभी SMS नहीं भेज सकता। कृपया वेटर से कहें।",
   "This takes a password: “Forgot password?” sends you a code to set one. Or ask your waiter.":
     "इसके लिए पासवर्ड चाहिए: “Forgot password?” से कोड मँगाकर रखें। या वेटर से कहें।",
   "Too many tries. Please ask for a new code.": "कई बार कोशिश हुई। कृपया नया कोड मँगाएँ।",
@@ -99,8 +118,10 @@ export const TEXTS = {
   "VIP Club": "VIP क्लब",
   "We don't know this contact yet. Create an account: it takes a moment.":
     "यह संपर्क अभी हमारे पास नहीं है। खाता बनाएँ, एक पल लगेगा।",
+  "We have sent a code to": "हमने कोड यहाँ भेजा है:",
   "We know you already. Please log in; “Forgot password?” sends you a code to set a password.":
     "आप हमारे मेहमान हैं। कृपया लॉग इन करें; “Forgot password?” से पासवर्ड रखने का कोड मिलेगा।",
+  "Welcome back, {x}!": "फिर से स्वागत है, {x}!",
   "Welcome points can be used from the second bill on": "स्वागत पॉइंट दूसरे बिल से इस्तेमाल होते हैं",
   "Welcome, {x}! {n} points ready to use": "स्वागत है, {x}! {n} पॉइंट तैयार",
   "Welcome, {x}! {x2} points are yours, to use from your next bill on":
@@ -109,6 +130,8 @@ export const TEXTS = {
   "Welcome, {x}! You collect points on this bill": "{x}, स्वागत है! इस बिल पर पॉइंट मिलेंगे",
   "You can use your {n} welcome points from your next bill on.":
     "अपने {n} स्वागत पॉइंट आप अगले बिल से इस्तेमाल कर सकते हैं।",
+  "You collect points on this bill. To see and use the points that you have saved, show that the account is yours.":
+    "इस बिल पर आपके पॉइंट जुड़ेंगे। जमा पॉइंट देखने और इस्तेमाल करने के लिए दिखाएँ कि खाता आपका है।",
   "You collect points on this bill. Your waiter can take saved points off it. To see and use them here, set a password first.":
     "इस बिल पर पॉइंट मिलेंगे। जमा पॉइंट आपका वेटर बिल से घटा सकता है। यहाँ देखने और इस्तेमाल करने के लिए पहले पासवर्ड रखें।",
   "You have an account with a password already. Please log in with it.":
@@ -116,23 +139,9 @@ export const TEXTS = {
   "You have joined a moment ago. Please log in.": "आप अभी-अभी जुड़े हैं। कृपया लॉग इन करें।",
   "Your account": "आपका अकाउंट",
   "Your password has been updated! You can now log in.": "आपका पासवर्ड बदल गया! अब लॉग इन करें।",
+  "Your points": "आपके पॉइंट",
   "Your session expired — please log in again": "आपका सत्र ख़त्म हुआ — फिर लॉग इन करें",
   "Your session has ended. Please log in again.": "आपका सत्र ख़त्म हो गया। कृपया फिर लॉग इन करें।",
   "Your waiter can take them off the bill. To do it yourself, set a password first.":
     "वेटर इन्हें बिल से घटा सकता है। ख़ुद घटाने के लिए पहले पासवर्ड सेट करें।",
-  "Your points": "आपके पॉइंट",
-  "Is this account yours?": "क्या यह खाता आपका है?",
-  "We have sent a code to": "हमने कोड यहाँ भेजा है:",
-  "6-Digit Code": "6 अंकों का कोड",
-  "Password for next time (optional)": "अगली बार के लिए पासवर्ड (वैकल्पिक)",
-  "Others may know your number or address. A code shows that it is you: then you see your points and past orders, and can use them.":
-    "आपका नंबर या ईमेल दूसरे भी जानते होंगे। कोड से पता चलता है कि यह आप ही हैं: फिर आपके पॉइंट और पुराने ऑर्डर दिखेंगे और आप उन्हें इस्तेमाल कर सकेंगे।",
-  "Show my account": "मेरा खाता दिखाएँ",
-  "Send me a code": "मुझे कोड भेजें",
-  "Send another code": "दूसरा कोड भेजें",
-  "Or show your waiter this number:": "या वेटर को यह नंबर दिखाएँ:",
-  "Show my saved points": "मेरे जमा पॉइंट दिखाएँ",
-  "You collect points on this bill. To see and use the points that you have saved, show that the account is yours.":
-    "इस बिल पर आपके पॉइंट जुड़ेंगे। जमा पॉइंट देखने और इस्तेमाल करने के लिए दिखाएँ कि खाता आपका है।",
-  "Welcome back, {x}!": "फिर से स्वागत है, {x}!",
 };
