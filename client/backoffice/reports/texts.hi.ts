@@ -184,6 +184,7 @@ export const TEXTS = {
     "रोज़ के औसत से फ़र्क़। बाहर की वजहें POS में दर्ज नहीं होतीं।",
   "stock item": "स्टॉक आइटम",
   "Tax {n}": "टैक्स {n}",
+  "Tax by rate": "दर के अनुसार टैक्स",
   "Tax Collected": "लिया गया टैक्स",
   "The selected report range does not contain the figures needed.": "इस रिपोर्ट में ज़रूरी आँकड़े नहीं हैं।",
   "timestamps in {x}.": "का समय, {x}।",
@@ -204,5 +205,4 @@ export const TEXTS = {
   "What were total gross sales and average order value?": "कुल बिक्री और औसत ऑर्डर कितना था?",
   "Which hour had the highest paid order count?": "किस घंटे में सबसे ज़्यादा ऑर्डर आए?",
   "Which top dish generated the most gross revenue?": "किस डिश से सबसे ज़्यादा कमाई हुई?",
-  "Tax by rate": "दर के अनुसार टैक्स",
 };

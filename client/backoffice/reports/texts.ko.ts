@@ -190,6 +190,7 @@ export const TEXTS = {
     "기간 일평균과의 차이입니다. 외부 원인은 POS에 기록되지 않습니다.",
   "stock item": "재고 품목",
   "Tax {n}": "세금 {n}",
+  "Tax by rate": "세율별 세금",
   "Tax Collected": "징수 세금",
   "The selected report range does not contain the figures needed.":
     "선택한 보고서 기간에 필요한 수치가 없습니다.",
@@ -211,5 +212,4 @@ export const TEXTS = {
   "What were total gross sales and average order value?": "총매출과 평균 주문 금액은 얼마였나요?",
   "Which hour had the highest paid order count?": "결제 주문이 가장 많은 시간은 언제였나요?",
   "Which top dish generated the most gross revenue?": "매출이 가장 높은 메뉴는 무엇이었나요?",
-  "Tax by rate": "세율별 세금",
 };

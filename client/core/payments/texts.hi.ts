@@ -1,7 +1,12 @@
 export const TEXTS = {
   "✕ Exit Fullscreen": "✕ पूरी स्क्रीन बंद करें",
   "🖼️ Upload Picture": "🖼️ तस्वीर डालें",
+  "A UPI ID takes rupees only.": "UPI ID से सिर्फ़ रुपये लिए जा सकते हैं।",
   "AI Auto-Verify ON": "AI अपने-आप जाँचता है",
+  "Card payments are not configured. Connect a card terminal or a gateway in Settings → Sales & Payments.":
+    "कार्ड पेमेंट अभी सेट नहीं है। सेटिंग्स → बिक्री और पेमेंट में कार्ड मशीन या गेटवे जोड़ें।",
+  "Card payments are not configured. Connect a payment gateway in Settings → Sales & Payments.":
+    "कार्ड पेमेंट अभी सेट नहीं है। सेटिंग्स → बिक्री और पेमेंट में पेमेंट गेटवे जोड़ें।",
   'Cashfree did not return a live UPI QR within 10s. Check that "UPI" is enabled in Cashfree Payment Methods and your domain is whitelisted under Developers → Whitelisting.':
     "Cashfree ने 10 सेकंड में UPI QR नहीं दिया। जाँचें कि Cashfree में UPI चालू है और आपका डोमेन मंज़ूर सूची में है।",
   "Cashfree rejected UPI QR generation": "Cashfree ने UPI QR नहीं बनाया",
@@ -24,6 +29,8 @@ export const TEXTS = {
   "Fullscreen Scan": "पूरी स्क्रीन पर स्कैन",
   "Hold steady for guest phone to scan — closes automatically when paid":
     "मेहमान के स्कैन करने तक स्थिर रखें — पेमेंट होते ही बंद हो जाएगा",
+  "Magicpin is not connected. Connect it in Settings → Modules & Integrations.":
+    "Magicpin जुड़ा नहीं है। इसे सेटिंग्स → मॉड्यूल और इंटीग्रेशन में जोड़ें।",
   "Not confirmed yet": "अभी पक्का नहीं",
   "Paid on your UPI app? Upload screenshot": "UPI ऐप से चुकाया? स्क्रीनशॉट डालें",
   "Payment failed": "पेमेंट नहीं हुआ",
@@ -40,7 +47,13 @@ export const TEXTS = {
     "पेमेंट पूरा करने के लिए फ़ोटो या स्क्रीनशॉट डालें, जिसमें रेफ़रेंस, रकम और पाने वाला दिखे।",
   "Tap to enlarge fullscreen for easy phone-to-phone scan":
     "बड़ा करने के लिए छुएँ, ताकि फ़ोन से स्कैन आसान हो",
+  "This way to pay is switched off in Settings → Sales & Payments":
+    "यह पेमेंट तरीका सेटिंग्स → बिक्री और पेमेंट में बंद है",
+  "This way to pay isn't available here. Please choose another one.":
+    "यहाँ इस तरीके से पेमेंट नहीं हो सकता। कृपया दूसरा चुनें।",
   "Unable to initialize Cashfree UPI QR": "Cashfree UPI QR शुरू नहीं हुआ",
+  "UPI is not configured. Add your UPI ID or a gateway in Settings → Sales & Payments.":
+    "UPI अभी सेट नहीं है। सेटिंग्स → बिक्री और पेमेंट में अपनी UPI ID या गेटवे जोड़ें।",
   "UPI QR code unavailable": "UPI QR कोड उपलब्ध नहीं",
   "Upload a photo of the paid UPI screen (GPay, PhonePe, Paytm, BHIM, etc.) to verify the amount, receiver & reference.":
     "चुकाए गए UPI की स्क्रीन (GPay, PhonePe, Paytm, BHIM आदि) डालें, ताकि रकम, पाने वाला और रेफ़रेंस जाँचे जाएँ।",
@@ -48,17 +61,4 @@ export const TEXTS = {
     "पूरे हुए UPI पेमेंट की फ़ोटो या स्क्रीनशॉट डालें, जिसमें रकम और रेफ़रेंस नंबर दिखे।",
   "Uploading payment photo…": "पेमेंट की फ़ोटो अपलोड हो रही है…",
   "Verification Check Failed": "जाँच सफल नहीं हुई",
-  "A UPI ID takes rupees only.": "UPI ID से सिर्फ़ रुपये लिए जा सकते हैं।",
-  "Card payments are not configured. Connect a card terminal or a gateway in Settings → Sales & Payments.":
-    "कार्ड पेमेंट अभी सेट नहीं है। सेटिंग्स → बिक्री और पेमेंट में कार्ड मशीन या गेटवे जोड़ें।",
-  "Card payments are not configured. Connect a payment gateway in Settings → Sales & Payments.":
-    "कार्ड पेमेंट अभी सेट नहीं है। सेटिंग्स → बिक्री और पेमेंट में पेमेंट गेटवे जोड़ें।",
-  "Magicpin is not connected. Connect it in Settings → Modules & Integrations.":
-    "Magicpin जुड़ा नहीं है। इसे सेटिंग्स → मॉड्यूल और इंटीग्रेशन में जोड़ें।",
-  "This way to pay is switched off in Settings → Sales & Payments":
-    "यह पेमेंट तरीका सेटिंग्स → बिक्री और पेमेंट में बंद है",
-  "This way to pay isn't available here. Please choose another one.":
-    "यहाँ इस तरीके से पेमेंट नहीं हो सकता। कृपया दूसरा चुनें।",
-  "UPI is not configured. Add your UPI ID or a gateway in Settings → Sales & Payments.":
-    "UPI अभी सेट नहीं है। सेटिंग्स → बिक्री और पेमेंट में अपनी UPI ID या गेटवे जोड़ें।",
 };

@@ -1,7 +1,12 @@
 export const TEXTS = {
   "✕ Exit Fullscreen": "✕ 전체 화면 닫기",
   "🖼️ Upload Picture": "🖼️ 사진 올리기",
+  "A UPI ID takes rupees only.": "UPI ID로는 루피만 받을 수 있습니다.",
   "AI Auto-Verify ON": "AI 자동 확인 켜짐",
+  "Card payments are not configured. Connect a card terminal or a gateway in Settings → Sales & Payments.":
+    "카드 결제가 설정되지 않았습니다. 설정 → 매출 및 결제에서 카드 단말기나 게이트웨이를 연결하세요.",
+  "Card payments are not configured. Connect a payment gateway in Settings → Sales & Payments.":
+    "카드 결제가 설정되지 않았습니다. 설정 → 매출 및 결제에서 결제 게이트웨이를 연결하세요.",
   'Cashfree did not return a live UPI QR within 10s. Check that "UPI" is enabled in Cashfree Payment Methods and your domain is whitelisted under Developers → Whitelisting.':
     "Cashfree가 10초 안에 UPI QR을 보내지 않았습니다. Cashfree에서 UPI가 켜져 있고 도메인이 허용 목록에 있는지 확인하세요.",
   "Cashfree rejected UPI QR generation": "Cashfree가 UPI QR 생성을 거절했습니다",
@@ -23,6 +28,8 @@ export const TEXTS = {
   "Fullscreen Scan": "전체 화면 스캔",
   "Hold steady for guest phone to scan — closes automatically when paid":
     "고객이 스캔하도록 들고 계세요 — 결제되면 자동으로 닫힙니다",
+  "Magicpin is not connected. Connect it in Settings → Modules & Integrations.":
+    "Magicpin이 연결되지 않았습니다. 설정 → 모듈 및 연동에서 연결하세요.",
   "Not confirmed yet": "아직 확인되지 않음",
   "Paid on your UPI app? Upload screenshot": "UPI 앱으로 결제했나요? 화면을 올려 주세요",
   "Payment failed": "결제 실패",
@@ -38,7 +45,13 @@ export const TEXTS = {
   "Take a photo or upload a screenshot showing the reference number, amount & receiver to complete this payment.":
     "참조 번호, 금액, 받는 곳이 보이는 사진을 찍거나 올려 결제를 마치세요.",
   "Tap to enlarge fullscreen for easy phone-to-phone scan": "눌러서 크게 보면 스캔이 쉬워집니다",
+  "This way to pay is switched off in Settings → Sales & Payments":
+    "이 결제 방법은 설정 → 매출 및 결제에서 꺼져 있습니다",
+  "This way to pay isn't available here. Please choose another one.":
+    "여기서는 이 방법으로 결제할 수 없습니다. 다른 방법을 선택하세요.",
   "Unable to initialize Cashfree UPI QR": "Cashfree UPI QR을 시작하지 못했습니다",
+  "UPI is not configured. Add your UPI ID or a gateway in Settings → Sales & Payments.":
+    "UPI가 설정되지 않았습니다. 설정 → 매출 및 결제에서 UPI ID나 게이트웨이를 추가하세요.",
   "UPI QR code unavailable": "UPI QR 코드를 사용할 수 없음",
   "Upload a photo of the paid UPI screen (GPay, PhonePe, Paytm, BHIM, etc.) to verify the amount, receiver & reference.":
     "UPI 결제 화면(GPay, PhonePe, Paytm, BHIM 등)을 올리면 금액, 받는 곳, 참조 번호를 확인합니다.",
@@ -46,17 +59,4 @@ export const TEXTS = {
     "금액과 참조 번호가 보이는 UPI 결제 완료 화면을 올리세요.",
   "Uploading payment photo…": "결제 사진 올리는 중…",
   "Verification Check Failed": "확인 실패",
-  "A UPI ID takes rupees only.": "UPI ID로는 루피만 받을 수 있습니다.",
-  "Card payments are not configured. Connect a card terminal or a gateway in Settings → Sales & Payments.":
-    "카드 결제가 설정되지 않았습니다. 설정 → 매출 및 결제에서 카드 단말기나 게이트웨이를 연결하세요.",
-  "Card payments are not configured. Connect a payment gateway in Settings → Sales & Payments.":
-    "카드 결제가 설정되지 않았습니다. 설정 → 매출 및 결제에서 결제 게이트웨이를 연결하세요.",
-  "Magicpin is not connected. Connect it in Settings → Modules & Integrations.":
-    "Magicpin이 연결되지 않았습니다. 설정 → 모듈 및 연동에서 연결하세요.",
-  "This way to pay is switched off in Settings → Sales & Payments":
-    "이 결제 방법은 설정 → 매출 및 결제에서 꺼져 있습니다",
-  "This way to pay isn't available here. Please choose another one.":
-    "여기서는 이 방법으로 결제할 수 없습니다. 다른 방법을 선택하세요.",
-  "UPI is not configured. Add your UPI ID or a gateway in Settings → Sales & Payments.":
-    "UPI가 설정되지 않았습니다. 설정 → 매출 및 결제에서 UPI ID나 게이트웨이를 추가하세요.",
 };

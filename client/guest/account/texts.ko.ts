@@ -124,7 +124,7 @@ export const TEXTS = {
   "We have sent a code to": "코드를 보낸 곳:",
   "We know you already. Please log in; “Forgot password?” sends you a code to set a password.":
     "이미 등록된 고객입니다. 로그인해 주세요. “Forgot password?”로 비밀번호 설정 코드를 받을 수 있습니다.",
-  "Welcome back, {x}!": "{x} 님, 다시 오셨네요!",
+  "Welcome back, {x}!": "{x}님, 다시 오셨네요!",
   "Welcome points can be used from the second bill on":
     "환영 포인트는 두 번째 계산부터 쓸 수 있습니다",
   "Welcome, {x}! {n} points ready to use": "환영합니다, {x} 님! {n}점을 사용할 수 있습니다",

@@ -32,6 +32,7 @@ export const TEXTS = {
   "Coupon codes cannot be used while {x} is active.": "{x} के दौरान कूपन कोड नहीं चलते।",
   "Coupons paused": "कूपन रुके हुए",
   "Coupons paused:": "कूपन अभी बंद हैं:",
+  "Different email": "दूसरा ईमेल",
   "EDC Terminal": "कार्ड मशीन",
   "Email me the receipt": "रसीद ईमेल करें",
   "Enter code": "कोड डालें",
@@ -120,6 +121,7 @@ export const TEXTS = {
   "Unknown way to confirm a payment": "पेमेंट पक्का करने का यह तरीक़ा नहीं चलता",
   "UPI app": "UPI ऐप",
   "UPI reference number": "UPI रेफ़रेंस नंबर",
+  "Use account email": "खाते वाला ईमेल लें",
   "Use restaurant UPI ID": "रेस्टोरेंट की UPI ID लें",
   "Use the pre-filled test card to try the checkout flow": "आज़माने के लिए भरा हुआ टेस्ट कार्ड लें",
   "Waiter bringing card reader": "वेटर कार्ड मशीन ला रहे हैं",
@@ -138,6 +140,4 @@ export const TEXTS = {
   "Your waiter will bring {n} in change along with your receipt.": "वेटर रसीद के साथ {n} वापस लाएँगे।",
   "Your waiter will confirm your cash payment and bring your receipt.":
     "वेटर आपके कैश की पुष्टि करके रसीद लाएगा।",
-  "Use account email": "खाते वाला ईमेल लें",
-  "Different email": "दूसरा ईमेल",
 };

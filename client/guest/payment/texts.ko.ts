@@ -32,6 +32,7 @@ export const TEXTS = {
   "Coupon codes cannot be used while {x} is active.": "{x} 중에는 쿠폰을 쓸 수 없습니다.",
   "Coupons paused": "쿠폰 일시 중지",
   "Coupons paused:": "쿠폰 일시 중지:",
+  "Different email": "다른 이메일",
   "EDC Terminal": "카드 단말기",
   "Email me the receipt": "영수증 이메일로 받기",
   "Enter code": "코드 입력",
@@ -123,6 +124,7 @@ export const TEXTS = {
   "Unknown way to confirm a payment": "알 수 없는 결제 확인 방법입니다",
   "UPI app": "UPI 앱",
   "UPI reference number": "UPI 참조 번호",
+  "Use account email": "계정 이메일 사용",
   "Use restaurant UPI ID": "매장 UPI ID 사용",
   "Use the pre-filled test card to try the checkout flow":
     "미리 채워진 시험 카드로 결제를 체험하세요",
@@ -144,6 +146,4 @@ export const TEXTS = {
     "직원이 영수증과 함께 거스름돈 {n}을 가져다드립니다.",
   "Your waiter will confirm your cash payment and bring your receipt.":
     "직원이 현금 결제를 확인하고 영수증을 드립니다.",
-  "Use account email": "계정 이메일 사용",
-  "Different email": "다른 이메일",
 };

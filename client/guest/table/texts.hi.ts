@@ -115,6 +115,7 @@ export const TEXTS = {
     "मेन्यू लोड नहीं हुआ। स्टाफ़ से पूछें या फिर कोशिश करें।",
   "Weekly Deals & Special Offers": "हफ़्ते के ऑफ़र और ख़ास छूट",
   "What a guest wrote stays as it is": "मेहमान का लिखा बदला नहीं जाता",
+  "You are at table {x} now": "अब आप टेबल {x} पर हैं",
   "Your order #{x}": "आपका ऑर्डर #{x}",
   "Your order goes straight to the kitchen.": "आपका ऑर्डर सीधे किचन में जाएगा।",
   "Your order is empty. Add something from the menu.": "आपका ऑर्डर खाली है। मेन्यू से कुछ जोड़ें।",
@@ -122,5 +123,4 @@ export const TEXTS = {
     "आपका ऑर्डर किचन में है। “मेरा बिल” में देखते रहें।",
   "Your order must contain between 1 and 30 lines": "ऑर्डर में 1 से 30 डिश हो सकती हैं",
   "Your payment is confirmed": "आपका पेमेंट हो गया",
-  "You are at table {x} now": "अब आप टेबल {x} पर हैं",
 };

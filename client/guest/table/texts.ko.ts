@@ -116,6 +116,7 @@ export const TEXTS = {
     "메뉴를 불러오지 못했습니다. 직원에게 문의하거나 다시 시도하세요.",
   "Weekly Deals & Special Offers": "주간 행사와 특별 할인",
   "What a guest wrote stays as it is": "고객이 쓴 글은 바꿀 수 없습니다",
+  "You are at table {x} now": "이제 {x}번 테이블입니다",
   "Your order #{x}": "내 주문 #{x}",
   "Your order goes straight to the kitchen.": "주문이 바로 주방으로 전달됩니다.",
   "Your order is empty. Add something from the menu.": "주문이 비어 있습니다. 메뉴에서 추가하세요.",
@@ -123,5 +124,4 @@ export const TEXTS = {
     "주문이 주방에 전달되었습니다. “내 계산서”에서 진행 상황을 확인하세요.",
   "Your order must contain between 1 and 30 lines": "주문은 1~30개 항목이어야 합니다",
   "Your payment is confirmed": "결제가 확인되었습니다",
-  "You are at table {x} now": "이제 {x}번 테이블입니다",
 };

@@ -1,6 +1,7 @@
 export const TEXTS = {
   "{n} – {n2} · sales {n3}": "{n} – {n2} · बिक्री {n3}",
   "{n} in cash": "{n} कैश में",
+  "{n} on {n2}": "{n2} पर {n}",
   "{n} orders · gross": "{n} ऑर्डर · कुल",
   "{t} recorded": "{t} दर्ज हुआ",
   "{x} orders · gross": "{x} ऑर्डर · सकल",
@@ -66,5 +67,4 @@ export const TEXTS = {
   "Tips payout": "टिप का भुगतान",
   "Voids ({n})": "रद्द ({n})",
   "Z-report · {x}": "Z-रिपोर्ट · {x}",
-  "{n} on {n2}": "{n2} पर {n}",
 };

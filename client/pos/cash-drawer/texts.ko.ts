@@ -1,6 +1,7 @@
 export const TEXTS = {
   "{n} – {n2} · sales {n3}": "{n} – {n2} · 매출 {n3}",
   "{n} in cash": "현금 {n}",
+  "{n} on {n2}": "{n2}의 {n}",
   "{n} orders · gross": "주문 {n}건 · 총액",
   "{t} recorded": "{t} 기록됨",
   "{x} orders · gross": "주문 {x}건 · 총액",
@@ -66,5 +67,4 @@ export const TEXTS = {
   "Tips payout": "팁 지급",
   "Voids ({n})": "취소 ({n})",
   "Z-report · {x}": "Z 보고서 · {x}",
-  "{n} on {n2}": "{n2}의 {n}",
 };

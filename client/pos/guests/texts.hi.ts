@@ -3,6 +3,7 @@ export const TEXTS = {
   "{x} · Customer, Guests & Loyalty": "{x} · ग्राहक, मेहमान और पॉइंट",
   "{x} added to the bill": "{x} बिल में जुड़े",
   "＋ Quick Register New Customer": "＋ नया ग्राहक जल्दी जोड़ें",
+  "✓ {x} sees the account on the phone now": "✓ {x} को अब फ़ोन पर खाता दिख रहा है",
   "🤖 Smart Recommendation for Table": "🤖 इस टेबल के लिए सुझाव",
   Assigned: "जोड़ा गया",
   Attach: "जोड़ें",
@@ -15,10 +16,14 @@ export const TEXTS = {
   "Global Customer Database Search Active": "सभी रेस्टोरेंट में खोज चालू",
   "Global DB": "सभी रेस्टोरेंट की सूची",
   "Guests Logged In at Table": "टेबल पर लॉग इन मेहमान",
+  "I know this guest": "मैं इस मेहमान को जानता हूँ",
   "No customer assigned to this bill yet.": "इस बिल पर अभी कोई ग्राहक नहीं है।",
   "No customer match for “{x}” in Global DB.": "“{x}” नाम का कोई ग्राहक नहीं मिला।",
   "No diners logged in yet. When customers scan this table's QR and log in on their mobile phones, their profiles and loyalty points appear here.":
     "अभी कोई लॉग इन नहीं। मेहमान QR स्कैन कर लॉग इन करेंगे तो यहाँ दिखेंगे।",
+  "Number on the guest's phone": "मेहमान के फ़ोन पर दिखा नंबर",
+  "Opens the guest's saved points on that phone. It goes on record with your name.":
+    "उस फ़ोन पर मेहमान के जमा पॉइंट खुल जाएँगे। यह आपके नाम से दर्ज होगा।",
   "Pooling Active": "पॉइंट साथ मिलाए गए",
   "Primary Customer on Bill": "बिल का मुख्य ग्राहक",
   "Recommended pairing": "साथ में सुझाव",
@@ -30,9 +35,4 @@ export const TEXTS = {
   "Search by Name, Email, or Phone across all restaurants…": "सभी रेस्टोरेंट में नाम, ईमेल या फ़ोन से खोजें…",
   "Set on Bill": "बिल पर लगाएँ",
   "Worth {n}": "{n} के बराबर",
-  "Number on the guest's phone": "मेहमान के फ़ोन पर दिखा नंबर",
-  "I know this guest": "मैं इस मेहमान को जानता हूँ",
-  "Opens the guest's saved points on that phone. It goes on record with your name.":
-    "उस फ़ोन पर मेहमान के जमा पॉइंट खुल जाएँगे। यह आपके नाम से दर्ज होगा।",
-  "✓ {x} sees the account on the phone now": "✓ {x} को अब फ़ोन पर खाता दिख रहा है",
 };

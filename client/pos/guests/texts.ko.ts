@@ -3,6 +3,7 @@ export const TEXTS = {
   "{x} · Customer, Guests & Loyalty": "{x} · 고객 및 적립",
   "{x} added to the bill": "{x} 님을 계산서에 추가했습니다",
   "＋ Quick Register New Customer": "＋ 새 고객 빠른 등록",
+  "✓ {x} sees the account on the phone now": "✓ 이제 {x} 님이 휴대폰에서 계정을 볼 수 있습니다",
   "🤖 Smart Recommendation for Table": "🤖 이 테이블 추천",
   Assigned: "지정됨",
   Attach: "연결",
@@ -15,10 +16,14 @@ export const TEXTS = {
   "Global Customer Database Search Active": "전체 고객 검색 사용 중",
   "Global DB": "전체 고객 목록",
   "Guests Logged In at Table": "테이블 로그인 고객",
+  "I know this guest": "아는 손님입니다",
   "No customer assigned to this bill yet.": "이 계산서에 연결된 고객이 없습니다.",
   "No customer match for “{x}” in Global DB.": "“{x}”에 맞는 고객이 없습니다.",
   "No diners logged in yet. When customers scan this table's QR and log in on their mobile phones, their profiles and loyalty points appear here.":
     "로그인한 고객이 없습니다. 고객이 QR로 로그인하면 여기에 표시됩니다.",
+  "Number on the guest's phone": "손님 휴대폰에 보이는 번호",
+  "Opens the guest's saved points on that phone. It goes on record with your name.":
+    "그 휴대폰에서 손님의 포인트가 열립니다. 직원 이름으로 기록됩니다.",
   "Pooling Active": "포인트 합산 중",
   "Primary Customer on Bill": "계산서 대표 고객",
   "Recommended pairing": "추천 조합",
@@ -32,9 +37,4 @@ export const TEXTS = {
     "모든 매장에서 이름, 이메일, 전화번호로 검색…",
   "Set on Bill": "계산서에 지정",
   "Worth {n}": "{n} 상당",
-  "Number on the guest's phone": "손님 휴대폰에 보이는 번호",
-  "I know this guest": "아는 손님입니다",
-  "Opens the guest's saved points on that phone. It goes on record with your name.":
-    "그 휴대폰에서 손님의 포인트가 열립니다. 직원 이름으로 기록됩니다.",
-  "✓ {x} sees the account on the phone now": "✓ 이제 {x} 님이 휴대폰에서 계정을 볼 수 있습니다",
 };

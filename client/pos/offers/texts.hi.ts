@@ -28,6 +28,7 @@ export const TEXTS = {
   "of {n}": "{n} में से",
   "Offers & discounts": "ऑफ़र और छूट",
   "Percent %": "प्रतिशत %",
+  "Points pay up to {n}% of a bill.": "पॉइंट से बिल का ज़्यादा से ज़्यादा {n}% चुका सकते हैं।",
   "Points returned": "पॉइंट लौटाए गए",
   "Remove coupon": "कूपन हटाएँ",
   "Select a customer to redeem points on this bill:": "इस बिल पर किसके पॉइंट लगाने हैं, चुनें:",
@@ -38,5 +39,4 @@ export const TEXTS = {
     "कोड की जाँच होगी: न्यूनतम ख़र्च, अवधि और ग्राहक/टेबल के नियम।",
   "This restaurant currently has loyalty benefits turned off. An admin can choose Local, Group, or Global Loyalty in":
     "यहाँ पॉइंट बंद हैं। एडमिन इन्हें चालू कर सकते हैं:",
-  "Points pay up to {n}% of a bill.": "पॉइंट से बिल का ज़्यादा से ज़्यादा {n}% चुका सकते हैं।",
 };

@@ -28,6 +28,7 @@ export const TEXTS = {
   "of {n}": "/ {n}",
   "Offers & discounts": "혜택 및 할인",
   "Percent %": "퍼센트 %",
+  "Points pay up to {n}% of a bill.": "포인트로 계산의 {n}%까지 낼 수 있습니다.",
   "Points returned": "포인트를 돌려주었습니다",
   "Remove coupon": "쿠폰 제거",
   "Select a customer to redeem points on this bill:": "포인트를 사용할 고객을 선택하세요:",
@@ -38,5 +39,4 @@ export const TEXTS = {
     "최소 금액, 기간, 고객/테이블 사용 조건을 확인합니다.",
   "This restaurant currently has loyalty benefits turned off. An admin can choose Local, Group, or Global Loyalty in":
     "현재 적립이 꺼져 있습니다. 관리자가 여기서 켤 수 있습니다:",
-  "Points pay up to {n}% of a bill.": "포인트로 계산의 {n}%까지 낼 수 있습니다.",
 };

@@ -1,46 +1,51 @@
 export const TEXTS = {
-  "↩️ Refund": "↩️ 환불",
-  "Refund · Bill #{n}": "환불 · 계산서 #{n}",
-  "How much goes back": "돌려줄 금액",
-  "All: {n}": "전액: {n}",
   "{n} of it is a tip, which goes last": "이 중 {n}은 팁이며 마지막에 환불됩니다",
-  "Food was not right": "음식에 문제가 있음",
-  "Never served": "음식이 나오지 않음",
-  "Charged by mistake": "잘못 청구됨",
-  "Guest cancelled": "고객이 취소함",
-  "Reason in your own words": "직접 입력한 사유",
-  "Or in your own words": "또는 직접 입력",
-  "How it goes back": "환불 방법",
+  "{n} went back to guests in this time. The figures are without it.":
+    "이 기간에 {n}을 고객에게 돌려주었습니다. 위 금액에는 포함되지 않습니다.",
+  "{x} could not send the money back": "{x}이(가) 돈을 돌려보내지 못했습니다",
+  "{x} did not answer. The money stays on the list of what is owed: try again from there.":
+    "{x}이(가) 응답하지 않습니다. 돌려줄 돈 목록에 남아 있으니 거기서 다시 시도하세요.",
   "↩️ By {x}, to where it came from": "↩️ {x}(으)로, 결제한 수단에",
   "↩️ By {x}, to where it came from (up to {n})": "↩️ {x}(으)로, 결제한 수단에 (최대 {n})",
+  "↩️ Refund": "↩️ 환불",
+  "↩️ Refunded": "↩️ 환불됨",
+  "✓ {n} given back": "✓ {n}을 돌려주었습니다",
+  "✓ {n} is on the list of what is owed": "✓ {n}을 돌려줄 돈 목록에 적었습니다",
+  "✓ Paid · partly refunded": "✓ 결제됨 · 일부 환불",
   "💵 In cash, from the drawer": "💵 현금함에서 현금으로",
   "🕓 Later, by card machine or bank: it stays on the list of what is owed":
     "🕓 나중에 카드 단말기나 은행으로: 돌려줄 돈 목록에 남습니다",
+  "All: {n}": "전액: {n}",
+  "Charged by mistake": "잘못 청구됨",
   "Dishes not served yet: {n}. Take them off the kitchen's list":
     "아직 나가지 않은 메뉴: {n}. 주방 목록에서 빼기",
-  "Give back {n}": "{n} 돌려주기",
   "Everything that was paid for this bill has gone back.":
     "이 계산서의 결제 금액을 모두 돌려주었습니다.",
+  "Food was not right": "음식에 문제가 있음",
+  "Give back {n}": "{n} 돌려주기",
   "Given back so far": "지금까지 돌려준 금액",
-  Owed: "미지급",
-  "✓ {n} given back": "✓ {n}을 돌려주었습니다",
-  "✓ {n} is on the list of what is owed": "✓ {n}을 돌려줄 돈 목록에 적었습니다",
-  "Refund by {x}": "{x}(으)로 환불",
+  "Guest cancelled": "고객이 취소함",
+  "How it goes back": "환불 방법",
+  "How much goes back": "돌려줄 금액",
   "Let {x} send {n} back to where it came from?": "{x}(으)로 {n}을 결제한 수단에 돌려보낼까요?",
-  "Yes, refund": "예, 환불합니다",
-  "Refunds, taken off above": "환불 (위 금액에서 뺌)",
-  Refunds: "환불",
-  "{n} went back to guests in this time. The figures are without it.":
-    "이 기간에 {n}을 고객에게 돌려주었습니다. 위 금액에는 포함되지 않습니다.",
-  "Refunds require manager permission": "환불하려면 매니저 권한이 필요합니다",
-  "This bill is not paid yet: change the bill instead":
-    "아직 결제되지 않은 계산서입니다. 계산서를 고치세요",
-  "Somebody has given money back meanwhile: {n} of this bill is left":
-    "그 사이에 다른 직원이 돈을 돌려주었습니다. 이 계산서에 {n}이 남았습니다",
+  "Never served": "음식이 나오지 않음",
   "Only {n} of this bill can be given back": "이 계산서에서는 {n}까지만 돌려줄 수 있습니다",
   "Only {n} of this bill can be given back by the gateway":
     "이 계산서에서는 결제 대행사로 {n}까지만 돌려줄 수 있습니다",
   "{x} did not answer. The money stays on the list of what is owed: try again from there.":
     "{x}이(가) 응답하지 않습니다. 돌려줄 돈 목록에 남아 있으니 거기서 다시 시도하세요.",
   "{x} could not send the money back": "{x}이(가) 돈을 돌려보내지 못했습니다",
+  "Or in your own words": "또는 직접 입력",
+  Owed: "미지급",
+  "Reason in your own words": "직접 입력한 사유",
+  "Refund · Bill #{n}": "환불 · 계산서 #{n}",
+  "Refund by {x}": "{x}(으)로 환불",
+  Refunds: "환불",
+  "Refunds require manager permission": "환불하려면 매니저 권한이 필요합니다",
+  "Refunds, taken off above": "환불 (위 금액에서 뺌)",
+  "Somebody has given money back meanwhile: {n} of this bill is left":
+    "그 사이에 다른 직원이 돈을 돌려주었습니다. 이 계산서에 {n}이 남았습니다",
+  "This bill is not paid yet: change the bill instead":
+    "아직 결제되지 않은 계산서입니다. 계산서를 고치세요",
+  "Yes, refund": "예, 환불합니다",
 };

@@ -5,6 +5,7 @@ export const TEXTS = {
   "{n} QR awaiting approval": "{n} QR मंज़ूरी के इंतज़ार में",
   "{n} unsent": "{n} नहीं भेजे",
   "{x} open · {t}": "{x} खुले · {t}",
+  "{x} will be added to the new order.": "{x} नए ऑर्डर में जुड़ेगा।",
   "{x} will be added to this order": "{x} इस ऑर्डर में जुड़ेगा",
   "86 Tap Mode": "86 टैप मोड",
   "All Dishes": "सभी डिश",
@@ -19,6 +20,7 @@ export const TEXTS = {
   "Item voided": "आइटम रद्द हुआ",
   "Manage 86'd items": "86 आइटम देखें",
   "Menu Category": "मेन्यू श्रेणी",
+  "New order for table {x}": "टेबल {x} के लिए नया ऑर्डर",
   "No connection. {t}": "कनेक्शन नहीं है। {t}",
   "No connection. Nothing has gone to the kitchen; your items are kept.":
     "कनेक्शन नहीं है। किचन में कुछ नहीं गया; आपके आइटम सुरक्षित हैं।",
@@ -26,6 +28,8 @@ export const TEXTS = {
   "No open orders": "कोई खुला ऑर्डर नहीं",
   "No open orders in this channel right now.": "इस चैनल में अभी कोई खुला ऑर्डर नहीं।",
   "Open & Active Orders": "खुले और चालू ऑर्डर",
+  "Order #{n} is cancelled": "ऑर्डर #{n} रद्द है",
+  "Order #{n} is paid": "ऑर्डर #{n} का पेमेंट हो गया",
   "Payment received. {n} still to pay": "पेमेंट मिला। {n} अभी बाकी",
   "POS Filters, 86 & Tools": "POS फ़िल्टर, 86 और टूल्स",
   "POS Station Controls": "POS स्टेशन",
@@ -36,8 +40,4 @@ export const TEXTS = {
   "Show dishes as": "डिश ऐसे दिखाएँ",
   "Tap dishes to toggle": "बदलने के लिए डिश छुएँ",
   "This order can't be cancelled here": "यह ऑर्डर यहाँ रद्द नहीं हो सकता",
-  "Order #{n} is paid": "ऑर्डर #{n} का पेमेंट हो गया",
-  "Order #{n} is cancelled": "ऑर्डर #{n} रद्द है",
-  "New order for table {x}": "टेबल {x} के लिए नया ऑर्डर",
-  "{x} will be added to the new order.": "{x} नए ऑर्डर में जुड़ेगा।",
 };

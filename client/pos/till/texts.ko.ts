@@ -7,6 +7,7 @@ export const TEXTS = {
   "{n} QR awaiting approval": "QR {n}건 승인 대기",
   "{n} unsent": "미전송 {n}개",
   "{x} open · {t}": "{x}건 진행 중 · {t}",
+  "{x} will be added to the new order.": "{x}을(를) 새 주문에 추가합니다.",
   "{x} will be added to this order": "{x}이(가) 이 주문에 추가됩니다",
   "86 Tap Mode": "품절 탭 모드",
   "All Dishes": "전체 메뉴",
@@ -21,6 +22,7 @@ export const TEXTS = {
   "Item voided": "항목을 취소했습니다",
   "Manage 86'd items": "품절 항목 관리",
   "Menu Category": "메뉴 카테고리",
+  "New order for table {x}": "{x}번 테이블 새 주문",
   "No connection. {t}": "연결이 없습니다. {t}",
   "No connection. Nothing has gone to the kitchen; your items are kept.":
     "연결이 없습니다. 주방에 전송되지 않았으며 항목은 보관됩니다.",
@@ -28,6 +30,8 @@ export const TEXTS = {
   "No open orders": "진행 중인 주문 없음",
   "No open orders in this channel right now.": "이 채널에 진행 중인 주문이 없습니다.",
   "Open & Active Orders": "진행 중인 주문",
+  "Order #{n} is cancelled": "주문 #{n} 취소됨",
+  "Order #{n} is paid": "주문 #{n} 결제 완료",
   "Payment received. {n} still to pay": "결제를 받았습니다. {n} 남음",
   "POS Filters, 86 & Tools": "POS 필터·품절·도구",
   "POS Station Controls": "POS 단말기 기능",
@@ -38,8 +42,4 @@ export const TEXTS = {
   "Show dishes as": "메뉴 표시 방식",
   "Tap dishes to toggle": "메뉴를 눌러 전환",
   "This order can't be cancelled here": "이 주문은 여기서 취소할 수 없습니다",
-  "Order #{n} is paid": "주문 #{n} 결제 완료",
-  "Order #{n} is cancelled": "주문 #{n} 취소됨",
-  "New order for table {x}": "{x}번 테이블 새 주문",
-  "{x} will be added to the new order.": "{x}을(를) 새 주문에 추가합니다.",
 };

@@ -1,6 +1,7 @@
 export const TEXTS = {
   "{n} dish on menu": "मेन्यू में {n} डिश",
   "{n}% effective return": "असल फ़ायदा {n}%",
+  "✓ An active coupon has this code.": "✓ यह कोड एक चालू कूपन का है।",
   "A greeting with a gift code for guests who told you their birthday and agreed to marketing emails.":
     "जिन्होंने जन्मदिन बताया और ईमेल की सहमति दी, उन्हें बधाई और गिफ़्ट कोड।",
   "Allow guests to order from table QR": "मेहमानों को टेबल QR से ऑर्डर करने दें",
@@ -80,6 +81,8 @@ export const TEXTS = {
   "Multi-tier & group loyalty programmes": "कई स्तर और समूह के लॉयल्टी प्रोग्राम",
   "New orders on this link pause. Ordering from the tables goes on as it is.":
     "इस लिंक के नए ऑर्डर रुकते हैं। टेबल के ऑर्डर चलते रहते हैं।",
+  "No active coupon has this code: the mail leaves it out. Add the coupon under Marketing.":
+    "इस कोड का कोई चालू कूपन नहीं है: ईमेल में कोड नहीं जाएगा। मार्केटिंग में कूपन जोड़ें।",
   "No birthday emails are sent.": "जन्मदिन के ईमेल नहीं जाते।",
   "Open Marketing": "मार्केटिंग खोलें",
   "Open QR Codes": "QR कोड खोलें",
@@ -136,12 +139,9 @@ export const TEXTS = {
   "Waiter Confirmation & Missing-Item Partial Refunds": "वेटर की पुष्टि और कम डिश का रिफ़ंड",
   "Waiters & Floor Screen": "वेटर और फ़्लोर स्क्रीन",
   "Where to manage day-to-day rewards:": "रोज़ के इनाम कहाँ सँभालें:",
+  "Without a code the mail is a greeting alone.": "कोड के बिना ईमेल में सिर्फ़ शुभकामना जाएगी।",
   "Worth of 1 point ({x})": "1 पॉइंट की कीमत ({x})",
   "Your own public menu (/order/:slug) for delivery and pickup. Guests pay online through your payment providers, and no aggregator takes a commission.":
     "डिलीवरी और पिकअप का आपका अपना मेन्यू (/order/:slug)। मेहमान ऑनलाइन पे करते हैं, कोई कमीशन नहीं।",
   "Your Unique Direct Online Storefront Link": "आपकी ऑनलाइन दुकान का लिंक",
-  "Without a code the mail is a greeting alone.": "कोड के बिना ईमेल में सिर्फ़ शुभकामना जाएगी।",
-  "✓ An active coupon has this code.": "✓ यह कोड एक चालू कूपन का है।",
-  "No active coupon has this code: the mail leaves it out. Add the coupon under Marketing.":
-    "इस कोड का कोई चालू कूपन नहीं है: ईमेल में कोड नहीं जाएगा। मार्केटिंग में कूपन जोड़ें।",
 };

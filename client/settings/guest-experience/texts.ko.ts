@@ -1,6 +1,7 @@
 export const TEXTS = {
   "{n} dish on menu": "메뉴 {n}개",
   "{n}% effective return": "실제 적립률 {n}%",
+  "✓ An active coupon has this code.": "✓ 사용 중인 쿠폰의 코드입니다.",
   "A greeting with a gift code for guests who told you their birthday and agreed to marketing emails.":
     "생일을 알려 주고 이메일에 동의한 고객에게 축하와 선물 코드를 보냅니다.",
   "Allow guests to order from table QR": "테이블 QR 주문 허용",
@@ -82,6 +83,8 @@ export const TEXTS = {
   "Multi-tier & group loyalty programmes": "등급별·그룹 적립 프로그램",
   "New orders on this link pause. Ordering from the tables goes on as it is.":
     "이 링크의 새 주문이 멈춥니다. 테이블 주문은 그대로입니다.",
+  "No active coupon has this code: the mail leaves it out. Add the coupon under Marketing.":
+    "이 코드의 쿠폰이 없어 이메일에 넣지 않습니다. 마케팅에서 쿠폰을 추가하세요.",
   "No birthday emails are sent.": "생일 이메일을 보내지 않습니다.",
   "Open Marketing": "마케팅 열기",
   "Open QR Codes": "QR 코드 열기",
@@ -139,12 +142,9 @@ export const TEXTS = {
   "Waiter Confirmation & Missing-Item Partial Refunds": "직원 확인 및 품절 메뉴 부분 환불",
   "Waiters & Floor Screen": "홀 직원 및 홀 화면",
   "Where to manage day-to-day rewards:": "일상 혜택 관리 위치:",
+  "Without a code the mail is a greeting alone.": "코드가 없으면 축하 인사만 보냅니다.",
   "Worth of 1 point ({x})": "1포인트 가치 ({x})",
   "Your own public menu (/order/:slug) for delivery and pickup. Guests pay online through your payment providers, and no aggregator takes a commission.":
     "배달·픽업용 공개 메뉴(/order/:slug)입니다. 고객이 온라인으로 결제하며 수수료가 없습니다.",
   "Your Unique Direct Online Storefront Link": "내 매장 온라인 주문 링크",
-  "Without a code the mail is a greeting alone.": "코드가 없으면 축하 인사만 보냅니다.",
-  "✓ An active coupon has this code.": "✓ 사용 중인 쿠폰의 코드입니다.",
-  "No active coupon has this code: the mail leaves it out. Add the coupon under Marketing.":
-    "이 코드의 쿠폰이 없어 이메일에 넣지 않습니다. 마케팅에서 쿠폰을 추가하세요.",
 };

@@ -11,6 +11,7 @@ export const TEXTS = {
   "⚡ Direct Setup": "⚡ सीधा सेटअप",
   "⚡ Test Chit (ESC/POS)": "⚡ टेस्ट पर्ची (ESC/POS)",
   "✂️ Cut Paper": "✂️ काग़ज़ काटें",
+  "✓ {x} connected": "✓ {x} जुड़ गया",
   "✓ {x} ready for Direct Printing (zero host OS printer configuration required)!":
     "✓ {x} सीधे छपाई को तैयार! (कंप्यूटर पर सेटअप नहीं चाहिए)",
   "✓ Added {x}": "✓ {x} जुड़ा",
@@ -24,6 +25,9 @@ export const TEXTS = {
   "💳 Push Test Charge": "💳 टेस्ट पेमेंट भेजें",
   "💵 Electronic Cash Drawer": "💵 कैश ड्रॉअर",
   "📡 Ping": "📡 पिंग",
+  "🔌 Choose serial port on this device": "🔌 इस डिवाइस का सीरियल पोर्ट चुनें",
+  "🔌 Connect Bluetooth on this device": "🔌 इस डिवाइस पर ब्लूटूथ जोड़ें",
+  "🔌 Connect USB on this device": "🔌 इस डिवाइस पर USB जोड़ें",
   "🔓 Kick / Open Drawer (24V Pulse)": "🔓 ड्रॉअर खोलें (24V)",
   "🔔 Buzzer": "🔔 घंटी बजाएँ",
   "🔔 Check Sensor": "🔔 सेंसर जाँचें",
@@ -122,8 +126,4 @@ export const TEXTS = {
     'ब्राउज़र "Allow local network access" पूछे तो "Allow" दबाएँ।',
   "You may not change this restaurant's devices": "आप इस रेस्टोरेंट के डिवाइस नहीं बदल सकते",
   "You may not remove this device, or it is gone": "यह डिवाइस आप नहीं हटा सकते, या वह हट चुका है",
-  "🔌 Connect USB on this device": "🔌 इस डिवाइस पर USB जोड़ें",
-  "🔌 Connect Bluetooth on this device": "🔌 इस डिवाइस पर ब्लूटूथ जोड़ें",
-  "🔌 Choose serial port on this device": "🔌 इस डिवाइस का सीरियल पोर्ट चुनें",
-  "✓ {x} connected": "✓ {x} जुड़ गया",
 };

@@ -11,6 +11,7 @@ export const TEXTS = {
   "⚡ Direct Setup": "⚡ 직접 연결 설정",
   "⚡ Test Chit (ESC/POS)": "⚡ 테스트 인쇄 (ESC/POS)",
   "✂️ Cut Paper": "✂️ 용지 자르기",
+  "✓ {x} connected": "✓ {x} 연결됨",
   "✓ {x} ready for Direct Printing (zero host OS printer configuration required)!":
     "✓ {x} 바로 인쇄 준비 완료! (PC 프린터 설정 불필요)",
   "✓ Added {x}": "✓ {x} 추가됨",
@@ -24,6 +25,9 @@ export const TEXTS = {
   "💳 Push Test Charge": "💳 테스트 결제 보내기",
   "💵 Electronic Cash Drawer": "💵 현금함",
   "📡 Ping": "📡 응답 확인",
+  "🔌 Choose serial port on this device": "🔌 이 기기의 시리얼 포트 선택",
+  "🔌 Connect Bluetooth on this device": "🔌 이 기기에 블루투스 연결",
+  "🔌 Connect USB on this device": "🔌 이 기기에 USB 연결",
   "🔓 Kick / Open Drawer (24V Pulse)": "🔓 현금함 열기 (24V)",
   "🔔 Buzzer": "🔔 벨 울리기",
   "🔔 Check Sensor": "🔔 센서 확인",
@@ -123,8 +127,4 @@ export const TEXTS = {
   "You may not change this restaurant's devices": "이 매장의 기기를 변경할 권한이 없습니다",
   "You may not remove this device, or it is gone":
     "기기를 삭제할 권한이 없거나 이미 삭제되었습니다",
-  "🔌 Connect USB on this device": "🔌 이 기기에 USB 연결",
-  "🔌 Connect Bluetooth on this device": "🔌 이 기기에 블루투스 연결",
-  "🔌 Choose serial port on this device": "🔌 이 기기의 시리얼 포트 선택",
-  "✓ {x} connected": "✓ {x} 연결됨",
 };

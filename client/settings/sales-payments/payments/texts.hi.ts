@@ -201,6 +201,8 @@ export const TEXTS = {
   "Terminal ID (TID)": "टर्मिनल ID (TID)",
   "Terminal IP / Port": "मशीन का IP / पोर्ट",
   "Test Mode": "टेस्ट मोड",
+  "The fields below are needed as long as the switch above is on. Without an account to enter, switch it off and save again.":
+    "जब तक ऊपर का स्विच चालू है, नीचे की जानकारी ज़रूरी है। खाता नहीं देना है तो इसे बंद करके फिर सेव करें।",
   "To enable Auto-Verify Uploaded Picture (AI Vision), enter a Vision API Key (e.g. Google Gemini or OpenAI) or configure Settings → AI first.":
     "फ़ोटो की जाँच के लिए AI की डालें या पहले सेटिंग्स → AI सेट करें।",
   "UPI payments: {t}": "UPI पेमेंट: {t}",
@@ -217,6 +219,4 @@ export const TEXTS = {
   "WiFi / Local LAN": "वाई-फ़ाई / लोकल नेटवर्क",
   "Zero-Signup Demo & Live Payment Gateways (UPI, Card & Cash)":
     "बिना साइन-अप डेमो और लाइव पेमेंट (UPI, कार्ड और कैश)",
-  "The fields below are needed as long as the switch above is on. Without an account to enter, switch it off and save again.":
-    "जब तक ऊपर का स्विच चालू है, नीचे की जानकारी ज़रूरी है। खाता नहीं देना है तो इसे बंद करके फिर सेव करें।",
 };

@@ -205,6 +205,8 @@ export const TEXTS = {
   "Terminal ID (TID)": "단말기 ID (TID)",
   "Terminal IP / Port": "단말기 IP / 포트",
   "Test Mode": "테스트 모드",
+  "The fields below are needed as long as the switch above is on. Without an account to enter, switch it off and save again.":
+    "위 스위치가 켜져 있는 동안 아래 항목이 필요합니다. 입력할 계좌가 없으면 끄고 다시 저장하세요.",
   "To enable Auto-Verify Uploaded Picture (AI Vision), enter a Vision API Key (e.g. Google Gemini or OpenAI) or configure Settings → AI first.":
     "사진 자동 확인을 켜려면 AI 키를 입력하거나 먼저 설정 → AI를 설정하세요.",
   "UPI payments: {t}": "UPI 결제: {t}",
@@ -221,6 +223,4 @@ export const TEXTS = {
   "WiFi / Local LAN": "Wi-Fi / 매장 네트워크",
   "Zero-Signup Demo & Live Payment Gateways (UPI, Card & Cash)":
     "가입 없는 데모 및 실제 결제 (UPI·카드·현금)",
-  "The fields below are needed as long as the switch above is on. Without an account to enter, switch it off and save again.":
-    "위 스위치가 켜져 있는 동안 아래 항목이 필요합니다. 입력할 계좌가 없으면 끄고 다시 저장하세요.",
 };
