@@ -436,7 +436,6 @@ export const TEXTS = {
   "Warn {x} / Late {x2}": "경고 {x} / 지연 {x2}",
   "Warn: {x} · Late: {x2}": "경고: {x} · 지연: {x2}",
   waste: "폐기",
-  "Welcome back, {x}!": "{x} 님, 다시 오셨네요!",
   "Where to Create an API Key (Official Provider Links)": "API 키 만드는 곳 (공식 링크)",
   "who is working": "누가 근무 중",
   "Wholesale marketplace and seller portal": "도매 마켓과 판매자 화면",

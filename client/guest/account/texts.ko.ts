@@ -124,7 +124,7 @@ export const TEXTS = {
   "We have sent a code to": "코드를 보낸 곳:",
   "We know you already. Please log in; “Forgot password?” sends you a code to set a password.":
     "이미 등록된 고객입니다. 로그인해 주세요. “Forgot password?”로 비밀번호 설정 코드를 받을 수 있습니다.",
-  "Welcome back, {x}!": "{x}님, 다시 오셨네요!",
+  "Welcome back, {x}!": "{x} 님, 다시 오셨네요!",
   "Welcome points can be used from the second bill on":
     "환영 포인트는 두 번째 계산부터 쓸 수 있습니다",
   "Welcome, {x}! {n} points ready to use": "환영합니다, {x} 님! {n}점을 사용할 수 있습니다",
@@ -150,19 +150,4 @@ export const TEXTS = {
   "Your session has ended. Please log in again.": "세션이 끝났습니다. 다시 로그인해 주세요.",
   "Your waiter can take them off the bill. To do it yourself, set a password first.":
     "직원이 계산에서 빼 드릴 수 있습니다. 직접 쓰려면 먼저 비밀번호를 설정하세요.",
-  "Your points": "내 포인트",
-  "Is this account yours?": "본인 계정인가요?",
-  "We have sent a code to": "코드를 보낸 곳:",
-  "6-Digit Code": "6자리 코드",
-  "Password for next time (optional)": "다음에 쓸 비밀번호 (선택)",
-  "Others may know your number or address. A code shows that it is you: then you see your points and past orders, and can use them.":
-    "번호나 이메일은 다른 사람도 알 수 있습니다. 코드로 본인임을 확인하면 포인트와 지난 주문을 보고 쓸 수 있습니다.",
-  "Show my account": "내 계정 보기",
-  "Send me a code": "코드 받기",
-  "Send another code": "코드 다시 받기",
-  "Or show your waiter this number:": "또는 직원에게 이 번호를 보여 주세요:",
-  "Show my saved points": "쌓인 포인트 보기",
-  "You collect points on this bill. To see and use the points that you have saved, show that the account is yours.":
-    "이번 계산으로 포인트가 쌓입니다. 쌓인 포인트를 보고 쓰려면 본인 계정임을 확인해 주세요.",
-  "Welcome back, {x}!": "{x} 님, 다시 오셨네요!",
 };

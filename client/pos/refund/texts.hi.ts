@@ -30,9 +30,6 @@ export const TEXTS = {
   "Never served": "परोसा ही नहीं गया",
   "Only {n} of this bill can be given back": "इस बिल के केवल {n} लौटाए जा सकते हैं",
   "Only {n} of this bill can be given back by the gateway": "इस बिल के केवल {n} गेटवे से लौटाए जा सकते हैं",
-  "{x} did not answer. The money stays on the list of what is owed: try again from there.":
-    "{x} से जवाब नहीं मिला। पैसे बकाया सूची में हैं: वहाँ से फिर कोशिश करें।",
-  "{x} could not send the money back": "{x} पैसे नहीं लौटा सका",
   "Or in your own words": "या अपने शब्दों में",
   Owed: "बकाया",
   "Reason in your own words": "अपने शब्दों में कारण",

@@ -32,9 +32,6 @@ export const TEXTS = {
   "Only {n} of this bill can be given back": "이 계산서에서는 {n}까지만 돌려줄 수 있습니다",
   "Only {n} of this bill can be given back by the gateway":
     "이 계산서에서는 결제 대행사로 {n}까지만 돌려줄 수 있습니다",
-  "{x} did not answer. The money stays on the list of what is owed: try again from there.":
-    "{x}이(가) 응답하지 않습니다. 돌려줄 돈 목록에 남아 있으니 거기서 다시 시도하세요.",
-  "{x} could not send the money back": "{x}이(가) 돈을 돌려보내지 못했습니다",
   "Or in your own words": "또는 직접 입력",
   Owed: "미지급",
   "Reason in your own words": "직접 입력한 사유",
