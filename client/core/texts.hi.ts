@@ -363,4 +363,5 @@ export const TEXTS = {
   Wed: "बुध",
   WhatsApp: "WhatsApp",
   "You have used this coupon": "आप यह कूपन इस्तेमाल कर चुके हैं",
+  "Submitting…": "भेज रहे हैं…",
 };

@@ -368,4 +368,5 @@ export const TEXTS = {
   Wed: "수",
   WhatsApp: "WhatsApp",
   "You have used this coupon": "이미 사용한 쿠폰입니다",
+  "Submitting…": "제출 중…",
 };

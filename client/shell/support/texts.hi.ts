@@ -20,7 +20,6 @@ export const TEXTS = {
   "Report an issue or create support ticket": "समस्या बताएँ या सहायता टिकट बनाएँ",
   "Page:": "पेज:",
   "Submit Ticket": "टिकट भेजें",
-  "Submitting…": "भेज रहे हैं…",
   "What happened? (Subject) *": "क्या हुआ? (विषय) *",
   "e.g. Receipt printer not responding on Table 4 bill": "जैसे: टेबल 4 के बिल पर प्रिंटर नहीं चल रहा",
   "Area / Category": "क्षेत्र / श्रेणी",

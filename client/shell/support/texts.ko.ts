@@ -20,7 +20,6 @@ export const TEXTS = {
   "Report an issue or create support ticket": "문제 신고 또는 지원 티켓 만들기",
   "Page:": "페이지:",
   "Submit Ticket": "티켓 제출",
-  "Submitting…": "제출 중…",
   "What happened? (Subject) *": "무슨 일인가요? (제목) *",
   "e.g. Receipt printer not responding on Table 4 bill":
     "예: 4번 테이블 계산서에서 영수증 프린터 무응답",
