@@ -151,6 +151,14 @@ test("the money goes once, however many tap", async () => {
   expect(again).toEqual(first);
   expect(colleague).toBe("Somebody has given money back meanwhile: 60.00 of this bill is left");
   expect(await place.books()).toMatchObject({ gross: 60 });
+
+  // Nobody says what he saw: still no more goes back than was paid.
+  const answers = await Promise.all(
+    Array.from({ length: 10 }, (_, n) =>
+      place.refund(order, 10, { p_way: n % 2 ? "owed" : "drawer" }),
+    ),
+  );
+  expect(answers.filter((answer) => typeof answer === "object")).toHaveLength(6);
 });
 
 test("only who may refund does, with a reason, and only what was paid", async () => {
