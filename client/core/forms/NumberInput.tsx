@@ -32,7 +32,7 @@ export function NumberInput(props: NumberInputProps) {
   if (typed && typed.answer === undefined) setTyped({ ...typed, answer: given });
   else if (typed && typed.answer !== given) setTyped(undefined);
 
-  const text = typed?.text ?? writeTypedNumber(given);
+  const text = typed?.text ?? writeTypedNumber(currency ? withCents(given, currency) : given);
   const problem = numberProblem(text, bounds);
   return (
     <input
@@ -55,4 +55,10 @@ export function NumberInput(props: NumberInputProps) {
       }}
     />
   );
+}
+
+/** 9.5 is written as 9.50, and 450 as it is. */
+function withCents(amount: string, currency: string) {
+  const isSplit = /^-?\d*\.\d$/.test(amount) && decimalsOf(currency) === 2;
+  return isSplit ? `${amount}0` : amount;
 }

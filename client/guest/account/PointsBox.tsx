@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { readNumber } from "../../core/read-number";
+import { NumberInput } from "../../core/forms/NumberInput";
 import { submits } from "../../core/ui/submits";
 import type { TableState } from "../table/queries";
 import { pointsOffer } from "./points";
@@ -98,7 +98,7 @@ function Redeem({
   const { points = 0, waiting = 0 } = here ?? guest ?? {};
   const available = canPool && isPooled ? pool : spendable({ points, waiting });
   const { most, minimum, choices, worth } = pointsOffer(loyalty, available, order);
-  const typed = Math.floor(readNumber(text) ?? 0);
+  const typed = Math.floor(Number(text));
   const use = (points: number) => redeem(points, canPool && isPooled);
 
   // Whoever knows the number could have signed in with it.
@@ -170,13 +170,13 @@ function Redeem({
               setText("");
             })}
           >
-            <input
+            <NumberInput
+              decimals={0}
               className="input min-w-0 flex-1"
-              inputMode="numeric"
               aria-label="Points to redeem"
               placeholder={most === 1 ? "1 pt" : `Custom pts (1–${most})`}
               value={text}
-              onChange={({ target }) => setText(target.value)}
+              onChange={setText}
             />
             <button type="submit" className="btn" disabled={isBusy || typed < 1 || typed > most}>
               Apply

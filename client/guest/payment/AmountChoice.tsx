@@ -1,6 +1,6 @@
 import { useState } from "react";
+import { NumberInput } from "../../core/forms/NumberInput";
 import { roundMoney } from "../../core/money";
-import { readNumber } from "../../core/read-number";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
 import { priceOfDishes, type Share, SPLITS } from "./amounts";
 import { Facts } from "./Disclosure";
@@ -113,15 +113,15 @@ function OwnPart({ order, currency, money, onChange }: OwnProps) {
     <div className="grid gap-2 rounded-2xl border border-line p-3">
       <label className="label">
         Amount
-        <input
-          className="input"
-          inputMode="decimal"
+        <NumberInput
+          min={0}
+          currency={currency}
           placeholder="0"
           value={text}
-          onChange={({ target }) => {
-            setText(target.value);
+          onChange={(amount) => {
+            setText(amount);
             setChosen(new Set());
-            onChange(Math.max(0, readNumber(target.value) ?? 0));
+            onChange(Number(amount));
           }}
         />
       </label>

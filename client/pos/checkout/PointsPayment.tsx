@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
+import { NumberInput } from "../../core/forms/NumberInput";
 import { useActiveLoyalty } from "../../core/guests/loyalty";
 import { useRecordsChanged } from "../../core/records/changes";
 import type { Restaurant } from "../../core/session/app-context";
@@ -165,16 +166,15 @@ export function PointsPayment({ order, due, restaurant, money, onDiscount }: Pro
                 )}
               </div>
               <div className="flex items-center gap-2">
-                <input
-                  type="number"
-                  inputMode="numeric"
+                <NumberInput
+                  decimals={0}
                   className="input w-28"
                   min={1}
                   max={available}
                   aria-label="Points to deduct"
                   placeholder={`e.g. ${offered.most}`}
                   value={entry}
-                  onChange={(event) => setEntry(event.target.value)}
+                  onChange={setEntry}
                 />
                 <button
                   type="button"

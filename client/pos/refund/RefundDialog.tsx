@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from "react";
-import { decimalsOf, formatMoney, roundMoney } from "../../core/money";
+import { NumberInput } from "../../core/forms/NumberInput";
+import { formatMoney, roundMoney } from "../../core/money";
 import { newId } from "../../core/new-id";
 import { useRecordsChanged } from "../../core/records/changes";
 import type { Restaurant } from "../../core/session/app-context";
@@ -102,14 +103,12 @@ function RefundForm({ restaurant, orderId, bill, onDone }: FormProps) {
           <label className="label">
             How much goes back
             <span className="flex gap-2">
-              <input
-                type="number"
-                inputMode="decimal"
+              <NumberInput
                 min={0}
-                step={10 ** -decimalsOf(currency)}
+                currency={currency}
                 className="input min-w-0 flex-1 font-bold text-xl"
                 value={entry}
-                onChange={(event) => setEntry(event.target.value)}
+                onChange={setEntry}
               />
               <button
                 type="button"

@@ -1,5 +1,6 @@
 import { useId, useState } from "react";
 import { addRow, changeRow } from "../../core/backend/write";
+import { NumberInput } from "../../core/forms/NumberInput";
 import type { Restaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
@@ -66,6 +67,10 @@ export function SalaryPositionForm(props: Props) {
     className: "input",
     value: draft[name],
     onChange: ({ target }: { target: { value: string } }) => change({ [name]: target.value }),
+  });
+  const number = (name: TextField) => ({
+    value: draft[name],
+    onChange: (text: string) => change({ [name]: text }),
   });
 
   function addAllowance() {
@@ -152,15 +157,15 @@ export function SalaryPositionForm(props: Props) {
           </label>
           <label className="label">
             Base Pay ({restaurant.currency}) *
-            <input {...field("basePay")} type="number" inputMode="decimal" min={0} step="any" />
+            <NumberInput {...number("basePay")} min={0} currency={restaurant.currency} />
           </label>
           <label className="label">
             Standard Days / Week
-            <input {...field("daysPerWeek")} type="number" min={1} max={7} />
+            <NumberInput {...number("daysPerWeek")} min={1} max={7} />
           </label>
           <label className="label">
             Daily Hours
-            <input {...field("dailyHours")} type="number" min={1} max={24} />
+            <NumberInput {...number("dailyHours")} min={1} max={24} />
           </label>
           <div className="label">
             Overtime Eligible
@@ -176,14 +181,7 @@ export function SalaryPositionForm(props: Props) {
           </div>
           <label className="label">
             OT Rate Multiplier
-            <input
-              {...field("multiplier")}
-              type="number"
-              min={1}
-              max={3}
-              step={0.1}
-              disabled={!draft.hasOvertime}
-            />
+            <NumberInput {...number("multiplier")} min={1} max={3} disabled={!draft.hasOvertime} />
           </label>
         </div>
 
@@ -225,15 +223,13 @@ export function SalaryPositionForm(props: Props) {
                 <option key={name} value={name} />
               ))}
             </datalist>
-            <input
-              {...field("newAmount")}
+            <NumberInput
+              {...number("newAmount")}
               className="input min-w-0 flex-[1_1_6rem]"
               aria-label="Allowance amount"
               placeholder="Amount"
-              type="number"
-              inputMode="decimal"
               min={0}
-              step="any"
+              currency={restaurant.currency}
             />
             <button type="button" className="btn" onClick={addAllowance}>
               + Add

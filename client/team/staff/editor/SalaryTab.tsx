@@ -1,6 +1,6 @@
 import { SegmentedButtons } from "../../../core/ui/SegmentedButtons";
 import { type SalaryPosition, withPosition } from "./draft";
-import { type DraftProps, FormBox, SelectField, TextField } from "./fields";
+import { type DraftProps, FormBox, NumberDraftField, SelectField, TextField } from "./fields";
 
 const NATIONALITIES = [
   { value: "citizen", label: "Citizen / Resident" },
@@ -68,41 +68,33 @@ export function SalaryTab({ positions, currency, ...form }: Props) {
               onChange={(payType) => onChange({ payType })}
             />
           </div>
-          <TextField
+          <NumberDraftField
             {...form}
             field="basePay"
-            type="number"
-            inputMode="decimal"
+            currency={currency}
             min={0}
-            step="any"
             label={`Base Pay Amount (${currency}) / ${unit}`}
           />
-          <TextField
+          <NumberDraftField
             {...form}
             field="daily_working_hours"
-            type="number"
             min={0}
             max={24}
-            step={0.5}
             label="Daily Working Hours"
             hint="Standard shift length (e.g. 8.0)"
           />
-          <TextField
+          <NumberDraftField
             {...form}
             field="working_days_per_week"
-            type="number"
             min={0}
             max={7}
-            step={0.5}
             label="Working Days / Week"
             hint="e.g. 6.0 days per week"
           />
-          <TextField
+          <NumberDraftField
             {...form}
             field="overtime_multiplier"
-            type="number"
             min={0}
-            step={0.1}
             label="Overtime Multiplier"
             hint="e.g. 1.5x regular wage"
           />

@@ -1,4 +1,6 @@
 import type { ComponentProps, ReactNode } from "react";
+import { NumberField } from "../../../core/forms/Field";
+import type { NumberInputProps } from "../../../core/forms/NumberInput";
 import type { StaffDraft } from "./draft";
 
 export type DraftProps = {
@@ -33,6 +35,13 @@ export function TextField({ field, label, hint, draft, onChange, ...input }: Tex
     </label>
   );
 }
+
+type NumberDraftFieldProps = DraftProps &
+  Omit<NumberInputProps, "onChange" | "value"> & { field: TextKey; label: string; hint?: string };
+
+export const NumberDraftField = ({ field, draft, onChange, ...rest }: NumberDraftFieldProps) => (
+  <NumberField {...rest} value={draft[field]} onChange={(text) => onChange({ [field]: text })} />
+);
 
 type SelectFieldProps = DraftProps & {
   field: TextKey;
