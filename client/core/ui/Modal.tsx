@@ -119,6 +119,8 @@ export function Modal(props: Props) {
             </button>
           </header>
           <div
+            // biome-ignore lint/a11y/noNoninteractiveTabindex: a payslip has nothing else that the arrow keys could scroll
+            tabIndex={0}
             className={`scroll-y min-h-0 flex-1 px-5 pt-1 ${footer ? "pb-4" : "pb-[max(1rem,env(safe-area-inset-bottom))]"}`}
           >
             {children}

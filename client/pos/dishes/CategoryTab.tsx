@@ -1,3 +1,5 @@
+import { bestTextColour } from "../../core/theme/colour";
+
 type Props = { isActive: boolean; colour: string; label: string; onClick: () => void };
 
 /** A category, in the colour that its dishes carry. */
@@ -6,8 +8,8 @@ export function CategoryTab({ isActive, colour, label, onClick }: Props) {
     <button
       type="button"
       aria-pressed={isActive}
-      className={`btn btn-sm justify-start gap-2 ${isActive ? "border-transparent text-white" : ""}`}
-      style={isActive ? { background: `color-mix(in oklab, ${colour}, #000 22%)` } : undefined}
+      className={`btn btn-sm justify-start gap-2 ${isActive ? "border-transparent" : ""}`}
+      style={isActive ? { background: colour, color: bestTextColour(colour) } : undefined}
       onClick={onClick}
     >
       {!isActive && (

@@ -34,19 +34,17 @@ export function WorkspaceViewDialog({ open, onClose }: ToolProps) {
           Picking a focused workspace brings that role's tools to the top of your sidebar, bottom
           bar and Today screen while keeping every area you have access to available.
         </p>
-        <div role="listbox" aria-label="Available workspaces" className="kv-list">
+        <ul aria-label="Available workspaces" className="kv-list">
           {app.availableWorkspaces.map((workspace) => {
             const isCurrent = workspace.id === app.workspace;
             return (
-              <div
+              <li
                 key={workspace.id}
-                role="presentation"
                 className={`kv-list-row flex items-center gap-1 pe-2 ${isCurrent ? "border-[var(--kv-brand-text)]" : ""}`}
               >
                 <button
                   type="button"
-                  role="option"
-                  aria-selected={isCurrent}
+                  aria-current={isCurrent}
                   className="focus-ring flex min-w-0 flex-1 items-center gap-3 rounded-xl p-3 text-start"
                   onClick={() => choose(workspace, false)}
                 >
@@ -72,10 +70,10 @@ export function WorkspaceViewDialog({ open, onClose }: ToolProps) {
                 >
                   Open screen
                 </button>
-              </div>
+              </li>
             );
           })}
-        </div>
+        </ul>
         {isSharedTerminal && (
           <section className="grid gap-2 rounded-2xl bg-sunk p-4">
             <h3 className="font-bold">Handing this device to another employee?</h3>
