@@ -1,4 +1,5 @@
 import { type ComponentProps, useState } from "react";
+import { translateText } from "../language/translate-text";
 import { decimalsOf } from "../money";
 import { readTypedNumber, writeTypedNumber } from "../read-number";
 import { numberProblem, withoutLetters } from "./number-text";
@@ -41,7 +42,7 @@ export function NumberInput(props: NumberInputProps) {
       aria-invalid={problem !== "" || undefined}
       {...input}
       className={className}
-      ref={(field) => field?.setCustomValidity(problem)}
+      ref={(field) => field?.setCustomValidity(translateText(problem))}
       value={text}
       onChange={({ target }) => {
         const entry = withoutLetters(target.value, min);

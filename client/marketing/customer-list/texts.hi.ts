@@ -20,7 +20,6 @@ export const TEXTS = {
   "Not seen in 30 days": "30 दिन से नहीं आए",
   "Search name or phone": "नाम या फ़ोन खोजें",
   "Segments & export": "समूह और एक्सपोर्ट",
-  "Show more customers": "और ग्राहक दिखाएँ",
   Spend: "ख़र्च",
   "Tap Edit to manage loyalty points or contact preferences.":
     'पॉइंट या संपर्क बदलने के लिए "बदलें" दबाएँ।',

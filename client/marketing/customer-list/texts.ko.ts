@@ -22,7 +22,6 @@ export const TEXTS = {
   "Not seen in 30 days": "30일간 방문 없음",
   "Search name or phone": "이름 또는 전화 검색",
   "Segments & export": "고객군 및 내보내기",
-  "Show more customers": "고객 더 보기",
   Spend: "사용 금액",
   "Tap Edit to manage loyalty points or contact preferences.":
     "수정을 눌러 포인트나 연락 설정을 관리하세요.",

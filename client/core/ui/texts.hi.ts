@@ -1,0 +1,4 @@
+export const TEXTS = {
+  "Nothing here is like this.": "ऐसा कुछ नहीं मिला।",
+  "Show more": "और दिखाएँ",
+};
