@@ -136,6 +136,10 @@ test("guessing at one terminal makes that one wait, not the others of its accoun
     [sub, place.id],
   );
   const enter = async (p_pin: string, session_id: string) => {
+    await back.sql(
+      "insert into auth.sessions (id, user_id) values ($1, $2) on conflict (id) do nothing",
+      [session_id, sub],
+    );
     const apikey = back.backend.tokens.sign({ role: "authenticated", sub, session_id }, 60);
     const body = JSON.stringify({ p_restaurant_id: place.id, p_pin });
     const address = "http://backend.test/rest/v1/rpc/verify_staff_pin";
