@@ -136,6 +136,8 @@ test("whoever sells at several rates knows the tax of each, on the bill and in t
     { rate: 19, net: 9, tax: 1.71 },
   ];
   expect(await place.call(place.cashier, "order_taxes", { p_order: order })).toEqual(taxes);
+  const [mail] = await back.sql("select receipt_html($1) as html", [order]);
+  expect(mail?.html).toContain("(7% on ₹9.00: ₹0.63, 19% on ₹9.00: ₹1.71)");
   expect(await place.books()).toMatchObject({ taxes });
   await place.refund(order, 10.17);
   expect(await place.books()).toMatchObject({ gross: 10.17, tax: 1.17 });

@@ -47,7 +47,10 @@ export const journey = base.extend<Fixtures>({
       context.on("weberror", (error) => errors.push(String(error.error())));
       context.on("console", (message) => {
         // What the server refuses or a test cuts off is the screen's to show; the browser notes it here too.
-        const isRefusal = /responded with a status of 4\d\d|net::ERR_FAILED/.test(message.text());
+        const isRefusal =
+          /responded with a status of 4\d\d|net::ERR_(FAILED|INTERNET_DISCONNECTED)/.test(
+            message.text(),
+          );
         if (message.type() === "error" && !isRefusal) {
           errors.push(`${message.text()} ${message.location().url}`);
         }

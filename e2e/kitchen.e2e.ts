@@ -87,3 +87,27 @@ journey("what the till sends is seen and heard in the kitchen", async ({ page, a
   expect(await page.locator(".kv-topbar").isVisible()).toBe(false);
   expect(await ticket.isVisible()).toBe(true);
 });
+
+journey("what a cook taps without a network is kept and sent later", async ({ page, address }) => {
+  await signIn(page, "demo.kitchen");
+  await page.goto("/kds?station=all");
+  const { till, id, number } = await orderFromTill(address);
+  const chit = page.getByRole("button", { name: `Print chit for order #${number}` });
+  const ticket = page.locator(".kv-list-row").filter({ has: chit });
+  const press = (name: string) => ticket.getByRole("button", { name, exact: true }).press("Enter");
+  await ticket.waitFor();
+
+  await page.context().setOffline(true);
+  await press("Start ticket");
+  await page.getByRole("alert").getByText("What you tap is kept").waitFor();
+  await press("Ready");
+  await ticket.waitFor({ state: "detached" });
+  await page.context().setOffline(false);
+  const lines = till.from("order_items").select("status").eq("order_id", id);
+  await expect
+    .poll(async () => (await lines).data)
+    .toEqual([{ status: "ready" }, { status: "ready" }]);
+  await page.getByRole("alert").waitFor({ state: "detached" });
+  await page.getByRole("tab", { name: /^Ready/ }).click();
+  await ticket.waitFor();
+});

@@ -25,7 +25,6 @@ import { onlineOrderOfTicket } from "./online-order";
 import { AggregatorOrderDetail } from "./online-orders/AggregatorOrderDetail";
 import {
   useActiveLines,
-  useBumping,
   useCancelledOrders,
   useCompletedLines,
   useDisplayedStations,
@@ -49,6 +48,7 @@ import {
   timeTicket,
   urgencySections,
 } from "./tickets";
+import { useBumping } from "./use-bumping";
 import { useKitchenSound } from "./use-kitchen-sound";
 
 const STATION_OF_ROLE: Record<string, string> = { kitchen: "kitchen", bar: "bar" };
@@ -76,12 +76,17 @@ export function KitchenDisplay() {
   const stations = useDisplayedStations(restaurant.id);
   const printers = usePrinters(restaurant.id);
   const active = useActiveLines(restaurant.id);
-  const completedLines = useCompletedLines(restaurant.id).data ?? NO_LINES;
+  const served = useCompletedLines(restaurant.id).data ?? NO_LINES;
   const cancelled = cancelledAtStation(useCancelledOrders(restaurant.id).data ?? [], station);
-  const lines = active.data ?? NO_LINES;
+  const { error, keptCount, ...bumping } = useBumping({
+    restaurantId: restaurant.id,
+    station,
+    active: active.data ?? NO_LINES,
+    completed: served,
+  });
+  const { active: lines, completed: completedLines } = bumping;
   // In full screen nothing else would tell, and a board that stands still looks like a quiet evening.
-  const isCutOff = active.isRefetchError || (active.isPaused && !active.isPending);
-  const { error, ...bumping } = useBumping(restaurant.id, station);
+  const isCutOff = keptCount > 0 || active.isRefetchError || (active.isPaused && !active.isPending);
 
   const tickets = useTimedTickets(lines, station, now, flow);
   const sound = useKitchenSound({
@@ -165,7 +170,10 @@ export function KitchenDisplay() {
             className="tone-danger flex items-center gap-2 rounded-xl p-3 font-bold text-lg"
           >
             <Icon name="error" />
-            {error || "No connection. New orders don't show here until it is back."}
+            <span>
+              {error || "No connection. New orders don't show here until it is back."}{" "}
+              {keptCount > 0 && "What you tap is kept and sent then."}
+            </span>
           </p>
         )}
         <div className="@container relative flex min-h-0 flex-1 gap-3">

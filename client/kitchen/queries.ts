@@ -1,17 +1,9 @@
-import { useQuery, useQueryClient } from "@tanstack/react-query";
-import { useState } from "react";
+import { useQuery } from "@tanstack/react-query";
 import { supabase } from "../core/backend/supabase";
 import { keepKnownRows } from "../core/records/known-rows";
 import { useStations } from "../core/records/stations";
-import type { LineStatus } from "./bump-actions";
 import { DEFAULT_KITCHEN_STATIONS } from "./stations";
-import {
-  ALL_STATIONS,
-  type CancelledOrder,
-  isAtStation,
-  type KitchenLine,
-  type KitchenOrder,
-} from "./tickets";
+import type { CancelledOrder, KitchenLine, KitchenOrder } from "./tickets";
 
 const LINE_COLUMNS =
   "id, order_id, name, qty, modifiers, note, course, station, status, sent_at, served_at, line_total, orders!inner(order_no, status, channel, total, meta, closed_at, dining_tables(label))" as const;
@@ -81,56 +73,4 @@ export function useCancelledOrders(restaurantId: string) {
       return (data satisfies CancelledOrder[]).filter(({ order_items }) => order_items.length > 0);
     },
   });
-}
-
-/** Moves lines at one station on or back. What the display then shows is what the server holds. */
-export function useBumping(restaurantId: string, station: string) {
-  const cache = useQueryClient();
-  const [error, setError] = useState<string | null>(null);
-  const refresh = (...keys: string[]) =>
-    Promise.all(
-      ["kds", "kds_completed", ...keys].map((key) => cache.invalidateQueries({ queryKey: [key] })),
-    );
-  const heldLines = (key: string) => cache.getQueryData<KitchenLine[]>([key, restaurantId]) ?? [];
-
-  async function bumpTicket(orderId: string, to: LineStatus, from?: LineStatus) {
-    setError(null);
-    const failed = await supabase.rpc("set_order_items_status", {
-      p_order_id: orderId,
-      p_status: to,
-      p_from_status: from ?? null,
-      p_station: station === ALL_STATIONS ? null : station,
-    });
-    if (failed.error) {
-      const lines = from
-        ? [...heldLines("kds"), ...heldLines("kds_completed")].filter(
-            ({ status }) => status === from,
-          )
-        : heldLines("kds");
-      await Promise.all(
-        lines
-          .filter((line) => line.order_id === orderId && isAtStation(line, station))
-          .map((line) => supabase.rpc("set_item_status", { p_item: line.id, p_status: to })),
-      );
-    }
-    await refresh();
-  }
-
-  async function setLineStatus(lineId: string, to: LineStatus) {
-    setError(null);
-    const moved = await supabase.rpc("set_item_status", { p_item: lineId, p_status: to });
-    if (moved.error) setError(moved.error.message);
-    await refresh();
-  }
-
-  async function setOnlineOrderStatus(orderId: string, status: string, riderStatus?: string) {
-    await supabase.rpc("update_aggregator_order_status", {
-      p_order_id: orderId,
-      p_status: status,
-      p_rider_status: riderStatus ?? null,
-    });
-    await refresh("aggregator_orders", "orders");
-  }
-
-  return { error, bumpTicket, setLineStatus, setOnlineOrderStatus };
 }

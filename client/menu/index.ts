@@ -11,6 +11,8 @@ export {
   useMenuData,
 } from "./menu-data";
 export { menuRights } from "./menu-rights";
+export { type Shortage, shortagesOf } from "./sold-out/sold-out";
+export { useSoldOutQuestion } from "./sold-out/use-sold-out-question";
 export {
   compareNamesNatural,
   type SortMode,

@@ -29,7 +29,10 @@ language sql stable security definer set search_path = public, pg_temp as $$
       case when part = 5 then ' style="font-weight:bold;border-top:1px solid"' end,
       escape_html(label), escape_html(money_text(amount, r.currency))), '' order by part, at)
     from (select * from rows union all select 5, null, 'Total', o.total + o.tip_total) lines),
-    coalesce('Tax included: ' || nullif(money_text(o.tax_total, r.currency), money_text(0, r.currency)), '')
+    coalesce('Tax included: ' || nullif(money_text(o.tax_total, r.currency), money_text(0, r.currency)) || (
+        select case when count(*) > 1 then format(' (%s)', string_agg(
+          format('%s%% on %s: %s', trim_scale(rate), money_text(net, r.currency), money_text(tax, r.currency)), ', ' order by rate)) else '' end
+        from order_taxes(o.id)), '')
       || coalesce('<br>Tax ID: ' || escape_html(nullif(receipt ->> 'tax_id', '')), ''),
     escape_html(coalesce(nullif(receipt ->> 'footer', ''), 'Thank you for dining with us!')))
   from orders o

@@ -39,7 +39,8 @@ declare
   v_share numeric;
   v_ids uuid[] := '{}';
 begin
-  if coalesce(btrim(p_reason), '') = '' then raise exception 'A reason is required'; end if;
+  p_reason := left(btrim(p_reason), 300);
+  if coalesce(p_reason, '') = '' then raise exception 'A reason is required'; end if;
   if v_amount is null or v_amount <= 0 then raise exception 'Amount must be positive'; end if;
 
   for v_part in
@@ -66,7 +67,7 @@ begin
       v_part.id, v_part.bill + v_part.tip, v_part.tip, v_part.bill,
       coalesce(round(p_order.subtotal * v_share, v_digits) - v_before.net, 0),
       coalesce(round(p_order.tax_total * v_share, v_digits) - v_before.tax, 0),
-      btrim(p_reason), p_idempotency_key, auth.uid()
+      p_reason, p_idempotency_key, auth.uid()
     returning v_ids || id into v_ids;
     update payments set returned = returned + v_part.bill, tip_returned = tip_returned + v_part.tip where id = v_part.id;
   end loop;
@@ -88,7 +89,7 @@ begin
       delete from coupon_redemptions where order_id = p_order.id;
     end if;
   end if;
-  perform write_audit(p_order.restaurant_id, 'order.refund', 'order', p_order.id, btrim(p_reason),
+  perform write_audit(p_order.restaurant_id, 'order.refund', 'order', p_order.id, p_reason,
     jsonb_build_object('amount', round_money(p_amount, p_order.restaurant_id), 'way', p_way));
   return v_ids;
 end $$;
@@ -261,7 +262,7 @@ declare
   v_portions numeric[];
 begin
   select array_agg(menu_item_id), array_agg(qty) into v_dishes, v_portions from order_items where order_id = p_order and status = 'new';
-  update order_items set status = 'void', void_reason = btrim(p_reason), voided_by = auth.uid()
+  update order_items set status = 'void', void_reason = left(btrim(p_reason), 300), voided_by = auth.uid()
   where order_id = p_order and status in ('draft', 'new', 'preparing', 'ready');
   perform from menu_items where id = any (v_dishes) and stock_qty is not null order by id for no key update;
   update menu_items m set stock_qty = m.stock_qty + back.portions

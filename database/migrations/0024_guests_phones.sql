@@ -2,12 +2,14 @@
 -- own: it follows the guests to another table, and the next ones here don't see it.
 
 create table if not exists party_phones (
+  -- With orders and tables in its key, this would become a second way from one to the other for whoever embeds them.
+  id bigint generated always as identity primary key,
   phone text not null,
   order_id uuid not null references orders on delete cascade,
   -- Where the phone has shown it. Staff may have moved the party since, and the phone's page doesn't know yet.
   table_id uuid not null references dining_tables on delete cascade,
   joined_at timestamptz not null default now(),
-  primary key (phone, order_id, table_id)
+  unique (phone, order_id, table_id)
 );
 create index if not exists party_phones_order_idx on party_phones (order_id);
 create index if not exists party_phones_table_idx on party_phones (table_id);

@@ -75,6 +75,7 @@ export function useRealtimeSync(restaurantId: string | null | undefined) {
       if (isCurrent) refreshSoon(cache, ...keys.map((key) => [key]));
     };
     setConnectivity({ realtime: "connecting" });
+    let wasLive = attempt > 0;
     const channel = supabase.channel(`rest:${restaurantId}`);
     const follow = (table: string, column: string, keys: string[]) => {
       const filter = `${column}=eq.${restaurantId}`;
@@ -92,7 +93,9 @@ export function useRealtimeSync(restaurantId: string | null | undefined) {
       if (!isCurrent) return;
       if (status === "SUBSCRIBED") {
         setConnectivity({ realtime: "live" });
-        refresh(MISSED_KEYS);
+        // The menu is large, and has just been read when the page opens: after a gap a dish may have sold out.
+        refresh(wasLive ? [...MISSED_KEYS, "menu"] : MISSED_KEYS);
+        wasLive = true;
       } else if (["CHANNEL_ERROR", "TIMED_OUT", "CLOSED"].includes(status)) {
         setConnectivity({ realtime: "down" });
         // The client retries failed channels by itself, but gives up on a closed one for good.
@@ -115,7 +118,7 @@ export function useRealtimeSync(restaurantId: string | null | undefined) {
       }, pause);
     const timers = [
       readEvery(FALLBACK_MS, FALLBACK_KEYS),
-      readEvery(SETTINGS_FALLBACK_MS, SETTINGS_KEYS),
+      readEvery(SETTINGS_FALLBACK_MS, [...SETTINGS_KEYS, "menu"]),
     ];
     return () => timers.forEach(clearInterval);
   }, [restaurantId, realtime, cache]);

@@ -7,18 +7,23 @@ import { HappyHourBanner } from "../views/RoomControls";
 import { SeatingNotice } from "../waiting-list/SeatingNotice";
 import { Notice, NoticeBoard } from "./NoticeBoard";
 import { ServiceQueues } from "./ServiceQueues";
+import { useApproval } from "./use-approval";
 
 /** What asks for attention, the most urgent first. */
 export function FloorNotices({ floor }: { floor: Floor }) {
   const { happyHour } = floor.room;
+  const { approve, soldOutDialog } = useApproval(floor.writes);
   return (
-    <NoticeBoard>
-      {floor.writes.alert && <Refusal text={floor.writes.alert} />}
-      <MovingNotice floor={floor} />
-      <SeatingNotice floor={floor} />
-      <ServiceQueues floor={floor} />
-      {happyHour && <HappyHourBanner happyHour={happyHour} />}
-    </NoticeBoard>
+    <>
+      <NoticeBoard>
+        {floor.writes.alert && <Refusal text={floor.writes.alert} />}
+        <MovingNotice floor={floor} />
+        <SeatingNotice floor={floor} />
+        <ServiceQueues floor={floor} onApprove={approve} />
+        {happyHour && <HappyHourBanner happyHour={happyHour} />}
+      </NoticeBoard>
+      {soldOutDialog}
+    </>
   );
 }
 

@@ -16,8 +16,10 @@ const REASONS: Record<string, { text: string; short: string }> = {
   other: { text: "needs something", short: "call" },
 };
 
+type Props = { floor: Floor; onApprove: (orderId: string) => void };
+
 /** What guests and the kitchen wait for, above the room. */
-export function ServiceQueues({ floor }: { floor: Floor }) {
+export function ServiceQueues({ floor, onApprove }: Props) {
   const { now, room, queues, steps, writes } = floor;
   const { toApprove, toServe } = queues;
   const { reminders } = steps;
@@ -26,11 +28,6 @@ export function ServiceQueues({ floor }: { floor: Floor }) {
   const { busy, write } = writes;
   const ago = (moment: string) => formatMinutesCompact(minutesSince(moment, now));
 
-  const approve = ({ order }: WaitingLines) =>
-    write(order.id, () => supabase.rpc("send_to_kitchen", { p_order: order.id }), {
-      stale: ["orders"],
-      success: "Approved & sent to kitchen",
-    });
   const serve = ({ itemIds, tableLabel }: WaitingLines) =>
     write(
       tableLabel,
@@ -75,7 +72,7 @@ export function ServiceQueues({ floor }: { floor: Floor }) {
                 shortName="Approve"
                 look="btn-primary"
                 disabled={busy === entry.order.id}
-                onClick={() => approve(entry)}
+                onClick={() => onApprove(entry.order.id)}
               />
             </Row>
           ))}

@@ -1,11 +1,16 @@
 import { channelBadge, isOnlineOrder } from "../../core/orders/order-channels";
-import { isCashOnDeliveryOrder } from "../../core/orders/order-payments";
+import { isCashOnDeliveryOrder, refundedAmount } from "../../core/orders/order-payments";
 import type { OrderView } from "../order/order-view";
 import type { TillOrder } from "../order/queries";
 
 /** When and how this order is paid. */
 export function PaymentChip({ order, view }: { order: TillOrder; view: OrderView }) {
   const label = view.timing?.label;
+  const refunded = refundedAmount(order);
+  if (order.status === "paid" && refunded > 0 && !isOnlineOrder(order)) {
+    const text = refunded < order.total ? "✓ Paid · partly refunded" : "↩️ Refunded";
+    return <span className="chip tone-warning">{text}</span>;
+  }
   if (view.isPaid) {
     return (
       <span className="chip tone-success" data-testid="pos-paid-online-badge">

@@ -75,7 +75,7 @@ function thermalBill(bill: Bill, locale: string): PrintDocument {
     totals: [
       { label: "Subtotal", value: money(order.subtotal) },
       { label: "Tax", value: money(order.tax_total) },
-      ...bill.taxRows.map(({ label, value }) => ({ label: `  ${label}`, value })),
+      ...bill.taxRows,
       { label: "TOTAL", value: money(order.total), bold: true },
       // The lines above say what the dishes cost without it.
       ...(order.discount_total > 0

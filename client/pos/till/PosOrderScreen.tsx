@@ -171,6 +171,7 @@ function TillDialogs({ till }: { till: Till }) {
       </Modal>
       <NextOrderDialog till={till} />
       {till.takenTableDialog}
+      {till.soldOutDialog}
       <CapabilityDialog till={till} />
     </>
   );

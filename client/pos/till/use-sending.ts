@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { useStableActions } from "../../core/stable-actions";
 import { runWithToast, showToast } from "../../core/toast";
+import { type MenuData, shortagesOf, useSoldOutQuestion } from "../../menu";
 import type { LineStore } from "../order/line-store";
 import type { OrderLine } from "../order/lines";
 
@@ -20,10 +21,16 @@ export type Sending = {
   ) => Promise<boolean>;
 };
 
-type Props = { orderId: string | undefined; store: LineStore; refresh: () => void };
+type Props = {
+  orderId: string | undefined;
+  menu: MenuData | undefined;
+  store: LineStore;
+  refresh: () => void;
+};
 
-export function useSending({ orderId, store, refresh }: Props): Sending {
+export function useSending({ orderId, menu, store, refresh }: Props) {
   const [isBusy, setIsBusy] = useState(false);
+  const soldOut = useSoldOutQuestion();
 
   async function whileBusy<T>(action: () => Promise<T>): Promise<T> {
     setIsBusy(true);
@@ -34,6 +41,19 @@ export function useSending({ orderId, store, refresh }: Props): Sending {
     }
   }
 
+  /** The lines that shall go to the kitchen, without what sold out since they were entered. */
+  async function withoutSoldOut(lines: readonly OrderLine[]) {
+    const shortages = shortagesOf(lines, (dishId) => menu?.items.find(({ id }) => id === dishId));
+    const choice = await soldOut.ask(shortages);
+    if (choice !== "take off") return choice && lines;
+    for (const { line, left } of shortages) {
+      if (left > 0) store.change(line, { qty: left });
+      else store.remove(line);
+    }
+    const gone = shortages.filter(({ left }) => left === 0).map(({ line }) => line);
+    return lines.filter((line) => !gone.includes(line));
+  }
+
   const actions = useStableActions({
     whileBusy,
     async send(
@@ -41,9 +61,11 @@ export function useSending({ orderId, store, refresh }: Props): Sending {
       call: Parameters<Sending["send"]>[1],
       success?: string,
     ) {
-      if (!orderId) return false;
+      const wanted = orderId && (await withoutSoldOut(lines));
+      if (!wanted) return false;
       return whileBusy(async () => {
-        const ids = lines.map(({ id }) => id);
+        if (wanted.length === 0 && lines.length > 0) return store.save(orderId);
+        const ids = wanted.map(({ id }) => id);
         const outcome = await store.send(orderId, ids, async () => {
           const { ok } = await runWithToast(() => call(AbortSignal.timeout(PATIENCE_MS)), success);
           return ok;
@@ -56,5 +78,5 @@ export function useSending({ orderId, store, refresh }: Props): Sending {
       });
     },
   });
-  return { isBusy, ...actions };
+  return { isBusy, soldOutDialog: soldOut.dialog, ...(actions satisfies Partial<Sending>) };
 }

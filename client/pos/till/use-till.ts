@@ -51,7 +51,7 @@ export function useTill() {
     for (const key of ["customer", "table_guests"]) cache.invalidateQueries({ queryKey: [key] });
     recordsChanged(cache, "orders", "tables");
   }
-  const sending = useSending({ orderId, store, refresh });
+  const sending = useSending({ orderId, menu: menu.data, store, refresh });
   const lineSheet = useLineSheet({ lines: view.lines, store, refresh });
   const dishEntry = useDishEntry({
     restaurant,

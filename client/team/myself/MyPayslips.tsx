@@ -82,8 +82,11 @@ export function MyPayslips({
                     {payment.is_adjustment && <span className="chip">Adjustment</span>}
                   </p>
                   <p className="text-muted text-sm [overflow-wrap:anywhere]">
-                    Paid on {new Date(payment.created_at).toLocaleDateString()} via{" "}
-                    {(payment.payment_method || "BANK").toUpperCase()}
+                    Paid on{" "}
+                    {new Date(payment.created_at).toLocaleDateString([], {
+                      timeZone: restaurant.timezone,
+                    })}{" "}
+                    via {(payment.payment_method || "BANK").toUpperCase()}
                     {payment.payment_reference && ` · Ref ${payment.payment_reference}`}
                     {payment.note && ` · ${payment.note}`}
                   </p>

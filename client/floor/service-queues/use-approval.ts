@@ -1,0 +1,48 @@
+import { supabase } from "../../core/backend/supabase";
+import { changeRow, deleteRow } from "../../core/backend/write";
+import { type Shortage, shortagesOf, useSoldOutQuestion } from "../../menu";
+import type { FloorWrites } from "../use-floor-writes";
+
+/** What guests ordered by themselves goes to the kitchen, without what sold out since they did. */
+export function useApproval({ write }: FloorWrites) {
+  const soldOut = useSoldOutQuestion();
+
+  async function approve(orderId: string) {
+    const shortages = await shortagesOn(orderId);
+    const choice = await soldOut.ask(shortages);
+    if (!choice) return;
+    await write(
+      orderId,
+      async () => {
+        const refused = choice === "take off" && (await takeOff(shortages));
+        return refused || supabase.rpc("send_to_kitchen", { p_order: orderId });
+      },
+      { stale: ["orders"], success: "Approved & sent to kitchen" },
+    );
+  }
+  return { approve, soldOutDialog: soldOut.dialog };
+}
+
+async function shortagesOn(orderId: string) {
+  // Without an answer there is no warning, and the kitchen will say it.
+  const { data } = await supabase
+    .from("order_items")
+    .select("id, menu_item_id, name, qty, menu_items(available, stock_qty)")
+    .eq("order_id", orderId)
+    .eq("status", "draft")
+    .order("created_at");
+  const lines = data ?? [];
+  const dishes = new Map(lines.map(({ menu_item_id, menu_items }) => [menu_item_id, menu_items]));
+  return shortagesOf(lines, (dishId) => dishes.get(dishId) ?? undefined);
+}
+
+async function takeOff(shortages: readonly Shortage[]) {
+  const answers = await Promise.all(
+    shortages.map(({ line, left }) =>
+      left > 0
+        ? changeRow("order_items", line.id, { qty: left })
+        : deleteRow("order_items", line.id),
+    ),
+  );
+  return answers.find(({ error }) => error);
+}

@@ -1,0 +1,163 @@
+import { type QueryClient, useQueryClient } from "@tanstack/react-query";
+import { useEffect, useMemo, useState, useSyncExternalStore } from "react";
+import { getAppMode } from "../core/backend/app-mode";
+import { createOutbox, type Outbox } from "../core/backend/outbox";
+import { supabase } from "../core/backend/supabase";
+import { deviceStore } from "../core/device/device-store";
+import { showToast } from "../core/toast";
+import type { LineStatus } from "./bump-actions";
+import { type KeptTap, tapOn, withKeptTaps } from "./kept-taps";
+import { ALL_STATIONS, isAtStation, type KitchenLine } from "./tickets";
+
+/** A cook doesn't wait longer to see that his tap counts. */
+const PATIENCE_MS = 4000;
+const patience = () => AbortSignal.timeout(PATIENCE_MS);
+/** Not a refusal: the tap may or may not have arrived. */
+const isLost = ({ status }: { status: number }) => status === 0;
+
+const refresh = (cache: QueryClient, ...keys: string[]) =>
+  Promise.all(
+    ["kds", "kds_completed", ...keys].map((key) => cache.invalidateQueries({ queryKey: [key] })),
+  );
+
+type Props = {
+  restaurantId: string;
+  station: string;
+  /** As the server told last. */
+  active: readonly KitchenLine[];
+  completed: readonly KitchenLine[];
+};
+
+/**
+ * Moves lines at one station on or back. What the display then shows is what the server holds; while nobody answers,
+ * it shows what the cook tapped.
+ */
+export function useBumping({ restaurantId, station, ...lists }: Props) {
+  const cache = useQueryClient();
+  const [error, setError] = useState<string | null>(null);
+  const outbox = outboxOf(restaurantId, cache);
+  const taps = useSyncExternalStore(outbox.subscribe, outbox.jobs);
+  const { active, completed } = lists;
+  const shown = useMemo(() => withKeptTaps({ active, completed }, taps), [active, completed, taps]);
+  useEffect(() => {
+    outbox.resume();
+    window.addEventListener("online", outbox.resume);
+    return () => window.removeEventListener("online", outbox.resume);
+  }, [outbox]);
+
+  const keep = (lines: readonly KitchenLine[], to: LineStatus) => {
+    const stored = new Map([...active, ...completed].map((line) => [line.id, line]));
+    outbox.put(
+      tapOn(
+        lines.map((line) => stored.get(line.id) ?? line),
+        to,
+        outbox.jobs(),
+      ),
+    );
+  };
+
+  async function bumpTicket(orderId: string, to: LineStatus, from?: LineStatus) {
+    setError(null);
+    const lines = [...shown.active, ...(from ? shown.completed : [])].filter(
+      (line) =>
+        line.order_id === orderId &&
+        isAtStation(line, station) &&
+        line.status !== to &&
+        (!from || line.status === from),
+    );
+    // The taps before this one go first.
+    if (taps.size > 0) return keep(lines, to);
+    const moved = await supabase
+      .rpc("set_order_items_status", {
+        p_order_id: orderId,
+        p_status: to,
+        p_from_status: from ?? null,
+        p_station: station === ALL_STATIONS ? null : station,
+      })
+      .abortSignal(patience());
+    if (isLost(moved)) return keep(lines, to);
+    if (moved.error) {
+      await Promise.all(
+        lines.map((line) => supabase.rpc("set_item_status", { p_item: line.id, p_status: to })),
+      );
+    }
+    await refresh(cache);
+  }
+
+  async function setLineStatus(lineId: string, to: LineStatus) {
+    setError(null);
+    const lines = [...shown.active, ...shown.completed].filter(({ id }) => id === lineId);
+    if (taps.size > 0) return keep(lines, to);
+    const moved = await supabase
+      .rpc("set_item_status", { p_item: lineId, p_status: to })
+      .abortSignal(patience());
+    if (isLost(moved)) return keep(lines, to);
+    if (moved.error) setError(moved.error.message);
+    await refresh(cache);
+  }
+
+  async function setOnlineOrderStatus(orderId: string, status: string, riderStatus?: string) {
+    const step = { status, riderStatus: riderStatus ?? null };
+    if (taps.size > 0 || isLost(await moveOnlineOrder(orderId, step))) {
+      return outbox.put([[orderId, step]]);
+    }
+    await refresh(cache, "aggregator_orders", "orders");
+  }
+
+  return { ...shown, keptCount: taps.size, error, bumpTicket, setLineStatus, setOnlineOrderStatus };
+}
+
+const moveOnlineOrder = (
+  orderId: string,
+  { status, riderStatus }: Extract<KeptTap, { status: string }>,
+) =>
+  supabase
+    .rpc("update_aggregator_order_status", {
+      p_order_id: orderId,
+      p_status: status,
+      p_rider_status: riderStatus,
+    })
+    .abortSignal(patience());
+
+async function deliver(id: string, tap: KeptTap): Promise<boolean> {
+  if ("status" in tap) return !isLost(await moveOnlineOrder(id, tap));
+  const line = await supabase
+    .from("order_items")
+    .select("status")
+    .eq("id", id)
+    .abortSignal(patience());
+  if (isLost(line)) return false;
+  const [stored] = line.data ?? [];
+  if (!stored || !tap.from.includes(stored.status as LineStatus)) return true;
+  const moved = await supabase
+    .rpc("set_item_status", { p_item: id, p_status: tap.to })
+    .abortSignal(patience());
+  if (moved.error && !isLost(moved)) showToast(moved.error.message, "err");
+  return !isLost(moved);
+}
+
+const outboxes = new Map<string, Outbox<KeptTap>>();
+
+/** One for each restaurant and as long as the page lives, so that leaving the kitchen's screen forgets no tap. */
+function outboxOf(restaurantId: string, cache: QueryClient) {
+  const mode = getAppMode();
+  const key = `${mode} ${restaurantId}`;
+  let outbox = outboxes.get(key);
+  if (!outbox) {
+    const device = deviceStore(mode);
+    const name = `kitchen-unsent-${restaurantId}`;
+    outbox = createOutbox<KeptTap>({
+      deliver,
+      memory: {
+        read: () => device.readJson(name),
+        write: (jobs) => {
+          if (jobs.length === 0) device.remove([name], "Failed to forget kept taps");
+          else device.write(name, JSON.stringify(jobs), "Failed to keep taps");
+        },
+      },
+      onDelivered: () => refresh(cache, "aggregator_orders", "orders"),
+    });
+    outboxes.set(key, outbox);
+  }
+  return outbox;
+}
