@@ -43,9 +43,4 @@ export const TEXTS = {
   "This bill is not paid yet: change the bill instead":
     "इस बिल का भुगतान अभी नहीं हुआ है: बिल को ही बदलें",
   "Yes, refund": "हाँ, रिफ़ंड करें",
-  "{x} did not answer. The money stays on the list of what is owed: try again from there.":
-    "{x} से जवाब नहीं मिला। पैसे बकाया सूची में हैं: वहाँ से फिर कोशिश करें।",
-  "{x} could not send the money back": "{x} पैसे नहीं लौटा सका",
-  "↩️ Refunded": "↩️ रिफ़ंड हुआ",
-  "✓ Paid · partly refunded": "✓ भुगतान हुआ · कुछ लौटाया गया",
 };

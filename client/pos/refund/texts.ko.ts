@@ -45,9 +45,4 @@ export const TEXTS = {
   "This bill is not paid yet: change the bill instead":
     "아직 결제되지 않은 계산서입니다. 계산서를 고치세요",
   "Yes, refund": "예, 환불합니다",
-  "{x} did not answer. The money stays on the list of what is owed: try again from there.":
-    "{x}이(가) 응답하지 않습니다. 돌려줄 돈 목록에 남아 있으니 거기서 다시 시도하세요.",
-  "{x} could not send the money back": "{x}이(가) 돈을 돌려보내지 못했습니다",
-  "↩️ Refunded": "↩️ 환불됨",
-  "✓ Paid · partly refunded": "✓ 결제됨 · 일부 환불",
 };
