@@ -53,7 +53,7 @@ export const IN_MEMORY: PGliteOptions = {
       "shared_buffers=2MB",
       "wal_buffers=64kB",
       "autovacuum_worker_slots=1",
-      "max_locks_per_transaction=256",
+      "max_locks_per_transaction=1024",
       "max_pred_locks_per_transaction=10",
       "serializable_buffers=16",
       "multixact_member_buffers=16",
@@ -67,11 +67,11 @@ export const IN_MEMORY: PGliteOptions = {
 };
 
 /**
- * For a new database that is to become an image: small log files keep it small and quick to save from, and
- * checksums would guard it against a disk that it never lies on.
+ * For a new database that is to become an image: small log files keep it small and quick to save from. The engine
+ * that creates it would take a hundred megabytes more than it needs.
  */
 export const FOR_IMAGE: PGliteOptions = {
-  initDbStartParams: ["--wal-segsize=1", "--no-data-checksums"],
+  initDbStartParams: ["--wal-segsize=1", "--set", "shared_buffers=1MB"],
 };
 
 /**

@@ -1,17 +1,15 @@
-import { mkdir, readdir, readFile, rename, rm, stat, writeFile } from "node:fs/promises";
 import { createClient, type SupabaseClient } from "@supabase/supabase-js";
 import { applyMigrations, fingerprintOf } from "../database/apply";
+import { emptyDatabase } from "../database/empty";
 import { readSchema } from "../database/files";
 import { createBackend } from "./app";
 import type { Database } from "./database";
-import { FOR_IMAGE, openEmbedded, openImage } from "./embedded";
-import { packImage, takeImage, unpackImage } from "./image";
+import { openImage } from "./embedded";
 import type { AskOutside } from "./outside";
 import { openPostgres } from "./postgres";
-import { type CatalogRecord, readCatalogRecord } from "./rest/catalog";
+import type { CatalogRecord } from "./rest/catalog";
 
 const schema = readSchema();
-const imageFolder = new URL("../node_modules/.cache/test-databases/", import.meta.url);
 
 /**
  * A back end of its own with every migration applied and no rows. Clients are ordinary supabase-js
@@ -93,34 +91,8 @@ async function openTestDatabase(): Promise<{ database: Database; catalog?: Catal
 }
 
 async function openInMemory() {
-  const path = new URL(`${fingerprintOf(schema)}.database`, imageFolder);
-  const image = (await readFile(path).catch(() => null)) ?? (await buildImage(path));
-  const { about: catalog, files } = unpackImage<CatalogRecord>(new Uint8Array(image));
-  const database = await openImage(files);
-  return { database, catalog };
-}
-
-async function buildImage(path: URL) {
-  const database = await openEmbedded(FOR_IMAGE);
-  await applyMigrations(database, schema);
-  const image = packImage(await takeImage(database.engine, await readCatalogRecord(database)));
-  await mkdir(imageFolder, { recursive: true });
-  await removeOldImages();
-  // Several test files may build it at the same moment: each puts a whole file in place.
-  const draft = new URL(`${crypto.randomUUID()}.tmp`, imageFolder);
-  await writeFile(draft, image);
-  await rename(draft, path);
-  return image;
-}
-
-/** Images of earlier migrations would pile up. */
-async function removeOldImages() {
-  const anHourAgo = Date.now() - 3_600_000;
-  for (const name of await readdir(imageFolder)) {
-    const file = new URL(name, imageFolder);
-    const about = await stat(file).catch(() => null);
-    if (about && about.mtimeMs < anHourAgo) await rm(file, { force: true });
-  }
+  const { about: catalog, files } = await emptyDatabase();
+  return { database: await openImage(files), catalog };
 }
 
 async function openOnServer(server: string): Promise<Database> {

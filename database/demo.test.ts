@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { openTestBackend, type TestBackend } from "../backend/testing";
+import { READY_MADE, seedDemo } from "./seed";
 
 let backend: TestBackend;
 const venues: Record<string, string> = {};
@@ -81,4 +82,27 @@ test.each([
   });
   expect(error?.code).toBe("42501");
   expect(await content(venue)).toEqual(before);
+});
+
+test("a copy of the ready-made demo shows this evening, and its people sign in with the password given", async () => {
+  const copy = await openTestBackend();
+  await seedDemo(copy.database, { domain: READY_MADE });
+  const look = `select count(*)::int as orders, max(opened_at) as last, min(taken_at) as delivered
+    from orders, (select min(taken_at) as taken_at from demo_baselines) baseline`;
+  const [fresh] = await copy.sql(look);
+  // It was made three days ago.
+  await copy.sql("select shift_demo_instants(now() + interval '3 days')");
+  await copy.sql("update demo_baselines set taken_at = taken_at - interval '3 days'");
+  const [old] = await copy.sql<{ last: Date; delivered: Date }>(look);
+
+  const own = { domain: "corner.example", password: "only-for-tests" };
+  expect(await seedDemo(copy.database, own)).toBe(true);
+  expect(await seedDemo(copy.database, own)).toBe(false);
+  const [moved] = await copy.sql<{ last: Date; delivered: Date }>(look);
+  expect(moved).toMatchObject({ orders: fresh?.orders, delivered: old?.delivered });
+  expect(Math.abs(Number(moved?.last) - Number(fresh?.last))).toBeLessThan(60_000);
+  const signIns = await copy.sql(`select distinct split_part(email, '@', 2) as domain,
+    encrypted_password = extensions.crypt('only-for-tests', encrypted_password) as is_right from auth.users`);
+  expect(signIns).toEqual([{ domain: "corner.example", is_right: true }]);
+  await copy.close();
 });

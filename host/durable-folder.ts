@@ -1,13 +1,13 @@
 import { fsyncSync } from "node:fs";
-import { totalmem } from "node:os";
 import { PGlite } from "@electric-sql/pglite";
 import { NodeFS } from "@electric-sql/pglite/nodefs";
+import { memory } from "./memory";
 
 const PAGE = 64 * 1024;
 /** What one greedy request may take of this computer's memory: a quarter, but enough for every honest one. */
 const PAGES = {
   atFirst: (128 * 1024 * 1024) / PAGE,
-  atMost: Math.floor(Math.min(Math.max(totalmem() / 4, 512 * 1024 * 1024), 2 ** 31) / PAGE),
+  atMost: Math.floor(Math.min(Math.max(memory() / 4, 512 * 1024 * 1024), 2 ** 31) / PAGE),
 };
 
 type Stream = { nfd?: number };

@@ -1,4 +1,3 @@
-import { existsSync, mkdirSync } from "node:fs";
 import { join } from "node:path";
 import { type Backend, createBackend } from "../backend/app";
 import type { AccountOptions } from "../backend/auth";
@@ -11,6 +10,7 @@ import { folderFiles } from "../backend/storage/folder-files";
 import { applyMigrations, ForeignDatabase } from "../database/apply";
 import { readSchema } from "../database/files";
 import { seedDemo, seedLive } from "../database/seed";
+import { provideDatabase } from "./new-database";
 import { introduceRelays } from "./relays";
 import { type Environment, type Settings, SettingsError } from "./settings";
 import { openThreadedDatabase } from "./threaded-database";
@@ -94,7 +94,7 @@ async function openDatabase({ name, dataDir, databaseUrl }: Options): Promise<Da
     });
   }
   const folder = join(dataDir, name);
-  if (!existsSync(folder)) mkdirSync(folder, { mode: 0o700 });
+  await provideDatabase(folder, name);
   const database = await openThreadedDatabase(folder);
   tidyUp(database);
   return database;

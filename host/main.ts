@@ -1,9 +1,8 @@
-import { spawn } from "node:child_process";
 import type { Server } from "node:http";
 import { networkInterfaces } from "node:os";
-import { fileURLToPath } from "node:url";
 import type { Backend } from "../backend/app";
 import { printRequestListener } from "../print-bridge/server";
+import { BuildFailed, buildStale } from "../scripts/build-stale";
 import { dist, root, staleProducts } from "../scripts/freshness";
 import { readAiSettings } from "./ai-settings";
 import { openDataFolder } from "./data-folder";
@@ -55,9 +54,8 @@ async function start() {
   const workers = count > 1 ? await startWorkers(count, settings.port, settings.host) : undefined;
   const port = workers?.port ?? mainPort;
 
-  const building = buildWhatIsMissing();
-  // It is awaited below. Should it fail before, that is no reason to fall over here.
-  building.catch(() => {});
+  // First alone: a small computer has no room for this beside its databases, and new ones are copies of what is built.
+  await buildWhatIsMissing();
   const send = settings.mail && createMailer(settings.mail);
 
   const outside = openOutsideServices(settings.outside);
@@ -86,7 +84,6 @@ async function start() {
     });
   });
   const local = await Promise.all(starting);
-  await building;
 
   const environments = Object.fromEntries(
     ENVIRONMENTS.map((name) => {
@@ -173,18 +170,13 @@ function databaseUrlOf({ sources }: Settings, name: Environment) {
   return "databaseUrl" in source ? source.databaseUrl : undefined;
 }
 
-/** Builds in a process of its own, beside the databases' start and with memory that is given back. */
 async function buildWhatIsMissing() {
-  const isMissing = staleProducts().some((product) => !(isDeveloping && product === "client"));
-  if (!isMissing) return;
+  const stale = staleProducts().filter((product) => !(isDeveloping && product === "client"));
+  if (!stale.length) return;
   console.log("Preparing the pages. This takes a moment after an update.");
-  const script = fileURLToPath(new URL("../scripts/build.ts", import.meta.url));
-  const build = spawn(process.execPath, ["--import", "tsx", script], {
-    cwd: root,
-    stdio: "inherit",
+  await buildStale(stale).catch((error) => {
+    throw error instanceof BuildFailed ? new SettingsError(error.message) : error;
   });
-  const code = await new Promise((resolve) => build.once("exit", resolve));
-  if (code !== 0) throw new SettingsError("The pages could not be built; the reason stands above.");
 }
 
 async function startVite(server: Server): Promise<Listener> {

@@ -1,12 +1,12 @@
 import { type ChildProcess, spawn } from "node:child_process";
-import { fileURLToPath } from "node:url";
+import { root } from "../scripts/freshness";
 
 export type RunningHost = { address: string; process: ChildProcess };
 
 /** Starts the web host as `npm start` does, on a free port of this computer. Rejects with what it said when it ended. */
-export function runHost(settings: Record<string, string>): Promise<RunningHost> {
+export function runHost(settings: Record<string, string>, folder = root): Promise<RunningHost> {
   const host = spawn(process.execPath, ["--import", "tsx", "host/main.ts"], {
-    cwd: fileURLToPath(new URL("..", import.meta.url)),
+    cwd: folder,
     env: { ...process.env, PORT: "0", HOST: "127.0.0.1", ...settings },
     stdio: ["ignore", "pipe", "pipe"],
   });

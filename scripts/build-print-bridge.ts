@@ -1,8 +1,9 @@
 import { createHash } from "node:crypto";
 import { mkdir, readFile, writeFile } from "node:fs/promises";
 import { join } from "node:path";
+import { fileURLToPath } from "node:url";
 import { build } from "vite";
-import { dist, root } from "./freshness";
+import { building, dist, root } from "./freshness";
 
 /** What the installers fetch where a computer has no runtime for the service. */
 const NODE_VERSION = "20.19.5";
@@ -33,4 +34,8 @@ export async function buildPrintBridge(folder = dist) {
     const text = await readFile(join(root, "print-bridge/installers", name), "utf8");
     await writeFile(join(folder, name), text.replaceAll("@NODE_VERSION@", NODE_VERSION));
   }
+}
+
+if (process.argv[1] === fileURLToPath(import.meta.url)) {
+  await building("printBridge", () => buildPrintBridge());
 }

@@ -41,7 +41,8 @@ export async function building(product: Product, build: () => Promise<unknown>) 
   writeFileSync(stampFile(product), stamp);
 }
 
-const stampFile = (product: Product) => join(root, `node_modules/.cache/build/${product}`);
+/** Among the products themselves: they can be made on one computer and copied to another. */
+const stampFile = (product: Product) => join(dist, `built/${product}`);
 
 function readStamp(product: Product) {
   return existsSync(stampFile(product)) ? readFileSync(stampFile(product), "utf8") : "";

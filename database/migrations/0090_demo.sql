@@ -75,7 +75,8 @@ begin
     join pg_type t on t.oid = a.atttypid and t.typname in ('timestamptz', 'date')
     left join tables_of_restaurant() o on n.nspname = 'public' and o.table_name = c.relname
     where a.attnum > 0 and not a.attisdropped and a.attgenerated = ''
-      and (p_restaurant is null or o.owner_column is not null)
+      -- Baselines keep their records as they were, and so their date.
+      and c.relname <> 'demo_baselines' and (p_restaurant is null or o.owner_column is not null)
       -- Wages are paid for a month of the calendar, and it stays the same month.
       and not (t.typname = 'date' and c.relname in ('payroll_runs', 'payroll_slips', 'payroll_payments'))
     group by name, o.owner_column

@@ -14,8 +14,34 @@ export const seedLive = (database: Database, options: SeedOptions) =>
   fill(database, "live", options);
 
 /** The demo's restaurants with their people and a believable evening. */
-export const seedDemo = (database: Database, options: SeedOptions) =>
-  fill(database, "demo", options);
+export async function seedDemo(database: Database, options: SeedOptions) {
+  return (await moveIn(database, options)) || fill(database, "demo", options);
+}
+
+/** The domain of accounts in a demo that was filled ahead, for others to move into. */
+export const READY_MADE = "sandbox.invalid";
+
+/** Makes a copy of the ready-made demo this installation's own: the evening is today, and its people can sign in. */
+async function moveIn(database: Database, { password, domain }: SeedOptions) {
+  if (domain === READY_MADE) return false;
+  return database.transaction(async (query) => {
+    const { rows } = await query("select from auth.users where email like '%@' || $1 limit 1", [
+      READY_MADE,
+    ]);
+    if (!rows.length) return false;
+    await query("select shift_demo_instants((select min(taken_at) from demo_baselines))");
+    await query(
+      `with account as (
+        update auth.users set email = split_part(email, '@', 1) || '@' || $1, encrypted_password = password.hash
+        from (select extensions.crypt($2, extensions.gen_salt('bf', 10)) as hash) password returning id, email
+      )
+      update auth.identities set identity_data = identity_data || jsonb_build_object('email', account.email)
+      from account where user_id = account.id`,
+      [domain, password ?? null],
+    );
+    return true;
+  });
+}
 
 /** Runs every SQL file of a folder, in order and all or none, in a database without accounts. Answers whether it did. */
 async function fill(database: Database, folder: "live" | "demo", options: SeedOptions) {

@@ -1,0 +1,39 @@
+import { existsSync } from "node:fs";
+import { mkdir, open, readFile, rename, rm, rmdir, writeFile } from "node:fs/promises";
+import { dirname, join } from "node:path";
+import { type Files, unpackImage } from "../backend/image";
+import { createQueues } from "../backend/turns";
+import { dist } from "../scripts/freshness";
+import { type Environment, SettingsError } from "./settings";
+
+/** Puts a ready-made database where none is yet. Creating one here would take more memory than a small computer has. */
+export async function provideDatabase(folder: string, name: Environment) {
+  if (existsSync(join(folder, "PG_VERSION"))) return;
+  await rmdir(folder).catch((error) => {
+    if (error.code === "ENOENT") return;
+    throw new SettingsError(`${folder} holds something else than a database. Move it away.`);
+  });
+  const image = join(dist, name === "live" ? "empty-database" : "demo-database", "image.data");
+  await place(folder, unpackImage(await readFile(image)).files);
+}
+
+/** Whole and on the disk, or not at all: a power cut on the way leaves nothing that looks like a database. */
+async function place(folder: string, files: Files) {
+  const draft = `${folder}.new`;
+  await rm(draft, { recursive: true, force: true });
+  await mkdir(draft, { mode: 0o700 });
+  // Beside the data lies an extension, which the engine brings along itself.
+  const own = [...files].filter(([path]) => !path.startsWith("/.."));
+  for (const [path, data] of own) if (!data) await mkdir(draft + path, { recursive: true });
+  const inTurn = createQueues(64);
+  await Promise.all(
+    own.map(
+      ([path, data]) =>
+        data && inTurn("file", () => writeFile(draft + path, data, { flush: true })),
+    ),
+  );
+  await rename(draft, folder);
+  // Windows does this by itself, and knows no other way.
+  const parent = await open(dirname(folder)).catch(() => undefined);
+  await parent?.sync().finally(() => parent.close());
+}

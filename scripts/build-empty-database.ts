@@ -1,0 +1,3 @@
+import { emptyDatabase } from "../database/empty";
+
+await emptyDatabase();
