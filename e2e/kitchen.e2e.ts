@@ -1,4 +1,5 @@
 import { expect } from "vitest";
+import { signInBehindTheScenes } from "./host";
 import { journey, signIn } from "./journey";
 import { orderFromTill } from "./order-from-till";
 
@@ -110,4 +111,20 @@ journey("what a cook taps without a network is kept and sent later", async ({ pa
   await page.getByRole("alert").waitFor({ state: "detached" });
   await page.getByRole("tab", { name: /^Ready/ }).click();
   await ticket.waitFor();
+});
+
+journey("a cook hears of a dish that was taken off the bill", async ({ page, address }) => {
+  await signIn(page, "demo.kitchen");
+  await page.goto("/kds?station=all");
+  const { till, id, number } = await orderFromTill(address);
+  const { data } = await till.from("order_items").select("id").eq("order_id", id).throwOnError();
+  const manager = await signInBehindTheScenes(address, "demo.manager");
+  const wrong = { p_item: data[0]?.id, p_reason: "Ordered twice" };
+  await manager.rpc("void_item", wrong).throwOnError();
+
+  const alert = page.getByRole("region", { name: "Dishes taken off" });
+  const dish = alert.getByRole("article").filter({ hasText: `#${number}` });
+  expect(await dish.innerText()).toMatch(/Ordered twice\s+1× Garlic Naan/);
+  await dish.getByRole("button", { name: "Acknowledge" }).click();
+  await dish.waitFor({ state: "detached" });
 });

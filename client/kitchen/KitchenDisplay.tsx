@@ -28,6 +28,7 @@ import {
   useCancelledOrders,
   useCompletedLines,
   useDisplayedStations,
+  useVoidedLines,
 } from "./queries";
 import { StationBanner } from "./StationBanner";
 import { StationOverview } from "./StationOverview";
@@ -50,6 +51,7 @@ import {
 } from "./tickets";
 import { useBumping } from "./use-bumping";
 import { useKitchenSound } from "./use-kitchen-sound";
+import { VoidedAlert } from "./VoidedAlert";
 
 const STATION_OF_ROLE: Record<string, string> = { kitchen: "kitchen", bar: "bar" };
 const NO_LINES: KitchenLine[] = [];
@@ -78,6 +80,7 @@ export function KitchenDisplay() {
   const active = useActiveLines(restaurant.id);
   const served = useCompletedLines(restaurant.id).data ?? NO_LINES;
   const cancelled = cancelledAtStation(useCancelledOrders(restaurant.id).data ?? [], station);
+  const voided = useVoidedLines(restaurant.id).data ?? [];
   const { error, keptCount, ...bumping } = useBumping({
     restaurantId: restaurant.id,
     station,
@@ -110,6 +113,10 @@ export function KitchenDisplay() {
   const sections = urgencySections(shown, flow);
   const groups = useCollapsibleGroups(sections.map(({ id }) => id));
   const unseenCancelled = cancelled.filter(({ id }) => !acknowledged.has(id));
+  const unseenVoided = voided.filter(
+    (line) => isAtStation(line, station) && !acknowledged.has(line.id),
+  );
+  const acknowledge = (ids: string[]) => setAcknowledged(new Set([...acknowledged, ...ids]));
   const selectedStation = station === ALL_STATIONS ? undefined : findStation(stations, station);
 
   const selectStation = (code: string) =>
@@ -179,10 +186,10 @@ export function KitchenDisplay() {
         <div className="@container relative flex min-h-0 flex-1 gap-3">
           <div className="scroll-y grid min-w-0 flex-1 grid-cols-1 content-start gap-3">
             {view === "active" && unseenCancelled.length > 0 && (
-              <CancelledAlert
-                orders={unseenCancelled}
-                onAcknowledge={(ids) => setAcknowledged(new Set([...acknowledged, ...ids]))}
-              />
+              <CancelledAlert orders={unseenCancelled} onAcknowledge={acknowledge} />
+            )}
+            {view === "active" && unseenVoided.length > 0 && (
+              <VoidedAlert lines={unseenVoided} onAcknowledge={acknowledge} />
             )}
             {isWorking && active.isLoading && <LoadingRows />}
             {isWorking && active.isLoadingError && (

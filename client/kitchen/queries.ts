@@ -74,3 +74,31 @@ export function useCancelledOrders(restaurantId: string) {
     },
   });
 }
+
+const VOIDED_SHOWN_MS = 30 * 60_000;
+
+/** Dishes that the kitchen had and that were taken off the bill a moment ago. Of cancelled orders it hears apart. */
+export function useVoidedLines(restaurantId: string) {
+  return useQuery({
+    queryKey: ["kds", restaurantId, "voided"],
+    refetchInterval: 4000,
+    structuralSharing: keepKnownRows,
+    queryFn: async () => {
+      const { data } = await supabase
+        .from("order_items")
+        .select(
+          "id, order_id, name, qty, modifiers, station, void_reason, orders!inner(order_no, status, channel, meta, dining_tables(label))",
+        )
+        .eq("restaurant_id", restaurantId)
+        .gte("voided_at", new Date(Date.now() - VOIDED_SHOWN_MS).toISOString())
+        .not("sent_at", "is", null)
+        .is("served_at", null)
+        .neq("orders.status", "cancelled")
+        .order("voided_at", { ascending: false })
+        .limit(20)
+        .throwOnError();
+      return data;
+    },
+  });
+}
+export type VoidedLine = NonNullable<ReturnType<typeof useVoidedLines>["data"]>[number];

@@ -85,4 +85,8 @@ export const TEXTS = {
   "Tickets stand on the kitchen display": "टिकट किचन की स्क्रीन पर हैं",
   "Warn {x} · Late {x2}": "चेतावनी {x} · देर {x2}",
   "Warning / Due soon": "चेतावनी / जल्द देय",
+  "Dishes taken off": "हटाई गई डिश",
+  "✕ Taken off ({n})": "✕ हटाया गया ({n})",
+  "Don't cook these dishes any more": "ये डिश अब न बनाएँ",
+  "What you tap is kept and sent then.": "आप जो दबाते हैं वह रखा जाता है और तब भेजा जाता है।",
 };

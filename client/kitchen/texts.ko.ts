@@ -87,4 +87,8 @@ export const TEXTS = {
   "Tickets stand on the kitchen display": "주문표는 주방 화면에 있습니다",
   "Warn {x} · Late {x2}": "경고 {x} · 지연 {x2}",
   "Warning / Due soon": "경고 / 임박",
+  "Dishes taken off": "취소된 메뉴",
+  "✕ Taken off ({n})": "✕ 메뉴 취소 ({n})",
+  "Don't cook these dishes any more": "이 메뉴는 더 만들지 마세요",
+  "What you tap is kept and sent then.": "누른 내용은 보관했다가 그때 보냅니다.",
 };

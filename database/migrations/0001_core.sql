@@ -785,6 +785,7 @@ create table if not exists order_items (
   served_at timestamptz,
   void_reason text,
   voided_by uuid references auth.users on delete set null,
+  voided_at timestamptz,
   created_at timestamptz not null default now(),
   foreign key (restaurant_id, order_id) references orders (restaurant_id, id) on delete cascade,
   foreign key (restaurant_id, menu_item_id) references menu_items (restaurant_id, id)
@@ -793,6 +794,8 @@ create table if not exists order_items (
 create index if not exists order_items_order_idx on order_items (order_id);
 -- The kitchen lists its last served dishes every few seconds: they are found in order, not sorted out of years.
 create index if not exists order_items_rest_status_idx on order_items (restaurant_id, status, served_at);
+-- The kitchen hears of the few that were taken off just now.
+create index if not exists order_items_voided_idx on order_items (restaurant_id, voided_at) where voided_at is not null;
 create index if not exists order_items_dish_idx on order_items (menu_item_id);
 
 create table if not exists payments (

@@ -155,6 +155,7 @@ begin
     new.served_at := null;
     new.void_reason := null;
     new.voided_by := null;
+    new.voided_at := null;
     return new;
   end if;
 
@@ -333,6 +334,7 @@ begin
 
   v_gross := round(new.unit_price * new.qty, v_digits);
   if new.status = 'void' then
+    new.voided_at := coalesce(new.voided_at, now());
     new.happy_hour_discount := 0;
     new.line_net := 0;
     new.line_tax := 0;

@@ -117,6 +117,7 @@ export function newLine({ dish, extras, order, taxRate, includesTax }: NewLine):
     served_at: null,
     void_reason: null,
     voided_by: null,
+    voided_at: null,
     created_at: new Date().toISOString(),
   };
 }
