@@ -2,11 +2,15 @@ import { createServer } from "node:http";
 import { afterAll, expect, test } from "vitest";
 import { WebSocket } from "ws";
 import type { Backend } from "../backend/app";
+import type { Socket } from "../backend/realtime";
 import { listen } from "./server";
 import { acceptWebSockets } from "./websockets";
 
 const server = createServer();
-const backend = { connectRealtime: () => {} } as unknown as Backend;
+const connected: Socket[] = [];
+const backend = {
+  connectRealtime: (socket: Socket) => connected.push(socket),
+} as unknown as Backend;
 acceptWebSockets(server, new Map([["/live", backend]]));
 const port = await listen(server, 0, "127.0.0.1");
 afterAll(() => server.closeAllConnections());
@@ -32,3 +36,25 @@ test("one address holds a large restaurant's connections, but not everybody's", 
   await new Promise((resolve) => first?.once("close", resolve));
   expect(await connect("10.0.0.1")).toBeInstanceOf(WebSocket);
 }, 20_000);
+
+test("who doesn't take the news is cut off before they fill the memory, and others hear on", async () => {
+  connected.length = 0;
+  const deaf = (await connect("10.0.0.3")) as WebSocket;
+  const awake = (await connect("10.0.0.3")) as WebSocket;
+  deaf.pause();
+  const [toDeaf, toAwake] = connected;
+  let isOver = false;
+  toDeaf?.onClose(() => {
+    isOver = true;
+  });
+  let sent = 0;
+  for (; !isOver && sent < 200; sent++) {
+    toDeaf?.send("x".repeat(1024 * 1024));
+    await new Promise((resolve) => setTimeout(resolve, 1));
+  }
+  expect(sent).toBeLessThan(100);
+  const heard = new Promise((resolve) => awake.once("message", (text) => resolve(String(text))));
+  toAwake?.send("news");
+  expect(await heard).toBe("news");
+  deaf.terminate();
+});

@@ -5,8 +5,11 @@ import type { Backend } from "../backend/app";
 import { createDoor, networkOf, senderOf } from "./senders";
 
 const PING_SECONDS = 30;
-/** What clients say is short: the longest carries a sign-in. */
-const LONGEST_MESSAGE = 64 * 1024;
+/** What clients say is short: the longest carries a sign-in, which in a request may be no longer either. */
+const LONGEST_MESSAGE = 20 * 1024;
+/** News that clients haven't taken yet, for all together. Beyond it whoever has much waiting must connect anew. */
+const MOST_UNREAD = 64 * 1024 * 1024;
+const MUCH_UNREAD = 64 * 1024;
 /** A restaurant with 300 devices, each with three tabs open, may stand behind one address. */
 const MOST_PER_ADDRESS = 1000;
 
@@ -18,6 +21,7 @@ export function acceptWebSockets(
 ) {
   const sockets = new WebSocketServer({ noServer: true, maxPayload: LONGEST_MESSAGE });
   const enter = createDoor(MOST_PER_ADDRESS);
+  let unread = 0;
 
   server.on("upgrade", (request, socket, head) => {
     const { url = "" } = request;
@@ -35,11 +39,20 @@ export function acceptWebSockets(
         endWhenSilent(client);
         // What is said in one breath leaves in one packet.
         const sendTogether = together(socket as Socket);
+        let own = 0;
+        const count = () => {
+          const now = client.readyState === client.OPEN ? client.bufferedAmount : 0;
+          unread += now - own;
+          own = now;
+        };
+        client.on("close", count);
         backend.connectRealtime(
           {
             send: (text) => {
+              if (unread > MOST_UNREAD && own > MUCH_UNREAD) return client.terminate();
               sendTogether();
-              client.send(text);
+              client.send(text, count);
+              count();
             },
             close: () => client.close(),
             onMessage: (handler) => client.on("message", (data) => handler(String(data))),

@@ -34,6 +34,10 @@ const LONGEST_NAME = 200;
 /** Messages of one client that wait for their answers; a page that connects again sends one for each channel. */
 const MOST_WAITING = 200;
 
+/** A page says as much when it connects, and then hardly anything. Whoever goes on talking is cut off. */
+const MOST_AT_ONCE = 300;
+const MOST_A_SECOND = 10;
+
 /** Clients report every 25 seconds, and hidden pages at least every minute. */
 const SILENCE_MS = 150_000;
 
@@ -150,9 +154,13 @@ export function createRealtime({ database, tokens }: { database: Database; token
     // One after the other: a client that joins without end keeps only itself waiting.
     const turns = createTurns();
     let waiting = 0;
+    let allowance = MOST_AT_ONCE;
     socket.onMessage((text) => {
-      lastHeard = Date.now();
-      if (waiting === MOST_WAITING) {
+      const now = Date.now();
+      allowance = Math.min(MOST_AT_ONCE, allowance + ((now - lastHeard) / 1000) * MOST_A_SECOND);
+      allowance -= 1;
+      lastHeard = now;
+      if (waiting === MOST_WAITING || allowance < 0) {
         end();
         return socket.close();
       }

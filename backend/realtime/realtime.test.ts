@@ -249,21 +249,24 @@ function connectWith(key: string) {
   );
   const join = (topic: string, changes: unknown) =>
     say(JSON.stringify(["1", "1", topic, "phx_join", { config: { postgres_changes: changes } }]));
-  return { sent, say, join, isClosed: () => hasEnded };
+  return { sent, say, join, isClosed: () => hasEnded, leave: () => end() };
 }
 
 test("nonsense neither stops the service nor makes it follow more than screens need", async () => {
   const { sent, say, join } = connectAs("authenticated");
   const deep = `${"[".repeat(100_000)}${"]".repeat(100_000)}`;
   for (const text of ["", "{}", "[]", "null", `[${deep},"1","a","phx_join",{}]`]) say(text);
+  // What is kept for as long as the connection stands is short.
+  join("a".repeat(300), []);
 
   const wish = { event: "*", schema: "public", table: "notes" };
   join("a", "everything");
   join("a", [null]);
   join("a", [{ ...wish, filter: `id=eq.${"1".repeat(1000)}` }]);
+  join("a", [{ ...wish, filter: `id=in.(${Array(101).fill(1)})` }]);
   join("a", Array(60).fill(wish));
   join("b", Array(60).fill(wish));
-  await vi.waitFor(() => expect(sent).toHaveLength(6));
+  await vi.waitFor(() => expect(sent).toHaveLength(7));
   const answers = sent
     .map((text) => JSON.parse(text))
     .filter(([, , , event]) => event === "phx_reply");
@@ -271,9 +274,27 @@ test("nonsense neither stops the service nor makes it follow more than screens n
     "The changes to follow must be a list",
     "This service can't tell which changes to follow",
     "This filter is too long",
+    expect.stringContaining("Invalid filter: id=in.(1,1,"),
     "ok",
     "This connection follows too much already",
   ]);
+});
+
+test("one account on many devices can't have every change held against thousands of filters", async () => {
+  const replies = async (filter: string) => {
+    const devices = [1, 2, 3].map(() => connectAs("authenticated"));
+    for (const { join } of devices) {
+      join("a", Array(50).fill({ event: "*", schema: "public", table: "notes", filter }));
+      await new Promise((resolve) => setTimeout(resolve, 50));
+    }
+    await vi.waitFor(() => expect(devices.every(({ sent }) => sent.length > 0)).toBe(true));
+    for (const { leave } of devices) leave();
+    return devices.map(({ sent }) => JSON.parse(sent[0] ?? "[]")[4].response.reason ?? "ok");
+  };
+  const refusal = "This account follows too much already";
+  expect(await replies("text=neq.a")).toEqual(["ok", "ok", refusal]);
+  // A restaurant's own rows are found without a look at the others.
+  expect(await replies(`restaurant_id=eq.${OWN}`)).toEqual(["ok", "ok", "ok"]);
 });
 
 test("a client that joins without end is cut off, and others go on working", async () => {
