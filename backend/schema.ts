@@ -89,7 +89,7 @@ export type Database = {
       marketplace_transactions: { Row: { id: string; transaction_no: string; transaction_type: string; reference_id: string | null; payer_user_id: string | null; payer_name: string; payer_restaurant: string | null; payment_provider: string; gateway_reference: string | null; gross_amount_cents: number; platform_fee_cents: number; seller_net_cents: number; currency: string | null; status: string; metadata: Json; created_at: string }; Insert: { id?: string; transaction_no: string; transaction_type: string; reference_id?: string | null; payer_user_id?: string | null; payer_name: string; payer_restaurant?: string | null; payment_provider?: string; gateway_reference?: string | null; gross_amount_cents?: number; platform_fee_cents?: number; seller_net_cents?: number; currency?: string | null; status?: string; metadata?: Json; created_at?: string }; Update: { id?: string; transaction_no?: string; transaction_type?: string; reference_id?: string | null; payer_user_id?: string | null; payer_name?: string; payer_restaurant?: string | null; payment_provider?: string; gateway_reference?: string | null; gross_amount_cents?: number; platform_fee_cents?: number; seller_net_cents?: number; currency?: string | null; status?: string; metadata?: Json; created_at?: string }; Relationships: [] };
       memberships: { Row: { id: string; user_id: string; restaurant_id: string; role: string; category: string | null; extra_perms: string[]; active: boolean; invited_at: string | null; supervisor_id: string | null; created_at: string }; Insert: { id?: string; user_id: string; restaurant_id: string; role: string; category?: string | null; extra_perms?: string[]; active?: boolean; invited_at?: string | null; supervisor_id?: string | null; created_at?: string }; Update: { id?: string; user_id?: string; restaurant_id?: string; role?: string; category?: string | null; extra_perms?: string[]; active?: boolean; invited_at?: string | null; supervisor_id?: string | null; created_at?: string }; Relationships: [{ foreignKeyName: "memberships_restaurant_id_fkey"; columns: ["restaurant_id"]; isOneToOne: false; referencedRelation: "restaurants"; referencedColumns: ["id"] }, { foreignKeyName: "memberships_supervisor_id_restaurant_id_fkey"; columns: ["supervisor_id","restaurant_id"]; isOneToOne: false; referencedRelation: "memberships"; referencedColumns: ["user_id","restaurant_id"] }, { foreignKeyName: "memberships_user_id_fkey"; columns: ["user_id"]; isOneToOne: false; referencedRelation: "profiles"; referencedColumns: ["id"] }] };
       menu_categories: { Row: { id: string; restaurant_id: string; parent_id: string | null; name: string; color: string; sort_order: number; layout: Json }; Insert: { id?: string; restaurant_id: string; parent_id?: string | null; name: string; color?: string; sort_order?: number; layout?: Json }; Update: { id?: string; restaurant_id?: string; parent_id?: string | null; name?: string; color?: string; sort_order?: number; layout?: Json }; Relationships: [{ foreignKeyName: "menu_categories_restaurant_id_fkey"; columns: ["restaurant_id"]; isOneToOne: false; referencedRelation: "restaurants"; referencedColumns: ["id"] }, { foreignKeyName: "menu_categories_restaurant_id_parent_id_fkey"; columns: ["restaurant_id","parent_id"]; isOneToOne: false; referencedRelation: "menu_categories"; referencedColumns: ["restaurant_id","id"] }] };
-      menu_items: { Row: { id: string; restaurant_id: string; category_id: string | null; item_number: string | null; name: string; description: string | null; price: number; tax_rate_id: string | null; station: string; prep_minutes: number | null; available: boolean; stock_qty: number | null; cost_price: number | null; allergens: string[]; diet_labels: string[]; image_path: string | null; images: string[] | null; videos: string[] | null; spice_level: number | null; available_from: string | null; available_to: string | null; available_days: number[] | null; sort_order: number; attributes: Json; layout: Json; created_at: string; updated_at: string }; Insert: { id?: string; restaurant_id: string; category_id?: string | null; item_number?: string | null; name: string; description?: string | null; price: number; tax_rate_id?: string | null; station?: string; prep_minutes?: number | null; available?: boolean; stock_qty?: number | null; cost_price?: number | null; allergens?: string[]; diet_labels?: string[]; image_path?: string | null; images?: string[] | null; videos?: string[] | null; spice_level?: number | null; available_from?: string | null; available_to?: string | null; available_days?: number[] | null; sort_order?: number; attributes?: Json; layout?: Json; created_at?: string; updated_at?: string }; Update: { id?: string; restaurant_id?: string; category_id?: string | null; item_number?: string | null; name?: string; description?: string | null; price?: number; tax_rate_id?: string | null; station?: string; prep_minutes?: number | null; available?: boolean; stock_qty?: number | null; cost_price?: number | null; allergens?: string[]; diet_labels?: string[]; image_path?: string | null; images?: string[] | null; videos?: string[] | null; spice_level?: number | null; available_from?: string | null; available_to?: string | null; available_days?: number[] | null; sort_order?: number; attributes?: Json; layout?: Json; created_at?: string; updated_at?: string }; Relationships: [{ foreignKeyName: "menu_items_restaurant_id_category_id_fkey"; columns: ["restaurant_id","category_id"]; isOneToOne: false; referencedRelation: "menu_categories"; referencedColumns: ["restaurant_id","id"] }, { foreignKeyName: "menu_items_restaurant_id_fkey"; columns: ["restaurant_id"]; isOneToOne: false; referencedRelation: "restaurants"; referencedColumns: ["id"] }, { foreignKeyName: "menu_items_restaurant_id_tax_rate_id_fkey"; columns: ["restaurant_id","tax_rate_id"]; isOneToOne: false; referencedRelation: "tax_rates"; referencedColumns: ["restaurant_id","id"] }] };
+      menu_items: { Row: { id: string; restaurant_id: string; category_id: string | null; item_number: string | null; name: string; description: string | null; price: number; tax_rate_id: string | null; station: string; prep_minutes: number | null; available: boolean; stock_qty: number | null; cost_price: number | null; allergens: string[]; diet_labels: string[]; image_path: string | null; images: string[] | null; videos: string[] | null; spice_level: number | null; available_from: string | null; available_to: string | null; available_days: number[] | null; sort_order: number; attributes: Json; layout: Json; hq_item_id: string | null; hq_price: number | null; created_at: string; updated_at: string }; Insert: { id?: string; restaurant_id: string; category_id?: string | null; item_number?: string | null; name: string; description?: string | null; price: number; tax_rate_id?: string | null; station?: string; prep_minutes?: number | null; available?: boolean; stock_qty?: number | null; cost_price?: number | null; allergens?: string[]; diet_labels?: string[]; image_path?: string | null; images?: string[] | null; videos?: string[] | null; spice_level?: number | null; available_from?: string | null; available_to?: string | null; available_days?: number[] | null; sort_order?: number; attributes?: Json; layout?: Json; hq_item_id?: string | null; hq_price?: number | null; created_at?: string; updated_at?: string }; Update: { id?: string; restaurant_id?: string; category_id?: string | null; item_number?: string | null; name?: string; description?: string | null; price?: number; tax_rate_id?: string | null; station?: string; prep_minutes?: number | null; available?: boolean; stock_qty?: number | null; cost_price?: number | null; allergens?: string[]; diet_labels?: string[]; image_path?: string | null; images?: string[] | null; videos?: string[] | null; spice_level?: number | null; available_from?: string | null; available_to?: string | null; available_days?: number[] | null; sort_order?: number; attributes?: Json; layout?: Json; hq_item_id?: string | null; hq_price?: number | null; created_at?: string; updated_at?: string }; Relationships: [{ foreignKeyName: "menu_items_hq_item_id_fkey"; columns: ["hq_item_id"]; isOneToOne: false; referencedRelation: "menu_items"; referencedColumns: ["id"] }, { foreignKeyName: "menu_items_restaurant_id_category_id_fkey"; columns: ["restaurant_id","category_id"]; isOneToOne: false; referencedRelation: "menu_categories"; referencedColumns: ["restaurant_id","id"] }, { foreignKeyName: "menu_items_restaurant_id_fkey"; columns: ["restaurant_id"]; isOneToOne: false; referencedRelation: "restaurants"; referencedColumns: ["id"] }, { foreignKeyName: "menu_items_restaurant_id_tax_rate_id_fkey"; columns: ["restaurant_id","tax_rate_id"]; isOneToOne: false; referencedRelation: "tax_rates"; referencedColumns: ["restaurant_id","id"] }] };
       modifier_groups: { Row: { id: string; restaurant_id: string; name: string; min_select: number; max_select: number; sort_order: number }; Insert: { id?: string; restaurant_id: string; name: string; min_select?: number; max_select?: number; sort_order?: number }; Update: { id?: string; restaurant_id?: string; name?: string; min_select?: number; max_select?: number; sort_order?: number }; Relationships: [{ foreignKeyName: "modifier_groups_restaurant_id_fkey"; columns: ["restaurant_id"]; isOneToOne: false; referencedRelation: "restaurants"; referencedColumns: ["id"] }] };
       modifiers: { Row: { id: string; group_id: string; restaurant_id: string; name: string; price_delta: number; sort_order: number }; Insert: { id?: string; group_id: string; restaurant_id: string; name: string; price_delta?: number; sort_order?: number }; Update: { id?: string; group_id?: string; restaurant_id?: string; name?: string; price_delta?: number; sort_order?: number }; Relationships: [{ foreignKeyName: "modifiers_restaurant_id_fkey"; columns: ["restaurant_id"]; isOneToOne: false; referencedRelation: "restaurants"; referencedColumns: ["id"] }, { foreignKeyName: "modifiers_restaurant_id_group_id_fkey"; columns: ["restaurant_id","group_id"]; isOneToOne: false; referencedRelation: "modifier_groups"; referencedColumns: ["restaurant_id","id"] }] };
       network_hardware: { Row: { id: string; restaurant_id: string; device_type: string; name: string; brand: string | null; model: string | null; connection_protocol: string; ip_address: string | null; port: number | null; mac_address: string | null; linked_printer_id: string | null; status: string; settings: Json; created_at: string }; Insert: { id?: string; restaurant_id: string; device_type: string; name: string; brand?: string | null; model?: string | null; connection_protocol: string; ip_address?: string | null; port?: number | null; mac_address?: string | null; linked_printer_id?: string | null; status?: string; settings?: Json; created_at?: string }; Update: { id?: string; restaurant_id?: string; device_type?: string; name?: string; brand?: string | null; model?: string | null; connection_protocol?: string; ip_address?: string | null; port?: number | null; mac_address?: string | null; linked_printer_id?: string | null; status?: string; settings?: Json; created_at?: string }; Relationships: [{ foreignKeyName: "network_hardware_restaurant_id_fkey"; columns: ["restaurant_id"]; isOneToOne: false; referencedRelation: "restaurants"; referencedColumns: ["id"] }, { foreignKeyName: "network_hardware_restaurant_id_linked_printer_id_fkey"; columns: ["restaurant_id","linked_printer_id"]; isOneToOne: false; referencedRelation: "network_hardware"; referencedColumns: ["restaurant_id","id"] }] };
@@ -243,6 +243,7 @@ export type Database = {
       confirm_direct_online_order: { Args: { p_order_id: string | null; p_auto_refund_difference?: boolean | null }; Returns: Json };
       consume_approval: { Args: { p_restaurant: string | null; p_permission: string | null; p_order: string | null; p_subject?: string | null }; Returns: string };
       consume_stock: { Args: { p_item: string | null; p_qty: number | null }; Returns: undefined };
+      convert_standalone_to_franchise_hq: { Args: { p_restaurant_id: string | null; p_confirm_name: string | null; p_brand_code?: string | null }; Returns: undefined };
       copy_shifts: { Args: { p_restaurant: string | null; p_from: string | null; p_to: string | null; p_offset: string | null }; Returns: number };
       count_birthday_guests: { Args: { p_restaurant_id: string | null }; Returns: number };
       count_days: { Args: { p_days: string | null }; Returns: number };
@@ -266,6 +267,7 @@ export type Database = {
       customer_reset_password: { Args: { p_restaurant_id: string | null; p_email: string | null; p_token: string | null; p_new_password: string | null }; Returns: Json };
       customer_segment: { Args: { p_restaurant: string | null; p_segment?: string | null; p_search?: string | null }; Returns: Database["public"]["Tables"]["customers"]["Row"][]; SetofOptions: { from: "*"; to: "customers"; isOneToOne: false; isSetofReturn: true } };
       customer_set_marketing_consent: { Args: { p_customer_id: string | null; p_session_token: string | null; p_opt_in: boolean | null }; Returns: Json };
+      decide_hq_override_request: { Args: { p_request_id: string | null; p_approve: boolean | null; p_note?: string | null }; Returns: undefined };
       default_role_permissions: { Args: { p_role: string | null }; Returns: string[] };
       dismiss_guests_payment: { Args: { p_transaction_id: string | null }; Returns: undefined };
       dispatch_live_sms: { Args: { p_restaurant_id: string | null; p_to_phone: string | null; p_message: string | null; p_override_settings?: Json }; Returns: Json };
@@ -291,6 +293,7 @@ export type Database = {
       get_active_happy_hour: { Args: { p_restaurant_id: string | null }; Returns: Json };
       get_active_restaurant_loyalty: { Args: { p_restaurant: string | null }; Returns: Json };
       get_available_coupons: { Args: { p_restaurant_id: string | null; p_order_id?: string | null; p_table_id?: string | null; p_customer_id?: string | null; p_session_token?: string | null }; Returns: { id: string; code: string; kind: string; value: number; min_order: number; max_order: number; usage_scope: string; description: string; is_eligible: boolean; reason_ineligible: string }[] };
+      get_parent_franchisor_summary: { Args: { p_outlet_id: string | null }; Returns: Json };
       get_public_manual_upi_config: { Args: never; Returns: Json };
       get_ways_to_pay: { Args: { p_restaurant_id: string | null; p_place?: string | null }; Returns: { method: string; collector: string; missing: string; upi_vpa: string; upi_merchant_name: string }[] };
       get_webhook_endpoint_info: { Args: { p_restaurant_id: string | null; p_provider: string | null }; Returns: Json };
@@ -332,6 +335,7 @@ export type Database = {
       is_bound_by_head_office: { Args: { p_restaurant: string | null }; Returns: boolean };
       is_chit_wanted: { Args: { p_chit: string | null }; Returns: boolean };
       is_client_write: { Args: never; Returns: boolean };
+      is_form_write: { Args: never; Returns: boolean };
       is_guest_known: { Args: { p_restaurant: string | null; p_phone: string | null; p_email: string | null }; Returns: boolean };
       is_in_party: { Args: { p_phone: string | null; p_order: string | null }; Returns: boolean };
       is_platform_admin: { Args: never; Returns: boolean };
@@ -359,8 +363,10 @@ export type Database = {
       log_paper_receipt_printed: { Args: { p_order_id: string | null; p_restaurant_id?: string | null; p_printer_name?: string | null }; Returns: undefined };
       log_webhook: { Args: { p_restaurant: string | null; p_provider: string | null; p_event: Json; p_status: number | null; p_fault: string | null }; Returns: Json };
       lookup_global_guest: { Args: { p_query: string | null }; Returns: Database["public"]["Tables"]["global_guest_directory"]["Row"][]; SetofOptions: { from: "*"; to: "global_guest_directory"; isOneToOne: false; isSetofReturn: true } };
+      lower_name: { Args: { p_name: string | null }; Returns: string };
       loyalty_in_force: { Args: { p_restaurant: string | null }; Returns: Json };
       mail_server: { Args: { p_restaurant: string | null; p_draft?: Json }; Returns: Json };
+      make_account: { Args: { p_user: string | null; p_email: string | null; p_password: string | null; p_about: Json }; Returns: undefined };
       manager_clock_override: { Args: { p_restaurant: string | null; p_user_id: string | null; p_action: string | null; p_reason: string | null }; Returns: undefined };
       match_bank_credit: { Args: { p_transaction: string | null; p_utr: string | null }; Returns: boolean };
       match_staff_pin: { Args: { p_restaurant: string | null; p_pin: string | null; p_user: string | null }; Returns: { member: string; refusal: string } };
@@ -442,6 +448,8 @@ export type Database = {
       platform_save_manual_upi_settings: { Args: { p_enabled: boolean | null; p_vpa: string | null; p_merchant_name: string | null; p_mcc?: string | null; p_instructions?: string | null }; Returns: undefined };
       points_for_bill: { Args: { p_order: string | null; p_rules: Json }; Returns: number };
       policy_module: { Args: { p_permission: string | null }; Returns: string };
+      policy_owner: { Args: { p_key: string | null }; Returns: string };
+      policy_restrictions: { Args: { p_rules: Json }; Returns: Json };
       pos_check_upi_transaction_status: { Args: { p_transaction_id: string | null }; Returns: Json };
       pos_confirm_payment_transaction: { Args: { p_transaction_id: string | null; p_utr_number?: string | null }; Returns: Json };
       pos_initiate_card_gateway_session: { Args: { p_order_id: string | null; p_amount: number | null; p_tip?: number | null; p_return_url?: string | null }; Returns: Json };
@@ -450,12 +458,15 @@ export type Database = {
       pos_redeem_points: { Args: { p_order_id: string | null; p_points: number | null; p_customer_id?: string | null; p_use_pooling?: boolean | null }; Returns: Json };
       pos_simulate_customer_upi_webhook: { Args: { p_transaction_id: string | null; p_provider_app: string | null; p_customer_vpa?: string | null }; Returns: Json };
       pos_switch_upi_tx_to_direct_vpa: { Args: { p_transaction_id: string | null; p_table_token?: string | null }; Returns: Json };
+      price_multiplier: { Args: { p_policies: Json }; Returns: number };
       price_under_offer: { Args: { p_offer: string | null; p_item: string | null; p_category: string | null; p_price: number | null }; Returns: number };
       price_under_offers: { Args: { p_offers: string[] | null; p_item: string | null; p_category: string | null; p_price: number | null }; Returns: number };
       prove_session: { Args: { p_session: string | null; p_is_here_only: boolean | null }; Returns: undefined };
+      provision_franchise_outlet: { Args: { p_payload: Json }; Returns: Json };
       provision_global_customer_for_restaurant: { Args: { p_restaurant_id: string | null; p_name?: string | null; p_phone?: string | null; p_email?: string | null; p_identifier?: string | null }; Returns: Database["public"]["Tables"]["customers"]["Row"]; SetofOptions: { from: "*"; to: "customers"; isOneToOne: true; isSetofReturn: false } };
       publish_changes: { Args: { p_table: string | null; p_whole_old_rows: boolean | null }; Returns: undefined };
       publish_restaurant_workflow: { Args: { p_restaurant_id: string | null; p_workflows: Json; p_kitchen_patch?: Json; p_summary?: string | null }; Returns: Json };
+      push_master_menu: { Args: { p_hq: string | null; p_outlets: string[] | null }; Returns: number };
       qr_apply_coupon: { Args: { p_token: string | null; p_code: string | null; p_phone?: string | null }; Returns: undefined };
       qr_call_waiter: { Args: { p_token: string | null; p_reason?: string | null }; Returns: Json };
       qr_cancel_payment_transaction: { Args: { p_token: string | null; p_transaction_id: string | null }; Returns: undefined };
@@ -494,6 +505,7 @@ export type Database = {
       receive_purchase_order: { Args: { p_po: string | null; p_invoice_no: string | null; p_invoice_total: number | null; p_lines: Json; p_idempotency_key?: string | null }; Returns: undefined };
       receive_razorpay_webhook: { Args: { p_raw_body: string | null; p_signature: string | null; p_restaurant_id: string | null }; Returns: Json };
       receive_stripe_webhook: { Args: { p_raw_body: string | null; p_signature: string | null; p_restaurant_id: string | null }; Returns: Json };
+      record_conversion: { Args: { p_before: string | null; p_summary: string | null }; Returns: undefined };
       record_unified_payroll_payment: { Args: { p_run_id: string | null; p_slip_id?: string | null; p_paid_via?: string | null; p_reference?: string | null; p_note?: string | null; p_is_adjustment?: boolean | null; p_adjustment_amount?: number | null; p_idempotency_key?: string | null }; Returns: Json };
       redeem_magicpin_voucher: { Args: { p_restaurant_id: string | null; p_order_id: string | null; p_voucher_code: string | null }; Returns: Json };
       redeem_points: { Args: { p_order: string | null; p_points: number | null }; Returns: Json };
@@ -534,8 +546,10 @@ export type Database = {
       request_hq_override: { Args: { p_restaurant_id: string | null; p_policy_key: string | null; p_reason: string | null; p_requested_state?: string | null; p_payload?: Json }; Returns: string };
       request_leave: { Args: { p_restaurant: string | null; p_leave_type: string | null; p_start: string | null; p_end: string | null; p_reason: string | null; p_emergency_contact?: string | null; p_document?: string | null }; Returns: string };
       require_assignable: { Args: { p_restaurant: string | null; p_user: string | null; p_role: string | null; p_extras?: string[] | null }; Returns: undefined };
+      require_head_office: { Args: { p_hq: string | null }; Returns: Database["public"]["Tables"]["restaurants"]["Row"]; SetofOptions: { from: "*"; to: "restaurants"; isOneToOne: true; isSetofReturn: false } };
       require_loyalty_right: { Args: { p_restaurant: string | null }; Returns: undefined };
       require_mail_relay: { Args: { p_token: string | null; p_hmac: string | null }; Returns: undefined };
+      require_outlet: { Args: { p_outlet: string | null }; Returns: Database["public"]["Tables"]["restaurants"]["Row"]; SetofOptions: { from: "*"; to: "restaurants"; isOneToOne: true; isSetofReturn: false } };
       require_own_permissions: { Args: { p_restaurant: string | null; p_keys: string[] | null }; Returns: undefined };
       require_payroll_writer: { Args: { p_restaurant: string | null }; Returns: undefined };
       require_permission: { Args: { p_restaurant: string | null; p_key: string | null; p_refusal: string | null }; Returns: undefined };
@@ -553,12 +567,14 @@ export type Database = {
       restaurant_card_stats: { Args: never; Returns: { restaurant_id: string; tables: number; menu_items: number; team: number; stations: number }[] };
       restaurant_loyalty: { Args: { p_restaurant: string | null }; Returns: Json };
       restaurant_secret: { Args: { p_restaurant: string | null; p_path: string | null }; Returns: string };
+      restaurant_to_convert: { Args: { p_restaurant: string | null; p_confirm_name: string | null }; Returns: Database["public"]["Tables"]["restaurants"]["Row"]; SetofOptions: { from: "*"; to: "restaurants"; isOneToOne: true; isSetofReturn: false } };
       restaurant_today: { Args: { p_restaurant: string | null }; Returns: string };
       restaurant_tz: { Args: { p_restaurant: string | null }; Returns: string };
       restore_demo_baseline: { Args: { p_restaurant: string | null }; Returns: undefined };
       return_owed_money: { Args: { p_id: string | null; p_from_drawer: boolean | null }; Returns: undefined };
       return_redeemed_points: { Args: { p_order: string | null; p_points?: number | null }; Returns: number };
       return_refund: { Args: { p_id: string | null; p_from_drawer: boolean | null; p_gateway_refund_id?: string | null }; Returns: undefined };
+      revert_franchise_hq_to_standalone: { Args: { p_restaurant_id: string | null; p_confirm_name: string | null }; Returns: undefined };
       review_leave: { Args: { p_leave: string | null; p_decision: string | null; p_notes?: string | null }; Returns: undefined };
       revive_store_order: { Args: { p_order: string | null }; Returns: Database["public"]["Tables"]["orders"]["Row"]; SetofOptions: { from: "*"; to: "orders"; isOneToOne: true; isSetofReturn: false } };
       revoke_device: { Args: { p_device_id: string | null }; Returns: undefined };
@@ -596,10 +612,12 @@ export type Database = {
       send_to_kitchen: { Args: { p_order: string | null }; Returns: number };
       service_journey: { Args: { p_settings: Json; p_service: string | null }; Returns: { steps: string[]; steps_on: string[]; pays_first: boolean } };
       service_of_order: { Args: { p_order: string | null }; Returns: string };
+      set_hq_policy: { Args: { p_hq_id: string | null; p_policy: Json }; Returns: undefined };
       set_item_status: { Args: { p_item: string | null; p_status: string | null }; Returns: undefined };
       set_menu_item_availability: { Args: { p_item_id: string | null; p_available: boolean | null }; Returns: undefined };
       set_order_customer: { Args: { p_order: string | null; p_customer: string | null }; Returns: undefined };
       set_order_items_status: { Args: { p_order_id: string | null; p_status: string | null; p_from_status?: string | null; p_station?: string | null }; Returns: number };
+      set_outlet_policy_override: { Args: { p_outlet_id: string | null; p_policy_key: string | null; p_state: string | null }; Returns: undefined };
       set_outlet_record_rules: { Args: { p_table: string | null; p_outlet: string | null; p_readers: string | null; p_writers: string | null }; Returns: undefined };
       set_published_rules: { Args: { p_table: string | null }; Returns: undefined };
       set_restaurant_readers: { Args: { p_table: string | null; p_readers: string[] | null }; Returns: undefined };
@@ -644,6 +662,7 @@ export type Database = {
       sum_sales: { Args: { p_restaurant: string | null; p_starts: string | null; p_ends: string | null }; Returns: { hours: Json; dishes: Json; taxes: Json } };
       sync_aggregator_menu_catalogue: { Args: { p_restaurant_id: string | null }; Returns: Json };
       sync_global_guest_identity: { Args: { p_phone: string | null; p_name: string | null; p_email: string | null }; Returns: undefined };
+      sync_master_menu_to_franchisees: { Args: { p_franchisor_id: string | null; p_franchisee_id?: string | null }; Returns: Json };
       table_guests: { Args: { p_table: string | null }; Returns: Json };
       table_status_by_orders: { Args: { p_restaurant: string | null; p_table: string | null }; Returns: string };
       table_status_of: { Args: { p_order_status: string | null }; Returns: string };
@@ -658,6 +677,7 @@ export type Database = {
       terminal_lock: { Args: never; Returns: Json };
       test_mode_of_keys: { Args: { p_patch: Json }; Returns: Json };
       test_smtp_connection: { Args: { p_restaurant_id: string | null; p_target_email: string | null; p_override_smtp?: Json }; Returns: Json };
+      tier_price: { Args: { p_price: number | null; p_multiplier: number | null }; Returns: number };
       to_subunits: { Args: { p_amount: number | null; p_currency: string | null }; Returns: number };
       today_digest: { Args: { p_restaurant: string | null }; Returns: Json };
       toggle_aggregator_store_status: { Args: { p_restaurant_id: string | null; p_action: string | null; p_platforms: string[] | null }; Returns: Json };
@@ -689,6 +709,7 @@ export type Database = {
       without_secrets: { Args: { p_settings: Json }; Returns: Json };
       write_audit: { Args: { p_rest: string | null; p_action: string | null; p_entity: string | null; p_entity_id: string | null; p_reason?: string | null; p_payload?: Json }; Returns: undefined };
       write_payroll_audit: { Args: { p_run: string | null; p_action: string | null; p_summary: string | null; p_amount?: number | null }; Returns: undefined };
+      write_policy_override: { Args: { p_outlet: string | null; p_key: string | null; p_state: string | null; p_summary: string | null }; Returns: undefined };
     };
     Enums: {};
     CompositeTypes: {};

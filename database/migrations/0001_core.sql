@@ -521,12 +521,13 @@ end $$;
 
 create or replace function guard_restaurant_columns() returns trigger language plpgsql as $$
 begin
-  if is_client_write() and not is_platform_admin() and
-    (new.id, new.client_id, new.brand_id, new.is_demo, new.account_type, new.parent_franchise_id,
-      new.hq_policy, new.franchise_policies, new.franchise_contract, new.franchise_code, new.territory_name)
-    is distinct from
-    (old.id, old.client_id, old.brand_id, old.is_demo, old.account_type, old.parent_franchise_id,
-      old.hq_policy, old.franchise_policies, old.franchise_contract, old.franchise_code, old.territory_name) then
+  if is_client_write() and not is_platform_admin() and (
+    (new.id, new.client_id, new.brand_id, new.is_demo, new.account_type, new.parent_franchise_id, new.hq_policy)
+      is distinct from
+    (old.id, old.client_id, old.brand_id, old.is_demo, old.account_type, old.parent_franchise_id, old.hq_policy)
+    or (new.franchise_policies, new.franchise_contract, new.franchise_code, new.territory_name) is distinct from
+      (old.franchise_policies, old.franchise_contract, old.franchise_code, old.territory_name)
+      and not coalesce(has_restaurant_permission(old.parent_franchise_id, 'franchise_hq'), false)) then
     raise exception 'Tenant, account type and head-office terms are set by the platform or the head office'
       using errcode = '42501';
   end if;
@@ -615,6 +616,9 @@ create table if not exists menu_items (
   sort_order integer not null default 0,
   attributes jsonb not null default '{}',
   layout jsonb not null default '{}',
+  -- At an outlet: the dish of its head office that this one follows, and the price that came with it.
+  hq_item_id uuid references menu_items on delete set null,
+  hq_price numeric(12, 2),
   created_at timestamptz not null default now(),
   updated_at timestamptz not null default now(),
   unique (restaurant_id, id),
@@ -625,6 +629,7 @@ create table if not exists menu_items (
 );
 create index if not exists menu_items_rest_idx on menu_items (restaurant_id);
 create index if not exists menu_items_cat_idx on menu_items (category_id);
+create unique index if not exists menu_items_hq_idx on menu_items (hq_item_id, restaurant_id) where hq_item_id is not null;
 create or replace trigger trg_menu_items_touch before update on menu_items
   for each row execute function touch_updated_at();
 

@@ -26,6 +26,29 @@ begin
 end $$;
 revoke execute on function staff_login_domain, require_staff_password, require_remaining_owner from authenticated;
 
+-- The row of an account, as the sign-in service would write it.
+create or replace function make_account(p_user uuid, p_email text, p_password text, p_about jsonb) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_blanks text;
+begin
+  insert into auth.users (id, instance_id, aud, role, email, encrypted_password, email_confirmed_at,
+    raw_app_meta_data, raw_user_meta_data, created_at, updated_at)
+  values (p_user, '00000000-0000-0000-0000-000000000000', 'authenticated', 'authenticated', p_email,
+    extensions.crypt(p_password, extensions.gen_salt('bf', 10)), now(), '{"provider": "email", "providers": ["email"]}',
+    p_about, now(), now());
+  insert into auth.identities (user_id, provider, provider_id, identity_data)
+  values (p_user, 'email', p_user::text, jsonb_build_object('sub', p_user, 'email', p_email));
+  -- Supabase's own sign-in service stumbles over accounts where these texts are null.
+  select string_agg(format('%I = ''''', attname), ', ') into v_blanks from pg_attribute
+  where attrelid = 'auth.users'::regclass and attname in ('confirmation_token', 'email_change', 'email_change_token_new',
+    'email_change_token_current', 'phone_change', 'phone_change_token', 'reauthentication_token');
+  if v_blanks is not null then
+    execute format('update auth.users set recovery_token = '''', %s where id = $1', v_blanks) using p_user;
+  end if;
+end $$;
+revoke execute on function make_account from public, anon, authenticated;
+
 -- Makes a new account. Who has one already is invited with it, not taken over.
 create or replace function create_staff(p_restaurant uuid, p_username text, p_full_name text, p_password text,
   p_role text, p_category text default null) returns uuid
@@ -36,7 +59,6 @@ declare
   v_email text;
   v_user uuid := gen_random_uuid();
   v_known uuid;
-  v_blanks text;
 begin
   perform require_assignable(p_restaurant, null, p_role);
   perform may_change(p_restaurant, 'team');
@@ -58,20 +80,7 @@ begin
       using errcode = '23505';
   end if;
 
-  insert into auth.users (id, instance_id, aud, role, email, encrypted_password, email_confirmed_at,
-    raw_app_meta_data, raw_user_meta_data, created_at, updated_at)
-  values (v_user, '00000000-0000-0000-0000-000000000000', 'authenticated', 'authenticated', v_email,
-    extensions.crypt(p_password, extensions.gen_salt('bf', 10)), now(), '{"provider": "email", "providers": ["email"]}',
-    jsonb_build_object('username', v_username, 'full_name', v_name), now(), now());
-  insert into auth.identities (user_id, provider, provider_id, identity_data)
-  values (v_user, 'email', v_user::text, jsonb_build_object('sub', v_user, 'email', v_email));
-  -- Supabase's own sign-in service stumbles over accounts where these texts are null.
-  select string_agg(format('%I = ''''', attname), ', ') into v_blanks from pg_attribute
-  where attrelid = 'auth.users'::regclass and attname in ('confirmation_token', 'email_change', 'email_change_token_new',
-    'email_change_token_current', 'phone_change', 'phone_change_token', 'reauthentication_token');
-  if v_blanks is not null then
-    execute format('update auth.users set recovery_token = '''', %s where id = $1', v_blanks) using v_user;
-  end if;
+  perform make_account(v_user, v_email, p_password, jsonb_build_object('username', v_username, 'full_name', v_name));
 
   insert into memberships (user_id, restaurant_id, role, category)
   values (v_user, p_restaurant, p_role, nullif(btrim(p_category), ''));

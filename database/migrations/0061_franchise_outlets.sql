@@ -1,0 +1,470 @@
+-- How a restaurant becomes a head office, what its outlets may decide themselves, and how an outlet gets its menu.
+
+create or replace function get_parent_franchisor_summary(p_outlet_id uuid) returns jsonb
+language sql stable security definer set search_path = public, pg_temp as $$
+  select jsonb_build_object('id', hq.id, 'name', hq.name)
+  from restaurants outlet join restaurants hq on hq.id = outlet.parent_franchise_id
+  where outlet.id = p_outlet_id and has_restaurant_access(p_outlet_id)
+$$;
+
+-- Links between head office and outlet ---------------------------------------------------------
+
+-- An outlet can't read its head office's row, so it carries a copy of what binds it.
+create or replace function keep_chain_terms() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_hq restaurants;
+begin
+  if new.account_type = 'franchise_company' and new.parent_franchise_id is not null then
+    raise exception 'A head office can''t be the outlet of another one';
+  end if;
+  if new.parent_franchise_id is null then
+    if tg_op = 'UPDATE' and old.parent_franchise_id is not null then new.hq_policy := null; end if;
+    return new;
+  end if;
+  select * into v_hq from restaurants where id = new.parent_franchise_id;
+  new.hq_policy := v_hq.hq_policy;
+  if tg_op = 'INSERT' or old.parent_franchise_id is distinct from new.parent_franchise_id then
+    -- Terms that nobody has set yet are written down, so that screens and server read the same.
+    new.franchise_policies := '{"ownership_model": "FOFO", "store_format": "qsr_counter", "price_tier": "standard",
+      "price_multiplier": 1, "can_modify_menu": false, "allow_local_specials": false, "can_modify_prices": false,
+      "max_price_variance_pct": 0, "can_create_local_coupons": false, "mandatory_hq_supply": true,
+      "enforce_brand_receipt": true}'::jsonb || coalesce(new.franchise_policies, '{}');
+  else
+    -- Exceptions are granted one by one: whoever saves a whole form from an older reading takes none back.
+    if is_form_write() then
+      new.franchise_policies := coalesce(new.franchise_policies, '{}') - array['policy_overrides', 'territory_pincodes']
+        || coalesce((select jsonb_object_agg(key, value) from jsonb_each(old.franchise_policies)
+          where key in ('policy_overrides', 'territory_pincodes')), '{}');
+    end if;
+  end if;
+  new.franchise_policies := new.franchise_policies || jsonb_build_object('_hq_name', v_hq.name);
+  return new;
+end $$;
+
+-- The trigger above runs with its owner's rights; the functions below say when they write themselves.
+create or replace function is_form_write() returns boolean language sql stable as $$
+  select coalesce(current_setting('chain.writes_terms', true), '') <> 'yes'
+$$;
+create or replace trigger keep_chain_terms before insert or update of account_type, parent_franchise_id, hq_policy,
+  franchise_policies on restaurants for each row execute function keep_chain_terms();
+
+create or replace function pass_chain_policy_on() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  update restaurants set hq_policy = new.hq_policy where parent_franchise_id = new.id;
+  return null;
+end $$;
+create or replace trigger pass_chain_policy_on after update of hq_policy, name on restaurants
+  for each row when (new.account_type = 'franchise_company'
+    and (old.hq_policy is distinct from new.hq_policy or old.name <> new.name))
+  execute function pass_chain_policy_on();
+
+-- From a restaurant to a head office, and back ------------------------------------------------------
+
+-- A database whose language is "C" would leave É as it is.
+create or replace function lower_name(p_name text) returns text language sql immutable as $$
+  select lower(translate(btrim(p_name), 'ÀÁÂÃÄÅÆÇÈÉÊËÌÍÎÏÐÑÒÓÔÕÖØÙÚÛÜÝÞŠŽŒ', 'àáâãäåæçèéêëìíîïðñòóôõöøùúûüýþšžœ'))
+$$;
+
+create or replace function restaurant_to_convert(p_restaurant uuid, p_confirm_name text) returns restaurants
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_restaurant restaurants;
+begin
+  select * into v_restaurant from restaurants where id = p_restaurant for update;
+  if not found or not has_restaurant_access(p_restaurant) then raise exception 'This restaurant does not exist'; end if;
+  if not is_platform_admin() and not exists (select from memberships where restaurant_id = p_restaurant
+    and user_id = auth.uid() and active and role in ('restaurant_admin', 'franchise_admin')) then
+    raise exception 'Only the owner can change what kind of account this is' using errcode = '42501';
+  end if;
+  if lower_name(p_confirm_name) is distinct from lower_name(v_restaurant.name) then
+    raise exception 'Type the restaurant''s name “%” to confirm', v_restaurant.name;
+  end if;
+  return v_restaurant;
+end $$;
+
+create or replace function record_conversion(p_before restaurants, p_summary text) returns void
+language sql security definer set search_path = public, pg_temp as $$
+  insert into restaurant_settings_history (restaurant_id, changed_by, section, summary, changed_keys, before_value, after_value)
+  select p_before.id, auth.uid(), 'account', p_summary, '{account_type}',
+    jsonb_build_object('account_type', p_before.account_type), jsonb_build_object('account_type', account_type)
+  from restaurants where id = p_before.id
+$$;
+
+create or replace function convert_standalone_to_franchise_hq(p_restaurant_id uuid, p_confirm_name text,
+  p_brand_code text default null) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_restaurant restaurants := restaurant_to_convert(p_restaurant_id, p_confirm_name);
+begin
+  if v_restaurant.account_type = 'franchisee' or v_restaurant.parent_franchise_id is not null then
+    raise exception 'An outlet can''t become a head office of its own';
+  end if;
+  if v_restaurant.account_type = 'franchise_company' then raise exception '% is a head office already', v_restaurant.name; end if;
+  update restaurants set account_type = 'franchise_company',
+    franchise_code = upper(left(coalesce(nullif(btrim(p_brand_code), ''), franchise_code, 'HQ-BRAND'), 24)),
+    hq_policy = coalesce(hq_policy, '{"modules": {}, "actions": {}, "allow_override_requests": true}')
+  where id = p_restaurant_id;
+  update memberships set role = 'franchise_admin'
+  where restaurant_id = p_restaurant_id and user_id = auth.uid() and role = 'restaurant_admin';
+  perform record_conversion(v_restaurant, 'Converted to a franchise head office');
+end $$;
+
+create or replace function revert_franchise_hq_to_standalone(p_restaurant_id uuid, p_confirm_name text) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_restaurant restaurants := restaurant_to_convert(p_restaurant_id, p_confirm_name);
+  v_outlets integer;
+begin
+  if v_restaurant.account_type <> 'franchise_company' then raise exception '% is no head office', v_restaurant.name; end if;
+  select count(*) into v_outlets from restaurants where parent_franchise_id = p_restaurant_id;
+  if v_outlets > 0 then raise exception 'Unlink the % outlets of this head office first', v_outlets; end if;
+  update restaurants set account_type = 'restaurant' where id = p_restaurant_id;
+  update memberships set role = 'restaurant_admin'
+  where restaurant_id = p_restaurant_id and role in ('franchise_admin', 'franchisee_owner');
+  perform record_conversion(v_restaurant, 'Reverted to a single restaurant');
+end $$;
+
+-- Rules and exceptions ---------------------------------------------------------------------------------
+
+create or replace function require_head_office(p_hq uuid) returns restaurants
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_hq restaurants;
+begin
+  select * into v_hq from restaurants where id = p_hq and account_type = 'franchise_company';
+  if not found or not has_restaurant_access(p_hq) then raise exception 'This head office does not exist'; end if;
+  perform require_permission(p_hq, 'franchise_hq', 'This is for those who lead the chain');
+  return v_hq;
+end $$;
+
+-- The head office of an outlet, for those who may decide there.
+create or replace function require_outlet(p_outlet uuid) returns restaurants
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_outlet restaurants;
+begin
+  select * into v_outlet from restaurants where id = p_outlet for update;
+  if not found or v_outlet.parent_franchise_id is null or not has_restaurant_access(p_outlet) then
+    raise exception 'This outlet does not exist';
+  end if;
+  if not has_restaurant_permission(v_outlet.parent_franchise_id, 'franchise_hq') then
+    raise exception 'Only the head office can change this' using errcode = '42501';
+  end if;
+  return v_outlet;
+end $$;
+
+-- A rule that says what holds anyway is not kept.
+create or replace function policy_restrictions(p_rules jsonb) returns jsonb language sql immutable as $$
+  select coalesce(jsonb_object_agg(key, value), '{}')
+  from jsonb_each(case jsonb_typeof(p_rules) when 'object' then p_rules else '{}' end)
+  where value in ('"readonly"', '"approval"', '"unavailable"') and length(key) <= 60
+$$;
+
+create or replace function set_hq_policy(p_hq_id uuid, p_policy jsonb) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_hq restaurants := require_head_office(p_hq_id);
+  v_policy jsonb := jsonb_build_object('modules', policy_restrictions(p_policy -> 'modules'),
+    'actions', policy_restrictions(p_policy -> 'actions'),
+    'allow_override_requests', coalesce(p_policy -> 'allow_override_requests', 'true') <> 'false');
+begin
+  update restaurants set hq_policy = v_policy where id = p_hq_id;
+  insert into restaurant_settings_history (restaurant_id, changed_by, section, summary, changed_keys, before_value, after_value)
+  values (p_hq_id, auth.uid(), 'hq_policy', 'Changed the chain''s rules', '{hq_policy}',
+    jsonb_build_object('hq_policy', v_hq.hq_policy), jsonb_build_object('hq_policy', v_policy));
+end $$;
+
+create or replace function write_policy_override(p_outlet restaurants, p_key text, p_state text, p_summary text) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_before jsonb := coalesce(p_outlet.franchise_policies -> 'policy_overrides', '{}');
+  v_after jsonb := case when p_state is null then v_before - p_key else v_before || jsonb_build_object(p_key, p_state) end;
+begin
+  perform set_config('chain.writes_terms', 'yes', true);
+  update restaurants
+  set franchise_policies = coalesce(franchise_policies, '{}') || jsonb_build_object('policy_overrides', v_after)
+  where id = p_outlet.id;
+  perform set_config('chain.writes_terms', '', true);
+  insert into restaurant_settings_history (restaurant_id, changed_by, section, summary, changed_keys, before_value, after_value)
+  values (p_outlet.id, auth.uid(), 'hq_policy', p_summary, array['policy_overrides.' || p_key],
+    jsonb_build_object(p_key, v_before -> p_key), jsonb_build_object(p_key, v_after -> p_key));
+end $$;
+
+create or replace function set_outlet_policy_override(p_outlet_id uuid, p_policy_key text, p_state text) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_outlet restaurants := require_outlet(p_outlet_id);
+begin
+  if p_state not in ('editable', 'readonly', 'approval', 'unavailable') then raise exception 'No such rule: %', p_state; end if;
+  if coalesce(p_policy_key, '') !~ '^[a-z_]+(\.[a-z_]+)?$' then raise exception 'No such rule: %', p_policy_key; end if;
+  perform write_policy_override(v_outlet, p_policy_key, p_state,
+    case when p_state is null then 'Head office took an exception back' else 'Head office made an exception' end);
+end $$;
+
+create or replace function decide_hq_override_request(p_request_id uuid, p_approve boolean, p_note text default null)
+returns void language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_request hq_override_requests;
+  v_outlet restaurants;
+  v_module record;
+begin
+  select * into v_request from hq_override_requests where id = p_request_id for update;
+  if not found or not has_restaurant_access(v_request.hq_id) then raise exception 'This request does not exist'; end if;
+  perform require_head_office(v_request.hq_id);
+  if v_request.status <> 'pending' then raise exception 'This request was decided already'; end if;
+  if p_approve then
+    v_outlet := require_outlet(v_request.outlet_id);
+    -- An exception for one action does nothing while its whole module stays closed.
+    if v_request.requested_state = 'editable' and position('.' in v_request.policy_key) > 0 then
+      select state into v_module from hq_policy(v_outlet.id, policy_owner(v_request.policy_key));
+      if v_module.state in ('readonly', 'unavailable') then
+        raise exception 'This would change nothing while “%” stays closed to the outlet. Open it there first.',
+          policy_owner(v_request.policy_key);
+      end if;
+    end if;
+    perform write_policy_override(v_outlet, v_request.policy_key, v_request.requested_state, 'Head office approved a request');
+  end if;
+  update hq_override_requests set status = case when p_approve then 'approved' else 'rejected' end,
+    decision_note = nullif(left(btrim(p_note), 500), ''), decided_by = auth.uid(), decided_at = now()
+  where id = p_request_id;
+end $$;
+
+-- The module that an action of the chain's rules belongs to.
+create or replace function policy_owner(p_key text) returns text language sql immutable as $$
+  select case p_key when 'receipt.branding' then 'settings' when 'pricing.discounts' then 'pos'
+    else split_part(p_key, '.', 1) end
+$$;
+
+-- The chain's menu -----------------------------------------------------------------------------------------
+
+-- As the price matrix shows it: whole units, halves up, on the binary value. A price that would vanish keeps its cents.
+create or replace function tier_price(p_price numeric, p_multiplier numeric) returns numeric language sql immutable as $$
+  select case when p_multiplier = 1 or p_price = 0 then p_price
+    else coalesce(nullif(floor(p_price::float8 * p_multiplier::float8 + 0.5)::numeric, 0), round(p_price * p_multiplier, 2)) end
+$$;
+
+create or replace function price_multiplier(p_policies jsonb) returns numeric language sql immutable as $$
+  select case p_policies ->> 'price_tier' when 'premium_hub' then 1.15 when 'tier2_value' then 0.90 else 1 end
+$$;
+
+-- Everything for all outlets at once, so that a push is everywhere or nowhere. An outlet's dishes keep their ids, what is
+-- sold out there, their stock, and their prices where it sets them itself; dishes of its own stay.
+create or replace function push_master_menu(p_hq uuid, p_outlets uuid[]) returns integer
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_dishes integer;
+begin
+  perform pg_advisory_xact_lock(hashtext('menu of ' || p_hq));
+
+  insert into tax_rates (restaurant_id, name, rate, is_default)
+  select o.id, t.name, t.rate, false from restaurants o, tax_rates t
+  where o.id = any (p_outlets) and t.restaurant_id = p_hq and not exists (
+    select from tax_rates own where own.restaurant_id = o.id and own.rate = t.rate);
+
+  insert into menu_categories (restaurant_id, name, color, sort_order, layout)
+  select o.id, c.name, c.color, c.sort_order, c.layout from restaurants o, menu_categories c
+  where o.id = any (p_outlets) and c.restaurant_id = p_hq and not exists (
+    select from menu_categories own where own.restaurant_id = o.id and lower(own.name) = lower(c.name));
+  update menu_categories own set parent_id = parent.id
+  from menu_categories c join menu_categories above on above.id = c.parent_id, menu_categories parent
+  where c.restaurant_id = p_hq and own.restaurant_id = any (p_outlets) and lower(own.name) = lower(c.name)
+    and parent.restaurant_id = own.restaurant_id and lower(parent.name) = lower(above.name)
+    and own.parent_id is distinct from parent.id and own.id <> parent.id;
+
+  insert into modifier_groups (restaurant_id, name, min_select, max_select, sort_order)
+  select o.id, g.name, g.min_select, g.max_select, g.sort_order from restaurants o, modifier_groups g
+  where o.id = any (p_outlets) and g.restaurant_id = p_hq and not exists (
+    select from modifier_groups own where own.restaurant_id = o.id and lower(own.name) = lower(g.name));
+  insert into modifiers (restaurant_id, group_id, name, price_delta, sort_order)
+  select own.restaurant_id, own.id, m.name, tier_price(m.price_delta, price_multiplier(o.franchise_policies)), m.sort_order
+  from modifiers m join modifier_groups g on g.id = m.group_id
+  join modifier_groups own on own.restaurant_id = any (p_outlets) and lower(own.name) = lower(g.name)
+  join restaurants o on o.id = own.restaurant_id
+  where m.restaurant_id = p_hq and not exists (
+    select from modifiers known where known.group_id = own.id and lower(known.name) = lower(m.name));
+
+  -- A dish that the outlet had before it joined is the chain's from now on, if it bears the same name.
+  update menu_items own set hq_item_id = m.id
+  from menu_items m
+  where m.restaurant_id = p_hq and own.restaurant_id = any (p_outlets) and own.hq_item_id is null
+    and lower(btrim(own.name)) = lower(btrim(m.name))
+    and not exists (select from menu_items taken where taken.restaurant_id = own.restaurant_id and taken.hq_item_id = m.id)
+    and own.id = (select min(same.id::text)::uuid from menu_items same where same.restaurant_id = own.restaurant_id
+      and same.hq_item_id is null and lower(btrim(same.name)) = lower(btrim(m.name)))
+    and m.id = (select min(same.id::text)::uuid from menu_items same where same.restaurant_id = p_hq
+      and lower(btrim(same.name)) = lower(btrim(m.name)));
+
+  create temporary table pushed_dishes on commit drop as
+  select o.id as restaurant_id, m.id as hq_item_id, m.name, m.item_number, m.description,
+    tier_price(m.price, price_multiplier(o.franchise_policies)) as price,
+    coalesce((o.franchise_policies -> 'can_modify_prices')::boolean, false) as keeps_prices,
+    (select c.id from menu_categories c join menu_categories above on above.id = m.category_id
+      where c.restaurant_id = o.id and lower(c.name) = lower(above.name) order by c.id limit 1) as category_id,
+    (select t.id from tax_rates t join tax_rates above on above.id = m.tax_rate_id
+      where t.restaurant_id = o.id and t.rate = above.rate order by t.name = above.name desc, t.id limit 1) as tax_rate_id,
+    m.station, m.prep_minutes, m.allergens, m.diet_labels, m.image_path, m.images, m.videos, m.spice_level,
+    m.available_from, m.available_to, m.available_days, m.sort_order, m.attributes, m.layout, m.available
+  from restaurants o, menu_items m where o.id = any (p_outlets) and m.restaurant_id = p_hq;
+
+  update menu_items own
+  set (name, item_number, description, category_id, tax_rate_id, station, prep_minutes, allergens, diet_labels, image_path,
+    images, videos, spice_level, available_from, available_to, available_days, sort_order, attributes, layout) =
+    (p.name, p.item_number, p.description, p.category_id, p.tax_rate_id, p.station, p.prep_minutes, p.allergens,
+    p.diet_labels, p.image_path, p.images, p.videos, p.spice_level, p.available_from, p.available_to, p.available_days,
+    p.sort_order, p.attributes, p.layout),
+    price = case when p.keeps_prices and own.hq_price is not null and own.price <> own.hq_price then own.price else p.price end,
+    hq_price = p.price
+  from pushed_dishes p
+  where own.restaurant_id = p.restaurant_id and own.hq_item_id = p.hq_item_id
+    and ((own.name, own.item_number, own.description, own.category_id, own.tax_rate_id, own.station, own.prep_minutes,
+      own.allergens, own.diet_labels, own.image_path, own.images, own.videos, own.spice_level, own.available_from,
+      own.available_to, own.available_days, own.sort_order, own.attributes, own.layout, own.hq_price)
+    is distinct from (p.name, p.item_number, p.description, p.category_id, p.tax_rate_id, p.station, p.prep_minutes,
+      p.allergens, p.diet_labels, p.image_path, p.images, p.videos, p.spice_level, p.available_from, p.available_to,
+      p.available_days, p.sort_order, p.attributes, p.layout, p.price)
+    or (own.price <> p.price and not p.keeps_prices));
+
+  insert into menu_items (restaurant_id, hq_item_id, name, item_number, description, price, hq_price, category_id,
+    tax_rate_id, station, prep_minutes, allergens, diet_labels, image_path, images, videos, spice_level, available_from,
+    available_to, available_days, sort_order, attributes, layout, available)
+  select p.restaurant_id, p.hq_item_id, p.name, p.item_number, p.description, p.price, p.price, p.category_id,
+    p.tax_rate_id, p.station, p.prep_minutes, p.allergens, p.diet_labels, p.image_path, p.images, p.videos, p.spice_level,
+    p.available_from, p.available_to, p.available_days, p.sort_order, p.attributes, p.layout, p.available
+  from pushed_dishes p
+  where not exists (select from menu_items own
+    where own.restaurant_id = p.restaurant_id and own.hq_item_id = p.hq_item_id);
+
+  insert into item_modifier_groups (item_id, group_id, restaurant_id)
+  select own.id, g.id, own.restaurant_id
+  from item_modifier_groups link
+  join modifier_groups above on above.id = link.group_id
+  join menu_items own on own.hq_item_id = link.item_id and own.restaurant_id = any (p_outlets)
+  join modifier_groups g on g.restaurant_id = own.restaurant_id and lower(g.name) = lower(above.name)
+  where link.restaurant_id = p_hq
+  on conflict do nothing;
+
+  select count(*) into v_dishes from pushed_dishes;
+  drop table pushed_dishes;
+  return v_dishes;
+end $$;
+
+create or replace function sync_master_menu_to_franchisees(p_franchisor_id uuid, p_franchisee_id uuid default null)
+returns jsonb language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_hq restaurants;
+  v_outlet restaurants;
+  v_outlets uuid[];
+begin
+  select * into v_hq from restaurants where id = p_franchisor_id and account_type = 'franchise_company';
+  if not found or not has_restaurant_access(p_franchisor_id) then raise exception 'This head office does not exist'; end if;
+  if not has_restaurant_permission(p_franchisor_id, 'franchise_hq') then
+    perform require_permission(p_franchisor_id, 'menu', 'Pushing the menu requires a manager of the head office');
+  end if;
+  if p_franchisee_id is not null then
+    select * into v_outlet from restaurants where id = p_franchisee_id and parent_franchise_id = p_franchisor_id;
+    if not found then raise exception 'This outlet does not exist'; end if;
+    if v_outlet.currency <> v_hq.currency then
+      raise exception '% sells in %: set its prices there', v_outlet.name, v_outlet.currency;
+    end if;
+  end if;
+  -- Prices of another currency would be plainly wrong.
+  v_outlets := array(select id from restaurants where parent_franchise_id = p_franchisor_id and currency = v_hq.currency
+    and (p_franchisee_id is null or id = p_franchisee_id) order by id);
+  return jsonb_build_object('items_synced', push_master_menu(p_franchisor_id, v_outlets),
+    'outlets_synced', cardinality(v_outlets));
+end $$;
+
+-- A new outlet ---------------------------------------------------------------------------------------------------
+
+create or replace function provision_franchise_outlet(p_payload jsonb) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_hq restaurants := require_head_office((p_payload ->> 'franchisor_id')::uuid);
+  v_name text := btrim(p_payload ->> 'outlet_name');
+  v_code text := upper(btrim(p_payload ->> 'franchise_code'));
+  v_model text := coalesce(p_payload ->> 'ownership_model', 'FOFO');
+  v_email text := lower(nullif(btrim(p_payload ->> 'owner_email'), ''));
+  v_password text := nullif(btrim(p_payload ->> 'owner_password'), '');
+  v_user uuid;
+  v_outlet restaurants;
+  v_login text;
+begin
+  if coalesce(v_name, '') = '' or coalesce(v_code, '') = '' then
+    raise exception 'Enter Outlet Name and Store Code (e.g. SR-DEL-01)';
+  end if;
+  if v_model not in ('COCO', 'FOFO', 'FOCO') then raise exception 'No such ownership model: %', v_model; end if;
+  if v_model <> 'COCO' and v_email is not null then
+    if v_email !~ '^[^\s@]+@[^\s@]+\.[^\s@]+$' then raise exception '% is no e-mail address', v_email; end if;
+    if length(v_password) < 6 then raise exception 'Franchisee initial password must be at least 6 characters'; end if;
+    if octet_length(v_password) > 72 then raise exception 'A password has at most 72 characters'; end if;
+  end if;
+  -- Two presses of one button open one store.
+  perform pg_advisory_xact_lock(hashtext('outlets of ' || v_hq.id));
+  if exists (select from restaurants where parent_franchise_id = v_hq.id and franchise_code = v_code) then
+    raise exception 'The store code % belongs to another outlet', v_code;
+  end if;
+
+  insert into restaurants (client_id, brand_id, name, timezone, business_day_start, currency, locale, price_includes_tax,
+    default_tax_rate, languages, theme, opening_hours, is_demo, account_type, parent_franchise_id, franchise_code,
+    territory_name, address, settings, franchise_policies, franchise_contract)
+  values (v_hq.client_id, v_hq.brand_id, v_name, v_hq.timezone, v_hq.business_day_start, v_hq.currency, v_hq.locale,
+    v_hq.price_includes_tax, v_hq.default_tax_rate, v_hq.languages, v_hq.theme, v_hq.opening_hours, v_hq.is_demo, 'franchisee',
+    v_hq.id, v_code, nullif(btrim(p_payload ->> 'territory_name'), ''), nullif(btrim(p_payload ->> 'address'), ''),
+    -- How the chain works is the same everywhere. Money and keys are the outlet's own.
+    coalesce((select jsonb_object_agg(key, value) from jsonb_each(v_hq.settings)
+      where key in ('kitchen_flow', 'workflows', 'receipt', 'receipt_template', 'tip_suggestions', 'inventory_enabled')), '{}')
+      || '{"onboarding": {"status": "completed", "required": false}}',
+    jsonb_strip_nulls(jsonb_build_object('ownership_model', v_model, 'store_format', p_payload -> 'store_format',
+      'price_tier', coalesce(p_payload ->> 'price_tier', 'standard'), 'price_multiplier', price_multiplier(p_payload),
+      'can_modify_menu', coalesce((p_payload -> 'can_modify_menu')::boolean, false),
+      'can_modify_prices', coalesce((p_payload -> 'can_modify_prices')::boolean, false),
+      'can_create_local_coupons', coalesce((p_payload -> 'can_create_local_coupons')::boolean, false),
+      -- The credit rules read it here.
+      'credit_limit', case when v_model <> 'COCO' then p_payload -> 'credit_limit' end)),
+    jsonb_strip_nulls(jsonb_build_object('royalty_percent', p_payload -> 'royalty_percent',
+      'marketing_fund_percent', p_payload -> 'marketing_fund_percent', 'fixed_monthly_fee', p_payload -> 'fixed_monthly_fee',
+      'per_order_fee', p_payload -> 'per_order_fee', 'minimum_guarantee', p_payload -> 'minimum_guarantee',
+      'credit_limit', p_payload -> 'credit_limit', 'contract_status', 'active', 'owner_name', p_payload -> 'owner_name',
+      'owner_email', v_email, 'owner_phone', p_payload -> 'owner_phone')))
+  returning * into v_outlet;
+
+  insert into kitchen_stations (restaurant_id, name, code, icon, color, sort_order, description, is_active)
+  select v_outlet.id, name, code, icon, color, sort_order, description, is_active from kitchen_stations where restaurant_id = v_hq.id;
+  perform choose_starter_stations(v_outlet.id, array(select code from kitchen_stations
+    where restaurant_id = v_outlet.id and is_active union select 'bar'));
+  if v_outlet.franchise_policies ->> 'store_format' <> 'cloud_kitchen' then
+    perform lay_out_starter_floor(v_outlet.id, 8, false, false);
+  end if;
+  if coalesce((p_payload -> 'copy_master_menu')::boolean, true) then
+    perform push_master_menu(v_hq.id, array[v_outlet.id]);
+  end if;
+
+  if v_email is not null and v_model <> 'COCO' then
+    select id into v_user from auth.users where lower(email) = v_email;
+    if found then
+      -- Somebody's own account keeps its password, and is asked first (`ask_before_joining`).
+      insert into memberships (user_id, restaurant_id, role) values (v_user, v_outlet.id, 'franchisee_owner');
+    else
+      v_user := gen_random_uuid();
+      v_login := v_email;
+      -- Without a password nobody knows this one: the partner chooses his own from the mail that follows.
+      perform make_account(v_user, v_email, coalesce(v_password, encode(extensions.gen_random_bytes(24), 'hex')),
+        jsonb_build_object('full_name', p_payload ->> 'owner_name'));
+      insert into memberships (user_id, restaurant_id, role) values (v_user, v_outlet.id, 'franchisee_owner');
+    end if;
+  end if;
+  perform write_audit(v_hq.id, 'franchise.launch', 'restaurant', v_outlet.id, null,
+    jsonb_build_object('name', v_name, 'franchise_code', v_code, 'ownership_model', v_model));
+  return jsonb_build_object('franchisee_id', v_outlet.id, 'restaurant_id', v_outlet.id, 'owner_login_email', v_login);
+end $$;
+
+revoke execute on function lower_name, get_parent_franchisor_summary, keep_chain_terms, is_form_write, pass_chain_policy_on,
+  restaurant_to_convert, record_conversion, convert_standalone_to_franchise_hq, revert_franchise_hq_to_standalone,
+  require_head_office, require_outlet, policy_restrictions, set_hq_policy, write_policy_override, set_outlet_policy_override,
+  decide_hq_override_request, policy_owner, tier_price, price_multiplier, push_master_menu, sync_master_menu_to_franchisees,
+  provision_franchise_outlet from public, anon, authenticated;
+grant execute on function get_parent_franchisor_summary, convert_standalone_to_franchise_hq,
+  revert_franchise_hq_to_standalone, set_hq_policy, set_outlet_policy_override, decide_hq_override_request,
+  sync_master_menu_to_franchisees, provision_franchise_outlet to authenticated;
