@@ -189,6 +189,8 @@ begin
   elsif v_owed.paid is null then
     raise exception 'No gateway took this payment';
   else
+    -- Before the gateway is asked: what it has sent can't be refused any more.
+    perform require_permission(v_owed.restaurant_id, 'cash', 'Giving money back requires the cash permission');
     perform ask_for_refund(v_owed.restaurant_id, v_owed.paid, v_owed.amount, p_id);
     perform return_owed_money(p_id, false);
   end if;
