@@ -62,7 +62,7 @@ export async function openTestBackend({ outside }: { outside?: AskOutside } = {}
       global: { fetch: (input, init) => backend.fetch(new Request(input, init)) },
     });
   }
-  const key = (role: string) => client(backend.tokens.sign({ role }, 3600));
+  const key = (role: string) => client(backend.tokens.sign({ role }));
 
   return {
     backend,

@@ -32,10 +32,11 @@ export function createTokens(secret: string, issuer: string) {
   const verified = new Map<string, Claims>();
   const mac = (text: string) => base64url.encode(hmac(sha256, key, utf8ToBytes(text)));
 
-  /** A token for this environment only, valid for so many seconds. */
-  function sign(claims: Record<string, unknown>, lifetimeSeconds: number) {
+  /** A token for this environment only, valid for so many seconds, or for good. */
+  function sign(claims: Record<string, unknown>, lifetimeSeconds?: number) {
     const now = Math.floor(Date.now() / 1000);
-    const payload = { ...claims, iss: issuer, iat: now, exp: now + lifetimeSeconds };
+    const exp = lifetimeSeconds && now + lifetimeSeconds;
+    const payload = { ...claims, iss: issuer, iat: now, exp };
     const text = [{ alg: "HS256", typ: "JWT" }, payload]
       .map((part) => base64url.encode(JSON.stringify(part)))
       .join(".");

@@ -108,8 +108,9 @@ begin
   -- Always in the same order: two that count the same keys would wait for each other.
   perform from auth.attempts where key in (select jsonb_object_keys(p_limits)) order by key for update;
   update auth.attempts
+  -- A clock that was set back makes no time pass.
   set attempts = greatest(0, attempts
-      - extract(epoch from v_now - at) / 60 * (p_limits ->> key)::double precision / p_window), at = v_now
+      - greatest(0, extract(epoch from v_now - at)) / 60 * (p_limits ->> key)::double precision / p_window), at = v_now
   where key in (select jsonb_object_keys(p_limits));
 
   select max((attempts + 1 - limits.value::double precision) * p_window / limits.value::double precision) into v_minutes

@@ -59,8 +59,8 @@ export async function startEnvironment(options: Options): Promise<LocalEnvironme
     // Pictures would make the embedded database large and slow; a server's backup should have them.
     const files = databaseUrl ? undefined : folderFiles(join(dataDir, "files", name));
     const backend = openBackend(database, options, files);
-    // Every page gets the key anew at each load; it only has to outlast one that stays open.
-    const anonKey = backend.tokens.sign({ role: "anon" }, 10 * 365 * 86_400);
+    // Without an end: the clock may stand at 2010 now, and be set right while pages are open.
+    const anonKey = backend.tokens.sign({ role: "anon" });
     return { name, backend, anonKey, isNew, close: () => database.close() };
   } catch (error) {
     await database.close();

@@ -34,11 +34,11 @@ class Patience {
 
   limitFor(caller: Caller) {
     const lostAt = this.losers.size ? this.losers.get(personOf(caller)) : undefined;
-    const hasLost = lostAt && Date.now() - lostAt < REMEMBERED_MS;
+    const hasLost = lostAt && performance.now() - lostAt < REMEMBERED_MS;
     return Math.min(longestFor(caller), hasLost ? LONGEST_AGAIN_MS : Number.POSITIVE_INFINITY);
   }
   lose(caller: Caller) {
-    this.losers.set(personOf(caller), Date.now());
+    this.losers.set(personOf(caller), performance.now());
   }
 }
 

@@ -1,5 +1,5 @@
 import { createClient } from "@supabase/supabase-js";
-import { afterAll, beforeAll, beforeEach, expect, test } from "vitest";
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from "vitest";
 import { type Backend, createBackend } from "../app";
 import { openTestBackend, type TestBackend } from "../testing";
 import { createTokens } from "../tokens";
@@ -94,6 +94,34 @@ test("signs in, reads and changes the own account, and signs out", async () => {
   expect((await client.auth.getUser(session.access_token)).error?.name).toBe(
     "AuthSessionMissingError",
   );
+});
+
+test("a tablet whose clock is hours ahead of ours stays signed in without asking again and again", async () => {
+  vi.useFakeTimers({ toFake: ["Date"] });
+  const ourTime = Date.now();
+  const theirTime = ourTime + 3 * 3_600_000;
+  const asked: string[] = [];
+  const tablet: ReturnType<typeof open> = createClient(BASE, key("anon"), {
+    auth: { persistSession: false, autoRefreshToken: false },
+    global: {
+      fetch: async (input, init) => {
+        const request = new Request(input, init);
+        asked.push(request.url);
+        vi.setSystemTime(ourTime);
+        const response = await backend.fetch(request, { address });
+        vi.setSystemTime(theirTime);
+        return response;
+      },
+    },
+  });
+  vi.setSystemTime(theirTime);
+  const signedIn = await signIn(tablet);
+  for (let read = 0; read < 3; read++) {
+    const { data } = await tablet.auth.getSession();
+    expect(data.session?.access_token).toBe(signedIn.access_token);
+  }
+  expect(asked.length).toBe(1);
+  vi.useRealTimers();
 });
 
 test("answers a wrong password and an unknown account alike", async () => {

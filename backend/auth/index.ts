@@ -226,7 +226,6 @@ export function authRoutes({
     const outcome: Record<string, string> = session
       ? {
           access_token: session.access_token,
-          expires_at: String(session.expires_at),
           expires_in: String(session.expires_in),
           refresh_token: session.refresh_token,
           token_type: "bearer",

@@ -10,7 +10,6 @@ export type Session = {
   refresh_token: string;
   token_type: "bearer";
   expires_in: number;
-  expires_at: number;
   user: User;
 };
 
@@ -105,8 +104,8 @@ function describeSession(tokens: Tokens, id: string, refreshes: number, user: Us
   return {
     access_token,
     token_type: "bearer",
+    // Without the hour of its end: devices reckon it by their own clock, which may be hours from ours.
     expires_in: ACCESS_SECONDS,
-    expires_at: Math.floor(Date.now() / 1000) + ACCESS_SECONDS,
     refresh_token: `${name}.${tokens.mac(`refresh.${name}`)}`,
     user,
   };

@@ -30,6 +30,10 @@ export function createChangeReader(database: Database) {
   async function announce() {
     await database.transaction(async (query) => {
       await query("select realtime.watch_published_tables()");
+      // Whoever left while the clock was ahead would seem to be here for days, and everything be kept for him.
+      await query(
+        "delete from realtime.audience where present_until > now() + interval '5 minutes'",
+      );
       await query(
         `insert into realtime.audience (reader, moment, present_until, is_awake)
         values ($1, coalesce($2::pg_snapshot, pg_current_snapshot()), now() + interval '2 minutes', $3)

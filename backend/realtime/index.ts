@@ -57,7 +57,7 @@ export function createRealtime({ database, tokens }: { database: Database; token
   function connect(socket: Socket, address: string) {
     const apiKey = new URL(address, "http://localhost").searchParams.get("apikey");
     const joined = new Map<string, Channel>();
-    let lastHeard = Date.now();
+    let lastHeard = performance.now();
 
     const send = (...message: Message) => socket.send(JSON.stringify(message));
     let isOver = false;
@@ -68,7 +68,7 @@ export function createRealtime({ database, tokens }: { database: Database; token
       joined.clear();
     };
     const watch = setInterval(() => {
-      if (Date.now() - lastHeard < SILENCE_MS) return;
+      if (performance.now() - lastHeard < SILENCE_MS) return;
       end();
       socket.close();
     }, SILENCE_MS / 5);
@@ -156,7 +156,7 @@ export function createRealtime({ database, tokens }: { database: Database; token
     let waiting = 0;
     let allowance = MOST_AT_ONCE;
     socket.onMessage((text) => {
-      const now = Date.now();
+      const now = performance.now();
       allowance = Math.min(MOST_AT_ONCE, allowance + ((now - lastHeard) / 1000) * MOST_A_SECOND);
       allowance -= 1;
       lastHeard = now;

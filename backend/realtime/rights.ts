@@ -18,11 +18,11 @@ type Question = { key: string; relation: string; row: Row };
  */
 export function createRights(database: Database) {
   let answers = new Map<string, boolean>();
-  let since = Date.now();
+  let since = performance.now();
 
   function forget() {
     answers = new Map();
-    since = Date.now();
+    since = performance.now();
   }
 
   /** Whether a person may read a row; to be asked for first. */
@@ -31,7 +31,7 @@ export function createRights(database: Database) {
 
   /** Finds out what isn't known yet. Who can't be answered for is left out. */
   async function ask(wanted: Iterable<[Person, Question]>) {
-    if (answers.size > MOST_ANSWERS || Date.now() - since > LONGEST_MS) forget();
+    if (answers.size > MOST_ANSWERS || performance.now() - since > LONGEST_MS) forget();
     const open = new Map<string, { person: Person; questions: Map<string, Question> }>();
     for (const [person, question] of wanted) {
       if (mayRead(person, question) !== undefined) continue;

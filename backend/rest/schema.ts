@@ -28,7 +28,9 @@ export class Schema {
     } catch (error) {
       // At most once a second, or asking for nonsense would keep the database busy.
       const isStale =
-        error instanceof RestError && MISSING.has(error.code) && Date.now() - this.readAt > 1000;
+        error instanceof RestError &&
+        MISSING.has(error.code) &&
+        performance.now() - this.readAt > 1000;
       if (!isStale) throw error;
       this.reload();
       return work(await this.current());
@@ -37,7 +39,7 @@ export class Schema {
 
   private current(): Promise<Catalog> {
     if (!this.catalog) {
-      this.readAt = Date.now();
+      this.readAt = performance.now();
       this.catalog = readCatalog(this.database);
       this.catalog.catch(() => this.reload());
     }

@@ -502,6 +502,11 @@ language sql stable security definer set search_path = public, pg_temp as $$
   select ((now() at time zone timezone) - business_day_start)::date from restaurants where id = p_restaurant
 $$;
 
+-- Whether something happened so lately. What a clock that went wrong has dated ahead didn't: it would count for days.
+create or replace function is_recent(p_at timestamptz, p_span interval) returns boolean language sql stable as $$
+  select p_at > now() - p_span and p_at <= now() + interval '1 minute'
+$$;
+
 -- Triggers ------------------------------------------------------------------------------------
 
 create or replace function touch_updated_at() returns trigger language plpgsql as $$

@@ -340,7 +340,7 @@ create or replace function qr_throttle(p_table uuid, p_kind text, p_max integer,
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
   perform qr_hold_table(p_table);
-  if (select count(*) from qr_events where table_id = p_table and kind = p_kind and created_at > now() - p_window) >= p_max then
+  if (select count(*) from qr_events where table_id = p_table and kind = p_kind and is_recent(created_at, p_window)) >= p_max then
     raise exception 'Too many requests — please ask a member of staff.';
   end if;
   insert into qr_events (table_id, kind) values (p_table, p_kind);

@@ -234,7 +234,10 @@ begin
   insert into restaurant_counters as c (restaurant_id, last_order_no) values (new.restaurant_id, 1)
   on conflict (restaurant_id) do update set last_order_no = c.last_order_no + 1
   returning last_order_no, day_ends_at into new.order_no, v_day_ends_at;
-  if v_day_ends_at is null or v_day_ends_at <= now() then perform open_business_day(new.restaurant_id); end if;
+  -- A day that ends later than tomorrow was opened while the clock was ahead.
+  if v_day_ends_at is null or v_day_ends_at <= now() or v_day_ends_at > now() + interval '26 hours' then
+    perform open_business_day(new.restaurant_id);
+  end if;
   new.opened_by := coalesce(new.opened_by, auth.uid());
   return new;
 end $$;

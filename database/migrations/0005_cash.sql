@@ -126,7 +126,9 @@ end $$;
 create or replace function build_cash_report(p_session cash_sessions) returns jsonb
 language sql stable security definer set search_path = public, pg_temp as $$
   with span as (
-    select last_cash_count(p_session.restaurant_id, p_session.opened_at) as since, coalesce(p_session.closed_at, clock_timestamp()) as until
+    select last_cash_count(p_session.restaurant_id,
+      -- A day that was opened while the clock was ahead ends before it began.
+      least(p_session.opened_at, p_session.closed_at, clock_timestamp())) as since, coalesce(p_session.closed_at, clock_timestamp()) as until
   ), given_back as materialized (
     select r.*, o.order_no from refunds r join orders o on o.id = r.order_id, span
     where r.restaurant_id = p_session.restaurant_id and returned_at >= since and returned_at < until

@@ -232,7 +232,8 @@ begin
   perform pg_advisory_xact_lock(hashtextextended('pin of ' || auth.uid(), 0));
   select max(blocked_until) into v_blocked_until from staff_pin_failures
   where restaurant_id = p_restaurant and user_id = auth.uid() and session_id in (v_terminal, v_account);
-  if v_blocked_until > now() then
+  -- No block lasts longer than an hour. One that ends later was set while the clock was ahead.
+  if v_blocked_until > now() and v_blocked_until <= now() + interval '1 hour' then
     refusal := format('Too many wrong PINs. Try again in %s seconds.',
       ceil(extract(epoch from v_blocked_until - now())));
     return;
@@ -255,15 +256,15 @@ begin
   insert into staff_pin_failures as known (restaurant_id, user_id, session_id)
   values (p_restaurant, auth.uid(), v_terminal), (p_restaurant, auth.uid(), v_account)
   on conflict (restaurant_id, user_id, session_id) do update set failed_at = now(),
-    failures_today = case when known.today_since > now() - interval '1 day' then known.failures_today + 1 else 1 end,
-    today_since = case when known.today_since > now() - interval '1 day' then known.today_since else now() end,
-    failures = 1 + greatest(0, known.failures - floor(extract(epoch from now() - known.failed_at) / 180)::integer);
+    failures_today = case when is_recent(known.today_since, '1 day') then known.failures_today + 1 else 1 end,
+    today_since = case when is_recent(known.today_since, '1 day') then known.today_since else now() end,
+    failures = 1 + greatest(0, known.failures - greatest(0, floor(extract(epoch from now() - known.failed_at) / 180))::integer);
   -- Whoever guesses at one terminal makes that one wait. Only somebody who keeps signing in anew gets to the account's limit.
   update staff_pin_failures set blocked_until = now() + interval '30 seconds' * 2 ^ least(failures - allowed, 5)
   from (values (v_terminal, 5), (v_account, 25)) limits (id, allowed)
   where restaurant_id = p_restaurant and user_id = auth.uid() and session_id = id and failures >= allowed;
   -- Thirty a day are a busy team's slips. From then on each costs the account an hour.
-  update staff_pin_failures set blocked_until = greatest(blocked_until, now() + interval '1 hour')
+  update staff_pin_failures set blocked_until = now() + interval '1 hour'
   where restaurant_id = p_restaurant and user_id = auth.uid() and session_id = v_account and failures_today > 30;
   perform write_audit(p_restaurant, 'pin.wrong', 'profile', auth.uid());
   refusal := 'Wrong PIN';
@@ -314,10 +315,10 @@ begin
   perform pg_advisory_xact_lock(hashtextextended('staff pins', 0));
   select * into v_pin from staff_pins where user_id = v_user;
   -- The refusal below tells that somebody has this PIN. Whoever changes theirs again and again is looking for it.
-  if v_pin.changes >= 5 and v_pin.changes_since > now() - interval '1 hour' then
+  if v_pin.changes >= 5 and is_recent(v_pin.changes_since, '1 hour') then
     raise exception 'This PIN was changed several times. Wait an hour before the next change.';
   end if;
-  if v_pin.changes_today >= 10 and v_pin.today_since > now() - interval '1 day' then
+  if v_pin.changes_today >= 10 and is_recent(v_pin.today_since, '1 day') then
     raise exception 'This PIN was changed ten times today. Wait until tomorrow before the next change.';
   end if;
   if exists (
@@ -333,10 +334,10 @@ begin
   -- Four digits gain nothing from a slow hash, and a terminal compares the whole team's.
   values (v_user, auth.uid(), extensions.crypt(p_pin, extensions.gen_salt('bf', 5)))
   on conflict (user_id) do update set pin_hash = excluded.pin_hash, set_by = excluded.set_by,
-    changes = case when v_pin.changes_since > now() - interval '1 hour' then v_pin.changes + 1 else 1 end,
-    changes_since = case when v_pin.changes_since > now() - interval '1 hour' then v_pin.changes_since else now() end,
-    changes_today = case when v_pin.today_since > now() - interval '1 day' then v_pin.changes_today + 1 else 1 end,
-    today_since = case when v_pin.today_since > now() - interval '1 day' then v_pin.today_since else now() end;
+    changes = case when is_recent(v_pin.changes_since, '1 hour') then v_pin.changes + 1 else 1 end,
+    changes_since = case when is_recent(v_pin.changes_since, '1 hour') then v_pin.changes_since else now() end,
+    changes_today = case when is_recent(v_pin.today_since, '1 day') then v_pin.changes_today + 1 else 1 end,
+    today_since = case when is_recent(v_pin.today_since, '1 day') then v_pin.today_since else now() end;
 end $$;
 
 -- Approvals on the spot -----------------------------------------------------------------------

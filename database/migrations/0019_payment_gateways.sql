@@ -346,7 +346,7 @@ begin
     -- The gateway's own name for it comes first; only Cashfree goes by ours.
     and (g.provider = 'cashfree' or g.reference !~ '^[0-9a-f]{8}-')
   order by g.created_at desc limit 1;
-  if v_order is null or v_order.asked_at > now() - interval '6 seconds' then return; end if;
+  if v_order is null or is_recent(v_order.asked_at, '6 seconds') then return; end if;
 
   v_answer := ask_gateway(gateway_keys(v_order.restaurant_id, v_order.provider), 'GET', case
     when v_order.provider = 'stripe' then '/checkout/sessions/' || v_order.reference

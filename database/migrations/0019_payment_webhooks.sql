@@ -169,7 +169,7 @@ returns jsonb language plpgsql security definer set search_path = public, pg_tem
 begin
   -- Anybody can send nonsense here. An hour of it leaves a page, not a full disk.
   if p_status <> 401 or (select count(*) from (select from payment_webhook_logs where restaurant_id = p_restaurant
-    and created_at > now() - interval '1 hour' and http_status = 401 limit 50) refused) < 50 then
+    and is_recent(created_at, '1 hour') and http_status = 401 limit 50) refused) < 50 then
     insert into payment_webhook_logs (restaurant_id, provider, event_type, external_id, http_status, processed, error_message)
     values (p_restaurant, p_provider, left(p_event ->> 'event', 80), left((
       select reference from jsonb_array_elements_text(p_event -> 'references') reference where reference <> '' limit 1), 80),

@@ -77,7 +77,7 @@ create or replace function is_tried_too_often(p_what text, p_max integer) return
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
   perform pg_advisory_xact_lock(hashtextextended('guest try ' || p_what, 0));
-  if (select count(*) from guest_tries where what = p_what and created_at > now() - interval '15 minutes') >= p_max then
+  if (select count(*) from guest_tries where what = p_what and is_recent(created_at, '15 minutes')) >= p_max then
     return true;
   end if;
   insert into guest_tries (what) values (p_what);

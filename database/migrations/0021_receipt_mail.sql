@@ -58,7 +58,7 @@ begin
     raise exception 'Order not found';
   end if;
   if (select count(*) from outbound_emails where restaurant_id = v_order.restaurant_id and occasion = v_occasion
-    and created_at > now() - interval '1 hour') >= (case when v_is_staff then 20 else 5 end) then
+    and is_recent(created_at, '1 hour')) >= (case when v_is_staff then 20 else 5 end) then
     raise exception 'This receipt was sent several times already. Please ask a member of staff.';
   end if;
   if not v_is_staff and mail_server(v_order.restaurant_id) is null

@@ -117,17 +117,21 @@ begin
     hours = excluded.hours, dishes = excluded.dishes, taxes = excluded.taxes;
 end $$;
 
--- A late refund or correction. It waits for sums that are being made, and they for it: neither misses the other.
+-- A late refund or correction, or an order on a day that was taken for over while the clock was ahead.
 create or replace function forget_sales_day() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
-  perform pg_advisory_xact_lock_shared(sales_days_key(new.restaurant_id));
-  delete from sales_days where restaurant_id = new.restaurant_id and (
-    (old.closed_at >= starts_at and old.closed_at < ends_at) or (new.closed_at >= starts_at and new.closed_at < ends_at));
+  -- It waits for sums that are being made, and they for it: neither misses the other. Today's is in no such sum.
+  if least(old.closed_at, new.closed_at) < now() - interval '1 day' then
+    perform pg_advisory_xact_lock_shared(sales_days_key(new.restaurant_id));
+  end if;
+  delete from sales_days using (values (old.closed_at), (new.closed_at)) changed (at)
+  where restaurant_id = new.restaurant_id and business_date between at::date - 2 and at::date + 1
+    and at >= starts_at and at < ends_at;
   return null;
 end $$;
 create or replace trigger trg_orders_forget_sales_day after update on orders for each row
-  when (least(old.closed_at, new.closed_at) < now() - interval '1 day'
+  when (coalesce(old.closed_at, new.closed_at) is not null
     and (old.status, old.closed_at, old.channel, old.total, old.subtotal, old.tax_total, old.discount_total, old.tip_total)
       is distinct from (new.status, new.closed_at, new.channel, new.total, new.subtotal, new.tax_total, new.discount_total, new.tip_total))
   execute function forget_sales_day();

@@ -266,7 +266,7 @@ begin
   if not found then
     -- The reply to the first try may have got lost.
     select * into v_entry from time_entries
-    where restaurant_id = p_restaurant and user_id = auth.uid() and clock_out > now() - interval '2 minutes'
+    where restaurant_id = p_restaurant and user_id = auth.uid() and is_recent(clock_out, '2 minutes')
     order by clock_out desc limit 1;
     if not found then raise exception 'You are not clocked in'; end if;
   end if;

@@ -65,7 +65,7 @@ begin
   end if;
   -- A finger that stays on "Send" floods nobody's screen.
   if (select count(*) from chat_messages
-      where channel_id = v_channel.id and sender_id = auth.uid() and created_at > now() - interval '10 seconds') >= 20 then
+      where channel_id = v_channel.id and sender_id = auth.uid() and is_recent(created_at, '10 seconds')) >= 20 then
     raise exception 'Too many messages at once. Please wait a moment.';
   end if;
   insert into chat_messages (restaurant_id, channel_id, sender_id, sender_name, sender_role, content)

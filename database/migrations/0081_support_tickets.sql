@@ -112,7 +112,7 @@ declare
 begin
   if not is_client_write() then return new; end if;
   if (select count(*) from support_tickets
-      where reporter_id = auth.uid() and created_at > now() - interval '1 hour') >= 30 then
+      where reporter_id = auth.uid() and is_recent(created_at, '1 hour')) >= 30 then
     raise exception 'You have reported 30 issues within the hour. Please add to one of them.';
   end if;
   if new.restaurant_id is not null and not has_restaurant_access(new.restaurant_id) then
