@@ -340,6 +340,7 @@ export type Database = {
       is_in_party: { Args: { p_phone: string | null; p_order: string | null }; Returns: boolean };
       is_platform_admin: { Args: never; Returns: boolean };
       is_proven: { Args: { p_session: string | null }; Returns: boolean };
+      is_recent: { Args: { p_at: string | null; p_span: string | null }; Returns: boolean };
       is_sample_key: { Args: { p_key: string | null }; Returns: boolean };
       is_tried_too_often: { Args: { p_what: string | null; p_max: number | null }; Returns: boolean };
       is_web_address: { Args: { p_text: string | null }; Returns: boolean };

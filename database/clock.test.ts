@@ -2,6 +2,8 @@ import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from "vi
 import { openTestBackend, type TestBackend } from "../backend/testing";
 import { sampleRestaurant } from "./sample-restaurant";
 
+// The embedded database asks this process for the time; a server has a clock of its own.
+const testClock = test.skipIf(process.env.TEST_DATABASE_URL);
 const MINUTE = 60_000;
 const DAY = 1440 * MINUTE;
 let back: TestBackend;
@@ -12,7 +14,6 @@ beforeAll(async () => {
   back = await openTestBackend();
 });
 beforeEach(async () => {
-  // The embedded database asks this process for the time.
   vi.useFakeTimers({ toFake: ["Date"] });
   place = await sampleRestaurant(back, crypto.randomUUID());
   soup = await place.dish("Soup", 100);
@@ -43,7 +44,7 @@ async function sell() {
     .throwOnError();
 }
 
-test("sales stand in the reports, whatever the clock did on the way", async () => {
+testClock("sales stand in the reports, whatever the clock did on the way", async () => {
   await sell();
   turnClock(4 * DAY);
   // The first order of a day sums up the days that seem to be over.
@@ -59,7 +60,7 @@ test("sales stand in the reports, whatever the clock did on the way", async () =
   expect(data).toMatchObject([{ orders: 2, gross: 200 }]);
 });
 
-test("what was refused while the clock was ahead is not refused for days", async () => {
+testClock("what was refused while the clock was ahead is not refused for days", async () => {
   const steps = {
     async "sign in"() {
       const body = { email: "anna@test.local", password: "wrong" };
@@ -91,16 +92,24 @@ test("what was refused while the clock was ahead is not refused for days", async
   }
 });
 
-test("a drawer that was opened while the clock was ahead knows the money that came in", async () => {
-  turnClock(2 * DAY);
-  const { data: session } = await (await place.as("manager"))
-    .rpc("open_cash_session", { p_restaurant: place.id, p_float: 50 })
-    .throwOnError();
-  turnClock(-2 * DAY);
-  await sell();
-  turnClock(MINUTE);
-  const { data: report } = await (await place.as("manager"))
-    .rpc("cash_session_report", { p_session: session })
-    .throwOnError();
-  expect(report.cash.expected).toBe(150);
-});
+testClock(
+  "a drawer that was opened while the clock was ahead knows the money that came in",
+  async () => {
+    turnClock(2 * DAY);
+    const ahead = await place.as("manager");
+    const open = async () => {
+      turnClock(MINUTE);
+      const day = { p_restaurant: place.id, p_float: 50 };
+      return (await ahead.rpc("open_cash_session", day).throwOnError()).data;
+    };
+    const yesterday = { p_session: await open(), p_counted: 50 };
+    await ahead.rpc("close_cash_session", yesterday).throwOnError();
+    const today = { p_session: await open() };
+    turnClock(-2 * DAY);
+    await sell();
+    turnClock(MINUTE);
+    const manager = await place.as("manager");
+    const { data: report } = await manager.rpc("cash_session_report", today).throwOnError();
+    expect(report.cash.expected).toBe(150);
+  },
+);
