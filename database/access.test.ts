@@ -51,7 +51,9 @@ test("without a sign-in one may call the functions of the guests' pages and of t
     order by proname`);
   expect(open.map((row) => row.proname)).toEqual([
     "claim_outbound_email_relay_job",
+    "claim_payment_photo_check",
     "complete_outbound_email_relay_job",
+    "complete_payment_photo_check",
     "customer_confirm_code",
     "customer_express_join",
     "customer_forgot_password",
@@ -64,6 +66,7 @@ test("without a sign-in one may call the functions of the guests' pages and of t
     "get_available_coupons",
     "get_public_manual_upi_config",
     "get_webhook_endpoint_info",
+    "is_picture_for_gateway",
     "online_customer_get_profile",
     "online_customer_save_profile",
     "online_store_confirm_payment",

@@ -342,6 +342,31 @@ test("a picture from a guest goes to the staff; one that staff take settles", as
   expect(stranger.error?.message).toBe("Payment not found");
 });
 
+test("a table's guests can't fill the disk with pictures", async () => {
+  const bucket = back.anon.storage.from("upi-payment-proofs");
+  const send = async (size: number) => {
+    const { transaction_id } = await start("upi", 10);
+    const photo = new Blob([new Uint8Array(size)], { type: "image/jpeg" });
+    const { error } = await bucket.upload(`${place.id}/${transaction_id}_1.jpg`, photo);
+    return error === null;
+  };
+  const megabyte = 1024 * 1024;
+  expect(await send(megabyte + 1)).toBe(false);
+  expect(await send(megabyte)).toBe(true);
+  // As if there were nineteen more.
+  await back.sql(
+    `update storage.objects set metadata = metadata || jsonb_build_object('size', 20 * (metadata ->> 'size')::integer)
+    where starts_with(name, $1)`,
+    [place.id],
+  );
+  expect(await send(100)).toBe(false);
+  const elsewhere = await place.table("T2");
+  const other = await place.insert("orders", { table_id: elsewhere });
+  await place.insert("order_items", { order_id: other, menu_item_id: soup, qty: 1 });
+  token = await tokenOf(elsewhere);
+  expect(await send(100)).toBe(true);
+});
+
 test("a partner's voucher is played in a demo only, and a manager's discount comes on top", async () => {
   const till = await place.as("manager");
   const redeem = async (p_voucher_code: string) => {

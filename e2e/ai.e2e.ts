@@ -1,6 +1,6 @@
 import { expect, inject } from "vitest";
 import { type AnswerAi, startAiProvider } from "./ai-provider";
-import { startFreshHost } from "./host";
+import { signInBehindTheScenes, startFreshHost } from "./host";
 import { journey as anyJourney, signIn } from "./journey";
 
 /** What the provider says next. */
@@ -112,3 +112,43 @@ journey(
     expect([await isPressed("Dairy"), await isPressed("Tree Nuts")]).toEqual(["true", "false"]);
   },
 );
+
+journey("a picture of his phone closes a guest's bill", async ({ address, openDevice }) => {
+  const staff = await signInBehindTheScenes(address);
+  const { data: restaurant } = await staff.from("restaurants").select("id").single().throwOnError();
+  const upi = { enabled: true, vpa: "house@bank", auto_verify_screenshot: true };
+  const saved = { p_restaurant_id: restaurant.id, p_settings_patch: { payments: { upi } } };
+  await staff.rpc("save_restaurant_settings_deep_patch", saved).throwOnError();
+  const dish = { restaurant_id: restaurant.id, name: "Masala Dosa", price: 80 };
+  await staff.from("menu_items").insert(dish).throwOnError();
+  const { data: table } = await staff
+    .from("dining_tables")
+    .select("qr_token")
+    .limit(1)
+    .single()
+    .throwOnError();
+
+  const phone = await openDevice({ viewport: { width: 390, height: 844 }, hasTouch: true });
+  await phone.goto(`/t/${table.qr_token}`);
+  await phone.getByRole("button", { name: "Add Masala Dosa" }).click();
+  await phone.getByRole("button", { name: "Order · 1" }).click();
+  await phone.getByRole("button", { name: "Send order" }).click();
+  await phone.getByRole("button", { name: "Got it" }).click();
+  await phone.getByRole("button", { name: /^Pay bill/ }).click();
+
+  const photo = { name: "paid.png", mimeType: "image/png", buffer: await phone.screenshot() };
+  const upload = phone.getByLabel("Upload UPI payment screenshot");
+  const paid = {
+    is_paid: true,
+    amount: 40,
+    payee_upi_id: "house@bank",
+    reference: "412345678901",
+    paid_at: new Date(Date.now() + 5.5 * 3_600_000).toISOString().slice(0, 16),
+  };
+  answer = () => paid;
+  await upload.setInputFiles(photo);
+  await phone.getByText("The picture shows 40, but 80.00 is due").waitFor();
+  paid.amount = 80;
+  await upload.setInputFiles(photo);
+  await phone.getByRole("heading", { name: "₹80.00 paid" }).waitFor();
+});

@@ -5,6 +5,7 @@ import type { ManagedAi } from "../relays/ai/action";
 import { aiProxy } from "../relays/ai/ai-proxy";
 import { aiGateway } from "../relays/ai/gateway";
 import { createMemory, untilTaken } from "../relays/ai/memory";
+import type { ReadPicture } from "../relays/ai/payment-photo";
 import type { CallFunction, Environment } from "../relays/back-end";
 import { mailRelay } from "../relays/mail-relay";
 import { gatewayAt, paymentWebhooks } from "../relays/payment-webhooks";
@@ -69,7 +70,22 @@ export function openRelays({ backEnds, mailSecret, ai, publicAppUrl, outside }: 
       ]),
   });
 
-  const answerAi = aiGateway({ call, ask: outside.askProvider, ...ai });
+  const readPicture: ReadPicture = async (environment, path, { proof, signal }) => {
+    const backEnd = backEnds[environment];
+    const isOurs = "backend" in backEnd;
+    const file = `/storage/v1/object/authenticated/upi-payment-proofs/${path}`;
+    const headers = {
+      apikey: backEnd.key,
+      authorization: `Bearer ${backEnd.key}`,
+      "x-relay-hmac": proof,
+    };
+    const request = new Request(`${isOurs ? "http://backend" : backEnd.url}${file}`, {
+      headers,
+      signal,
+    });
+    return isOurs ? backEnd.backend.fetch(request) : fetch(request);
+  };
+  const answerAi = aiGateway({ call, readPicture, ask: outside.askProvider, ...ai });
   const passOn = aiProxy(outside.askProvider);
   const enter = createDoor(MOST_AI_REQUESTS);
   const memory = createMemory(AI_MEMORY);

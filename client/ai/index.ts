@@ -25,6 +25,7 @@ export { type AiTaskResult, runAiTask } from "./run-task";
 export {
   type AiRestaurant,
   type AiSettings,
+  getAiKeyStatus,
   getTextAiSummary,
   isAiDemoContext,
   resolveAiSettings,

@@ -159,7 +159,8 @@ language sql stable security definer set search_path = public, pg_temp as $$
   from restaurants where id = p_restaurant
 $$;
 
-create or replace function ai_consume_quota(p_restaurant_id uuid, p_task text, p_units integer, p_mode text,
+-- For whoever has been checked.
+create or replace function spend_ai_units(p_restaurant_id uuid, p_user uuid, p_task text, p_units integer, p_mode text,
   p_provider text default null, p_prompt_hash text default null, p_trace_id text default null) returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
@@ -168,7 +169,6 @@ declare
   v_today constant date := restaurant_today(p_restaurant_id);
   v_log uuid;
 begin
-  perform require_permission(p_restaurant_id, 'ai_tools', 'Your role does not include AI tools permission.');
   if p_units is null or p_units not between 1 and 10 then raise exception 'An AI task takes 1 to 10 units'; end if;
   insert into ai_quotas (restaurant_id) values (p_restaurant_id) on conflict do nothing;
   select * into v_used from ai_quotas where restaurant_id = p_restaurant_id for update;
@@ -191,10 +191,18 @@ begin
     day = greatest(day, v_today), day_units = v_used.day_units + p_units
   where restaurant_id = p_restaurant_id;
   insert into ai_usage (restaurant_id, user_id, task, units, mode, provider, prompt_hash, trace_id)
-  values (p_restaurant_id, auth.uid(), left(p_task, 60), p_units, case p_mode when 'advanced' then p_mode else 'managed' end,
+  values (p_restaurant_id, p_user, left(p_task, 60), p_units, case p_mode when 'advanced' then p_mode else 'managed' end,
     left(p_provider, 20), left(p_prompt_hash, 64), left(p_trace_id, 100))
   returning id into v_log;
   return jsonb_build_object('ok', true, 'log_id', v_log);
+end $$;
+
+create or replace function ai_consume_quota(p_restaurant_id uuid, p_task text, p_units integer, p_mode text,
+  p_provider text default null, p_prompt_hash text default null, p_trace_id text default null) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  perform require_permission(p_restaurant_id, 'ai_tools', 'Your role does not include AI tools permission.');
+  return spend_ai_units(p_restaurant_id, auth.uid(), p_task, p_units, p_mode, p_provider, p_prompt_hash, p_trace_id);
 end $$;
 
 create or replace function ai_complete_usage(p_log_id uuid, p_status text, p_provider text default null) returns void
@@ -204,6 +212,6 @@ language sql security definer set search_path = public, pg_temp as $$
 $$;
 
 revoke execute on function ai_providers, ai_key_cipher, store_ai_key, with_ai_key_hints, ai_units_a_minute, ai_units_a_day,
-  ai_units_a_day_of from public, anon, authenticated;
+  ai_units_a_day_of, spend_ai_units from public, anon, authenticated;
 revoke execute on function save_restaurant_ai_config, claim_ai_gateway_secret, ai_consume_quota, ai_complete_usage
   from public, anon;

@@ -7,6 +7,7 @@ import { type Action, AiRefusal, type Fields, isUuid, type ManagedAi, readClaim 
 import { isObject, objectIn, textIn } from "./asking";
 import { listModels } from "./list-models";
 import { counted, type Holding, NoRoom } from "./memory";
+import { paymentPhotoCheck, type ReadPicture } from "./payment-photo";
 import { makePhoto } from "./photo";
 import type { AskProvider } from "./provider-hosts";
 import { redactKeys } from "./providers";
@@ -15,6 +16,7 @@ import { pollVideo, startVideo } from "./video";
 
 type Options = {
   call: CallFunction;
+  readPicture: ReadPicture;
   ask: AskProvider;
   /** Read for each request: a key takes effect as soon as the operator has written it down. */
   readManaged: () => Promise<ManagedAi>;
@@ -52,7 +54,9 @@ const refuse = (status: number, message: string, more: Fields = {}) =>
   answer({ ok: false, reason: "error", message, ...more }, status);
 
 /** Carries AI work from the pages to the providers, so that no key reaches a browser that did not type it. */
-export function aiGateway({ call, ask, readManaged, secret, now = Date.now }: Options) {
+export function aiGateway(options: Options) {
+  const { call, ask, readManaged, secret, now = Date.now } = options;
+  const checkPhoto = paymentPhotoCheck({ ...options, now });
   return async (request: Request, sender?: string, holding?: Holding): Promise<Response> => {
     const hold = (bytes: number) => holding?.take(COPIES * bytes);
     try {
@@ -88,9 +92,13 @@ export function aiGateway({ call, ask, readManaged, secret, now = Date.now }: Op
     const name = new URL(request.url).searchParams.get("action") || textIn(body.action);
     if (request.method === "GET" || name === "status") return describeStatus(await readManaged());
     if (request.method !== "POST") return refuse(405, "Method not allowed.");
+    const environment = asEnvironment(inHeader ?? body.env);
+    // Guests send these too. The back end's own token speaks for them.
+    if (name === "check_payment_photo") {
+      return answer(await checkPhoto(textIn(body.relay_token), environment, sender));
+    }
     if (!token) return refuse(401, "Sign in is required to use AI tools.");
 
-    const environment = asEnvironment(inHeader ?? body.env);
     const backEnd = backEndOf(call, environment, token, sender);
     const action = Object.hasOwn(ACTIONS, name) ? (ACTIONS[name] as Action) : textTask;
     const problem = action.check(body);

@@ -28,16 +28,23 @@ export async function openTestGateway() {
     clock: 0,
   };
 
+  const anonKey = back.backend.tokens.sign({ role: "anon" }, 3600);
   const gateway = aiGateway({
     secret: "shared",
     readManaged: async () => stage.managed,
     now: () => stage.clock,
-    call: async (_environment, name, args, { token }) =>
+    call: async (_environment, name, args, { token = anonKey }) =>
       back.backend.fetch(
         new Request(`http://backend/rest/v1/rpc/${name}`, {
           method: "POST",
           headers: { "content-type": "application/json", authorization: `Bearer ${token}` },
           body: JSON.stringify(args),
+        }),
+      ),
+    readPicture: async (_environment, path, { proof }) =>
+      back.backend.fetch(
+        new Request(`http://backend/storage/v1/object/authenticated/upi-payment-proofs/${path}`, {
+          headers: { authorization: `Bearer ${anonKey}`, "x-relay-hmac": proof },
         }),
       ),
     async ask(request) {

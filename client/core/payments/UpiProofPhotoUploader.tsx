@@ -2,6 +2,7 @@ import { type ChangeEvent, useState } from "react";
 import type { GuestProvider } from "../backend/guest-client";
 import { compressImageToJpeg } from "../files/pictures";
 import { newId } from "../new-id";
+import { checkPaymentPhoto } from "./photo-check";
 
 export type UpiProofVerification = {
   utr_number: string;
@@ -22,6 +23,8 @@ type Props = {
   onVerified: (proof: UpiProofVerification) => void;
 };
 
+/** More than that isn't taken. */
+const LARGEST = 1024 * 1024;
 const UNREADABLE =
   "Could not verify this payment photo. Ensure the completed Paid screen, Amount, and 12-digit UTR are clearly visible.";
 
@@ -35,7 +38,9 @@ export function UpiProofPhotoUploader({ transactionId, restaurant, client, ...pr
   async function send(photo: File) {
     setProblem(undefined);
     setProgress("Compressing photo…");
-    const small = await compressImageToJpeg(photo, 1280, 0.9).catch(() => photo);
+    const small = await compressImageToJpeg(photo, 1280, 0.9)
+      .then((picture) => (picture.size < LARGEST ? picture : compressImageToJpeg(photo, 1280, 0.6)))
+      .catch(() => photo);
     const preview = URL.createObjectURL(small);
     try {
       setProgress("Uploading payment photo…");
@@ -49,7 +54,10 @@ export function UpiProofPhotoUploader({ transactionId, restaurant, client, ...pr
         p_table_token: tableToken,
       });
       if (error) throw error;
-      const reply = data as Reply | null;
+      const submitted = data as (Reply & { relay_token?: string }) | null;
+      const read =
+        submitted?.relay_token && (await checkPaymentPhoto<Reply>(submitted.relay_token));
+      const reply = read || submitted;
       if (!reply?.ok || !reply.verified) throw new Error(reply?.message || UNREADABLE);
       URL.revokeObjectURL(preview);
       onVerified({

@@ -61,4 +61,18 @@ export const TEXTS = {
     "पूरे हुए UPI पेमेंट की फ़ोटो या स्क्रीनशॉट डालें, जिसमें रकम और रेफ़रेंस नंबर दिखे।",
   "Uploading payment photo…": "पेमेंट की फ़ोटो अपलोड हो रही है…",
   "Verification Check Failed": "जाँच सफल नहीं हुई",
+  "{t}. Your waiter has been told and looks whether the money has arrived.":
+    "{t}। वेटर को बता दिया है, वह देख रहा है कि पैसे आए या नहीं।",
+  "{t}. Take another one, or look whether the money has arrived and confirm the payment by its reference.":
+    "{t}। दूसरी फ़ोटो लें, या देखें कि पैसे आए या नहीं और रेफ़रेंस से पेमेंट पक्का करें।",
+  "The picture shows no completed payment": "तस्वीर में पूरा हुआ पेमेंट नहीं दिखता",
+  "The amount can't be read": "रकम पढ़ी नहीं जा रही",
+  "The picture shows {n}, but {n2} is due": "तस्वीर में {n} है, पर {n2} देना है",
+  "The picture shows a payment to {x}": "तस्वीर में {x} को पेमेंट दिखता है",
+  "The reference with 12 digits can't be read": "12 अंकों का रेफ़रेंस पढ़ा नहीं जा रहा",
+  "The reference {x} has settled a payment before": "रेफ़रेंस {x} से पहले ही एक पेमेंट हो चुका है",
+  "The time of the payment can't be read": "पेमेंट का समय पढ़ा नहीं जा रहा",
+  "The picture shows an older payment": "तस्वीर में पुराना पेमेंट है",
+  "The picture did not arrive": "तस्वीर नहीं पहुँची",
+  "The picture could not be checked": "तस्वीर जाँची नहीं जा सकी",
 };

@@ -59,4 +59,19 @@ export const TEXTS = {
     "금액과 참조 번호가 보이는 UPI 결제 완료 화면을 올리세요.",
   "Uploading payment photo…": "결제 사진 올리는 중…",
   "Verification Check Failed": "확인 실패",
+  "{t}. Your waiter has been told and looks whether the money has arrived.":
+    "{t}. 직원에게 알렸습니다. 입금됐는지 확인하고 있습니다.",
+  "{t}. Take another one, or look whether the money has arrived and confirm the payment by its reference.":
+    "{t}. 다시 찍거나, 입금됐는지 보고 참조 번호로 결제를 확인하세요.",
+  "The picture shows no completed payment": "사진에 완료된 결제가 보이지 않습니다",
+  "The amount can't be read": "금액을 읽을 수 없습니다",
+  "The picture shows {n}, but {n2} is due": "사진에는 {n}인데 낼 금액은 {n2}입니다",
+  "The picture shows a payment to {x}": "사진에는 {x}에게 보낸 결제가 보입니다",
+  "The reference with 12 digits can't be read": "12자리 참조 번호를 읽을 수 없습니다",
+  "The reference {x} has settled a payment before":
+    "참조 번호 {x}은(는) 이미 다른 결제에 쓰였습니다",
+  "The time of the payment can't be read": "결제 시간을 읽을 수 없습니다",
+  "The picture shows an older payment": "사진에는 이전 결제가 보입니다",
+  "The picture did not arrive": "사진이 도착하지 않았습니다",
+  "The picture could not be checked": "사진을 확인할 수 없었습니다",
 };

@@ -82,6 +82,9 @@ export function LiveTransactions({ orderId, reference, money, ...on }: Props) {
               {textIn(tx.meta, "guest_submitted_utr") && (
                 <strong>Guest's reference: {textIn(tx.meta, "guest_submitted_utr")}</strong>
               )}
+              {textIn(tx.meta, "proof_problem") && (
+                <strong>{textIn(tx.meta, "proof_problem")}</strong>
+              )}
               {textIn(tx.meta, "guest_note") && <span>“{textIn(tx.meta, "guest_note")}”</span>}
               {tx.cash_tendered !== null && (
                 <span>

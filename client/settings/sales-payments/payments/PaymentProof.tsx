@@ -1,6 +1,6 @@
 import { Field } from "../../../core/forms/Field";
 import { SwitchRow } from "../../kit/SwitchRow";
-import { storedSecret } from "./payment-form";
+import { aiKeyOwner, storedSecret } from "./payment-form";
 import type { PaymentFormState } from "./use-payment-form";
 
 const VISION_PROVIDERS = [
@@ -16,6 +16,7 @@ export function PaymentProof({ payments }: { payments: PaymentFormState }) {
   const { allow_screenshot_upload, auto_verify_screenshot, vision_provider } = form.upi;
   const stored = storedSecret(venue, "vision");
   const hasKey = Boolean(form.secrets.vision.trim()) || stored.isStored;
+  const owner = aiKeyOwner(venue);
   const readsPhotos = allow_screenshot_upload && auto_verify_screenshot;
 
   return (
@@ -50,10 +51,12 @@ export function PaymentProof({ payments }: { payments: PaymentFormState }) {
         <section className="grid gap-3 rounded-xl bg-sunk p-3">
           <div className="flex flex-wrap items-center gap-2">
             <h6 className="font-bold">🤖 Vision AI Engine for Screenshot Verification</h6>
-            <span className={`chip ${hasKey ? "tone-success" : "tone-warning"}`}>
+            <span className={`chip ${hasKey || owner ? "tone-success" : "tone-warning"}`}>
               {hasKey
                 ? `✓ Dedicated ${vision_provider.toUpperCase()} Key Set`
-                : "⚠️ Add Vision AI Key Below (or in Settings → AI)"}
+                : owner
+                  ? `✓ Using ${owner.toUpperCase()} Key from AI Settings`
+                  : "⚠️ Add Vision AI Key Below (or in Settings → AI)"}
             </span>
           </div>
           <div className="grid grid-cols-1 gap-4 md:grid-cols-2">
@@ -72,11 +75,17 @@ export function PaymentProof({ payments }: { payments: PaymentFormState }) {
               </select>
             </label>
             <Field
-              label="Vision API Key *"
+              label={
+                owner
+                  ? "Vision API Key (Optional — leave blank to use AI Settings)"
+                  : "Vision API Key *"
+              }
               type="password"
               autoComplete="new-password"
               placeholder={
-                stored.hint || VISION_PROVIDERS.find(({ id }) => id === vision_provider)?.keyForm
+                stored.hint ||
+                (owner && `Inherited from Settings → AI (${owner})`) ||
+                VISION_PROVIDERS.find(({ id }) => id === vision_provider)?.keyForm
               }
               value={form.secrets.vision}
               onChange={({ target }) => setSecret("vision", target.value)}

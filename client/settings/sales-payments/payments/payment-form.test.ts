@@ -77,4 +77,10 @@ test("what is missing is said before anybody is asked", () => {
       form.upi.auto_verify_screenshot = true;
     }),
   ).toMatch(/Vision API Key/);
+  const withAi = { ...venue(), settings: { ai: { text: { provider: "gemini", hasKey: true } } } };
+  const reading = formOf({}, (form) => {
+    withoutBank(form);
+    form.upi.auto_verify_screenshot = true;
+  });
+  expect(problemOf(reading, withAi, false)).toBe("");
 });

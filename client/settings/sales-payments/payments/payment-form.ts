@@ -1,3 +1,4 @@
+import { getAiKeyStatus } from "../../../ai";
 import { sectionOf } from "../../../core/plain-object";
 
 /** The payment settings as a form: how it is filled from what is stored, and what a save writes. */
@@ -254,6 +255,13 @@ function trimmed<Fields extends object>(fields: Fields): Fields {
 export const BANK_MISSING =
   "Please enter your Bank Account Number and IFSC/SWIFT code for settlement.";
 
+/** Whose key reads photos where the form holds none for it: one that Settings → AI has, and that can see. */
+export function aiKeyOwner(venue: PaymentVenue) {
+  const { textHasKey, textProvider, mediaHasKey, mediaProvider } = getAiKeyStatus(venue, null);
+  const owners = [textHasKey && textProvider, mediaHasKey && mediaProvider];
+  return owners.find((owner) => owner && owner !== "minimax") || undefined;
+}
+
 /** What keeps a save from starting, before anybody is asked. */
 export function problemOf(form: PaymentForm, venue: PaymentVenue, isDemo: boolean): string {
   const { upi, bank_direct: bank } = form;
@@ -262,7 +270,8 @@ export function problemOf(form: PaymentForm, venue: PaymentVenue, isDemo: boolea
     return 'Please enter a valid UPI ID containing "@" (e.g. restaurant@bank) or activate Cashfree / Razorpay.';
   }
   const readsPhotos = upi.allow_screenshot_upload && upi.auto_verify_screenshot;
-  const hasVisionKey = form.secrets.vision.trim() || storedSecret(venue, "vision").isStored;
+  const hasVisionKey =
+    form.secrets.vision.trim() || storedSecret(venue, "vision").isStored || aiKeyOwner(venue);
   if (!isDemo && !gateway && readsPhotos && !hasVisionKey) {
     return "To enable Auto-Verify Uploaded Picture (AI Vision), enter a Vision API Key (e.g. Google Gemini or OpenAI) or configure Settings → AI first.";
   }

@@ -219,4 +219,8 @@ export const TEXTS = {
   "WiFi / Local LAN": "वाई-फ़ाई / लोकल नेटवर्क",
   "Zero-Signup Demo & Live Payment Gateways (UPI, Card & Cash)":
     "बिना साइन-अप डेमो और लाइव पेमेंट (UPI, कार्ड और कैश)",
+  "✓ Using {x} Key from AI Settings": "✓ AI सेटिंग्स की {x} कुंजी इस्तेमाल हो रही है",
+  "Vision API Key (Optional — leave blank to use AI Settings)":
+    "Vision API कुंजी (वैकल्पिक — खाली छोड़ें तो AI सेटिंग्स वाली चलेगी)",
+  "Inherited from Settings → AI ({x})": "सेटिंग्स → AI से ({x})",
 };

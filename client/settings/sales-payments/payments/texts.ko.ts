@@ -223,4 +223,8 @@ export const TEXTS = {
   "WiFi / Local LAN": "Wi-Fi / 매장 네트워크",
   "Zero-Signup Demo & Live Payment Gateways (UPI, Card & Cash)":
     "가입 없는 데모 및 실제 결제 (UPI·카드·현금)",
+  "✓ Using {x} Key from AI Settings": "✓ AI 설정의 {x} 키 사용 중",
+  "Vision API Key (Optional — leave blank to use AI Settings)":
+    "Vision API 키 (선택 — 비워 두면 AI 설정의 키 사용)",
+  "Inherited from Settings → AI ({x})": "설정 → AI에서 가져옴 ({x})",
 };
