@@ -1,5 +1,7 @@
 import { expect } from "vitest";
+import { signInBehindTheScenes } from "./host";
 import { journey, signIn, tap } from "./journey";
+import { orderFromTill } from "./order-from-till";
 
 journey(
   "a host seats a waiting party, and a waiter sees it and moves it on",
@@ -81,3 +83,42 @@ journey("no table moves on a phone when food gets ready or is served", async ({ 
     expect(await table.boundingBox()).toEqual(before);
   }
 });
+
+journey(
+  "what waits for a waiter keeps its place on his phone, and he knows how much more there is",
+  async ({ openDevice, address }) => {
+    const page = await openDevice({ viewport: { width: 390, height: 664 }, hasTouch: true });
+    await signIn(page, "demo.waiter");
+    await page.goto("/floor");
+    const kitchen = await signInBehindTheScenes(address, "demo.waiter");
+    /** One more party at a table has its food ready. */
+    const getReady = async (label: string) => {
+      const tables = kitchen.from("dining_tables").select("id").eq("label", label).limit(1);
+      const { data: table } = await tables.single().throwOnError();
+      const party = { channel: "dine_in", table_id: table.id, meta: { is_split_group: true } };
+      const order = await orderFromTill(address, party);
+      const ready = { p_order_id: order.id, p_status: "ready" };
+      await kitchen.rpc("set_order_items_status", ready).throwOnError();
+    };
+    /** From top to bottom. */
+    const messages = async () => {
+      const boxes = await page.locator("[data-notice]").evaluateAll((notices) =>
+        notices.map((notice) => ({
+          top: notice.getBoundingClientRect().top,
+          text: notice.querySelector("strong")?.textContent ?? "",
+        })),
+      );
+      return boxes.sort((a, b) => a.top - b.top).map(({ text }) => text);
+    };
+    await page.getByRole("button", { name: "Done" }).first().waitFor();
+    await getReady("2");
+    await expect.poll(messages).toContain("Table 2T2");
+    const before = await messages();
+    for (const label of ["3", "4"]) {
+      await getReady(label);
+      await expect.poll(async () => (await messages()).at(-1)).toBe(`Table ${label}T${label}`);
+    }
+    expect((await messages()).slice(0, -2)).toEqual(before);
+    await page.getByText(`▾ ${before.length} more`).waitFor();
+  },
+);

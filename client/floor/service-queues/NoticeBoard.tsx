@@ -1,4 +1,4 @@
-import type { ReactNode } from "react";
+import { type CSSProperties, type ReactNode, useEffect, useRef, useState } from "react";
 
 type BoardProps = { children: ReactNode };
 
@@ -7,14 +7,57 @@ type BoardProps = { children: ReactNode };
  * move away under the finger that is on its way to it.
  */
 export function NoticeBoard({ children }: BoardProps) {
+  const { ref, below } = useNoticesBelow();
   return (
-    <div className="grid h-27 shrink-0 auto-rows-[2.75rem] grid-cols-[repeat(auto-fill,minmax(min(100%,24rem),1fr))] content-start gap-1.5 overflow-x-hidden overflow-y-scroll [scrollbar-width:none] xl:grid-cols-[repeat(auto-fill,minmax(27rem,1fr))]">
-      {children}
-      <p className="col-span-full row-span-2 hidden place-content-center rounded-2xl border border-line border-dashed text-muted text-sm only:grid">
-        No table is waiting for you
-      </p>
+    <div className="relative shrink-0">
+      <div
+        ref={ref}
+        className="h-27 overflow-x-hidden overflow-y-scroll rounded-xl [scrollbar-width:none]"
+      >
+        <div className="grid auto-rows-[2.75rem] grid-cols-[repeat(auto-fill,minmax(min(100%,24rem),1fr))] gap-1.5 xl:grid-cols-[repeat(auto-fill,minmax(27rem,1fr))]">
+          {children}
+          <p className="col-span-full row-span-2 hidden place-content-center rounded-2xl border border-line border-dashed text-muted text-sm only:grid">
+            No table is waiting for you
+          </p>
+        </div>
+      </div>
+      {below > 0 && (
+        <p className="pointer-events-none absolute inset-x-0 -bottom-1.5 text-center">
+          <span className="chip min-h-0 bg-ink py-0 text-surface shadow-md">▾ {below} more</span>
+        </p>
+      )}
     </div>
   );
+}
+
+/** How many notices can't be seen without scrolling. */
+function useNoticesBelow() {
+  const ref = useRef<HTMLDivElement>(null);
+  const [below, setBelow] = useState(0);
+  useEffect(() => {
+    const board = ref.current;
+    const content = board?.firstElementChild;
+    if (!board || !content) return;
+    const count = () => {
+      const end = board.getBoundingClientRect().bottom;
+      const notices = [...content.querySelectorAll("[data-notice]")];
+      const isBelow = (notice: Element) => {
+        const { top, bottom } = notice.getBoundingClientRect();
+        return (top + bottom) / 2 > end;
+      };
+      setBelow(notices.filter(isBelow).length);
+    };
+    // It looks when the layout has just been worked out, so it never asks for another one.
+    const observer = new ResizeObserver(count);
+    observer.observe(board);
+    observer.observe(content);
+    board.addEventListener("scroll", count, { passive: true });
+    return () => {
+      observer.disconnect();
+      board.removeEventListener("scroll", count);
+    };
+  }, []);
+  return { ref, below };
 }
 
 type NoticeProps = {
@@ -23,11 +66,12 @@ type NoticeProps = {
   children: ReactNode;
   actions?: ReactNode;
   className?: string;
+  style?: CSSProperties;
 };
 
-export function Notice({ tone, icon, children, actions, className = "" }: NoticeProps) {
+export function Notice({ tone, icon, children, actions, className = "", style }: NoticeProps) {
   return (
-    <div className={`@container rounded-xl ${tone} ${className}`}>
+    <div data-notice className={`@container rounded-xl ${tone} ${className}`} style={style}>
       <div className="flex h-full items-center gap-2 ps-2.5">
         <span className="inline-flex shrink-0">{icon}</span>
         <div className="min-w-0 flex-1">{children}</div>

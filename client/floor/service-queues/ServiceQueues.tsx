@@ -1,4 +1,4 @@
-import type { ReactNode } from "react";
+import { type CSSProperties, type ReactNode, useState } from "react";
 import { useNavigate } from "react-router";
 import { supabase } from "../../core/backend/supabase";
 import { useRecordsChanged } from "../../core/records/changes";
@@ -158,9 +158,18 @@ type RowProps = {
   children: ReactNode;
 };
 
+let arrivals = 0;
+
 function Row({ table, text, shortText, time, shortTime, reminder, children, ...notice }: RowProps) {
+  // On a phone only two rows are in view: what comes later stands below, and pushes none away under a finger.
+  const [arrival] = useState(() => ++arrivals);
   return (
-    <Notice {...notice} actions={children}>
+    <Notice
+      {...notice}
+      className="max-md:order-(--arrival)"
+      style={{ "--arrival": arrival } as CSSProperties}
+      actions={children}
+    >
       <p className="flex items-baseline gap-1 whitespace-nowrap">
         <strong className="max-w-1/2 shrink-0 truncate text-lg">
           <Words wide={`Table ${table}`} narrow={/^\d/.test(table) ? `T${table}` : table} />

@@ -22,4 +22,5 @@ export const TEXTS = {
   "Serve soon": "जल्दी परोसें",
   "Table {x} marked served": "टेबल {x} पर परोसा गया",
   "Tables with food ready to serve": "जिन टेबल का खाना तैयार है",
+  "▾ {n} more": "▾ {n} और",
 };

@@ -22,4 +22,5 @@ export const TEXTS = {
   "Serve soon": "곧 서빙",
   "Table {x} marked served": "테이블 {x} 서빙 완료",
   "Tables with food ready to serve": "음식이 준비된 테이블",
+  "▾ {n} more": "▾ {n}개 더",
 };

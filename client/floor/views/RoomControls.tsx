@@ -218,7 +218,7 @@ export function HappyHourBanner({ happyHour }: { happyHour: HappyHour }) {
     <Notice
       tone="tone-orders"
       icon="🍹"
-      className="col-span-full"
+      className="col-span-full order-[2147483647]"
       actions={
         <span className="chip tone-orders-solid me-2 max-md:hidden">AUTO-DISCOUNT ACTIVE</span>
       }
