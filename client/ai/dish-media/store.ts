@@ -1,4 +1,4 @@
-import { supabase } from "../../core/backend/supabase";
+import { storeFile } from "../../core/files/store";
 
 /** Keeps a photo or video that was made. Answers the path that a dish's record names. */
 export async function storeGeneratedDishMedia(
@@ -11,11 +11,10 @@ export async function storeGeneratedDishMedia(
   const extension = isVideo ? "mp4" : blob.type.includes("png") ? "png" : "jpg";
   const folder = isVideo ? `${restaurantId}/videos` : restaurantId;
   const path = `${folder}/${dishId}-ai-${Date.now()}.${extension}`;
-  const { error } = await supabase.storage.from("menu-images").upload(path, blob, {
-    contentType: blob.type || (isVideo ? "video/mp4" : "image/jpeg"),
-    upsert: true,
-    cacheControl: "31536000",
-  });
-  if (error) throw new Error(`Could not save the ${kind}: ${error.message}`);
-  return path;
+  const type = blob.type || (isVideo ? "video/mp4" : "image/jpeg");
+  try {
+    return await storeFile("menu-images", path, blob, { type, cacheSeconds: 31_536_000 });
+  } catch (error) {
+    throw new Error(`Could not save the ${kind}: ${(error as Error).message}`);
+  }
 }

@@ -1,6 +1,7 @@
-import type { KeyboardEvent, ReactNode } from "react";
+import type { ReactNode } from "react";
 import { centreInRail } from "./centre-in-rail";
 import { Icon } from "./Icon";
+import { useOneTabStop } from "./one-tab-stop";
 
 export type Tab<Id extends string> = {
   id: Id;
@@ -28,16 +29,16 @@ type Props<Id extends string> = {
 /** One stop for the Tab key; arrows go from tab to tab, and the chosen one is always in sight. */
 export function Tabs<Id extends string>(props: Props<Id>) {
   const { label, tabs, value, onChange, isSmall, className = "" } = props;
+  const stop = useOneTabStop((tab) => tab.click());
   return (
     <div
+      {...stop}
       role="tablist"
       aria-label={label}
       className={`kv-pill-rail min-w-0 ${className}`}
-      onKeyDown={moveWithArrows}
     >
-      {tabs.map(({ id, label: text, icon, badge, badgeTone = "", isOff, testId }, place) => {
+      {tabs.map(({ id, label: text, icon, badge, badgeTone = "", isOff, testId }) => {
         const isChosen = id === value;
-        const isWayIn = isChosen || (place === 0 && !tabs.some((tab) => tab.id === value));
         return (
           <button
             key={id}
@@ -45,7 +46,6 @@ export function Tabs<Id extends string>(props: Props<Id>) {
             role="tab"
             ref={isChosen ? centreInRail : undefined}
             aria-selected={isChosen}
-            tabIndex={isWayIn ? 0 : -1}
             data-testid={testId}
             disabled={isOff}
             className={`btn ${isSmall ? "btn-sm" : ""} ${isChosen ? "btn-primary" : "btn-ghost"}`}
@@ -59,23 +59,4 @@ export function Tabs<Id extends string>(props: Props<Id>) {
       })}
     </div>
   );
-}
-
-/** For any `tablist` of buttons. */
-export function moveWithArrows(event: KeyboardEvent<HTMLElement>) {
-  const tabs = [...event.currentTarget.querySelectorAll<HTMLElement>('[role="tab"]:enabled')];
-  const place = tabs.indexOf(event.target as HTMLElement);
-  const isLeftward = getComputedStyle(event.currentTarget).direction === "rtl";
-  const steps: Record<string, number> = {
-    ArrowRight: place + (isLeftward ? -1 : 1),
-    ArrowLeft: place + (isLeftward ? 1 : -1),
-    Home: 0,
-    End: tabs.length - 1,
-  };
-  const step = steps[event.key];
-  if (step === undefined || place < 0) return;
-  event.preventDefault();
-  const next = tabs.at(step % tabs.length);
-  next?.focus();
-  next?.click();
 }

@@ -1,5 +1,6 @@
-import { type KeyboardEvent, type ReactNode, useLayoutEffect, useRef } from "react";
+import type { ReactNode } from "react";
 import { Icon } from "../../core/ui/Icon";
+import { useOneTabStop } from "../../core/ui/one-tab-stop";
 import type { FloorPlan } from "../rows";
 import type { StudioView } from "./studio-view";
 import type { Studio } from "./use-studio";
@@ -16,18 +17,16 @@ type Props = {
 };
 
 export function StudioToolbar({ studio, view, plans, onSelectPlan, onOpenPanel, done }: Props) {
-  const ref = useRef<HTMLDivElement>(null);
-  const onKeyDown = useOneTabStop(ref);
+  const stop = useOneTabStop();
   const { count, selection } = studio;
   const hasSelection = count > 0;
   const hasObjects = selection.objects.length > 0;
   return (
     <div
-      ref={ref}
+      {...stop}
       role="toolbar"
       aria-label="Floor layout editor toolbar"
       className="flex shrink-0 flex-wrap items-center gap-x-2 gap-y-1 border-line border-b bg-surface px-2 py-1.5"
-      onKeyDown={onKeyDown}
       // The arrow keys go on moving what is selected, except where a field is still to be left.
       onMouseDown={(event) => isTyping(document.activeElement) || event.preventDefault()}
     >
@@ -229,32 +228,4 @@ function Command({ name, title = name, isActive, onClick, children }: CommandPro
       {children}
     </button>
   );
-}
-
-/** Tab enters the toolbar once; the arrow keys move within it. */
-function useOneTabStop(ref: React.RefObject<HTMLDivElement | null>) {
-  const buttons = () => [...(ref.current?.querySelectorAll("button") ?? [])];
-  useLayoutEffect(() => {
-    const all = [...(ref.current?.querySelectorAll("button") ?? [])];
-    const stop = all.find((button) => button === document.activeElement) ?? all[0];
-    for (const button of all) button.tabIndex = button === stop ? 0 : -1;
-  });
-  return (event: KeyboardEvent) => {
-    const all = buttons().filter((button) => button.offsetParent !== null);
-    const here = all.indexOf(event.target as HTMLButtonElement);
-    const isMirrored = getComputedStyle(event.currentTarget).direction === "rtl";
-    const onward = isMirrored ? -1 : 1;
-    const next = {
-      ArrowRight: here + onward,
-      ArrowLeft: here - onward,
-      Home: 0,
-      End: all.length - 1,
-    }[event.key];
-    if (here < 0 || next === undefined) return;
-    event.preventDefault();
-    event.stopPropagation();
-    const button = all.at(next % all.length);
-    for (const other of all) other.tabIndex = other === button ? 0 : -1;
-    button?.focus();
-  };
 }

@@ -1,9 +1,10 @@
-import { type ReactNode, useRef, useState } from "react";
+import { useRef, useState } from "react";
 import { formatMoney } from "../../core/money";
 import { type Restaurant, useApp } from "../../core/session/app-context";
 import { describeRpcError, showToast } from "../../core/toast";
 import { ErrorState } from "../../core/ui/ErrorState";
 import { Switch } from "../../core/ui/Switch";
+import { Tabs } from "../../core/ui/Tabs";
 import { BillAndCouponDialog } from "../bill/BillAndCouponDialog";
 import { claimBillPrint } from "../bill/queries";
 import { RefundDialog } from "../refund/RefundDialog";
@@ -145,15 +146,23 @@ export function IncomingMoneyMonitor({ restaurant, initialTab = "live" }: Props)
 
       <GuestsMoney restaurant={restaurant} />
 
-      <div className="kv-pill-rail" role="tablist" aria-label="Incoming money">
-        <TabButton isChosen={tab === "live"} onChoose={() => chooseTab("live")}>
-          🟢 Live Incoming ({totals?.waiting ? `${totals.waiting} Waiting · ` : ""}
-          {receivedCount(totals)})
-        </TabButton>
-        <TabButton isChosen={tab === "history"} onChoose={() => chooseTab("history")}>
-          📜 Historical Ledger
-        </TabButton>
-      </div>
+      <Tabs
+        label="Incoming money"
+        tabs={[
+          {
+            id: "live",
+            label: (
+              <>
+                🟢 Live Incoming ({totals?.waiting ? `${totals.waiting} Waiting · ` : ""}
+                {receivedCount(totals)})
+              </>
+            ),
+          },
+          { id: "history", label: "📜 Historical Ledger" },
+        ]}
+        value={tab}
+        onChange={chooseTab}
+      />
 
       <div className={firstPage.isPlaceholderData ? "opacity-40" : ""}>
         <MoneyTiles totals={totals} money={money} />
@@ -223,20 +232,6 @@ export function IncomingMoneyMonitor({ restaurant, initialTab = "live" }: Props)
     </section>
   );
 }
-
-type TabProps = { isChosen: boolean; onChoose: () => void; children: ReactNode };
-
-const TabButton = ({ isChosen, onChoose, children }: TabProps) => (
-  <button
-    type="button"
-    role="tab"
-    aria-selected={isChosen}
-    className={`btn ${isChosen ? "btn-primary" : ""}`}
-    onClick={onChoose}
-  >
-    {children}
-  </button>
-);
 
 type PagesProps = {
   first: number;

@@ -5,6 +5,7 @@ import { useApp } from "../../core/session/app-context";
 import { ManagerPinDialog } from "../../core/terminal/ManagerPinDialog";
 import { runWithToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
+import { Tabs } from "../../core/ui/Tabs";
 import { useActiveHappyHour } from "../../floor";
 import type { OrderDialog } from "../till/capability";
 import { CouponTab } from "./CouponTab";
@@ -48,21 +49,7 @@ function OffersAndDiscountsPanel(props: ComponentProps<OrderDialog>) {
   return (
     <div className="grid gap-4">
       <div className="flex flex-wrap gap-2">
-        <div role="tablist" aria-label="Kind of discount" className="flex flex-wrap gap-2">
-          {tabs.map(({ id, label, isOff }) => (
-            <button
-              key={id}
-              type="button"
-              role="tab"
-              aria-selected={tab === id}
-              className={`btn btn-sm ${tab === id ? "btn-primary" : ""}`}
-              disabled={isOff}
-              onClick={() => setTab(id)}
-            >
-              {label}
-            </button>
-          ))}
-        </div>
+        <Tabs label="Kind of discount" isSmall tabs={tabs} value={tab} onChange={setTab} />
         {!canDiscount && (
           <button
             type="button"

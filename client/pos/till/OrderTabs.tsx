@@ -1,6 +1,7 @@
 import { useEffect, useRef } from "react";
 import { orderStatusDot } from "../../core/orders/order-statuses";
 import { Icon } from "../../core/ui/Icon";
+import { useOneTabStop } from "../../core/ui/one-tab-stop";
 import { HandOverButton } from "../hand-over/HandOverDialog";
 import { CHANNEL_GROUPS } from "../order/channel-groups";
 import type { Order } from "../order/names";
@@ -12,6 +13,7 @@ type Props = { till: Till; orders: readonly Order[] };
 /** One tab for each order, to jump between tables. Phones show the current one and a way to the rest. */
 export function OrderTabs({ till, orders }: Props) {
   const { qrOrderIds } = till;
+  const stop = useOneTabStop();
   const [firstWaiting] = qrOrderIds;
   return (
     <>
@@ -27,7 +29,12 @@ export function OrderTabs({ till, orders }: Props) {
           </button>
         )}
         <HandOverButton restaurant={till.restaurant} className="btn-sm" onOpen={till.open} />
-        <div role="tablist" aria-label="Open orders" className="kv-pill-rail min-w-0 flex-1">
+        <div
+          {...stop}
+          role="tablist"
+          aria-label="Open orders"
+          className="kv-pill-rail min-w-0 flex-1"
+        >
           {orders.map((order) => (
             <OrderTab key={order.id} till={till} order={order} />
           ))}
