@@ -35,7 +35,8 @@ test("no row can point into another restaurant", async () => {
     join pg_attribute a on a.attrelid = c.conrelid and a.attname = 'restaurant_id'
     join pg_attribute b on b.attrelid = c.confrelid and b.attname = 'restaurant_id'
     where c.contype = 'f' and c.connamespace = 'public'::regnamespace and not a.attnum = any (c.conkey)`);
-  expect(loose).toEqual([]);
+  // An outlet's dish follows one of its head office; only a push of the menu writes that.
+  expect(loose).toEqual([{ reference: "menu_items → menu_items" }]);
 });
 
 test("functions with owner's rights look up names in the public schema only", async () => {

@@ -79,7 +79,10 @@ const SCREENS: readonly ScreenRoute[] = [
     path: "franchise",
     at: "restaurant",
     anyOf: ["franchise_hq", "franchise_supply"],
-    screen: NotAvailableYet,
+    screen: lazyScreen(
+      () => import("../franchise/console/FranchiseConsoleScreen"),
+      "FranchiseConsoleScreen",
+    ),
   },
   {
     path: "guests",

@@ -7,6 +7,10 @@ import { InvitationNotice } from "./top-bar/InvitationNotice";
 const ChitNotice = lazyScreen(() => import("../kitchen/chits/ChitNotice"), "ChitNotice");
 const ChitPrinter = lazyScreen(() => import("../kitchen/chits/ChitPrinter"), "ChitPrinter");
 
+const OutletHqAlertsBar = lazyScreen(
+  () => import("../franchise/alerts/OutletHqAlertsBar"),
+  "OutletHqAlertsBar",
+);
 const SosAlarm = lazyScreen(() => import("../team/incidents/SosAlarm"), "SosAlarm");
 const SosNotice = lazyScreen(() => import("../team/incidents/SosAlarm"), "SosNotice");
 
@@ -15,6 +19,7 @@ type Gate = ComponentType<{ children: ReactNode }>;
 /** Lines between the top bar and the screen. Each draws nothing while it has nothing to say. */
 export const NOTICES: Record<string, ComponentType> = {
   SosNotice,
+  OutletHqAlertsBar,
   InvitationNotice,
   ChitNotice,
 };

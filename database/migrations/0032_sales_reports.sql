@@ -31,6 +31,7 @@ language sql stable set search_path = public, pg_temp as $$
     where b.restaurant_id = p_restaurant and b.returned_at >= p_starts and b.returned_at < p_ends and o.closed_at is not null
   ), lines as materialized (
     select o.channel, i.menu_item_id, i.name, i.qty, i.line_total,
+      case when i.ready_at > i.sent_at then greatest(extract(epoch from i.ready_at - i.sent_at) / 60, 1) end as prep_minutes,
       extract(hour from coalesce(i.sent_at, o.opened_at) at time zone o.timezone)::integer as hour
     from sold o join order_items i on i.order_id = o.id and i.status <> 'void'
   )
@@ -48,7 +49,8 @@ language sql stable set search_path = public, pg_temp as $$
       ) parts group by channel, hour
     ) h),
     (select coalesce(jsonb_agg(d), '[]') from (
-      select channel, menu_item_id as id, name, sum(qty) as qty, sum(line_total) as revenue
+      select channel, menu_item_id as id, name, sum(qty) as qty, sum(line_total) as revenue,
+        count(prep_minutes) as prepared, round(sum(prep_minutes)::numeric, 2) as prep_minutes
       from lines group by channel, menu_item_id, name
     ) d),
     (select coalesce(jsonb_agg(t), '[]') from (

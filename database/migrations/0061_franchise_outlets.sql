@@ -350,6 +350,16 @@ begin
   return v_dishes;
 end $$;
 
+-- Nobody ties a dish to another restaurant's by hand, nor takes one out of a recall's reach.
+create or replace function keep_master_dish() returns trigger language plpgsql as $$
+begin
+  new.hq_item_id := case when tg_op = 'UPDATE' then old.hq_item_id end;
+  new.hq_price := case when tg_op = 'UPDATE' then old.hq_price end;
+  return new;
+end $$;
+create or replace trigger keep_master_dish before insert or update on menu_items
+  for each row when (is_client_write()) execute function keep_master_dish();
+
 create or replace function sync_master_menu_to_franchisees(p_franchisor_id uuid, p_franchisee_id uuid default null)
 returns jsonb language plpgsql security definer set search_path = public, pg_temp as $$
 declare
@@ -463,7 +473,7 @@ end $$;
 revoke execute on function lower_name, get_parent_franchisor_summary, keep_chain_terms, is_form_write, pass_chain_policy_on,
   restaurant_to_convert, record_conversion, convert_standalone_to_franchise_hq, revert_franchise_hq_to_standalone,
   require_head_office, require_outlet, policy_restrictions, set_hq_policy, write_policy_override, set_outlet_policy_override,
-  decide_hq_override_request, policy_owner, tier_price, price_multiplier, push_master_menu, sync_master_menu_to_franchisees,
+  decide_hq_override_request, policy_owner, tier_price, price_multiplier, push_master_menu, keep_master_dish, sync_master_menu_to_franchisees,
   provision_franchise_outlet from public, anon, authenticated;
 grant execute on function get_parent_franchisor_summary, convert_standalone_to_franchise_hq,
   revert_franchise_hq_to_standalone, set_hq_policy, set_outlet_policy_override, decide_hq_override_request,

@@ -28,6 +28,8 @@ export type Restaurant = {
   hq_policy: Record<string, unknown> | null;
   franchise_policies: Record<string, unknown> | null;
   franchise_contract: Record<string, unknown> | null;
+  franchise_code: string | null;
+  territory_name: string | null;
   address: string | null;
   lat: number | null;
   lng: number | null;

@@ -1,0 +1,318 @@
+import type { Database } from "../../../backend/schema";
+import { allRows } from "../../core/backend/rows";
+import { supabase } from "../../core/backend/supabase";
+import type { Restaurant } from "../../core/session/app-context";
+
+type Tables = Database["public"]["Tables"];
+type Row<Name extends keyof Tables> = Tables[Name]["Row"];
+
+export type BomRecipe = Row<"franchise_bom_recipes"> & {
+  components: Row<"franchise_bom_components">[];
+};
+export type SupplyOrder = Row<"franchise_supply_orders"> & {
+  items: Row<"franchise_supply_order_items">[];
+};
+export type Course = Row<"franchise_courses"> & { lessons: Row<"franchise_course_lessons">[] };
+
+/*
+ * Figures come added up by the database. A row then stands for several bills, lines, guests or reviews, and says for how
+ * many; a plain row stands for one.
+ */
+export type OutletOrder = {
+  restaurant_id: string;
+  total: number | null;
+  channel: string | null;
+  status: string;
+  orders?: number;
+};
+export type DishSale = {
+  restaurant_id: string;
+  menu_item_id: string | null;
+  name: string | null;
+  qty: number | null;
+  sent_at?: string | null;
+  ready_at?: string | null;
+  /** Of this many lines the kitchen's time is known, in `prep_minutes` together. */
+  prepared?: number;
+  prep_minutes?: number;
+};
+export type OutletGuests = {
+  restaurant_id: string;
+  points: number | null;
+  lifetime_spend?: number | null;
+  members?: number;
+};
+export type Review = Pick<Row<"feedback">, "restaurant_id" | "rating"> & { reviews?: number };
+
+export type FranchiseConsoleData = {
+  mode: "hq" | "outlet";
+  outlets: Restaurant[];
+  hqInfo: { id: string; name: string } | null;
+  categories: Row<"menu_categories">[];
+  items: Row<"menu_items">[];
+  campaigns: Row<"franchise_campaigns">[];
+  catalog: Row<"franchise_catalog_items">[];
+  boms: BomRecipe[];
+  supplyOrders: SupplyOrder[];
+  invoices: Row<"franchise_invoices">[];
+  audits: Row<"franchise_audits">[];
+  capaActions: Row<"franchise_audit_actions">[];
+  tickets: Row<"franchise_support_tickets">[];
+  sops: Row<"franchise_sops">[];
+  sopAcknowledgments: Row<"franchise_sop_acknowledgments">[];
+  courses: Course[];
+  courseProgress: Row<"franchise_course_progress">[];
+  outletOrders: OutletOrder[];
+  dishSales: DishSale[];
+  outletCustomers: OutletGuests[];
+  redemptionCount: number;
+  /** The newest reviews, to read and answer; `ratings` has them all, added up by outlet. */
+  feedback: Row<"feedback">[];
+  ratings: Review[];
+  recalls: Row<"franchise_lot_recalls">[];
+  recallAcks: Row<"franchise_lot_recall_acks">[];
+  vendorOrders: Row<"franchise_vendor_orders">[];
+  clearingEntries: Row<"franchise_clearing_ledger">[];
+  storeAssets: Row<"franchise_store_assets">[];
+  leads: Row<"franchise_leads">[];
+  territories: Row<"franchise_territories">[];
+  nsoMilestones: Row<"franchise_nso_milestones">[];
+  vaultDocs: Row<"franchise_agreements_vault">[];
+  pilots: Row<"franchise_pilot_rollouts">[];
+  bulletins: Row<"franchise_bulletins">[];
+  bulletinReads: Row<"franchise_bulletin_reads">[];
+};
+
+const NEWEST_REVIEWS = 300;
+
+export const isHeadOffice = ({ account_type }: Pick<Restaurant, "account_type">) =>
+  account_type === "franchise_company";
+export const isFranchiseOutlet = (
+  restaurant: Pick<Restaurant, "account_type" | "parent_franchise_id">,
+) =>
+  !isHeadOffice(restaurant) &&
+  (restaurant.account_type === "franchisee" || Boolean(restaurant.parent_franchise_id));
+
+type Where = Record<string, string | null>;
+type Order = [column: string, descending?: boolean][];
+
+/** All rows of a table that match, whatever their number. One that can't be read is empty: the others still show. */
+async function rowsOf<Result>(table: keyof Tables, where: Where, order: Order, select = "*") {
+  if (Object.values(where).includes(null)) return [];
+  let query = supabase.from(table as "franchise_sops").select(select);
+  for (const [column, value] of Object.entries(where)) query = query.eq(column, value as string);
+  for (const [column, descending = false] of order) {
+    query = query.order(column, { ascending: !descending });
+  }
+  try {
+    return (await allRows(query.order("id"))) as unknown as Result[];
+  } catch (failure) {
+    console.warn(`The console shows nothing of ${table}`, failure);
+    return [];
+  }
+}
+
+const NEWEST: Order = [["created_at", true]];
+
+/** What head office and outlet share, read by the key that each side is known by. */
+function sharedReads(hqId: string | null, own: (outletColumn: string) => Where) {
+  const hq = { franchisor_id: hqId };
+  return {
+    catalog: rowsOf<Row<"franchise_catalog_items">>("franchise_catalog_items", hq, [
+      ["category"],
+      ["name"],
+    ]),
+    boms: rowsOf<BomRecipe>(
+      "franchise_bom_recipes",
+      hq,
+      [["name"]],
+      "*, components:franchise_bom_components(*)",
+    ),
+    campaigns: rowsOf<Row<"franchise_campaigns">>("franchise_campaigns", hq, NEWEST),
+    sops: rowsOf<Row<"franchise_sops">>("franchise_sops", hq, [["category"], ["code"]]),
+    courses: rowsOf<Course>(
+      "franchise_courses",
+      hq,
+      [["is_mandatory", true], ["code"]],
+      "*, lessons:franchise_course_lessons(*)",
+    ),
+    recalls: rowsOf<Row<"franchise_lot_recalls">>("franchise_lot_recalls", hq, NEWEST),
+    bulletins: rowsOf<Row<"franchise_bulletins">>("franchise_bulletins", hq, [
+      ["is_pinned", true],
+      ["created_at", true],
+    ]),
+    supplyOrders: rowsOf<SupplyOrder>(
+      "franchise_supply_orders",
+      own("franchisee_id"),
+      NEWEST,
+      "*, items:franchise_supply_order_items(*)",
+    ),
+    invoices: rowsOf<Row<"franchise_invoices">>("franchise_invoices", own("franchisee_id"), NEWEST),
+    audits: rowsOf<Row<"franchise_audits">>("franchise_audits", own("franchisee_id"), [
+      ["audit_date", true],
+      ["created_at", true],
+    ]),
+    capaActions: rowsOf<Row<"franchise_audit_actions">>(
+      "franchise_audit_actions",
+      own("franchisee_id"),
+      NEWEST,
+    ),
+    tickets: rowsOf<Row<"franchise_support_tickets">>(
+      "franchise_support_tickets",
+      own("franchisee_id"),
+      NEWEST,
+    ),
+    sopAcknowledgments: rowsOf<Row<"franchise_sop_acknowledgments">>(
+      "franchise_sop_acknowledgments",
+      own("outlet_id"),
+      [["acknowledged_at", true]],
+    ),
+    courseProgress: rowsOf<Row<"franchise_course_progress">>(
+      "franchise_course_progress",
+      own("outlet_id"),
+      [["updated_at", true]],
+    ),
+    recallAcks: rowsOf<Row<"franchise_lot_recall_acks">>(
+      "franchise_lot_recall_acks",
+      own("outlet_id"),
+      [],
+    ),
+    vendorOrders: rowsOf<Row<"franchise_vendor_orders">>(
+      "franchise_vendor_orders",
+      own("outlet_id"),
+      NEWEST,
+    ),
+    storeAssets: rowsOf<Row<"franchise_store_assets">>("franchise_store_assets", own("outlet_id"), [
+      ["asset_tag"],
+    ]),
+    nsoMilestones: rowsOf<Row<"franchise_nso_milestones">>(
+      "franchise_nso_milestones",
+      own("outlet_id"),
+      [["sort_order"]],
+    ),
+    vaultDocs: rowsOf<Row<"franchise_agreements_vault">>(
+      "franchise_agreements_vault",
+      own("outlet_id"),
+      [["expiry_date"]],
+    ),
+    bulletinReads: rowsOf<Row<"franchise_bulletin_reads">>(
+      "franchise_bulletin_reads",
+      own("outlet_id"),
+      [],
+    ),
+  };
+}
+
+async function allOf<Reads extends Record<string, PromiseLike<unknown>>>(reads: Reads) {
+  const values = await Promise.all(Object.values(reads));
+  const entries = Object.keys(reads).map((key, index) => [key, values[index]]);
+  return Object.fromEntries(entries) as { [Key in keyof Reads]: Awaited<Reads[Key]> };
+}
+
+/** Everything that the sections of the console show, in one batch; dish sales follow by themselves (`loadDishSales`). */
+export async function loadFranchiseConsoleData(
+  restaurant: Restaurant | null,
+  isHq: boolean,
+): Promise<FranchiseConsoleData | null> {
+  if (!restaurant) return null;
+  return isHq ? loadHeadOffice(restaurant) : loadOutlet(restaurant);
+}
+
+async function loadHeadOffice(hq: Restaurant): Promise<FranchiseConsoleData> {
+  const own = { franchisor_id: hq.id };
+  const shared = await allOf({
+    ...sharedReads(hq.id, () => own),
+    outlets: rowsOf<Restaurant>("restaurants", { parent_franchise_id: hq.id }, [["name"]]),
+    categories: rowsOf<Row<"menu_categories">>("menu_categories", { restaurant_id: hq.id }, [
+      ["sort_order"],
+    ]),
+    items: rowsOf<Row<"menu_items">>("menu_items", { restaurant_id: hq.id }, [["sort_order"]]),
+    clearingEntries: rowsOf<Row<"franchise_clearing_ledger">>(
+      "franchise_clearing_ledger",
+      own,
+      NEWEST,
+    ),
+    leads: rowsOf<Row<"franchise_leads">>("franchise_leads", own, NEWEST),
+    territories: rowsOf<Row<"franchise_territories">>("franchise_territories", own, [["city"]]),
+    pilots: rowsOf<Row<"franchise_pilot_rollouts">>("franchise_pilot_rollouts", own, NEWEST),
+    sales: supabase.rpc("chain_sales", { p_hq_id: hq.id }),
+    guests: supabase.rpc("chain_guests", { p_hq_id: hq.id }),
+  });
+  const { sales, guests, ...rest } = shared;
+  const byOutlet = guests.data ?? [];
+  return {
+    mode: "hq",
+    hqInfo: { id: hq.id, name: hq.name },
+    ...rest,
+    outletOrders: (sales.data ?? []).map((row) => ({ ...row, status: "paid" })),
+    dishSales: [],
+    outletCustomers: byOutlet.filter(({ members }) => members > 0),
+    redemptionCount: byOutlet.reduce((sum, { redemptions }) => sum + redemptions, 0),
+    ratings: byOutlet.filter(({ reviews }) => reviews > 0),
+    feedback: await newestReviews(rest.outlets.map(({ id }) => id)),
+  };
+}
+
+async function loadOutlet(outlet: Restaurant): Promise<FranchiseConsoleData> {
+  const hqId = outlet.parent_franchise_id;
+  const [shared, summary, feedback] = await Promise.all([
+    allOf(sharedReads(hqId, (column) => ({ [column]: outlet.id }))),
+    supabase.rpc("get_parent_franchisor_summary", { p_outlet_id: outlet.id }),
+    newestReviews([outlet.id]),
+  ]);
+  // Cards and vouchers that other outlets took for this one concern it, too.
+  const issued = await rowsOf<Row<"franchise_clearing_ledger">>(
+    "franchise_clearing_ledger",
+    { issuing_outlet_id: outlet.id },
+    NEWEST,
+  );
+  const redeemed = await rowsOf<Row<"franchise_clearing_ledger">>(
+    "franchise_clearing_ledger",
+    { redeeming_outlet_id: outlet.id },
+    NEWEST,
+  );
+  const found = summary.data as { id?: string; name?: string } | null;
+  const entries = new Map([...issued, ...redeemed].map((entry) => [entry.id, entry]));
+  return {
+    mode: "outlet",
+    outlets: [],
+    hqInfo: found?.id
+      ? { id: found.id, name: found.name ?? "" }
+      : hqId
+        ? { id: hqId, name: "Brand Corporate HQ" }
+        : null,
+    ...shared,
+    clearingEntries: [...entries.values()].sort((a, b) => b.created_at.localeCompare(a.created_at)),
+    categories: [],
+    items: [],
+    outletOrders: [],
+    dishSales: [],
+    outletCustomers: [],
+    redemptionCount: 0,
+    feedback,
+    ratings: feedback,
+    leads: [],
+    territories: [],
+    pilots: [],
+  };
+}
+
+async function newestReviews(outletIds: string[]): Promise<Row<"feedback">[]> {
+  if (outletIds.length === 0) return [];
+  const reviews = supabase.from("feedback").select("*").in("restaurant_id", outletIds);
+  const { data } = await reviews.order("created_at", { ascending: false }).limit(NEWEST_REVIEWS);
+  return data ?? [];
+}
+
+/** What was sold of each dish: at every outlet of a head office in a month, at one outlet in the last week. */
+export async function loadDishSales(restaurant: Restaurant): Promise<DishSale[]> {
+  const p_days = isHeadOffice(restaurant) ? 30 : 7;
+  const args = { p_restaurant_id: restaurant.id, p_days };
+  return allRows(
+    supabase
+      .rpc("chain_dish_sales", args)
+      .order("restaurant_id")
+      .order("name")
+      .order("menu_item_id"),
+  );
+}

@@ -1,0 +1,211 @@
+import { useState } from "react";
+import { NumberField } from "../../core/forms/Field";
+import type { Restaurant } from "../../core/session/app-context";
+import { showToast } from "../../core/toast";
+import { Modal } from "../../core/ui/Modal";
+import type { HqInputs } from "../console/inputs";
+import { pushMasterMenu, saveOutletTerms } from "./queries";
+import {
+  contractDraft,
+  FRANCHISE_PRICE_TIERS,
+  FRANCHISE_STORE_FORMATS,
+  type OutletPolicies,
+  type OwnershipModel,
+  policiesOf,
+  termsToStore,
+} from "./terms";
+
+const SWITCHES: [keyof OutletPolicies, string][] = [
+  ["can_modify_menu", "Allow outlet to modify standard menu items & categories"],
+  [
+    "allow_local_specials",
+    "Allow outlet to add regional / local specials while keeping core menu locked",
+  ],
+  ["can_modify_prices", "Allow outlet to change menu item selling prices locally"],
+  [
+    "can_create_local_coupons",
+    "Allow outlet to create local store coupons (in addition to HQ campaigns)",
+  ],
+  [
+    "mandatory_hq_supply",
+    "Enforce mandatory HQ purchasing for proprietary sauces, premixes & branded packaging",
+  ],
+  [
+    "enforce_brand_receipt",
+    "Enforce standard Brand HQ receipt header, footer & food-counter coupon format",
+  ],
+];
+
+type Props = HqInputs & {
+  outlet: Restaurant;
+  isBusy: boolean;
+  setIsBusy: (isBusy: boolean) => void;
+  onClose: () => void;
+};
+
+/** What one outlet may do, and what it pays. */
+export function OutletTermsDialog(props: Props) {
+  const { hq, outlet, currency, isBusy, setIsBusy, onClose, onRefresh } = props;
+  const [code, setCode] = useState(outlet.franchise_code ?? "");
+  const [territory, setTerritory] = useState(outlet.territory_name ?? "");
+  const [policies, setPolicies] = useState(() => policiesOf(outlet));
+  const [contract, setContract] = useState(() => contractDraft(outlet));
+  const [withMenu, setWithMenu] = useState(true);
+  const tier = FRANCHISE_PRICE_TIERS.find(({ id }) => id === policies.price_tier);
+  const change = (part: Partial<OutletPolicies>) => setPolicies({ ...policies, ...part });
+
+  async function save() {
+    setIsBusy(true);
+    try {
+      await saveOutletTerms(outlet.id, {
+        franchise_code: code.trim().toUpperCase() || outlet.franchise_code,
+        territory_name: territory.trim() || outlet.territory_name,
+        ...termsToStore(outlet, policies, contract),
+      });
+      if (withMenu) await pushMasterMenu(hq.id, outlet.id);
+      showToast(
+        withMenu
+          ? `Saved HQ governance policies & synced tier prices for ${outlet.name}`
+          : `Saved HQ governance policies for ${outlet.name}`,
+        "ok",
+      );
+      onClose();
+      await onRefresh();
+    } catch (problem) {
+      showToast((problem as Error).message || "Failed to update outlet policies", "err");
+    } finally {
+      setIsBusy(false);
+    }
+  }
+
+  const fees = [
+    ["royalty_percent", "Royalty %"],
+    ["marketing_fund_percent", "Ad-Fund %"],
+    ["fixed_monthly_fee", `Fixed Monthly (${currency})`],
+    ["minimum_guarantee", `Min Guarantee (${currency})`],
+  ] as const;
+
+  return (
+    <Modal
+      open
+      onClose={onClose}
+      title={`⚙️ Outlet Governance & Terms — ${outlet.name}`}
+      wide
+      sheet
+      footer={
+        <>
+          <button type="button" className="btn" onClick={onClose}>
+            Cancel
+          </button>
+          <button type="button" className="btn btn-primary" disabled={isBusy} onClick={save}>
+            {isBusy ? "Saving…" : "✓ Save Outlet Settings"}
+          </button>
+        </>
+      }
+    >
+      <div className="grid gap-4">
+        <div className="grid gap-3 sm:grid-cols-2">
+          <label className="label">
+            Store Code
+            <input
+              className="input uppercase"
+              value={code}
+              onChange={(event) => setCode(event.target.value)}
+            />
+          </label>
+          <label className="label">
+            Territory
+            <input
+              className="input"
+              value={territory}
+              onChange={(event) => setTerritory(event.target.value)}
+            />
+          </label>
+          <label className="label">
+            Ownership Model
+            <select
+              className="input"
+              value={policies.ownership_model}
+              onChange={({ target }) => change({ ownership_model: target.value as OwnershipModel })}
+            >
+              <option value="FOFO">FOFO (Franchisee)</option>
+              <option value="COCO">COCO (Company-Owned)</option>
+              <option value="FOCO">FOCO (Company-Operated)</option>
+            </select>
+          </label>
+          <label className="label">
+            Store Format
+            <select
+              className="input"
+              value={policies.store_format}
+              onChange={({ target }) => change({ store_format: target.value })}
+            >
+              {FRANCHISE_STORE_FORMATS.map(({ id, label }) => (
+                <option key={id} value={id}>
+                  {label}
+                </option>
+              ))}
+            </select>
+          </label>
+          <label className="label">
+            Price Tier
+            <select
+              className="input"
+              value={policies.price_tier}
+              onChange={({ target }) => change({ price_tier: target.value })}
+            >
+              {FRANCHISE_PRICE_TIERS.map(({ id, label }) => (
+                <option key={id} value={id}>
+                  {label}
+                </option>
+              ))}
+            </select>
+          </label>
+        </div>
+        <fieldset className="card grid gap-2 p-3">
+          <legend className="font-semibold">
+            🔒 What is this outlet allowed to customize locally?
+          </legend>
+          <p className="text-muted text-sm">
+            Note: Outlets can ALWAYS toggle individual dishes Sold-Out (86) in real time if they run
+            out of stock.
+          </p>
+          {SWITCHES.map(([key, label]) => (
+            <label key={key} className="flex items-center gap-2">
+              <input
+                type="checkbox"
+                className="checkbox checkbox-primary"
+                checked={policies[key] as boolean}
+                onChange={({ target }) => change({ [key]: target.checked })}
+              />
+              {label}
+            </label>
+          ))}
+        </fieldset>
+        {policies.ownership_model !== "COCO" && (
+          <fieldset className="card grid gap-3 p-3 sm:grid-cols-2">
+            <legend className="font-semibold">🧾 Commercial &amp; Royalty Agreement</legend>
+            {fees.map(([key, label]) => (
+              <NumberField
+                key={key}
+                label={label}
+                min={0}
+                value={contract[key]}
+                onChange={(text) => setContract({ ...contract, [key]: Number(text) })}
+              />
+            ))}
+          </fieldset>
+        )}
+        <label className="flex items-center gap-2">
+          <input
+            type="checkbox"
+            className="checkbox checkbox-primary"
+            checked={withMenu}
+            onChange={(event) => setWithMenu(event.target.checked)}
+          />
+          {`Immediately sync HQ Master Menu & ${tier?.label ?? policies.price_tier} prices to this outlet`}
+        </label>
+      </div>
+    </Modal>
+  );
+}

@@ -1,0 +1,63 @@
+import type { Json } from "../../../backend/schema";
+import { supabase } from "../../core/backend/supabase";
+import { changeRow } from "../../core/backend/write";
+import type { Restaurant } from "../../core/session/app-context";
+
+type Terms = Pick<
+  Restaurant,
+  "franchise_code" | "territory_name" | "franchise_policies" | "franchise_contract"
+>;
+
+export async function saveOutletTerms(outletId: string, terms: Terms): Promise<void> {
+  const change = {
+    ...terms,
+    franchise_policies: terms.franchise_policies as Json,
+    franchise_contract: terms.franchise_contract as Json,
+  };
+  const { error } = await changeRow("restaurants", outletId, change);
+  if (error) throw new Error(error.message);
+}
+
+/** Without an outlet, the menu goes to all of them. */
+export async function pushMasterMenu(hqId: string, outletId: string | null) {
+  const args = { p_franchisor_id: hqId, p_franchisee_id: outletId };
+  const { data, error } = await supabase.rpc("sync_master_menu_to_franchisees", args);
+  if (error) throw new Error(error.message);
+  return data as { items_synced?: number; outlets_synced?: number };
+}
+
+export type OutletProvisioningPayload = {
+  franchisor_id: string;
+  outlet_name: string;
+  franchise_code: string;
+  territory_name: string;
+  address: string | null;
+  owner_name: string;
+  owner_email: string | null;
+  owner_phone: string | null;
+  royalty_percent: number;
+  marketing_fund_percent: number;
+  fixed_monthly_fee: number;
+  per_order_fee: number;
+  minimum_guarantee: number;
+  credit_limit: number;
+  copy_master_menu: boolean;
+  ownership_model: string;
+  store_format: string;
+  price_tier: string;
+  can_modify_menu: boolean;
+  can_modify_prices: boolean;
+  can_create_local_coupons: boolean;
+  owner_password?: string | null;
+};
+
+export async function provisionOutlet(payload: OutletProvisioningPayload) {
+  const { data, error } = await supabase.rpc("provision_franchise_outlet", { p_payload: payload });
+  if (error) throw new Error(error.message);
+  const made = data as { franchisee_id: string; owner_login_email: string | null };
+  // A partner without a first password chooses his own from a mail; where none can be sent, he asks for it at sign-in.
+  if (made.owner_login_email && !payload.owner_password) {
+    await supabase.auth.resetPasswordForEmail(made.owner_login_email).catch(() => undefined);
+  }
+  return made;
+}

@@ -1,0 +1,163 @@
+import { isPlainObject } from "../../core/plain-object";
+import type { Restaurant } from "../../core/session/app-context";
+
+/** Who owns and who runs an outlet. */
+export const FRANCHISE_OWNERSHIP_MODELS = [
+  {
+    id: "COCO",
+    label: "COCO · Company-Owned Outlet",
+    short: "🏢 COCO (Company)",
+    description: "Owned & operated directly by the Franchise Company (0% external royalty).",
+    accent: "#0284c7",
+    tone: "tone-info",
+  },
+  {
+    id: "FOFO",
+    label: "FOFO · Franchisee-Owned & Operated",
+    short: "🤝 FOFO (Franchisee)",
+    description:
+      "Independent franchise partner pays Royalty %, Ad-Fund %, and buys HQ supplies/assets.",
+    accent: "#4f46e5",
+    tone: "tone-primary",
+  },
+  {
+    id: "FOCO",
+    label: "FOCO · Franchise-Owned Company-Operated",
+    short: "🏛️ FOCO (Managed)",
+    description: "Investor funds capex/store assets while HQ manages daily store operations.",
+    accent: "#7c3aed",
+    tone: "tone-loyalty",
+  },
+] as const;
+export type OwnershipModel = (typeof FRANCHISE_OWNERSHIP_MODELS)[number]["id"];
+
+/** What the master menu's prices are multiplied by. */
+export const FRANCHISE_PRICE_TIERS = [
+  {
+    id: "standard",
+    label: "Standard High-Street (1.00×)",
+    multiplier: 1,
+    tone: "tone-neutral",
+  },
+  {
+    id: "premium_hub",
+    label: "Airport / Mall / Metro Hub (+15%)",
+    multiplier: 1.15,
+    tone: "tone-warning",
+  },
+  {
+    id: "tier2_value",
+    label: "Tier-2 / Value Market (-10%)",
+    multiplier: 0.9,
+    tone: "tone-success",
+  },
+] as const;
+
+export const FRANCHISE_STORE_FORMATS = [
+  { id: "flagship_dinein", label: "🍽️ Flagship Dine-In" },
+  { id: "qsr_counter", label: "🍔 QSR Order Counter" },
+  { id: "drive_thru", label: "🚗 Drive-Thru" },
+  { id: "mall_food_court", label: "🏬 Mall Food Court" },
+  { id: "express_kiosk", label: "⚡ Express Kiosk" },
+  { id: "cloud_kitchen", label: "🛵 Delivery Cloud Kitchen" },
+] as const;
+
+export type OutletPolicies = {
+  ownership_model: OwnershipModel;
+  store_format: string;
+  price_tier: string;
+  price_multiplier: number;
+  can_modify_menu: boolean;
+  allow_local_specials: boolean;
+  can_modify_prices: boolean;
+  max_price_variance_pct: number;
+  can_create_local_coupons: boolean;
+  mandatory_hq_supply: boolean;
+  enforce_brand_receipt: boolean;
+};
+export type OutletContract = {
+  royalty_percent: number;
+  marketing_fund_percent: number;
+  fixed_monthly_fee: number;
+  per_order_fee: number;
+  minimum_guarantee: number;
+  credit_limit: number;
+  contract_status: string;
+  owner_name: string;
+  owner_email: string;
+  owner_phone: string;
+  agreement_end?: string;
+};
+
+type Outlet = Pick<Restaurant, "franchise_policies" | "franchise_contract">;
+const recordOf = (value: unknown) => (isPlainObject(value) ? value : {});
+
+export const ownershipOf = ({ franchise_policies }: Outlet) => {
+  const id = recordOf(franchise_policies).ownership_model;
+  return (
+    FRANCHISE_OWNERSHIP_MODELS.find((model) => model.id === id) ?? FRANCHISE_OWNERSHIP_MODELS[1]
+  );
+};
+export const priceTierOf = ({ franchise_policies }: Outlet) => {
+  const id = recordOf(franchise_policies).price_tier;
+  return FRANCHISE_PRICE_TIERS.find((tier) => tier.id === id) ?? FRANCHISE_PRICE_TIERS[0];
+};
+export const storeFormatLabel = (id: string) =>
+  FRANCHISE_STORE_FORMATS.find((format) => format.id === id)?.label ?? id;
+
+/** What an outlet may do, with what holds where nothing was said. */
+export function policiesOf(outlet: Outlet): OutletPolicies {
+  const stored = recordOf(outlet.franchise_policies);
+  const tier = priceTierOf(outlet);
+  return {
+    ownership_model: ownershipOf(outlet).id,
+    store_format: String(stored.store_format || "qsr_counter"),
+    price_tier: String(stored.price_tier || "standard"),
+    price_multiplier: Number(stored.price_multiplier ?? tier.multiplier),
+    can_modify_menu: stored.can_modify_menu === true,
+    allow_local_specials: stored.allow_local_specials === true,
+    can_modify_prices: stored.can_modify_prices === true,
+    max_price_variance_pct: Number(stored.max_price_variance_pct ?? 0),
+    can_create_local_coupons: stored.can_create_local_coupons === true,
+    mandatory_hq_supply: stored.mandatory_hq_supply !== false,
+    enforce_brand_receipt: stored.enforce_brand_receipt !== false,
+  };
+}
+
+/** What the form begins with: the contract as it is, and usual terms where it says nothing. */
+export function contractDraft(outlet: Outlet): OutletContract {
+  const stored = recordOf(outlet.franchise_contract);
+  const number = (key: keyof OutletContract, usual: number) => Number(stored[key] ?? usual);
+  return {
+    ...stored,
+    royalty_percent: number("royalty_percent", 6),
+    marketing_fund_percent: number("marketing_fund_percent", 2),
+    fixed_monthly_fee: number("fixed_monthly_fee", 15000),
+    per_order_fee: number("per_order_fee", 0),
+    minimum_guarantee: number("minimum_guarantee", 20000),
+    credit_limit: number("credit_limit", 200000),
+    contract_status: String(stored.contract_status || "active"),
+    owner_name: String(stored.owner_name || ""),
+    owner_email: String(stored.owner_email || ""),
+    owner_phone: String(stored.owner_phone || ""),
+  };
+}
+
+/** The terms to store: a company pays itself no fees, and keys that no form shows stay as they are. */
+export function termsToStore(outlet: Outlet, policies: OutletPolicies, contract: OutletContract) {
+  const isOwn = policies.ownership_model === "COCO";
+  const tier = FRANCHISE_PRICE_TIERS.find(({ id }) => id === policies.price_tier);
+  return {
+    franchise_policies: {
+      ...recordOf(outlet.franchise_policies),
+      ...policies,
+      price_multiplier: tier?.multiplier ?? 1,
+    },
+    franchise_contract: {
+      ...contract,
+      royalty_percent: isOwn ? 0 : Number(contract.royalty_percent) || 0,
+      fixed_monthly_fee: isOwn ? 0 : Number(contract.fixed_monthly_fee) || 0,
+      minimum_guarantee: isOwn ? 0 : Number(contract.minimum_guarantee) || 0,
+    },
+  };
+}

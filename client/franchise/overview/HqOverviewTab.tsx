@@ -1,0 +1,293 @@
+import { useNavigate } from "react-router";
+import { formatMoney } from "../../core/money";
+import { CollapsibleSection } from "../../core/ui/CollapsibleSection";
+import { useCollapsibleGroups } from "../../core/ui/collapsible-groups";
+import { EmptyState } from "../../core/ui/EmptyState";
+import { ExpandableListRow } from "../../core/ui/ExpandableListRow";
+import { ExpandCollapseAllButtons } from "../../core/ui/ExpandCollapseAllButtons";
+import { useRowExpansion } from "../../core/ui/row-expansion";
+import { StatTile } from "../../core/ui/StatTile";
+import type { HqInputs } from "../console/inputs";
+import { ownershipOf, priceTierOf } from "../outlets/terms";
+import { computeNetworkKpis, type RankedOutlet, rankOutlets, shareOf } from "./network";
+
+const LEADERBOARD = "🏆 Outlet Performance, Compliance & Guest Rating Leaderboard";
+const SECTIONS = ["kpis", "mix", "leaderboard"];
+
+export function HqOverviewTab(inputs: HqInputs) {
+  const { currency, viewMode, redemptionCount, outlets, onJumpTab } = inputs;
+  const money = (amount: number) => formatMoney(amount, currency);
+  const plain = (count: number) => count.toLocaleString("en-IN");
+  const records = { ...inputs, feedback: inputs.ratings };
+  const kpis = computeNetworkKpis(records);
+  const ranked = rankOutlets(records);
+  const groups = useCollapsibleGroups(SECTIONS);
+  const reviews = inputs.ratings.reduce((sum, { reviews: many = 1 }) => sum + many, 0);
+
+  const figures = [
+    {
+      label: "System-Wide Sales",
+      value: money(kpis.totalSales),
+      hint: `${plain(kpis.totalOrders)} paid bills across ${outlets.length} outlets`,
+    },
+    {
+      label: "COCO vs. FOFO Split",
+      value: `${kpis.cocoCount} Co · ${kpis.fofoCount} Fr`,
+      hint: `COCO ${money(kpis.cocoSales)} · FOFO ${money(kpis.fofoSales)}`,
+    },
+    {
+      label: "Royalty & Fee Receivables",
+      value: money(kpis.openReceivables),
+      hint: `Collected: ${money(kpis.collectedFees)}`,
+    },
+    {
+      label: "Outlet Supply Orders",
+      value: plain(kpis.pendingPos),
+      hint: "Ingredients, packaging & store assets",
+    },
+    {
+      label: "Loyalty & Promos",
+      value: `${plain(kpis.totalLoyaltyMembers)} mbrs`,
+      hint: `${plain(redemptionCount)} coupon uses · ${plain(kpis.totalPointsCirculating)} pts`,
+    },
+    {
+      label: "Guest Rating & CAPA",
+      value: `${kpis.avgGuestRating} ★`,
+      hint: `${plain(reviews)} reviews · ${kpis.openCapas} open CAPAs`,
+    },
+  ];
+  const mix = [
+    {
+      label: `🏢 Company-Owned (COCO · ${kpis.cocoCount})`,
+      value: money(kpis.cocoSales),
+      hint: "100% store P&L retained by HQ · 0% external royalty",
+    },
+    {
+      label: `🤝 Franchisee-Operated (FOFO · ${kpis.fofoCount})`,
+      value: money(kpis.fofoSales),
+      hint: "Generates Royalty %, Ad-Fund %, Tech Fee & Supply margin",
+    },
+  ];
+  const channels = [
+    ["🍽️ Dine-In", kpis.channels.dine_in],
+    ["🛍️ Counter / Takeaway", kpis.channels.takeaway],
+    ["📱 QR Self-Order", kpis.channels.qr],
+    ["🛵 Delivery / Aggregator", kpis.channels.delivery],
+  ].map(([label, sales]) => ({
+    label: label as string,
+    value: money(sales as number),
+    hint: `${shareOf(sales as number, kpis.totalSales)}% of chain sales`,
+  }));
+
+  const mixLinks = (
+    <>
+      <button type="button" className="btn btn-sm" onClick={() => onJumpTab("outlets")}>
+        Manage Outlets →
+      </button>
+      <button type="button" className="btn btn-sm" onClick={() => onJumpTab("marketing")}>
+        Promos &amp; Loyalty →
+      </button>
+    </>
+  );
+  const boardLinks = (
+    <>
+      <button type="button" className="btn btn-sm" onClick={() => onJumpTab("audits")}>
+        {`🛡️ Audits & CAPA (${kpis.openCapas} open)`}
+      </button>
+      <button type="button" className="btn btn-sm" onClick={() => onJumpTab("billing")}>
+        🧾 Bill Franchise Fees
+      </button>
+    </>
+  );
+  const board =
+    ranked.length === 0 ? (
+      <EmptyState
+        icon="🏪"
+        title="No outlets onboarded yet"
+        hint="Go to Outlets & Rules to launch your first Company-Owned (COCO) or Franchisee (FOFO) store."
+      />
+    ) : (
+      <Leaderboard {...inputs} ranked={ranked} money={money} />
+    );
+
+  if (viewMode === "list") {
+    return (
+      <div className="grid gap-4">
+        <ExpandCollapseAllButtons
+          label="overview sections"
+          allExpanded={groups.allExpanded}
+          allCollapsed={groups.allCollapsed}
+          onExpandAll={groups.expandAll}
+          onCollapseAll={groups.collapseAll}
+        />
+        <CollapsibleSection
+          title="Executive Network KPIs"
+          count={6}
+          subtitle={`${outlets.length} outlets · ${plain(kpis.totalOrders)} paid bills`}
+          open={groups.isOpen("kpis")}
+          onToggle={() => groups.toggle("kpis")}
+        >
+          <Figures rows={figures} />
+        </CollapsibleSection>
+        <CollapsibleSection
+          title="Ownership & Chain Order Channel Mix"
+          count={6}
+          subtitle={`COCO ${kpis.cocoCount} · FOFO ${kpis.fofoCount} · Dine-In / Takeaway / QR / Delivery`}
+          headerRight={<span className="hidden gap-2 pe-3 md:flex">{mixLinks}</span>}
+          open={groups.isOpen("mix")}
+          onToggle={() => groups.toggle("mix")}
+        >
+          <Figures rows={[...mix, ...channels]} />
+        </CollapsibleSection>
+        <CollapsibleSection
+          title={LEADERBOARD}
+          count={ranked.length}
+          subtitle="Live figures pulled directly from outlet POS bills, guest reviews, and QSC&V audits"
+          headerRight={<span className="hidden gap-2 pe-3 xl:flex">{boardLinks}</span>}
+          open={groups.isOpen("leaderboard")}
+          onToggle={() => groups.toggle("leaderboard")}
+          bodyClassName=""
+        >
+          {board}
+        </CollapsibleSection>
+      </div>
+    );
+  }
+  return (
+    <div className="grid gap-4">
+      <div className="grid grid-cols-2 gap-3 lg:grid-cols-3">
+        {figures.map((figure) => (
+          <StatTile key={figure.label} {...figure} />
+        ))}
+      </div>
+      <div className="grid gap-4 lg:grid-cols-2">
+        <section className="card grid content-start gap-3 p-4">
+          <h2 className="font-bold">🏢 Ownership Revenue Mix (Company COCO vs. Franchisee FOFO)</h2>
+          <p className="text-muted text-sm">
+            Company-owned flagship stores run beside independent franchisees.
+          </p>
+          <Figures rows={mix} />
+          <div className="flex flex-wrap gap-2">{mixLinks}</div>
+        </section>
+        <section className="card grid content-start gap-3 p-4">
+          <h2 className="font-bold">📱 Chain Order Channel Breakdown</h2>
+          <p className="text-muted text-sm">
+            Aggregated revenue across Dine-In, Counter Takeaway, Table QR &amp; Delivery.
+          </p>
+          <Figures rows={channels} />
+        </section>
+      </div>
+      <section className="card grid gap-3 p-4">
+        <div className="flex flex-wrap items-center gap-2">
+          <h2 className="me-auto font-bold">{LEADERBOARD}</h2>
+          {boardLinks}
+        </div>
+        <p className="text-muted text-sm">
+          Live figures pulled directly from outlet POS bills, guest reviews, and QSC&amp;V audits.
+        </p>
+        {board}
+      </section>
+    </div>
+  );
+}
+
+type Figure = { label: string; value: string; hint: string };
+
+function Figures({ rows }: { rows: Figure[] }) {
+  return (
+    <dl className="grid divide-y divide-line">
+      {rows.map(({ label, value, hint }) => (
+        <div key={label} className="flex flex-wrap items-baseline gap-x-4 py-2">
+          <dt className="min-w-0 flex-1 basis-52">
+            <span className="block font-semibold">{label}</span>
+            <span className="block text-muted text-sm">{hint}</span>
+          </dt>
+          <dd className="font-extrabold text-lg" data-meaning="state">
+            {value}
+          </dd>
+        </div>
+      ))}
+    </dl>
+  );
+}
+
+type BoardProps = HqInputs & { ranked: RankedOutlet[]; money: (amount: number) => string };
+
+function Leaderboard(props: BoardProps) {
+  const { ranked, money, accessibleRestaurantIds, onSwitchRestaurant, onJumpTab } = props;
+  const rows = useRowExpansion();
+  const navigate = useNavigate();
+  return (
+    <div className="kv-list">
+      {ranked.map((row, index) => {
+        const { outlet, orders, latestAudit, openCapas, avgRating, reviewCount } = row;
+        const model = ownershipOf(outlet);
+        const rating =
+          avgRating === null ? "No reviews" : `★ ${avgRating.toFixed(1)} (${reviewCount})`;
+        const audit = latestAudit
+          ? `${latestAudit.overall_score}% (R${latestAudit.audit_round ?? 1})${openCapas ? ` · ${openCapas} CAPA` : ""}`
+          : "Not audited";
+        return (
+          <ExpandableListRow
+            key={outlet.id}
+            open={rows.isExpanded(outlet.id)}
+            onToggle={() => rows.toggleRow(outlet.id)}
+            toggleLabel={`Toggle metrics for ${outlet.name}`}
+            accentColor={model.accent}
+            summary={
+              <span className="flex flex-wrap items-center gap-x-2 gap-y-1">
+                <span className="text-muted">#{index + 1}</span>
+                <strong translate="no">{outlet.name}</strong>
+                <span className="badge" translate="no">
+                  {outlet.franchise_code || "OUTLET"}
+                </span>
+                <span className={`chip ${model.tone}`}>{model.short}</span>
+                <strong className="ms-auto">{money(row.sales)}</strong>
+              </span>
+            }
+            actions={
+              accessibleRestaurantIds.has(outlet.id) ? (
+                <button
+                  type="button"
+                  className="btn btn-sm"
+                  title="Switch into this outlet's normal restaurant POS & operations"
+                  onClick={() => {
+                    onSwitchRestaurant(outlet.id);
+                    navigate("/pos");
+                  }}
+                >
+                  ↗ Open Store
+                </button>
+              ) : (
+                <button type="button" className="btn btn-sm" onClick={() => onJumpTab("outlets")}>
+                  Policies →
+                </button>
+              )
+            }
+          >
+            <dl className="grid gap-2 text-sm sm:grid-cols-2">
+              <Detail label="Territory & Tier:">
+                <span translate="no">{outlet.territory_name || outlet.address || "Territory"}</span>{" "}
+                · <span>{priceTierOf(outlet).label}</span>
+              </Detail>
+              <Detail label="Paid Bills & Avg Ticket:">
+                {`${orders} bills · ${money(row.avgTicket)}`}
+              </Detail>
+              <Detail label="Guest Rating:">{rating}</Detail>
+              <Detail label="QSC&V Audit:">{audit}</Detail>
+            </dl>
+          </ExpandableListRow>
+        );
+      })}
+    </div>
+  );
+}
+
+function Detail({ label, children }: { label: string; children: React.ReactNode }) {
+  return (
+    <div>
+      <dt className="text-muted">{label}</dt>
+      <dd>{children}</dd>
+    </div>
+  );
+}
