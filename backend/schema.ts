@@ -190,9 +190,11 @@ export type Database = {
       ask_outside: { Args: { p_request: Json }; Returns: Json };
       ask_urbanpiper: { Args: { p_hub: Json; p_key: string | null; p_method: string | null; p_path: string | null; p_body?: Json }; Returns: Json };
       attendance_rules: { Args: { p_restaurant: string | null }; Returns: { lat: number; lng: number; radius_m: number; is_enforced: boolean; needs_shift: boolean; buffer_minutes: number } };
+      audit_grade: { Args: { p_score: number | null }; Returns: string };
       authorize_action_with_pin: { Args: { p_restaurant_id: string | null; p_pin: string | null; p_action: string | null; p_order_id?: string | null }; Returns: Json };
       basic_sign_in: { Args: { p_name: string | null; p_secret: string | null }; Returns: string };
       beside_secret: { Args: { p_path: string | null; p_format: string | null }; Returns: string[] };
+      bill_franchise_supply_order: { Args: { p_order_id: string | null }; Returns: Database["public"]["Tables"]["franchise_invoices"]["Row"]; SetofOptions: { from: "*"; to: "franchise_invoices"; isOneToOne: true; isSetofReturn: false } };
       bill_refunds: { Args: { p_order: string | null }; Returns: Json };
       birthday_guests: { Args: { p_restaurant: string | null }; Returns: Database["public"]["Tables"]["customers"]["Row"][]; SetofOptions: { from: "*"; to: "customers"; isOneToOne: false; isSetofReturn: true } };
       book_gateway_payment: { Args: { p_restaurant: string | null; p_provider: string | null; p_references: Json; p_credit: Json }; Returns: string };
@@ -275,6 +277,7 @@ export type Database = {
       customer_set_marketing_consent: { Args: { p_customer_id: string | null; p_session_token: string | null; p_opt_in: boolean | null }; Returns: Json };
       decide_hq_override_request: { Args: { p_request_id: string | null; p_approve: boolean | null; p_note?: string | null }; Returns: undefined };
       default_role_permissions: { Args: { p_role: string | null }; Returns: string[] };
+      deploy_franchise_pilot_rollout: { Args: { p_pilot_id: string | null; p_promote_all?: boolean | null }; Returns: Json };
       dismiss_guests_payment: { Args: { p_transaction_id: string | null }; Returns: undefined };
       dispatch_live_sms: { Args: { p_restaurant_id: string | null; p_to_phone: string | null; p_message: string | null; p_override_settings?: Json }; Returns: Json };
       distance_m: { Args: { p_lat: number | null; p_lng: number | null; p_other_lat: number | null; p_other_lng: number | null }; Returns: number };
@@ -284,6 +287,7 @@ export type Database = {
       employed_days: { Args: { p_restaurant: string | null; p_user: string | null; p_start: string | null; p_end: string | null }; Returns: string };
       end_internal_demo_session: { Args: never; Returns: undefined };
       ensure_default_expense_categories: { Args: { p_restaurant: string | null }; Returns: undefined };
+      escalate_franchise_review: { Args: { p_review_id: string | null }; Returns: string };
       escape_html: { Args: { p_text: string | null }; Returns: string };
       expire_points: { Args: { p_pool: string | null; p_days: number | null }; Returns: undefined };
       expire_store_orders: { Args: { p_restaurant: string | null }; Returns: undefined };
@@ -352,6 +356,7 @@ export type Database = {
       is_sample_key: { Args: { p_key: string | null }; Returns: boolean };
       is_tried_too_often: { Args: { p_what: string | null; p_max: number | null }; Returns: boolean };
       is_web_address: { Args: { p_text: string | null }; Returns: boolean };
+      issue_franchise_statement: { Args: { p_outlet_id: string | null; p_billing_type: string | null; p_period_start: string | null; p_period_end: string | null; p_tax_rate?: number | null; p_rebate?: number | null; p_custom_items?: Json; p_notes?: string | null }; Returns: Database["public"]["Tables"]["franchise_invoices"]["Row"]; SetofOptions: { from: "*"; to: "franchise_invoices"; isOneToOne: true; isSetofReturn: false } };
       join_as_guest: { Args: { p_restaurant: string | null; p_table: string | null; p_name: string | null; p_phone: string | null; p_email: string | null; p_password: string | null }; Returns: Json };
       join_party: { Args: { p_phone: string | null; p_order: string | null }; Returns: undefined };
       json_or_null: { Args: { p_text: string | null }; Returns: Json };
@@ -389,6 +394,7 @@ export type Database = {
       may_run_loyalty: { Args: { p_restaurant: string | null }; Returns: boolean };
       may_run_program: { Args: { p_program: string | null }; Returns: boolean };
       may_use_staff_folder: { Args: { p_path: string | null; p_as_supervisor: boolean | null }; Returns: boolean };
+      measure_franchise_pilots: { Args: { p_hq_id: string | null }; Returns: undefined };
       member_has_permission: { Args: { p_user: string | null; p_restaurant: string | null; p_key: string | null }; Returns: boolean };
       membership_in_force: { Args: { p_restaurant: string | null }; Returns: Database["public"]["Tables"]["memberships"]["Row"]; SetofOptions: { from: "*"; to: "memberships"; isOneToOne: true; isSetofReturn: false } };
       menu_item_in_schedule: { Args: { p_from: string | null; p_to: string | null; p_days: number[] | null; p_tz: string | null; p_now?: string | null }; Returns: boolean };
@@ -411,6 +417,7 @@ export type Database = {
       needs_waiter: { Args: { p_tx: string | null }; Returns: boolean };
       nested_value: { Args: { p_path: string[] | null; p_value: Json }; Returns: Json };
       new_tracking_token: { Args: never; Returns: string };
+      next_franchise_invoice_number: { Args: { p_franchisor: string | null; p_middle: string | null }; Returns: string };
       note_guests_word: { Args: { p_transaction: string | null; p_word?: Json }; Returns: undefined };
       note_removed_items: { Args: { p_order: string | null }; Returns: undefined };
       note_store_payment: { Args: { p_order: string | null }; Returns: undefined };
@@ -478,7 +485,8 @@ export type Database = {
       provision_global_customer_for_restaurant: { Args: { p_restaurant_id: string | null; p_name?: string | null; p_phone?: string | null; p_email?: string | null; p_identifier?: string | null }; Returns: Database["public"]["Tables"]["customers"]["Row"]; SetofOptions: { from: "*"; to: "customers"; isOneToOne: true; isSetofReturn: false } };
       publish_changes: { Args: { p_table: string | null; p_whole_old_rows: boolean | null }; Returns: undefined };
       publish_restaurant_workflow: { Args: { p_restaurant_id: string | null; p_workflows: Json; p_kitchen_patch?: Json; p_summary?: string | null }; Returns: Json };
-      push_master_menu: { Args: { p_hq: string | null; p_outlets: string[] | null }; Returns: number };
+      push_franchise_campaign_to_outlets: { Args: { p_campaign_id: string | null }; Returns: Json };
+      push_master_menu: { Args: { p_hq: string | null; p_outlets: string[] | null; p_only_dish?: string | null }; Returns: number };
       qr_apply_coupon: { Args: { p_token: string | null; p_code: string | null; p_phone?: string | null }; Returns: undefined };
       qr_call_waiter: { Args: { p_token: string | null; p_reason?: string | null }; Returns: Json };
       qr_cancel_payment_transaction: { Args: { p_token: string | null; p_transaction_id: string | null }; Returns: undefined };
@@ -518,6 +526,7 @@ export type Database = {
       receive_razorpay_webhook: { Args: { p_raw_body: string | null; p_signature: string | null; p_restaurant_id: string | null }; Returns: Json };
       receive_stripe_webhook: { Args: { p_raw_body: string | null; p_signature: string | null; p_restaurant_id: string | null }; Returns: Json };
       record_conversion: { Args: { p_before: string | null; p_summary: string | null }; Returns: undefined };
+      record_franchise_audit: { Args: { p_outlet_id: string | null; p_audit_type: string | null; p_auditor_name: string | null; p_scores: number[] | null; p_findings: string | null; p_next_reaudit_date: string | null; p_parent_audit_id: string | null; p_actions: Json }; Returns: Database["public"]["Tables"]["franchise_audits"]["Row"]; SetofOptions: { from: "*"; to: "franchise_audits"; isOneToOne: true; isSetofReturn: false } };
       record_unified_payroll_payment: { Args: { p_run_id: string | null; p_slip_id?: string | null; p_paid_via?: string | null; p_reference?: string | null; p_note?: string | null; p_is_adjustment?: boolean | null; p_adjustment_amount?: number | null; p_idempotency_key?: string | null }; Returns: Json };
       redeem_magicpin_voucher: { Args: { p_restaurant_id: string | null; p_order_id: string | null; p_voucher_code: string | null }; Returns: Json };
       redeem_points: { Args: { p_order: string | null; p_points: number | null }; Returns: Json };
@@ -602,6 +611,7 @@ export type Database = {
       save_dish_translations: { Args: { p_dish: string | null; p_name: string | null; p_was: string | null; p_description: string | null }; Returns: boolean };
       save_extras_group: { Args: { p_restaurant: string | null; p_group: string | null; p_name: string | null; p_min_select: number | null; p_max_select: number | null; p_options: Json; p_removed?: string[] | null }; Returns: undefined };
       save_floor_layout: { Args: { p_floor_plan: string | null; p_elements?: Json; p_tables?: Json; p_added?: Json; p_removed?: string[] | null; p_elements_seen?: Json }; Returns: undefined };
+      save_franchise_bom: { Args: { p_franchisor_id: string | null; p_recipe: Json; p_lines: Json }; Returns: string };
       save_loyalty_program: { Args: { p_program_id: string | null; p_name: string | null; p_description: string | null; p_status: string | null; p_earn_per_100: number | null; p_redeem_value: number | null; p_min_redeem: number | null; p_allow_pooling: boolean | null; p_welcome_bonus_points: number | null; p_birthday_bonus_points: number | null; p_max_bill_discount_pct: number | null; p_valid_from: string | null; p_valid_until: string | null; p_restaurant_ids: string[] | null; p_auto_fix?: boolean | null; p_fix_strategy?: string | null; p_program_type?: string | null; p_group_name?: string | null }; Returns: Json };
       save_payslip: { Args: { p_slip: string | null }; Returns: undefined };
       save_preferences: { Args: { p_patch: Json }; Returns: undefined };
@@ -609,6 +619,7 @@ export type Database = {
       save_restaurant_role_template: { Args: { p_restaurant_id: string | null; p_role: string | null; p_permissions: string[] | null }; Returns: undefined };
       save_restaurant_settings_deep_patch: { Args: { p_restaurant_id: string | null; p_columns?: Json; p_settings_patch?: Json; p_section?: string | null; p_summary?: string | null }; Returns: Database["public"]["Tables"]["restaurants"]["Row"]; SetofOptions: { from: "*"; to: "restaurants"; isOneToOne: true; isSetofReturn: false } };
       save_restaurant_settings_patch: { Args: { p_restaurant_id: string | null; p_columns?: Json; p_settings_patch?: Json }; Returns: Database["public"]["Tables"]["restaurants"]["Row"]; SetofOptions: { from: "*"; to: "restaurants"; isOneToOne: true; isSetofReturn: false } };
+      save_review_hq_note: { Args: { p_review_id: string | null; p_note: string | null }; Returns: undefined };
       save_settings: { Args: { p_restaurant: string | null; p_columns: Json; p_patch: Json; p_merges: boolean | null; p_section: string | null; p_summary: string | null }; Returns: Database["public"]["Tables"]["restaurants"]["Row"]; SetofOptions: { from: "*"; to: "restaurants"; isOneToOne: true; isSetofReturn: false } };
       search_customers: { Args: { p_restaurant: string | null; p_query: string | null }; Returns: Database["public"]["Tables"]["customers"]["Row"][]; SetofOptions: { from: "*"; to: "customers"; isOneToOne: false; isSetofReturn: true } };
       seat_waiting_party: { Args: { p_party: string | null; p_source: string | null; p_table: string | null; p_expects_free?: boolean | null }; Returns: { order_id: string; seated_count: number; extra_guests: number; is_split_group: boolean }[] };
@@ -675,6 +686,7 @@ export type Database = {
       sum_payroll_run: { Args: { p_run: string | null }; Returns: undefined };
       sum_sales: { Args: { p_restaurant: string | null; p_starts: string | null; p_ends: string | null }; Returns: { hours: Json; dishes: Json; taxes: Json } };
       sync_aggregator_menu_catalogue: { Args: { p_restaurant_id: string | null }; Returns: Json };
+      sync_franchise_loyalty_to_outlets: { Args: { p_franchisor_id: string | null; p_program_name: string | null; p_earn_per_100: number | null; p_redeem_value: number | null; p_min_redeem: number | null; p_welcome_bonus: number | null }; Returns: Json };
       sync_global_guest_identity: { Args: { p_phone: string | null; p_name: string | null; p_email: string | null }; Returns: undefined };
       sync_master_menu_to_franchisees: { Args: { p_franchisor_id: string | null; p_franchisee_id?: string | null }; Returns: Json };
       table_guests: { Args: { p_table: string | null }; Returns: Json };
@@ -696,6 +708,7 @@ export type Database = {
       today_digest: { Args: { p_restaurant: string | null }; Returns: Json };
       toggle_aggregator_store_status: { Args: { p_restaurant_id: string | null; p_action: string | null; p_platforms: string[] | null }; Returns: Json };
       trading_days: { Args: { p_restaurant: string | null; p_from: string | null; p_to: string | null }; Returns: { day: string; starts: string; ends: string }[] };
+      two_decimals: { Args: { p_amount: number | null }; Returns: number };
       unproven_payment: { Args: { p_is_guest: boolean | null; p_why: string | null }; Returns: Json };
       unused_menu_files: { Args: { p_restaurant: string | null; p_paths: string[] | null }; Returns: string[] };
       update_aggregator_order_status: { Args: { p_order_id: string | null; p_status: string | null; p_rider_status?: string | null; p_cancel_reason?: string | null }; Returns: undefined };

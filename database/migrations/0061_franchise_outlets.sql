@@ -251,7 +251,7 @@ $$;
 
 -- Everything for all outlets at once, so that a push is everywhere or nowhere. An outlet's dishes keep their ids, what is
 -- sold out there, their stock, and their prices where it sets them itself; dishes of its own stay.
-create or replace function push_master_menu(p_hq uuid, p_outlets uuid[]) returns integer
+create or replace function push_master_menu(p_hq uuid, p_outlets uuid[], p_only_dish uuid default null) returns integer
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_dishes integer;
@@ -306,7 +306,8 @@ begin
       where t.restaurant_id = o.id and t.rate = above.rate order by t.name = above.name desc, t.id limit 1) as tax_rate_id,
     m.station, m.prep_minutes, m.allergens, m.diet_labels, m.image_path, m.images, m.videos, m.spice_level,
     m.available_from, m.available_to, m.available_days, m.sort_order, m.attributes, m.layout, m.available
-  from restaurants o, menu_items m where o.id = any (p_outlets) and m.restaurant_id = p_hq;
+  from restaurants o, menu_items m where o.id = any (p_outlets) and m.restaurant_id = p_hq
+    and (p_only_dish is null or m.id = p_only_dish);
 
   update menu_items own
   set (name, item_number, description, category_id, tax_rate_id, station, prep_minutes, allergens, diet_labels, image_path,

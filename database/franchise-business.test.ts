@@ -1,0 +1,224 @@
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { openTestBackend, type TestBackend } from "../backend/testing";
+import { sampleChain } from "./sample-chain";
+
+let back: TestBackend;
+let chain: Awaited<ReturnType<typeof sampleChain>>;
+let hq: Awaited<ReturnType<TestBackend["as"]>>;
+let owner: typeof hq;
+let north: (typeof chain)["hq"];
+
+beforeAll(async () => {
+  back = await openTestBackend();
+  chain = await sampleChain(back);
+  hq = await chain.hq.as("franchise_admin");
+  north = chain.outlets[0] as typeof north;
+  owner = await north.as("franchisee_owner");
+});
+afterAll(() => back.close());
+
+async function paidOrder(total: number, opened_at: string) {
+  const [order] = await back.sql<{ id: string }>(
+    `insert into orders (restaurant_id, order_no, channel, opened_at)
+    values ($1, (select coalesce(max(order_no), 0) + 1 from orders), 'takeaway', $2) returning id`,
+    [north.id, opened_at],
+  );
+  await back.sql("update orders set status = 'paid', total = $2, closed_at = $3 where id = $1", [
+    order?.id,
+    total,
+    opened_at,
+  ]);
+}
+
+test.each([
+  [8.25 * 0.06, 0.49],
+  [1.005, 1],
+  [2.5, 2.5],
+  [-20.125, -20.13],
+  [1234567.895, 1234567.9],
+])("%d is %d in two decimals, as browsers write it", async (amount, text) => {
+  const [row] = await back.sql("select two_decimals($1)::float8 as amount", [amount]);
+  expect(row).toEqual({ amount: text });
+});
+
+async function orderSupplies(grand_total: number) {
+  const order = {
+    po_number: "FPO-1",
+    franchisor_id: chain.hq.id,
+    franchisee_id: north.id,
+    subtotal: grand_total,
+    grand_total,
+  };
+  const orders = owner.from("franchise_supply_orders");
+  return (await orders.insert(order).select("id").single().throwOnError()).data.id as string;
+}
+
+test("a statement bills a period to its last second, and supplies once", async () => {
+  await back.sql(
+    `update restaurants set franchise_contract = '{"royalty_percent": 6, "marketing_fund_percent": 2,
+      "fixed_monthly_fee": 50, "per_order_fee": 0.5, "minimum_guarantee": 100}' where id = $1`,
+    [north.id],
+  );
+  for (let n = 0; n < 9; n++) await paidOrder(90, "2026-05-10T12:00:00Z");
+  await paidOrder(90, "2026-05-31T23:59:59.5Z");
+  await paidOrder(500, "2026-06-01T00:00:00Z");
+  const supplies = await orderSupplies(123.45);
+  const bill = (p_billing_type: string, who = hq) =>
+    who.rpc("issue_franchise_statement", {
+      p_outlet_id: north.id,
+      p_billing_type,
+      p_period_start: "2026-05-01",
+      p_period_end: "2026-05-31",
+      p_rebate: 20,
+    });
+  expect((await bill("combined", owner)).error?.message).toBe(
+    "Only the head office can change this",
+  );
+  const { data: first } = await bill("combined");
+  expect(first).toMatchObject({
+    outlet_gross_sales: 900,
+    outlet_order_count: 10,
+    royalty_amount: 100,
+    minimum_guarantee_applied: true,
+    marketing_fund_amount: 18,
+    supply_orders_amount: 123.45,
+    subtotal: 276.45,
+    tax_amount: 49.76,
+    total_amount: 326.21,
+  });
+  expect((await bill("combined")).data).toMatchObject({ supply_orders_amount: 0 });
+  const twice = await hq.rpc("bill_franchise_supply_order", { p_order_id: supplies });
+  expect(twice.error?.message).toBe("This order was billed already");
+
+  const statement = () => owner.from("franchise_invoices").update({ status: "cancelled" });
+  expect((await statement().eq("id", first.id)).error).not.toBeNull();
+  const paid = { status: "paid", payment_reference: "UTR-7" };
+  await owner.from("franchise_invoices").update(paid).eq("id", first.id).throwOnError();
+  const [state] = await back.sql("select payment_status from franchise_supply_orders");
+  expect(state).toEqual({ payment_status: "paid" });
+});
+
+test("a parcel moves on and never back, whoever looks at an old screen", async () => {
+  const id = await orderSupplies(10);
+  const move = async (who: typeof hq, status: string) =>
+    (await who.from("franchise_supply_orders").update({ status }).eq("id", id)).error?.message;
+  expect(await move(owner, "approved")).toMatch("submitted already");
+  for (const status of ["approved", "preparing", "dispatched"]) {
+    expect(await move(hq, status)).toBeUndefined();
+  }
+  expect(await move(hq, "approved")).toBe("This order is dispatched already. Look at it again.");
+  expect(await move(owner, "delivered")).toBeUndefined();
+});
+
+test("an audit follows its findings, and a complaint becomes one of them once", async () => {
+  const audit = (more = {}) =>
+    hq.rpc("record_franchise_audit", {
+      p_outlet_id: north.id,
+      p_audit_type: "qscv_scheduled",
+      p_auditor_name: " ",
+      p_scores: [85, 88, 90, 84],
+      p_findings: null,
+      p_next_reaudit_date: null,
+      p_parent_audit_id: null,
+      p_actions: [
+        { category: "cleanliness", severity: "minor", title: "Dusty shelf", due_date: "" },
+        { category: "cleanliness", severity: "minor", title: " " },
+      ],
+      ...more,
+    });
+  const { data: first } = await audit();
+  expect(first).toMatchObject({
+    overall_score: 87,
+    status: "passed",
+    resolution_status: "open_capa",
+  });
+  const actions = (who: typeof hq) => who.from("franchise_audit_actions");
+  const verify = { status: "hq_verified" };
+  expect((await actions(owner).update(verify).eq("audit_id", first.id)).error).not.toBeNull();
+  const answer = { status: "outlet_resolved", outlet_resolution_notes: "Wiped" };
+  await actions(owner).update(answer).eq("audit_id", first.id).throwOnError();
+  await actions(hq).update(verify).eq("audit_id", first.id).throwOnError();
+  const stateOf = async (id: string) =>
+    (await back.sql("select resolution_status from franchise_audits where id = $1", [id]))[0];
+  expect(await stateOf(first.id)).toEqual({ resolution_status: "ready_for_reaudit" });
+  expect((await audit({ p_parent_audit_id: first.id })).data).toMatchObject({ audit_round: 2 });
+  expect((await audit({ p_parent_audit_id: first.id })).error?.message).toMatch(
+    "followed up already",
+  );
+  expect(await stateOf(first.id)).toEqual({ resolution_status: "reaudited_closed" });
+
+  const [{ id: order }] = (await back.sql("select id from orders limit 1")) as [{ id: string }];
+  const review = await north.insert("feedback", { order_id: order, rating: 2, comment: "Cold" });
+  const escalate = () => hq.rpc("escalate_franchise_review", { p_review_id: review });
+  expect((await escalate()).error).toBeNull();
+  expect((await escalate()).error?.message).toBe("This review was escalated already");
+});
+
+test("a campaign lasts to the end of its last day and takes no outlet's own coupon", async () => {
+  await north.insert("coupons", { code: "FEAST", value: 5 });
+  const campaign = {
+    franchisor_id: chain.hq.id,
+    code: "FEAST",
+    title: "Feast",
+    discount_value: 20,
+    valid_to: "2030-12-31T00:00:00Z",
+  };
+  const campaigns = hq.from("franchise_campaigns");
+  const { data } = await campaigns.insert(campaign).select("id").single().throwOnError();
+  const push = await hq.rpc("push_franchise_campaign_to_outlets", { p_campaign_id: data.id });
+  expect(push.data).toEqual({ outlets_pushed: 1 });
+  const coupons = await back.sql(
+    "select value::int, valid_to at time zone 'Asia/Kolkata' as ends from coupons order by value",
+  );
+  expect(coupons).toEqual([
+    { value: 5, ends: null },
+    { value: 20, ends: new Date("2030-12-31T23:59:59Z") },
+  ]);
+});
+
+test("the chain's guests earn and redeem in every outlet", async () => {
+  const sync = (p_earn_per_100: number) =>
+    hq.rpc("sync_franchise_loyalty_to_outlets", {
+      p_franchisor_id: chain.hq.id,
+      p_program_name: "Chain Club",
+      p_earn_per_100,
+      p_redeem_value: 1,
+      p_min_redeem: 50,
+      p_welcome_bonus: 100,
+    });
+  expect((await sync(10)).data).toEqual({ outlets_updated: 2 });
+  expect((await sync(12)).data).toEqual({ outlets_updated: 2 });
+  const programs = await back.sql(
+    `select p.earn_per_100::int as earn, count(*)::int as outlets from loyalty_programs p
+    join loyalty_program_restaurants l on l.program_id = p.id group by p.id`,
+  );
+  expect(programs).toEqual([{ earn: 12, outlets: 2 }]);
+});
+
+test("a pilot sells at its stores alone, until it is promoted", async () => {
+  const pilot = {
+    franchisor_id: chain.hq.id,
+    pilot_code: "PILOT-1",
+    dish_name: "Naan Bombs",
+    pilot_price: 279,
+    pilot_outlet_ids: [north.id],
+  };
+  const pilots = hq.from("franchise_pilot_rollouts");
+  const { data } = await pilots.insert(pilot).select("id").single().throwOnError();
+  const deploy = async (p_promote_all: boolean) =>
+    (await hq.rpc("deploy_franchise_pilot_rollout", { p_pilot_id: data.id, p_promote_all })).data;
+  const sold = () =>
+    back.sql(
+      `select r.name, count(*)::int as dishes from menu_items m join restaurants r on r.id = m.restaurant_id
+      where m.name = 'Naan Bombs' group by 1 order by 1`,
+    );
+  expect(await deploy(false)).toEqual({ outlets_synced: 1 });
+  expect(await deploy(false)).toEqual({ outlets_synced: 1 });
+  expect(await sold()).toEqual([{ name: "Chain North", dishes: 1 }]);
+  expect(await deploy(true)).toEqual({ outlets_synced: 2 });
+  expect(await sold()).toEqual([
+    { name: "Chain HQ", dishes: 1 },
+    { name: "Chain North", dishes: 1 },
+    { name: "Chain South", dishes: 1 },
+  ]);
+});

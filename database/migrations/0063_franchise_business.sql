@@ -1,0 +1,488 @@
+-- What head office and outlets do with each other day by day: pilots, campaigns, supplies, bills, audits and answers.
+-- Screens may write the tables directly; triggers then keep prices, states and totals right. The functions here do
+-- several steps as one.
+
+-- Pilots and campaigns -------------------------------------------------------------------------------
+
+create or replace function deploy_franchise_pilot_rollout(p_pilot_id uuid, p_promote_all boolean default false) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_pilot franchise_pilot_rollouts;
+  v_hq restaurants;
+  v_outlets uuid[];
+  v_dish uuid;
+begin
+  select * into v_pilot from franchise_pilot_rollouts where id = p_pilot_id for update;
+  if not found then raise exception 'This pilot does not exist'; end if;
+  v_hq := require_head_office(v_pilot.franchisor_id);
+  v_outlets := array(select id from restaurants where parent_franchise_id = v_hq.id and currency = v_hq.currency
+    and (p_promote_all or id = any (v_pilot.pilot_outlet_ids)) order by id);
+  v_dish := v_pilot.menu_item_id;
+
+  if p_promote_all then
+    if v_dish is null then
+      -- Until now only the pilot stores sold it. It joins the master menu, and their dishes follow it from here on.
+      insert into menu_items (restaurant_id, name, item_number, price)
+      values (v_hq.id, v_pilot.dish_name, v_pilot.dish_item_number, v_pilot.pilot_price) returning id into v_dish;
+      update menu_items set hq_item_id = v_dish
+      where restaurant_id = any (v_outlets) and hq_item_id is null and attributes ->> 'pilot_id' = p_pilot_id::text;
+    end if;
+    perform push_master_menu(v_hq.id, v_outlets, v_dish);
+    update franchise_pilot_rollouts set status = 'promoted_chainwide', menu_item_id = v_dish where id = p_pilot_id;
+  else
+    if v_dish is not null then perform push_master_menu(v_hq.id, v_outlets, v_dish); end if;
+    update menu_items m set price = tier_price(v_pilot.pilot_price, price_multiplier(o.franchise_policies))
+    from restaurants o where o.id = m.restaurant_id and o.id = any (v_outlets)
+      and (m.hq_item_id = v_dish or m.attributes ->> 'pilot_id' = p_pilot_id::text);
+    if v_dish is null then
+      insert into menu_items (restaurant_id, name, item_number, price, attributes)
+      select o.id, v_pilot.dish_name, v_pilot.dish_item_number,
+        tier_price(v_pilot.pilot_price, price_multiplier(o.franchise_policies)), jsonb_build_object('pilot_id', p_pilot_id)
+      from restaurants o where o.id = any (v_outlets) and not exists (
+        select from menu_items m where m.restaurant_id = o.id and m.attributes ->> 'pilot_id' = p_pilot_id::text);
+    end if;
+  end if;
+  return jsonb_build_object('outlets_synced', cardinality(v_outlets));
+end $$;
+
+-- How the running pilots do, worked out when somebody looks.
+create or replace function measure_franchise_pilots(p_hq_id uuid) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  if p_hq_id not in (select my_chains()) then return; end if;
+  update franchise_pilot_rollouts p
+  set recorded_units_sold = found.units, recorded_revenue = found.revenue, avg_prep_minutes = found.minutes,
+    avg_guest_rating = found.rating, target_prep_minutes = coalesce(p.target_prep_minutes, 15),
+    target_guest_rating = coalesce(p.target_guest_rating, 4.2)
+  from (
+    select pilot.id, coalesce(sum(i.qty), 0)::integer as units, coalesce(sum(i.line_total), 0) as revenue,
+      round((avg(extract(epoch from i.ready_at - i.sent_at)) filter (where i.ready_at > i.sent_at) / 60)::numeric, 1) as minutes,
+      (select round(avg(f.rating), 2) from feedback f where f.restaurant_id = any (pilot.pilot_outlet_ids)
+        and f.created_at >= pilot.start_date) as rating
+    from franchise_pilot_rollouts pilot
+    left join menu_items m on m.restaurant_id = any (pilot.pilot_outlet_ids)
+      and (m.hq_item_id = pilot.menu_item_id or m.attributes ->> 'pilot_id' = pilot.id::text)
+    left join order_items i on i.menu_item_id = m.id and i.status <> 'void' and i.sent_at >= pilot.start_date
+    where pilot.franchisor_id = p_hq_id and pilot.status = 'active_pilot'
+    group by pilot.id
+  ) found
+  where p.id = found.id and (p.recorded_units_sold, p.recorded_revenue, p.avg_prep_minutes, p.avg_guest_rating)
+    is distinct from (found.units, found.revenue, found.minutes, found.rating);
+end $$;
+
+-- The end of a campaign is the end of its last day at each outlet. A coupon that an outlet made itself under the same
+-- code stays its own.
+create or replace function push_franchise_campaign_to_outlets(p_campaign_id uuid) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_campaign franchise_campaigns;
+  v_pushed integer;
+begin
+  select * into v_campaign from franchise_campaigns where id = p_campaign_id for update;
+  if not found then raise exception 'This campaign does not exist'; end if;
+  perform require_head_office(v_campaign.franchisor_id);
+  insert into coupons (restaurant_id, code, description, kind, value, min_order, valid_to, usage_scope, active,
+    source_franchisor_id, cost_split)
+  select o.id, upper(btrim(v_campaign.code)), coalesce(v_campaign.description, v_campaign.title), v_campaign.discount_kind,
+    v_campaign.discount_value, v_campaign.min_order,
+    ((v_campaign.valid_to at time zone 'UTC')::date + time '23:59:59') at time zone o.timezone, 'per_order', v_campaign.active,
+    v_campaign.franchisor_id, v_campaign.cost_split
+  from restaurants o
+  where o.parent_franchise_id = v_campaign.franchisor_id and case v_campaign.target_scope
+    when 'coco_only' then o.franchise_policies ->> 'ownership_model' = 'COCO'
+    when 'fofo_only' then coalesce(o.franchise_policies ->> 'ownership_model', 'FOFO') <> 'COCO' else true end
+  on conflict (restaurant_id, code) do update set description = excluded.description, kind = excluded.kind,
+    value = excluded.value, min_order = excluded.min_order, valid_to = excluded.valid_to, active = excluded.active,
+    cost_split = excluded.cost_split
+  where coupons.source_franchisor_id = excluded.source_franchisor_id;
+  get diagnostics v_pushed = row_count;
+  update franchise_campaigns set pushed_count = v_pushed where id = p_campaign_id;
+  return jsonb_build_object('outlets_pushed', v_pushed);
+end $$;
+
+-- One programme for the whole chain, so that guests earn and redeem at every outlet.
+create or replace function sync_franchise_loyalty_to_outlets(p_franchisor_id uuid, p_program_name text, p_earn_per_100 numeric,
+  p_redeem_value numeric, p_min_redeem integer, p_welcome_bonus integer) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_hq restaurants := require_head_office(p_franchisor_id);
+  v_outlets uuid[] := array(select id from restaurants where parent_franchise_id = p_franchisor_id
+    and currency = v_hq.currency order by id);
+  v_program uuid;
+  v_answer jsonb;
+  v_rules jsonb := jsonb_build_object('enabled', true, 'program_name', btrim(p_program_name), 'earn_per_100', p_earn_per_100,
+    'redeem_value', p_redeem_value, 'min_redeem', p_min_redeem, 'welcome_bonus', p_welcome_bonus, 'managed_by_hq', true);
+begin
+  if cardinality(v_outlets) = 0 then raise exception 'This head office has no outlets yet'; end if;
+  if coalesce(btrim(p_program_name), '') = '' then raise exception 'Please provide a program name'; end if;
+  select p.id into v_program from loyalty_programs p join loyalty_program_restaurants l on l.program_id = p.id
+  where p.group_name = 'chain:' || p_franchisor_id and l.restaurant_id = any (v_outlets) and p.status = 'active'
+    and coalesce(p.valid_until, 'infinity') > now() limit 1;
+  v_answer := save_loyalty_program(v_program, p_program_name, null, 'active', p_earn_per_100, p_redeem_value, p_min_redeem, true,
+    p_welcome_bonus, 50, 25, coalesce((select valid_from from loyalty_programs where id = v_program), now()), null, v_outlets,
+    true, 'end_existing', 'restaurant_group', 'chain:' || p_franchisor_id);
+  if v_answer ->> 'ok' = 'false' then raise exception '%', coalesce(v_answer ->> 'message', 'Another program is in the way'); end if;
+  -- Screens read who decides from the head office's settings, and outlets from their own.
+  update restaurants set settings = settings || jsonb_build_object('loyalty', coalesce(settings -> 'loyalty', '{}') || v_rules)
+  where id = p_franchisor_id or id = any (v_outlets);
+  return jsonb_build_object('outlets_updated', cardinality(v_outlets));
+end $$;
+
+-- Recipes and supplies -------------------------------------------------------------------------------------
+
+-- A recipe with all its lines, or nothing. `p_recipe` and its lines have the columns of their tables.
+create or replace function save_franchise_bom(p_franchisor_id uuid, p_recipe jsonb, p_lines jsonb) returns uuid
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_id uuid := coalesce((p_recipe ->> 'id')::uuid, gen_random_uuid());
+begin
+  if not may_lead_chain(p_franchisor_id) then raise exception 'This head office does not exist'; end if;
+  if jsonb_typeof(p_lines) <> 'array' or jsonb_array_length(p_lines) not between 1 and 500 then
+    raise exception 'Add at least one component line to the BOM';
+  end if;
+  if exists (select from franchise_bom_recipes where id = v_id and franchisor_id <> p_franchisor_id) then
+    raise exception 'This recipe does not exist';
+  end if;
+  insert into franchise_bom_recipes (id, franchisor_id, catalog_item_id, menu_item_id, dish_name_match, code, name, bom_type,
+    output_qty, output_unit, prep_instructions, packaging_notes, labor_overhead_cost, total_component_cost,
+    unit_production_cost, active)
+  select v_id, p_franchisor_id, r.catalog_item_id, r.menu_item_id, r.dish_name_match, upper(btrim(r.code)), btrim(r.name),
+    coalesce(r.bom_type, 'commissary_product'), coalesce(r.output_qty, 1), coalesce(nullif(btrim(r.output_unit), ''), 'unit'),
+    r.prep_instructions, r.packaging_notes, coalesce(r.labor_overhead_cost, 0), coalesce(r.total_component_cost, 0),
+    coalesce(r.unit_production_cost, 0), coalesce(r.active, true)
+  from jsonb_populate_record(null::franchise_bom_recipes, p_recipe) r
+  on conflict (id) do update set catalog_item_id = excluded.catalog_item_id, menu_item_id = excluded.menu_item_id,
+    dish_name_match = excluded.dish_name_match, code = excluded.code, name = excluded.name, output_qty = excluded.output_qty,
+    output_unit = excluded.output_unit, prep_instructions = excluded.prep_instructions,
+    packaging_notes = excluded.packaging_notes, labor_overhead_cost = excluded.labor_overhead_cost,
+    total_component_cost = excluded.total_component_cost, unit_production_cost = excluded.unit_production_cost,
+    active = excluded.active, updated_at = now();
+  delete from franchise_bom_components where bom_id = v_id;
+  insert into franchise_bom_components (bom_id, component_type, source_type, catalog_item_id, sku, approved_supplier_name,
+    approved_supplier_contact, approved_supplier_sku, component_name, qty_required, unit, unit_cost, wastage_percent,
+    quality_spec, notes, sort_order)
+  select v_id, coalesce(c.component_type, 'raw_ingredient'), coalesce(c.source_type, 'hq'),
+    (select k.id from franchise_catalog_items k where k.id = c.catalog_item_id and k.franchisor_id = p_franchisor_id), c.sku,
+    c.approved_supplier_name, c.approved_supplier_contact, c.approved_supplier_sku, btrim(c.component_name),
+    coalesce(c.qty_required, 0), coalesce(nullif(btrim(c.unit), ''), 'kg'), coalesce(c.unit_cost, 0),
+    coalesce(c.wastage_percent, 0), c.quality_spec, c.notes, line.place
+  from jsonb_array_elements(p_lines) with ordinality line (value, place),
+    jsonb_populate_record(null::franchise_bom_components, line.value) c;
+  update franchise_catalog_items set production_cost = (p_recipe ->> 'unit_production_cost')::numeric, has_bom = true, updated_at = now()
+  where id = (p_recipe ->> 'catalog_item_id')::uuid and franchisor_id = p_franchisor_id;
+  return v_id;
+end $$;
+
+-- An order moves on, never back: two people at two screens see the same parcel.
+create or replace function guard_supply_order_state() returns trigger language plpgsql as $$
+declare
+  v_is_hq boolean;
+begin
+  if not is_client_write() then return new; end if;
+  v_is_hq := new.franchisor_id in (select my_chains());
+  if new.status is distinct from old.status then
+    if not (case old.status
+        when 'draft' then new.status in ('submitted', 'cancelled')
+        when 'submitted' then v_is_hq and new.status in ('approved', 'cancelled') or new.status = 'cancelled'
+        when 'approved' then v_is_hq and new.status in ('preparing', 'dispatched', 'cancelled')
+        when 'preparing' then v_is_hq and new.status in ('dispatched', 'cancelled')
+        when 'dispatched' then new.status = 'delivered'
+        else false end) then
+      raise exception 'This order is % already. Look at it again.', replace(old.status, '_', ' ');
+    end if;
+    if new.status = 'dispatched' then new.dispatched_at := coalesce(new.dispatched_at, now()); end if;
+    if new.status = 'delivered' then new.delivered_at := coalesce(old.delivered_at, new.delivered_at, now()); end if;
+  end if;
+  if (new.payment_status, new.invoice_id) is distinct from (old.payment_status, old.invoice_id) and old.invoice_id is not null
+    and new.invoice_id is distinct from old.invoice_id then
+    raise exception 'This order was billed already';
+  end if;
+  new.updated_at := now();
+  return new;
+end $$;
+create or replace trigger guard_state before update on franchise_supply_orders
+  for each row execute function guard_supply_order_state();
+
+-- Bills -------------------------------------------------------------------------------------------------------
+
+-- As programs write two decimals: on the binary value, where 8.25 at 6 % is 0.49.
+create or replace function two_decimals(p_amount float8) returns numeric language sql immutable as $$
+  select sign(p_amount)::numeric * round(trunc(abs(p_amount))::numeric
+    + (((abs(p_amount) - trunc(abs(p_amount))) * 9007199254740992)::bigint)::numeric / 9007199254740992, 2)
+$$;
+
+create or replace function next_franchise_invoice_number(p_franchisor uuid, p_middle text) returns text
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_number text;
+begin
+  for digits in 4..9 loop
+    for attempt in 1..20 loop
+      v_number := format('FINV-%s-%s', p_middle, (10 ^ (digits - 1) + floor(random() * 9 * 10 ^ (digits - 1)))::bigint);
+      if not exists (select from franchise_invoices where franchisor_id = p_franchisor and invoice_number = v_number) then
+        return v_number;
+      end if;
+    end loop;
+  end loop;
+  raise exception 'No number is left for this bill';
+end $$;
+
+-- What an outlet owes for a period, after one of the fee models. Supply orders are billed once, whoever presses.
+create or replace function issue_franchise_statement(p_outlet_id uuid, p_billing_type text, p_period_start date,
+  p_period_end date, p_tax_rate numeric default 18, p_rebate numeric default 0, p_custom_items jsonb default '[]',
+  p_notes text default null) returns franchise_invoices
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_outlet restaurants := require_outlet(p_outlet_id);
+  v_terms jsonb := coalesce(v_outlet.franchise_contract, '{}');
+  v_has_royalty boolean := p_billing_type in ('combined', 'royalty_only');
+  v_has_supplies boolean := p_billing_type in ('combined', 'supply_orders');
+  v_sales record;
+  v_supplies record;
+  v_guarantee numeric := coalesce((v_terms ->> 'minimum_guarantee')::numeric, 0);
+  v_custom jsonb := coalesce(p_custom_items, '[]');
+  v_bill franchise_invoices;
+begin
+  if p_period_end < p_period_start then raise exception 'The period ends before it begins'; end if;
+  if p_tax_rate not between 0 and 100 then raise exception 'A tax rate is between 0 and 100 percent'; end if;
+  if p_rebate < 0 then raise exception 'A rebate cannot be below zero'; end if;
+  -- Until the first moment of the next day: an order in the last second belongs to this bill.
+  select coalesce(sum(total), 0) as gross, count(*)::integer as orders into v_sales from orders
+  where restaurant_id = p_outlet_id and status = 'paid' and opened_at >= p_period_start::timestamp at time zone 'UTC'
+    and opened_at < (p_period_end + 1)::timestamp at time zone 'UTC';
+  select array_agg(id) as ids, coalesce(sum(grand_total), 0) as amount into v_supplies from (
+    select id, grand_total from franchise_supply_orders
+    where v_has_supplies and franchisor_id = v_outlet.parent_franchise_id and franchisee_id = p_outlet_id
+      and status <> 'cancelled' and invoice_id is null order by id for update
+  ) open_orders;
+
+  v_bill.id := gen_random_uuid();
+  v_bill.franchisor_id := v_outlet.parent_franchise_id;
+  v_bill.franchisee_id := p_outlet_id;
+  v_bill.billing_type := p_billing_type;
+  v_bill.period_start := p_period_start;
+  v_bill.period_end := p_period_end;
+  v_bill.outlet_gross_sales := v_sales.gross;
+  v_bill.outlet_order_count := v_sales.orders;
+  v_bill.royalty_rate := case when v_has_royalty then coalesce((v_terms ->> 'royalty_percent')::numeric, 6) else 0 end;
+  v_bill.royalty_amount := two_decimals(v_sales.gross::float8 * v_bill.royalty_rate::float8 / 100);
+  v_bill.minimum_guarantee_applied := v_has_royalty and v_guarantee > 0 and v_bill.royalty_amount < v_guarantee;
+  if v_bill.minimum_guarantee_applied then v_bill.royalty_amount := v_guarantee; end if;
+  v_bill.marketing_fund_rate := case when p_billing_type in ('combined', 'marketing_fund')
+    then coalesce((v_terms ->> 'marketing_fund_percent')::numeric, 2) else 0 end;
+  v_bill.marketing_fund_amount := two_decimals(v_sales.gross::float8 * v_bill.marketing_fund_rate::float8 / 100);
+  v_bill.fixed_fee_amount := case when p_billing_type in ('combined', 'fixed_license')
+    then coalesce((v_terms ->> 'fixed_monthly_fee')::numeric, 0) else 0 end;
+  v_bill.per_order_fee_rate := case when p_billing_type in ('combined', 'per_order_fee')
+    then coalesce((v_terms ->> 'per_order_fee')::numeric, 0) else 0 end;
+  v_bill.per_order_fee_amount := two_decimals(v_sales.orders * v_bill.per_order_fee_rate::float8);
+  v_bill.supply_orders_amount := v_supplies.amount;
+  if p_rebate > 0 then
+    v_custom := v_custom || jsonb_build_array(jsonb_build_object('description', 'Co-Op Marketing / Volume Rebate Credit',
+      'qty', 1, 'unit_price', -p_rebate, 'amount', -p_rebate));
+  end if;
+  v_bill.custom_items := v_custom;
+  v_bill.subtotal := greatest(0, two_decimals((v_bill.royalty_amount + v_bill.marketing_fund_amount + v_bill.fixed_fee_amount
+    + v_bill.per_order_fee_amount + v_bill.supply_orders_amount
+    + coalesce((select sum((line ->> 'amount')::numeric) from jsonb_array_elements(v_custom) line), 0))::float8));
+  v_bill.tax_rate := coalesce(p_tax_rate, 0);
+  v_bill.tax_amount := two_decimals(v_bill.subtotal::float8 * v_bill.tax_rate::float8 / 100);
+  v_bill.total_amount := v_bill.subtotal + v_bill.tax_amount;
+  v_bill.status := 'issued';
+  v_bill.due_date := (now() at time zone 'UTC')::date + 10;
+  v_bill.notes := nullif(btrim(p_notes), '');
+  v_bill.created_at := clock_timestamp();
+  v_bill.invoice_number := next_franchise_invoice_number(v_bill.franchisor_id, to_char(p_period_end, 'YYYY'));
+  insert into franchise_invoices select v_bill.*;
+  update franchise_supply_orders set invoice_id = v_bill.id, payment_status = 'invoiced' where id = any (v_supplies.ids);
+  return v_bill;
+end $$;
+
+create or replace function bill_franchise_supply_order(p_order_id uuid) returns franchise_invoices
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_order franchise_supply_orders;
+  v_today date := (now() at time zone 'UTC')::date;
+  v_base numeric;
+  v_bill franchise_invoices;
+begin
+  select * into v_order from franchise_supply_orders where id = p_order_id for update;
+  if not found or not coalesce(may_lead_chain(v_order.franchisor_id), false) then raise exception 'This order does not exist'; end if;
+  if v_order.status = 'cancelled' then raise exception 'A cancelled order can''t be billed'; end if;
+  if v_order.invoice_id is not null then raise exception 'This order was billed already'; end if;
+  v_base := coalesce(nullif(v_order.subtotal, 0), v_order.grand_total, 0);
+  insert into franchise_invoices (invoice_number, franchisor_id, franchisee_id, billing_type, period_start, period_end,
+    supply_orders_amount, subtotal, tax_rate, tax_amount, total_amount, status, due_date, notes)
+  select next_franchise_invoice_number(v_order.franchisor_id, coalesce(r.franchise_code, 'OUT')), v_order.franchisor_id,
+    v_order.franchisee_id, 'supply_orders', date_trunc('month', v_today)::date, v_today, v_base, v_base,
+    case when v_base = 0 then 5 else round(v_order.tax_total / v_base * 100, 2) end, v_order.tax_total,
+    coalesce(nullif(v_order.grand_total, 0), v_base + v_order.tax_total), 'issued', v_today + 10,
+    'Generated from Supply/Asset Order ' || v_order.po_number
+  from restaurants r where r.id = v_order.franchisee_id
+  returning * into v_bill;
+  update franchise_supply_orders set invoice_id = v_bill.id, payment_status = 'invoiced' where id = p_order_id;
+  return v_bill;
+end $$;
+
+-- Paid by whichever side says so; the supplies on the bill are paid with it.
+create or replace function settle_franchise_invoice() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  update franchise_supply_orders set payment_status = 'paid' where invoice_id = new.id and payment_status <> 'paid';
+  return null;
+end $$;
+create or replace trigger settle_supplies after update of status on franchise_invoices
+  for each row when (new.status = 'paid' and old.status <> 'paid') execute function settle_franchise_invoice();
+
+create or replace function guard_franchise_invoice_state() returns trigger language plpgsql as $$
+begin
+  if is_client_write() and new.status is distinct from old.status then
+    if old.status in ('paid', 'cancelled') then raise exception 'This statement is settled already'; end if;
+    if new.status <> 'paid' and new.franchisor_id not in (select my_chains()) then
+      raise exception 'Only the head office can change this' using errcode = '42501';
+    end if;
+  end if;
+  return new;
+end $$;
+create or replace trigger guard_state before update on franchise_invoices
+  for each row execute function guard_franchise_invoice_state();
+
+-- Audits and findings ----------------------------------------------------------------------------------------------
+
+create or replace function audit_grade(p_score integer) returns text language sql immutable as $$
+  select case when p_score >= 90 then 'excellent' when p_score >= 75 then 'passed'
+    when p_score >= 60 then 'needs_improvement' else 'critical' end
+$$;
+
+-- An audit with all its findings, or nothing. Each finding: category, severity, title, action, due_date.
+create or replace function record_franchise_audit(p_outlet_id uuid, p_audit_type text, p_auditor_name text,
+  p_scores numeric[], p_findings text, p_next_reaudit_date date, p_parent_audit_id uuid, p_actions jsonb)
+returns franchise_audits language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_outlet restaurants;
+  v_parent franchise_audits;
+  v_audit franchise_audits;
+  v_overall integer := floor((p_scores[1] + p_scores[2] + p_scores[3] + p_scores[4]) / 4 + 0.5);
+  v_actions jsonb := coalesce((select jsonb_agg(line) from jsonb_array_elements(p_actions) line
+    where btrim(coalesce(line ->> 'title', '')) <> ''), '[]');
+begin
+  select * into v_outlet from restaurants where id = p_outlet_id;
+  if v_outlet.parent_franchise_id is null or not coalesce(may_lead_chain(v_outlet.parent_franchise_id), false) then
+    raise exception 'This outlet does not exist';
+  end if;
+  if p_parent_audit_id is not null then
+    select * into v_parent from franchise_audits where id = p_parent_audit_id and franchisee_id = p_outlet_id for update;
+    if not found then raise exception 'This audit does not exist'; end if;
+    if exists (select from franchise_audits where parent_audit_id = p_parent_audit_id) then
+      raise exception 'This audit was followed up already';
+    end if;
+  end if;
+  insert into franchise_audits (franchisor_id, franchisee_id, parent_audit_id, audit_round, audit_type, audit_date,
+    auditor_name, food_bom_score, packaging_brand_score, hygiene_safety_score, service_speed_score, overall_score, status,
+    resolution_status, next_reaudit_date, findings)
+  values (v_outlet.parent_franchise_id, p_outlet_id, p_parent_audit_id, coalesce(v_parent.audit_round, 0) + 1, p_audit_type,
+    (now() at time zone 'UTC')::date, coalesce(nullif(btrim(p_auditor_name), ''), 'HQ QA Auditor'), p_scores[1], p_scores[2],
+    p_scores[3], p_scores[4], v_overall, audit_grade(v_overall),
+    case when v_actions = '[]' then 'closed' else 'open_capa' end, p_next_reaudit_date, nullif(btrim(p_findings), ''))
+  returning * into v_audit;
+  insert into franchise_audit_actions (audit_id, franchisor_id, franchisee_id, category, severity, finding_title,
+    corrective_action_required, due_date)
+  select v_audit.id, v_audit.franchisor_id, p_outlet_id, line ->> 'category', line ->> 'severity', btrim(line ->> 'title'),
+    coalesce(nullif(btrim(line ->> 'action'), ''), 'Submit corrective action & photo proof'), (nullif(line ->> 'due_date', ''))::date
+  from jsonb_array_elements(v_actions) line;
+  update franchise_audits set resolution_status = 'reaudited_closed' where id = p_parent_audit_id;
+  return v_audit;
+end $$;
+
+-- The outlet answers, the head office decides, and a verified finding stays closed. The audit follows its findings.
+create or replace function guard_audit_action() returns trigger language plpgsql as $$
+begin
+  if is_client_write() and new.status is distinct from old.status then
+    if old.status = 'hq_verified' then raise exception 'This finding is verified and closed'; end if;
+    if new.status <> 'outlet_resolved' and new.franchisor_id not in (select my_chains()) then
+      raise exception 'Only the head office verifies a finding' using errcode = '42501';
+    end if;
+  end if;
+  new.updated_at := now();
+  return new;
+end $$;
+create or replace trigger guard_state before update on franchise_audit_actions
+  for each row execute function guard_audit_action();
+
+create or replace function follow_audit_actions() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  perform from franchise_audits where id = new.audit_id for update;
+  update franchise_audits a set resolution_status = case when exists (
+    select from franchise_audit_actions x where x.audit_id = a.id and x.status <> 'hq_verified') then 'open_capa' else 'ready_for_reaudit' end
+  where a.id = new.audit_id;
+  return null;
+end $$;
+create or replace trigger follow_actions after update of status on franchise_audit_actions for each row
+  when (new.status in ('hq_verified', 'reopened') and new.status <> old.status) execute function follow_audit_actions();
+
+-- A guest's complaint becomes a finding, once.
+create or replace function escalate_franchise_review(p_review_id uuid) returns uuid
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_review feedback;
+  v_outlet restaurants;
+  v_audit uuid;
+  v_action uuid;
+begin
+  select * into v_review from feedback where id = p_review_id for update;
+  select * into v_outlet from restaurants where id = v_review.restaurant_id;
+  if v_outlet.parent_franchise_id is null or not coalesce(may_lead_chain(v_outlet.parent_franchise_id), false) then
+    raise exception 'This review does not exist';
+  end if;
+  if v_review.escalated_to_audit then raise exception 'This review was escalated already'; end if;
+  select id into v_audit from franchise_audits where franchisee_id = v_outlet.id
+  order by audit_date desc, created_at desc limit 1;
+  if not found then
+    insert into franchise_audits (franchisor_id, franchisee_id, audit_type, audit_date, auditor_name, food_bom_score,
+      packaging_brand_score, hygiene_safety_score, service_speed_score, overall_score, status, resolution_status, findings)
+    values (v_outlet.parent_franchise_id, v_outlet.id, 'mystery_shopper', (now() at time zone 'UTC')::date,
+      'Guest Feedback Escalation', 70, 70, 75, 70, 71, 'needs_improvement', 'open_capa',
+      format('Triggered from %s★ guest review: "%s"', v_review.rating, coalesce(v_review.comment, '')))
+    returning id into v_audit;
+  end if;
+  insert into franchise_audit_actions (audit_id, franchisor_id, franchisee_id, category, severity, finding_title,
+    corrective_action_required, due_date)
+  values (v_audit, v_outlet.parent_franchise_id, v_outlet.id, 'packaging_brand',
+    case when v_review.rating <= 2 then 'critical' else 'major' end,
+    format('Guest %s★ Escalation: %s', v_review.rating,
+      left(coalesce(nullif(btrim(v_review.comment), ''), 'Service / Quality issue'), 80)),
+    'Investigate shift root cause, retrain crew on SOP, and submit resolution to HQ.', (now() at time zone 'UTC')::date + 5)
+  returning id into v_action;
+  update feedback set escalated_to_audit = true where id = p_review_id;
+  return v_action;
+end $$;
+
+create or replace function save_review_hq_note(p_review_id uuid, p_note text) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  update feedback f set hq_note = nullif(left(btrim(p_note), 2000), '') from restaurants o
+  where f.id = p_review_id and o.id = f.restaurant_id and o.parent_franchise_id in (select my_chains());
+  if not found then raise exception 'This review does not exist'; end if;
+end $$;
+
+-- A decision on a ticket stands.
+create or replace function guard_franchise_ticket() returns trigger language plpgsql as $$
+begin
+  if is_client_write() and old.status in ('approved_resolved', 'rejected') and new.status is distinct from old.status then
+    raise exception 'This request was decided already';
+  end if;
+  new.updated_at := now();
+  return new;
+end $$;
+create or replace trigger guard_state before update on franchise_support_tickets
+  for each row execute function guard_franchise_ticket();
+
+revoke execute on function deploy_franchise_pilot_rollout, measure_franchise_pilots, push_franchise_campaign_to_outlets,
+  sync_franchise_loyalty_to_outlets, save_franchise_bom, guard_supply_order_state, two_decimals, next_franchise_invoice_number,
+  issue_franchise_statement, bill_franchise_supply_order, settle_franchise_invoice, guard_franchise_invoice_state, audit_grade,
+  record_franchise_audit, guard_audit_action, follow_audit_actions, escalate_franchise_review, save_review_hq_note,
+  guard_franchise_ticket from public, anon, authenticated;
+grant execute on function deploy_franchise_pilot_rollout, measure_franchise_pilots, push_franchise_campaign_to_outlets,
+  sync_franchise_loyalty_to_outlets, save_franchise_bom, issue_franchise_statement, bill_franchise_supply_order,
+  record_franchise_audit, escalate_franchise_review, save_review_hq_note to authenticated;
