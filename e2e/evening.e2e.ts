@@ -1,6 +1,7 @@
 import type { Locator, Page } from "playwright-core";
 import { expect } from "vitest";
 import { journey, signIn } from "./journey";
+import { orderFromTill } from "./order-from-till";
 
 // Nobody has opened this outlet's drawer today.
 const OUTLET = "demo.franchisee";
@@ -59,6 +60,19 @@ journey(
   },
   240_000,
 );
+
+journey("who closes the day hears which bills are open", async ({ page, address }) => {
+  await signIn(page, "demo.manager");
+  await orderFromTill(address);
+  await page.goto("/cash");
+  await press(page, /Close the day/);
+  const bills = page.getByRole("dialog").getByRole("region", { name: "Open bills" });
+  await bills.getByText(/bills are still open/).waitFor();
+  await bills.getByRole("link", { name: /more$/ }).waitFor();
+  expect(await bills.getByRole("link").count()).toBe(7);
+  await bills.getByRole("link").first().click();
+  await page.waitForURL(/\/pos\/[\w-]{36}$/);
+});
 
 async function workTheEvening(till: Page, kitchen: Page) {
   // What was sold before is counted first, so that the day holds this evening's money only.

@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { useRestaurant } from "../../core/session/app-context";
 import { NumberPad } from "../../core/ui/NumberPad";
+import { OpenBills } from "./OpenBills";
 import { useCloseDay } from "./queries";
 import { type CashSession, describeDifference, type SessionReport } from "./report";
 
@@ -13,7 +14,7 @@ type Props = {
 };
 
 export function CloseDayForm({ session, rep, canClose, money, onDone }: Props) {
-  const { currency } = useRestaurant();
+  const { id, currency } = useRestaurant();
   const [entry, setEntry] = useState("");
   const [notes, setNotes] = useState("");
   const closeDay = useCloseDay(session.id);
@@ -53,6 +54,7 @@ export function CloseDayForm({ session, rep, canClose, money, onDone }: Props) {
       </div>
       <div className="flex flex-col gap-3">
         <NumberPad value={entry} onChange={setEntry} currency={currency} />
+        <OpenBills restaurantId={id} money={money} />
         <button
           type="button"
           className="btn btn-primary btn-op w-full"

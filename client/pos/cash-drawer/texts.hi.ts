@@ -67,4 +67,9 @@ export const TEXTS = {
   "Tips payout": "टिप का भुगतान",
   "Voids ({n})": "रद्द ({n})",
   "Z-report · {x}": "Z-रिपोर्ट · {x}",
+  "Open bills": "खुले बिल",
+  "1 bill is still open": "1 बिल अभी खुला है",
+  "{n} bills are still open": "{n} बिल अभी खुले हैं",
+  "What they pay later counts for the next day.": "वे बाद में जो चुकाएँगे वह अगले दिन में गिना जाएगा।",
+  "+{n} more": "+{n} और",
 };

@@ -67,4 +67,9 @@ export const TEXTS = {
   "Tips payout": "팁 지급",
   "Voids ({n})": "취소 ({n})",
   "Z-report · {x}": "Z 보고서 · {x}",
+  "Open bills": "미결제 계산서",
+  "1 bill is still open": "계산서 1건이 아직 미결제입니다",
+  "{n} bills are still open": "계산서 {n}건이 아직 미결제입니다",
+  "What they pay later counts for the next day.": "나중에 받는 돈은 다음 날 매출로 잡힙니다.",
+  "+{n} more": "+{n}건 더",
 };
