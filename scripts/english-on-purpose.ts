@@ -40,6 +40,11 @@ const TECHNICAL = [
   /^[^,]+(,[^ ][^,]*){3,}$|^\*, |^STAFF [A-Z]+|^(Stock Qty|Prep Minutes)$/,
   /@example|\{\{|^\(?\w+(-\w+)? (>=|<=|<|>) |^\((min|max)-width|^[\d.]+(px|rem) |monospace$|^-\w+-\d|^\[type=|^\\\[|^chip /,
   /^en-IN, |^eyJ|^Sample · |rgb\(|^¤I is|^dish description$|^↩ Undo¤|^OpenAI GPT|:¤$|\(Local:¤\)|^Selected provider: Managed AI¤$|^\{restaurant_name\} and /,
+  // Names that are stored as they are made.
+  / (Printer|Cash Drawer|Bluetooth)$|\(System USB|^Dizodad User$|^Staff User$/,
+  // Each partner has a text of its own.
+  /^⚡ Verify ¤$|\(USB:¤\)/,
+  /^Runtime script error$|^Unhandled promise|sans-serif$|^Dizodad Live Capture/,
   // Names for screen readers.
   /^(Toggle|Allow|Close|Dock|Drag|Undock|Minimize|Add shift for|Show sidebar|Switch workspace|Cancel fullscreen|Start|Complete|Activate|Deactivate) .*(¤|menu|bay|Terminal|dialog|wizard|guide|switch|layout|window|pill|mode|time|shrink|never change\))/,
   / (palette|resize handle|colour picker)$|^(Custom accent hex|Toggle Properties.*|. Drag (left|right) to enlarge.*|Check Live Incoming.*)$|^(Top|Bottom|Left|Right)(-left|-right)? (corner|edge)$/,

@@ -132,7 +132,7 @@ export function classifyAiGatewayError(status: number, body?: unknown): AiFailur
 }
 
 function classifyText(text: string, providerName?: string, modelId?: string): Verdict | undefined {
-  const provider = providerName ?? "your AI provider";
+  const provider = providerName ?? "AI provider";
   const model = modelId ? ` (${modelId})` : "";
   if (/timed out|timeout|504|524/i.test(text)) {
     return {

@@ -205,4 +205,6 @@ export const TEXTS = {
     "सेव की हुई फ़ोटो AI कुंजी {x} की लगती है, पर {x2} चुना है। सेटिंग्स → AI सहायक में {x3} की कुंजी डालें (या {x4} चुनकर सेव करें)।",
   "Your session or AI access could not be verified. Please refresh the page or check Settings → AI assistant.":
     "आपका सत्र या AI की अनुमति जाँची नहीं जा सकी। पेज रिफ़्रेश करें या सेटिंग्स → AI सहायक देखें।",
+  "Your {x} plan does not include this model. Upgrade the plan for this key.":
+    "आपके {x} प्लान में यह मॉडल नहीं। इस कुंजी का प्लान बढ़ाएँ।",
 };

@@ -212,4 +212,6 @@ export const TEXTS = {
     "저장된 사진 AI 키는 {x} 키 같은데 {x2}이(가) 선택되어 있습니다. 설정 → AI 도우미에 {x3} 키를 붙여넣거나, {x4}(으)로 바꾸고 저장하세요.",
   "Your session or AI access could not be verified. Please refresh the page or check Settings → AI assistant.":
     "로그인이나 AI 권한을 확인하지 못했습니다. 새로고침하거나 설정 → AI 도우미를 확인하세요.",
+  "Your {x} plan does not include this model. Upgrade the plan for this key.":
+    "{x} 요금제에 이 모델이 없습니다. 이 키의 요금제를 올리세요.",
 };

@@ -81,6 +81,11 @@ test.each([
   ["December 2026", "ko", "2026년 12월"],
   ["23 Dec, 21:40 · Table 1", "hi", "23 दिस॰, 21:40 · टेबल 1"],
   ["May", "ko", "May"],
+  [
+    "🎯 Effective Customer Benefits Applied at May Right Now:",
+    "ko",
+    "🎯 지금 May에서 적용되는 고객 혜택:",
+  ],
   ["₹12 of ₹10 budget (₹2 over)", "ko", "예산 ₹10 중 ₹12 (₹2 초과)"],
   ["Table 5 #417", "ko", "테이블 5 #417"],
   ["takeaway #422", "hi", "टेकअवे #422"],

@@ -364,4 +364,18 @@ export const TEXTS = {
   WhatsApp: "WhatsApp",
   "You have used this coupon": "आप यह कूपन इस्तेमाल कर चुके हैं",
   "Submitting…": "भेज रहे हैं…",
+  "Minimum order amount is {x}.": "कम से कम {x} का ऑर्डर करें।",
+  "Online store not found.": "ऑनलाइन स्टोर नहीं मिला।",
+  "Orders can't be picked up here. Please choose delivery.":
+    "यहाँ से ऑर्डर ले जाना चालू नहीं। डिलीवरी चुनें।",
+  "This restaurant doesn't deliver. Please choose pickup.": "यह रेस्टोरेंट डिलीवरी नहीं करता। पिकअप चुनें।",
+  "Payment not confirmed yet. If you have already paid, wait a moment and try again.":
+    "पेमेंट अभी पक्का नहीं हुआ। दे चुके हों तो थोड़ी देर बाद फिर कोशिश करें।",
+  "Please enter a valid phone number so the restaurant can reach you.":
+    "सही फ़ोन नंबर लिखें ताकि रेस्टोरेंट आपसे बात कर सके।",
+  "Please enter your full delivery address.": "डिलीवरी का पूरा पता लिखें।",
+  "Too many orders were begun and not paid. Please wait a few minutes, or call the restaurant.":
+    "बहुत सारे ऑर्डर बिना पेमेंट के शुरू हुए। कुछ मिनट रुकें, या रेस्टोरेंट को फ़ोन करें।",
+  "Your order must contain between 1 and 100 lines": "ऑर्डर में 1 से 100 डिश हो सकती हैं",
+  "{x} is not accepting online orders right now.": "{x} अभी ऑनलाइन ऑर्डर नहीं ले रहा।",
 };

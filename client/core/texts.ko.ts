@@ -369,4 +369,19 @@ export const TEXTS = {
   WhatsApp: "WhatsApp",
   "You have used this coupon": "이미 사용한 쿠폰입니다",
   "Submitting…": "제출 중…",
+  "Minimum order amount is {x}.": "최소 주문 금액은 {x}입니다.",
+  "Online store not found.": "온라인 스토어를 찾을 수 없습니다.",
+  "Orders can't be picked up here. Please choose delivery.":
+    "픽업은 하지 않습니다. 배달을 골라 주세요.",
+  "This restaurant doesn't deliver. Please choose pickup.":
+    "이 매장은 배달하지 않습니다. 픽업을 골라 주세요.",
+  "Payment not confirmed yet. If you have already paid, wait a moment and try again.":
+    "아직 결제가 확인되지 않았습니다. 이미 냈다면 잠시 뒤 다시 해 주세요.",
+  "Please enter a valid phone number so the restaurant can reach you.":
+    "매장에서 연락할 수 있게 올바른 전화번호를 입력해 주세요.",
+  "Please enter your full delivery address.": "배달 주소를 모두 입력해 주세요.",
+  "Too many orders were begun and not paid. Please wait a few minutes, or call the restaurant.":
+    "결제하지 않은 주문이 너무 많습니다. 몇 분 뒤에 다시 하거나 매장에 전화해 주세요.",
+  "Your order must contain between 1 and 100 lines": "주문은 1~100개 항목이어야 합니다",
+  "{x} is not accepting online orders right now.": "{x}은(는) 지금 온라인 주문을 받지 않습니다.",
 };

@@ -78,4 +78,10 @@ export const TEXTS = {
   "Your role does not move guests": "आपकी भूमिका मेहमानों की टेबल नहीं बदल सकती",
   "Your role does not seat guests": "आपकी भूमिका मेहमानों को नहीं बैठा सकती",
   "Your role doesn't mark tables as cleaned": "आपकी भूमिका में टेबल साफ़ दर्ज करना नहीं है",
+  "A colleague has just opened order #{x} there, for {n}.":
+    "साथी ने वहाँ अभी ऑर्डर #{x} खोला, {n} मेहमानों का।",
+  "A colleague has just opened order #{x} there, for {x2}.":
+    "साथी ने वहाँ अभी ऑर्डर #{x} खोला, {x2} के लिए।",
+  "{x} ({n} guests) seated at Table {x2}": "{x} ({n} मेहमान) टेबल {x2} पर बैठे",
+  "+{n} temp over-capacity added": "+{n} अतिरिक्त",
 };

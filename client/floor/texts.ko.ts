@@ -80,4 +80,10 @@ export const TEXTS = {
   "Your role does not move guests": "고객을 옮길 권한이 없습니다",
   "Your role does not seat guests": "고객을 앉힐 권한이 없습니다",
   "Your role doesn't mark tables as cleaned": "테이블 정리 처리 권한이 없습니다",
+  "A colleague has just opened order #{x} there, for {n}.":
+    "동료가 방금 주문 #{x}({n}명)을 열었습니다.",
+  "A colleague has just opened order #{x} there, for {x2}.":
+    "동료가 방금 {x2} 주문 #{x}을(를) 열었습니다.",
+  "{x} ({n} guests) seated at Table {x2}": "{x} ({n}명) 테이블 {x2} 착석",
+  "+{n} temp over-capacity added": "임시 +{n}명",
 };

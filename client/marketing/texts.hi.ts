@@ -72,4 +72,9 @@ export const TEXTS = {
   "Welcome Bonus Pts": "स्वागत पॉइंट",
   "Your head office decides about coupons": "कूपन आपका हेड ऑफ़िस तय करता है",
   "Your head office runs this campaign": "यह अभियान आपका हेड ऑफ़िस चलाता है",
+  "Birthday email delivery failed: Check Email sending settings.":
+    "जन्मदिन का ईमेल नहीं गया: ईमेल सेटिंग्स देखें।",
+  "Times in local timezone (Local)": "समय यहाँ के हिसाब से",
+  "Valid: Start → Indefinite": "मान्य: शुरू → हमेशा",
+  "Valid: Start → {x}": "मान्य: शुरू → {x}",
 };

@@ -73,4 +73,9 @@ export const TEXTS = {
   "Welcome Bonus Pts": "가입 보너스 포인트",
   "Your head office decides about coupons": "쿠폰은 본사에서 정합니다",
   "Your head office runs this campaign": "본사가 진행하는 행사입니다",
+  "Birthday email delivery failed: Check Email sending settings.":
+    "생일 이메일을 보내지 못했습니다: 이메일 설정을 확인하세요.",
+  "Times in local timezone (Local)": "현지 시간 기준",
+  "Valid: Start → Indefinite": "유효: 시작 → 무기한",
+  "Valid: Start → {x}": "유효: 시작 → {x}",
 };

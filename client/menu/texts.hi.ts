@@ -94,4 +94,10 @@ export const TEXTS = {
   "Your {x} AI Key Was Not Accepted": "आपकी {x} AI कुंजी नहीं चली",
   "Your head office decides what is on this menu": "यह मेन्यू हेड ऑफ़िस तय करता है",
   "Your head office sets the price of {x}": "{x} की कीमत आपका हेड ऑफ़िस तय करता है",
+  "Uploading {n} photos…": "{n} फ़ोटो चढ़ रही हैं…",
+  "Add to dish": "डिश में जोड़ें",
+  "{x} is currently selected in your AI settings, and Dizodad strictly uses only your selected provider. Switch your selected provider in Settings → AI assistant to Google Gemini, xAI Grok, or MiniMax.":
+    "AI सेटिंग्स में {x} चुना है, और Dizodad सिर्फ़ चुनी कंपनी इस्तेमाल करता है। सेटिंग्स → AI सहायक में Google Gemini, xAI Grok या MiniMax चुनें।",
+  "{x} is currently selected in your AI settings, and Dizodad strictly uses only your selected provider. Switch your selected provider in Settings → AI assistant to OpenAI, Google Gemini, xAI Grok, or MiniMax.":
+    "AI सेटिंग्स में {x} चुना है, और Dizodad सिर्फ़ चुनी कंपनी इस्तेमाल करता है। सेटिंग्स → AI सहायक में OpenAI, Google Gemini, xAI Grok या MiniMax चुनें।",
 };

@@ -95,4 +95,10 @@ export const TEXTS = {
   "Your {x} AI Key Was Not Accepted": "{x} AI 키가 거부되었습니다",
   "Your head office decides what is on this menu": "이 메뉴는 본사가 정합니다",
   "Your head office sets the price of {x}": "{x} 가격은 본사에서 정합니다",
+  "Uploading {n} photos…": "사진 {n}장 올리는 중…",
+  "Add to dish": "메뉴에 추가",
+  "{x} is currently selected in your AI settings, and Dizodad strictly uses only your selected provider. Switch your selected provider in Settings → AI assistant to Google Gemini, xAI Grok, or MiniMax.":
+    "AI 설정에서 {x}이(가) 선택되어 있고, Dizodad는 선택한 제공업체만 씁니다. 설정 → AI 도우미에서 Google Gemini, xAI Grok, MiniMax로 바꾸세요.",
+  "{x} is currently selected in your AI settings, and Dizodad strictly uses only your selected provider. Switch your selected provider in Settings → AI assistant to OpenAI, Google Gemini, xAI Grok, or MiniMax.":
+    "AI 설정에서 {x}이(가) 선택되어 있고, Dizodad는 선택한 제공업체만 씁니다. 설정 → AI 도우미에서 OpenAI, Google Gemini, xAI Grok, MiniMax로 바꾸세요.",
 };

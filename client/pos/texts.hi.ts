@@ -175,4 +175,20 @@ export const TEXTS = {
   "Your role does not change orders": "आपकी भूमिका ऑर्डर नहीं बदल सकती",
   "Your role does not change orders here": "आपकी भूमिका यहाँ ऑर्डर नहीं बदल सकती",
   "Your role does not open orders here": "आपकी भूमिका यहाँ ऑर्डर नहीं खोल सकती",
+  "No dish is left on this order: cancel it and refund the guest":
+    "इस ऑर्डर में कोई डिश नहीं बची: रद्द करें और पैसा लौटाएँ",
+  "Only {x} of this order is to be given back": "इस ऑर्डर में से सिर्फ़ {x} लौटाने हैं",
+  "There is nothing to give back on this order": "इस ऑर्डर में लौटाने को कुछ नहीं",
+  "This is not an order of the online store": "यह ऑनलाइन स्टोर का ऑर्डर नहीं है",
+  "This order was handed over: refund its bill": "ऑर्डर दिया जा चुका है: बिल का रिफ़ंड करें",
+  "Unavailable dishes": "जो डिश उपलब्ध नहीं",
+  "All Points ({n} pts)": "सभी पॉइंट ({n})",
+  "Confirmed by staff": "स्टाफ़ ने पक्का किया",
+  "Order · Customer, Guests & Loyalty": "ऑर्डर · ग्राहक, मेहमान और पॉइंट",
+  "Registered guest · {n} visits here": "पंजीकृत मेहमान · यहाँ {n} बार आए",
+  "Verified by Manager (Value Crosschecked)": "मैनेजर ने जाँचा (रकम मिलाई)",
+  "Selected guest has {n} pts. Minimum {n2} points required to qualify.":
+    "चुने मेहमान के {n} पॉइंट हैं। कम से कम {n2} चाहिए।",
+  "Pooled balance has {n} pts. Minimum {n2} points required to qualify.":
+    "मिलाकर {n} पॉइंट हैं। कम से कम {n2} चाहिए।",
 };

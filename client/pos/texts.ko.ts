@@ -181,4 +181,20 @@ export const TEXTS = {
   "Your role does not change orders": "주문을 바꿀 권한이 없습니다",
   "Your role does not change orders here": "여기서 주문을 바꿀 권한이 없습니다",
   "Your role does not open orders here": "여기서 주문을 열 권한이 없습니다",
+  "No dish is left on this order: cancel it and refund the guest":
+    "남은 메뉴가 없습니다: 주문을 취소하고 환불하세요",
+  "Only {x} of this order is to be given back": "이 주문에서 돌려줄 금액은 {x}입니다",
+  "There is nothing to give back on this order": "이 주문에는 돌려줄 금액이 없습니다",
+  "This is not an order of the online store": "온라인 스토어 주문이 아닙니다",
+  "This order was handed over: refund its bill": "이미 건넨 주문입니다: 계산서를 환불하세요",
+  "Unavailable dishes": "판매하지 않는 메뉴",
+  "All Points ({n} pts)": "전체 포인트 ({n}점)",
+  "Confirmed by staff": "직원이 확인함",
+  "Order · Customer, Guests & Loyalty": "주문 · 고객과 적립",
+  "Registered guest · {n} visits here": "등록 고객 · 방문 {n}회",
+  "Verified by Manager (Value Crosschecked)": "매니저 확인 (금액 대조)",
+  "Selected guest has {n} pts. Minimum {n2} points required to qualify.":
+    "선택한 고객은 {n}점입니다. 최소 {n2}점이 필요합니다.",
+  "Pooled balance has {n} pts. Minimum {n2} points required to qualify.":
+    "합산 포인트는 {n}점입니다. 최소 {n2}점이 필요합니다.",
 };

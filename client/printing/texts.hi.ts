@@ -11,7 +11,6 @@ export const TEXTS = {
     "{x} (पोर्ट {n}) प्रिंट नहीं ले रहा। प्रिंटर बंद करके चालू करें; फिर भी न चले तो सेटिंग्स → प्रिंटर में पता ठीक करें।",
   "{x} stopped in the middle. Check its paper and cover, and print again only if nothing comes out.":
     "{x} बीच में रुक गया। काग़ज़ और ढक्कन देखें, और कुछ न निकले तभी फिर प्रिंट करें।",
-  "{x} Wi-Fi / LAN Printer": "{x} Wi-Fi / LAN प्रिंटर",
   "Android / Tablet": "Android / टैबलेट",
   "Android Phone & Tablet Direct Printing": "Android फ़ोन और टैबलेट से सीधा प्रिंट",
   "Android Tablet / Phone": "Android टैबलेट / फ़ोन",

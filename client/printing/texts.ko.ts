@@ -11,7 +11,6 @@ export const TEXTS = {
     "{x}(포트 {n})이(가) 인쇄를 거부합니다. 프린터를 껐다 켜 보고, 안 되면 설정 → 프린터에서 주소를 고치세요.",
   "{x} stopped in the middle. Check its paper and cover, and print again only if nothing comes out.":
     "{x}이(가) 도중에 멈췄습니다. 용지와 덮개를 확인하고, 아무것도 나오지 않을 때만 다시 인쇄하세요.",
-  "{x} Wi-Fi / LAN Printer": "{x} Wi-Fi / LAN 프린터",
   "Android / Tablet": "Android / 태블릿",
   "Android Phone & Tablet Direct Printing": "Android 휴대폰·태블릿 직접 인쇄",
   "Android Tablet / Phone": "Android 태블릿 / 휴대폰",

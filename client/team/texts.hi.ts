@@ -203,4 +203,13 @@ export const TEXTS = {
   "You have no shift that begins within {n} minutes.": "अगले {n} मिनट में आपकी कोई शिफ़्ट नहीं है।",
   "Your phone has not told where you are.": "आपके फ़ोन ने जगह नहीं बताई।",
   "Your role may not change what others may do": "आपकी भूमिका दूसरों की अनुमतियाँ नहीं बदल सकती",
+  "Assigned Evening shift": "शाम की शिफ़्ट दी",
+  "Assigned Lunch shift": "दोपहर की शिफ़्ट दी",
+  "Assigned Morning shift": "सुबह की शिफ़्ट दी",
+  "Staff Profile: Edit Employee": "स्टाफ़: कर्मचारी बदलें",
+  "Fully Paid (Earlier run)": "पूरा भुगतान (पिछला वेतन)",
+  "Updated status to {t}": "स्थिति अब {t}",
+  "Updated shift: {n} – {n2}": "शिफ़्ट बदली: {n} – {n2}",
+  "Total Loss: {n}": "कुल नुक़सान: {n}",
+  "Period: {x} to {x2} ({n} days)": "अवधि: {x} से {x2} ({n} दिन)",
 };

@@ -206,4 +206,13 @@ export const TEXTS = {
   "You have no shift that begins within {n} minutes.": "{n}분 안에 시작하는 근무가 없습니다.",
   "Your phone has not told where you are.": "휴대폰이 위치를 알려 주지 않았습니다.",
   "Your role may not change what others may do": "다른 사람의 권한을 바꿀 수 없는 역할입니다",
+  "Assigned Evening shift": "저녁 근무를 배정했습니다",
+  "Assigned Lunch shift": "점심 근무를 배정했습니다",
+  "Assigned Morning shift": "오전 근무를 배정했습니다",
+  "Staff Profile: Edit Employee": "직원 정보: 직원 수정",
+  "Fully Paid (Earlier run)": "전액 지급 (이전 급여)",
+  "Updated status to {t}": "상태를 {t}(으)로 바꿨습니다",
+  "Updated shift: {n} – {n2}": "근무 변경: {n}~{n2}",
+  "Total Loss: {n}": "총 손실: {n}",
+  "Period: {x} to {x2} ({n} days)": "기간: {x}~{x2} ({n}일)",
 };

@@ -205,4 +205,12 @@ export const TEXTS = {
   "What were total gross sales and average order value?": "कुल बिक्री और औसत ऑर्डर कितना था?",
   "Which hour had the highest paid order count?": "किस घंटे में सबसे ज़्यादा ऑर्डर आए?",
   "Which top dish generated the most gross revenue?": "किस डिश से सबसे ज़्यादा कमाई हुई?",
+  "{n} dish portion sold": "{n} पोर्शन बिका",
+  "{n} dish portions sold": "{n} पोर्शन बिके",
+  "{n} dish-to-ingredient recipe link found": "{n} रेसिपी मिली",
+  "{n} dish-to-ingredient recipe links found": "{n} रेसिपी मिलीं",
+  "{n} day differed from the period daily average by more than +35% or −45%.":
+    "{n} दिन रोज़ के औसत से +35% या −45% से ज़्यादा अलग रहा।",
+  "{n} days differed from the period daily average by more than +35% or −45%.":
+    "{n} दिन रोज़ के औसत से +35% या −45% से ज़्यादा अलग रहे।",
 };

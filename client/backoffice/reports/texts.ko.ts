@@ -212,4 +212,12 @@ export const TEXTS = {
   "What were total gross sales and average order value?": "총매출과 평균 주문 금액은 얼마였나요?",
   "Which hour had the highest paid order count?": "결제 주문이 가장 많은 시간은 언제였나요?",
   "Which top dish generated the most gross revenue?": "매출이 가장 높은 메뉴는 무엇이었나요?",
+  "{n} dish portion sold": "{n}인분 판매",
+  "{n} dish portions sold": "{n}인분 판매",
+  "{n} dish-to-ingredient recipe link found": "레시피 연결 {n}개",
+  "{n} dish-to-ingredient recipe links found": "레시피 연결 {n}개",
+  "{n} day differed from the period daily average by more than +35% or −45%.":
+    "{n}일이 일평균보다 +35% 넘게 높거나 −45% 넘게 낮았습니다.",
+  "{n} days differed from the period daily average by more than +35% or −45%.":
+    "{n}일이 일평균보다 +35% 넘게 높거나 −45% 넘게 낮았습니다.",
 };

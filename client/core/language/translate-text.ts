@@ -151,6 +151,9 @@ function inParts(text: string, say: Say): string | undefined {
   if (!/\p{L}/u.test(text)) return;
   const parts = partsOf(text);
   const { before, words, after } = splitSigns(text);
+  const rest = text.slice(before.length);
+  const saidRest = before && say(rest);
+  if (saidRest && saidRest !== rest) return before + saidRest;
   if (parts.length === 1) {
     const list = text.split(", ");
     const items = list.length > 1 ? list.map(say) : list;
@@ -160,9 +163,6 @@ function inParts(text: string, say: Say): string | undefined {
     const said = words === text ? words : say(words);
     return said === words ? undefined : before + said + after;
   }
-  const rest = text.slice(before.length);
-  const saidRest = before && say(rest);
-  if (saidRest && saidRest !== rest) return before + saidRest;
   // Of a longer text, a known beginning says that it is ours and not somebody's note.
   const [first = ""] = parts;
   if (/\p{L}/u.test(first) && say(first) === first) return;

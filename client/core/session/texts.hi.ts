@@ -174,4 +174,6 @@ export const TEXTS = {
   "You can request a local override.": "आप अपने आउटलेट के लिए छूट माँग सकते हैं।",
   "You can request access.": "आप अनुमति माँग सकते हैं।",
   "Your HQ does not accept override requests.": "आपका मुख्यालय छूट के अनुरोध नहीं लेता।",
+  "Changes are sent to Franchise HQ for approval before they take effect.":
+    "बदलाव लागू होने से पहले मंज़ूरी के लिए फ़्रैंचाइज़ मुख्यालय जाते हैं।",
 };

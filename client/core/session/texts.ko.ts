@@ -179,4 +179,6 @@ export const TEXTS = {
   "You can request a local override.": "이 매장만의 예외를 요청할 수 있습니다.",
   "You can request access.": "사용을 요청할 수 있습니다.",
   "Your HQ does not accept override requests.": "본사에서 예외 요청을 받지 않습니다.",
+  "Changes are sent to Franchise HQ for approval before they take effect.":
+    "변경 사항은 적용 전에 프랜차이즈 본사 승인을 받습니다.",
 };

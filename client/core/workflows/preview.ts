@@ -196,7 +196,7 @@ function kitchenScreenChanges(
     const value = after?.[key];
     if (value === undefined || value === before?.[key]) return [];
     const shown = typeof value === "boolean" ? (value ? "on" : "off") : value;
-    const unit = key.endsWith("minutes") ? " min" : "";
+    const unit = typeof value === "number" ? " min" : "";
     return [{ screen: "kds", service: "all", text: `Kitchen screen: ${label} → ${shown}${unit}.` }];
   });
 }

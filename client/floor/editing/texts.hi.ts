@@ -225,4 +225,8 @@ export const TEXTS = {
   "Walls, kitchen, toilets, bar & text": "दीवारें, किचन, टॉयलेट, बार और टेक्स्ट",
   Water: "पानी",
   Width: "चौड़ाई",
+  "Empty Floor Slide (Floor)": "ख़ाली फ़्लोर",
+  "Font Size: {n}px": "अक्षर: {n}px",
+  "Snap: Free": "स्नैप: जैसा चाहें",
+  "Snap: {n}px": "स्नैप: {n}px",
 };

@@ -225,4 +225,8 @@ export const TEXTS = {
   "Walls, kitchen, toilets, bar & text": "벽, 주방, 화장실, 바, 텍스트",
   Water: "물",
   Width: "너비",
+  "Empty Floor Slide (Floor)": "빈 층",
+  "Font Size: {n}px": "글자 크기: {n}px",
+  "Snap: Free": "맞춤: 자유",
+  "Snap: {n}px": "맞춤: {n}px",
 };

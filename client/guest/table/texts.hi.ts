@@ -123,4 +123,5 @@ export const TEXTS = {
     "आपका ऑर्डर किचन में है। “मेरा बिल” में देखते रहें।",
   "Your order must contain between 1 and 30 lines": "ऑर्डर में 1 से 30 डिश हो सकती हैं",
   "Your payment is confirmed": "आपका पेमेंट हो गया",
+  "{x} to Ongoing": "{x} से चालू",
 };

@@ -124,4 +124,5 @@ export const TEXTS = {
     "주문이 주방에 전달되었습니다. “내 계산서”에서 진행 상황을 확인하세요.",
   "Your order must contain between 1 and 30 lines": "주문은 1~30개 항목이어야 합니다",
   "Your payment is confirmed": "결제가 확인되었습니다",
+  "{x} to Ongoing": "{x}부터 계속",
 };

@@ -1,0 +1,3 @@
+export const TEXTS = {
+  "Min Points": "कम से कम पॉइंट",
+};

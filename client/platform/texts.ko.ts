@@ -1,0 +1,3 @@
+export const TEXTS = {
+  "Min Points": "최소 포인트",
+};
