@@ -207,4 +207,6 @@ export const TEXTS = {
     "आपका सत्र या AI की अनुमति जाँची नहीं जा सकी। पेज रिफ़्रेश करें या सेटिंग्स → AI सहायक देखें।",
   "Your {x} plan does not include this model. Upgrade the plan for this key.":
     "आपके {x} प्लान में यह मॉडल नहीं। इस कुंजी का प्लान बढ़ाएँ।",
+  "Only this installation's AI gateway reads pictures": "फ़ोटो केवल इस सर्वर की AI सेवा पढ़ती है",
+  "This picture was checked already": "इस फ़ोटो की जाँच हो चुकी है",
 };

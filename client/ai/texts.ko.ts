@@ -214,4 +214,7 @@ export const TEXTS = {
     "로그인이나 AI 권한을 확인하지 못했습니다. 새로고침하거나 설정 → AI 도우미를 확인하세요.",
   "Your {x} plan does not include this model. Upgrade the plan for this key.":
     "{x} 요금제에 이 모델이 없습니다. 이 키의 요금제를 올리세요.",
+  "Only this installation's AI gateway reads pictures":
+    "이 서버의 AI 서비스만 사진을 읽을 수 있습니다",
+  "This picture was checked already": "이미 확인한 사진입니다",
 };

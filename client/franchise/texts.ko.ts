@@ -28,4 +28,34 @@ export const TEXTS = {
   "Submit corrective action & photo proof": "개선 조치와 사진 증빙 제출",
   "This outlet has no head office": "본사가 없는 매장입니다",
   "Waste cannot be below zero": "폐기량은 0보다 작을 수 없습니다",
+  "A head office can't be the outlet of another one": "본사는 다른 본사의 매장이 될 수 없습니다",
+  "An outlet can't become a head office of its own": "가맹 매장은 본사가 될 수 없습니다",
+  "Changed the chain's rules": "체인 규칙을 바꿨습니다",
+  "Converted to a franchise head office": "프랜차이즈 본사로 전환했습니다",
+  "Enter Outlet Name and Store Code (e.g. SR-DEL-01)":
+    "매장 이름과 코드를 입력하세요 (예: SR-DEL-01)",
+  "Franchisee initial password must be at least 6 characters":
+    "가맹점주 첫 비밀번호는 6자 이상이어야 합니다",
+  "Head office approved a request": "본사가 요청을 승인했습니다",
+  "Head office made an exception": "본사가 예외를 허용했습니다",
+  "Head office took an exception back": "본사가 예외를 취소했습니다",
+  "No such ownership model: {x}": "없는 소유 방식입니다: {x}",
+  "No such rule: {x}": "없는 규칙입니다: {x}",
+  "Only the owner can change what kind of account this is": "계정 유형은 점주만 바꿀 수 있습니다",
+  "Pushing the menu requires a manager of the head office":
+    "메뉴 배포는 본사 매니저만 할 수 있습니다",
+  "Reverted to a single restaurant": "단일 매장으로 되돌렸습니다",
+  "The store code {x} belongs to another outlet": "매장 코드 {x}은(는) 다른 매장의 것입니다",
+  "This head office does not exist": "없는 본사입니다",
+  "This is for those who lead the chain": "체인 책임자용입니다",
+  "This outlet does not exist": "없는 매장입니다",
+  "This request was decided already": "이미 결정된 요청입니다",
+  "This would change nothing while “{x}” stays closed to the outlet. Open it there first.":
+    "“{x}”이(가) 매장에 막혀 있으면 바뀌는 것이 없습니다. 먼저 열어 주세요.",
+  "Type the restaurant's name “{x}” to confirm": "확인하려면 매장 이름 “{x}”을(를) 입력하세요",
+  "Unlink the {n} outlets of this head office first": "먼저 이 본사의 매장 {n}곳을 분리하세요",
+  "{x} is a head office already": "{x}은(는) 이미 본사입니다",
+  "{x} is no head office": "{x}은(는) 본사가 아닙니다",
+  "{x} sells in {x2}: set its prices there":
+    "{x}은(는) {x2}(으)로 판매합니다: 가격은 그곳에서 정하세요",
 };

@@ -88,5 +88,7 @@ export const TEXTS = {
   "Dishes taken off": "हटाई गई डिश",
   "✕ Taken off ({n})": "✕ हटाया गया ({n})",
   "Don't cook these dishes any more": "ये डिश अब न बनाएँ",
-  "What you tap is kept and sent then.": "आप जो दबाते हैं वह रखा जाता है और तब भेजा जाता है।",
+  "What you tap is kept and sent then.": "आप जो दबाएँगे, वह तब भेजा जाएगा।",
+  "No connection. New orders don't show here until it is back. What you tap is kept and sent then.":
+    "कनेक्शन नहीं है। लौटने तक नए ऑर्डर यहाँ नहीं दिखेंगे। आप जो दबाएँगे, वह तब भेजा जाएगा।",
 };

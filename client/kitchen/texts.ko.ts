@@ -90,5 +90,7 @@ export const TEXTS = {
   "Dishes taken off": "취소된 메뉴",
   "✕ Taken off ({n})": "✕ 메뉴 취소 ({n})",
   "Don't cook these dishes any more": "이 메뉴는 더 만들지 마세요",
-  "What you tap is kept and sent then.": "누른 내용은 보관했다가 그때 보냅니다.",
+  "What you tap is kept and sent then.": "누른 내용은 저장했다가 보냅니다.",
+  "No connection. New orders don't show here until it is back. What you tap is kept and sent then.":
+    "연결이 끊겼습니다. 다시 연결될 때까지 새 주문이 보이지 않습니다. 누른 내용은 저장했다가 보냅니다.",
 };
