@@ -1,4 +1,3 @@
 export const TEXTS = {
   "Nothing here is like this.": "ऐसा कुछ नहीं मिला।",
-  "Show more": "और दिखाएँ",
 };

@@ -1,4 +1,3 @@
 export const TEXTS = {
   "Nothing here is like this.": "조건에 맞는 항목이 없습니다.",
-  "Show more": "더 보기",
 };
