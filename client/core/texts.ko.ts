@@ -68,7 +68,6 @@ export const TEXTS = {
   "Coupon code": "쿠폰 코드",
   Coupons: "쿠폰",
   "Coupons aren't taken during {x}": "{x} 중에는 쿠폰을 쓸 수 없습니다",
-  "Currencies with three decimals can't be used here": "소수점 세 자리 통화는 쓸 수 없습니다",
   Currency: "통화",
   current: "현재",
   Custom: "직접 설정",
@@ -212,11 +211,6 @@ export const TEXTS = {
   Phone: "전화",
   pin: "핀",
   'Please choose {n} option(s) for "{x}" on {x2}': '{x2}의 "{x}"에서 {n}개를 고르세요',
-  "Please enter {n} or less": "{n} 이하로 입력하세요",
-  "Please enter {n} or more": "{n} 이상으로 입력하세요",
-  "Please enter a number": "숫자를 입력하세요",
-  "Please enter a whole number": "정수를 입력하세요",
-  "Please enter at most {n} decimals": "소수점 아래 {n}자리까지 입력하세요",
   Points: "포인트",
   "Points are already used on this bill: give them back first":
     "이 계산서에 이미 포인트를 썼습니다. 먼저 되돌리세요",
@@ -299,8 +293,6 @@ export const TEXTS = {
   "The server failed. Try again.": "서버에 문제가 생겼습니다. 다시 해 보세요.",
   "The server is starting again. Try again.": "서버가 다시 시작하는 중입니다. 다시 해 보세요.",
   "The service failed. Try again.": "서비스에 문제가 생겼습니다. 다시 해 보세요.",
-  "There are no decimals in {x}: enter a whole amount":
-    "{x}에는 소수가 없습니다: 정수로 입력하세요",
   "There is no coupon “{x}”": "“{x}” 쿠폰이 없습니다",
   "This coupon has expired": "만료된 쿠폰입니다",
   "This coupon is paused": "일시 중지된 쿠폰입니다",
