@@ -9,7 +9,7 @@ export interface FileStore {
 }
 
 /** So much is read at a time: of a film that somebody takes slowly, no more than this lies in memory. */
-const PART = 512 * 1024;
+const PART = 128 * 1024;
 
 /** Keeps files in the database: works everywhere, and a copy of the database has them all. */
 export function databaseFiles(shares: Shares): FileStore {

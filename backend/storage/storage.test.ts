@@ -170,7 +170,7 @@ describe.each(["database", "folder"])("with files in a %s", (place) => {
     const slow = (await get(publicUrl)).body?.getReader();
     const { value } = (await slow?.read()) ?? {};
     await new Promise((resolve) => setTimeout(resolve, 100));
-    expect(value?.length).toBeLessThan(600_000);
+    expect(value?.length).toBeLessThan(200_000);
     expect(asked.mock.calls.length).toBeLessThan(3);
     await slow?.cancel();
     asked.mockRestore();
