@@ -1,10 +1,10 @@
 import { totalmem } from "node:os";
 import type { Backend } from "../backend/app";
 import type { Database } from "../backend/database";
+import { createMemory, untilTaken } from "../backend/memory";
 import type { ManagedAi } from "../relays/ai/action";
 import { aiProxy } from "../relays/ai/ai-proxy";
 import { aiGateway } from "../relays/ai/gateway";
-import { createMemory, untilTaken } from "../relays/ai/memory";
 import type { ReadPicture } from "../relays/ai/payment-photo";
 import type { CallFunction, Environment } from "../relays/back-end";
 import { mailRelay } from "../relays/mail-relay";

@@ -1,5 +1,4 @@
 import type { Share } from "../shares";
-import type { AuthError } from "./error";
 
 type Limits = Record<string, number>;
 
@@ -12,7 +11,7 @@ export function createThrottle(
   database: Share,
   name: string,
   windowMinutes: number,
-  refusal: (wait: string) => AuthError,
+  refusal: (wait: string) => Error,
 ) {
   /** Answers for how many minutes the fullest key refuses; then nothing was counted. */
   async function count(limits: Limits, attempts: number, mayRefuse = false) {
@@ -33,8 +32,8 @@ export function createThrottle(
     count: (limits: Limits) => count(limits, 1),
     isFull: async (key: string, limit: number) => (await count({ [key]: limit }, 0, true)) > 0,
     /** Counts an attempt under every key. Call it before the work, so that simultaneous guesses count too. */
-    async attempt(limits: Limits) {
-      const minutes = await count(limits, 1, true);
+    async attempt(limits: Limits, attempts = 1) {
+      const minutes = await count(limits, attempts, true);
       if (minutes > 0) throw refusal(describeWait(minutes));
     },
     /** Takes back one attempt, because it turned out to be honest. */

@@ -1,10 +1,11 @@
 import { Unacceptable } from "../incoming";
+import { NoRoom } from "../memory";
 import { InvalidToken } from "../tokens";
 
 /** A refusal in the form that storage-js understands. */
 export class StorageError extends Error {
   constructor(
-    readonly status: 400 | 401 | 403 | 404 | 409 | 413 | 415 | 500,
+    readonly status: 400 | 401 | 403 | 404 | 409 | 413 | 415 | 429 | 500,
     readonly code: string,
     message: string,
   ) {
@@ -17,6 +18,7 @@ export function describeError(error: Error & { code?: string }) {
   if (error instanceof Unacceptable) {
     return new StorageError(error.status, "InvalidRequest", error.message);
   }
+  if (error instanceof NoRoom) return new StorageError(429, "TooManyRequests", error.message);
   if (error instanceof InvalidToken) return new StorageError(401, "InvalidJWT", error.message);
   if (error.code === "PT401") return new StorageError(401, "InvalidJWT", error.message);
   if (error.code === "42501") return new StorageError(403, "Unauthorized", error.message);

@@ -1,11 +1,14 @@
 import { bytesToHex, randomBytes } from "@noble/hashes/utils.js";
 import { type Context, Hono } from "hono";
 import { bodyLimit } from "hono/body-limit";
+import { createThrottle } from "../auth/throttle";
 import { readCaller } from "../caller";
 import type { Caller } from "../database";
 import { LARGEST, readJson } from "../incoming";
+import { createMemory } from "../memory";
 import type { Share, Shares } from "../shares";
 import type { Tokens } from "../tokens";
+import { createQueues } from "../turns";
 import { describeError, StorageError } from "./error";
 import { databaseFiles, type FileStore } from "./files";
 import {
@@ -19,11 +22,19 @@ import {
   SERVICE,
   saveObject,
 } from "./objects";
+import { MOST_PIXELS, pixelsOf } from "./picture";
 import { serveFile } from "./serve";
 
 const DEFAULT_SIZE_LIMIT = 50 * 1024 * 1024;
 /** What a form wraps around the file that it carries. */
 const FORM_OVERHEAD = 64 * 1024;
+
+/** What may be stored within a day, in kilobytes: by one person, for one restaurant, and there by all its guests. */
+const MOST_A_DAY = { person: 1_000_000, restaurant: 3_000_000, guests: 300_000 };
+/** Ten thousands of tiny files are a burden too. */
+const LEAST_COUNTED = 50;
+/** What uploads hold in memory together while they arrive, each of them twice: one film and many photos. */
+const UPLOAD_MEMORY = 256 * 1024 * 1024;
 
 type Options = { shares: Shares; tokens: Tokens; files?: FileStore };
 
@@ -39,7 +50,15 @@ export function storageRoutes({ shares, tokens, files = databaseFiles(shares) }:
   });
 
   // Pictures are for everybody, and most that ask for them have no name.
-  const databaseFor = (c: Context): Share => shares.forGuests(c.env?.address);
+  const addressOf = (c: Context) => String(c.env?.address);
+  const databaseFor = (c: Context): Share => shares.forGuests(addressOf(c));
+
+  const uploads = createThrottle(shares.forAccounts, "upload", 24 * 60, (wait) => {
+    const message = `Too much was stored today. Please wait ${wait} and try again.`;
+    return new StorageError(429, "TooManyRequests", message);
+  });
+  const memory = createMemory(UPLOAD_MEMORY, 0.8);
+  const ofPerson = createQueues(3);
 
   const callerOf = (c: Context) => readCaller(tokens, c.req.raw.headers);
 
@@ -146,18 +165,43 @@ export function storageRoutes({ shares, tokens, files = databaseFiles(shares) }:
     });
 
     const limit = rules.file_size_limit ?? DEFAULT_SIZE_LIMIT;
-    const { bytes, ...metadata } = await readUpload(c, limit);
-    checkType(rules, metadata.mimetype);
-    await files.write(version, bytes);
-    try {
-      const replaced = await enter(metadata, false);
-      if (replaced) await discard([replaced]);
-    } catch (error) {
-      await discard([version]);
-      throw error;
-    }
+    const largest = limit + FORM_OVERHEAD;
+    const announced = Number(c.req.header("content-length") ?? largest);
+    if (announced > largest) throw tooLarge();
+    const { sub } = JSON.parse(caller.claims) as { sub?: string };
+    const person = sub ?? addressOf(c);
+    await ofPerson(person, async () => {
+      const holding = memory.hold(person);
+      try {
+        holding.take(2 * announced);
+        const { bytes, ...metadata } = await readUpload(c, limit);
+        checkType(rules, metadata.mimetype);
+        const pixels = checkPicture(bytes);
+        await countUpload(sub, name, metadata.size);
+        await files.write(version, bytes);
+        const replaced = await enter({ ...metadata, pixels }, false).catch(async (error) => {
+          await discard([version]);
+          throw error;
+        });
+        if (replaced) await discard([replaced]);
+      } finally {
+        holding.free();
+      }
+    });
     return c.json({ Id: version, Key: `${bucket}/${name}` });
   });
+
+  /** Files lie in the folder of their restaurant. */
+  function countUpload(person: string | undefined, name: string, size: number) {
+    const [restaurant] = name.split("/");
+    const limits: Record<string, number> = person
+      ? {
+          [`person ${person}`]: MOST_A_DAY.person,
+          [`restaurant ${restaurant}`]: MOST_A_DAY.restaurant,
+        }
+      : { [`guests ${restaurant}`]: MOST_A_DAY.guests };
+    return uploads.attempt(limits, Math.max(LEAST_COUNTED, Math.ceil(size / 1000)));
+  }
 
   app.delete("/object/:bucket", async (c) => {
     const caller = callerOf(c);
@@ -202,14 +246,10 @@ function isValidName(name: string) {
 
 /** A file comes as the body itself or, from a browser, as the one file of a form. */
 async function readUpload(c: Context, limit: number) {
-  const tooLarge = () => {
-    throw new StorageError(
-      413,
-      "Payload too large",
-      "The object exceeded the maximum allowed size",
-    );
+  const refuse = () => {
+    throw tooLarge();
   };
-  await bodyLimit({ maxSize: limit + FORM_OVERHEAD, onError: tooLarge })(c, async () => {});
+  await bodyLimit({ maxSize: limit + FORM_OVERHEAD, onError: refuse })(c, async () => {});
 
   let file: Blob;
   let cacheControl = c.req.header("cache-control") ?? "no-cache";
@@ -222,7 +262,7 @@ async function readUpload(c: Context, limit: number) {
   } else {
     file = await c.req.blob();
   }
-  if (file.size > limit) tooLarge();
+  if (file.size > limit) throw tooLarge();
   return {
     bytes: new Uint8Array(await file.arrayBuffer()),
     size: file.size,
@@ -231,6 +271,16 @@ async function readUpload(c: Context, limit: number) {
     cacheControl: /^max-age=\d+$/.test(cacheControl) ? cacheControl : "no-cache",
     lastModified: new Date().toISOString(),
   };
+}
+
+const tooLarge = () =>
+  new StorageError(413, "Payload too large", "The object exceeded the maximum allowed size");
+
+function checkPicture(bytes: Uint8Array) {
+  const pixels = pixelsOf(bytes);
+  if (pixels === undefined || pixels <= MOST_PIXELS) return pixels;
+  const message = "This picture has too many pixels to be shown. Make it smaller first.";
+  throw new StorageError(413, "Payload too large", message);
 }
 
 function checkType({ allowed_mime_types: allowed }: Bucket, type: string) {

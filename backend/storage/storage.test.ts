@@ -177,6 +177,30 @@ describe.each(["database", "folder"])("with files in a %s", (place) => {
   });
 });
 
+test("a picture that would open to gigabytes is refused, and so is a day's flood", async () => {
+  const menu = (await host.as("manager")).storage.from("menu-images");
+  const picture = (side: string) =>
+    new Blob([Buffer.from(`\x89PNG\r\n\x1a\n\0\0\0\rIHDR\0\0${side}\0\0${side}`, "latin1")], {
+      type: "image/png",
+    });
+  expect((await menu.upload(`${OWN}/bomb.png`, picture("\x55\xf0"))).error).toMatchObject({
+    status: 413,
+    message: expect.stringContaining("too many pixels"),
+  });
+  expect((await menu.upload(`${OWN}/fair.png`, picture("\x05\xf0"))).error).toBeNull();
+
+  const manager = await host.userId("manager");
+  await host.sql("update auth.attempts set attempts = 999999 where key = $1", [
+    `upload person ${manager}`,
+  ]);
+  expect((await menu.upload(`${OWN}/a.png`, png("x"))).error).toBeNull();
+  expect((await menu.upload(`${OWN}/b.png`, png("x"))).error).toMatchObject({
+    status: 429,
+    message: expect.stringContaining("Too much was stored today"),
+  });
+  await host.sql("truncate auth.attempts");
+});
+
 test("a drawing can't run scripts among our pages", async () => {
   const menu = (await host.as("manager")).storage.from("menu-images");
   await menu.upload(`${OWN}/logo.svg`, new Blob(["<svg/>"], { type: "image/svg+xml" }));

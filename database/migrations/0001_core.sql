@@ -557,6 +557,11 @@ begin
     if new.username is distinct from old.username then
       raise exception 'A username stays as it was given' using errcode = '42501';
     end if;
+    -- Everybody's screens show it: from elsewhere it could follow them, or freeze them with its size.
+    if new.avatar_url is distinct from old.avatar_url
+      and new.avatar_url !~ ('/storage/v1/object/public/staff-avatars/[0-9a-f-]{36}/' || new.id || '/[\w.-]+$') then
+      raise exception 'A profile picture has to be uploaded here' using errcode = '42501';
+    end if;
   end if;
   return new;
 end $$;

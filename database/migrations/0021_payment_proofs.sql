@@ -1,7 +1,7 @@
 -- Pictures of a guest's phone that show a payment to the restaurant's own UPI address, of which no gateway tells.
 
 insert into storage.buckets (id, name, public, file_size_limit, allowed_mime_types)
-values ('upi-payment-proofs', 'upi-payment-proofs', false, 3145728, array['image/*'])
+values ('upi-payment-proofs', 'upi-payment-proofs', false, 3145728, array['image/jpeg', 'image/png', 'image/webp'])
 on conflict (id) do nothing;
 
 -- Phones make their pictures smaller before they send them.

@@ -231,7 +231,7 @@ $$;
 
 insert into storage.buckets (id, name, public, file_size_limit, allowed_mime_types)
 values ('staff-documents', 'staff-documents', false, 26214400, null),
-  ('staff-avatars', 'staff-avatars', true, 10485760, array['image/*'])
+  ('staff-avatars', 'staff-avatars', true, 10485760, array['image/jpeg', 'image/png', 'image/webp'])
 on conflict (id) do nothing;
 
 -- The caller's own folder, that of somebody who reports to them, or any of a team that they lead.
@@ -251,4 +251,6 @@ create policy "staff documents read" on storage.objects for select to authentica
   using (bucket_id = 'staff-documents' and may_use_staff_folder(name, true));
 drop policy if exists "staff files add" on storage.objects;
 create policy "staff files add" on storage.objects for insert to authenticated
-  with check (bucket_id in ('staff-documents', 'staff-avatars') and may_use_staff_folder(name, false));
+  with check (bucket_id in ('staff-documents', 'staff-avatars') and may_use_staff_folder(name, false)
+    -- A list shows the pictures of a whole team.
+    and (bucket_id <> 'staff-avatars' or coalesce((metadata ->> 'pixels')::integer, 0) <= 2000000));

@@ -1,5 +1,5 @@
+import { type Holding, NoRoom } from "../../backend/memory";
 import { json } from "../back-end";
-import { type Holding, NoRoom } from "./memory";
 import { type AskProvider, followProvider, HostNotAllowed, providerHostOf } from "./provider-hosts";
 
 const LARGEST = 40 * 1024 * 1024;

@@ -1,5 +1,5 @@
+import { NoRoom } from "../../backend/memory";
 import { toBase64 } from "./base64";
-import { NoRoom } from "./memory";
 import {
   type AskProvider,
   followProvider,

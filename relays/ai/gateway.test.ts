@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from "vitest";
-import { createMemory, NoRoom } from "./memory";
+import { createMemory, NoRoom } from "../../backend/memory";
 import { openTestGateway, type Provider } from "./testing";
 
 let ai: Awaited<ReturnType<typeof openTestGateway>>;

@@ -33,6 +33,14 @@ export async function storeFile(
 export const publicAddress = (bucket: string, path: string) =>
   supabase.storage.from(bucket).getPublicUrl(path).data.publicUrl;
 
+export const AVATARS = "staff-avatars";
+
+/** Somebody's picture, if it lies in our own storage, whatever host its address names. No other place may be shown. */
+export function avatarAddress(address: string | null | undefined): string | undefined {
+  const [, path] = new RegExp(`/${AVATARS}/([\\w./-]+)$`).exec(address ?? "") ?? [];
+  return path && publicAddress(AVATARS, path);
+}
+
 /** A photo as it is worth sending: smaller, and a JPEG. What can't be made smaller goes as it is. */
 export async function smallPhoto(
   file: File,

@@ -2,6 +2,7 @@ import { useQuery } from "@tanstack/react-query";
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { DEMO_PINS } from "../../core/demo/pins";
+import { avatarAddress } from "../../core/files/store";
 import { useApp } from "../../core/session/app-context";
 import { PinDots, PinKeys } from "../../core/terminal/PinKeys";
 import { roleName, verifyStaffPin } from "../../core/terminal/staff-pin";
@@ -240,12 +241,13 @@ type AvatarProps = {
 
 function Avatar({ name, url, hasLock, isSmall }: AvatarProps) {
   const size = isSmall ? "size-9" : "size-14 text-2xl";
+  const picture = avatarAddress(url);
   return (
     <span
       className={`relative grid shrink-0 place-items-center rounded-full bg-[#f9da73] font-bold text-[#021a50] ${size}`}
     >
-      {url ? (
-        <img src={url} alt="" className="size-full rounded-full object-cover" />
+      {picture ? (
+        <img src={picture} alt="" className="size-full rounded-full object-cover" />
       ) : (
         name?.[0]?.toUpperCase() || "?"
       )}

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { avatarAddress } from "../../core/files/store";
 import { ErrorState } from "../../core/ui/ErrorState";
 import { ExpandableListRow } from "../../core/ui/ExpandableListRow";
 import { LoadingRows } from "../../core/ui/LoadingRows";
@@ -97,8 +98,8 @@ function Summary({ leave }: { leave: TeamLeave }) {
   const face = "size-9 shrink-0 rounded-full";
   return (
     <span className="flex items-center gap-3">
-      {leave.avatar_url ? (
-        <img src={leave.avatar_url} alt="" className={`${face} object-cover`} />
+      {avatarAddress(leave.avatar_url) ? (
+        <img src={avatarAddress(leave.avatar_url)} alt="" className={`${face} object-cover`} />
       ) : (
         <span
           aria-hidden

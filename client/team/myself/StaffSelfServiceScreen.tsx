@@ -1,6 +1,7 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useEffect, useRef, useState } from "react";
 import { Link } from "react-router";
+import { avatarAddress } from "../../core/files/store";
 import { type Restaurant, useApp, useRestaurant } from "../../core/session/app-context";
 import { MY_DISPLAY, useTools } from "../../core/tools";
 import { useAddressTab } from "../../core/ui/address-tab";
@@ -177,13 +178,14 @@ function Header({ category, supervisor, onLeave, onReport }: HeaderProps) {
   const name = profile?.full_name || profile?.username || "Team Member";
   const initial = (profile?.full_name || session?.user.email || "?")[0]?.toUpperCase();
   const face = "size-14 shrink-0 rounded-full";
+  const picture = avatarAddress(profile?.avatar_url);
   const { openTool } = useTools();
   return (
     <header className="card flex flex-wrap items-center gap-x-4 gap-y-3">
-      {profile?.avatar_url ? (
+      {picture ? (
         <img
-          src={profile.avatar_url}
-          alt={profile.full_name || "My avatar"}
+          src={picture}
+          alt={profile?.full_name || "My avatar"}
           className={`${face} object-cover`}
         />
       ) : (

@@ -1,20 +1,19 @@
-import { compressImageToJpeg, imageFileToDataUrl } from "../../core/files/pictures";
-import { publicAddress, storeFile } from "../../core/files/store";
+import { compressImageToJpeg } from "../../core/files/pictures";
+import { AVATARS, publicAddress, storeFile } from "../../core/files/store";
 
-const BUCKET = "staff-avatars";
-
-/** Answers the picture's address; where storage refuses it, the picture itself. Rejects what is no picture. */
+/** Answers the picture's address. Rejects what is no picture, and what storage refuses. */
 export async function uploadStaffAvatar(
   restaurantId: string,
   userId: string,
   file: File,
 ): Promise<string> {
   const picture = await compressImageToJpeg(file, 512);
-  try {
-    const path = `${restaurantId}/${userId}/avatar_${Date.now()}.jpg`;
-    return publicAddress(BUCKET, await storeFile(BUCKET, path, picture));
-  } catch (error) {
-    console.warn("Storage bucket upload failed, using DataURL fallback:", error);
-    return imageFileToDataUrl(file, 256);
-  }
+  const path = await storeFile(
+    AVATARS,
+    `${restaurantId}/${userId}/avatar_${Date.now()}.jpg`,
+    picture,
+  );
+  const address = publicAddress(AVATARS, path);
+  // The public demo shows a picture from within the page; what it remembers is the place.
+  return address.startsWith("data:") ? `/storage/v1/object/public/${AVATARS}/${path}` : address;
 }

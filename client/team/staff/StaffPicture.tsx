@@ -1,3 +1,4 @@
+import { avatarAddress } from "../../core/files/store";
 import { initialOf } from "./directory";
 import type { StaffMember } from "./queries";
 
@@ -5,8 +6,9 @@ type Props = { member: StaffMember; className?: string };
 
 export function StaffPicture({ member, className = "size-11" }: Props) {
   const shape = `${className} shrink-0 rounded-full`;
-  return member.avatar_url ? (
-    <img src={member.avatar_url} alt="" className={`${shape} object-cover`} />
+  const picture = avatarAddress(member.avatar_url);
+  return picture ? (
+    <img src={picture} alt="" className={`${shape} object-cover`} />
   ) : (
     <span
       aria-hidden

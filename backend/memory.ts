@@ -1,9 +1,6 @@
-/** Of all that may be held, one sender gets half: others still find room. */
-const SHARE = 0.5;
-
 export class NoRoom extends Error {
   constructor() {
-    super("Too many AI requests at once. Wait a minute and try again.");
+    super("Too much arrives at once. Wait a minute and try again.");
   }
 }
 
@@ -14,11 +11,8 @@ export type Holding = {
   free(): void;
 };
 
-/**
- * The memory of all AI requests together. Photos and films come and go as long texts, and both a sender and a reader may take
- * minutes for them.
- */
-export function createMemory(most: number) {
+/** A limit for what many requests hold in memory together: whoever sends or takes a film slowly may need minutes for it. One sender gets a part of it, so that others find room. */
+export function createMemory(most: number, shareOfOne = 0.5) {
   const held = new Map<string, number>();
   let all = 0;
   return {
@@ -34,7 +28,7 @@ export function createMemory(most: number) {
       return {
         take(bytes) {
           const its = (held.get(sender) ?? 0) + bytes;
-          if (all + bytes > most || its > most * SHARE) throw new NoRoom();
+          if (all + bytes > most || its > most * shareOfOne) throw new NoRoom();
           add(bytes);
         },
         free: () => add(-own),
