@@ -305,3 +305,28 @@ test("charges and warnings say who wrote them, and settled ones stay as they are
   });
   expect(await Promise.all(readers)).toEqual([1, 0]);
 });
+
+test("a profile picture lies in our own storage, and is small enough for a list", async () => {
+  const waiter = await place.as("waiter");
+  const id = await back.userId("waiter-corner");
+  const path = `${place.id}/${id}/avatar_1.png`;
+  const bucket = waiter.storage.from("staff-avatars");
+  const picture = (side: string) =>
+    new Blob([Buffer.from(`\x89PNG\r\n\x1a\n\0\0\0\rIHDR\0\0${side}\0\0${side}`, "latin1")], {
+      type: "image/png",
+    });
+  expect((await bucket.upload(path, picture("\x0f\0"))).error).toMatchObject({ status: 403 });
+  expect((await bucket.upload(path, picture("\x02\0"))).error).toBeNull();
+
+  const show = (avatar_url: string | null) =>
+    waiter.from("profiles").update({ avatar_url }).eq("id", id);
+  for (const address of [
+    "https://elsewhere.example/me.png",
+    "data:image/png;base64,AAAA",
+    bucket.getPublicUrl(`${place.id}/${crypto.randomUUID()}/a.png`).data.publicUrl,
+  ]) {
+    expect((await show(address)).error?.message).toBe("A profile picture has to be uploaded here");
+  }
+  expect((await show(bucket.getPublicUrl(path).data.publicUrl)).error).toBeNull();
+  expect((await show(null)).error).toBeNull();
+});
