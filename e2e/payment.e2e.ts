@@ -1,5 +1,6 @@
 import type { Page } from "playwright-core";
 import { expect } from "vitest";
+import { signInBehindTheScenes } from "./host";
 import { journey, signIn } from "./journey";
 
 journey(
@@ -136,6 +137,48 @@ journey("a paid bill goes back once, and drawer and kitchen know", async ({ page
   await till.getByText(/Refund — #\d+: Guest cancelled/).waitFor();
   await till.getByText("−₹160.00").waitFor();
 });
+
+journey(
+  "what guests want after they have paid goes on their next bill",
+  async ({ page: till, address }) => {
+    const staff = await signInBehindTheScenes(address);
+    const { data: table } = await staff
+      .from("dining_tables")
+      .select("id, label, restaurant_id")
+      .limit(1)
+      .single()
+      .throwOnError();
+    const { restaurant_id } = table;
+    const { data: dish } = await staff
+      .from("menu_items")
+      .insert({ restaurant_id, name: "Masala Dosa", price: 80 })
+      .select("id")
+      .single()
+      .throwOnError();
+    const { data: order } = await staff
+      .from("orders")
+      .insert({ restaurant_id, table_id: table.id, channel: "dine_in" })
+      .select("id")
+      .single()
+      .throwOnError();
+    const line = { restaurant_id, order_id: order.id, menu_item_id: dish.id };
+    await staff.from("order_items").insert(line).throwOnError();
+
+    await signIn(till, "owner");
+    await till.goto(`/pos/${order.id}`);
+    await till.getByRole("button", { name: "Pay ₹80" }).waitFor();
+    const cash = { p_order: order.id, p_method: "cash", p_amount: 80 };
+    await staff.rpc("pay_order", cash).throwOnError();
+    await till.getByText("✓ Paid").first().waitFor();
+    await till.getByRole("button", { name: /^Masala Dosa, / }).click();
+    await till
+      .getByRole("dialog", { name: "Order #1 is paid" })
+      .getByRole("button", { name: `New order for table ${table.label}` })
+      .click();
+    await till.getByText("#2").waitFor();
+    await till.getByRole("button", { name: "Send to kitchen · 1" }).waitFor();
+  },
+);
 
 const charge = (page: Page) => page.getByRole("button", { name: /^Charge/ });
 

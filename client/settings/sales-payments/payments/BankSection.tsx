@@ -4,7 +4,7 @@ import { SwitchRow } from "../../kit/SwitchRow";
 import { CheckResultBox } from "./CheckResultBox";
 import type { PaymentFormState } from "./use-payment-form";
 
-const showToUser = (note: HTMLElement | null) => note?.scrollIntoView({ block: "center" });
+const showToUser = (note: HTMLElement | null) => note?.scrollIntoView({ block: "nearest" });
 
 export function BankSection({ payments }: { payments: PaymentFormState }) {
   const { form, set, clear, results, busy, check } = payments;
@@ -36,7 +36,11 @@ export function BankSection({ payments }: { payments: PaymentFormState }) {
       </header>
 
       {isMissing && (
-        <p ref={showToUser} role="alert" className="tone-warning rounded-xl p-3 text-sm">
+        <p
+          ref={showToUser}
+          role="alert"
+          className="tone-warning scroll-mb-40 rounded-xl p-3 text-sm"
+        >
           The fields below are needed as long as the switch above is on. Without an account to
           enter, switch it off and save again.
         </p>
