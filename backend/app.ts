@@ -1,4 +1,4 @@
-import { Hono } from "hono";
+import { type Context, Hono, type Next } from "hono";
 import { cors } from "hono/cors";
 import { type AccountOptions, authRoutes, type Peer } from "./auth";
 import { readCaller } from "./caller";
@@ -49,6 +49,13 @@ export function createBackend({
   const allowAllPages = cors({ origin: "*", exposeHeaders: ["content-range"], maxAge: 86_400 });
   app.use("/auth/v1/*", allowAllPages);
   app.use("/storage/v1/*", allowAllPages);
+  const keepNothing = async (context: Context, next: Next) => {
+    await next();
+    const { headers } = context.res;
+    if (!headers.has("cache-control")) headers.set("cache-control", "no-store");
+  };
+  app.use("/auth/v1/*", keepNothing);
+  app.use("/storage/v1/*", keepNothing);
   // Answers to tables and functions carry the headers from the start; only the browser's question is left.
   app.options("/rest/v1/*", allowAllPages);
   app.use("/rest/v1/*", async (context, next) => {

@@ -14,4 +14,4 @@ export type CallFunction = (
 export const asEnvironment = (text: unknown): Environment => (text === "demo" ? "demo" : "live");
 
 export const json = (status: number, body: unknown, headers?: Record<string, string>) =>
-  Response.json(body, { status, headers });
+  Response.json(body, { status, headers: { "cache-control": "no-store", ...headers } });

@@ -13,8 +13,9 @@ export class RestError extends Error {
   }
 }
 
-/** Pages of other origins may read the answers: what counts is the token. */
-export const OPEN_TO_ALL_PAGES = {
+/** Pages of other origins may read the answers: what counts is the token. Nobody keeps them, for tablets change hands. */
+export const ANSWER_HEADERS = {
+  "cache-control": "no-store",
   "access-control-allow-origin": "*",
   "access-control-expose-headers": "content-range",
 };
@@ -28,7 +29,7 @@ export function errorResponse(error: unknown, isAnonymous: boolean): Response {
   const { status, code, message, details, hint } = toRestError(error, isAnonymous);
   return new Response(JSON.stringify({ code, details, hint, message }), {
     status,
-    headers: { "content-type": "application/json; charset=utf-8", ...OPEN_TO_ALL_PAGES },
+    headers: { "content-type": "application/json; charset=utf-8", ...ANSWER_HEADERS },
   });
 }
 

@@ -1,7 +1,7 @@
 import type { Context } from "hono";
 import type { Caller, Text } from "../database";
 import { LARGEST, readText } from "../incoming";
-import { notSingular, OPEN_TO_ALL_PAGES, RestError } from "./errors";
+import { ANSWER_HEADERS, notSingular, RestError } from "./errors";
 import type { Statement } from "./statement";
 
 /** What the client library says in method, address and headers. */
@@ -79,6 +79,6 @@ function jsonResponse(
   const type = request.wantsObject ? "application/vnd.pgrst.object+json" : "application/json";
   return new Response(request.wantsBody && status !== 204 ? body : null, {
     status,
-    headers: { "content-type": `${type}; charset=utf-8`, ...OPEN_TO_ALL_PAGES, ...headers },
+    headers: { "content-type": `${type}; charset=utf-8`, ...ANSWER_HEADERS, ...headers },
   });
 }

@@ -18,7 +18,7 @@ export async function serveFile(
     "content-type": mimetype,
     etag,
     "last-modified": new Date(lastModified).toUTCString(),
-    "cache-control": isPublic ? `public, ${cacheControl}` : "private, no-cache",
+    "cache-control": isPublic ? `public, ${cacheControl}` : "no-store",
     "accept-ranges": "bytes",
     "x-content-type-options": "nosniff",
   });

@@ -7,6 +7,7 @@ const FORWARDED = ["authorization", "content-type", "x-goog-api-key", "accept"];
 
 const HEADERS = {
   "x-ai-proxy": "1",
+  "cache-control": "no-store",
   // Anybody can keep files at some of these hosts. Opened from here, a page among them would be one of ours.
   "x-content-type-options": "nosniff",
   "content-security-policy": "sandbox; default-src 'none'",
