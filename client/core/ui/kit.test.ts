@@ -272,6 +272,8 @@ test("a receipt in a dialog is printed alone, in full and without a blank tail",
 
 test("where space is short the main area scrolls, else the screen's own region", async () => {
   const cases = [
+    { width: 720, height: 450, screen: "", scrolls: "page" },
+    { width: 720, height: 450, screen: "kv-viewport-locked", scrolls: "page" },
     { width: 820, height: 1180, screen: "", scrolls: "main" },
     { width: 820, height: 1180, screen: "kv-viewport-locked", scrolls: "region" },
     { width: 820, height: 1180, screen: "kv-lg-split-locked", scrolls: "main" },
@@ -292,16 +294,22 @@ test("where space is short the main area scrolls, else the screen's own region",
 function whoScrolls(screen: string) {
   document.body.innerHTML = `
     <style>@layer utilities { .full { height: 100% } }</style>
-    <main class="kv-shell-main" style="height: 600px">
-      <div class="full ${screen}">
-        <div class="scroll-y full"><p style="height: 3000px"></p></div>
-      </div>
-    </main>`;
+    <div class="kv-frame-column" style="height: 600px">
+      <main class="kv-shell-main" style="height: 600px">
+        <div class="full ${screen}">
+          <div class="scroll-y full"><p style="height: 3000px"></p></div>
+        </div>
+      </main>
+    </div>`;
   const canScroll = (selector: string) => {
     const element = document.querySelector(selector);
     element?.scrollTo(0, 50);
     return element?.scrollTop === 50;
   };
-  const scrolling = [canScroll(".kv-shell-main") && "main", canScroll(".scroll-y") && "region"];
+  const scrolling = [
+    canScroll(".kv-frame-column") && "page",
+    canScroll(".kv-shell-main") && "main",
+    canScroll(".scroll-y") && "region",
+  ];
   return scrolling.filter(Boolean).join(" and ");
 }

@@ -18,7 +18,7 @@ export function EditLayout({ floor }: { floor: Floor }) {
     [room.orders],
   );
   return (
-    <div className="kv-viewport-locked flex h-full flex-col">
+    <div className="kv-viewport-locked kv-drawing-board flex h-full flex-col">
       {writes.alert && (
         <div role="alert" className="tone-danger flex items-center gap-2 px-3 py-1 font-semibold">
           <span className="min-w-0 flex-1">{writes.alert}</span>
