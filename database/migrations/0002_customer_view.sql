@@ -535,11 +535,14 @@ create or replace function qr_submit_feedback(p_token text, p_order uuid, p_rati
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_table dining_tables;
+  v_order orders;
 begin
   select * into v_table from dining_tables where qr_token = p_token;
   if not found then raise exception 'Invalid table code'; end if;
   if p_rating is null or p_rating not between 1 and 5 then raise exception 'Please choose one to five stars'; end if;
-  if p_order is null or qr_feedback_request(last_paid_order(v_table)) ->> 'order_id' is distinct from p_order::text then
+  -- Who wrote it on his way out is heard as well: only his party knows the bill's id.
+  select * into v_order from orders where id = p_order and table_id = v_table.id and closed_at > now() - interval '3 hours';
+  if qr_feedback_request(v_order) is null then
     raise exception 'This visit can no longer be rated';
   end if;
   insert into feedback (restaurant_id, order_id, table_id, rating, comment, item_ratings)
@@ -547,8 +550,8 @@ begin
     select coalesce(jsonb_agg(jsonb_build_object('name', left(vote ->> 'name', 200), 'up', vote -> 'up' = 'true')), '[]')
     from jsonb_path_query(p_items, '$[0 to 7]') vote where vote ->> 'name' is not null))
   on conflict (order_id) do nothing;
-  -- The guests may still be there, and somebody can make it good.
-  if found and p_rating <= 3 then
+  -- While the guests still sit there, somebody can make it good.
+  if found and p_rating <= 3 and (last_paid_order(v_table)).id = p_order then
     insert into service_calls (restaurant_id, table_id, order_id, reason)
     values (v_table.restaurant_id, v_table.id, p_order, 'complaint');
   end if;

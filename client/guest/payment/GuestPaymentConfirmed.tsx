@@ -10,10 +10,12 @@ type Props = {
   receipt: GuestPaymentReceipt;
   guest: GuestCustomer | null;
   money: (amount: number) => string;
+  /** Whether the restaurant would like to hear of the visit next. */
+  isAskedForReview: boolean;
   onDone: () => void;
 };
 
-export function GuestPaymentConfirmed({ receipt, guest, money, onDone }: Props) {
+export function GuestPaymentConfirmed({ receipt, guest, money, isAskedForReview, onDone }: Props) {
   const { tip, excess, remaining_balance, cash_tendered, settlement_bank_name: bank } = receipt;
   return (
     <div className="grid gap-4">
@@ -75,7 +77,7 @@ export function GuestPaymentConfirmed({ receipt, guest, money, onDone }: Props) 
           Print receipt
         </button>
         <button type="button" className="btn btn-primary btn-op" onClick={onDone}>
-          Done
+          {isAskedForReview ? "Done & review" : "Done"}
         </button>
       </div>
     </div>

@@ -21,11 +21,12 @@ type Props = {
   onRefresh: () => void;
   onPay: () => void;
   onRequestBill: () => void;
+  onRate: () => void;
 };
 
 export function BillTab({ state, workflows, account, isBusy, ...on }: Props) {
   const { money } = useGuestMenu();
-  const { order, calls, server_time, restaurant } = state;
+  const { order, calls, feedback, server_time, restaurant } = state;
   const now = Date.parse(server_time);
   return (
     <div className="grid grid-cols-1 gap-4 p-3">
@@ -39,6 +40,18 @@ export function BillTab({ state, workflows, account, isBusy, ...on }: Props) {
           {status === "ack" && " · on the way"}
         </p>
       ))}
+      {feedback && (
+        <button
+          type="button"
+          className="kv-menu-card grid justify-items-start gap-1 rounded-2xl border border-line p-4 text-left"
+          onClick={on.onRate}
+        >
+          <b className="text-lg">⭐ How was your visit?</b>
+          <span className="text-muted text-sm">
+            Tap to rate — it takes 10 seconds and helps us a lot.
+          </span>
+        </button>
+      )}
       {!order || order.items.length === 0 ? (
         <EmptyState icon="🧾" title="Nothing ordered yet. Your running bill will appear here." />
       ) : (
@@ -100,6 +113,11 @@ export function BillTab({ state, workflows, account, isBusy, ...on }: Props) {
                 Your payment is confirmed — a waiter will bring your receipt. Need help? Show this
                 screen to your server.
               </p>
+              {feedback && (
+                <button type="button" className="btn kv-menu-btn btn-op mt-2" onClick={on.onRate}>
+                  Rate your visit &amp; dishes
+                </button>
+              )}
             </div>
           )}
         </>

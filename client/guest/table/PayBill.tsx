@@ -6,6 +6,7 @@ import type { GuestCustomer } from "../account/queries";
 import { useGuestMenu } from "../menu/menu-context";
 import type { GuestPaymentReceipt } from "../payment/queries";
 import type { TableState } from "./queries";
+import { RateVisit } from "./RateVisit";
 
 // Most visits to this page pay nothing: what it takes loads when the bill is looked at.
 const PayAtTableDialog = lazyScreen(
@@ -27,12 +28,17 @@ type Props = {
   guest: GuestCustomer | null;
   isOpen: boolean;
   onClose: () => void;
+  isRating: boolean;
+  onRating: (isRating: boolean) => void;
+  /** Whoever paid before his food came has nothing to say of it yet. */
+  isWaitingForFood: boolean;
   onRefresh: () => void;
   onNotice: (text: string) => void;
 };
 
-/** Paying the bill, from the first choice to the receipt. */
-export function PayBill({ token, state, guest, isOpen, onClose, onRefresh, onNotice }: Props) {
+/** Paying the bill, from the first choice to the receipt, and what the guests thought of their visit. */
+export function PayBill({ token, state, guest, isOpen, isRating, isWaitingForFood, ...on }: Props) {
+  const { onClose, onRating, onRefresh, onNotice } = on;
   const { money } = useGuestMenu();
   const [receipt, setReceipt] = useState<GuestPaymentReceipt | null>(null);
   const { order, restaurant, happy_hour } = state;
@@ -68,6 +74,13 @@ export function PayBill({ token, state, guest, isOpen, onClose, onRefresh, onNot
     return () => leaving.abort();
   }, [token]);
 
+  const { feedback } = state;
+  const isAskedForReview = feedback !== null && !isWaitingForFood;
+  function closeReceipt() {
+    setReceipt(null);
+    if (isAskedForReview) onRating(true);
+  }
+
   return (
     <>
       {order && (
@@ -91,18 +104,32 @@ export function PayBill({ token, state, guest, isOpen, onClose, onRefresh, onNot
           </ScreenBoundary>
         </Modal>
       )}
-      <Modal open={receipt !== null} onClose={() => setReceipt(null)} title="Payment confirmed">
+      <Modal open={receipt !== null} onClose={closeReceipt} title="Payment confirmed">
         {receipt && (
           <ScreenBoundary>
             <GuestPaymentConfirmed
               receipt={receipt}
               guest={guest}
               money={money}
-              onDone={() => setReceipt(null)}
+              isAskedForReview={isAskedForReview}
+              onDone={closeReceipt}
             />
           </ScreenBoundary>
         )}
       </Modal>
+      <RateVisit
+        token={token}
+        feedback={feedback}
+        isGoodMoment={!isWaitingForFood && !isOpen && !receipt}
+        isOpen={isRating}
+        onOpen={() => onRating(true)}
+        onClose={() => onRating(false)}
+        onDone={() => {
+          onRating(false);
+          onNotice("Thank you for your feedback 💛");
+          onRefresh();
+        }}
+      />
     </>
   );
 }

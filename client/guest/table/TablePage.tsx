@@ -18,7 +18,7 @@ import { useCloseOnBack } from "../../core/ui/back-button";
 import { lazyScreen } from "../../core/ui/lazy-screen";
 import { Modal } from "../../core/ui/Modal";
 import { ScreenBoundary } from "../../core/ui/ScreenBoundary";
-import { isWaiterConfirmOn, useServiceWorkflows } from "../../core/workflows/journeys";
+import { isPayFirst, isWaiterConfirmOn, useServiceWorkflows } from "../../core/workflows/journeys";
 import { AccountStrip } from "../account/AccountStrip";
 import { carryKeptGuest } from "../account/kept-guest";
 import { useGuestAccount } from "../account/use-guest-account";
@@ -33,7 +33,7 @@ import { BottomTabs, type Tab } from "./BottomTabs";
 import { GuestHeader } from "./GuestHeader";
 import { MenuTab } from "./MenuTab";
 import { OrderTab } from "./OrderTab";
-import { WAITER_CALL_REASONS } from "./order-journey";
+import { isFoodOnItsWay, WAITER_CALL_REASONS } from "./order-journey";
 import { loadPayment, PayBill } from "./PayBill";
 import { callWaiter, type PlacedOrder, placeOrder, requestBill, type TableState } from "./queries";
 
@@ -57,6 +57,7 @@ export function TablePage({ token, state, branding, flow, refresh }: Props) {
   const [openedId, openDish] = useState<string | null>(null);
   const [isCalling, setIsCalling] = useState(false);
   const [isPaying, setIsPaying] = useState(false);
+  const [isRating, setIsRating] = useState(false);
   const [isBusy, setIsBusy] = useState(false);
   const [error, setError] = useState<string | null>(null);
   const [placed, setPlaced] = useState<PlacedOrder | null>(null);
@@ -203,6 +204,7 @@ export function TablePage({ token, state, branding, flow, refresh }: Props) {
               isBusy={isBusy}
               onRefresh={refresh}
               onPay={() => setIsPaying(true)}
+              onRate={() => setIsRating(true)}
               onRequestBill={() =>
                 askStaff(requestBill(token), "Asked for the bill — your waiter is on the way")
               }
@@ -255,6 +257,9 @@ export function TablePage({ token, state, branding, flow, refresh }: Props) {
           guest={guest}
           isOpen={isPaying}
           onClose={() => setIsPaying(false)}
+          isRating={isRating}
+          onRating={setIsRating}
+          isWaitingForFood={isPayFirst(workflows, "dine_in") && isFoodOnItsWay(order)}
           onRefresh={refresh}
           onNotice={showNotice}
         />

@@ -20,6 +20,9 @@ export const WAITER_CALL_REASONS = [
 const hasLine = ({ items }: Pick<TableOrder, "items">, ...statuses: string[]) =>
   items.some(({ status }) => statuses.includes(status));
 
+export const isFoodOnItsWay = (order: TableOrder | null) =>
+  order !== null && hasLine(order, "new", "preparing", "ready");
+
 export const isPaid = ({ balance, paid, status }: TableOrder) =>
   status === "paid" || (balance <= 0 && paid > 0);
 

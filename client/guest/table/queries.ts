@@ -51,6 +51,9 @@ export type TableOrder = {
   items: BillLine[];
 };
 
+/** A paid visit that its guests may rate. */
+export type FeedbackRequest = { order_id: string /** Names of dishes. */; items: string[] };
+
 export type WaiterCall = { reason: string; status: string; created_at: string };
 
 type Progress = {
@@ -59,6 +62,7 @@ type Progress = {
   table: { id: string; label: string };
   order: TableOrder | null;
   calls: WaiterCall[];
+  feedback: FeedbackRequest | null;
   server_time: string;
   /** The same as the restaurant's clocks show it. */
   clock: string;
@@ -212,4 +216,17 @@ export async function requestBill(p_token: string): Promise<Failure | undefined>
     p_phone: thisPhone(),
   });
   return error ? { error: error.message } : undefined;
+}
+
+type Opinion = { rating: number; comment: string; items: { name: string; up: boolean }[] };
+
+export async function sendFeedback(p_token: string, p_order: string, opinion: Opinion) {
+  const { error } = await guestClient.rpc("qr_submit_feedback", {
+    p_token,
+    p_order,
+    p_rating: opinion.rating,
+    p_comment: opinion.comment.trim() || undefined,
+    p_items: opinion.items,
+  });
+  if (error) throw new Error(error.message);
 }
