@@ -158,6 +158,7 @@ export type Database = {
     };
     Functions: {
       add_cash_movement: { Args: { p_restaurant: string | null; p_kind: string | null; p_amount: number | null; p_reason?: string | null; p_idempotency_key?: string | null }; Returns: string };
+      add_guests_lines: { Args: { p_order: string | null; p_items: Json }; Returns: undefined };
       add_starter_tables: { Args: { p_room: string | null; p_prefix: string | null; p_count: number | null; p_has_variety: boolean | null }; Returns: undefined };
       add_up_payslip: { Args: { p_slip: string | null }; Returns: Database["public"]["Tables"]["payroll_slips"]["Row"]; SetofOptions: { from: "*"; to: "payroll_slips"; isOneToOne: true; isSetofReturn: false } };
       add_valet_zone: { Args: { p_restaurant_id: string | null; p_name: string | null; p_capacity: number | null; p_tone?: string | null; p_bay_prefix?: string | null }; Returns: string };
@@ -286,9 +287,11 @@ export type Database = {
       email_mode: { Args: { p_smtp: Json }; Returns: string };
       employed_days: { Args: { p_restaurant: string | null; p_user: string | null; p_start: string | null; p_end: string | null }; Returns: string };
       end_internal_demo_session: { Args: never; Returns: undefined };
+      end_kiosk_order: { Args: { p_order: string | null }; Returns: undefined };
       ensure_default_expense_categories: { Args: { p_restaurant: string | null }; Returns: undefined };
       escalate_franchise_review: { Args: { p_review_id: string | null }; Returns: string };
       escape_html: { Args: { p_text: string | null }; Returns: string };
+      expire_kiosk_orders: { Args: { p_restaurant: string | null }; Returns: undefined };
       expire_points: { Args: { p_pool: string | null; p_days: number | null }; Returns: undefined };
       expire_store_orders: { Args: { p_restaurant: string | null }; Returns: undefined };
       fill_text: { Args: { p_text: string | null; p_values: Json }; Returns: string };
@@ -363,6 +366,13 @@ export type Database = {
       keep_demo_baseline: { Args: { p_restaurant: string | null }; Returns: undefined };
       keep_sales_days: { Args: { p_restaurant: string | null }; Returns: undefined };
       keep_typed_address: { Args: { p_session: string | null }; Returns: undefined };
+      kiosk_approve_payment: { Args: { p_order_id: string | null; p_transaction_id: string | null; p_pin: string | null }; Returns: Json };
+      kiosk_cancel_unpaid_order: { Args: { p_order_id: string | null }; Returns: undefined };
+      kiosk_collection: { Args: { p_order: string | null; p_transaction: string | null }; Returns: Database["public"]["Tables"]["payment_transactions"]["Row"]; SetofOptions: { from: "*"; to: "payment_transactions"; isOneToOne: true; isSetofReturn: false } };
+      kiosk_confirm_order_payment: { Args: { p_order_id: string | null; p_transaction_id: string | null; p_utr_number?: string | null; p_card_terminal_approved?: boolean | null; p_is_waiting?: boolean | null }; Returns: Json };
+      kiosk_create_order_and_initiate_payment: { Args: { p_restaurant_id: string | null; p_items: Json; p_dining_option: string | null; p_payment_method: string | null; p_customer_phone?: string | null; p_return_url?: string | null }; Returns: Json };
+      kiosk_get_menu: { Args: { p_restaurant_id: string | null }; Returns: Json };
+      kiosk_payment: { Args: { p_transaction: string | null }; Returns: Json };
       kitchen_flow_settings: { Args: { p_settings: Json }; Returns: Json };
       kitchen_orders: { Args: { p_restaurant: string | null }; Returns: Json };
       last_cash_count: { Args: { p_restaurant: string | null; p_before: string | null }; Returns: string };

@@ -1,6 +1,6 @@
 import { useQuery } from "@tanstack/react-query";
 import { supabase } from "../core/backend/supabase";
-import { isAwaitingOnlinePayment, orderDisplayTotal } from "../core/orders/order-payments";
+import { orderDisplayTotal } from "../core/orders/order-payments";
 import { keepKnownRows } from "../core/records/known-rows";
 import type { Restaurant } from "../core/session/app-context";
 import { wasBeforeToday } from "../core/venue-time";
@@ -20,9 +20,10 @@ export function useOpenOrders(restaurantId: string) {
         .select("*")
         .eq("restaurant_id", restaurantId)
         .not("status", "in", "(paid,cancelled)")
+        .not("meta", "cs", '{"awaiting_online_payment": true}')
         .order("opened_at")
         .throwOnError();
-      return data.filter((order) => !isAwaitingOnlinePayment(order));
+      return data;
     },
   });
 }

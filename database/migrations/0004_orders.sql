@@ -557,7 +557,7 @@ declare
   v_items uuid[];
   v_quantities numeric[];
 begin
-  if exists (select from orders where id = p_order and channel = 'direct_online'
+  if exists (select from orders where id = p_order
     and 'true' in (meta ->> 'awaiting_online_payment', meta ->> 'awaiting_staff_confirmation')) then
     raise exception 'This order waits for its payment or for your confirmation';
   end if;
@@ -789,6 +789,7 @@ declare
 begin
   perform require_permission(p_restaurant, 'pos', 'Your role does not change orders');
   perform expire_store_orders(p_restaurant);
+  perform expire_kiosk_orders(p_restaurant);
   select array_agg(id) into v_empty from (
     select o.id from orders o
     where o.restaurant_id = p_restaurant and o.status = 'open' and not o.is_held

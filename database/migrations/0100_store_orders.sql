@@ -118,6 +118,36 @@ create or replace function new_tracking_token() returns uuid language sql volati
     from 'track(?:=|%3D)([0-9a-f-]{36})')::uuid, gen_random_uuid())
 $$;
 
+-- Puts on a new order what a guest has chosen, at the store or at a terminal.
+create or replace function add_guests_lines(p_order orders, p_items jsonb) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_quantities integer[] := '{}';
+  v_now timestamptz := clock_timestamp();
+  v_line jsonb;
+begin
+  if jsonb_typeof(p_items) is distinct from 'array' or jsonb_array_length(p_items) not between 1 and 100 then
+    raise exception 'Your order must contain between 1 and 100 lines';
+  end if;
+  for v_line in select value from jsonb_array_elements(p_items) loop
+    v_quantities := v_quantities || qr_check_line(p_order.restaurant_id, v_line, 99);
+  end loop;
+  insert into order_items (order_id, restaurant_id, menu_item_id, qty, modifier_ids, note, created_at)
+  select p_order.id, p_order.restaurant_id, (line ->> 'menu_item_id')::uuid, v_quantities[n],
+    array(select id::uuid from jsonb_array_elements_text(
+      case when jsonb_typeof(line -> 'modifier_ids') = 'array' then line -> 'modifier_ids' else '[]' end) id),
+    nullif(left(line ->> 'note', 200), ''), v_now + n * interval '1 microsecond'
+  from jsonb_array_elements(p_items) with ordinality lines (line, n) order by n;
+  -- An offer may have ended since the guest looked. He pays what he saw, or is asked again.
+  if exists (
+    select from jsonb_array_elements(p_items) with ordinality lines (line, n)
+    join order_items i on i.order_id = p_order.id and i.created_at = v_now + n * interval '1 microsecond'
+    where jsonb_typeof(line -> 'price') = 'number' and (line -> 'price')::numeric <> i.unit_price
+  ) then
+    raise exception 'Prices have changed — please look at your order and send it again';
+  end if;
+end $$;
+
 create or replace function online_store_create_checkout(p_slug text, p_items jsonb, p_fulfillment_type text default 'delivery',
   p_customer_name text default null, p_customer_phone text default null, p_delivery_address text default null,
   p_delivery_notes text default null, p_payment_method text default 'upi', p_customer_id uuid default null,
@@ -131,9 +161,6 @@ declare
   v_address constant text := case when v_delivers then left(btrim(p_delivery_address), 400) end;
   v_token uuid := new_tracking_token();
   v_guest guest_sessions;
-  v_quantities integer[] := '{}';
-  v_now timestamptz := clock_timestamp();
-  v_line jsonb;
   v_order orders;
   v_subtotal numeric;
   v_page text;
@@ -152,14 +179,8 @@ begin
     raise exception 'Please enter a valid phone number so the restaurant can reach you.';
   end if;
   if v_delivers and coalesce(length(v_address), 0) < 5 then raise exception 'Please enter your full delivery address.'; end if;
-  if jsonb_typeof(p_items) is distinct from 'array' or jsonb_array_length(p_items) not between 1 and 100 then
-    raise exception 'Your order must contain between 1 and 100 lines';
-  end if;
   if p_payment_method is null or p_payment_method not in ('upi', 'card') then raise exception 'Invalid payment method'; end if;
   perform refuse_missing_way(v_restaurant.id, 'store', p_payment_method);
-  for v_line in select value from jsonb_array_elements(p_items) loop
-    v_quantities := v_quantities || qr_check_line(v_restaurant.id, v_line, 99);
-  end loop;
 
   select * into v_guest from guest_sessions
   where customer_id = p_customer_id and restaurant_id = v_restaurant.id and used_at > now() - interval '90 days'
@@ -174,20 +195,7 @@ begin
       'delivery_address', v_address, 'delivery_notes', nullif(left(btrim(p_delivery_notes), 400), ''),
       'estimated_prep_minutes', v_rules -> 'estimated_prep_minutes')))
   returning * into v_order;
-  insert into order_items (order_id, restaurant_id, menu_item_id, qty, modifier_ids, note, created_at)
-  select v_order.id, v_restaurant.id, (line ->> 'menu_item_id')::uuid, v_quantities[n],
-    array(select id::uuid from jsonb_array_elements_text(
-      case when jsonb_typeof(line -> 'modifier_ids') = 'array' then line -> 'modifier_ids' else '[]' end) id),
-    nullif(left(line ->> 'note', 200), ''), v_now + n * interval '1 microsecond'
-  from jsonb_array_elements(p_items) with ordinality lines (line, n) order by n;
-  -- An offer may have ended since the guest looked. He pays what he saw, or is asked again.
-  if exists (
-    select from jsonb_array_elements(p_items) with ordinality lines (line, n)
-    join order_items i on i.order_id = v_order.id and i.created_at = v_now + n * interval '1 microsecond'
-    where jsonb_typeof(line -> 'price') = 'number' and (line -> 'price')::numeric <> i.unit_price
-  ) then
-    raise exception 'Prices have changed — please look at your order and send it again';
-  end if;
+  perform add_guests_lines(v_order, p_items);
 
   select sum(unit_price * qty) into v_subtotal from order_items where order_id = v_order.id;
   if v_subtotal < (v_rules -> 'min_order')::numeric - 0.01 then
@@ -521,7 +529,7 @@ create or replace trigger trg_orders_store_news after update of status, meta, to
   for each row when (new.channel = 'direct_online' and (new.status, new.meta, new.total) is distinct from (old.status, old.meta, old.total))
   execute function call_out_store_order();
 
-revoke execute on function store_of, amount_in, store_rules, expire_store_orders, new_tracking_token, refuse_store_flood,
+revoke execute on function store_of, add_guests_lines, amount_in, store_rules, expire_store_orders, new_tracking_token, refuse_store_flood,
   revive_store_order, note_store_payment, store_order, store_order_record, note_removed_items, book_store_refund,
   paid_store_order, store_money_left, store_guest, keep_typed_address from public, anon, authenticated;
 grant execute on function online_store_get_state, online_store_create_checkout, online_store_get_order_status,

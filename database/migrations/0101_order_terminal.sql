@@ -1,0 +1,198 @@
+-- Terminals at which guests order and pay by themselves. They run under the sign-in of the staff who set them up.
+--
+-- An order waits for its money where staff don't see it (`awaiting_online_payment` in its meta). The payment that settles
+-- it sends it to the kitchen; without one it ends by itself.
+
+create or replace function kiosk_get_menu(p_restaurant_id uuid) returns jsonb
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_restaurant restaurants;
+  v_menu jsonb;
+begin
+  select * into v_restaurant from restaurants where id = p_restaurant_id and has_restaurant_access(id);
+  if not found then raise exception 'This restaurant does not exist' using errcode = 'P0002'; end if;
+  v_menu := qr_menu(v_restaurant);
+  return jsonb_build_object('categories', v_menu -> 'categories',
+    'ways', (select coalesce(jsonb_agg(method), '[]') from ways_to_pay(v_restaurant, 'kiosk') where missing is null),
+    'items', (
+      select coalesce(jsonb_agg(item || jsonb_build_object('item_number', m.item_number, 'station', m.station,
+        'tax_rate', coalesce(t.rate, v_restaurant.default_tax_rate)) order by n), '[]')
+      from jsonb_array_elements(v_menu -> 'items') with ordinality offered (item, n)
+      join menu_items m on m.id = (item ->> 'id')::uuid
+      left join tax_rates t on t.id = m.tax_rate_id
+      where item -> 'available' = 'true'));
+end $$;
+
+-- Money that still comes is booked and stands among what the restaurant owes.
+create or replace function end_kiosk_order(p_order uuid) returns void
+language sql security definer set search_path = public, pg_temp as $$
+  -- Without a total it is no loss of sales, and stands on no list of cancelled orders.
+  update orders set status = 'cancelled', closed_at = now(), updated_at = now(), subtotal = 0, tax_total = 0, total = 0,
+    meta = meta || '{"cancel_reason": "Not paid"}'
+  where id = p_order and status not in ('paid', 'cancelled')
+    and meta @> '{"order_terminal": true, "awaiting_online_payment": true}'
+$$;
+
+-- Ends orders that nobody pays any more, and leaves those alone whose guests say that they have paid.
+create or replace function expire_kiosk_orders(p_restaurant uuid) returns void
+language sql security definer set search_path = public, pg_temp as $$
+  select end_kiosk_order(id) from (
+    select o.id from orders o
+    where o.restaurant_id = p_restaurant and o.status not in ('paid', 'cancelled')
+      and o.meta @> '{"order_terminal": true, "awaiting_online_payment": true}'
+      and not exists (select from payment_transactions t where t.order_id = o.id
+        and (t.status = 'pending' and t.expires_at > now() - interval '1 minute'
+          or t.status = 'processing' and t.created_at > now() - interval '1 hour'))
+    order by o.id for no key update skip locked
+  ) abandoned
+$$;
+
+-- With its first money an order is the staff's, as the kitchen can see in the same moment.
+create or replace function show_paid_kiosk_order() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  if exists (select from payments where order_id = new.id and status = 'completed') then
+    new.meta := new.meta - 'awaiting_online_payment';
+  end if;
+  return new;
+end $$;
+create or replace trigger trg_orders_kiosk_paid before update on orders
+  for each row when (new.meta @> '{"order_terminal": true, "awaiting_online_payment": true}')
+  execute function show_paid_kiosk_order();
+
+create or replace function kiosk_create_order_and_initiate_payment(p_restaurant_id uuid, p_items jsonb,
+  p_dining_option text, p_payment_method text, p_customer_phone text default null, p_return_url text default null)
+returns jsonb language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_order orders;
+  v_payment jsonb;
+begin
+  if not has_restaurant_access(p_restaurant_id) then
+    raise exception 'This restaurant does not exist' using errcode = 'P0002';
+  end if;
+  if p_dining_option is null or p_dining_option not in ('eat_in', 'takeaway') then
+    raise exception 'Please choose to eat in or to take away';
+  end if;
+  if p_payment_method is null or p_payment_method not in ('upi', 'card') then raise exception 'Invalid payment method'; end if;
+  perform refuse_missing_way(p_restaurant_id, 'kiosk', p_payment_method);
+  perform expire_kiosk_orders(p_restaurant_id);
+
+  insert into orders (restaurant_id, channel, meta)
+  values (p_restaurant_id, case p_dining_option when 'eat_in' then 'dine_in' else 'takeaway' end,
+    jsonb_strip_nulls(jsonb_build_object('order_terminal', true, 'awaiting_online_payment', true,
+      'dining_option', p_dining_option, 'customer_phone', nullif(left(btrim(p_customer_phone), 40), ''))))
+  returning * into v_order;
+  perform add_guests_lines(v_order, p_items);
+  select * into v_order from orders where id = v_order.id;
+  if v_order.total <= 0 then raise exception 'This order costs nothing. Please order it at the counter.'; end if;
+
+  v_payment := case
+    when p_payment_method = 'upi' then collect_upi(v_order, v_order.total, 0, true, p_return_url)
+    when exists (select from restaurants r cross join ways_to_pay(r, 'kiosk') w
+      where r.id = p_restaurant_id and w.method = 'card' and w.collector = 'card_terminal')
+      then upi_collection(start_collection(v_order, 'card', v_order.total, 0, true, 'card_terminal'))
+    else collect_by_card_gateway(v_order, v_order.total, 0, true, p_return_url) end;
+  return v_payment || jsonb_build_object('order_id', v_order.id, 'order_no', v_order.order_no,
+    'subtotal', v_order.subtotal, 'tax_total', v_order.tax_total, 'total', v_order.total);
+end $$;
+
+create or replace function kiosk_collection(p_order uuid, p_transaction uuid) returns payment_transactions
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_tx payment_transactions;
+begin
+  select t.* into v_tx from payment_transactions t join orders o on o.id = t.order_id
+  where t.id = p_transaction and o.id = p_order and o.meta @> '{"order_terminal": true}' and has_restaurant_access(o.restaurant_id);
+  if not found then raise exception 'Payment not found'; end if;
+  return v_tx;
+end $$;
+
+-- What the terminal shows of a payment. `ended`: it stops waiting, because nobody will pay this any more.
+create or replace function kiosk_payment(p_transaction uuid) returns jsonb
+language sql stable security definer set search_path = public, pg_temp as $$
+  select case when o.status = 'paid' then jsonb_build_object('paid', true, 'order_id', o.id, 'order_no', o.order_no,
+      'subtotal', o.subtotal, 'tax_total', o.tax_total, 'total', o.total, 'method', t.method,
+      'reference', coalesce(p.reference, t.transaction_ref), 'paid_at', coalesce(p.created_at, o.closed_at))
+    else jsonb_build_object('paid', false, 'status', t.status, 'gateway_step', t.meta -> 'gateway_step',
+      'ended', p.id is not null or o.status = 'cancelled' or t.created_at < now() - interval '15 minutes',
+      'message', case
+        when p.id is not null then 'Your money has come, but your order had ended or costs more. Please show this at the counter.'
+        when o.status = 'cancelled' then 'This payment has ended. Please choose how you want to pay.'
+        when t.status = 'processing' then 'Not confirmed yet. Our staff look whether your money has arrived.'
+        when t.provider = 'card_terminal' then 'A member of staff confirms card payments with their PIN.'
+        else 'Payment not confirmed yet. If you have already paid, wait a moment.' end)
+    end
+  from payment_transactions t
+  join orders o on o.id = t.order_id
+  left join payments p on p.restaurant_id = t.restaurant_id and p.idempotency_key = 'collection:' || t.id
+  where t.id = p_transaction
+$$;
+
+-- `p_card_terminal_approved` is the word of whoever stands at the terminal, and proves nothing: kiosk_approve_payment
+-- asks for a PIN. `p_is_waiting`: the terminal asks by itself, so in a demo nobody plays the bank.
+create or replace function kiosk_confirm_order_payment(p_order_id uuid, p_transaction_id uuid, p_utr_number text default null,
+  p_card_terminal_approved boolean default false, p_is_waiting boolean default false) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_tx payment_transactions := kiosk_collection(p_order_id, p_transaction_id);
+  v_utr constant text := regexp_replace(p_utr_number, '\D', '', 'g');
+begin
+  if v_tx.status in ('pending', 'processing') then
+    if (select is_demo from restaurants where id = v_tx.restaurant_id) then
+      if not p_is_waiting then
+        perform confirm_collection(v_tx.id, case when v_tx.method = 'upi' then v_tx.meta ->> 'expected_bank_utr' end,
+          v_tx.method || '_verified', p_app => 'sandbox');
+      end if;
+    elsif v_tx.provider in ('cashfree', 'razorpay', 'stripe') then
+      perform ask_about_collection(v_tx.id);
+    elsif v_tx.method = 'upi' and length(v_utr) = 12 and not match_bank_credit(v_tx.id, v_utr)
+      and v_tx.meta ->> 'guest_submitted_utr' is distinct from v_utr then
+      perform note_guests_word(v_tx.id, jsonb_build_object('guest_submitted_utr', v_utr));
+    end if;
+    if exists (select from payment_transactions
+      where id = v_tx.id and status = 'pending' and expires_at < now() - interval '10 seconds') then
+      perform end_kiosk_order(p_order_id);
+    end if;
+  end if;
+  return kiosk_payment(v_tx.id);
+end $$;
+
+-- Somebody of the staff has seen the money, on the card reader or at the bank, and says so with their PIN.
+create or replace function kiosk_approve_payment(p_order_id uuid, p_transaction_id uuid, p_pin text) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_tx payment_transactions := kiosk_collection(p_order_id, p_transaction_id);
+  v_match record;
+  v_name text;
+begin
+  if v_tx.provider not in ('card_terminal', 'direct_vpa') then raise exception 'The gateway confirms this payment'; end if;
+  v_match := match_staff_pin(v_tx.restaurant_id, p_pin, null);
+  -- Not raised, because that would take back the count of wrong PINs.
+  if v_match.refusal is not null then return jsonb_build_object('paid', false, 'message', v_match.refusal); end if;
+  if not (member_has_permission((v_match.member).user_id, v_tx.restaurant_id, 'pos')
+    or member_has_permission((v_match.member).user_id, v_tx.restaurant_id, 'cash')) then
+    return '{"paid": false, "message": "Confirming payments requires the till"}';
+  end if;
+  if v_tx.status in ('pending', 'processing') then
+    select coalesce(full_name, username) into v_name from profiles where id = (v_match.member).user_id;
+    perform confirm_collection(v_tx.id, v_tx.meta ->> 'guest_submitted_utr', 'staff_pin', v_name);
+    perform write_audit(v_tx.restaurant_id, 'payment.confirm_at_terminal', 'payment_transaction', v_tx.id, null,
+      jsonb_build_object('amount', v_tx.total_charged, 'user_id', (v_match.member).user_id, 'name', v_name));
+  end if;
+  return kiosk_payment(v_tx.id);
+end $$;
+
+create or replace function kiosk_cancel_unpaid_order(p_order_id uuid) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  if not exists (select from orders where id = p_order_id and has_restaurant_access(restaurant_id)) then
+    raise exception 'Order not found';
+  end if;
+  perform end_kiosk_order(p_order_id);
+end $$;
+
+revoke execute on function kiosk_get_menu, kiosk_create_order_and_initiate_payment, kiosk_confirm_order_payment,
+  kiosk_approve_payment, kiosk_cancel_unpaid_order, expire_kiosk_orders, end_kiosk_order, kiosk_collection, kiosk_payment
+  from public, anon, authenticated;
+grant execute on function kiosk_get_menu, kiosk_create_order_and_initiate_payment, kiosk_confirm_order_payment,
+  kiosk_approve_payment, kiosk_cancel_unpaid_order to authenticated;
