@@ -5,3 +5,4 @@ export {
   readOrderTerminalConfig,
 } from "./order-terminal/config";
 export { registerOrderTerminalDevice } from "./order-terminal/device";
+export { OrderTerminalGate } from "./order-terminal/OrderTerminalGate";

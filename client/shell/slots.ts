@@ -1,5 +1,6 @@
 import type { ComponentType, ReactNode } from "react";
 import { lazyScreen } from "../core/ui/lazy-screen";
+import { OrderTerminalGate } from "../guest";
 import { AssistantGate } from "../onboarding/AssistantGate";
 import { DevicePairingGate } from "./terminal/DevicePairingGate";
 import { InvitationNotice } from "./top-bar/InvitationNotice";
@@ -31,4 +32,4 @@ export const WORKERS: Record<string, ComponentType> = { ChitPrinter, SosAlarm };
 export const SCREEN_GATES: readonly Gate[] = [AssistantGate, DevicePairingGate];
 
 /** Each may show something else in place of the whole frame: a device that serves one purpose only. */
-export const FRAME_GATES: readonly Gate[] = [];
+export const FRAME_GATES: readonly Gate[] = [OrderTerminalGate];

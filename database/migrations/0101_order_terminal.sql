@@ -135,7 +135,8 @@ create or replace function kiosk_confirm_order_payment(p_order_id uuid, p_transa
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_tx payment_transactions := kiosk_collection(p_order_id, p_transaction_id);
-  v_utr constant text := regexp_replace(p_utr_number, '\D', '', 'g');
+  -- The bank may tell of the money after the guest has typed its reference.
+  v_utr constant text := coalesce(nullif(regexp_replace(p_utr_number, '\D', '', 'g'), ''), v_tx.meta ->> 'guest_submitted_utr');
 begin
   if v_tx.status in ('pending', 'processing') then
     if (select is_demo from restaurants where id = v_tx.restaurant_id) then

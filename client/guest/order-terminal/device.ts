@@ -1,8 +1,13 @@
+import { useSyncExternalStore } from "react";
 import type { AppMode } from "../../core/backend/app-mode";
 import { deviceStore } from "../../core/device/device-store";
+import { isPlainObject } from "../../core/plain-object";
 
 const DEVICE_KEY = "kv_order_terminal_device";
 export const ORDER_TERMINAL_CHANGED_EVENT = "kv:order-terminal-changed";
+
+const tellPage = (detail: object | null) =>
+  window.dispatchEvent(new CustomEvent(ORDER_TERMINAL_CHANGED_EVENT, { detail }));
 
 /** From now on this browser serves the restaurant's guests and nothing else, until staff take it back. */
 export function registerOrderTerminalDevice(
@@ -16,5 +21,33 @@ export function registerOrderTerminalDevice(
     JSON.stringify(device),
     "This device forgets that it is an order terminal when the page is reloaded",
   );
-  window.dispatchEvent(new CustomEvent(ORDER_TERMINAL_CHANGED_EVENT, { detail: device }));
+  tellPage(device);
+}
+
+export function clearOrderTerminalDevice(mode: AppMode) {
+  deviceStore(mode).remove(
+    [DEVICE_KEY],
+    "This device may be an order terminal again after a reload",
+  );
+  tellPage(null);
+}
+
+/** The restaurant whose guests this browser serves. */
+export function readTerminalRestaurant(mode: AppMode): string | null {
+  const device = deviceStore(mode).readJson<unknown>(DEVICE_KEY);
+  const id = isPlainObject(device) ? device.restaurantId : null;
+  return typeof id === "string" && id ? id : null;
+}
+
+/** Follows the binding also when another tab of this browser changes it. */
+export const useTerminalRestaurant = (mode: AppMode) =>
+  useSyncExternalStore(subscribe, () => readTerminalRestaurant(mode));
+
+function subscribe(listener: () => void) {
+  window.addEventListener(ORDER_TERMINAL_CHANGED_EVENT, listener);
+  window.addEventListener("storage", listener);
+  return () => {
+    window.removeEventListener(ORDER_TERMINAL_CHANGED_EVENT, listener);
+    window.removeEventListener("storage", listener);
+  };
 }

@@ -5,11 +5,7 @@ import { saveRestaurantSettings } from "../../../core/session/settings";
 import { showToast } from "../../../core/toast";
 import { Modal } from "../../../core/ui/Modal";
 import { registerOrderTerminalDevice } from "../../../guest";
-import { ComesLater } from "../../kit/ComesLater";
 import { ExitPinForm } from "./ExitPinForm";
-
-/** The screen that guests order at is still to come; a device bound before it would show nothing new. */
-const HAS_TERMINAL_SCREEN: boolean = false;
 
 type Props = {
   restaurant: Restaurant;
@@ -71,11 +67,6 @@ export function DeviceLaunch({ restaurant, hasErrors, section, onSaved }: Props)
     registerOrderTerminalDevice(restaurant.id, appMode, session?.user.id ?? null);
   }
 
-  const laterNote = !HAS_TERMINAL_SCREEN && (
-    <ComesLater>
-      The guests' screen isn't part of the installed version yet. Your settings are kept for it.
-    </ComesLater>
-  );
   return (
     <div className="grid gap-3 rounded-2xl bg-sunk p-4">
       <div>
@@ -86,7 +77,6 @@ export function DeviceLaunch({ restaurant, hasErrors, section, onSaved }: Props)
           the top left and enter the PIN of anybody on your active staff.
         </p>
       </div>
-      {laterNote}
       {step === "pin" ? (
         <ExitPinForm
           restaurantName={restaurant.name}
@@ -116,12 +106,7 @@ export function DeviceLaunch({ restaurant, hasErrors, section, onSaved }: Props)
             <button type="button" className="btn" autoFocus onClick={() => setStep("idle")}>
               Cancel
             </button>
-            <button
-              type="button"
-              className="btn btn-primary"
-              disabled={isBusy || !HAS_TERMINAL_SCREEN}
-              onClick={launch}
-            >
+            <button type="button" className="btn btn-primary" disabled={isBusy} onClick={launch}>
               {isBusy ? "Starting Terminal…" : "Enter Fullscreen & Start Terminal"}
             </button>
           </div>
@@ -139,7 +124,6 @@ export function DeviceLaunch({ restaurant, hasErrors, section, onSaved }: Props)
               member's PIN.
             </li>
           </ul>
-          {laterNote}
         </div>
       </Modal>
     </div>

@@ -1,0 +1,73 @@
+import { type CSSProperties, useMemo, useRef, useState } from "react";
+import { formatMoney } from "../../core/money";
+import { useNetworkPrinters, usePrinters } from "../../core/records/stations";
+import { type Restaurant, useApp } from "../../core/session/app-context";
+import { menuThemeVariables, readRestaurantBranding } from "../../core/theme/restaurant-branding";
+import { readOrderTerminalConfig } from "./config";
+import { GuestVisit } from "./GuestVisit";
+import { useKioskMenu } from "./queries";
+import { StaffExitDialog } from "./StaffExitDialog";
+
+/** A screen at which guests order and pay by themselves, one after the other. */
+export function OrderTerminal({ restaurant }: { restaurant: Restaurant }) {
+  const { appMode } = useApp();
+  const { settings } = restaurant;
+  const config = useMemo(() => readOrderTerminalConfig(settings), [settings]);
+  const branding = useMemo(() => readRestaurantBranding({ settings }), [settings]);
+  const menu = useKioskMenu(restaurant.id);
+  const network = useNetworkPrinters(restaurant.id);
+  const stations = usePrinters(restaurant.id);
+  const [guest, setGuest] = useState(1);
+  const [isExiting, setIsExiting] = useState(false);
+  /** However often an order is confirmed, it has one receipt. */
+  const lastReceipt = useRef<string>(undefined);
+
+  const isDemo = appMode !== "live" || restaurant.is_demo;
+  const { currency, locale } = shownMoney(restaurant, isDemo);
+  const money = useMemo(
+    () => (amount: number) => formatMoney(amount, currency, locale),
+    [currency, locale],
+  );
+
+  return (
+    <div
+      className="kv-menu flex h-dvh select-none flex-col overflow-hidden [&_:is(button,a,input)]:min-h-12 [&_:is(button,a)]:min-w-12 upright:[&_dialog]:mb-4 upright:[&_dialog>div]:max-h-[64dvh]"
+      style={menuThemeVariables(branding) as CSSProperties}
+    >
+      {/* Each guest has everything anew: nothing of the last one can be left. */}
+      <GuestVisit
+        key={guest}
+        restaurant={restaurant}
+        config={config}
+        logo={branding.logo_data_url}
+        menu={menu.data}
+        isLoading={menu.isPending}
+        printers={{ network, stations }}
+        money={money}
+        isExiting={isExiting}
+        onExit={() => setIsExiting(true)}
+        onEnd={() => setGuest((number) => number + 1)}
+        claimReceipt={(orderId) => {
+          if (lastReceipt.current === orderId) return false;
+          lastReceipt.current = orderId;
+          return true;
+        }}
+      />
+      <StaffExitDialog
+        restaurant={restaurant}
+        isOpen={isExiting}
+        isDemo={isDemo}
+        onClose={() => setIsExiting(false)}
+      />
+    </div>
+  );
+}
+
+/** Demo restaurants may be stored with another country's money than the demo speaks of. */
+function shownMoney({ currency, locale }: Restaurant, isDemo: boolean) {
+  if (!isDemo) return { currency, locale };
+  return {
+    currency: !currency || currency === "GBP" ? "INR" : currency,
+    locale: !locale || locale === "en-GB" ? "en-IN" : locale,
+  };
+}

@@ -1,0 +1,139 @@
+import { useState } from "react";
+import { PaymentQrDisplay } from "../../core/payments/PaymentQrDisplay";
+import { formatMmSs } from "../../core/payments/qr-time";
+import type { Restaurant } from "../../core/session/app-context";
+import { PinPad } from "../../core/terminal/PinPad";
+import { Modal } from "../../core/ui/Modal";
+import { useGuestMenu } from "../menu/menu-context";
+import type { ShownPayment } from "../payment/desk";
+import { GuestCode } from "../payment/GuestCode";
+import { secondsUntil, useNow } from "../payment/use-now";
+import type { KioskPaymentSteps } from "./use-kiosk-payment";
+
+const UTR_LENGTH = 12;
+
+type Props = {
+  restaurant: Restaurant;
+  steps: KioskPaymentSteps;
+  payment: ShownPayment;
+  message: React.ReactNode;
+};
+
+/** Stands until the money is there, the guest chooses anew, or nobody will pay this any more. */
+export function PaymentBox({ restaurant, steps, payment, message }: Props) {
+  const { money } = useGuestMenu();
+  const [reference, setReference] = useState("");
+  const [isStaffAsked, setIsStaffAsked] = useState(false);
+  const secondsLeft = secondsUntil(payment.deadline, useNow());
+  const { isBusy } = steps;
+  const { method, provider, checkout_url } = payment;
+  const isDemo = restaurant.is_demo;
+  const isUpi = method === "upi";
+  const total = money(payment.total_charged);
+  const confirm = () => steps.confirm();
+  const isByHand = !isDemo && (provider === "card_terminal" || provider === "direct_vpa");
+
+  return (
+    <section className="card grid justify-items-center gap-4 p-5 text-center">
+      <span className="chip tone-info">
+        {isUpi ? "📲 Scan UPI QR to Pay" : "💳 Card Payment"}
+        {secondsLeft > 0 && <span> · {formatMmSs(secondsLeft)}</span>}
+      </span>
+      <p className="font-extrabold text-5xl">{total}</p>
+      {isUpi && (
+        <GuestCode
+          payment={payment}
+          merchantName={payment.upi_merchant_name || restaurant.name}
+          amount={total}
+          isDemo={isDemo}
+          onDemoScan={confirm}
+          onPaid={confirm}
+        />
+      )}
+      {isUpi && !isDemo && provider === "direct_vpa" && (
+        <div className="grid w-full max-w-md gap-2">
+          <label className="label">
+            Enter 12-digit UPI Ref / UTR after paying:
+            <input
+              className="input text-center text-xl"
+              inputMode="numeric"
+              autoComplete="off"
+              maxLength={16}
+              placeholder="12-digit UTR number"
+              value={reference}
+              onChange={({ target }) => setReference(target.value.replace(/\D/g, ""))}
+            />
+          </label>
+          <button
+            type="button"
+            className="btn btn-primary btn-op"
+            disabled={isBusy || reference.length < UTR_LENGTH}
+            onClick={() => steps.confirm(reference)}
+          >
+            {isBusy ? "Verifying…" : "Confirm UPI Payment"}
+          </button>
+        </div>
+      )}
+      {!isUpi && !isDemo && (
+        <>
+          <span aria-hidden className="text-6xl">
+            💳
+          </span>
+          {checkout_url ? (
+            <>
+              <p className="text-lg">Scan or open secure card payment link below:</p>
+              <PaymentQrDisplay encodableUri={checkout_url} audience="guest" maxSize={250} />
+              <a className="btn" href={checkout_url} target="_blank" rel="noreferrer">
+                Open card payment
+              </a>
+            </>
+          ) : (
+            <p className="text-lg">
+              Tap, insert, or swipe your card on the payment reader attached to this terminal.
+            </p>
+          )}
+        </>
+      )}
+      {isDemo && (
+        <button
+          type="button"
+          className="btn btn-success btn-op w-full"
+          disabled={isBusy}
+          onClick={confirm}
+        >
+          {isBusy
+            ? "Confirming Payment…"
+            : isUpi
+              ? "✓ Simulate Instant UPI Scan & Pay"
+              : "✓ Simulate Tap Card Payment"}
+        </button>
+      )}
+      {!isStaffAsked && message}
+      {isByHand && (
+        <button
+          type="button"
+          className="btn"
+          disabled={isBusy}
+          onClick={() => setIsStaffAsked(true)}
+        >
+          {isUpi ? "Staff: payment received" : "✓ Card Approved on Reader"}
+        </button>
+      )}
+      <button type="button" className="btn btn-ghost" onClick={steps.cancel}>
+        Cancel & Change Payment Method
+      </button>
+      <Modal
+        open={isStaffAsked}
+        onClose={() => setIsStaffAsked(false)}
+        title="A member of staff confirms this payment"
+      >
+        <PinPad
+          label="Enter 4-digit staff PIN"
+          disabled={isBusy}
+          error={steps.message?.text}
+          onComplete={steps.confirmByStaff}
+        />
+      </Modal>
+    </section>
+  );
+}

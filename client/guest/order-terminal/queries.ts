@@ -1,0 +1,126 @@
+import { useQuery } from "@tanstack/react-query";
+import type { Json } from "../../../backend/schema";
+import { supabase } from "../../core/backend/supabase";
+import type { CartLine } from "../menu/cart";
+import { orderedItems } from "../menu/cart";
+import type { GuestCategory, GuestDish } from "../menu/dishes";
+import type { GuestPaymentTransaction, PaymentDesk, PaymentNews } from "../payment/desk";
+
+export type DiningOption = "eat_in" | "takeaway";
+export type KioskDish = GuestDish & {
+  item_number: string | number | null;
+  station: string | null;
+  tax_rate: number;
+};
+export type KioskMenu = {
+  categories: GuestCategory[];
+  items: KioskDish[];
+  /** By which guests can pay here, as the restaurant has set it up. */
+  ways: string[];
+};
+
+const HAPPY_HOUR_MS = 60_000;
+
+/** What can be had now. The change feed makes it stale; happy hours and serving times begin without a word. */
+export function useKioskMenu(p_restaurant_id: string) {
+  return useQuery({
+    queryKey: ["menu", p_restaurant_id, "kiosk"],
+    refetchInterval: HAPPY_HOUR_MS,
+    queryFn: async () => {
+      const { data } = await supabase.rpc("kiosk_get_menu", { p_restaurant_id }).throwOnError();
+      return data as unknown as KioskMenu;
+    },
+  });
+}
+
+export type KioskPayment = GuestPaymentTransaction & {
+  order_id: string;
+  order_no: number;
+  total: number;
+  is_demo: boolean;
+};
+export type KioskStart = {
+  method: "upi" | "card";
+  dining: DiningOption;
+  lines: readonly CartLine[];
+  phone: string | null;
+};
+/** What the server says of an order once it is paid. */
+export type PaidOrder = {
+  order_id: string;
+  order_no: number;
+  subtotal: number;
+  tax_total: number;
+  total: number;
+  method: string;
+  reference: string;
+  paid_at: string;
+};
+type Reply =
+  | ({ paid: true } & PaidOrder)
+  | { paid: false; status: string; gateway_step?: string; ended?: boolean; message?: string };
+
+/** Nobody will pay this any more: the terminal stops waiting. */
+export const ENDED = "ended";
+/** The word of a member of staff, with the PIN that proves it. */
+export const STAFF_PIN = "staff_pin";
+
+const newsOf = (reply: Reply): PaymentNews<PaidOrder> =>
+  reply.paid
+    ? { receipt: reply }
+    : {
+        status: reply.ended ? ENDED : reply.status,
+        step: reply.gateway_step,
+        message: reply.message,
+      };
+
+type Call = PromiseLike<{ data: unknown; error: { message: string } | null }>;
+
+async function ask<Answer>(call: Call, ifEmpty: string): Promise<Answer> {
+  const { data, error } = await call;
+  if (error || !data) throw new Error(error?.message || ifEmpty);
+  return data as Answer;
+}
+
+/** Where guests of a terminal pay. Each start makes an order of its own. */
+export function kioskDesk(restaurantId: string) {
+  let begun: KioskPayment | undefined;
+  const idsOf = (id: string) => ({ p_order_id: begun?.order_id ?? "", p_transaction_id: id });
+  const confirm = async (id: string, more: { p_utr_number?: string; p_is_waiting?: boolean }) =>
+    newsOf(
+      await ask(
+        supabase.rpc("kiosk_confirm_order_payment", { ...idsOf(id), ...more }),
+        "Payment not confirmed yet.",
+      ),
+    );
+  return {
+    async start({ method, dining, lines, phone }: KioskStart) {
+      begun = await ask<KioskPayment>(
+        supabase.rpc("kiosk_create_order_and_initiate_payment", {
+          p_restaurant_id: restaurantId,
+          p_items: orderedItems(lines) as Json,
+          p_dining_option: dining,
+          p_payment_method: method,
+          p_customer_phone: phone,
+          p_return_url: window.location.href,
+        }),
+        "Could not start payment on this terminal.",
+      );
+      return begun;
+    },
+    ask: (id: string) => confirm(id, { p_is_waiting: true }),
+    confirm: async (id: string, { mode, reference }: { mode: string; reference?: string }) =>
+      mode === STAFF_PIN
+        ? newsOf(
+            await ask(
+              supabase.rpc("kiosk_approve_payment", { ...idsOf(id), p_pin: reference ?? "" }),
+              "Payment not confirmed yet.",
+            ),
+          )
+        : confirm(id, { p_utr_number: reference }),
+    cancel: async () => {
+      if (begun) await supabase.rpc("kiosk_cancel_unpaid_order", { p_order_id: begun.order_id });
+    },
+    everyMs: 3_000,
+  } satisfies PaymentDesk<KioskStart, PaidOrder>;
+}

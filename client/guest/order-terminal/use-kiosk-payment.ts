@@ -1,0 +1,80 @@
+import { useState } from "react";
+import type { Restaurant } from "../../core/session/app-context";
+import { showPayment } from "../payment/desk";
+import { payInGatewayWindow } from "../payment/gateway-window";
+import { useGuestPayment } from "../payment/use-guest-payment";
+import { ENDED, type KioskStart, kioskDesk, type PaidOrder, STAFF_PIN } from "./queries";
+
+const PHONE_MISSING = "Please enter a valid mobile number so we can send your order number by SMS.";
+
+type Options = {
+  restaurant: Restaurant;
+  phone: string | null;
+  onPaid: (order: PaidOrder) => void;
+};
+
+/** The payment of one guest at the terminal. It is followed on every step until its money is there. */
+export function useKioskPayment({ restaurant, phone, onPaid }: Options) {
+  const [desk] = useState(() => kioskDesk(restaurant.id));
+  const [starting, setStarting] = useState<KioskStart["method"] | null>(null);
+  const gateway = { currency: restaurant.currency, merchantName: restaurant.name, description: "" };
+  const steps = useGuestPayment<KioskStart, PaidOrder>(desk, {
+    gateway,
+    onPaid,
+    onWaiting({ status, message }) {
+      if (status !== ENDED) return;
+      steps.show(null);
+      steps.setMessage(message ? { text: message, isError: true } : undefined);
+    },
+  });
+  const { payment, work, message, isBusy } = steps;
+
+  async function begin(start: KioskStart) {
+    const begun = await desk.start(start);
+    const shown = showPayment(begun);
+    steps.show(shown);
+    setStarting(null);
+    if (start.method !== "card" || begun.is_demo) return;
+    const digits = phone?.replace(/\D/g, "") ?? "";
+    const outcome = await payInGatewayWindow(shown, {
+      ...gateway,
+      description: `Order Terminal #${begun.order_no}`,
+      payerName: "Kiosk Guest",
+      contact: digits.length >= 10 ? digits : undefined,
+    });
+    if (outcome === "done") await steps.check(shown);
+  }
+
+  return {
+    payment,
+    starting,
+    message,
+    isBusy,
+    isMoneyComing: steps.isMoneyComing,
+    clearMessage: () => steps.setMessage(undefined),
+    async start(start: Omit<KioskStart, "phone">, isPhoneMissing: boolean) {
+      if (start.lines.length === 0 || starting) return;
+      if (isPhoneMissing) return steps.setMessage({ text: PHONE_MISSING, isError: true });
+      setStarting(start.method);
+      await work(() => begin({ ...start, phone }));
+      setStarting(null);
+    },
+    confirm: (reference?: string) =>
+      work(async () => {
+        if (payment) await steps.confirm(payment, { mode: "guest", reference });
+      }),
+    confirmByStaff: (pin: string) =>
+      work(async () => {
+        if (payment) await steps.confirm(payment, { mode: STAFF_PIN, reference: pin });
+      }),
+    /** The guest chooses anew at once; what the server makes of it concerns nobody here. */
+    cancel() {
+      if (!payment) return;
+      steps.show(null);
+      steps.setMessage(undefined);
+      desk.cancel().catch(() => {});
+    },
+    forget: () => steps.show(null),
+  };
+}
+export type KioskPaymentSteps = ReturnType<typeof useKioskPayment>;

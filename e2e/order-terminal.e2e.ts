@@ -1,0 +1,54 @@
+import { expect } from "vitest";
+import { journey, signIn, tap } from "./journey";
+
+journey("guests order and pay at a terminal, one after the other", async ({ openDevice }) => {
+  const terminal = await openDevice({ viewport: { width: 820, height: 1180 }, hasTouch: true });
+  const button = (name: string | RegExp) => terminal.getByRole("button", { name });
+  await signIn(terminal, "demo.owner");
+  await terminal.goto("/settings/guest-experience/order-terminal");
+  await tap(button("Convert Device to Order Terminal"));
+  await tap(button("Enter Fullscreen & Start Terminal"));
+  await button(/^Take Away/).waitFor();
+  // Whatever address somebody finds, it serves guests.
+  await terminal.goto("/pos");
+
+  await tap(button(/Take Away/));
+  await terminal.getByLabel("Search menu items").fill("butter chicken");
+  await tap(button("Add Butter Chicken"));
+  await tap(button(/^Extra butter/));
+  await tap(button(/^Add to Order/));
+  await tap(button(/Checkout & Pay/));
+  await tap(button(/Pay with UPI QR/));
+
+  const kitchen = await openDevice({ viewport: { width: 1280, height: 800 } });
+  await signIn(kitchen, "demo.kitchen");
+  await kitchen.goto("/kds");
+  const ticket = kitchen.getByText("🖥️ Kiosk (Takeaway)");
+  await kitchen.getByRole("main").getByText(/Table/).first().waitFor();
+  expect(await ticket.count(), "unpaid orders at the kitchen").toBe(0);
+
+  // Who goes back to the menu meanwhile still gets his number.
+  await tap(button(/Back to Menu/));
+  await tap(button(/Back to payment/));
+  await tap(button(/Simulate Instant UPI/));
+  const number = await terminal.getByTestId("order-number").textContent();
+  expect(number).toMatch(/^#\d+$/);
+  await ticket.first().waitFor();
+
+  await tap(button(/Next Customer/));
+  await tap(button(/Eat In/));
+  await button("Add Butter Chicken").waitFor();
+  expect(await terminal.getByText("0 items").count()).toBe(1);
+  expect(await terminal.getByText(number as string).count()).toBe(0);
+
+  await tap(button("Staff PIN lock — exit Order Terminal"));
+  const type = async (pin: string) => {
+    for (const name of pin) await terminal.getByRole("button", { name, exact: true }).click();
+  };
+  await type("0000");
+  await tap(button("Unlock & Exit"));
+  await terminal.getByText("Wrong PIN").waitFor();
+  await type("5807");
+  await tap(button("Unlock & Exit"));
+  await button("Convert Device to Order Terminal").waitFor();
+});
