@@ -35,6 +35,10 @@ function start() {
 }
 
 // The first screen waits for its language rather than change it before the reader's eyes, but not for long.
-const patience = new Promise((resolve) => setTimeout(resolve, 2000));
 if (getInterfaceLanguage() === "en") start();
-else Promise.race([loadLanguage(), patience]).then(start);
+else {
+  new Promise<void>((resolve) => {
+    setTimeout(resolve, 3000);
+    loadLanguage(undefined, resolve).then(resolve);
+  }).then(start);
+}

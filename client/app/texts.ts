@@ -12,13 +12,29 @@ const FILES: Record<string, Files> = {
 /** Pages that guests open on their own phones. */
 const GUEST_PAGES = /^\/(t|order|valet|v)\//;
 
-/** What every page needs comes first; the staff's areas follow, each as one file. */
+/**
+ * First what every page needs and what the opened one shows; the staff's other areas follow while
+ * they look at it, because most screens show parts of others.
+ */
 export const collectTexts: TextSource = async (language, pathname, learn) => {
-  const paths = Object.keys(FILES[language] ?? {});
-  const first = paths.filter((path) => isForGuests(path.replace("../", "")));
-  const rest = paths.filter((path) => !first.includes(path));
-  const parts = GUEST_PAGES.test(pathname) ? [first] : [first, rest];
-  await Promise.all(parts.map(async (part) => learn(await read(part, FILES[language] ?? {}))));
+  const files = FILES[language] ?? {};
+  const isGuest = GUEST_PAGES.test(pathname);
+  const [, opened] = pathname.split("/");
+  const isFirst = (path: string) => {
+    const [, area] = path.split("/");
+    return (
+      isForGuests(path.replace("../", "")) || (!isGuest && (area === "shell" || area === opened))
+    );
+  };
+  const paths = Object.keys(files);
+  learn(await read(paths.filter(isFirst), files));
+  if (!isGuest)
+    learn(
+      await read(
+        paths.filter((path) => !isFirst(path)),
+        files,
+      ),
+    );
 };
 
 async function read(paths: string[], files: Files): Promise<Texts> {

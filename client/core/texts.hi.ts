@@ -371,4 +371,5 @@ export const TEXTS = {
     "बहुत सारे ऑर्डर बिना पेमेंट के शुरू हुए। कुछ मिनट रुकें, या रेस्टोरेंट को फ़ोन करें।",
   "Your order must contain between 1 and 100 lines": "ऑर्डर में 1 से 100 डिश हो सकती हैं",
   "{x} is not accepting online orders right now.": "{x} अभी ऑनलाइन ऑर्डर नहीं ले रहा।",
+  "Active|tickets": "चल रहे",
 };

@@ -376,4 +376,5 @@ export const TEXTS = {
     "결제하지 않은 주문이 너무 많습니다. 몇 분 뒤에 다시 하거나 매장에 전화해 주세요.",
   "Your order must contain between 1 and 100 lines": "주문은 1~100개 항목이어야 합니다",
   "{x} is not accepting online orders right now.": "{x}은(는) 지금 온라인 주문을 받지 않습니다.",
+  "Active|tickets": "진행 중",
 };

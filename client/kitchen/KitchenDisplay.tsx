@@ -141,7 +141,10 @@ export function KitchenDisplay() {
   return (
     <KitchenBoardContext value={board}>
       {/* A dish is read from two metres away: 32 px on a monitor of 1080 lines. */}
-      <div className="kv-monitor flex h-full min-h-0 flex-col gap-2 p-2 [--dish:clamp(1.25rem,0.6rem+1.17vw,2rem)] sm:p-3">
+      <div
+        data-meaning="tickets"
+        className="kv-monitor flex h-full min-h-0 flex-col gap-2 p-2 [--dish:clamp(1.25rem,0.6rem+1.17vw,2rem)] sm:p-3"
+      >
         <h1 className="sr-only">Kitchen display</h1>
         <KitchenHeader
           lines={lines}

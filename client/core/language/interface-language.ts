@@ -54,20 +54,24 @@ export const getInterfaceLanguage = (): InterfaceLanguage => current;
 /** The texts of a language; English needs none, and others have none until they are loaded. */
 export const textsOf = (language: string) => known.get(language as InterfaceLanguage);
 
-/** Resolves once all texts of a language are here, or can't be had: the page then stays English. */
-export function loadLanguage(language = current): Promise<void> {
+/**
+ * Resolves once all texts of a language are here, or can't be had: the page then stays English.
+ * Those of the page that opens come first.
+ */
+export function loadLanguage(language = current, onFirst?: () => void): Promise<void> {
   const running = loading.get(language);
   if (running || language === "en") return running ?? Promise.resolve();
-  const loaded = bringTexts(language);
+  const loaded = bringTexts(language, onFirst);
   loading.set(language, loaded);
   return loaded;
 }
 
-async function bringTexts(language: InterfaceLanguage) {
+async function bringTexts(language: InterfaceLanguage, onFirst?: () => void) {
   try {
     await source(language, globalThis.location?.pathname ?? "", (texts) => {
       known.set(language, { ...known.get(language), ...texts });
       if (language === current) redraw();
+      onFirst?.();
     });
   } catch (failure) {
     // The next choice of the language tries again.
