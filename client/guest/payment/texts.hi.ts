@@ -51,8 +51,6 @@ export const TEXTS = {
   "Need help? Show this screen to your server.": "मदद चाहिए? यह स्क्रीन वेटर को दिखाएँ।",
   "New QR code": "नया QR कोड",
   "No tip": "टिप नहीं",
-  "Not confirmed yet. Your waiter has the picture and looks whether the money has arrived.":
-    "अभी पक्का नहीं हुआ। वेटर के पास फ़ोटो है, वह देख रहा है कि पैसा आया या नहीं।",
   "Not confirmed yet. Your waiter has the reference and looks whether the money has arrived.":
     "अभी पक्का नहीं हुआ। वेटर के पास रेफ़रेंस है, वह देख रहा है कि पैसा आया या नहीं।",
   "Note for waiter": "वेटर के लिए नोट",
@@ -76,8 +74,6 @@ export const TEXTS = {
     "पेमेंट अभी पक्का नहीं — वेटर को बता दिया है, वे देख रहे हैं कि पैसे आए या नहीं।",
   "Payment processor": "भुगतान सेवा",
   "Payment received — confirming your receipt…": "पेमेंट मिला — रसीद बन रही है…",
-  "Pictures can't be checked automatically here. Look whether the money has arrived, then confirm the payment by its reference.":
-    "यहाँ फ़ोटो अपने-आप नहीं जाँची जाती। देखें कि पैसा आया या नहीं, फिर रेफ़रेंस से पेमेंट पक्का करें।",
   "Please enter a valid 16-digit card number": "16 अंकों का सही कार्ड नंबर डालें",
   "Please enter card expiry (MM/YY) and CVV": "कार्ड की समाप्ति (MM/YY) और CVV डालें",
   "Please hand {n} to your waiter": "कृपया वेटर को {n} दें",

@@ -51,8 +51,6 @@ export const TEXTS = {
   "Need help? Show this screen to your server.": "도움이 필요하면 이 화면을 직원에게 보여 주세요.",
   "New QR code": "새 QR 코드",
   "No tip": "팁 없음",
-  "Not confirmed yet. Your waiter has the picture and looks whether the money has arrived.":
-    "아직 확인되지 않았습니다. 직원이 사진으로 입금을 확인하고 있습니다.",
   "Not confirmed yet. Your waiter has the reference and looks whether the money has arrived.":
     "아직 확인되지 않았습니다. 직원이 참조 번호로 입금을 확인하고 있습니다.",
   "Note for waiter": "직원에게 남길 말",
@@ -77,8 +75,6 @@ export const TEXTS = {
     "아직 결제가 확인되지 않았습니다 — 직원에게 알렸고 입금을 확인하고 있습니다.",
   "Payment processor": "결제 대행사",
   "Payment received — confirming your receipt…": "결제되었습니다 — 영수증 확인 중…",
-  "Pictures can't be checked automatically here. Look whether the money has arrived, then confirm the payment by its reference.":
-    "여기서는 사진을 자동으로 확인할 수 없습니다. 입금을 확인한 뒤 참조 번호로 확정하세요.",
   "Please enter a valid 16-digit card number": "올바른 16자리 카드 번호를 입력하세요",
   "Please enter card expiry (MM/YY) and CVV": "유효 기간(MM/YY)과 CVV를 입력하세요",
   "Please hand {n} to your waiter": "직원에게 {n}을(를) 주세요",
