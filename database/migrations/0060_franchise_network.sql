@@ -192,6 +192,21 @@ create table if not exists franchise_bom_components (
 );
 create index if not exists franchise_bom_components_bom_idx on franchise_bom_components (bom_id, sort_order);
 
+-- Where an outlet buys what it may choose itself.
+create table if not exists franchise_outlet_bom_sources (
+  id uuid primary key default gen_random_uuid(),
+  franchisor_id uuid not null references restaurants on delete cascade,
+  outlet_id uuid not null references restaurants on delete cascade,
+  bom_component_id uuid not null references franchise_bom_components on delete cascade,
+  local_supplier_id uuid references suppliers on delete set null,
+  local_supplier_name text not null,
+  local_supplier_contact text,
+  local_unit_cost numeric(14, 4) not null default 0 check (must(local_unit_cost >= 0, 'A cost cannot be below zero')),
+  notes text,
+  updated_at timestamptz not null default now(),
+  unique (outlet_id, bom_component_id)
+);
+
 create table if not exists franchise_supply_orders (
   id uuid primary key default gen_random_uuid(),
   po_number text not null,
@@ -783,6 +798,7 @@ end $$;
 
 select
   set_outlet_record_rules('franchise_supply_orders', 'franchisee_id', 'supply', 'supply'),
+  set_outlet_record_rules('franchise_outlet_bom_sources', 'outlet_id', 'supply', 'supply'),
   set_outlet_record_rules('franchise_vendor_orders', 'outlet_id', 'supply', 'supply'),
   set_outlet_record_rules('franchise_lot_recall_acks', 'outlet_id', 'crew', 'crew'),
   set_outlet_record_rules('franchise_sop_acknowledgments', 'outlet_id', 'crew', 'crew'),

@@ -157,17 +157,26 @@ begin
     packaging_notes = excluded.packaging_notes, labor_overhead_cost = excluded.labor_overhead_cost,
     total_component_cost = excluded.total_component_cost, unit_production_cost = excluded.unit_production_cost,
     active = excluded.active, updated_at = now();
-  delete from franchise_bom_components where bom_id = v_id;
-  insert into franchise_bom_components (bom_id, component_type, source_type, catalog_item_id, sku, approved_supplier_name,
+  -- Lines keep their ids: outlets have chosen suppliers for them.
+  delete from franchise_bom_components where bom_id = v_id and id not in (
+    select (line ->> 'id')::uuid from jsonb_array_elements(p_lines) line where line ->> 'id' is not null);
+  insert into franchise_bom_components (id, bom_id, component_type, source_type, catalog_item_id, sku, approved_supplier_name,
     approved_supplier_contact, approved_supplier_sku, component_name, qty_required, unit, unit_cost, wastage_percent,
     quality_spec, notes, sort_order)
-  select v_id, coalesce(c.component_type, 'raw_ingredient'), coalesce(c.source_type, 'hq'),
+  select coalesce((select known.id from franchise_bom_components known where known.id = c.id and known.bom_id = v_id),
+      gen_random_uuid()), v_id, coalesce(c.component_type, 'raw_ingredient'), coalesce(c.source_type, 'hq'),
     (select k.id from franchise_catalog_items k where k.id = c.catalog_item_id and k.franchisor_id = p_franchisor_id), c.sku,
     c.approved_supplier_name, c.approved_supplier_contact, c.approved_supplier_sku, btrim(c.component_name),
     coalesce(c.qty_required, 0), coalesce(nullif(btrim(c.unit), ''), 'kg'), coalesce(c.unit_cost, 0),
     coalesce(c.wastage_percent, 0), c.quality_spec, c.notes, line.place
   from jsonb_array_elements(p_lines) with ordinality line (value, place),
-    jsonb_populate_record(null::franchise_bom_components, line.value) c;
+    jsonb_populate_record(null::franchise_bom_components, line.value) c
+  on conflict (id) do update set component_type = excluded.component_type, source_type = excluded.source_type,
+    catalog_item_id = excluded.catalog_item_id, sku = excluded.sku, approved_supplier_name = excluded.approved_supplier_name,
+    approved_supplier_contact = excluded.approved_supplier_contact, approved_supplier_sku = excluded.approved_supplier_sku,
+    component_name = excluded.component_name, qty_required = excluded.qty_required, unit = excluded.unit,
+    unit_cost = excluded.unit_cost, wastage_percent = excluded.wastage_percent, quality_spec = excluded.quality_spec,
+    notes = excluded.notes, sort_order = excluded.sort_order;
   update franchise_catalog_items set production_cost = (p_recipe ->> 'unit_production_cost')::numeric, has_bom = true, updated_at = now()
   where id = (p_recipe ->> 'catalog_item_id')::uuid and franchisor_id = p_franchisor_id;
   return v_id;

@@ -219,6 +219,8 @@ export async function loadFranchiseConsoleData(
 }
 
 async function loadHeadOffice(hq: Restaurant): Promise<FranchiseConsoleData> {
+  // What running pilots have sold is worked out as somebody looks.
+  await supabase.rpc("measure_franchise_pilots", { p_hq_id: hq.id });
   const own = { franchisor_id: hq.id };
   const shared = await allOf({
     ...sharedReads(hq.id, () => own),

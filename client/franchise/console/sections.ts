@@ -14,6 +14,11 @@ export const HQ_VIEWS: Record<string, Part<HqInputs>[]> = {
     lazyScreen(() => import("../outlets/HqOutletsTab"), "HqOutletsTab"),
     lazyScreen(() => import("../policy/ChainPolicyPanel"), "ChainPolicyPanel"),
   ],
+  "menu/menu": [
+    lazyScreen(() => import("../menu/HqMasterMenuTab"), "HqMasterMenuTab"),
+    lazyScreen(() => import("../menu/MenuPilotSandbox"), "MenuPilotSandbox"),
+  ],
+  "menu/marketing": [lazyScreen(() => import("../marketing/HqMarketingTab"), "HqMarketingTab")],
   "outlets/policies": [lazyScreen(() => import("../policy/ChainPolicyPanel"), "ChainPolicyPanel")],
 };
 

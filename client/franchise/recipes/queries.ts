@@ -1,0 +1,54 @@
+import { useQuery } from "@tanstack/react-query";
+import type { Json } from "../../../backend/schema";
+import { supabase } from "../../core/backend/supabase";
+
+/** A recipe with all its lines, or nothing. */
+export async function saveBom(franchisorId: string, recipe: object, lines: object[]) {
+  const args = { p_franchisor_id: franchisorId, p_recipe: recipe as Json, p_lines: lines as Json };
+  const { data, error } = await supabase.rpc("save_franchise_bom", args);
+  if (error) throw new Error(error.message);
+  return data;
+}
+
+/** What outlets pay for the ingredients that they buy themselves; all of them for the head office. */
+export const useOutletSources = (franchisorId: string, outletId?: string, bomId?: string) =>
+  useQuery({
+    queryKey: ["franchise_outlet_bom_sources", franchisorId, outletId, bomId],
+    enabled: Boolean(franchisorId && bomId),
+    queryFn: async () => {
+      let sources = supabase
+        .from("franchise_outlet_bom_sources")
+        .select("*")
+        .eq("franchisor_id", franchisorId);
+      if (outletId) sources = sources.eq("outlet_id", outletId);
+      return (await sources.throwOnError()).data;
+    },
+  });
+
+export const useLocalSuppliers = (outletId?: string) =>
+  useQuery({
+    queryKey: ["outlet_local_suppliers", outletId],
+    enabled: Boolean(outletId),
+    queryFn: async () => {
+      const suppliers = supabase.from("suppliers").select("id, name, contact_name, phone, email");
+      const own = suppliers.eq("restaurant_id", outletId as string).eq("active", true);
+      return (await own.order("name").throwOnError()).data;
+    },
+  });
+
+export async function saveOutletSource(source: {
+  franchisor_id: string;
+  outlet_id: string;
+  bom_component_id: string;
+  local_supplier_id: string | null;
+  local_supplier_name: string;
+  local_supplier_contact: string | null;
+  local_unit_cost: number;
+  notes: string | null;
+}) {
+  const row = { ...source, updated_at: new Date().toISOString() };
+  const { error } = await supabase
+    .from("franchise_outlet_bom_sources")
+    .upsert(row, { onConflict: "outlet_id,bom_component_id" });
+  if (error) throw new Error(error.message);
+}
