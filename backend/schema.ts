@@ -214,7 +214,7 @@ export type Database = {
       cash_drawer_state: { Args: { p_restaurant: string | null }; Returns: { is_open: boolean; uncounted_cash: number; uncounted_since: string }[] };
       cash_session_report: { Args: { p_session: string | null }; Returns: Json };
       chain_dish_sales: { Args: { p_restaurant_id: string | null; p_days?: number | null }; Returns: { restaurant_id: string; menu_item_id: string; name: string; qty: number; prepared: number; prep_minutes: number }[] };
-      chain_guests: { Args: { p_hq_id: string | null }; Returns: { restaurant_id: string; members: number; points: number; lifetime_spend: number; reviews: number; rating: number; redemptions: number }[] };
+      chain_guests: { Args: { p_hq_id: string | null }; Returns: { restaurant_id: string; members: number; points: number; lifetime_spend: number; reviews: number; rating: number; low_reviews: number; redemptions: number }[] };
       chain_sales: { Args: { p_hq_id: string | null }; Returns: { restaurant_id: string; channel: string; orders: number; total: number }[] };
       change_dish_prices: { Args: { p_restaurant: string | null; p_prices: Json }; Returns: undefined };
       changed_part: { Args: { p_value: Json; p_other: Json }; Returns: Json };

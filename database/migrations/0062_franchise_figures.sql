@@ -29,7 +29,7 @@ $$;
 -- counted at the first of them.
 create or replace function chain_guests(p_hq_id uuid)
 returns table (restaurant_id uuid, members bigint, points numeric, lifetime_spend numeric, reviews bigint, rating numeric,
-  redemptions bigint)
+  low_reviews bigint, redemptions bigint)
 language sql stable security definer set search_path = public, pg_temp as $$
   with outlets as materialized (
     select r.id from restaurants r where r.parent_franchise_id = p_hq_id and p_hq_id in (select my_chains())
@@ -44,14 +44,14 @@ language sql stable security definer set search_path = public, pg_temp as $$
       where c.restaurant_id in (select id from outlets)
     ) known group by 1
   ), reviews as (
-    select f.restaurant_id, count(*) as reviews, avg(f.rating) as rating
+    select f.restaurant_id, count(*) as reviews, avg(f.rating) as rating, count(*) filter (where f.rating <= 2) as low_reviews
     from feedback f where f.restaurant_id in (select id from outlets) group by 1
   ), uses as (
     select u.restaurant_id, count(*) as redemptions
     from coupon_redemptions u where u.restaurant_id in (select id from outlets) group by 1
   )
   select o.id, coalesce(g.members, 0), coalesce(g.points, 0), coalesce(g.lifetime_spend, 0), coalesce(f.reviews, 0),
-    f.rating, coalesce(u.redemptions, 0)
+    f.rating, coalesce(f.low_reviews, 0), coalesce(u.redemptions, 0)
   from outlets o left join guests g on g.restaurant_id = o.id left join reviews f on f.restaurant_id = o.id
   left join uses u on u.restaurant_id = o.id
 $$;

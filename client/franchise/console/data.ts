@@ -42,7 +42,11 @@ export type OutletGuests = {
   lifetime_spend?: number | null;
   members?: number;
 };
-export type Review = Pick<Row<"feedback">, "restaurant_id" | "rating"> & { reviews?: number };
+export type Review = Pick<Row<"feedback">, "restaurant_id" | "rating"> & {
+  reviews?: number;
+  /** Of these so many gave two stars or fewer. */
+  low_reviews?: number;
+};
 
 export type FranchiseConsoleData = {
   mode: "hq" | "outlet";

@@ -19,6 +19,13 @@ export const HQ_VIEWS: Record<string, Part<HqInputs>[]> = {
     lazyScreen(() => import("../menu/MenuPilotSandbox"), "MenuPilotSandbox"),
   ],
   "menu/marketing": [lazyScreen(() => import("../marketing/HqMarketingTab"), "HqMarketingTab")],
+  "standards/audits": [
+    lazyScreen(() => import("../standards/HqAuditsAndFeedbackTab"), "HqAuditsAndFeedbackTab"),
+  ],
+  "standards/sops": [lazyScreen(() => import("../standards/SopAssistant"), "HqSopAssistant")],
+  "standards/academy": [lazyScreen(() => import("../standards/SopAssistant"), "HqSopAssistant")],
+  "supplies/supply": [lazyScreen(() => import("../supply/HqSupplyAndBomTab"), "HqSupplyAndBomTab")],
+  "finance/billing": [lazyScreen(() => import("../billing/HqBillingTab"), "HqBillingTab")],
   "outlets/policies": [lazyScreen(() => import("../policy/ChainPolicyPanel"), "ChainPolicyPanel")],
 };
 

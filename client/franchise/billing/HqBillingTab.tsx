@@ -1,0 +1,266 @@
+import { useState } from "react";
+import { supabase } from "../../core/backend/supabase";
+import { changeRow } from "../../core/backend/write";
+import { Field, NumberField } from "../../core/forms/Field";
+import { formatMoney } from "../../core/money";
+import { formatShortDate } from "../../core/short-date";
+import { notify } from "../../core/toast";
+import { EmptyState } from "../../core/ui/EmptyState";
+import { Modal } from "../../core/ui/Modal";
+import { PlusSign } from "../../core/ui/PlusSign";
+import { useRowExpansion } from "../../core/ui/row-expansion";
+import { StatTile } from "../../core/ui/StatTile";
+import { ACCENTS, ConsoleRecord, ConsoleRecords } from "../console/ConsoleRecord";
+import type { HqInputs } from "../console/inputs";
+import { done, useWrite } from "../console/use-write";
+import { ownershipOf } from "../outlets/terms";
+import { balanceOf, feeModelLabel, type Statement, statementTone, totalsOf, utcDay } from "./fees";
+import { IssueStatementDialog } from "./IssueStatementDialog";
+import { StatementView } from "./StatementView";
+
+const METHODS = ["NEFT / RTGS", "NACH Auto-Debit", "UPI Corporate", "Cashfree Split Settlement"];
+const STATEMENT_ACCENTS: Record<string, string> = { paid: ACCENTS.good, overdue: ACCENTS.bad };
+
+/** What outlets owe the head office: fees by contract, supplies, and what has been paid. */
+export function HqBillingTab(inputs: HqInputs) {
+  const { hq, currency, outlets, invoices, onRefresh, viewMode } = inputs;
+  const { isBusy, write } = useWrite(onRefresh);
+  const rows = useRowExpansion();
+  const [isIssuing, setIsIssuing] = useState(false);
+  const [viewed, setViewed] = useState<Statement | null>(null);
+  const [collecting, setCollecting] = useState<Statement | null>(null);
+  const [payment, setPayment] = useState({ amount: "", method: METHODS[0] ?? "", reference: "" });
+  const money = (amount: number) => formatMoney(amount, currency);
+  const totals = totalsOf(invoices);
+  const outletName = (id: string) => outlets.find((outlet) => outlet.id === id)?.name ?? "Outlet";
+
+  async function batchBillFranchisees() {
+    const franchisees = outlets.filter((outlet) => ownershipOf(outlet).id !== "COCO");
+    if (franchisees.length === 0) {
+      return notify("No external FOFO/FOCO franchisee outlets to batch-bill.", "err");
+    }
+    let issued = 0;
+    const isComplete = await write(async () => {
+      for (const outlet of franchisees) {
+        await done(
+          supabase.rpc("issue_franchise_statement", {
+            p_outlet_id: outlet.id,
+            p_billing_type: "combined",
+            p_period_start: `${utcDay().slice(0, 8)}01`,
+            p_period_end: utcDay(),
+            p_notes: "Monthly Combined Royalty, Ad-Fund & Supply Statement",
+          }),
+        );
+        issued += 1;
+      }
+      return `Generated Combined Monthly Statements for ${issued} franchisee outlet(s)!`;
+    }, "Batch billing failed");
+    // Some statements stand although a later one failed: billing them again would charge twice.
+    if (!isComplete && issued > 0) await onRefresh();
+  }
+
+  function collect(statement: Statement) {
+    setPayment({ ...payment, amount: balanceOf(statement).toFixed(2), reference: "" });
+    setCollecting(statement);
+  }
+
+  async function recordFranchisePayment(statement: Statement) {
+    const isRecorded = await write(async () => {
+      const change = {
+        status: "paid",
+        payment_method: payment.method,
+        payment_reference: payment.reference.trim() || `UTR-${String(Date.now()).slice(-6)}`,
+        paid_at: new Date().toISOString(),
+      };
+      await done(
+        changeRow("franchise_invoices", statement.id, change, {
+          where: { status: statement.status },
+        }),
+      );
+      return `Recorded ${money(Number(payment.amount) || 0)} on ${statement.invoice_number}`;
+    }, "Payment update failed");
+    if (isRecorded) setCollecting(null);
+  }
+
+  return (
+    <div className="grid gap-4">
+      <div className="grid gap-3 max-md:order-2 sm:grid-cols-3">
+        <StatTile
+          label="Total Franchise Fees & Supplies Billed"
+          value={money(totals.billed)}
+          hint={`${invoices.length} statements issued`}
+        />
+        <StatTile
+          label="Collected from Franchisees"
+          value={money(totals.collected)}
+          hint="Royalties, Ad-Fund, Tech & Supplies"
+        />
+        <StatTile
+          label="Open Receivables"
+          value={money(totals.open)}
+          hint="Due from franchise partners"
+        />
+      </div>
+      <section className="card grid gap-3 p-4">
+        <div className="flex flex-wrap items-center gap-3">
+          <div className="min-w-0 flex-1 basis-72">
+            <h2 className="font-bold">
+              🧾 Franchise Fees, Royalties, Ad-Fund &amp; Supply Billing
+            </h2>
+            <p className="hidden text-muted text-sm md:block">
+              Bill FOFO franchisees via 7 flexible fee models (COCO company-owned stores
+              automatically skip external royalties).
+            </p>
+          </div>
+          <button type="button" className="btn" disabled={isBusy} onClick={batchBillFranchisees}>
+            ⚡ Batch Monthly Statement (All FOFO)
+          </button>
+          <button type="button" className="btn btn-primary" onClick={() => setIsIssuing(true)}>
+            <PlusSign /> Create Franchise Bill
+          </button>
+        </div>
+        {invoices.length === 0 ? (
+          <EmptyState
+            icon="🧾"
+            title="No franchise invoices yet"
+            hint="Generate a Combined Monthly Statement, Sales Royalty bill, Ad-Fund levy, or Supply/Asset invoice."
+          />
+        ) : (
+          <ConsoleRecords viewMode={viewMode}>
+            {invoices.map((statement) => {
+              const balance = balanceOf(statement);
+              return (
+                <ConsoleRecord
+                  key={statement.id}
+                  viewMode={viewMode}
+                  accent={STATEMENT_ACCENTS[statement.status] ?? ACCENTS.waiting}
+                  toggleLabel={`Toggle statement details for ${statement.invoice_number}`}
+                  open={rows.isExpanded(statement.id)}
+                  onToggle={() => rows.toggleRow(statement.id)}
+                  actions={
+                    <>
+                      <button
+                        type="button"
+                        className="btn btn-sm"
+                        onClick={() => setViewed(statement)}
+                      >
+                        View / Print
+                      </button>
+                      {balance > 0 && (
+                        <button
+                          type="button"
+                          className="btn btn-sm btn-success"
+                          onClick={() => collect(statement)}
+                        >
+                          Collect
+                        </button>
+                      )}
+                    </>
+                  }
+                  summary={
+                    <>
+                      <span className="flex flex-wrap items-center gap-2">
+                        <span className="badge" translate="no">
+                          {statement.invoice_number}
+                        </span>
+                        <strong translate="no">{outletName(statement.franchisee_id)}</strong>
+                        <span className={`chip ${statementTone(statement.status)}`}>
+                          {statement.status.toUpperCase()}
+                        </span>
+                        <strong className="ms-auto">{money(statement.total_amount)}</strong>
+                      </span>
+                      <span className="block text-muted text-sm">
+                        {feeModelLabel(statement.billing_type)}
+                        {statement.due_date && ` · Due ${formatShortDate(statement.due_date)}`}
+                      </span>
+                    </>
+                  }
+                >
+                  <p className="flex flex-wrap gap-x-4 text-sm">
+                    <span>{`Period: ${statement.period_start} – ${statement.period_end}`}</span>
+                    <span>
+                      Balance:{" "}
+                      {balance > 0 ? (
+                        <strong className="text-danger">{money(balance)}</strong>
+                      ) : (
+                        "Settled"
+                      )}
+                    </span>
+                  </p>
+                  {statement.notes && (
+                    <p className="text-muted text-sm">{`Notes: ${statement.notes}`}</p>
+                  )}
+                </ConsoleRecord>
+              );
+            })}
+          </ConsoleRecords>
+        )}
+      </section>
+      <IssueStatementDialog
+        outlets={outlets}
+        currency={currency}
+        open={isIssuing}
+        onClose={() => setIsIssuing(false)}
+        isBusy={isBusy}
+        write={write}
+      />
+      {viewed && (
+        <StatementView
+          statement={viewed}
+          hqName={hq.name}
+          outletName={outletName(viewed.franchisee_id)}
+          currency={currency}
+          onClose={() => setViewed(null)}
+        />
+      )}
+      {collecting && (
+        <Modal
+          open
+          onClose={() => setCollecting(null)}
+          title={`Collect Franchise Fee — ${collecting.invoice_number}`}
+          footer={
+            <>
+              <button type="button" className="btn" onClick={() => setCollecting(null)}>
+                Cancel
+              </button>
+              <button
+                type="button"
+                className="btn btn-success"
+                disabled={isBusy}
+                onClick={() => recordFranchisePayment(collecting)}
+              >
+                ✓ Confirm Receipt
+              </button>
+            </>
+          }
+        >
+          <div className="grid gap-3">
+            <NumberField
+              label={`Amount Received (${currency})`}
+              min={0}
+              value={payment.amount}
+              onChange={(amount) => setPayment({ ...payment, amount })}
+            />
+            <label className="label">
+              Settlement Method
+              <select
+                className="input"
+                value={payment.method}
+                onChange={(event) => setPayment({ ...payment, method: event.target.value })}
+              >
+                {METHODS.map((method) => (
+                  <option key={method}>{method}</option>
+                ))}
+              </select>
+            </label>
+            <Field
+              label="UTR / Bank Reference"
+              value={payment.reference}
+              onChange={(event) => setPayment({ ...payment, reference: event.target.value })}
+            />
+          </div>
+        </Modal>
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,155 @@
+import { useState } from "react";
+import { supabase } from "../../core/backend/supabase";
+import { Field, NumberField } from "../../core/forms/Field";
+import { notify } from "../../core/toast";
+import { Modal } from "../../core/ui/Modal";
+import type { HqInputs } from "../console/inputs";
+import { done, type useWrite } from "../console/use-write";
+import { ownershipOf } from "../outlets/terms";
+import { FRANCHISE_FEE_MODELS, utcDay } from "./fees";
+
+type Props = Pick<HqInputs, "outlets" | "currency"> &
+  ReturnType<typeof useWrite> & { open: boolean; onClose: () => void };
+
+export function IssueStatementDialog(props: Props) {
+  const { outlets, currency, open, onClose, isBusy, write } = props;
+  const [form, setForm] = useState(() => ({
+    outletId: "",
+    model: "combined",
+    start: `${utcDay().slice(0, 8)}01`,
+    end: utcDay(),
+    tax: "18",
+    rebate: "0",
+    description: "",
+    amount: "0",
+    notes: "",
+  }));
+  const set = (part: Partial<typeof form>) => setForm({ ...form, ...part });
+  const outletId = form.outletId || outlets[0]?.id;
+
+  async function issueFranchiseBill() {
+    if (!outletId) return notify("Select an outlet to bill", "err");
+    const amount = Number(form.amount) || 0;
+    const description = form.description.trim() || "Franchise Training / Store Launch / Audit Fee";
+    const isCustom = form.model === "custom";
+    const isIssued = await write(async () => {
+      await done(
+        supabase.rpc("issue_franchise_statement", {
+          p_outlet_id: outletId,
+          p_billing_type: form.model,
+          p_period_start: form.start,
+          p_period_end: form.end,
+          p_tax_rate: Number(form.tax) || 0,
+          p_rebate: Number(form.rebate) || 0,
+          p_custom_items: isCustom ? [{ description, qty: 1, unit_price: amount, amount }] : [],
+          p_notes: form.notes.trim() || undefined,
+        }),
+      );
+      return "Franchise statement generated!";
+    }, "Failed to generate statement");
+    if (isIssued) onClose();
+  }
+
+  return (
+    <Modal
+      open={open}
+      onClose={onClose}
+      title="🧾 Generate Franchise Fee / Supply Invoice"
+      wide
+      footer={
+        <>
+          <button type="button" className="btn" onClick={onClose}>
+            Cancel
+          </button>
+          <button
+            type="button"
+            className="btn btn-primary"
+            disabled={isBusy}
+            onClick={issueFranchiseBill}
+          >
+            {isBusy ? "Calculating…" : "🧾 Issue Statement"}
+          </button>
+        </>
+      }
+    >
+      <div className="grid gap-3 sm:grid-cols-2">
+        <label className="label sm:col-span-2">
+          Select Outlet *
+          <select
+            className="input"
+            value={outletId ?? ""}
+            onChange={(event) => set({ outletId: event.target.value })}
+          >
+            {outlets.map((outlet) => (
+              <option key={outlet.id} value={outlet.id}>
+                {`${outlet.franchise_code ?? "OUT"} · ${outlet.name} (${ownershipOf(outlet).short})`}
+              </option>
+            ))}
+          </select>
+        </label>
+        <fieldset className="grid gap-2 sm:col-span-2 sm:grid-cols-2">
+          <legend className="label mb-1">Fee Model</legend>
+          {FRANCHISE_FEE_MODELS.map(({ id, icon, label, description }) => (
+            <button
+              key={id}
+              type="button"
+              aria-pressed={form.model === id}
+              className={`card p-3 text-start ${form.model === id ? "tone-primary" : ""}`}
+              onClick={() => set({ model: id })}
+            >
+              <strong className="block">{`${icon} ${label}`}</strong>
+              <span className="text-muted text-sm">{description}</span>
+            </button>
+          ))}
+        </fieldset>
+        <Field
+          label="Period Start"
+          type="date"
+          value={form.start}
+          onChange={(event) => set({ start: event.target.value })}
+        />
+        <Field
+          label="Period End"
+          type="date"
+          value={form.end}
+          onChange={(event) => set({ end: event.target.value })}
+        />
+        <NumberField
+          label="GST / Tax %"
+          min={0}
+          value={form.tax}
+          onChange={(tax) => set({ tax })}
+        />
+        <NumberField
+          label={`Co-Op Rebate (${currency})`}
+          min={0}
+          value={form.rebate}
+          onChange={(rebate) => set({ rebate })}
+        />
+        {form.model === "custom" && (
+          <>
+            <Field
+              label="Charge"
+              placeholder="Charge description (e.g. Store Opening Equipment Kit)"
+              value={form.description}
+              onChange={(event) => set({ description: event.target.value })}
+            />
+            <NumberField
+              label={`Amount (${currency})`}
+              min={0}
+              value={form.amount}
+              onChange={(amount) => set({ amount })}
+            />
+          </>
+        )}
+        <Field
+          className="sm:col-span-2"
+          label="Notes"
+          placeholder="Statement notes (optional)"
+          value={form.notes}
+          onChange={(event) => set({ notes: event.target.value })}
+        />
+      </div>
+    </Modal>
+  );
+}

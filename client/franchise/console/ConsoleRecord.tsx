@@ -1,0 +1,56 @@
+import type { ReactNode } from "react";
+import { ExpandableListRow } from "../../core/ui/ExpandableListRow";
+import type { ViewMode } from "../../core/ui/view-mode";
+
+type Props = {
+  viewMode: ViewMode;
+  accent: string;
+  toggleLabel: string;
+  summary: ReactNode;
+  actions?: ReactNode;
+  children?: ReactNode;
+  open: boolean;
+  onToggle: () => void;
+};
+
+export const ACCENTS = {
+  good: "#10b981",
+  moving: "#3b82f6",
+  waiting: "#f59e0b",
+  normal: "#6366f1",
+  bad: "#e11d48",
+};
+
+/** One record of the console: a row that unfolds, or a card with everything on it. */
+export function ConsoleRecord(props: Props) {
+  const { viewMode, accent, summary, actions, children, open, onToggle, toggleLabel } = props;
+  if (viewMode === "list") {
+    return (
+      <ExpandableListRow
+        accentColor={accent}
+        toggleLabel={toggleLabel}
+        summary={summary}
+        actions={actions}
+        open={open}
+        onToggle={onToggle}
+        detailClassName="grid gap-2"
+      >
+        {children}
+      </ExpandableListRow>
+    );
+  }
+  return (
+    <article
+      className="card grid content-start gap-3 p-4"
+      style={{ borderTop: `4px solid ${accent}` }}
+    >
+      <div>{summary}</div>
+      {children}
+      {actions && <div className="mt-auto flex flex-wrap gap-2">{actions}</div>}
+    </article>
+  );
+}
+
+export const ConsoleRecords = ({ viewMode, children }: Pick<Props, "viewMode" | "children">) => (
+  <div className={viewMode === "list" ? "kv-list" : "grid gap-3 lg:grid-cols-2"}>{children}</div>
+);

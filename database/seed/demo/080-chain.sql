@@ -1,0 +1,108 @@
+-- How Saffron Street leads its two outlets: contracts, supplies, standards, campaigns.
+
+create table seed.chain as
+select seed.id('saffron hq') as hq, seed.id('saffron harbour') as harbour, seed.id('saffron station') as station;
+
+update restaurants o set franchise_code = code, territory_name = territory,
+  franchise_policies = coalesce(o.franchise_policies, '{}') || jsonb_build_object('ownership_model', model, 'store_format', format),
+  franchise_contract = coalesce(o.franchise_contract, '{}') || jsonb_build_object('royalty_percent', 6,
+    'marketing_fund_percent', 2, 'fixed_monthly_fee', 5000, 'per_order_fee', 0, 'minimum_guarantee', 25000,
+    'credit_limit', 250000, 'contract_status', 'active', 'owner_name', owner)
+from (values
+  ('saffron harbour', 'SAF-MUM-01', 'Harbour, Mumbai', 'FOFO', 'flagship_dinein', 'Farah Merchantkar'),
+  ('saffron station', 'SAF-PUN-02', 'Station, Pune', 'FOFO', 'qsr_counter', 'Platform Meals LLP')
+) deal (key, code, territory, model, format, owner)
+where o.id = seed.id(key);
+
+insert into franchise_catalog_items (id, franchisor_id, sku, name, category, unit, pack_size_label, transfer_price,
+  production_cost, tax_rate, min_order_qty, hq_stock_qty, is_mandatory_from_hq)
+select seed.id('sku ' || sku), hq, sku, name, category, unit, pack, price, cost, tax, least_order, stock, mandatory
+from seed.chain, (values
+  ('SPC-01', 'Street chaat masala', 'ingredient', 'kg', 'Bag of 1 kg', 640, 410, 5, 2, 180, true),
+  ('SAU-02', 'Tamarind chutney base', 'ingredient', 'kg', 'Bucket of 5 kg', 220, 138, 5, 5, 240, true),
+  ('PAT-03', 'Frozen potato fritter mix', 'semi_finished', 'kg', 'Case of 10 kg', 190, 121, 5, 10, 320, true),
+  ('BOX-04', 'Printed meal boxes', 'packaging', 'pack', 'Pack of 100', 780, 520, 12, 1, 96, true),
+  ('BAG-05', 'Carry bags with seal', 'packaging', 'pack', 'Pack of 200', 560, 375, 12, 1, 140, false),
+  ('UNI-06', 'Crew apron and cap', 'beverage_merch', 'set', 'One size', 450, 290, 12, 1, 60, false),
+  ('FRY-07', 'Double fryer, 2 × 10 l', 'store_asset', 'unit', null, 46500, 38000, 18, 1, 3, false),
+  ('SCO-08', 'Portion scoop 80 g', 'equipment', 'unit', null, 240, 150, 18, 2, 75, false)
+) item (sku, name, category, unit, pack, price, cost, tax, least_order, stock, mandatory);
+
+-- One order has arrived, one is on its way and one waits for an answer.
+insert into franchise_supply_orders (id, po_number, franchisor_id, franchisee_id, status, requested_delivery_date, created_at,
+  dispatched_at, delivered_at, tracking_reference, vehicle_or_courier, synced_to_outlet_stock)
+select seed.id('supply ' || number), number, hq, seed.id(outlet), status, (now() + make_interval(days => 3 - days))::date,
+  now() - make_interval(days => days), case when days > 1 then now() - make_interval(days => days - 1) end,
+  case when status = 'delivered' then now() - make_interval(days => days - 2) end,
+  case when days > 1 then 'AWB-48213' || days end, case when days > 1 then 'HQ Cold-Chain Fleet' end, status = 'delivered'
+from seed.chain, (values
+  ('SPO-2001', 'saffron harbour', 'delivered', 9), ('SPO-2002', 'saffron station', 'dispatched', 2),
+  ('SPO-2003', 'saffron harbour', 'submitted', 0)
+) placed (number, outlet, status, days);
+insert into franchise_supply_order_items (supply_order_id, catalog_item_id, sku, item_name, category, unit, qty, unit_price,
+  tax_rate, line_subtotal, line_tax, line_total, lot_number)
+select seed.id('supply ' || number), i.id, i.sku, i.name, i.category, i.unit, qty, i.transfer_price, i.tax_rate,
+  qty * i.transfer_price, round(qty * i.transfer_price * i.tax_rate / 100, 2),
+  qty * i.transfer_price + round(qty * i.transfer_price * i.tax_rate / 100, 2), lot
+from (values
+  ('SPO-2001', 'SPC-01', 6, 'LOT-1120'), ('SPO-2001', 'BOX-04', 4, null), ('SPO-2002', 'PAT-03', 30, 'LOT-1204'),
+  ('SPO-2002', 'SAU-02', 10, 'LOT-1188'), ('SPO-2003', 'PAT-03', 20, null), ('SPO-2003', 'BAG-05', 3, null)
+) line (number, sku, qty, lot) join franchise_catalog_items i on i.id = seed.id('sku ' || line.sku);
+update franchise_supply_orders o set subtotal = sums.subtotal, tax_total = sums.tax, grand_total = sums.total
+from (select supply_order_id, sum(line_subtotal) as subtotal, sum(line_tax) as tax, sum(line_total) as total
+  from franchise_supply_order_items group by 1) sums where sums.supply_order_id = o.id;
+
+insert into franchise_sops (id, franchisor_id, code, title, category, version, summary, critical_limits, steps)
+select seed.id('sop ' || code), hq, code, title, category, '1.0', summary, limits, steps::jsonb
+from seed.chain, (values
+  ('SOP-FS-01', 'Cold storage and chutneys', 'food_safety', 'How chutneys and yoghurt are kept through a day.',
+    'Cold food at 5 °C or below. Throw away what stood above 5 °C for two hours.',
+    '[{"step_no": 1, "title": "Read the thermometer", "instruction": "Before opening, at 15:00 and before closing", "target_temp_or_metric": "0–5 °C"},
+      {"step_no": 2, "title": "Label each tub", "instruction": "Write what it is, the day and the hour", "target_temp_or_metric": null},
+      {"step_no": 3, "title": "Empty old tubs", "instruction": "Nothing that was opened is used on the third day", "target_temp_or_metric": "48 hours"}]'),
+  ('SOP-FR-02', 'Frying vada and samosa', 'food_prep', 'Crisp outside, hot inside, every time.',
+    'Oil between 175 and 180 °C. Change it when it turns dark or foams.',
+    '[{"step_no": 1, "title": "Heat the oil", "instruction": "Wait for the lamp to go out", "target_temp_or_metric": "178 °C"},
+      {"step_no": 2, "title": "Fry", "instruction": "At most ten pieces in one basket", "target_temp_or_metric": "4 minutes"}]')
+) sop (code, title, category, summary, limits, steps);
+
+insert into franchise_courses (id, franchisor_id, code, title, category, description, is_mandatory, linked_sop_id, quiz_questions)
+select seed.id('course fryer'), hq, 'CRS-01', 'Safe at the fryer', 'food_preparation',
+  'What everybody learns before the first shift at the fryer.', true, seed.id('sop SOP-FR-02'),
+  '[{"id": "q1", "question": "How hot is the oil?", "options": ["140 °C", "178 °C", "220 °C"], "correct_index": 1},
+    {"id": "q2", "question": "How many pieces go into one basket?", "options": ["At most ten", "As many as fit"], "correct_index": 0}]'
+from seed.chain;
+insert into franchise_course_lessons (course_id, sort_order, title, summary_markdown, key_takeaways, interactive_steps)
+values (seed.id('course fryer'), 1, 'Heat, load, lift', 'The fryer is the hottest place of the kitchen. Work slowly and keep the floor dry.',
+  array['Never leave hot oil alone', 'Dry the food before it goes in', 'Lift the basket away from you'],
+  '[{"id": "s1", "title": "Find the fire blanket", "action_prompt": "Show where it hangs", "critical_warning": "Never put water on burning oil"}]');
+
+insert into franchise_campaigns (franchisor_id, code, title, campaign_type, description, discount_kind, discount_value, min_order,
+  valid_to, active)
+select hq, 'STREET15', 'Street food week', 'coupon_promo', 'Everything from the griddle, a little cheaper.', 'percent', 15, 400,
+  now() + interval '30 days', true
+from seed.chain;
+
+insert into franchise_audits (id, franchisor_id, franchisee_id, audit_type, audit_date, auditor_name, food_bom_score,
+  packaging_brand_score, hygiene_safety_score, service_speed_score, overall_score, status, resolution_status, findings)
+select seed.id('audit ' || outlet), hq, seed.id(outlet), 'qscv_scheduled', current_date - days, 'Rohan Salgarkar', food, boxes,
+  clean, speed, floor((food + boxes + clean + speed) / 4.0 + 0.5), grade, state, found
+from seed.chain, (values
+  ('saffron harbour', 12, 94, 92, 96, 90, 'excellent', 'closed', 'A pleasure to visit. Boxes closed, counters dry, nobody waited.'),
+  ('saffron station', 6, 78, 84, 66, 72, 'passed', 'open_capa', 'Good food, but the cold storage was too warm at noon.')
+) visit (outlet, days, food, boxes, clean, speed, grade, state, found);
+insert into franchise_audit_actions (audit_id, franchisor_id, franchisee_id, category, severity, finding_title,
+  corrective_action_required, due_date)
+select seed.id('audit saffron station'), hq, station, 'food_safety', 'major', 'Chutney tubs at 9 °C at noon',
+  'Have the door seal replaced and send three days of temperatures', current_date + 4
+from seed.chain;
+insert into franchise_support_tickets (ticket_number, franchisor_id, franchisee_id, category, priority, subject, description)
+select 'FST-1001', hq, station, 'equipment_asset', 'high', 'Left fryer heats slowly',
+  'It takes half an hour to reach 178 °C since Monday.'
+from seed.chain;
+insert into franchise_bulletins (bulletin_code, franchisor_id, title, body, priority, category, is_pinned,
+  requires_acknowledgment, published_by_name)
+select 'BUL-01', hq, 'New boxes from Monday', 'Use up the old ones first. The new seal goes over the lid and both sides.',
+  'important', 'operations', true, true, 'Rohan Salgarkar'
+from seed.chain;
+drop table seed.chain;

@@ -1,0 +1,47 @@
+import { expect } from "vitest";
+import { journey, signIn } from "./journey";
+
+journey(
+  "a head office sells to its outlets, bills them and checks on them",
+  async ({ openDevice }) => {
+    const desk = await openDevice({ viewport: { width: 1440, height: 900 } });
+    await signIn(desk, "demo.franchisor");
+
+    await desk.goto("/franchise?tab=supplies");
+    await desk.getByRole("button", { name: "Add Catalog SKU" }).click();
+    await desk.getByLabel("SKU Code *").fill("saf-01");
+    await desk.getByLabel("Item Name *").fill("Saffron paste");
+    await desk.getByRole("button", { name: "Save SKU" }).click();
+    await desk.getByRole("button", { name: "Edit Saffron paste" }).waitFor();
+    await desk.getByRole("button", { name: "Create BOM Recipe" }).click();
+    await desk.getByLabel("BOM Code *").fill("bom-saf");
+    await desk.getByLabel("Recipe / Kit Name *").fill("Saffron batch");
+    await desk.getByLabel("Produces Catalog SKU").selectOption({ label: "SAF-01 · Saffron paste" });
+    await desk.getByLabel("Component #1").fill("Saffron");
+    await desk.getByRole("button", { name: "Save BOM Recipe" }).click();
+    // One line of 1 kg at 100 with 2 % lost, and 150 of work, make 10 kg.
+    const sku = desk.getByRole("row", { name: /Saffron paste/ });
+    await sku.getByText("25.20").waitFor();
+
+    await desk.goto("/franchise?tab=billing");
+    await desk.getByRole("button", { name: "Create Franchise Bill" }).click();
+    await desk.getByRole("button", { name: /Custom Charge/ }).click();
+    await desk.getByLabel(/^Amount \(/).fill("1000");
+    await desk.getByRole("button", { name: "Issue Statement" }).click();
+    await desk.getByRole("button", { name: "Collect" }).first().click();
+    await desk.getByRole("button", { name: "Confirm Receipt" }).click();
+    await desk.getByText("PAID").first().waitFor();
+    expect(await desk.getByText(/1,180/).count()).toBeGreaterThan(0);
+
+    await desk.goto("/franchise?tab=standards&sub=audits");
+    await desk.getByRole("button", { name: /Conduct QSC&V/ }).click();
+    await desk.getByRole("button", { name: "Add CAPA Finding" }).click();
+    await desk.getByLabel("Finding").fill("Chiller at 7.5°C");
+    await desk.getByRole("button", { name: "Publish Audit Scorecard" }).click();
+    const audit = desk.getByRole("button", { name: /Toggle audit details/ }).first();
+    await audit.click();
+    await desk.getByRole("button", { name: "Manage CAPA" }).click();
+    await desk.getByRole("button", { name: "Verify & Close CAPA" }).click();
+    await desk.getByText("✓ Verified & Closed by HQ").waitFor();
+  },
+);
