@@ -67,7 +67,8 @@ export function buildSopPassages(
 export function rankSopPassages(question: string, passages: readonly SopPassage[], limit = 8) {
   const words = question
     .toLowerCase()
-    .replace(/[^\p{L}\p{N}\s]/gu, " ")
+    // With the marks that Hindi writes its vowels with.
+    .replace(/[^\p{L}\p{M}\p{N}\s]/gu, " ")
     .split(/\s+/)
     .filter((word) => word.length >= 2);
   const scored = passages.map((passage) => {
