@@ -48,7 +48,8 @@ export const isOpenSession = (id: string) => `exists (
 
 const enter = (role: string) => `select set_config('request.jwt.claims', $1, true),
   set_config('request.headers', $2, true), set_config('transaction_read_only', $3, true),
-  set_config('statement_timeout', $4, true), set_config('role', ${role}, true)`;
+  set_config('statement_timeout', $4, true), set_config('role', ${role}, true),
+  set_config('lock_timeout', case $3 when 'on' then '1s' else '4s' end, true)`;
 const ENTER = enter("$5");
 // Asked at every request, for a token outlives its sign-in: whoever signs out everywhere means now, on all hosts.
 const ENTER_SESSION = enter(

@@ -70,3 +70,31 @@ test.skipIf(!server)("of two requests that wait for each other both succeed", as
     await database.close();
   }
 });
+
+test.skipIf(!server)("while a table is locked, who asks for others is served", async () => {
+  const database = await openPostgres(server, { connections: 8 });
+  const other = await openPostgres(server, { connections: 1 });
+  await database.exec("create table locked (id integer); create table free (id integer)");
+  try {
+    const reader = { ...owner, readOnly: true };
+    const read = (table: string) =>
+      database.run(reader, `select id from ${table}`, []).catch(({ code }) => code);
+    const waits: number[] = [];
+    await other.transaction(async (query) => {
+      await query("lock table locked");
+      for (let round = 0; round < 8; round++) {
+        const refused = Promise.all(Array.from({ length: 20 }, () => read("locked")));
+        const start = performance.now();
+        expect(await read("free")).toEqual([]);
+        waits.push(performance.now() - start);
+        expect(new Set(await refused)).toEqual(new Set(["55P03"]));
+      }
+    });
+    // Only the first ones can't know.
+    expect(waits.filter((wait) => wait > 500).length).toBeLessThan(3);
+    expect(await read("locked")).toEqual([]);
+  } finally {
+    await database.exec("drop table locked, free");
+    await Promise.all([database.close(), other.close()]);
+  }
+});

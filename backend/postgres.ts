@@ -1,19 +1,32 @@
 import pg from "pg";
 import { serialize } from "pg-protocol";
 import type { Caller, Database, Text } from "./database";
+import { createLockWaits } from "./lock-waits";
 import { PreparedStatements } from "./prepared";
 
 export type PostgresOptions = { connections?: number };
 
-/** A PostgreSQL server. Connections that break are replaced; nobody need restart the service for it. */
-export async function openPostgres(
-  url: string,
-  { connections = 16 }: PostgresOptions = {},
-): Promise<Database> {
+/** A PostgreSQL server that answers now. */
+export async function openPostgres(url: string, options?: PostgresOptions): Promise<Database> {
+  const database = connectPostgres(url, options);
+  try {
+    await database.transaction((query) => query("select 1"));
+    return database;
+  } catch (error) {
+    await database.close();
+    throw error;
+  }
+}
+
+/**
+ * A PostgreSQL server, which may be away for now: requests say so until it is back. Connections that break are replaced;
+ * nobody need restart the service for it.
+ */
+export function connectPostgres(url: string, { connections = 16 }: PostgresOptions = {}): Database {
   const settings = {
     connectionString: url,
     // A request that takes longer holds up others.
-    options: "-c timezone=UTC -c statement_timeout=30s",
+    options: "-c timezone=UTC -c statement_timeout=30s -c lock_timeout=4s",
     // A server that never answers is one that cannot be reached.
     connectionTimeoutMillis: 30_000,
   };
@@ -23,8 +36,9 @@ export async function openPostgres(
   // One in use fails its request, which says so; without this it would end the whole process.
   pool.on("connect", (client) => client.on("error", () => {}));
   const listener = new Listener(settings);
+  const aroundLocks = createLockWaits(connections);
 
-  const database: Database = {
+  return {
     places: connections,
     async transaction(work) {
       const client = await pool.connect();
@@ -49,22 +63,32 @@ export async function openPostgres(
 
     async run(caller, sql, params) {
       const client = await pool.connect();
-      return new Promise((resolve, reject) => {
-        const statement = new CallerStatement(caller, sql, params, (error, rows) => {
-          client.release(error && isLost(error));
-          if (error) reject(error);
-          else resolve(rows);
-        });
-        client.query(statement);
-      });
+      let failure: Error | undefined;
+      try {
+        // Asked only now: what has waited for its place until here may be known to wait in vain.
+        return await aroundLocks(
+          sql,
+          () =>
+            new Promise<Text[][]>((resolve, reject) => {
+              const finish = (error: Error | undefined, rows: Text[][]) =>
+                error ? reject(error) : resolve(rows);
+              client.query(new CallerStatement(caller, sql, params, finish));
+            }),
+        );
+      } catch (error) {
+        failure = error as Error;
+        throw error;
+      } finally {
+        client.release(failure && isLost(failure));
+      }
     },
 
     async exec(script) {
       const client = await pool.connect();
       try {
-        await client.query("set statement_timeout = 0");
+        await client.query("set statement_timeout = 0; set lock_timeout = 0");
         await client.query(script);
-        await client.query("reset statement_timeout");
+        await client.query("reset statement_timeout; reset lock_timeout");
         client.release();
       } catch (error) {
         // Nobody knows in which state the script has left it.
@@ -78,12 +102,11 @@ export async function openPostgres(
       await pool.end();
     },
   };
+}
 
-  await pool.query("select 1").catch(async (error) => {
-    await database.close();
-    throw error;
-  });
-  return database;
+/** Whether a server isn't up yet, or can't be reached at the moment. A wrong password or name won't mend itself. */
+export function isAway({ code = "", message }: Error & { code?: string }): boolean {
+  return /^(57P0[1-3]|53300|E[A-Z_]+)$/.test(code) || /timeout|terminated/i.test(message);
 }
 
 /** Whether the connection is gone with this error: the server is stopping, or the driver itself reports it. */

@@ -4,7 +4,7 @@ import type { AccountOptions } from "../backend/auth";
 import type { Mail } from "../backend/auth/recovery";
 import type { Database } from "../backend/database";
 import type { AskOutside } from "../backend/outside";
-import { openPostgres } from "../backend/postgres";
+import { isAway, openPostgres } from "../backend/postgres";
 import type { FileStore } from "../backend/storage/files";
 import { folderFiles } from "../backend/storage/folder-files";
 import { applyMigrations, ForeignDatabase } from "../database/apply";
@@ -86,18 +86,27 @@ export function openBackend(
 }
 
 async function openDatabase({ name, dataDir, databaseUrl }: Options): Promise<Database> {
-  if (databaseUrl) {
-    return openPostgres(databaseUrl).catch((error) => {
-      const setting = `${name.toUpperCase()}_DATABASE_URL`;
-      const reason = error.message || error.code;
-      throw new SettingsError(`The database of ${setting} cannot be reached: ${reason}`);
-    });
-  }
+  if (databaseUrl) return awaitServer(databaseUrl, `${name.toUpperCase()}_DATABASE_URL`);
   const folder = join(dataDir, name);
   await provideDatabase(folder, name);
   const database = await openThreadedDatabase(folder);
   tidyUp(database);
   return database;
+}
+
+/** After a power cut everything starts at once, and the database may be the last. */
+async function awaitServer(url: string, setting: string): Promise<Database> {
+  for (let isFirst = true; ; isFirst = false) {
+    try {
+      return await openPostgres(url);
+    } catch (error) {
+      const { message, code } = error as Error & { code?: string };
+      const sentence = `The database of ${setting} cannot be reached: ${message || code}`;
+      if (!isAway(error as Error)) throw new SettingsError(sentence);
+      if (isFirst) console.log(`${sentence}. Waiting for it.`);
+      await new Promise((resolve) => setTimeout(resolve, 1000));
+    }
+  }
 }
 
 /** A server cleans its tables and counts their rows by itself. The embedded one waits to be told: soon after the start, and every night. */

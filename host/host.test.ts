@@ -86,18 +86,19 @@ test("what the operator must put right is said in one sentence", async () => {
     [{ JWT_SECRET: "short" }, /^JWT_SECRET must have at least 32 characters/],
     [{ LIVE_SUPABASE_URL: "https://example.com" }, /^LIVE_SUPABASE_URL and .* go together/],
     [{ LIVE_DATABASE_URL: "mysql://host/name" }, /^LIVE_DATABASE_URL must be an address/],
-    [
-      { LIVE_DATABASE_URL: "postgresql://user:secret@127.0.0.1:1/name" },
-      /^The database of LIVE_DATABASE_URL cannot be reached/,
-    ],
   ];
+  if (server) {
+    cases.push([
+      { LIVE_DATABASE_URL: `${server}-of-nobody` },
+      /^The database of LIVE_DATABASE_URL cannot be reached: database ".*" does not exist/,
+    ]);
+  }
   for (const [wrong, sentence] of cases) {
     const ended = await runHost({ DATA_DIR: join(folder, "errors"), ...wrong }).catch((it) => it);
     expect(ended).toBeInstanceOf(HostEnded);
     expect(ended.code).toBe(1);
     expect(ended.said).toMatch(sentence);
     expect(ended.said.split("\n").length, ended.said).toBe(1);
-    expect(ended.said).not.toContain("secret@");
   }
   taken.close();
 });

@@ -1,5 +1,5 @@
 import type { Backend } from "../backend/app";
-import { openPostgres } from "../backend/postgres";
+import { connectPostgres } from "../backend/postgres";
 import { dist } from "../scripts/freshness";
 import { accountsOf, openBackend } from "./environment";
 import { createMailer } from "./mail";
@@ -30,7 +30,8 @@ process.on("message", async (order: Order) => {
   const send = settings.mail && createMailer(settings.mail);
   const backends = new Map<string, Backend>();
   for (const { name, databaseUrl, jwtSecret } of shares) {
-    const database = await openPostgres(databaseUrl, { connections });
+    // While the database restarts, pages are served all the same.
+    const database = connectPostgres(databaseUrl, { connections });
     const accounts = accountsOf(name, settings, send);
     backends.set(`/backend/${name}`, openBackend(database, { name, jwtSecret, accounts, outside }));
   }

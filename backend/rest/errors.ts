@@ -1,4 +1,5 @@
 import { Unacceptable } from "../incoming";
+import { LOCKED } from "../lock-waits";
 
 /** An error in the form that the client library hands on: `code`, `message`, `details`, `hint`. */
 export class RestError extends Error {
@@ -40,7 +41,10 @@ function toRestError(error: unknown, isAnonymous: boolean): RestError {
   }
   if (!isDatabaseFailure(error)) {
     console.error(error);
-    const isLost = /connect|terminated|socket/i.test(String(error));
+    // Of a server with two addresses the error names neither in its words.
+    const isLost = /connect|terminated|socket|ECONN/i.test(
+      `${error} ${(error as { code?: string } | null)?.code}`,
+    );
     return isLost
       ? new RestError(503, "PGRST000", UNREACHABLE)
       : new RestError(500, "PGRST000", "The server failed");
@@ -50,6 +54,10 @@ function toRestError(error: unknown, isAnonymous: boolean): RestError {
   if (error.code === "57014") {
     const message = "This took too long and was stopped. Ask for less at a time.";
     return new RestError(500, error.code, message);
+  }
+  if (error.code === LOCKED) {
+    const message = "Somebody else is changing this right now. Please try again in a moment.";
+    return new RestError(503, error.code, message);
   }
   const rows = /"single row expected, got (\d+)"/.exec(error.message)?.[1];
   if (rows) return notSingular(Number(rows));

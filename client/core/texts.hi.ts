@@ -314,6 +314,8 @@ export const TEXTS = {
   "This server can't send mail. Ask your manager to set a new password.":
     "यह सर्वर ईमेल नहीं भेज सकता। मैनेजर से नया पासवर्ड रखवाएँ।",
   "This table has used the coupon": "यह टेबल कूपन इस्तेमाल कर चुकी है",
+  "Somebody else is changing this right now. Please try again in a moment.":
+    "कोई और अभी इसे बदल रहा है। थोड़ी देर में फिर कोशिश करें।",
   "This took too long and was stopped. Ask for less at a time.":
     "इसमें बहुत समय लगा, इसलिए रोक दिया। एक बार में कम माँगें।",
   "This was not saved: you may not change it, or it is gone":
