@@ -8,6 +8,8 @@ create table if not exists customers (
   phone text,
   email text,
   birthday date,
+  -- As the guest himself says it, if he does.
+  gender text check (gender in ('male', 'female', 'other', 'prefer_not_to_say')),
   notes text,
   marketing_opt_in boolean not null default false,
   points integer not null default 0 check (must(points >= 0, 'A guest cannot have fewer than 0 points')),

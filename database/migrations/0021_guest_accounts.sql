@@ -44,6 +44,8 @@ create table if not exists guest_sessions (
   desk_number text not null default lpad(floor(random() * 10000)::text, 4, '0'),
   code_hash bytea,
   code_until timestamptz,
+  -- Where the code went, when it is a contact that he adds to his account.
+  new_contact text,
   -- Proven by staff, whose word counts at their restaurant.
   is_proven_here_only boolean not null default false,
   created_at timestamptz not null default now(),
@@ -147,6 +149,16 @@ begin
   end if;
 end $$;
 
+-- What belongs to the account itself, at every restaurant, needs more than the word of one restaurant's staff.
+create or replace function require_own_account(p_session guest_sessions) returns void
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  perform require_proven(p_session);
+  if p_session.is_proven_here_only or (select is_demo from restaurants where id = p_session.restaurant_id) then
+    raise exception 'Please ask our staff to change your phone or e-mail: they know you here' using errcode = '42501';
+  end if;
+end $$;
+
 create or replace function remember_guests_order(p_session guest_sessions, p_order uuid) returns void
 language sql security definer set search_path = public, pg_temp as $$
   insert into guest_session_orders values (p_session.id, p_order) on conflict do nothing
@@ -173,7 +185,7 @@ begin
   select waiting into v_waiting from loyalty_balances where id = v_customer.balance_id;
   if is_proven(p_session) then
     return jsonb_build_object('id', v_customer.id, 'name', v_customer.name, 'phone', v_customer.phone,
-      'email', v_customer.email, 'points', v_customer.points, 'waiting', v_waiting, 'gender', '',
+      'email', v_customer.email, 'points', v_customer.points, 'waiting', v_waiting, 'gender', coalesce(v_customer.gender, ''),
       'birthday', coalesce(v_customer.birthday::text, ''), 'is_proven', true);
   end if;
   return jsonb_build_object('id', p_session.customer_id, 'name', coalesce(p_session.typed ->> 'name', 'Guest'),
@@ -413,25 +425,28 @@ begin
     || jsonb_build_object('token', p_session_token));
 end $$;
 
--- Sends a code to the contact with which this phone has signed in.
-create or replace function customer_request_code(p_customer_id uuid, p_session_token text) returns jsonb
+-- Sends a code to the contact with which this phone has signed in, or to one that the guest adds to his account.
+create or replace function customer_request_code(p_customer_id uuid, p_session_token text, p_contact text default null) returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_session guest_sessions := guest_session(p_customer_id, p_session_token);
-  v_contact text := coalesce(v_session.typed ->> 'email', v_session.typed ->> 'phone');
+  v_new constant text := nullif(left(btrim(p_contact), 200), '');
+  v_contact text := coalesce(v_new, v_session.typed ->> 'email', v_session.typed ->> 'phone');
   v_name text;
   -- The message is composed anew when the function runs again after the service's answer.
   v_id uuid := lasting_id();
   v_code text := lpad((('x' || substr(encode(extensions.digest(v_id::text, 'sha256'), 'hex'), 1, 12))::bit(48)::bigint % 1000000)::text, 6, '0');
   v_sent jsonb;
 begin
+  if v_new is not null then perform require_own_account(v_session); end if;
   select name into v_name from restaurants where id = v_session.restaurant_id;
   -- Messages cost the restaurant money, and the guest his patience.
   if is_tried_too_often('code to ' || coalesce(phone_key(v_contact), v_contact), 3)
-    or is_tried_too_often('codes of ' || v_session.restaurant_id, 60) then
+    or is_tried_too_often('codes by ' || v_session.id, 8) or is_tried_too_often('codes of ' || v_session.restaurant_id, 60) then
     return refuse_guest('Several codes were sent already. Please wait a quarter of an hour, or ask your waiter.');
   end if;
-  update guest_sessions set code_hash = extensions.digest(v_code || id, 'sha256'), code_until = now() + interval '15 minutes'
+  update guest_sessions set code_hash = extensions.digest(v_code || id, 'sha256'), code_until = now() + interval '15 minutes',
+    new_contact = v_new
   where id = v_session.id;
   delete from guest_tries where what = 'code of ' || v_session.id;
 
@@ -480,6 +495,12 @@ begin
   if is_tried_too_often('code of ' || v_session.id, 5) then return refuse_guest('Too many tries. Please ask for a new code.'); end if;
   if v_session.code_until < now() or v_session.code_hash is distinct from extensions.digest(btrim(p_code) || v_session.id, 'sha256') then
     return refuse_guest('This code is wrong or too old.');
+  end if;
+  if v_session.new_contact is not null then
+    perform require_own_account(v_session);
+    perform adopt_contact(v_session, v_session.new_contact);
+    update guest_sessions set new_contact = null, code_hash = null where id = v_session.id;
+    return customer_get_session(p_customer_id, p_session_token);
   end if;
   perform prove_session(v_session, false);
   if p_new_password is not null then
@@ -595,7 +616,7 @@ begin
 end $$;
 
 revoke execute on function is_tried_too_often, are_guests_in_a_hurry, refuse_guest, guest_account, is_guest_known,
-  guest_session, is_proven, require_proven, remember_guests_order, orders_of_guest, guest_record, open_guest_session,
+  guest_session, is_proven, require_proven, require_own_account, remember_guests_order, orders_of_guest, guest_record, open_guest_session,
   guests_at_table, table_guests, guests_coupon_problem, prove_session, join_as_guest, signed_in_guests_bill from public, anon, authenticated;
 grant execute on function customer_express_join, customer_register, customer_login, customer_forgot_password,
   customer_get_session, customer_request_code, customer_confirm_code,

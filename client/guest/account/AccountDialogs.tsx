@@ -1,9 +1,15 @@
-import { Modal } from "../../core/ui/Modal";
+import { lazyScreen } from "../../core/ui/lazy-screen";
+import { ScreenBoundary } from "../../core/ui/ScreenBoundary";
 import { CustomerLoginDialog } from "./CustomerLoginDialog";
 import { CustomerPasswordResetDialog } from "./CustomerPasswordResetDialog";
 import { ExpressJoinDialog } from "./ExpressJoinDialog";
 import { ProveDialog } from "./ProveDialog";
 import type { GuestAccount } from "./use-guest-account";
+
+const CustomerAccountPortal = lazyScreen(
+  () => import("./CustomerAccountPortal"),
+  "CustomerAccountPortal",
+);
 
 type Props = {
   account: GuestAccount;
@@ -11,11 +17,10 @@ type Props = {
   tableId: string;
   /** What a new guest gets. */
   welcomePoints: number;
-  points: number;
 };
 
 /** Joining, signing in, a new password and the account: one of them is open at a time. */
-export function AccountDialogs({ account, restaurantId, tableId, welcomePoints, points }: Props) {
+export function AccountDialogs({ account, restaurantId, tableId, welcomePoints }: Props) {
   const { dialog, openDialog, closeDialog, guest } = account;
   const place = { p_restaurant_id: restaurantId, p_table_id: tableId };
   return (
@@ -51,31 +56,22 @@ export function AccountDialogs({ account, restaurantId, tableId, welcomePoints, 
           onProven={account.proven}
         />
       )}
-      <Modal
-        open={dialog === "account"}
-        onClose={() => closeDialog("account")}
-        title="Your account"
-      >
-        <div className="grid gap-3 pb-2">
-          <p translate="no" className="font-bold text-lg">
-            {guest?.name}
-          </p>
-          {/* The welcome waits for the first paid bill. */}
-          <p>{guest?.waiting ? `⭐ ${points} pts` : `⭐ ${points} points to use here`}</p>
-          {guest && !guest.is_proven && (
-            <button
-              type="button"
-              className="btn btn-primary btn-op"
-              onClick={() => openDialog("prove")}
-            >
-              Show my saved points
-            </button>
-          )}
-          <button type="button" className="btn btn-op" onClick={account.leave}>
-            Log out
-          </button>
-        </div>
-      </Modal>
+      {guest && dialog === "account" && (
+        <ScreenBoundary>
+          <CustomerAccountPortal
+            open
+            guest={guest}
+            onClose={() => closeDialog("account")}
+            onProfileUpdated={account.proven}
+            onLogout={account.leave}
+            onExpired={() => {
+              account.leave();
+              openDialog("login");
+            }}
+            onProve={() => openDialog("prove")}
+          />
+        </ScreenBoundary>
+      )}
     </>
   );
 }

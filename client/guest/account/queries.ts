@@ -1,5 +1,7 @@
+import { useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
 import { guestClient } from "../../core/backend/guest-client";
 import { runEmailRelayJob } from "../../core/messages/mail";
+import type { Offer, TableLoyalty } from "../table/queries";
 
 /** A guest who has signed in, as the server answered. The token is the only proof of it. */
 export type GuestCustomer = {
@@ -29,6 +31,8 @@ type Reply = {
   relay_token?: string;
   ok?: boolean;
   sent_to?: string;
+  unconfirmed?: string;
+  marketing_opt_in?: boolean;
 };
 type Call = PromiseLike<{ data: unknown; error: { message: string } | null }>;
 
@@ -70,24 +74,22 @@ export const logIn = (place: Place, p_identifier: string, p_password: string) =>
     "Login failed",
   );
 
-export const agreeToOffers = ({ id, token }: GuestCustomer) =>
-  guestClient.rpc("customer_set_marketing_consent", {
-    p_customer_id: id,
-    p_session_token: token,
-    p_opt_in: true,
-  });
-
 const sessionOf = ({ id, token }: GuestCustomer) => ({ p_customer_id: id, p_session_token: token });
+
+export const agreeToOffers = (guest: GuestCustomer, p_opt_in = true) =>
+  guestClient.rpc("customer_set_marketing_consent", { ...sessionOf(guest), p_opt_in });
 
 /** The guest as this phone may see him by now. */
 export const readSession = (guest: GuestCustomer) =>
   customerOf(guestClient.rpc("customer_get_session", sessionOf(guest)), "Login failed");
 
-/** Sends a code to the contact with which the guest has signed in, and says where it went. */
-export async function sendProof(guest: GuestCustomer): Promise<string> {
+/**
+ * Sends a code to the contact with which the guest has signed in, or to a new one that he adds, and says where it went.
+ */
+export async function sendProof(guest: GuestCustomer, newContact?: string): Promise<string> {
   const failure = "The code could not be sent";
   const { sent_to, message, relay_token } = await ask(
-    guestClient.rpc("customer_request_code", sessionOf(guest)),
+    guestClient.rpc("customer_request_code", { ...sessionOf(guest), p_contact: newContact }),
     failure,
   );
   if (!sent_to) throw new Error(message || failure);
@@ -98,7 +100,7 @@ export async function sendProof(guest: GuestCustomer): Promise<string> {
   return sent_to;
 }
 
-export const confirmProof = (guest: GuestCustomer, p_code: string, password: string) =>
+export const confirmProof = (guest: GuestCustomer, p_code: string, password = "") =>
   customerOf(
     guestClient.rpc("customer_confirm_code", {
       ...sessionOf(guest),
@@ -163,3 +165,101 @@ export const clearPoints = (table: string, guest: GuestCustomer) =>
 
 export const leaveTable = (table: string, guest: GuestCustomer) =>
   guestClient.rpc("qr_leave_table_session", at(table, guest));
+
+// The account ---------------------------------------------------------------------------------------
+
+export type PastOrder = {
+  id: string;
+  order_no: number;
+  created_at: string;
+  status: string;
+  total: number;
+  loyalty_points_used: number;
+  items: { qty: number; name: string; total: number }[];
+};
+
+export type GuestCoupon = {
+  id: string;
+  code: string;
+  kind: string;
+  value: number;
+  usage_scope: string | null;
+  description: string | null;
+  min_order: number;
+  max_order: number | null;
+  valid_to: string | null;
+};
+
+export type PointsEntry = { reason: string | null; created_at: string; delta: number };
+
+export type CustomerPortalData = {
+  restaurant: { id: string; currency: string; locale: string; timezone: string };
+  customer: Omit<GuestCustomer, "token">;
+  loyalty: TableLoyalty & { worth?: number; earn_per_100?: number };
+  orders: PastOrder[];
+  offers: (Offer & { description: string | null })[];
+  active_offers: { id: string }[];
+  coupons: GuestCoupon[];
+  ledger: PointsEntry[];
+};
+
+export function usePortalData(guest: GuestCustomer, enabled: boolean) {
+  return useQuery({
+    queryKey: ["customer_portal", guest.id, guest.is_proven],
+    enabled,
+    queryFn: async () => {
+      const { data } = await guestClient
+        .rpc("customer_get_portal_data", sessionOf(guest))
+        .throwOnError();
+      return data as CustomerPortalData;
+    },
+  });
+}
+
+export function useMarketingConsent(guest: GuestCustomer) {
+  const cache = useQueryClient();
+  const queryKey = ["customer_marketing_consent", guest.id];
+  const { data } = useQuery({
+    queryKey,
+    queryFn: async () => {
+      const { data } = await guestClient.rpc("customer_get_marketing_consent", sessionOf(guest));
+      return (data as Reply | null)?.marketing_opt_in === true;
+    },
+  });
+  const change = useMutation({
+    mutationFn: async (wantsOffers: boolean) => {
+      const { error } = await agreeToOffers(guest, wantsOffers);
+      if (error) throw new Error(error.message);
+    },
+    onSuccess: () => cache.invalidateQueries({ queryKey }),
+  });
+  return { wantsOffers: data === true, change };
+}
+
+export type Profile = {
+  name: string;
+  phone: string;
+  email: string;
+  gender: string;
+  birthday: string;
+  password: string;
+};
+
+/** `unconfirmed` is a new contact: it is stored once the guest has typed the code that was sent there. */
+export async function saveProfile(guest: GuestCustomer, profile: Profile) {
+  const failure = "Failed to update profile";
+  const { customer, unconfirmed, message } = await ask(
+    guestClient.rpc("customer_update_profile", {
+      ...sessionOf(guest),
+      p_name: profile.name.trim(),
+      p_phone: profile.phone.trim() || null,
+      p_email: profile.email.trim() || null,
+      p_gender: profile.gender || null,
+      p_dob: profile.birthday || null,
+      p_new_password: profile.password.trim() || null,
+    }),
+    failure,
+  );
+  if (!customer) throw new Error(message || failure);
+  return { customer, unconfirmed };
+}

@@ -65,9 +65,10 @@ export function useGuestAccount(table: string, { refresh, showNotice, showError 
       );
       refresh();
     },
+    /** What is known of the guest by now: he has shown who he is, or changed it. */
     proven(next: GuestCustomer) {
       remember(next);
-      showNotice(`Welcome back, ${next.name}!`);
+      if (!guest?.is_proven) showNotice(`Welcome back, ${next.name}!`);
       refresh();
     },
     leave() {

@@ -270,7 +270,6 @@ export function TablePage({ token, state, branding, flow, refresh }: Props) {
               restaurantId={restaurant.id}
               tableId={table.id}
               welcomePoints={loyalty.enabled ? (loyalty.welcome_bonus ?? 100) : 0}
-              points={points}
             />
           </ScreenBoundary>
         )}

@@ -1,0 +1,153 @@
+import { useState } from "react";
+import { formatMoney } from "../../core/money";
+import { Modal } from "../../core/ui/Modal";
+import { Tabs } from "../../core/ui/Tabs";
+import { CouponList, OfferList, OrderList, PointsList } from "./PortalLists";
+import { ProfileForm } from "./ProfileForm";
+import { programTitle } from "./portal";
+import { type CustomerPortalData, type GuestCustomer, usePortalData } from "./queries";
+
+type Props = {
+  open: boolean;
+  guest: GuestCustomer;
+  onClose: () => void;
+  onProfileUpdated: (guest: GuestCustomer) => void;
+  onLogout: () => void;
+  onExpired: () => void;
+  /** The guest wants to show that the account is his. */
+  onProve: () => void;
+};
+type Tab = "profile" | "orders" | "offers" | "coupons" | "ledger";
+
+export function CustomerAccountPortal({ open, guest, onClose, ...on }: Props) {
+  const [tab, setTab] = useState<Tab>("profile");
+  const { data, error, isFetchedAfterMount } = usePortalData(guest, open);
+  const { orders = [], offers = [], coupons = [], ledger = [] } = data ?? {};
+  const { currency = "USD", locale = "en-US", timezone = "UTC" } = data?.restaurant ?? {};
+  const money = (amount: number) => formatMoney(amount, currency, locale);
+
+  if (error && /session|log in/i.test(error.message)) {
+    return (
+      <Modal open={open} onClose={onClose} title="Your account">
+        <div className="grid gap-3 py-4 text-center">
+          <p className="font-bold text-lg">Your session has expired.</p>
+          <p className="text-muted">Please log in again to view your points and orders.</p>
+          <button type="button" className="btn btn-primary btn-op" onClick={on.onExpired}>
+            Log in again
+          </button>
+        </div>
+      </Modal>
+    );
+  }
+  return (
+    <Modal
+      open={open}
+      onClose={onClose}
+      title="Your account"
+      sheet
+      footer={
+        <div className="grid grid-cols-[3fr_2fr] gap-2">
+          <button type="button" className="btn btn-op" onClick={onClose}>
+            ← Back to menu
+          </button>
+          <button type="button" className="btn btn-op" onClick={on.onLogout}>
+            Log out
+          </button>
+        </div>
+      }
+    >
+      <div className="grid grid-cols-1 gap-4 pb-2">
+        <LoyaltyCard guest={guest} data={data} money={money} />
+        {!guest.is_proven && (
+          <div className="tone-info grid gap-2 rounded-2xl p-4 text-sm">
+            <p>
+              You see what you did on this phone. To see your saved points and past orders, show
+              that the account is yours.
+            </p>
+            <button type="button" className="btn btn-primary" onClick={on.onProve}>
+              Show my saved points
+            </button>
+          </div>
+        )}
+        <Tabs
+          label="Your account"
+          isSmall
+          tabs={[
+            { id: "profile", label: "👤 Profile" },
+            { id: "orders", label: `📜 Past Orders (${orders.length})` },
+            { id: "offers", label: `🏷️ Offers (${offers.length})` },
+            { id: "coupons", label: `🎟 Coupons (${coupons.length})` },
+            { id: "ledger", label: "⭐ Points History" },
+          ]}
+          value={tab}
+          onChange={setTab}
+        />
+        <div hidden={tab !== "profile"}>
+          <ProfileForm
+            // Another phone may have changed it since this one signed in.
+            key={`${guest.is_proven} ${isFetchedAfterMount}`}
+            guest={{ ...guest, ...data?.customer }}
+            onSaved={on.onProfileUpdated}
+          />
+        </div>
+        {tab === "orders" && <OrderList orders={orders} money={money} timezone={timezone} />}
+        {tab === "offers" && (
+          <OfferList offers={offers} active={data?.active_offers ?? []} money={money} />
+        )}
+        {tab === "coupons" && <CouponList coupons={coupons} money={money} timezone={timezone} />}
+        {tab === "ledger" && <PointsList entries={ledger} timezone={timezone} />}
+      </div>
+    </Modal>
+  );
+}
+
+type CardProps = {
+  guest: GuestCustomer;
+  data: CustomerPortalData | undefined;
+  money: (amount: number) => string;
+};
+
+function LoyaltyCard({ guest, data, money }: CardProps) {
+  const loyalty: Partial<CustomerPortalData["loyalty"]> = data?.loyalty ?? {};
+  const { name, email, phone, points, waiting } = data?.customer ?? guest;
+  const contact = email || phone;
+  return (
+    <section className="tone-loyalty grid gap-3 rounded-2xl p-4">
+      <h3 className="font-semibold text-sm">{programTitle(loyalty)}</h3>
+      <div className="flex items-start justify-between gap-3">
+        <div className="min-w-0" translate="no">
+          <p className="font-extrabold text-xl [overflow-wrap:anywhere]">{name}</p>
+          {contact && <p className="text-sm [overflow-wrap:anywhere]">{contact}</p>}
+        </div>
+        {loyalty.enabled !== false && (
+          <p className="grid shrink-0 rounded-xl bg-surface px-3 py-2 text-center text-ink">
+            <span className="text-muted text-xs">Cash Worth</span>
+            <b>{money(loyalty.worth ?? points * (loyalty.redeem_value || 1))}</b>
+          </p>
+        )}
+      </div>
+      {loyalty.enabled === false ? (
+        <p className="text-sm">
+          Your account works across all restaurants on the platform. This venue currently has
+          loyalty point benefits turned off.
+        </p>
+      ) : (
+        <div>
+          <p className="font-extrabold text-2xl">{points.toLocaleString()} pts</p>
+          <p className="text-sm">
+            Earn {loyalty.earn_per_100 ?? 5} pts per {money(100)} spent · Min redeem{" "}
+            {loyalty.min_redeem ?? 50} pts
+          </p>
+          {waiting > 0 && (
+            <p className="text-sm">
+              You can use your {waiting} welcome points from your next bill on.
+            </p>
+          )}
+          {loyalty.allow_pooling && (
+            <span className="chip tone-success mt-2">✨ Table Pooling Allowed</span>
+          )}
+        </div>
+      )}
+    </section>
+  );
+}

@@ -1,0 +1,193 @@
+import { afterAll, beforeAll, beforeEach, expect, test } from "vitest";
+import { openTestBackend, type TestBackend } from "../backend/testing";
+import { sampleRestaurant } from "./sample-restaurant";
+
+type Place = Awaited<ReturnType<typeof sampleRestaurant>>;
+type Session = { p_customer_id: string; p_session_token: string };
+type Answer = {
+  customer?: Record<string, unknown> & { id: string; token: string; desk_number: string };
+  message?: string;
+  sent_to?: string;
+  unconfirmed?: string;
+};
+type Portal = Record<"orders" | "ledger" | "coupons" | "offers", Record<string, unknown>[]> & {
+  customer: object;
+  loyalty: object;
+  message?: string;
+};
+
+let back: TestBackend;
+let house: Place;
+let far: Place;
+const texts: string[] = [];
+const SMS = {
+  sms_gateway: {
+    enabled: true,
+    provider: "generic_webhook",
+    generic_webhook: { endpoint_url: "https://sms.test/send" },
+  },
+};
+
+beforeAll(async () => {
+  back = await openTestBackend({
+    outside: async (request) => {
+      texts.push(String(request.body));
+      return { status: 200, body: "{}" };
+    },
+  });
+  await back.sql("insert into platform_secrets values ('mail_server', $1)", [
+    JSON.stringify({ host: "mail.test", port: 25, from_email: "house@mail.test" }),
+  ]);
+  house = await sampleRestaurant(back, "Corner House", SMS);
+  far = await sampleRestaurant(back, "Far House", SMS);
+});
+beforeEach(() => back.sql("delete from guest_tries"));
+afterAll(() => back.close());
+
+async function ask<Reply = Answer>(name: string, args: object) {
+  const { data, error } = await back.anon.rpc(name, args);
+  return (error ? { message: error.message } : data) as Reply;
+}
+const logIn = (place: Place, p_identifier: string, p_password = "") =>
+  ask("customer_login", { p_restaurant_id: place.id, p_identifier, p_password });
+const sessionOf = ({ customer }: Answer): Session => ({
+  p_customer_id: customer?.id ?? "",
+  p_session_token: customer?.token ?? "",
+});
+const portal = (session: Session) => ask<Portal>("customer_get_portal_data", session);
+const save = (session: Session, profile: object) =>
+  ask("customer_update_profile", { ...session, p_name: "Mira", ...profile });
+const lastCode = async (contact: string) => {
+  if (!contact.includes("@")) return /\b\d{6}\b/.exec(texts.at(-1) ?? "")?.[0];
+  const [mail] = await back.sql<{ subject: string }>(
+    "select subject from outbound_emails where to_email = $1 order by created_at desc limit 1",
+    [contact],
+  );
+  return mail?.subject.slice(-6);
+};
+/** As the guest does it: a code goes out, and he types it. */
+async function enterCode(session: Session, contact: string, p_contact?: string) {
+  const sent = await ask("customer_request_code", { ...session, p_contact });
+  expect(sent.sent_to).toBe(contact);
+  return ask("customer_confirm_code", { ...session, p_code: await lastCode(contact) });
+}
+async function paidOrder(place: Place, customer_id: string) {
+  const order = await place.insert("orders", { customer_id });
+  const menu_item_id = await place.dish("Thali", 300);
+  await place.insert("order_items", { order_id: order, menu_item_id });
+  const payment = { p_order: order, p_method: "cash", p_amount: 300 };
+  await (await place.as("cashier")).rpc("pay_order", payment).throwOnError();
+  return order;
+}
+
+test("a code by mail opens what is on file, and nothing before it does", async () => {
+  const email = "mira@mail.test";
+  const id = await house.insert("customers", { name: "Mira", email, birthday: "1990-02-03" });
+  const order = await paidOrder(house, id);
+  await house.insert("coupons", { code: "TEN", value: 10 });
+  const session = sessionOf(await logIn(house, email));
+  expect(await portal(session)).toMatchObject({
+    customer: { name: "Guest", points: 0, birthday: "" },
+    orders: [],
+    ledger: [],
+    coupons: [{ code: "TEN" }],
+  });
+  expect((await save(session, { p_email: email })).message).toMatch(/^First show that/);
+
+  expect((await enterCode(session, email)).customer).toMatchObject({ is_proven: true });
+  expect(await portal(session)).toMatchObject({
+    customer: { name: "Mira", points: 15, birthday: "1990-02-03" },
+    loyalty: { enabled: true, worth: 15 },
+    orders: [{ id: order, status: "paid", total: 300, items: [{ qty: 1, name: "Thali" }] }],
+    ledger: [{ delta: 15 }],
+  });
+  const stranger = { ...session, p_session_token: "guessed" };
+  expect((await portal(stranger)).message).toMatch("log in");
+  expect((await save(stranger, { p_email: email })).message).toMatch("log in");
+});
+
+test("a new number counts once its code was typed, and then at every restaurant", async () => {
+  const [old, next] = ["98200 00001", "98200 00002"];
+  const elsewhere = await far.insert("customers", { name: "Omar", phone: old });
+  const there = sessionOf(await logIn(far, old));
+  await enterCode(there, old);
+  const here = sessionOf(await logIn(house, old));
+  await enterCode(here, old);
+
+  const profile = { p_phone: next, p_gender: "male", p_dob: "1980-05-06" };
+  const saved = await save(here, profile);
+  expect(saved).toMatchObject({ unconfirmed: next, customer: { phone: old, gender: "male" } });
+  const wrong = await ask("customer_confirm_code", { ...here, p_code: "000000" });
+  expect(wrong.message).toBe("This code is wrong or too old.");
+  expect((await enterCode(here, next, next)).customer).toMatchObject({ phone: next });
+  expect(await save(here, profile)).not.toHaveProperty("unconfirmed");
+  expect((await logIn(far, next)).customer?.id).toBe(elsewhere);
+
+  // Somebody who is known here keeps his number, and nobody takes out the contact by which he is found.
+  const other = "98200 00003";
+  await house.insert("customers", { name: "Noor", phone: other });
+  expect((await enterCode(here, other, other)).message).toMatch(/^You are known here by this/);
+  expect((await save(here, { p_phone: null })).message).toMatch(/^Keep a phone number/);
+  const mail = "omar@mail.test";
+  expect((await save(here, { p_email: mail })).unconfirmed).toBe(mail);
+  await enterCode(here, mail, mail);
+  expect((await save(here, { p_email: mail })).customer).toMatchObject({
+    phone: null,
+    email: mail,
+  });
+  expect((await logIn(house, mail)).customer?.id).toBe(here.p_customer_id);
+});
+
+test("the word of one restaurant's staff changes nothing that counts elsewhere", async () => {
+  const phone = "98300 00001";
+  const owner = sessionOf(
+    await logIn(far, (await far.insert("customers", { name: "Lata", phone })) && phone),
+  );
+  await enterCode(owner, phone);
+  await save(owner, { p_phone: phone, p_new_password: "monsoon-24" });
+
+  await house.insert("customers", { name: "Lata", phone });
+  // The thief knows her number, and a waiter.
+  await back.sql("update guest_accounts set password_hash = null where phone = $1", [phone]);
+  const thief = await logIn(house, phone);
+  await back.sql("update guest_accounts set password_hash = 'kept' where phone = $1", [phone]);
+  const vouch = { p_restaurant_id: house.id, p_number: thief.customer?.desk_number };
+  await (await house.as("waiter")).rpc("vouch_for_guest", vouch).throwOnError();
+  const session = sessionOf(thief);
+  expect((await save(session, { p_phone: phone })).customer).toMatchObject({ is_proven: true });
+  const password = { p_phone: phone, p_new_password: "thiefs-own" };
+  expect((await save(session, password)).message).toMatch(/^You have a password already/);
+  const staffsWord = /^Please ask our staff to change/;
+  expect((await save(session, { p_phone: "98300 00009" })).message).toMatch(staffsWord);
+  const code = { ...session, p_contact: "98300 00009" };
+  expect((await ask("customer_request_code", code)).message).toMatch(staffsWord);
+});
+
+test("who has only a phone sets a password, and needs no code next time", async () => {
+  const phone = "98400 00001";
+  await house.insert("customers", { name: "Ravi", phone });
+  const session = sessionOf(await logIn(house, phone));
+  const second = sessionOf(await logIn(house, phone));
+  await enterCode(session, phone);
+  const saved = await save(session, { p_phone: phone, p_new_password: "monsoon-24" });
+  expect(saved.customer).toMatchObject({ is_proven: true });
+  expect((await portal(second)).message).toMatch("log in");
+  expect((await logIn(house, phone)).message).toMatch("has a password");
+  for (const place of [house, far]) {
+    const { customer } = await logIn(place, phone, "monsoon-24");
+    expect(customer).toMatchObject({ is_proven: true });
+  }
+});
+
+test("a wish for offers holds, also before anybody knows who it is", async () => {
+  const id = await house.insert("customers", { name: "Uma", phone: "98500 00001" });
+  const session = sessionOf(await logIn(house, "98500 00001"));
+  const wish = () => ask<object>("customer_get_marketing_consent", session);
+  expect(await wish()).toEqual({ marketing_opt_in: false });
+  await ask("customer_set_marketing_consent", { ...session, p_opt_in: true });
+  expect(await wish()).toEqual({ marketing_opt_in: true });
+  const stored = "select marketing_opt_in from customers where id = $1";
+  expect(await back.sql(stored, [id])).toEqual([{ marketing_opt_in: false }]);
+  await enterCode(session, "98500 00001");
+  expect(await back.sql(stored, [id])).toEqual([{ marketing_opt_in: true }]);
+});

@@ -1,0 +1,174 @@
+-- What a guest sees of himself and changes: points, past orders, offers, coupons, profile.
+-- Whoever hasn't shown that the account is his sees only what he brought in this session (0021_guest_accounts.sql).
+
+-- Reading -----------------------------------------------------------------------------------------
+
+create or replace function portal_orders(p_session guest_sessions) returns jsonb
+language sql stable security definer set search_path = public, pg_temp as $$
+  select coalesce(jsonb_agg(jsonb_build_object('id', o.id, 'order_no', o.order_no, 'created_at', o.opened_at,
+    'status', o.status, 'total', o.total, 'loyalty_points_used', o.loyalty_points_used, 'items', dishes.list)
+    order by o.opened_at desc), '[]')
+  from (select * from orders_of_guest(p_session) order by opened_at desc limit 50) o
+  cross join lateral (
+    select jsonb_agg(jsonb_build_object('qty', qty, 'name', name, 'total', line_total) order by created_at, id) as list
+    from order_items where order_id = o.id and status <> 'void' and (status <> 'draft' or source = 'qr')) dishes
+  where dishes.list is not null
+$$;
+
+create or replace function portal_points(p_session guest_sessions) returns jsonb
+language sql stable security definer set search_path = public, pg_temp as $$
+  select coalesce(jsonb_agg(jsonb_build_object('reason', reason, 'created_at', created_at, 'delta', delta) order by created_at desc, id desc), '[]')
+  from (
+    select l.* from customers c join loyalty_ledger l on l.balance_id = c.balance_id
+    where c.id = p_session.customer_id and (is_proven(p_session)
+      or l.order_id in (select id from orders_of_guest(p_session))
+      or (l.created_at = p_session.created_at and l.delta = p_session.welcome))
+    order by l.created_at desc, l.id desc limit 100) latest
+$$;
+
+create or replace function customer_get_portal_data(p_customer_id uuid, p_session_token text) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_session guest_sessions := guest_session(p_customer_id, p_session_token);
+  v_restaurant restaurants;
+  v_rules jsonb := loyalty_in_force(v_session.restaurant_id);
+  v_guest jsonb := guest_record(v_session);
+begin
+  select * into v_restaurant from restaurants where id = v_session.restaurant_id;
+  return jsonb_build_object(
+    'restaurant', jsonb_build_object('id', v_restaurant.id, 'currency', v_restaurant.currency, 'locale', v_restaurant.locale,
+      'timezone', v_restaurant.timezone),
+    'customer', v_guest,
+    'loyalty', jsonb_strip_nulls(jsonb_build_object('enabled', v_rules -> 'enabled', 'effective_scope', v_rules -> 'effective_scope',
+      'program_name', v_rules -> 'program_name', 'redeem_value', v_rules -> 'redeem_value',
+      'earn_per_100', v_rules -> 'earn_per_100', 'min_redeem', v_rules -> 'min_redeem', 'allow_pooling', v_rules -> 'allow_pooling',
+      'worth', round_money((v_guest ->> 'points')::integer * (v_rules ->> 'redeem_value')::numeric, v_restaurant.id))),
+    'orders', portal_orders(v_session),
+    'offers', (
+      select coalesce(jsonb_agg(guest_offer(h) || jsonb_build_object('description', h.description)
+        order by h.priority desc, h.discount_value desc), '[]')
+      from happy_hours h where h.restaurant_id = v_restaurant.id and h.active
+        and (h.end_date is null or h.end_date >= (now() at time zone v_restaurant.timezone)::date)),
+    'active_offers', (select coalesce(jsonb_agg(jsonb_build_object('id', id)), '[]') from running_happy_hours(v_restaurant.id)),
+    'coupons', (
+      select coalesce(jsonb_agg(jsonb_build_object('id', a.id, 'code', a.code, 'kind', a.kind, 'value', a.value,
+        'usage_scope', a.usage_scope, 'description', a.description, 'min_order', a.min_order, 'max_order', a.max_order,
+        'valid_to', c.valid_to)), '[]')
+      from get_available_coupons(v_restaurant.id, null, null, p_customer_id, p_session_token) a join coupons c on c.id = a.id
+      where a.is_eligible),
+    'ledger', portal_points(v_session));
+end $$;
+
+create or replace function customer_get_marketing_consent(p_customer_id uuid, p_session_token text) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_session guest_sessions := guest_session(p_customer_id, p_session_token);
+begin
+  return jsonb_build_object('marketing_opt_in', case when is_proven(v_session)
+    then (select marketing_opt_in from customers where id = p_customer_id)
+    else coalesce((v_session.typed ->> 'offers')::boolean, false) end);
+end $$;
+
+-- Changing ----------------------------------------------------------------------------------------
+
+-- The session has just shown that it reads what is sent to this contact.
+create or replace function adopt_contact(p_session guest_sessions, p_contact text) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_email constant text := case when p_contact like '%@%' then lower(btrim(p_contact)) end;
+  v_phone constant text := case when v_email is null then btrim(p_contact) end;
+  v_account guest_accounts;
+  v_other uuid;
+begin
+  if exists (select from customers where restaurant_id = p_session.restaurant_id and id <> p_session.customer_id
+    and (phone_key(phone) = phone_key(v_phone) or lower(email) = v_email)) then
+    raise exception 'You are known here by this contact already, with points of their own. Please ask our staff to help.';
+  end if;
+
+  select * into v_account from guest_accounts where id = p_session.account_id for update;
+  v_other := (guest_account(v_phone, v_email)).id;
+  if v_other <> v_account.id then
+    -- Whoever reads the contact's messages owns what stands under it, but not the other contact there: numbers get new owners.
+    delete from guest_accounts where id = v_other and (phone is null or email is null);
+    update guest_accounts set phone = case when v_phone is null then phone end, email = case when v_email is null then email end
+    where id = v_other;
+  end if;
+  update guest_accounts set phone = coalesce(v_phone, phone), email = coalesce(v_email, email) where id = v_account.id;
+
+  -- Other restaurants find him by it too, where they knew him by the old one.
+  update customers c set phone = coalesce(v_phone, phone), email = coalesce(v_email, email)
+  where c.id = p_session.customer_id or (
+    c.id in (select customer_id from guest_sessions
+      where account_id = v_account.id and proven_at is not null and not is_proven_here_only)
+    and c.contact_changed_at is null
+    and (phone_key(c.phone) = phone_key(v_account.phone) or v_phone is null)
+    and (lower(c.email) = v_account.email or v_email is null)
+    and not exists (select from customers o where o.restaurant_id = c.restaurant_id and o.id <> c.id
+      and (phone_key(o.phone) = phone_key(v_phone) or lower(o.email) = v_email)));
+end $$;
+
+-- Answers the guest's record, and in `unconfirmed` a contact that waits for its code (`customer_request_code`).
+create or replace function customer_update_profile(p_customer_id uuid, p_session_token text, p_name text, p_phone text default null,
+  p_email text default null, p_gender text default null, p_dob date default null, p_new_password text default null) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_session guest_sessions := guest_session(p_customer_id, p_session_token);
+  v_phone constant text := nullif(left(btrim(p_phone), 40), '');
+  v_email constant text := lower(nullif(left(btrim(p_email), 200), ''));
+  v_is_demo constant boolean := (select is_demo from restaurants where id = v_session.restaurant_id);
+  v_known customers;
+  v_account guest_accounts;
+  v_unconfirmed text;
+begin
+  perform require_proven(v_session);
+  if nullif(btrim(p_name), '') is null then raise exception 'Please enter your name'; end if;
+  if coalesce(v_phone, v_email) is null then raise exception 'Keep a phone number or an e-mail address: we find your account by it'; end if;
+  if v_phone is not null and coalesce(length(phone_key(v_phone)), 0) < 6 then raise exception 'This is no phone number'; end if;
+  if v_email !~ '^[^@\s<>]+@[^@\s<>]+\.[^@\s<>]+$' then raise exception 'This is no e-mail address'; end if;
+  if p_gender not in ('male', 'female', 'other', 'prefer_not_to_say') then raise exception 'Please choose one of the answers'; end if;
+  if p_dob not between '1900-01-01' and (now() at time zone 'UTC')::date then raise exception 'This is no date of birth'; end if;
+  if length(p_new_password) not between 8 and 72 then raise exception 'Password must be at least 8 characters'; end if;
+
+  select * into v_account from guest_accounts where id = v_session.account_id for update;
+  select * into v_known from customers where id = p_customer_id for no key update;
+  v_unconfirmed := case
+    when phone_key(v_phone) <> coalesce(phone_key(v_known.phone), '') then v_phone
+    when v_email <> coalesce(lower(v_known.email), '') then v_email
+    -- By what he takes out he was found: what remains has to be his.
+    when v_phone is null and v_known.phone is not null and v_account.email is distinct from v_email then v_email
+    when v_email is null and v_known.email is not null and phone_key(v_account.phone) is distinct from phone_key(v_phone) then v_phone
+  end;
+  if v_is_demo then
+    -- No code arrives there, and everybody is anybody: nothing of it may reach a real account.
+    v_unconfirmed := null;
+  elsif (phone_key(v_phone), v_email) is distinct from (phone_key(v_known.phone), lower(v_known.email)) then
+    perform require_own_account(v_session);
+  end if;
+
+  if p_new_password is not null then
+    if v_is_demo then raise exception 'This is a demo: every guest here opens without a password'; end if;
+    -- The word of one restaurant's staff replaces no password that counts elsewhere.
+    if v_session.is_proven_here_only and v_account.is_password_proven and v_account.password_hash is not null
+      and v_account.password_restaurant_id is distinct from v_session.restaurant_id then
+      raise exception 'You have a password already. “Forgot password?” sends you a code to change it.';
+    end if;
+    update guest_accounts set password_hash = extensions.crypt(p_new_password, extensions.gen_salt('bf', 8)), is_password_proven = true,
+      password_restaurant_id = case when v_session.is_proven_here_only then v_session.restaurant_id end
+    where id = v_account.id;
+    -- Whoever is signed in on another phone could be the reason.
+    delete from guest_sessions where account_id = v_account.id and id <> v_session.id;
+  end if;
+
+  update customers set name = left(btrim(p_name), 80), gender = p_gender, birthday = p_dob,
+    phone = case when v_unconfirmed is null then v_phone else phone end,
+    email = case when v_unconfirmed is null then v_email else email end
+  where id = p_customer_id;
+  if v_unconfirmed is null and not v_is_demo and not v_session.is_proven_here_only then
+    update guest_accounts set phone = case when v_phone is not null then phone end, email = case when v_email is not null then email end
+    where id = v_account.id and (v_phone is null or v_email is null);
+  end if;
+  return customer_get_session(p_customer_id, p_session_token) || jsonb_strip_nulls(jsonb_build_object('unconfirmed', v_unconfirmed));
+end $$;
+
+revoke execute on function portal_orders, portal_points, adopt_contact from public, anon, authenticated;
+grant execute on function customer_get_portal_data, customer_get_marketing_consent, customer_update_profile to anon;
