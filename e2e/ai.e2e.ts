@@ -119,7 +119,7 @@ journey("a picture of his phone closes a guest's bill", async ({ address, openDe
   const upi = { enabled: true, vpa: "house@bank", auto_verify_screenshot: true };
   const saved = { p_restaurant_id: restaurant.id, p_settings_patch: { payments: { upi } } };
   await staff.rpc("save_restaurant_settings_deep_patch", saved).throwOnError();
-  const dish = { restaurant_id: restaurant.id, name: "Masala Dosa", price: 80 };
+  const dish = { restaurant_id: restaurant.id, name: "Lemon Rice", price: 80 };
   await staff.from("menu_items").insert(dish).throwOnError();
   const { data: table } = await staff
     .from("dining_tables")
@@ -130,7 +130,7 @@ journey("a picture of his phone closes a guest's bill", async ({ address, openDe
 
   const phone = await openDevice({ viewport: { width: 390, height: 844 }, hasTouch: true });
   await phone.goto(`/t/${table.qr_token}`);
-  await phone.getByRole("button", { name: "Add Masala Dosa" }).click();
+  await phone.getByRole("button", { name: "Add Lemon Rice" }).click();
   await phone.getByRole("button", { name: "Order · 1" }).click();
   await phone.getByRole("button", { name: "Send order" }).click();
   await phone.getByRole("button", { name: "Got it" }).click();
