@@ -311,6 +311,7 @@ export type Database = {
       get_active_happy_hour: { Args: { p_restaurant_id: string | null }; Returns: Json };
       get_active_restaurant_loyalty: { Args: { p_restaurant: string | null }; Returns: Json };
       get_available_coupons: { Args: { p_restaurant_id: string | null; p_order_id?: string | null; p_table_id?: string | null; p_customer_id?: string | null; p_session_token?: string | null }; Returns: { id: string; code: string; kind: string; value: number; min_order: number; max_order: number; usage_scope: string; description: string; is_eligible: boolean; reason_ineligible: string }[] };
+      get_franchise_hq_outlet_kpis: { Args: { p_hq_restaurant_id: string | null; p_days?: number | null }; Returns: Json };
       get_parent_franchisor_summary: { Args: { p_outlet_id: string | null }; Returns: Json };
       get_public_manual_upi_config: { Args: never; Returns: Json };
       get_ways_to_pay: { Args: { p_restaurant_id: string | null; p_place?: string | null }; Returns: { method: string; collector: string; missing: string; upi_vpa: string; upi_merchant_name: string }[] };

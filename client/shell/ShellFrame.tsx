@@ -51,8 +51,12 @@ function Frame({ isBuilt }: Props) {
     openTool: dialogs.openTool,
     isBuilt,
     isReachable(to) {
-      const [path = ""] = to.split("?");
-      const leadsThere = (entry: string) => path === entry || path.startsWith(`${entry}/`);
+      const withoutQuery = (address: string) => address.split("?")[0] ?? "";
+      const path = withoutQuery(to);
+      const leadsThere = (address: string) => {
+        const entry = withoutQuery(address);
+        return path === entry || path.startsWith(`${entry}/`);
+      };
       return isBuilt(path) && navigation.entries.some((entry) => leadsThere(entry.to));
     },
   };

@@ -1,11 +1,11 @@
-import { Navigate } from "react-router";
 import { useApp } from "../core/session/app-context";
+import { HqTodayDigest } from "./HqTodayDigest";
 import { TodayDigest } from "./TodayDigest";
 
 export function TodayScreen() {
   const { restaurant } = useApp();
   if (!restaurant) return null;
-  // A head office has no evening of its own: it begins where its work is.
-  if (restaurant.account_type === "franchise_company") return <Navigate to="/" replace />;
+  // A head office has no evening of its own, but a whole network of them.
+  if (restaurant.account_type === "franchise_company") return <HqTodayDigest hq={restaurant} />;
   return <TodayDigest restaurant={restaurant} />;
 }

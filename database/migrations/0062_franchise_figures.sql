@@ -69,5 +69,62 @@ language sql stable security definer set search_path = public, pg_temp as $$
   group by 1, 2, 3
 $$;
 
-revoke execute on function chain_sales, chain_guests, chain_dish_sales from public, anon;
-grant execute on function chain_sales, chain_guests, chain_dish_sales to authenticated;
+-- The head office's morning: its network in the last days, and what waits at each outlet. One day is the last 24 hours,
+-- because a business day that has just begun says nothing.
+create or replace function get_franchise_hq_outlet_kpis(p_hq_restaurant_id uuid, p_days integer default 30) returns jsonb
+language sql stable security definer set search_path = public, pg_temp as $$
+  with outlets as materialized (
+    select r.*, restaurant_today(r.id) as today from restaurants r
+    where r.parent_franchise_id = p_hq_restaurant_id and p_hq_restaurant_id in (select my_chains())
+  ), days as materialized (
+    select o.id, d.starts, d.ends, k.hours from outlets o
+    cross join lateral trading_days(o.id, o.today - least(p_days, 366) + 1, o.today) d
+    left join sales_days k on k.restaurant_id = o.id and k.business_date = d.day and k.starts_at = d.starts and k.ends_at = d.ends
+    where p_days > 1
+    union all
+    select id, now() - interval '24 hours', now(), null from outlets where p_days <= 1
+  ), sales as (
+    select id, sum(orders) as orders, sum(total) as total from (
+      select d.id, h.orders, h.gross as total from days d, jsonb_to_recordset(d.hours) h (orders bigint, gross numeric)
+      where d.hours is not null
+      union all
+      select d.id, 1, o.total from days d join orders o on o.restaurant_id = d.id and o.status = 'paid'
+        and o.closed_at >= d.starts and o.closed_at < d.ends
+      where d.hours is null
+      union all
+      select d.id, 0, -b.amount from days d
+      join refunds b on b.restaurant_id = d.id and b.returned_at >= d.starts and b.returned_at < d.ends
+      where d.hours is null
+    ) parts group by 1
+  ), figures as materialized (
+    select o.id as outlet_id, o.name, coalesce(o.franchise_policies ->> 'ownership_model', 'FOFO') as ownership_model,
+      coalesce(s.total, 0) as paid_sales, coalesce(s.orders, 0) as paid_orders,
+      (select count(*) from orders x where x.restaurant_id = o.id and x.status not in ('paid', 'cancelled')) as open_orders,
+      round(s.total / nullif(s.orders, 0), 2) as avg_ticket,
+      (select round(avg(f.rating), 1) from feedback f where f.restaurant_id = o.id) as avg_rating, o.territory_name,
+      coalesce(i.open, 0) as open_receivables, coalesce(i.overdue, 0) as overdue_invoices, coalesce(i.collected, 0) as collected,
+      (select count(*) from hq_override_requests q where q.outlet_id = o.id and q.status = 'pending') as pending_override_requests,
+      (select count(*) from franchise_audit_actions a where a.franchisee_id = o.id and a.status <> 'hq_verified') as open_capas,
+      (select count(*) from franchise_supply_orders p where p.franchisee_id = o.id and p.status in ('submitted', 'approved', 'preparing')) as supply,
+      (select count(*) from feedback f where f.restaurant_id = o.id and f.rating <= 3 and f.status <> 'handled'
+        and f.recovery_status is distinct from 'resolved' and not f.escalated_to_audit) as low_reviews
+    from outlets o left join sales s on s.id = o.id left join lateral (
+      select sum(total_amount) filter (where status in ('issued', 'overdue')) as open,
+        count(*) filter (where status = 'overdue' or status = 'issued' and due_date < o.today) as overdue,
+        sum(total_amount) filter (where status = 'paid') as collected
+      from franchise_invoices where franchisee_id = o.id and franchisor_id = p_hq_restaurant_id
+    ) i on true
+    order by o.name
+  )
+  select jsonb_build_object(
+    'totals', (select jsonb_build_object('paid_sales', coalesce(sum(paid_sales), 0), 'paid_orders', coalesce(sum(paid_orders), 0),
+      'open_orders', coalesce(sum(open_orders), 0), 'outlet_count', count(*),
+      'coco_count', count(*) filter (where ownership_model = 'COCO'), 'fofo_count', count(*) filter (where ownership_model <> 'COCO'),
+      'open_receivables', coalesce(sum(open_receivables), 0), 'overdue_invoices', coalesce(sum(overdue_invoices), 0),
+      'collected_fees', coalesce(sum(collected), 0), 'pending_supply_orders', coalesce(sum(supply), 0),
+      'open_capas', coalesce(sum(open_capas), 0), 'negative_unresolved_reviews', coalesce(sum(low_reviews), 0)) from figures),
+    'outlets', coalesce((select jsonb_agg(to_jsonb(f) - array['collected', 'supply', 'low_reviews'] order by f.name) from figures f), '[]'))
+$$;
+
+revoke execute on function chain_sales, chain_guests, chain_dish_sales, get_franchise_hq_outlet_kpis from public, anon;
+grant execute on function chain_sales, chain_guests, chain_dish_sales, get_franchise_hq_outlet_kpis to authenticated;

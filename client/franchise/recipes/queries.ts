@@ -1,6 +1,8 @@
-import { useQuery } from "@tanstack/react-query";
+import { useQuery, useQueryClient } from "@tanstack/react-query";
 import type { Json } from "../../../backend/schema";
 import { supabase } from "../../core/backend/supabase";
+import type { Restaurant } from "../../core/session/app-context";
+import { type BomRecipe, isHeadOffice } from "../console/data";
 
 /** A recipe with all its lines, or nothing. */
 export async function saveBom(franchisorId: string, recipe: object, lines: object[]) {
@@ -52,3 +54,30 @@ export async function saveOutletSource(source: {
     .upsert(row, { onConflict: "outlet_id,bom_component_id" });
   if (error) throw new Error(error.message);
 }
+
+/** What the head office published about the dishes of a menu; nothing where there is no head office. */
+export function useDishBoms(restaurant: Restaurant) {
+  const cache = useQueryClient();
+  const isHq = isHeadOffice(restaurant);
+  const franchisorId = isHq ? restaurant.id : (restaurant.parent_franchise_id ?? "");
+  const { data } = useQuery({
+    queryKey: ["menu_admin_franchise_boms", franchisorId],
+    enabled: Boolean(franchisorId),
+    queryFn: async () => {
+      const [boms, catalog] = await Promise.all([
+        supabase
+          .from("franchise_bom_recipes")
+          .select("*, components:franchise_bom_components(*)")
+          .eq("franchisor_id", franchisorId),
+        supabase.from("franchise_catalog_items").select("*").eq("franchisor_id", franchisorId),
+      ]);
+      return { boms: boms.data ?? [], catalog: catalog.data ?? [] };
+    },
+  });
+  async function reread() {
+    await cache.invalidateQueries({ queryKey: ["menu_admin_franchise_boms", franchisorId] });
+    await cache.invalidateQueries({ queryKey: ["franchise_console_v2"] });
+  }
+  return { franchisorId, isHq, boms: data?.boms ?? NONE, catalog: data?.catalog ?? [], reread };
+}
+const NONE: BomRecipe[] = [];

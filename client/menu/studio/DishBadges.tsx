@@ -1,7 +1,14 @@
 import { DietBadge, spiceLevelInfo } from "../dish";
 import type { Dish } from "../menu-data";
 
-export function DishBadges({ dish, extrasCount }: { dish: Dish; extrasCount: number }) {
+type Props = {
+  dish: Dish;
+  extrasCount: number;
+  /** What a portion costs by the head office's recipe. */
+  bomCost?: string;
+};
+
+export function DishBadges({ dish, extrasCount, bomCost }: Props) {
   const spice = spiceLevelInfo(dish.spice_level);
   return (
     <span className="flex flex-wrap items-center gap-x-2 gap-y-1 text-muted text-xs">
@@ -15,6 +22,7 @@ export function DishBadges({ dish, extrasCount }: { dish: Dish; extrasCount: num
       {dish.allergens.length > 0 && (
         <span title={`Allergens: ${dish.allergens.join(", ")}`}>⚠️ {dish.allergens.length}</span>
       )}
+      {bomCost && <span>{`🧪 BOM ${bomCost}`}</span>}
       {!dish.available && <span className="font-bold text-danger">Not available</span>}
     </span>
   );

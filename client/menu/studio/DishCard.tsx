@@ -4,13 +4,15 @@ import type { Dish, MenuCategory } from "../menu-data";
 import { AvailabilitySwitch } from "./AvailabilitySwitch";
 import { DishBadges } from "./DishBadges";
 import { DishPicture } from "./DishPicture";
-import type { DishActions } from "./DishRow";
+import { BomButton, type DishActions } from "./DishRow";
 
 type Props = {
   dish: Dish;
   category: MenuCategory | null;
   price: string;
   extrasCount: number;
+  bomCost?: string;
+  bomUse?: "define" | "view";
   actions: DishActions;
 };
 
@@ -19,6 +21,8 @@ export const DishCard = memo(function DishCard({
   category,
   price,
   extrasCount,
+  bomCost,
+  bomUse,
   actions,
 }: Props) {
   const { name, description } = useDishTexts(dish);
@@ -46,11 +50,12 @@ export const DishCard = memo(function DishCard({
               {description}
             </span>
           )}
-          <DishBadges dish={dish} extrasCount={extrasCount} />
+          <DishBadges dish={dish} extrasCount={extrasCount} bomCost={bomCost} />
         </span>
       </button>
       <div className="flex items-center justify-between px-3 pb-1">
         <span className="font-bold">{price}</span>
+        <BomButton dish={dish} bomUse={bomUse} actions={actions} />
         <AvailabilitySwitch
           name={name}
           isAvailable={dish.available}

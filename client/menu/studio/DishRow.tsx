@@ -12,6 +12,7 @@ export type DishActions = {
   toggleDetails: (id: string) => void;
   startDrag: (id: string | null) => void;
   dropOn: (dish: Dish) => void;
+  openBom: (dish: Dish) => void;
 };
 
 type Props = {
@@ -19,6 +20,9 @@ type Props = {
   category: MenuCategory | null;
   price: string;
   extrasCount: number;
+  bomCost?: string;
+  /** Missing where nobody may open the dish's recipe. */
+  bomUse?: "define" | "view";
   /** Icon and name of where it is cooked. */
   station: string;
   isExpanded: boolean;
@@ -27,11 +31,32 @@ type Props = {
   actions: DishActions;
 };
 
+/** A head office writes the recipe of every dish; an outlet sees those that were published. */
+export function BomButton({ dish, bomUse, actions }: Pick<Props, "dish" | "bomUse" | "actions">) {
+  if (!bomUse) return null;
+  return (
+    <button
+      type="button"
+      className="btn btn-sm"
+      title={
+        bomUse === "define"
+          ? "Define Dish BOM & Sourcing (HQ / Supplier / Outlet)"
+          : "View Dish BOM & Set Local Supplier"
+      }
+      onClick={() => actions.openBom(dish)}
+    >
+      🧪 BOM
+    </button>
+  );
+}
+
 export const DishRow = memo(function DishRow({
   dish,
   category,
   price,
   extrasCount,
+  bomCost,
+  bomUse,
   station,
   isExpanded,
   canBeDragged,
@@ -81,9 +106,10 @@ export const DishRow = memo(function DishRow({
                 {description}
               </span>
             )}
-            <DishBadges dish={dish} extrasCount={extrasCount} />
+            <DishBadges dish={dish} extrasCount={extrasCount} bomCost={bomCost} />
           </span>
         </button>
+        <BomButton dish={dish} bomUse={bomUse} actions={actions} />
         <AvailabilitySwitch
           name={name}
           isAvailable={dish.available}

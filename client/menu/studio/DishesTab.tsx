@@ -9,6 +9,7 @@ import { LongList } from "../../core/ui/LongList";
 import { PlusSign } from "../../core/ui/PlusSign";
 import { useRowExpansion } from "../../core/ui/row-expansion";
 import type { ViewMode } from "../../core/ui/view-mode";
+import { findDishBom } from "../../franchise";
 import { findStation, type Station } from "../../kitchen";
 import { translateUiText } from "../dish";
 import type { Dish, MenuCategory, MenuData } from "../menu-data";
@@ -36,6 +37,9 @@ type Props = {
   /** The dishes of one section, and which of them goes to whose place. */
   onMove: (dishes: readonly Dish[], draggedId: string, targetId: string) => void;
   onAdd: () => void;
+  /** Of a chain's dishes: what each costs to make, and who may open its recipe. */
+  boms: { isHq: boolean; franchisorId: string; boms: Parameters<typeof findDishBom>[1] };
+  onOpenBom: (dish: Dish) => void;
 };
 
 export function DishesTab(props: Props) {
@@ -63,6 +67,7 @@ export function DishesTab(props: Props) {
     open: props.onOpen,
     toggleAvailability: props.onToggleAvailability,
     toggleDetails: toggleRow,
+    openBom: props.onOpenBom,
     startDrag: setDraggedId,
     dropOn(target: Dish) {
       const section = sections.find(({ dishes }) => dishes.includes(target));
@@ -71,14 +76,24 @@ export function DishesTab(props: Props) {
     },
   });
 
+  const { isHq, boms } = props.boms;
+  const bomCosts = useMemo(() => {
+    const known = boms.length ? menu.items : [];
+    return new Map(known.map((dish) => [dish.id, findDishBom(dish, boms)?.unit_production_cost]));
+  }, [boms, menu.items]);
+
   const renderDish = useCallback(
     (dish: Dish) => {
       const station = findStation(stations, dish.station);
+      const bomCost = bomCosts.get(dish.id);
+      const hasBom = bomCost !== undefined;
       const shown = {
         dish,
         category: facts.categories.get(dish.category_id ?? "") ?? null,
         price: formatMoneySmart(dish.price, currency, locale),
         extrasCount: facts.extras.get(dish.id) ?? 0,
+        bomCost: hasBom ? formatMoneySmart(bomCost, currency, locale) : undefined,
+        bomUse: isHq ? ("define" as const) : hasBom ? ("view" as const) : undefined,
         actions,
       };
       if (view === "cards") return <DishCard key={dish.id} {...shown} />;
@@ -93,7 +108,19 @@ export function DishesTab(props: Props) {
         />
       );
     },
-    [facts, stations, currency, locale, view, expanded, canBeDragged, draggedId, actions],
+    [
+      facts,
+      bomCosts,
+      isHq,
+      stations,
+      currency,
+      locale,
+      view,
+      expanded,
+      canBeDragged,
+      draggedId,
+      actions,
+    ],
   );
 
   return (

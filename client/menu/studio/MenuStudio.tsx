@@ -9,6 +9,7 @@ import { Tabs } from "../../core/ui/Tabs";
 import { useConfirm } from "../../core/ui/use-confirm";
 import { ViewModeToggle } from "../../core/ui/ViewModeToggle";
 import { useViewMode } from "../../core/ui/view-mode";
+import { DishBomDialog, findDishBom, useDishBoms } from "../../franchise";
 import { StationsAndPrintersManager, useDisplayedStations } from "../../kitchen";
 import { CategoryBulkPriceAdjuster } from "../bulk-prices/CategoryBulkPriceAdjuster";
 import { DishEditor } from "../dish-editor/DishEditor";
@@ -54,6 +55,8 @@ export function MenuStudio() {
   const writes = useMenuWrites(id);
   const { run: translation, translateMenuBatch, stop: stopTranslation } = useMenuTranslation(id);
   const { confirm, dialog } = useConfirm();
+  const boms = useDishBoms(restaurant);
+  const [bomDish, setBomDish] = useState<Dish | null>(null);
 
   const [tab, setTab] = useState<StudioTab>("items");
   const [view, setView] = useViewMode("menu-admin");
@@ -99,7 +102,11 @@ export function MenuStudio() {
 
   function openDish(dish: Dish) {
     if (rights.canEditMenu) editDish(dish);
-    else showToast("🔒 Standard menu items & prices are governed by Brand HQ.");
+    else {
+      showToast(
+        "🔒 Standard menu items & prices are governed by Brand HQ. Tap 🧪 BOM to inspect recipe & local suppliers.",
+      );
+    }
   }
 
   async function moveDish(dishes: readonly Dish[], draggedId: string, targetId: string) {
@@ -197,6 +204,8 @@ export function MenuStudio() {
           onToggleAvailability={writes.toggleDishAvailability}
           onMove={moveDish}
           onAdd={add}
+          boms={boms}
+          onOpenBom={setBomDish}
         />
       )}
       {menu && tab === "categories" && (
@@ -241,6 +250,20 @@ export function MenuStudio() {
           {...{ categories, currency, locale }}
           onClose={() => setIsChangingPrices(false)}
           onAdjusted={writes.reread}
+        />
+      )}
+      {bomDish && boms.franchisorId && (
+        <DishBomDialog
+          open
+          onClose={() => setBomDish(null)}
+          mode={boms.isHq ? "hq" : "outlet"}
+          franchisorId={boms.franchisorId}
+          outlet={boms.isHq ? undefined : restaurant}
+          currency={currency}
+          menuItem={bomDish}
+          existingBom={findDishBom(bomDish, boms.boms) ?? null}
+          catalog={boms.catalog}
+          onSaved={boms.reread}
         />
       )}
       {menu && editedDish && (

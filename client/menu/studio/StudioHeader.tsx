@@ -1,6 +1,9 @@
+import { useState } from "react";
 import { Link } from "react-router";
 import type { Restaurant } from "../../core/session/app-context";
+import { showToast } from "../../core/toast";
 import { PlusSign } from "../../core/ui/PlusSign";
+import { pushMasterMenu } from "../../franchise";
 import type { MenuRights } from "../menu-rights";
 
 type Props = {
@@ -30,7 +33,7 @@ export function StudioHeader({
 }: Props) {
   return (
     <>
-      {rights.isHeadOffice && <HeadOfficeBanner />}
+      {rights.isHeadOffice && <HeadOfficeBanner hqId={restaurant.id} />}
       {rights.isOutlet && <OutletBanner restaurant={restaurant} canEdit={rights.canEditMenu} />}
       <header className="kv-page-header">
         <h1>
@@ -110,7 +113,19 @@ function MoreTools({ tools }: { tools: readonly MenuTool[] }) {
 
 const BANNER = "tone-hq flex flex-wrap items-center gap-x-3 gap-y-2 rounded-2xl px-4 py-3";
 
-function HeadOfficeBanner() {
+function HeadOfficeBanner({ hqId }: { hqId: string }) {
+  const [isPushing, setIsPushing] = useState(false);
+  async function pushMasterMenuToAllOutlets() {
+    setIsPushing(true);
+    try {
+      const { outlets_synced = 0 } = await pushMasterMenu(hqId, null);
+      showToast(`✓ Master Menu & Price Tiers pushed to ${outlets_synced} outlet(s)`);
+    } catch (failure) {
+      showToast((failure as Error).message, "err");
+    } finally {
+      setIsPushing(false);
+    }
+  }
   return (
     <div className={BANNER}>
       <p className="min-w-0 flex-1">
@@ -122,6 +137,14 @@ function HeadOfficeBanner() {
       <Link className="btn btn-sm" to="/franchise?tab=menu">
         ← Tier Matrix
       </Link>
+      <button
+        type="button"
+        className="btn btn-sm"
+        disabled={isPushing}
+        onClick={pushMasterMenuToAllOutlets}
+      >
+        {isPushing ? "Pushing…" : "🔄 Push to All Outlets"}
+      </button>
     </div>
   );
 }

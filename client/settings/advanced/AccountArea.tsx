@@ -1,4 +1,5 @@
 import type { Restaurant } from "../../core/session/app-context";
+import { FranchiseAccountCard } from "../../franchise";
 import type { AreaProps } from "../areas/area";
 import { SettingCard } from "../kit/SettingCard";
 
@@ -8,14 +9,14 @@ function accountTypeInWords({ account_type, parent_franchise_id }: Restaurant): 
   return "Standalone Restaurant";
 }
 
-export function AccountArea({ restaurant }: AreaProps) {
+export function AccountArea({ restaurant, onSaved }: AreaProps) {
   return (
     <SettingCard
       id="account"
       icon="hq"
       title="Account type & Franchise HQ conversion"
       impact={{
-        what: "Shows what kind of account this is. The conversion of a brand into a Franchise HQ comes with the franchise console.",
+        what: "Shows what kind of account this is, and turns a restaurant into a Franchise HQ that leads outlets.",
         affects: ["Navigation Mode", "Franchise Console (/franchise)", "Outlet Governance"],
       }}
     >
@@ -25,6 +26,7 @@ export function AccountArea({ restaurant }: AreaProps) {
         </p>
         <p className="text-muted text-sm [overflow-wrap:anywhere]">ID: {restaurant.id}</p>
       </div>
+      <FranchiseAccountCard restaurant={restaurant} onConverted={onSaved} />
     </SettingCard>
   );
 }

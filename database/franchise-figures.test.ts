@@ -1,0 +1,51 @@
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { openTestBackend, type TestBackend } from "../backend/testing";
+import { sampleChain } from "./sample-chain";
+
+let back: TestBackend;
+let chain: Awaited<ReturnType<typeof sampleChain>>;
+beforeAll(async () => {
+  back = await openTestBackend();
+  chain = await sampleChain(back);
+});
+afterAll(() => back.close());
+
+const kpis = async (person: Awaited<ReturnType<typeof chain.hq.as>>, days: number) => {
+  const args = { p_hq_restaurant_id: chain.hq.id, p_days: days };
+  const { data } = await person.rpc("get_franchise_hq_outlet_kpis", args).throwOnError();
+  return data as { totals: Record<string, number>; outlets: Record<string, unknown>[] };
+};
+
+test("a head office sees what its outlets sold, owe and wait for; nobody else sees anything", async () => {
+  const [north, south] = chain.outlets as [typeof chain.hq, typeof chain.hq];
+  const sell = (outlet: string, total: number, hoursAgo: number) =>
+    back.sql(
+      `insert into orders (restaurant_id, status, total, opened_at, closed_at)
+       values ($1, 'paid', $2, now() - make_interval(hours => $3), now() - make_interval(hours => $3))`,
+      [outlet, total, hoursAgo],
+    );
+  await sell(north.id, 300, 2);
+  await sell(north.id, 100, 100);
+  await sell(south.id, 50, 1);
+  await back.sql("insert into orders (restaurant_id, status) values ($1, 'served')", [south.id]);
+  const invoice = `insert into franchise_invoices (franchisor_id, franchisee_id, invoice_number, period_start, period_end,
+    total_amount, status, due_date) values ($1, $2, $3, current_date, current_date, $4, $5, current_date - 3)`;
+  await back.sql(invoice, [chain.hq.id, north.id, "A", 80, "issued"]);
+  await back.sql(invoice, [chain.hq.id, north.id, "B", 20, "paid"]);
+
+  const leader = await chain.hq.as("franchise_admin");
+  const day = await kpis(leader, 1);
+  expect(day.totals).toMatchObject({ paid_sales: 350, paid_orders: 2, open_orders: 1 });
+  const week = await kpis(leader, 7);
+  expect(week.totals).toMatchObject({
+    paid_sales: 450,
+    outlet_count: 2,
+    open_receivables: 80,
+    overdue_invoices: 1,
+    collected_fees: 20,
+  });
+  expect(week.outlets[0]).toMatchObject({ outlet_id: north.id, paid_sales: 400, avg_ticket: 200 });
+
+  const outsider = await kpis(await north.as("franchisee_owner"), 30);
+  expect(outsider.outlets).toEqual([]);
+});
