@@ -641,7 +641,11 @@ export type Database = {
       save_review_hq_note: { Args: { p_review_id: string | null; p_note: string | null }; Returns: undefined };
       save_settings: { Args: { p_restaurant: string | null; p_columns: Json; p_patch: Json; p_merges: boolean | null; p_section: string | null; p_summary: string | null }; Returns: Database["public"]["Tables"]["restaurants"]["Row"]; SetofOptions: { from: "*"; to: "restaurants"; isOneToOne: true; isSetofReturn: false } };
       search_customers: { Args: { p_restaurant: string | null; p_query: string | null }; Returns: Database["public"]["Tables"]["customers"]["Row"][]; SetofOptions: { from: "*"; to: "customers"; isOneToOne: false; isSetofReturn: true } };
+      seat_door_entry: { Args: { p_entry: string | null; p_tables: string[] | null; p_joins?: boolean | null }; Returns: string };
+      seat_party: { Args: { p_source: string | null; p_party: string | null; p_tables: string[] | null; p_joins?: boolean | null }; Returns: string };
+      seat_reservation: { Args: { p_res: string | null; p_table: string | null; p_joins?: boolean | null }; Returns: string };
       seat_waiting_party: { Args: { p_party: string | null; p_source: string | null; p_table: string | null; p_expects_free?: boolean | null }; Returns: { order_id: string; seated_count: number; extra_guests: number; is_split_group: boolean }[] };
+      seat_waitlist: { Args: { p_entry: string | null; p_table: string | null; p_joins?: boolean | null }; Returns: string };
       secret_place: { Args: { p_settings: Json; p_path: string | null }; Returns: string };
       secret_settings: { Args: never; Returns: string[] };
       seed_default_network_hardware: { Args: { p_restaurant_id: string | null }; Returns: undefined };

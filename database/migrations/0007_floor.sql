@@ -175,64 +175,21 @@ end $$;
 
 revoke execute on function set_table_status, table_status_by_orders, release_table, refuse_taken_table from authenticated;
 
--- Seats a party from the waiting list or the door register. Its row is claimed first, so that two
--- hosts can't give it two tables; a second tap of the same host gets the same answer again.
+-- Seats a party from the waiting list or the door register at a table on the floor plan, and tells who got a chair.
 create or replace function seat_waiting_party(p_party uuid, p_source text, p_table uuid, p_expects_free boolean default false)
 returns table (order_id uuid, seated_count integer, extra_guests integer, is_split_group boolean)
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
-  v_party record;
   v_table dining_tables;
-  v_present integer;
 begin
   select * into v_table from dining_tables where id = p_table;
   perform require_permission(v_table.restaurant_id, 'pos', 'Your role does not seat guests');
-  -- An order follows: the counter comes before everything else.
-  perform from restaurant_counters where restaurant_id = v_table.restaurant_id for no key update;
-  if p_source = 'waitlist' then
-    select w.id, w.guest_name, w.phone, w.party_size, w.status, w.order_id, w.table_id into v_party
-    from waitlist w where w.id = p_party and w.restaurant_id = v_table.restaurant_id for no key update;
-  else
-    select e.id, e.guest_name, e.phone, e.party_size, e.status, e.order_id, e.table_ids[1] as table_id into v_party
-    from entry_register e where e.id = p_party and e.restaurant_id = v_table.restaurant_id for no key update;
-  end if;
-  if v_party.id is null then raise exception 'This party is no longer on the list'; end if;
-  if v_party.status = 'seated' and v_party.table_id = p_table then
-    return query select o.id, (o.meta ->> 'seated_count')::integer, (o.meta ->> 'extra_guests')::integer,
-      (o.meta ->> 'is_split_group')::boolean from orders o where o.id = v_party.order_id;
-    return;
-  end if;
-  if v_party.status not in ('waiting', 'notified') then
-    raise exception '% has already %', v_party.guest_name,
-      case v_party.status when 'seated' then 'been seated by somebody else' else 'left' end;
-  end if;
-
-  select * into v_table from dining_tables where id = p_table for no key update;
   if v_table.status = 'needs_cleaning' then
     raise exception 'Table % needs cleaning before seating guests. Clean it first or select another table.', v_table.label;
   end if;
-  if p_expects_free then perform refuse_taken_table(v_table.restaurant_id, p_table); end if;
-  select coalesce(sum(guest_count), 0) into v_present from orders o
-  where o.restaurant_id = v_table.restaurant_id and o.table_id = p_table and o.status not in ('paid', 'cancelled');
-  seated_count := least(v_party.party_size, greatest(0, v_table.seats - v_present));
-  extra_guests := v_party.party_size - seated_count;
-  is_split_group := v_present > 0;
-
-  insert into orders (restaurant_id, table_id, channel, guest_count, meta)
-  values (v_table.restaurant_id, p_table, 'dine_in', v_party.party_size, jsonb_strip_nulls(jsonb_build_object(
-    'customer_name', v_party.guest_name, 'customer_phone', nullif(v_party.phone, ''), 'entry_id', v_party.id,
-    'party_size', v_party.party_size, 'seated_count', seated_count, 'extra_guests', extra_guests,
-    'is_split_group', is_split_group, 'temp_over_capacity', extra_guests > 0)))
-  returning id into order_id;
-  if p_source = 'waitlist' then
-    update waitlist w set status = 'seated', seated_at = now(), table_id = p_table, order_id = seat_waiting_party.order_id
-    where w.id = p_party;
-  else
-    update entry_register e set status = 'seated', seated_at = now(), table_ids = array[p_table],
-      order_id = seat_waiting_party.order_id
-    where e.id = p_party;
-  end if;
-  return next;
+  order_id := seat_party(p_source, p_party, array[p_table], not p_expects_free);
+  return query select o.id, (o.meta ->> 'seated_count')::integer, (o.meta ->> 'extra_guests')::integer,
+    (o.meta ->> 'is_split_group')::boolean from orders o where o.id = seat_waiting_party.order_id;
 end $$;
 
 -- A table with an open order stays, also when its whole room is deleted: the screen's list of orders may be old.

@@ -1,0 +1,19 @@
+import { isPlainObject } from "../core/plain-object";
+
+type Restaurant = { settings: unknown };
+const section = ({ settings }: Restaurant, name: string) => {
+  const found = isPlainObject(settings) ? settings[name] : undefined;
+  return isPlainObject(found) ? found : {};
+};
+
+export const smsGateway = (restaurant: Restaurant) => section(restaurant, "sms_gateway");
+
+export function hasSmsGateway(restaurant: Restaurant): boolean {
+  const { enabled, provider } = smsGateway(restaurant);
+  return Boolean(enabled && provider && provider !== "none");
+}
+
+export function isCustomSmtpIncomplete(restaurant: Restaurant): boolean {
+  const { provider, host } = section(restaurant, "smtp");
+  return provider === "custom" && !(typeof host === "string" && host.trim());
+}

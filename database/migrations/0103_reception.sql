@@ -1,0 +1,92 @@
+-- The host stand: whoever waits at the door, on the list or with a booking gets a table here.
+
+-- Seats one party at one table or several, and opens an order at each; answers with the order of the first table.
+-- The party's row is claimed before its tables, so that two hosts can't seat it twice, nor two parties at one table. A
+-- second tap of the same host gets the same answer again. `p_joins`: the host knows that others sit there already.
+create or replace function seat_party(p_source text, p_party uuid, p_tables uuid[], p_joins boolean default false) returns uuid
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_count integer := cardinality(p_tables);
+  v_restaurant uuid;
+  v_party record;
+  v_table dining_tables;
+  v_left integer;
+  v_guests integer;
+  v_present integer;
+  v_free integer;
+  v_order uuid;
+  v_first uuid;
+begin
+  if coalesce(v_count, 0) not between 1 and 50 or v_count <> (select count(distinct t) from unnest(p_tables) t) then
+    raise exception 'Choose a table for the party';
+  end if;
+  select restaurant_id into v_restaurant from dining_tables where id = p_tables[1];
+  if not has_restaurant_permission(v_restaurant, 'guests') then
+    perform require_permission(v_restaurant, 'pos', 'Your role does not seat guests');
+  end if;
+  -- Orders follow: the counter comes before everything else.
+  perform from restaurant_counters where restaurant_id = v_restaurant for no key update;
+  case p_source
+    when 'waitlist' then
+      select w.id, w.guest_name, w.phone, w.party_size, w.status, w.order_id, array[w.table_id] as table_ids into v_party
+      from waitlist w where w.id = p_party and w.restaurant_id = v_restaurant for no key update;
+    when 'entry_register' then
+      select e.id, e.guest_name, e.phone, e.party_size, e.status, e.order_id, e.table_ids into v_party
+      from entry_register e where e.id = p_party and e.restaurant_id = v_restaurant for no key update;
+    when 'reservations' then
+      select r.id, r.guest_name, r.phone, r.party_size, r.status, r.order_id, array[r.table_id] as table_ids into v_party
+      from reservations r where r.id = p_party and r.restaurant_id = v_restaurant for no key update;
+  end case;
+  if v_party.id is null then raise exception 'This party is no longer on the list'; end if;
+  if v_party.status = 'seated' and v_party.table_ids = p_tables then return v_party.order_id; end if;
+  if v_party.status not in ('waiting', 'notified', 'booked', 'confirmed') then
+    raise exception '% has already %', v_party.guest_name, case v_party.status
+      when 'seated' then 'been seated by somebody else' when 'left' then 'left' else 'been taken off the list' end;
+  end if;
+
+  perform from dining_tables where id = any (p_tables) order by id for no key update;
+  v_left := v_party.party_size;
+  for i in 1 .. v_count loop
+    select * into v_table from dining_tables where id = p_tables[i] and restaurant_id = v_restaurant;
+    if not found then raise exception 'This table does not exist'; end if;
+    if not p_joins then perform refuse_taken_table(v_restaurant, v_table.id); end if;
+    select coalesce(sum(guest_count), 0) into v_present from orders
+    where restaurant_id = v_restaurant and table_id = v_table.id and status not in ('paid', 'cancelled');
+    v_free := greatest(0, v_table.seats - v_present);
+    -- The tables fill up in the order in which they were chosen; whoever remains squeezes in at the last.
+    v_guests := case when i = v_count then greatest(1, v_left) else greatest(1, least(v_left - (v_count - i), v_free)) end;
+    v_left := v_left - v_guests;
+    insert into orders (restaurant_id, table_id, channel, guest_count, meta)
+    values (v_restaurant, v_table.id, 'dine_in', v_guests, jsonb_strip_nulls(jsonb_build_object(
+      'customer_name', v_party.guest_name, 'customer_phone', nullif(btrim(v_party.phone), ''), 'entry_id', v_party.id,
+      'party_size', v_party.party_size, 'group_part', case when v_count > 1 then format('%s/%s', i, v_count) end,
+      'seated_count', least(v_guests, v_free), 'extra_guests', greatest(0, v_guests - v_free),
+      'is_split_group', v_present > 0, 'temp_over_capacity', v_guests > v_free)))
+    returning id into v_order;
+    v_first := coalesce(v_first, v_order);
+  end loop;
+
+  case p_source
+    when 'waitlist' then
+      update waitlist set status = 'seated', seated_at = now(), table_id = p_tables[1], order_id = v_first where id = p_party;
+    when 'entry_register' then
+      update entry_register set status = 'seated', seated_at = now(), table_ids = p_tables, order_id = v_first
+      where id = p_party;
+    when 'reservations' then
+      update reservations set status = 'seated', table_id = p_tables[1], order_id = v_first where id = p_party;
+  end case;
+  return v_first;
+end $$;
+
+create or replace function seat_waitlist(p_entry uuid, p_table uuid, p_joins boolean default false) returns uuid language sql as $$
+  select seat_party('waitlist', p_entry, array[p_table], p_joins)
+$$;
+create or replace function seat_door_entry(p_entry uuid, p_tables uuid[], p_joins boolean default false) returns uuid language sql as $$
+  select seat_party('entry_register', p_entry, p_tables, p_joins)
+$$;
+create or replace function seat_reservation(p_res uuid, p_table uuid, p_joins boolean default false) returns uuid language sql as $$
+  select seat_party('reservations', p_res, array[p_table], p_joins)
+$$;
+
+revoke execute on function seat_party, seat_waitlist, seat_door_entry, seat_reservation from public, anon;
+grant execute on function seat_party, seat_waitlist, seat_door_entry, seat_reservation to authenticated;

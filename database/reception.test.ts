@@ -1,0 +1,123 @@
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { openTestBackend, type TestBackend } from "../backend/testing";
+import { sampleRestaurant } from "./sample-restaurant";
+
+let back: TestBackend;
+let place: Awaited<ReturnType<typeof sampleRestaurant>>;
+
+beforeAll(async () => {
+  back = await openTestBackend();
+  place = await sampleRestaurant(back);
+});
+afterAll(() => back.close());
+
+const SOURCES = [
+  { table: "waitlist", call: "seat_waitlist", party: "p_entry" },
+  { table: "entry_register", call: "seat_door_entry", party: "p_entry" },
+  { table: "reservations", call: "seat_reservation", party: "p_res" },
+] as const;
+const PARTY = { guest_name: "Asha", party_size: 4, phone: "+91 98450 12345" };
+
+const addParty = (table: string, more = {}) =>
+  place.insert(table, {
+    ...PARTY,
+    ...(table === "reservations" && { starts_at: new Date().toISOString() }),
+    ...more,
+  });
+const argumentsOf = ({ call, party }: (typeof SOURCES)[number], id: string, table: string) => ({
+  [party]: id,
+  ...(call === "seat_door_entry" ? { p_tables: [table] } : { p_table: table }),
+});
+const ordersAt = (tables: string[]) =>
+  back.sql<{ id: string; guest_count: number; meta: Record<string, unknown> }>(
+    "select id, guest_count, meta from orders where table_id = any ($1) order by order_no",
+    [tables],
+  );
+
+test.each(SOURCES)("two hosts never seat a party of $table twice", async (source) => {
+  const tables = [await place.table(`${source.table} 1`), await place.table(`${source.table} 2`)];
+  const id = await addParty(source.table);
+  const hosts = [await place.as("waiter"), await place.as("manager")];
+  const answers = await Promise.all(
+    hosts.map((host, index) =>
+      host.rpc(source.call, argumentsOf(source, id, tables[index] as string)),
+    ),
+  );
+  const orders = await ordersAt(tables);
+  expect(orders).toHaveLength(1);
+  expect(orders[0]).toMatchObject({
+    guest_count: 4,
+    meta: { customer_name: "Asha", party_size: 4 },
+  });
+  expect(answers.map(({ data }) => data).filter(Boolean)).toEqual([orders[0]?.id]);
+  expect(answers.find(({ error }) => error)?.error?.message).toBe(
+    "Asha has already been seated by somebody else",
+  );
+  // The tablet of the faster host asks once more after a lost reply.
+  const winner = answers.findIndex(({ data }) => data);
+  const again = await hosts[winner]?.rpc(
+    source.call,
+    argumentsOf(source, id, tables[winner] as string),
+  );
+  expect(again?.data).toBe(orders[0]?.id);
+});
+
+test("two waiting parties never get one table, unless the host says so", async () => {
+  const table = await place.table("Shared");
+  const [manager, waiter] = [await place.as("manager"), await place.as("waiter")];
+  const [first, second] = [
+    await addParty("waitlist"),
+    await addParty("entry_register", { guest_name: "Ben" }),
+  ];
+  const answers = await Promise.all([
+    manager.rpc("seat_waitlist", { p_entry: first, p_table: table }),
+    waiter.rpc("seat_door_entry", { p_entry: second, p_tables: [table] }),
+  ]);
+  expect(answers.map(({ error }) => error?.code).filter(Boolean)).toEqual(["PT409"]);
+  expect(await ordersAt([table])).toHaveLength(1);
+  const booking = await addParty("reservations", { table_id: table });
+  const seat = { p_res: booking, p_table: table };
+  expect((await waiter.rpc("seat_reservation", seat)).error?.code).toBe("PT409");
+  expect((await waiter.rpc("seat_reservation", { ...seat, p_joins: true })).error).toBeNull();
+});
+
+test("a party of seven fills the chosen tables in turn", async () => {
+  const tables = [
+    await place.table("Z", { seats: 4, status: "needs_cleaning" }),
+    await place.table("A", { seats: 2 }),
+  ];
+  const id = await addParty("entry_register", { party_size: 7 });
+  const { data } = await (await place.as("waiter"))
+    .rpc("seat_door_entry", { p_entry: id, p_tables: tables })
+    .throwOnError();
+  const orders = await ordersAt(tables);
+  expect(orders.map(({ guest_count, meta }) => [guest_count, meta.group_part])).toEqual([
+    [4, "1/2"],
+    [3, "2/2"],
+  ]);
+  const [entry] = await back.sql(
+    "select status, table_ids, order_id from entry_register where id = $1",
+    [id],
+  );
+  expect(entry).toEqual({ status: "seated", table_ids: tables, order_id: orders[0]?.id });
+  expect(data).toBe(orders[0]?.id);
+});
+
+test("nobody seats guests of another restaurant, nor at its tables", async () => {
+  const other = await sampleRestaurant(back, "Elsewhere");
+  const stranger = await other.as("manager");
+  const [own, foreign] = [await place.table("Mine"), await other.table("Theirs")];
+  const id = await addParty("waitlist");
+  const seat = async (p_table: string, client = stranger) =>
+    (await client.rpc("seat_waitlist", { p_entry: id, p_table })).error?.message;
+  expect(await seat(own)).toBe("This record does not exist");
+  expect(await seat(foreign)).toBe("This party is no longer on the list");
+  expect(await seat(own, await place.as("kitchen"))).toBe("Your role does not seat guests");
+  const entry = await addParty("entry_register");
+  const { error } = await (await place.as("manager")).rpc("seat_door_entry", {
+    p_entry: entry,
+    p_tables: [own, foreign],
+  });
+  expect(error?.message).toBe("This table does not exist");
+  expect(await ordersAt([own, foreign])).toEqual([]);
+});
