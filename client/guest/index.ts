@@ -4,5 +4,5 @@ export {
   type OrderTerminalConfig,
   readOrderTerminalConfig,
 } from "./order-terminal/config";
-export { registerOrderTerminalDevice } from "./order-terminal/device";
+export { registerOrderTerminalDevice, useTerminalRestaurant } from "./order-terminal/device";
 export { OrderTerminalGate } from "./order-terminal/OrderTerminalGate";

@@ -648,8 +648,8 @@ begin
       select from payment_transactions t
       where t.order_id = p_order_id and 'collection:' || t.id = p.idempotency_key
         and t.started_by_guest and t.verified_by_name is null
-        -- Of an online order, staff may still take dishes off.
-        and not exists (select from orders where id = p_order_id and channel = 'direct_online')
+        -- Of an online order, staff may still take dishes off. An order terminal has a printer of its own.
+        and not exists (select from orders where id = p_order_id and (channel = 'direct_online' or meta ? 'order_terminal'))
         -- What came for a bill that was paid already makes no second receipt.
         and p.excess < p.amount));
   return found;

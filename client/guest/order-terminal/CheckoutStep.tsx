@@ -35,44 +35,46 @@ export function CheckoutStep({ config, lines, totals, payment, ...props }: Props
       {payment.message.text}
     </p>
   );
+  const review = (
+    <section className="card grid gap-1 p-4">
+      <h2 className="font-extrabold text-2xl">Review Your Order</h2>
+      {lines.map((line) => (
+        <OrderLine key={line.key} line={line} />
+      ))}
+      <dl className="grid gap-1 pt-2 text-lg">
+        <Sum label="Subtotal" amount={money(totals.subtotal)} />
+        <Sum label="Tax" amount={money(totals.tax)} />
+        <Sum label="Total to Pay" amount={money(totals.total)} isLarge />
+      </dl>
+    </section>
+  );
   return (
-    <main className="scroll-y mx-auto flex min-h-0 w-full max-w-3xl flex-1 flex-col gap-4 p-4">
-      <div className="flex items-center justify-between gap-3">
-        <button type="button" className="btn" onClick={props.onBack}>
-          ← Back to Menu
-        </button>
-        <span className="chip">{DINING_LABELS[props.dining]}</span>
-      </div>
-      <section className="card grid gap-1 p-4">
-        <h2 className="font-extrabold text-2xl">Review Your Order</h2>
-        {lines.map((line) => (
-          <OrderLine key={line.key} line={line} />
-        ))}
-        <dl className="grid gap-1 pt-2 text-lg">
-          <Sum label="Subtotal" amount={money(totals.subtotal)} />
-          <Sum label="Tax" amount={money(totals.tax)} />
-          <Sum label="Total to Pay" amount={money(totals.total)} isLarge />
-        </dl>
-      </section>
-      {/* What is left to do stands low on an upright screen, however short the order. */}
-      <div className="mt-auto grid gap-4">
-        {config.smsReceipt && !payment.payment && (
-          <PhoneField {...props} isRequired={config.smsPhoneRequired} />
-        )}
-        {payment.payment ? (
+    <main className="mx-auto flex min-h-0 w-full max-w-3xl flex-1 flex-col">
+      <div className="scroll-y flex min-h-0 flex-1 flex-col gap-4 p-4">
+        <div className="flex items-center justify-between gap-3 upright:mt-auto">
+          <button type="button" className="btn" onClick={props.onBack}>
+            ← Back to Menu
+          </button>
+          <span className="chip">{DINING_LABELS[props.dining]}</span>
+        </div>
+        {payment.payment && (
           <PaymentBox
             restaurant={props.restaurant}
             steps={payment}
             payment={payment.payment}
             message={message}
           />
-        ) : (
-          <>
-            {message}
-            <PayButtons {...props} config={config} lines={lines} payment={payment} />
-          </>
         )}
+        {review}
       </div>
+      {/* However long the order, what is left to do stands low on the screen. */}
+      {!payment.payment && (
+        <div className="grid gap-3 border-line border-t p-4">
+          {config.smsReceipt && <PhoneField {...props} isRequired={config.smsPhoneRequired} />}
+          {message}
+          <PayButtons {...props} config={config} lines={lines} payment={payment} />
+        </div>
+      )}
     </main>
   );
 }
@@ -150,24 +152,24 @@ function PayButtons({ config, ways, lines, payment, onPay }: ButtonsProps) {
   return (
     <section className="grid gap-3">
       <h2 className="text-center font-extrabold text-2xl">Tap How You Want to Pay</h2>
-      <div className="grid auto-cols-fr gap-4 sm:grid-flow-col">
+      <div className="grid auto-cols-fr grid-flow-col gap-3">
         {offered.map((method) => {
           const { icon, label, busy, text } = PAY_BUTTONS[method];
           return (
             <button
               key={method}
               type="button"
-              className="btn kv-menu-btn grid justify-items-center gap-1 rounded-3xl p-6"
+              className="btn kv-menu-btn grid justify-items-center gap-1 rounded-3xl p-3 sm:p-6"
               disabled={payment.starting !== null || lines.length === 0}
               onClick={() => onPay(method)}
             >
               <span aria-hidden className="text-5xl">
                 {icon}
               </span>
-              <span className="font-extrabold text-2xl">
+              <span className="font-extrabold text-xl sm:text-2xl">
                 {payment.starting === method ? busy : label}
               </span>
-              <span>{text}</span>
+              <span className="max-sm:hidden">{text}</span>
             </button>
           );
         })}

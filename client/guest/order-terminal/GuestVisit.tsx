@@ -72,7 +72,12 @@ export function GuestVisit({ restaurant, config, menu, money, onEnd, ...props }:
     restaurant,
   );
 
-  const payment = useKioskPayment({ restaurant, phone: phoneOf(phone, config), onPaid: confirm });
+  const payment = useKioskPayment({
+    restaurant,
+    phone: phoneOf(phone, config),
+    onPaid: confirm,
+    onRefused: () => cache.invalidateQueries({ queryKey: ["menu", restaurant.id, "kiosk"] }),
+  });
   const isPaying = payment.payment !== null || payment.starting !== null;
 
   function confirm(paid: PaidOrder) {

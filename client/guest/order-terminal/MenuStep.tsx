@@ -51,28 +51,30 @@ export function MenuStep({ menu, isLoading, filter, onFilter, ...order }: Props)
   return (
     <main className="flex min-h-0 flex-1 flex-col">
       {/* On an upright screen this fills what a wheelchair's arm doesn't reach. */}
-      <div className="flex flex-wrap content-end items-center gap-2 border-line border-b p-3 upright:h-[calc(34dvh-4.5rem)]">
-        <Tray lines={order.lines} />
-        {/* biome-ignore lint/a11y/useSemanticElements: a fieldset would bring a border and a legend */}
-        <div role="group" aria-label="Diet" className="flex gap-1">
-          {DIETS.map(([diet, label]) => (
-            <Choice
-              key={diet}
-              isChosen={filter.diet === diet}
-              onClick={() => onFilter({ ...filter, diet })}
-            >
-              {label}
-            </Choice>
-          ))}
+      <div className="flex flex-col gap-2 border-line border-b p-3 upright:h-[calc(34dvh-4.5rem)]">
+        <Tray {...order} />
+        <div className="flex flex-wrap items-center gap-2">
+          {/* biome-ignore lint/a11y/useSemanticElements: a fieldset would bring a border and a legend */}
+          <div role="group" aria-label="Diet" className="flex gap-1">
+            {DIETS.map(([diet, label]) => (
+              <Choice
+                key={diet}
+                isChosen={filter.diet === diet}
+                onClick={() => onFilter({ ...filter, diet })}
+              >
+                {label}
+              </Choice>
+            ))}
+          </div>
+          <input
+            type="search"
+            className="input min-w-40 flex-1"
+            aria-label="Search menu items"
+            placeholder="Search dishes…"
+            value={filter.search}
+            onChange={({ target }) => onFilter({ ...filter, search: target.value })}
+          />
         </div>
-        <input
-          type="search"
-          className="input min-w-40 flex-1"
-          aria-label="Search menu items"
-          placeholder="Search dishes…"
-          value={filter.search}
-          onChange={({ target }) => onFilter({ ...filter, search: target.value })}
-        />
       </div>
       <div className="flex min-h-0 flex-1 flex-col lg:flex-row">
         <Categories
@@ -109,23 +111,26 @@ export function MenuStep({ menu, isLoading, filter, onFilter, ...order }: Props)
 }
 
 /** What a guest has so far, where there is no room for it beside the dishes. */
-const Tray = ({ lines }: Pick<Props, "lines">) => (
-  <div className="hidden min-h-0 w-full flex-1 basis-full content-center overflow-hidden upright:grid lg:hidden">
+const Tray = ({ lines, totals }: Pick<Props, "lines" | "totals">) => (
+  <section className="hidden min-h-0 w-full flex-1 basis-full flex-col gap-2 overflow-hidden upright:flex lg:hidden">
     {lines.length === 0 ? (
-      <p className="font-extrabold text-4xl">What would you like?</p>
+      <p className="m-auto font-extrabold text-5xl">What would you like?</p>
     ) : (
-      <ul className="flex max-h-36 flex-wrap gap-2 overflow-y-auto">
-        {lines.map(({ key, qty, item, mods }) => (
-          <li key={key} translate="no" className="kv-menu-soft rounded-xl px-3 py-1.5 font-bold">
-            {qty}× {item.name}
-            {mods.length > 0 && (
-              <span className="font-normal"> + {mods.map(({ name }) => name).join(", ")}</span>
-            )}
-          </li>
-        ))}
-      </ul>
+      <>
+        <h2 className="font-extrabold text-2xl">{`My Order (${totals.count})`}</h2>
+        <ul className="scroll-y flex min-h-0 flex-wrap content-start gap-2">
+          {lines.map(({ key, qty, item, mods }) => (
+            <li key={key} translate="no" className="kv-menu-soft rounded-xl px-3 py-2 font-bold">
+              {qty}× {item.name}
+              {mods.length > 0 && (
+                <span className="font-normal"> + {mods.map(({ name }) => name).join(", ")}</span>
+              )}
+            </li>
+          ))}
+        </ul>
+      </>
     )}
-  </div>
+  </section>
 );
 
 type ChoiceProps = { isChosen: boolean; onClick: () => void; children: React.ReactNode };
@@ -251,7 +256,7 @@ type OrderProps = Pick<Props, "lines" | "totals" | "isPaying" | "onCheckout" | "
 const CheckoutButton = ({ lines, isPaying, onCheckout }: OrderProps) => (
   <button
     type="button"
-    className="btn kv-menu-btn btn-op"
+    className="btn kv-menu-btn btn-op max-sm:w-full"
     disabled={lines.length === 0}
     onClick={onCheckout}
   >

@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import { PaymentQrDisplay } from "../../core/payments/PaymentQrDisplay";
 import { formatMmSs } from "../../core/payments/qr-time";
 import type { Restaurant } from "../../core/session/app-context";
@@ -7,6 +7,7 @@ import { Modal } from "../../core/ui/Modal";
 import { useGuestMenu } from "../menu/menu-context";
 import type { ShownPayment } from "../payment/desk";
 import { GuestCode } from "../payment/GuestCode";
+import { MoneyComing } from "../payment/UpiPanel";
 import { secondsUntil, useNow } from "../payment/use-now";
 import type { KioskPaymentSteps } from "./use-kiosk-payment";
 
@@ -83,9 +84,7 @@ export function PaymentBox({ restaurant, steps, payment, message }: Props) {
             <>
               <p className="text-lg">Scan or open secure card payment link below:</p>
               <PaymentQrDisplay encodableUri={checkout_url} audience="guest" maxSize={250} />
-              <a className="btn" href={checkout_url} target="_blank" rel="noreferrer">
-                Open card payment
-              </a>
+              <CardPage address={checkout_url} />
             </>
           ) : (
             <p className="text-lg">
@@ -108,6 +107,7 @@ export function PaymentBox({ restaurant, steps, payment, message }: Props) {
               : "✓ Simulate Tap Card Payment"}
         </button>
       )}
+      {steps.isMoneyComing && <MoneyComing />}
       {!isStaffAsked && message}
       {isByHand && (
         <button
@@ -124,7 +124,10 @@ export function PaymentBox({ restaurant, steps, payment, message }: Props) {
       </button>
       <Modal
         open={isStaffAsked}
-        onClose={() => setIsStaffAsked(false)}
+        onClose={() => {
+          setIsStaffAsked(false);
+          steps.clearMessage();
+        }}
         title="A member of staff confirms this payment"
       >
         <PinPad
@@ -135,5 +138,22 @@ export function PaymentBox({ restaurant, steps, payment, message }: Props) {
         />
       </Modal>
     </section>
+  );
+}
+
+/** The gateway's page stands before the terminal's only as long as its payment. */
+function CardPage({ address }: { address: string }) {
+  const opened = useRef<Window>(null);
+  useEffect(() => () => opened.current?.close(), []);
+  return (
+    <button
+      type="button"
+      className="btn btn-op"
+      onClick={() => {
+        opened.current = window.open(address, "card-payment");
+      }}
+    >
+      Open card payment
+    </button>
   );
 }

@@ -16,7 +16,7 @@ export function StartStep({ config, dishes, onStart }: Props) {
   return (
     <main className="scroll-y flex min-h-0 flex-1 flex-col items-center justify-evenly gap-6 p-5 text-center">
       {pictured.length > 0 && (
-        <ul className="grid w-full max-w-4xl grid-cols-2 gap-3 sm:grid-cols-4">
+        <ul className="grid w-full max-w-4xl grid-cols-4 gap-3 max-sm:hidden">
           {pictured.map((dish) => (
             <PicturedDish key={dish.id} dish={dish} />
           ))}

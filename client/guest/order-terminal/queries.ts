@@ -1,6 +1,7 @@
 import { useQuery } from "@tanstack/react-query";
 import type { Json } from "../../../backend/schema";
 import { supabase } from "../../core/backend/supabase";
+import type { Restaurant } from "../../core/session/app-context";
 import type { CartLine } from "../menu/cart";
 import { orderedItems } from "../menu/cart";
 import type { GuestCategory, GuestDish } from "../menu/dishes";
@@ -83,7 +84,7 @@ async function ask<Answer>(call: Call, ifEmpty: string): Promise<Answer> {
 }
 
 /** Where guests of a terminal pay. Each start makes an order of its own. */
-export function kioskDesk(restaurantId: string) {
+export function kioskDesk({ id, online_store_slug: slug }: Restaurant) {
   let begun: KioskPayment | undefined;
   const idsOf = (id: string) => ({ p_order_id: begun?.order_id ?? "", p_transaction_id: id });
   const confirm = async (id: string, more: { p_utr_number?: string; p_is_waiting?: boolean }) =>
@@ -97,12 +98,13 @@ export function kioskDesk(restaurantId: string) {
     async start({ method, dining, lines, phone }: KioskStart) {
       begun = await ask<KioskPayment>(
         supabase.rpc("kiosk_create_order_and_initiate_payment", {
-          p_restaurant_id: restaurantId,
+          p_restaurant_id: id,
           p_items: orderedItems(lines) as Json,
           p_dining_option: dining,
           p_payment_method: method,
           p_customer_phone: phone,
-          p_return_url: window.location.href,
+          // Whoever pays on his own phone comes back to a page for guests.
+          p_return_url: slug ? `${window.location.origin}/order/${slug}` : window.location.href,
         }),
         "Could not start payment on this terminal.",
       );

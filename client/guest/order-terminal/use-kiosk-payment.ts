@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useEffect, useEffectEvent, useRef, useState } from "react";
 import type { Restaurant } from "../../core/session/app-context";
 import { showPayment } from "../payment/desk";
 import { payInGatewayWindow } from "../payment/gateway-window";
@@ -11,23 +11,44 @@ type Options = {
   restaurant: Restaurant;
   phone: string | null;
   onPaid: (order: PaidOrder) => void;
+  /** Perhaps a dish is sold out by now, or its price another. */
+  onRefused: () => void;
 };
 
+/** How long a terminal without a connection waits after a payment's time. */
+const DEAF_MS = 60_000;
+
 /** The payment of one guest at the terminal. It is followed on every step until its money is there. */
-export function useKioskPayment({ restaurant, phone, onPaid }: Options) {
-  const [desk] = useState(() => kioskDesk(restaurant.id));
+export function useKioskPayment({ restaurant, phone, onPaid, onRefused }: Options) {
+  const [desk] = useState(() => kioskDesk(restaurant));
   const [starting, setStarting] = useState<KioskStart["method"] | null>(null);
+  const heardAt = useRef(0);
   const gateway = { currency: restaurant.currency, merchantName: restaurant.name, description: "" };
   const steps = useGuestPayment<KioskStart, PaidOrder>(desk, {
     gateway,
     onPaid,
+    onRefused,
     onWaiting({ status, message }) {
+      heardAt.current = Date.now();
       if (status !== ENDED) return;
       steps.show(null);
       steps.setMessage(message ? { text: message, isError: true } : undefined);
     },
   });
   const { payment, work, message, isBusy } = steps;
+
+  // The server says when a payment has ended. While it can't, nobody's order stands here for hours.
+  const deadline = payment?.deadline;
+  const giveUpDeaf = useEffectEvent(() => {
+    if (Date.now() - heardAt.current > DEAF_MS) steps.show(null);
+  });
+  useEffect(() => {
+    if (!deadline) return;
+    const timer = setInterval(() => {
+      if (Date.now() > deadline + DEAF_MS) giveUpDeaf();
+    }, DEAF_MS / 4);
+    return () => clearInterval(timer);
+  }, [deadline]);
 
   async function begin(start: KioskStart) {
     const begun = await desk.start(start);

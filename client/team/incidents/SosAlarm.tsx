@@ -2,6 +2,7 @@ import { useEffect, useState } from "react";
 import { useApp } from "../../core/session/app-context";
 import { Modal } from "../../core/ui/Modal";
 import { formatVenueTime } from "../../core/venue-time";
+import { useTerminalRestaurant } from "../../guest";
 import { soundAlarm } from "./alarm-sound";
 import { nameOf } from "./incidents";
 import { isSentFromHere, useOpenAlarms, useSettleIncident } from "./queries";
@@ -10,8 +11,9 @@ const MINUTES_LOUD = 10;
 
 /** Over every screen of the restaurant, also a locked one, until somebody there has seen it. */
 export function SosAlarm() {
-  const { restaurant, session } = useApp();
-  const alarms = useOpenAlarms(session ? restaurant?.id : undefined);
+  const { appMode, restaurant, session } = useApp();
+  const isForGuests = useTerminalRestaurant(appMode) !== null;
+  const alarms = useOpenAlarms(session && !isForGuests ? restaurant?.id : undefined);
   const [seen, setSeen] = useState<ReadonlySet<string>>(new Set());
   const alarm = alarms.find(
     (one) =>

@@ -73,8 +73,6 @@ export const TEXTS = {
   "Terminal Start Screen": "टर्मिनल की पहली स्क्रीन",
   "Terminal Welcome, Dining Options & Checkout": "स्वागत, खाने का तरीका और पेमेंट",
   "Test printer": "प्रिंटर जाँचें",
-  "The guests' screen isn't part of the installed version yet. Your settings are kept for it.":
-    "मेहमान की स्क्रीन इस संस्करण में अभी नहीं है। सेटिंग्स सुरक्षित हैं।",
   "The large order number always shows on screen. Printer and SMS, where switched on, follow by themselves when the payment is confirmed.":
     "बड़ा नंबर हमेशा स्क्रीन पर दिखता है। प्रिंटर और SMS चालू हों तो अपने आप जाते हैं।",
   "The number, such as #42, always shows after payment.": "पेमेंट के बाद नंबर (जैसे #42) हमेशा दिखता है।",

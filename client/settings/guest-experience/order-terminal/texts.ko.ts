@@ -76,8 +76,6 @@ export const TEXTS = {
   "Terminal Start Screen": "단말기 시작 화면",
   "Terminal Welcome, Dining Options & Checkout": "시작 화면·식사 방식·결제",
   "Test printer": "프린터 테스트",
-  "The guests' screen isn't part of the installed version yet. Your settings are kept for it.":
-    "고객 화면은 설치된 버전에 아직 없습니다. 설정은 보관됩니다.",
   "The large order number always shows on screen. Printer and SMS, where switched on, follow by themselves when the payment is confirmed.":
     "큰 주문 번호는 항상 화면에 표시됩니다. 프린터와 문자는 켜져 있으면 결제 후 자동으로 나갑니다.",
   "The number, such as #42, always shows after payment.":
