@@ -213,9 +213,9 @@ export const TEXTS = {
   "This is a demo: every guest here opens without a password":
     "यह डेमो है: यहाँ हर मेहमान बिना पासवर्ड खुलता है",
   "This is no date of birth": "यह जन्मतिथि सही नहीं है",
-  "Not set": "नहीं बताया",
+  "Not set": "तय नहीं",
   "Full Name": "पूरा नाम",
-  Unlimited: "असीमित",
+  Unlimited: "कोई सीमा नहीं",
   "New contact": "नया संपर्क",
-  "Changed by hand": "हाथ से बदला गया",
+  "Changed by hand": "हाथ से बदला",
 };

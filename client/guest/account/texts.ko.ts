@@ -222,6 +222,6 @@ export const TEXTS = {
   "Not set": "미설정",
   "Full Name": "이름",
   Unlimited: "무제한",
-  "New contact": "연락처 변경",
+  "New contact": "새 연락처",
   "Changed by hand": "직접 변경",
 };
