@@ -233,3 +233,37 @@ journey("a phone shows five dishes, and a category from its first", async ({ ope
   expect(await first.getAttribute("aria-label")).toMatch(/^Amritsari Kulcha/);
   await expect.poll(countInView).toBeGreaterThanOrEqual(5);
 });
+
+journey("a cashier without a mouse finds everything near", async ({ page }) => {
+  await signIn(page, "demo.cashier");
+  await page.goto("/pos");
+  await startTakeaway(page);
+  const { keyboard } = page;
+  const focused = () =>
+    page.evaluate(() => {
+      const element = document.activeElement;
+      return element?.getAttribute("aria-label") || element?.textContent || "";
+    });
+  /** How often the Tab key is pressed until it is there. */
+  const tabTo = async (wanted: RegExp) => {
+    for (let count = 1; count < 50; count++) {
+      await keyboard.press("Tab");
+      if (wanted.test(await focused())) return count;
+    }
+    return Number.POSITIVE_INFINITY;
+  };
+
+  await page.getByRole("searchbox", { name: "Search menu" }).focus();
+  expect(await tabTo(/^Curd Rice/)).toBeLessThan(15);
+  await keyboard.press("Enter");
+  await keyboard.press("ArrowRight");
+  expect(await focused()).toMatch(/^Hyderabadi/);
+  await keyboard.press("ArrowLeft");
+  await line(page, "Curd Rice").waitFor();
+  expect(await tabTo(/^Send to kitchen/)).toBeLessThan(20);
+  await keyboard.press("Enter");
+  await page.getByText("Sent to the kitchen").waitFor();
+  // The button is gone, and he is still at the order.
+  await expect.poll(focused).toBe("More order actions");
+  expect(await tabTo(/^Pay/)).toBe(1);
+});

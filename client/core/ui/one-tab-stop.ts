@@ -12,7 +12,7 @@ export function useOneTabStop<Row extends HTMLElement = HTMLDivElement>(
     const all = buttonsIn(ref.current);
     const stop =
       all.find((button) => button === document.activeElement) ??
-      all.find((button) => button.getAttribute("aria-selected") === "true") ??
+      all.find((button) => button.matches("[aria-selected='true'], [aria-pressed='true']")) ??
       all[0];
     for (const button of all) button.tabIndex = button === stop ? 0 : -1;
   });
@@ -25,6 +25,8 @@ export function useOneTabStop<Row extends HTMLElement = HTMLDivElement>(
     const next = {
       ArrowRight: here + onward,
       ArrowLeft: here - onward,
+      ArrowDown: here + 1,
+      ArrowUp: here - 1,
       Home: 0,
       End: all.length - 1,
     }[event.key];

@@ -1,4 +1,5 @@
 import { type CSSProperties, type ReactNode, useEffect, useRef, useState } from "react";
+import { useKeptFocus } from "../../core/ui/keep-focus";
 
 type BoardProps = { children: ReactNode };
 
@@ -9,7 +10,7 @@ type BoardProps = { children: ReactNode };
 export function NoticeBoard({ children }: BoardProps) {
   const { ref, below } = useNoticesBelow();
   return (
-    <div className="relative shrink-0">
+    <div ref={useKeptFocus()} className="relative shrink-0">
       <div
         ref={ref}
         className="h-27 overflow-x-hidden overflow-y-scroll rounded-xl [scrollbar-width:none]"

@@ -1,4 +1,5 @@
 import { Link } from "react-router";
+import { useKeptFocus } from "../../core/ui/keep-focus";
 import { PlusSign } from "../../core/ui/PlusSign";
 import { IncomingMoneyDialog } from "../incoming-money/IncomingMoneyDialog";
 import type { Till } from "../till/use-till";
@@ -12,8 +13,10 @@ type Props = { till: Till; now: number };
 /** The bill that is being built. */
 export function CurrentOrderPanel({ till, now }: Props) {
   const { order } = till;
+  const ref = useKeptFocus<HTMLElement>();
   return (
     <section
+      ref={ref}
       aria-label="Current order"
       className={`flex min-h-0 flex-col bg-surface lg:w-[22.5rem] lg:border-line lg:border-s min-[87rem]:w-[25rem] ${till.showsCart ? "flex-1 lg:flex-none" : "max-lg:hidden"}`}
     >

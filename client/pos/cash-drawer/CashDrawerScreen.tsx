@@ -2,6 +2,7 @@ import { useState } from "react";
 import { formatMoney } from "../../core/money";
 import { type Restaurant, useApp, useRestaurant } from "../../core/session/app-context";
 import { EmptyState } from "../../core/ui/EmptyState";
+import { useKeptFocus } from "../../core/ui/keep-focus";
 import { Modal } from "../../core/ui/Modal";
 import { PlusSign } from "../../core/ui/PlusSign";
 import { formatVenueDateTime, formatVenueDayTime, shortZoneName } from "../../core/venue-time";
@@ -23,9 +24,11 @@ export function CashDrawerScreen() {
   const closedSessions = useClosedSessions(id);
   const money = (amount: number) => formatMoney(amount, currency, locale);
 
+  const ref = useKeptFocus();
+
   if (isPending) return <p className="p-6 text-muted">Loading…</p>;
   return (
-    <div className="scroll-y flex h-full flex-col gap-5 p-4 lg:p-6">
+    <div ref={ref} className="scroll-y flex h-full flex-col gap-5 p-4 lg:p-6">
       <IncomingMoneyStrip restaurant={restaurant} />
       {session ? (
         <OpenDay session={session} tz={timezone} money={money} />

@@ -148,6 +148,9 @@ function DishFrame({ dish, colour, price, setting, className, edge, children }: 
     <div className="group relative h-full">
       <button
         type="button"
+        data-dish={dish.id}
+        // The list takes the Tab key: see dish-keys.ts.
+        tabIndex={-1}
         aria-label={said.filter(Boolean).join(", ")}
         disabled={!isSwitching && !dish.available}
         className={`focus-ring flex w-full flex-col text-start transition-transform active:scale-[0.985] disabled:cursor-not-allowed disabled:active:scale-100 ${dish.available ? "" : "opacity-70"} ${className}`}
@@ -159,8 +162,10 @@ function DishFrame({ dish, colour, price, setting, className, edge, children }: 
       {mayChange && !isSwitching && (
         <button
           type="button"
+          // By keyboard the 86 mode does it.
+          tabIndex={-1}
           title={`Click to mark as ${dish.available ? "not available" : "available"}`}
-          className={`btn btn-xs pointer-events-none absolute opacity-0 any-pointer-coarse:hidden focus-visible:opacity-100 group-hover:pointer-events-auto group-hover:opacity-100 max-xl:hidden ${isFlat ? "start-1 top-1" : "-top-2.5 end-2"}`}
+          className={`btn btn-xs pointer-events-none absolute opacity-0 any-pointer-coarse:hidden group-hover:pointer-events-auto group-hover:opacity-100 max-xl:hidden ${isFlat ? "start-1 top-1" : "-top-2.5 end-2"}`}
           onClick={() => onToggle(dish)}
         >
           {dish.available ? "🚫 Mark 86" : "✓ Restore"}

@@ -10,6 +10,7 @@ import { ErrorState } from "../../core/ui/ErrorState";
 import { ExpandCollapseAllButtons } from "../../core/ui/ExpandCollapseAllButtons";
 import { FilterDisclosure } from "../../core/ui/FilterDisclosure";
 import { LongList } from "../../core/ui/LongList";
+import { useOneTabStop } from "../../core/ui/one-tab-stop";
 import { ViewModeToggle } from "../../core/ui/ViewModeToggle";
 import type { ViewMode } from "../../core/ui/view-mode";
 import { type Dish, type MenuData, translateUiText } from "../../menu";
@@ -24,6 +25,7 @@ import {
   groupByCategory,
   NO_CATEGORY_COLOUR,
 } from "./dish-filter";
+import { dishKeys } from "./dish-keys";
 
 type Props = {
   restaurant: Restaurant;
@@ -70,6 +72,8 @@ export const MenuPanel = memo(function MenuPanel({
     if (shownFilter && listRef.current) listRef.current.scrollTop = 0;
   }, [shownFilter]);
 
+  const [column, rail] = [useOneTabStop<HTMLElement>(), useOneTabStop<HTMLElement>()];
+  const diets = useOneTabStop();
   const found = useMemo(() => filterDishes(items, shownFilter), [items, shownFilter]);
   const groups = useMemo(() => groupByCategory(found, categories), [found, categories]);
   const folds = useCollapsibleGroups(groups.map(({ id }) => id));
@@ -129,6 +133,7 @@ export const MenuPanel = memo(function MenuPanel({
   return (
     <section aria-label="Menu" className="flex min-h-0 min-w-0 flex-1">
       <nav
+        {...column}
         aria-label="Categories"
         className="scroll-y flex w-44 shrink-0 flex-col gap-1.5 border-line border-e p-3 max-xl:hidden"
       >
@@ -136,6 +141,7 @@ export const MenuPanel = memo(function MenuPanel({
       </nav>
       <div className="flex min-w-0 flex-1 flex-col">
         <nav
+          {...rail}
           aria-label="Categories"
           className="kv-pill-rail mx-1.5 my-0 shrink-0 max-sm:-my-1 xl:hidden"
         >
@@ -167,6 +173,7 @@ export const MenuPanel = memo(function MenuPanel({
             >
               {/* biome-ignore lint/a11y/useSemanticElements: a fieldset would bring a border and a legend */}
               <div
+                {...diets}
                 role="group"
                 aria-label="Dietary filter"
                 className="flex flex-wrap items-center gap-1.5"
@@ -239,31 +246,37 @@ export const MenuPanel = memo(function MenuPanel({
               {items.length > 0 ? "No dishes match." : "No dishes yet — add them on the Menu page."}
             </p>
           )}
-          {isByCategory ? (
-            <div className="grid grid-cols-1 sm:gap-3">
-              {groups.map(({ id, name, colour, dishes }) => (
-                <CollapsibleSection
-                  key={id}
-                  title={translateUiText(name, language)}
-                  count={dishes.length}
-                  accentColor={colour}
-                  open={folds.isOpen(id)}
-                  onToggle={() => folds.toggle(id)}
-                  className="max-sm:rounded-none max-sm:border-0 max-sm:bg-transparent max-sm:[--kv-section-head:2.25rem] max-sm:[--kv-section-pad:0]"
-                  bodyClassName="sm:px-2 sm:pb-2"
-                  testId={`pos-cat-${id}`}
-                >
-                  <LongList items={dishes} className={LIST} itemHeight={72}>
-                    {renderDish}
-                  </LongList>
-                </CollapsibleSection>
-              ))}
-            </div>
-          ) : (
-            <LongList items={found} className={viewMode === "list" ? LIST : CARDS} itemHeight={72}>
-              {renderDish}
-            </LongList>
-          )}
+          <div {...dishKeys}>
+            {isByCategory ? (
+              <div className="grid grid-cols-1 sm:gap-3">
+                {groups.map(({ id, name, colour, dishes }) => (
+                  <CollapsibleSection
+                    key={id}
+                    title={translateUiText(name, language)}
+                    count={dishes.length}
+                    accentColor={colour}
+                    open={folds.isOpen(id)}
+                    onToggle={() => folds.toggle(id)}
+                    className="max-sm:rounded-none max-sm:border-0 max-sm:bg-transparent max-sm:[--kv-section-head:2.25rem] max-sm:[--kv-section-pad:0]"
+                    bodyClassName="sm:px-2 sm:pb-2"
+                    testId={`pos-cat-${id}`}
+                  >
+                    <LongList items={dishes} className={LIST} itemHeight={72}>
+                      {renderDish}
+                    </LongList>
+                  </CollapsibleSection>
+                ))}
+              </div>
+            ) : (
+              <LongList
+                items={found}
+                className={viewMode === "list" ? LIST : CARDS}
+                itemHeight={72}
+              >
+                {renderDish}
+              </LongList>
+            )}
+          </div>
         </div>
       </div>
     </section>

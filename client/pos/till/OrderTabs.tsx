@@ -59,9 +59,11 @@ function OrderTab({ till, order }: { till: Till; order: Order }) {
         ? "tone-warning"
         : "";
   const ref = useRef<HTMLButtonElement>(null);
+  const { group } = till;
   useEffect(() => {
-    if (isCurrent) ref.current?.scrollIntoView({ block: "nearest", inline: "nearest" });
-  }, [isCurrent]);
+    // Also when the others in the row have changed with the group.
+    if (isCurrent && group) ref.current?.scrollIntoView({ block: "nearest", inline: "nearest" });
+  }, [isCurrent, group]);
   return (
     <button
       ref={ref}
