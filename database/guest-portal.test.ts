@@ -123,10 +123,7 @@ test("a new number counts once its code was typed, and then at every restaurant"
   expect(await save(here, profile)).not.toHaveProperty("unconfirmed");
   expect((await logIn(far, next)).customer?.id).toBe(elsewhere);
 
-  // Somebody who is known here keeps his number, and nobody takes out the contact by which he is found.
-  const other = "98200 00003";
-  await house.insert("customers", { name: "Noor", phone: other });
-  expect((await enterCode(here, other, other)).message).toMatch(/^You are known here by this/);
+  // Nobody takes out the contact by which he is found.
   expect((await save(here, { p_phone: null })).message).toMatch(/^Keep a phone number/);
   const mail = "omar@mail.test";
   expect((await save(here, { p_email: mail })).unconfirmed).toBe(mail);
@@ -136,6 +133,29 @@ test("a new number counts once its code was typed, and then at every restaurant"
     email: mail,
   });
   expect((await logIn(house, mail)).customer?.id).toBe(here.p_customer_id);
+});
+
+test("two records of one guest become one, unless staff wrote the number into somebody's", async () => {
+  const phone = "98600 00001";
+  const email = "dev@mail.test";
+  const mine = await house.insert("customers", { name: "Dev", email });
+  const twin = await house.insert("customers", { name: "Dev K.", phone });
+  const order = await paidOrder(house, twin);
+  await paidOrder(house, mine);
+  const session = sessionOf(await logIn(house, email));
+  await enterCode(session, email);
+  expect((await save(session, { p_email: email, p_phone: phone })).unconfirmed).toBe(phone);
+  expect((await enterCode(session, phone, phone)).customer).toMatchObject({ phone, points: 30 });
+  const { orders, ledger } = await portal(session);
+  expect(orders.map(({ id }) => id)).toContain(order);
+  expect(ledger.map(({ delta }) => delta)).toEqual([15, 15]);
+  expect(await back.sql("select from customers where id = $1", [twin])).toEqual([]);
+
+  const regular = await house.insert("customers", { name: "Noor", phone: "98600 00002" });
+  const waiters = "98600 00003";
+  const waiter = await house.as("waiter");
+  await waiter.from("customers").update({ phone: waiters }).eq("id", regular).throwOnError();
+  expect((await enterCode(session, waiters, waiters)).message).toMatch(/^This contact was written/);
 });
 
 test("the word of one restaurant's staff changes nothing that counts elsewhere", async () => {

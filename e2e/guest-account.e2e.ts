@@ -37,6 +37,9 @@ journey(
       .eq("table_id", table.id)
       .single()
       .throwOnError();
+    await staff
+      .rpc("set_order_items_status", { p_order_id: order.id, p_status: "served" })
+      .throwOnError();
     const payment = { p_order: order.id, p_method: "cash", p_amount: 120 };
     await staff.rpc("pay_order", payment).throwOnError();
 

@@ -243,7 +243,7 @@ begin
     'loyalty_discount', p_order.loyalty_discount, 'loyalty_points_used', p_order.loyalty_points_used
   ) || (
     select jsonb_build_object('happy_hour_savings', coalesce(sum(happy_hour_discount), 0),
-      'items', coalesce(jsonb_agg(jsonb_build_object('name', name, 'qty', qty, 'status', status, 'source', source, 'sent_at', coalesce(sent_at::text, ''),
+      'items', coalesce(jsonb_agg(jsonb_build_object('name', name, 'qty', qty, 'status', status, 'source', source, 'sent_at', coalesce(to_jsonb(sent_at) #>> '{}', ''),
         'line_total', line_total, 'note', note, 'happy_hour_discount', happy_hour_discount,
         'modifiers', jsonb_path_query_array(modifiers, '$[*].name')) order by created_at), '[]'))
     from order_items

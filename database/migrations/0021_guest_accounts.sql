@@ -507,6 +507,7 @@ begin
     update guest_accounts set password_hash = extensions.crypt(p_new_password, extensions.gen_salt('bf', 8)),
       is_password_proven = true, password_restaurant_id = null
     where id = v_session.account_id;
+    delete from guest_sessions where account_id = v_session.account_id and id <> v_session.id;
   end if;
   return customer_get_session(p_customer_id, p_session_token);
 end $$;

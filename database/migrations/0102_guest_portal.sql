@@ -71,6 +71,51 @@ end $$;
 
 -- Changing ----------------------------------------------------------------------------------------
 
+-- Two records that a restaurant has of one guest become one.
+create or replace function merge_guests(p_kept uuid, p_other uuid) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_kept customers;
+  v_other customers;
+  v_balance loyalty_balances;
+begin
+  -- Orders come before guests and their balances.
+  perform from orders where customer_id in (p_kept, p_other) order by id for no key update;
+  perform from customers where id in (p_kept, p_other) order by id for no key update;
+  select * into v_kept from customers where id = p_kept;
+  select * into v_other from customers where id = p_other;
+
+  if v_kept.balance_id <> v_other.balance_id then
+    perform from loyalty_balances where id in (v_kept.balance_id, v_other.balance_id) order by id for no key update;
+    select * into v_balance from loyalty_balances where id = v_other.balance_id;
+    -- Where restaurants share a program the balance goes by the contact, and comes with it.
+    if v_balance.guest = p_other::text then
+      -- A guest is welcomed once.
+      if least(v_balance.waiting, v_balance.points) > 0 then
+        perform book_points(p_other, v_balance.id, -least(v_balance.waiting, v_balance.points), 'given', 'Carried over');
+      end if;
+      update loyalty_ledger set balance_id = v_kept.balance_id where balance_id = v_balance.id;
+      update loyalty_balances k set points = k.points + o.points, birthday_given_on = greatest(k.birthday_given_on, o.birthday_given_on)
+      from loyalty_balances o where k.id = v_kept.balance_id and o.id = v_balance.id;
+      update customers set points = (select points from loyalty_balances where id = v_kept.balance_id) where balance_id = v_kept.balance_id;
+    end if;
+  end if;
+
+  update orders set customer_id = p_kept where customer_id = p_other;
+  update loyalty_ledger set customer_id = p_kept where customer_id = p_other;
+  update credited_bills set customer_id = p_kept where customer_id = p_other;
+  update coupon_redemptions set customer_id = p_kept where customer_id = p_other;
+  update guest_sessions set customer_id = p_kept where customer_id = p_other;
+  update guest_addresses a set customer_id = p_kept where customer_id = p_other
+    and not exists (select from guest_addresses k where k.customer_id = p_kept and k.label = a.label);
+  update customers set visits = visits + v_other.visits, lifetime_spend = lifetime_spend + v_other.lifetime_spend,
+    last_visit_at = greatest(last_visit_at, v_other.last_visit_at), birthday = coalesce(birthday, v_other.birthday),
+    notes = nullif(concat_ws(E'\n', notes, v_other.notes), '')
+  where id = p_kept;
+  delete from customers where id = p_other;
+  perform write_audit(v_kept.restaurant_id, 'guest.merged', 'customer', p_kept, null, to_jsonb(v_other));
+end $$;
+
 -- The session has just shown that it reads what is sent to this contact.
 create or replace function adopt_contact(p_session guest_sessions, p_contact text) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
@@ -79,11 +124,17 @@ declare
   v_phone constant text := case when v_email is null then btrim(p_contact) end;
   v_account guest_accounts;
   v_other uuid;
+  v_twin customers;
 begin
-  if exists (select from customers where restaurant_id = p_session.restaurant_id and id <> p_session.customer_id
-    and (phone_key(phone) = phone_key(v_phone) or lower(email) = v_email)) then
-    raise exception 'You are known here by this contact already, with points of their own. Please ask our staff to help.';
-  end if;
+  for v_twin in select * from customers where restaurant_id = p_session.restaurant_id and id <> p_session.customer_id
+    and (phone_key(phone) = phone_key(v_phone) or lower(email) = v_email)
+  loop
+    -- Otherwise a waiter would write his number into a regular's record, and have the regular's points.
+    if v_twin.contact_changed_at is not null then
+      raise exception 'This contact was written into another guest''s record here. Please ask a manager.';
+    end if;
+    perform merge_guests(p_session.customer_id, v_twin.id);
+  end loop;
 
   select * into v_account from guest_accounts where id = p_session.account_id for update;
   v_other := (guest_account(v_phone, v_email)).id;
@@ -170,5 +221,5 @@ begin
   return customer_get_session(p_customer_id, p_session_token) || jsonb_strip_nulls(jsonb_build_object('unconfirmed', v_unconfirmed));
 end $$;
 
-revoke execute on function portal_orders, portal_points, adopt_contact from public, anon, authenticated;
+revoke execute on function portal_orders, portal_points, merge_guests, adopt_contact from public, anon, authenticated;
 grant execute on function customer_get_portal_data, customer_get_marketing_consent, customer_update_profile to anon;

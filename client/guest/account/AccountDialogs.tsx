@@ -43,7 +43,8 @@ export function AccountDialogs({ account, restaurantId, tableId, welcomePoints }
       />
       <CustomerPasswordResetDialog
         open={dialog === "reset"}
-        restaurantId={restaurantId}
+        place={place}
+        onSuccess={account.proven}
         onClose={() => closeDialog("reset")}
         onReturnToLogin={() => openDialog("login")}
       />

@@ -1,40 +1,69 @@
 import { useState } from "react";
 import { Modal } from "../../core/ui/Modal";
 import { submits } from "../../core/ui/submits";
-import { requestCode, setPassword } from "./queries";
+import {
+  confirmProof,
+  type GuestCustomer,
+  joinExpress,
+  type Place,
+  requestCode,
+  sendProof,
+  setPassword,
+} from "./queries";
 import { useAttempt } from "./use-attempt";
 
 type Props = {
   open: boolean;
-  restaurantId: string;
+  place: Place;
   onClose: () => void;
   onReturnToLogin: () => void;
+  /** A code to a phone signs the guest in at once. */
+  onSuccess: (guest: GuestCustomer) => void;
 };
 
-/** A code by mail, then the new password. Whoever closes the dialog to look for the mail finds the second step again. */
+/** A code, then the new password. Whoever closes the dialog to look for the code finds the second step again. */
 export function CustomerPasswordResetDialog(props: Props) {
-  const { open, restaurantId, onClose, onReturnToLogin } = props;
-  const [email, setEmail] = useState("");
+  const { open, place, onClose, onReturnToLogin, onSuccess } = props;
+  const [isByPhone, setIsByPhone] = useState(false);
+  const [contact, setContact] = useState("");
   const [code, setCode] = useState("");
   const [password, setNewPassword] = useState("");
   const [notice, setNotice] = useState("");
+  /** Whoever asked for a code to his phone. */
+  const [asking, setAsking] = useState<GuestCustomer | null>(null);
   const { isBusy, problem, attempt } = useAttempt("Failed to update password");
   const isCodeSent = notice !== "";
 
+  function startAnew() {
+    setNotice("");
+    setCode("");
+    setNewPassword("");
+    setAsking(null);
+  }
+
+  async function sendCode() {
+    if (!isByPhone) return setNotice(await requestCode(place.p_restaurant_id, contact.trim()));
+    // Known by his number alone he sees nothing yet; the code then shows that it is he.
+    const guest = asking ?? (await joinExpress(place, "Guest", contact.trim()));
+    setAsking(guest);
+    setNotice(`We have sent a code to ${await sendProof(guest)}`);
+  }
+
   const send = () =>
     attempt(async () => {
-      if (!isCodeSent) {
-        if (!email.trim()) throw new Error("Please enter your email");
-        return setNotice(await requestCode(restaurantId, email.trim()));
-      }
+      if (!isCodeSent) return sendCode();
       if (!code.trim()) throw new Error("Please enter the 6-digit code we emailed you");
       if (password.length < 8) throw new Error("Password must be at least 8 characters");
-      await setPassword(restaurantId, email.trim(), code.trim(), password);
+      if (asking) {
+        const guest = await confirmProof(asking, code.trim(), password);
+        startAnew();
+        onSuccess(guest);
+        return onClose();
+      }
+      await setPassword(place.p_restaurant_id, contact.trim(), code.trim(), password);
       setNotice("Your password has been updated! You can now log in.");
       await new Promise((resolve) => setTimeout(resolve, 1500));
-      setNotice("");
-      setCode("");
-      setNewPassword("");
+      startAnew();
       onReturnToLogin();
     });
 
@@ -47,9 +76,10 @@ export function CustomerPasswordResetDialog(props: Props) {
               {notice}
             </p>
             <label className="label">
-              6-Digit Code (check your email)
+              {asking ? "6-Digit Code" : "6-Digit Code (check your email)"}
               <input
                 className="input"
+                required={asking !== null}
                 inputMode="numeric"
                 autoComplete="one-time-code"
                 maxLength={6}
@@ -75,23 +105,39 @@ export function CustomerPasswordResetDialog(props: Props) {
         ) : (
           <>
             <p className="text-muted text-sm">
-              Enter the email address on your account and we'll email you a 6-digit code to set a
-              new password.
+              {isByPhone
+                ? "Enter the phone number on your account and we'll send you a 6-digit code to set a new password."
+                : "Enter the email address on your account and we'll email you a 6-digit code to set a new password."}
             </p>
             <label className="label">
-              Email Address
+              {isByPhone ? "Phone Number" : "Email Address"}
               <input
+                key={String(isByPhone)}
                 className="input"
-                type="email"
+                type={isByPhone ? "tel" : "email"}
                 required
                 // biome-ignore lint/a11y/noAutofocus: the dialog has one field
                 autoFocus
-                autoComplete="email"
-                placeholder="asha@example.com"
-                value={email}
-                onChange={({ target }) => setEmail(target.value)}
+                autoComplete={isByPhone ? "tel" : "email"}
+                placeholder={isByPhone ? "98000 00000" : "asha@example.com"}
+                value={contact}
+                onChange={({ target }) => {
+                  setContact(target.value);
+                  setAsking(null);
+                }}
               />
             </label>
+            <button
+              type="button"
+              className="kv-menu-link min-h-11"
+              onClick={() => {
+                setIsByPhone(!isByPhone);
+                setContact("");
+                setAsking(null);
+              }}
+            >
+              {isByPhone ? "Use my email address" : "My account has only a phone number"}
+            </button>
           </>
         )}
         {problem && (
@@ -100,18 +146,28 @@ export function CustomerPasswordResetDialog(props: Props) {
           </p>
         )}
         <button type="submit" className="btn btn-primary btn-op" disabled={isBusy}>
-          {isCodeSent
-            ? isBusy
-              ? "Updating…"
-              : "Update Password & Return to Login"
-            : isBusy
-              ? "Sending code…"
-              : "Email Me a Reset Code"}
+          {submitText({ isCodeSent, isBusy, isByPhone })}
         </button>
+        {isCodeSent && (
+          <button type="button" className="kv-menu-link min-h-11" onClick={startAnew}>
+            Send another code
+          </button>
+        )}
         <button type="button" className="kv-menu-link min-h-11" onClick={onReturnToLogin}>
           ← Return to Login
         </button>
       </form>
     </Modal>
   );
+}
+
+type Step = { isCodeSent: boolean; isBusy: boolean; isByPhone: boolean };
+
+function submitText({ isCodeSent, isBusy, isByPhone }: Step): string {
+  if (isCodeSent) {
+    if (isBusy) return "Updating…";
+    return isByPhone ? "Update Password & Log In" : "Update Password & Return to Login";
+  }
+  if (isBusy) return "Sending code…";
+  return isByPhone ? "Send me a code" : "Email Me a Reset Code";
 }

@@ -208,8 +208,8 @@ export const TEXTS = {
     "फ़ोन या ईमेल बदलने के लिए हमारे स्टाफ़ से कहें: वे आपको जानते हैं",
   "You have a password already. “Forgot password?” sends you a code to change it.":
     "आपका पासवर्ड पहले से है। “पासवर्ड भूल गए?” से बदलने का कोड मिलेगा।",
-  "You are known here by this contact already, with points of their own. Please ask our staff to help.":
-    "इस संपर्क से यहाँ आपका एक और खाता है, जिसके अपने पॉइंट हैं। कृपया स्टाफ़ से मदद लें।",
+  "This contact was written into another guest's record here. Please ask a manager.":
+    "यह संपर्क यहाँ किसी और मेहमान के रिकॉर्ड में लिखा गया है। कृपया मैनेजर से कहें।",
   "This is a demo: every guest here opens without a password":
     "यह डेमो है: यहाँ हर मेहमान बिना पासवर्ड खुलता है",
   "This is no date of birth": "यह जन्मतिथि सही नहीं है",
@@ -218,4 +218,10 @@ export const TEXTS = {
   Unlimited: "कोई सीमा नहीं",
   "New contact": "नया संपर्क",
   "Changed by hand": "हाथ से बदला",
+  "We have sent a code to {x}": "हमने {x} पर कोड भेजा है",
+  "Enter the phone number on your account and we'll send you a 6-digit code to set a new password.":
+    "अपने खाते का फ़ोन नंबर डालें, हम नया पासवर्ड रखने के लिए 6 अंकों का कोड भेजेंगे।",
+  "Use my email address": "मेरा ईमेल इस्तेमाल करें",
+  "My account has only a phone number": "मेरे खाते में सिर्फ़ फ़ोन नंबर है",
+  "Update Password & Log In": "पासवर्ड बदलें और लॉग इन करें",
 };

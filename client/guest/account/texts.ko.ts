@@ -214,8 +214,8 @@ export const TEXTS = {
     "전화번호나 이메일 변경은 직원에게 요청하세요: 직원이 고객님을 확인했습니다",
   "You have a password already. “Forgot password?” sends you a code to change it.":
     "이미 비밀번호가 있습니다. “비밀번호를 잊으셨나요?”에서 변경 코드를 받으세요.",
-  "You are known here by this contact already, with points of their own. Please ask our staff to help.":
-    "이 연락처로 된 다른 기록과 포인트가 이미 있습니다. 직원에게 문의하세요.",
+  "This contact was written into another guest's record here. Please ask a manager.":
+    "이 연락처는 다른 고객의 기록에 적혀 있습니다. 매니저에게 문의하세요.",
   "This is a demo: every guest here opens without a password":
     "데모입니다: 여기서는 비밀번호 없이 열립니다",
   "This is no date of birth": "올바른 생년월일이 아닙니다",
@@ -224,4 +224,10 @@ export const TEXTS = {
   Unlimited: "무제한",
   "New contact": "새 연락처",
   "Changed by hand": "직접 변경",
+  "We have sent a code to {x}": "{x}(으)로 코드를 보냈습니다",
+  "Enter the phone number on your account and we'll send you a 6-digit code to set a new password.":
+    "계정의 전화번호를 입력하면 새 비밀번호를 설정할 6자리 코드를 보내 드립니다.",
+  "Use my email address": "이메일 주소 사용",
+  "My account has only a phone number": "제 계정에는 전화번호만 있어요",
+  "Update Password & Log In": "비밀번호 변경 후 로그인",
 };

@@ -34,12 +34,12 @@ export function GuestFeedbackForm({ token, feedback, onDone }: Props) {
             <button
               key={word}
               type="button"
-              className={`grid size-14 place-items-center text-4xl transition ${place < rating ? "" : "opacity-30 grayscale"}`}
+              className={`grid size-14 place-items-center text-5xl ${place < rating ? "text-amber-500" : "text-muted opacity-40"}`}
               aria-label={place === 0 ? "1 star" : `${place + 1} stars`}
               aria-pressed={place + 1 === rating}
               onClick={() => setRating(place + 1)}
             >
-              ⭐
+              ★
             </button>
           ))}
         </div>

@@ -18,7 +18,7 @@ import { useCloseOnBack } from "../../core/ui/back-button";
 import { lazyScreen } from "../../core/ui/lazy-screen";
 import { Modal } from "../../core/ui/Modal";
 import { ScreenBoundary } from "../../core/ui/ScreenBoundary";
-import { isPayFirst, isWaiterConfirmOn, useServiceWorkflows } from "../../core/workflows/journeys";
+import { isWaiterConfirmOn, useServiceWorkflows } from "../../core/workflows/journeys";
 import { AccountStrip } from "../account/AccountStrip";
 import { carryKeptGuest } from "../account/kept-guest";
 import { useGuestAccount } from "../account/use-guest-account";
@@ -259,7 +259,7 @@ export function TablePage({ token, state, branding, flow, refresh }: Props) {
           onClose={() => setIsPaying(false)}
           isRating={isRating}
           onRating={setIsRating}
-          isWaitingForFood={isPayFirst(workflows, "dine_in") && isFoodOnItsWay(order)}
+          isWaitingForFood={order !== null && isFoodOnItsWay(order, Date.parse(state.server_time))}
           onRefresh={refresh}
           onNotice={showNotice}
         />

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { workflowsFromSettings } from "../../core/workflows/journeys";
-import { journeyStatus, trackOrder } from "./order-journey";
+import { isFoodOnItsWay, journeyStatus, trackOrder } from "./order-journey";
 import type { TableOrder } from "./queries";
 
 const DUE = { balance: 100, paid: 0 };
@@ -48,4 +48,15 @@ test.each([
   const done = steps.filter(({ isDone }) => isDone);
   expect(done.map(({ name }) => name).join(", ")).toBe(ticks);
   expect(steps.map(({ key }) => key)).toEqual(["ordering", "kitchen", "serving", "billing"]);
+});
+
+test.each([
+  ["preparing", 10, true],
+  ["served", 10, false],
+  ["new", 50, false],
+])("a dish that is %s after %i minutes is awaited: %s", (status, minutes, isAwaited) => {
+  const now = Date.parse("2026-03-01T20:00:00Z");
+  const sent_at = new Date(now - minutes * 60_000).toISOString();
+  const { items } = order("paid", PAID, [`${sent_at} ${status}`]);
+  expect(isFoodOnItsWay({ items }, now)).toBe(isAwaited);
 });

@@ -20,8 +20,14 @@ export const WAITER_CALL_REASONS = [
 const hasLine = ({ items }: Pick<TableOrder, "items">, ...statuses: string[]) =>
   items.some(({ status }) => statuses.includes(status));
 
-export const isFoodOnItsWay = (order: TableOrder | null) =>
-  order !== null && hasLine(order, "new", "preparing", "ready");
+const LONGEST_WAIT_MS = 40 * 60_000;
+
+/** Some kitchens never tap that a dish is done: after a while it has come all the same. */
+export const isFoodOnItsWay = ({ items }: Pick<TableOrder, "items">, now: number) =>
+  items.some(
+    ({ status, sent_at }) =>
+      ["new", "preparing", "ready"].includes(status) && now - Date.parse(sent_at) < LONGEST_WAIT_MS,
+  );
 
 export const isPaid = ({ balance, paid, status }: TableOrder) =>
   status === "paid" || (balance <= 0 && paid > 0);
