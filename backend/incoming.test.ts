@@ -136,6 +136,27 @@ test.each([
   expect(taken).toBeLessThan(kilobytes + 5);
 });
 
+test("large requests that never end fill no memory, and leave others theirs", async () => {
+  const apikey = host.backend.tokens.sign({ role: "authenticated" }, 60);
+  const write = (address: string, body: BodyInit, length: number) => {
+    const headers = { apikey, "content-length": String(length) };
+    const init = { method: "POST", headers, body, duplex: "half" } as RequestInit;
+    return host.backend.fetch(new Request("http://pos.test/rest/v1/menu_items", init), { address });
+  };
+  const answers: number[] = [];
+  for (let n = 0; n < 30; n++) {
+    void write("10.0.3.1", new ReadableStream(), 2_000_000).then(({ status }) =>
+      answers.push(status),
+    );
+  }
+  await vi.waitFor(() => expect(answers.length).toBeGreaterThan(10));
+  expect(answers.every((status) => status === 429)).toBe(true);
+  // The request of a single dish is too small to be counted.
+  const dish = '{"name":"Tea"}';
+  expect((await write("10.0.3.1", dish, dish.length)).status).toBe(403);
+  expect((await write("10.0.3.2", dish, 100_000)).status).toBe(403);
+});
+
 test("whoever never finishes sending holds up nobody's sign-in", async () => {
   const path = "/auth/v1/token?grant_type=refresh_token";
   for (const place of [1, 2, 3, 4, 5])

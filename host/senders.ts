@@ -52,6 +52,8 @@ export function limitConnections(server: Server) {
   const enter = createDoor(MOST_CONNECTIONS);
   // Who connects and says nothing need not stay for long.
   server.headersTimeout = 20_000;
+  // Nor who takes nothing of an answer. An AI may think for five minutes.
+  server.timeout = 330_000;
   server.on("connection", (socket) => {
     const peer = peerOf(socket);
     // A reverse proxy speaks for everybody, and has limits of its own.

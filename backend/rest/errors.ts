@@ -1,5 +1,6 @@
 import { Unacceptable } from "../incoming";
 import { LOCKED } from "../lock-waits";
+import { NoRoom } from "../memory";
 
 /** An error in the form that the client library hands on: `code`, `message`, `details`, `hint`. */
 export class RestError extends Error {
@@ -39,6 +40,7 @@ function toRestError(error: unknown, isAnonymous: boolean): RestError {
   if (error instanceof Unacceptable) {
     return new RestError(error.status, "PGRST102", error.message);
   }
+  if (error instanceof NoRoom) return new RestError(429, "PGRST000", error.message);
   if (!isDatabaseFailure(error)) {
     console.error(error);
     // Of a server with two addresses the error names neither in its words.

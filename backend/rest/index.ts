@@ -1,6 +1,8 @@
 import { type Context, Hono } from "hono";
 import type { Peer } from "../auth";
 import type { Caller, Database } from "../database";
+import { LARGEST } from "../incoming";
+import { createMemory, untilTaken } from "../memory";
 import { type AskOutside, runAsking } from "../outside";
 import type { Shares } from "../shares";
 import type { CatalogRecord } from "./catalog";
@@ -21,12 +23,21 @@ export type RestOptions = {
   /** What the schema offers, where that was written down. */
   catalog?: CatalogRecord;
 };
+/**
+ * What large requests and answers hold in memory together, three times each. Slow devices may need minutes for them. The usual
+ * ones are too small to be counted.
+ */
+const MEMORY = 192 * 1024 * 1024;
+const LARGE_ANSWER = 256 * 1024;
+const COPIES = 3;
+
 type Variables = { Variables: { caller: Caller }; Bindings: Peer };
 
 /** Tables and functions of the schema `public`, as the ordinary client library asks for them. */
 export function restRoutes({ database, shares, maxRows, outside, catalog }: RestOptions) {
   const schema = new Schema(database, catalog);
   const untilNews = createNews(database);
+  const memory = createMemory(MEMORY);
   const app = new Hono<Variables>();
   database.listen("pgrst", () => schema.reload());
 
@@ -36,6 +47,18 @@ export function restRoutes({ database, shares, maxRows, outside, catalog }: Rest
   return app;
 
   async function answer(context: Context<Variables>, write: typeof askTable) {
+    const size = sizeOf(context.req.raw.headers);
+    if (size <= LARGEST.guest) return work(context, write);
+    const holding = memory.hold(context.env?.address);
+    try {
+      holding.take(COPIES * Math.min(size, LARGEST.staff));
+      return await work(context, write);
+    } finally {
+      holding.free();
+    }
+  }
+
+  async function work(context: Context<Variables>, write: typeof askTable) {
     const request = await readRequest(context, context.var.caller);
     const name = context.req.param("name") ?? "";
     await untilNews(name, request);
@@ -43,7 +66,17 @@ export function restRoutes({ database, shares, maxRows, outside, catalog }: Rest
     const caller = { ...context.var.caller, readOnly: request.isRead };
     const share = caller.role === "anon" ? shares.forGuests : shares.forStaff;
     const fair = share(context.env?.address);
-    const [row] = await runAsking(fair, caller, plan.sql, plan.statement.params, outside);
-    return respond(request, plan, row ?? []);
+    const [row = []] = await runAsking(fair, caller, plan.sql, plan.statement.params, outside);
+    const length = row[0]?.length ?? 0;
+    if (length <= LARGE_ANSWER) return respond(request, plan, row);
+    const holding = memory.hold(context.env?.address);
+    holding.take(COPIES * length);
+    return untilTaken(respond(request, plan, row), holding.free);
   }
+}
+
+/** Within a page nobody names a length, nor sends without end. */
+function sizeOf(headers: Headers) {
+  const isEndless = headers.has("transfer-encoding");
+  return Number(headers.get("content-length") ?? (isEndless ? LARGEST.staff : 0));
 }
