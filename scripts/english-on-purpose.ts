@@ -4,7 +4,7 @@
 /** Files from which no text reaches a translated screen, or whose texts have translations of their own. */
 const FILES: Record<string, RegExp> = {
   "paper that leaves a printer, and its previews":
-    /^client\/(receipts\/|kitchen\/(KitchenChit|chits\/chit-document|station-admin\/PrinterTestSlip)|pos\/bill\/(BillPaper|FoodCoupons|bill|drawn-bill|thermal-papers|print-bill)\.|printing\/(test-page|label|browser-print|print-text|drawn-page)|settings\/receipts-devices\/receipt\/(receipt-fields|designer\/editing))/,
+    /^client\/(receipts\/|kitchen\/(KitchenChit|chits\/chit-document|station-admin\/PrinterTestSlip)|pos\/bill\/(BillPaper|FoodCoupons|bill|drawn-bill|thermal-papers|print-bill)\.|guest\/order-terminal\/receipt\.|printing\/(test-page|label|browser-print|print-text|drawn-page)|settings\/receipts-devices\/receipt\/(receipt-fields|designer\/editing))/,
   "what printers and their services are told":
     /^client\/printing\/(printer-brands|printer-web-services|pcl|pwg|star|encode|device-links|companion-apps|print-service|dispatcher|usb-pairing|discovery\/(demo-printers|lan-probes)|setup\/platform-setup)/,
   "names of devices and of what they speak":
@@ -26,7 +26,7 @@ const NAMES = new Set(
   MiniMax OpenRouter Cashfree SoftPOS Razorpay Stripe Paytm PhonePe Amazon BHIM CRED Visa Mastercard Amex RuPay
   Twilio Vonage MessageBird WhatsApp OpenStreetMap Windows Mac macOS Linux Ubuntu Android iOS iPadOS iPad iPhone
   Chromebook Surface AirPrint Mopria Epson Zebra Star Brother Canon HP Honeywell Munbyn TSC Xprinter QZ Tray RawBT
-  UPI QR SMS CSV PDF AI API ID IP MAC LAN USB Vision BLE HTTP HTTPS IPP KDS POS VPA UTR OTP GST VAT IFSC SWIFT SOS HQ XY Hz mm px
+  COCO FOFO FOCO UPI QR SMS CSV PDF AI API ID IP MAC LAN USB Vision BLE HTTP HTTPS IPP KDS POS VPA UTR OTP GST VAT IFSC SWIFT SOS HQ XY Hz mm px
   ESC PCL ZPL TSPL LPD EPF ESI SOCSO PERKESO KWSP SIP EIS WPS SIF STARTTLS SSL TLS Port Ctrl Shift Click Rs Hindi Korean English Portuguese Spanish French German Italian Arabic Noto Color Emoji OpenStreetMap`
     .toLowerCase()
     .split(/\s+/),
@@ -44,7 +44,7 @@ const TECHNICAL = [
   / (Printer|Cash Drawer|Bluetooth)$|\(System USB|^Dizodad User$|^Staff User$/,
   // Each partner has a text of its own.
   /^⚡ Verify ¤$|\(USB:¤\)/,
-  /^Runtime script error$|^Unhandled promise|sans-serif$|^Dizodad Live Capture/,
+  /^\{"|^Store@|^¤ What you tap|^Runtime script error$|^Unhandled promise|sans-serif$|^Dizodad Live Capture/,
   // Names for screen readers.
   /^(Toggle|Allow|Close|Dock|Drag|Undock|Minimize|Add shift for|Show sidebar|Switch workspace|Cancel fullscreen|Start|Complete|Activate|Deactivate) .*(¤|menu|bay|Terminal|dialog|wizard|guide|switch|layout|window|pill|mode|time|shrink|never change\))/,
   / (palette|resize handle|colour picker)$|^(Custom accent hex|Toggle Properties.*|. Drag (left|right) to enlarge.*|Check Live Incoming.*)$|^(Top|Bottom|Left|Right)(-left|-right)? (corner|edge)$/,

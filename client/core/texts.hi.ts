@@ -374,4 +374,8 @@ export const TEXTS = {
   "Your order must contain between 1 and 100 lines": "ऑर्डर में 1 से 100 डिश हो सकती हैं",
   "{x} is not accepting online orders right now.": "{x} अभी ऑनलाइन ऑर्डर नहीं ले रहा।",
   "Active|tickets": "चल रहे",
+  "A profile picture has to be uploaded here": "प्रोफ़ाइल फ़ोटो यहीं चढ़ानी होगी",
+  "Payment not confirmed yet.": "पेमेंट अभी पक्का नहीं हुआ।",
+  "Kiosk Guest": "कियोस्क मेहमान",
+  "Menu categories": "मेन्यू की श्रेणियाँ",
 };

@@ -379,4 +379,8 @@ export const TEXTS = {
   "Your order must contain between 1 and 100 lines": "주문은 1~100개 항목이어야 합니다",
   "{x} is not accepting online orders right now.": "{x}은(는) 지금 온라인 주문을 받지 않습니다.",
   "Active|tickets": "진행 중",
+  "A profile picture has to be uploaded here": "프로필 사진은 여기에 올려야 합니다",
+  "Payment not confirmed yet.": "아직 결제가 확인되지 않았습니다.",
+  "Kiosk Guest": "키오스크 고객",
+  "Menu categories": "메뉴 분류",
 };

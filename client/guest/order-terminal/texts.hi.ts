@@ -13,7 +13,6 @@ export const TEXTS = {
   "What would you like?": "आप क्या लेना चाहेंगे?",
   "Search menu items": "मेन्यू में खोजें",
   "Search dishes…": "डिश खोजें…",
-  "Menu categories": "मेन्यू की श्रेणियाँ",
   "Loading freshly prepared menu…": "ताज़ा मेन्यू लोड हो रहा है…",
   "No dishes match this filter. Tap “All Menu” to see everything.":
     "इस फ़िल्टर से कोई डिश नहीं मिली। सब देखने के लिए “पूरा मेन्यू” छुएँ।",

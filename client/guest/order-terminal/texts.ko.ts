@@ -13,7 +13,6 @@ export const TEXTS = {
   "What would you like?": "무엇을 드시겠어요?",
   "Search menu items": "메뉴 검색",
   "Search dishes…": "요리 검색…",
-  "Menu categories": "메뉴 분류",
   "Loading freshly prepared menu…": "메뉴를 불러오는 중…",
   "No dishes match this filter. Tap “All Menu” to see everything.":
     "조건에 맞는 요리가 없습니다. “전체 메뉴”를 누르면 모두 보입니다.",
