@@ -17,6 +17,7 @@ const FILES: Record<string, RegExp> = {
   "invented records that make a start or a sample":
     /^client\/(onboarding\/starter-menu|core\/demo\/|floor\/editing\/(palette|starter-restaurant)|team\/staff\/first-login)/,
   "what translates": /^client\/core\/language\/translate-/,
+  "screens that are being built; their texts follow": /^client\/franchise\//,
   "the kit, for developers": /^client\/core\/ui\/KitPage/,
 };
 

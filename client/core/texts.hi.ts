@@ -378,4 +378,10 @@ export const TEXTS = {
   "Payment not confirmed yet.": "पेमेंट अभी पक्का नहीं हुआ।",
   "Kiosk Guest": "कियोस्क मेहमान",
   "Menu categories": "मेन्यू की श्रेणियाँ",
+  "1× per Customer": "हर ग्राहक 1 बार",
+  "1× per Order": "हर ऑर्डर 1 बार",
+  "1× per Table": "हर टेबल 1 बार",
+  "Any order amount": "कोई भी रकम",
+  "Orders up to {x}": "{x} तक के ऑर्डर",
+  "Scope:": "दायरा:",
 };

@@ -383,4 +383,10 @@ export const TEXTS = {
   "Payment not confirmed yet.": "아직 결제가 확인되지 않았습니다.",
   "Kiosk Guest": "키오스크 고객",
   "Menu categories": "메뉴 분류",
+  "1× per Customer": "고객당 1회",
+  "1× per Order": "주문당 1회",
+  "1× per Table": "테이블당 1회",
+  "Any order amount": "주문 금액 무관",
+  "Orders up to {x}": "{x} 이하 주문",
+  "Scope:": "범위:",
 };

@@ -22,7 +22,6 @@ export const TEXTS = {
   "Birthday Bonus Pts": "जन्मदिन के पॉइंट",
   "Birthday e-mails are switched off": "जन्मदिन के ईमेल बंद हैं",
   "Carried over": "पिछले से लाए",
-  "Changed by hand": "हाथ से बदला",
   "Coupon Code (uppercase)": "कूपन कोड (बड़े अक्षर)",
   "Default loyalty rules": "लॉयल्टी के डिफ़ॉल्ट नियम",
   "Earn Rate": "कमाई की दर",
@@ -41,7 +40,6 @@ export const TEXTS = {
   "Loyalty campaigns, balances, coupons & offers.": "लॉयल्टी, बैलेंस, कूपन और ऑफ़र।",
   "Marketing owns day-to-day loyalty operations (campaigns, member balances, tiers, coupons, and offers). Settings owns default point-earning & redemption rules.":
     "ऑफ़र, पॉइंट, स्तर और कूपन मार्केटिंग में हैं। कमाई और इस्तेमाल के सामान्य नियम सेटिंग में हैं।",
-  "New contact": "नया संपर्क",
   "no expiration": "कोई अंतिम तारीख़ नहीं",
   "Offers & Happy Hours": "ऑफ़र और हैप्पी आवर",
   "Only those who run the marketing can change a guest's points":
@@ -57,7 +55,6 @@ export const TEXTS = {
   "Restaurant Group / Chain Name": "ग्रुप / चेन का नाम",
   "Restaurant Group Program": "समूह का प्रोग्राम",
   Rules: "नियम",
-  "Scope:": "दायरा:",
   "Send celebratory greetings and an exclusive dining treat.": "बधाई और ख़ास तोहफ़ा भेजें।",
   "Single Restaurant": "एक रेस्टोरेंट",
   "Single-Restaurant Program": "एक रेस्टोरेंट का प्रोग्राम",

@@ -22,7 +22,6 @@ export const TEXTS = {
   "Birthday Bonus Pts": "생일 보너스 포인트",
   "Birthday e-mails are switched off": "생일 이메일이 꺼져 있습니다",
   "Carried over": "이월",
-  "Changed by hand": "직접 변경",
   "Coupon Code (uppercase)": "쿠폰 코드 (대문자)",
   "Default loyalty rules": "기본 적립 규칙",
   "Earn Rate": "적립률",
@@ -42,7 +41,6 @@ export const TEXTS = {
   "Loyalty campaigns, balances, coupons & offers.": "적립 캠페인·잔액·쿠폰·혜택.",
   "Marketing owns day-to-day loyalty operations (campaigns, member balances, tiers, coupons, and offers). Settings owns default point-earning & redemption rules.":
     "캠페인, 회원 포인트, 등급, 쿠폰, 오퍼는 마케팅에서, 기본 적립·사용 규칙은 설정에서 관리합니다.",
-  "New contact": "새 연락처",
   "no expiration": "만료 없음",
   "Offers & Happy Hours": "혜택 및 해피아워",
   "Only those who run the marketing can change a guest's points":
@@ -58,7 +56,6 @@ export const TEXTS = {
   "Restaurant Group / Chain Name": "그룹 / 체인 이름",
   "Restaurant Group Program": "그룹 프로그램",
   Rules: "규칙",
-  "Scope:": "범위:",
   "Send celebratory greetings and an exclusive dining treat.": "축하 인사와 특별 혜택을 보내세요.",
   "Single Restaurant": "한 매장",
   "Single-Restaurant Program": "매장 프로그램",

@@ -71,7 +71,6 @@ export const TEXTS = {
   "Enter a name": "नाम लिखें",
   "Filtered to staff member: {x}": "सिर्फ़ {x}",
   "Filtered to staff member: Selected Employee": "सिर्फ़ चुना कर्मचारी",
-  "Full Name": "पूरा नाम",
   "General Management": "जनरल मैनेजमेंट",
   "Generated Ad-Hoc Payroll Run: {t}": "अलग वेतन बना: {t}",
   "Generated Ad-Hoc Payroll Run: {t} • 💥 {n} breakage charge(s) deducted":

@@ -73,7 +73,6 @@ export const TEXTS = {
   "Enter a name": "이름을 입력하세요",
   "Filtered to staff member: {x}": "{x}님만 표시",
   "Filtered to staff member: Selected Employee": "선택한 직원만 표시",
-  "Full Name": "이름",
   "General Management": "총괄 관리",
   "Generated Ad-Hoc Payroll Run: {t}": "수시 급여 생성: {t}",
   "Generated Ad-Hoc Payroll Run: {t} • 💥 {n} breakage charge(s) deducted":

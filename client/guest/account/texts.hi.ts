@@ -224,4 +224,9 @@ export const TEXTS = {
   "Use my email address": "मेरा ईमेल इस्तेमाल करें",
   "My account has only a phone number": "मेरे खाते में सिर्फ़ फ़ोन नंबर है",
   "Update Password & Log In": "पासवर्ड बदलें और लॉग इन करें",
+  "Changed by hand": "हाथ से बदला गया",
+  "Please choose one of the answers": "एक जवाब चुनें",
+  "Global Loyalty": "ग्लोबल लॉयल्टी",
+  "Group Loyalty": "ग्रुप लॉयल्टी",
+  "Local Loyalty": "इस रेस्टोरेंट की लॉयल्टी",
 };

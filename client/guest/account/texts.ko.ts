@@ -230,4 +230,8 @@ export const TEXTS = {
   "Use my email address": "이메일 주소 사용",
   "My account has only a phone number": "제 계정에는 전화번호만 있어요",
   "Update Password & Log In": "비밀번호 변경 후 로그인",
+  "Please choose one of the answers": "답을 하나 골라 주세요",
+  "Global Loyalty": "통합 적립",
+  "Group Loyalty": "그룹 적립",
+  "Local Loyalty": "매장 적립",
 };

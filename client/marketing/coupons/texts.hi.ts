@@ -32,7 +32,6 @@ export const TEXTS = {
   "No coupons yet": "अभी कोई कूपन नहीं",
   "No expiration": "कोई आख़िरी तारीख़ नहीं",
   "Orders from {x} (unlimited)": "{x} से ऊपर के ऑर्डर (कोई सीमा नहीं)",
-  "Orders up to {x}": "{x} तक के ऑर्डर",
   "Outlet Funded": "आउटलेट के ख़र्च पर",
   "Percentage off": "प्रतिशत छूट",
   "Qualifying Order Amount Range": "ऑर्डर की रकम",

@@ -34,7 +34,6 @@ export const TEXTS = {
   "No coupons yet": "아직 쿠폰이 없습니다",
   "No expiration": "만료 없음",
   "Orders from {x} (unlimited)": "{x} 이상 주문 (상한 없음)",
-  "Orders up to {x}": "{x} 이하 주문",
   "Outlet Funded": "매장 부담",
   "Percentage off": "퍼센트 할인",
   "Qualifying Order Amount Range": "적용 주문 금액",

@@ -230,7 +230,6 @@ export const TEXTS = {
     "कोई कटौती लागू नहीं (जैसे UAE 0% टैक्स)।",
   "Nobody has entered what these people earn:": "इन लोगों का वेतन किसी ने दर्ज नहीं किया:",
   "Not eligible": "लागू नहीं",
-  "Not set": "तय नहीं",
   "Notes / Job Responsibilities": "नोट / ज़िम्मेदारियाँ",
   "Only a manager or owner can approve runs or record payroll payments.":
     "सिर्फ़ मैनेजर या मालिक वेतन मंज़ूर और दर्ज कर सकते हैं।",

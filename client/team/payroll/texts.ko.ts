@@ -231,7 +231,6 @@ export const TEXTS = {
     "적용되는 공제가 없습니다 (예: UAE 세금 0%).",
   "Nobody has entered what these people earn:": "다음 직원의 급여가 입력되지 않았습니다:",
   "Not eligible": "대상 아님",
-  "Not set": "미설정",
   "Notes / Job Responsibilities": "메모 / 담당 업무",
   "Only a manager or owner can approve runs or record payroll payments.":
     "급여 승인과 지급 기록은 매니저나 점주만 할 수 있습니다.",
