@@ -100,4 +100,11 @@ export const TEXTS = {
     "AI सेटिंग्स में {x} चुना है, और Dizodad सिर्फ़ चुनी कंपनी इस्तेमाल करता है। सेटिंग्स → AI सहायक में Google Gemini, xAI Grok या MiniMax चुनें।",
   "{x} is currently selected in your AI settings, and Dizodad strictly uses only your selected provider. Switch your selected provider in Settings → AI assistant to OpenAI, Google Gemini, xAI Grok, or MiniMax.":
     "AI सेटिंग्स में {x} चुना है, और Dizodad सिर्फ़ चुनी कंपनी इस्तेमाल करता है। सेटिंग्स → AI सहायक में OpenAI, Google Gemini, xAI Grok या MiniMax चुनें।",
+  "Pushing…": "भेजा जा रहा है…",
+  "Master Menu & Price Tiers pushed to {n} outlet(s)": "मुख्य मेन्यू और कीमतें {n} आउटलेट को भेजीं",
+  "Push to All Outlets": "सभी आउटलेट को भेजें",
+  "Standard menu items & prices are governed by Brand HQ. Tap 🧪 BOM to inspect recipe & local suppliers.":
+    "मुख्य डिश और कीमतें ब्रांड HQ तय करता है। रेसिपी और सप्लायर के लिए 🧪 BOM दबाएँ।",
+  BOM: "रेसिपी",
+  "BOM {x}": "रेसिपी {x}",
 };

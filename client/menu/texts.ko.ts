@@ -101,4 +101,12 @@ export const TEXTS = {
     "AI 설정에서 {x}이(가) 선택되어 있고, Dizodad는 선택한 제공업체만 씁니다. 설정 → AI 도우미에서 Google Gemini, xAI Grok, MiniMax로 바꾸세요.",
   "{x} is currently selected in your AI settings, and Dizodad strictly uses only your selected provider. Switch your selected provider in Settings → AI assistant to OpenAI, Google Gemini, xAI Grok, or MiniMax.":
     "AI 설정에서 {x}이(가) 선택되어 있고, Dizodad는 선택한 제공업체만 씁니다. 설정 → AI 도우미에서 OpenAI, Google Gemini, xAI Grok, MiniMax로 바꾸세요.",
+  "Pushing…": "보내는 중…",
+  "Master Menu & Price Tiers pushed to {n} outlet(s)":
+    "마스터 메뉴와 가격을 매장 {n}곳에 보냈습니다",
+  "Push to All Outlets": "모든 매장에 보내기",
+  "Standard menu items & prices are governed by Brand HQ. Tap 🧪 BOM to inspect recipe & local suppliers.":
+    "기본 메뉴와 가격은 브랜드 본사가 정합니다. 🧪 BOM을 누르면 레시피와 공급처를 볼 수 있습니다.",
+  BOM: "레시피",
+  "BOM {x}": "레시피 {x}",
 };

@@ -365,4 +365,6 @@ export const TEXTS = {
   "Updated restaurant profile ({x})": "रेस्टोरेंट की जानकारी बदली ({x})",
   "Settlement Target: Bank •••• {x} ({t})": "पैसा यहाँ आता है: बैंक •••• {x} ({t})",
   "Kitchen screen: {t} → on min.": "किचन की स्क्रीन: {t} → चालू।",
+  "Shows what kind of account this is, and turns a restaurant into a Franchise HQ that leads outlets.":
+    "यह किस तरह का खाता है, और रेस्टोरेंट को आउटलेट चलाने वाला मुख्यालय बनाता है।",
 };

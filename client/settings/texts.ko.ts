@@ -377,4 +377,6 @@ export const TEXTS = {
   "Updated restaurant profile ({x})": "매장 정보 변경 ({x})",
   "Settlement Target: Bank •••• {x} ({t})": "정산 계좌: 은행 •••• {x} ({t})",
   "Kitchen screen: {t} → on min.": "주방 화면: {t} → 켜짐.",
+  "Shows what kind of account this is, and turns a restaurant into a Franchise HQ that leads outlets.":
+    "계정 유형을 보여 주고, 매장을 가맹점을 이끄는 본사로 전환합니다.",
 };
