@@ -233,4 +233,5 @@ export const TEXTS = {
   "{n} open CAPA {x}": "{n} सुधार बाकी {x}",
   "{n} override req": "{n} अनुरोध",
   "{n} override req {x}": "{n} अनुरोध {x}",
+  "Receivables:": "मिलने वाला पैसा:",
 };

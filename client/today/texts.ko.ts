@@ -240,4 +240,5 @@ export const TEXTS = {
   "{n} open CAPA {x}": "미완료 시정 조치 {n}건 {x}",
   "{n} override req": "예외 요청 {n}건",
   "{n} override req {x}": "예외 요청 {n}건 {x}",
+  "Receivables:": "미수금:",
 };
