@@ -1,9 +1,12 @@
 import type { Plugin } from "vite";
 import { addWithImports } from "./page-weight";
 
-const PAGE = "/client/guest/table/QrTableOrderingPage.tsx";
+const PAGES = {
+  t: "/client/guest/table/QrTableOrderingPage.tsx",
+  order: "/client/guest/store/OnlineStorePage.tsx",
+};
 
-/** A phone at a table loads its page together with the application's start, not after it. */
+/** A guest's phone loads its page together with the application's start, not after it. */
 export function guestPreload(): Plugin {
   return {
     name: "guest-preload",
@@ -16,13 +19,17 @@ export function guestPreload(): Plugin {
         for (const { isEntry, fileName } of chunks) {
           if (isEntry) addWithImports(bundle, fileName, start);
         }
-        const all = new Set(start);
-        const page = chunks.find(({ facadeModuleId }) => facadeModuleId?.endsWith(PAGE));
-        if (page) addWithImports(bundle, page.fileName, all);
-        const files = [...all].filter((name) => !start.has(name) && name.endsWith(".js"));
-        const children = `if (location.pathname.startsWith("/t/"))
-        for (const file of ${JSON.stringify(files)})
-          document.head.append(Object.assign(document.createElement("link"), { rel: "modulepreload", href: "/" + file }));`;
+        const filesOf = (source: string) => {
+          const all = new Set(start);
+          const page = chunks.find(({ facadeModuleId }) => facadeModuleId?.endsWith(source));
+          if (page) addWithImports(bundle, page.fileName, all);
+          return [...all].filter((name) => !start.has(name) && name.endsWith(".js"));
+        };
+        const files = Object.fromEntries(
+          Object.entries(PAGES).map(([path, source]) => [path, filesOf(source)]),
+        );
+        const children = `for (const file of ${JSON.stringify(files)}[location.pathname.split("/")[1]] ?? [])
+        document.head.append(Object.assign(document.createElement("link"), { rel: "modulepreload", href: "/" + file }));`;
         return [{ tag: "script", children, injectTo: "head-prepend" }];
       },
     },

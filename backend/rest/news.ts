@@ -2,7 +2,10 @@ import type { Database } from "../database";
 import type { Request } from "./request";
 
 /** Functions whose callers may wait for news: the database calls out the value of this argument when there is some. */
-const CALLED_OUT = new Map([["qr_get_payment_transaction_status", "p_transaction_id"]]);
+const CALLED_OUT = new Map([
+  ["qr_get_payment_transaction_status", "p_transaction_id"],
+  ["online_store_get_order_status", "p_tracking_token"],
+]);
 
 /** Whoever waits holds a connection. Beyond this many the others ask again and again, as they do elsewhere. */
 const MOST_WAITING = 5_000;

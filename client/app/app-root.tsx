@@ -28,7 +28,7 @@ const GUEST_PAGES: { path: string; page: ComponentType<{ token: string; slug: st
   },
   {
     path: "/order/:slug",
-    page: NotAvailableYet,
+    page: lazyScreen(() => import("../guest/store/OnlineStorePage"), "OnlineStorePage"),
   },
   {
     path: "/valet/:token",

@@ -1,6 +1,11 @@
 export { FloorObjectShape } from "./layout/FloorObjectShape";
 export { elementsOf } from "./layout/floor-objects";
 export { compareTableLabels, floorCanvasBounds } from "./layout/placement";
+export {
+  confirmOnlineOrder,
+  type OnlineOrderAnswer,
+  refundOnlineOrder,
+} from "./online-orders/queries";
 export { OrdersToHandOver } from "./paid-early/OrdersToHandOver";
 export { useGuestsLeft } from "./paid-early/use-guests-left";
 export {

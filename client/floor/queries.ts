@@ -1,6 +1,6 @@
 import { useQuery } from "@tanstack/react-query";
 import { supabase } from "../core/backend/supabase";
-import { orderDisplayTotal } from "../core/orders/order-payments";
+import { orderDisplayTotal, UNPAID_CHECKOUT } from "../core/orders/order-payments";
 import { keepKnownRows } from "../core/records/known-rows";
 import type { Restaurant } from "../core/session/app-context";
 import { wasBeforeToday } from "../core/venue-time";
@@ -20,7 +20,7 @@ export function useOpenOrders(restaurantId: string) {
         .select("*")
         .eq("restaurant_id", restaurantId)
         .not("status", "in", "(paid,cancelled)")
-        .not("meta", "cs", '{"awaiting_online_payment": true}')
+        .not("meta", "cs", UNPAID_CHECKOUT)
         .order("opened_at")
         .throwOnError();
       return data;
@@ -38,6 +38,7 @@ export function useRecentlyCancelled(restaurantId: string) {
         .select("*")
         .eq("restaurant_id", restaurantId)
         .eq("status", "cancelled")
+        .not("meta", "cs", UNPAID_CHECKOUT)
         .gte("closed_at", momentIn(-24 * 60))
         .order("closed_at", { ascending: false })
         .limit(10)

@@ -1,5 +1,7 @@
 import { useQuery } from "@tanstack/react-query";
 import { supabase } from "../core/backend/supabase";
+import { isDirectOnlineOrder } from "../core/orders/order-channels";
+import { UNPAID_CHECKOUT } from "../core/orders/order-payments";
 import { keepKnownRows } from "../core/records/known-rows";
 import { useStations } from "../core/records/stations";
 import { DEFAULT_KITCHEN_STATIONS } from "./stations";
@@ -66,11 +68,17 @@ export function useCancelledOrders(restaurantId: string) {
         .select("*, order_items(*), dining_tables(label)")
         .eq("restaurant_id", restaurantId)
         .eq("status", "cancelled")
+        .not("meta", "cs", UNPAID_CHECKOUT)
         .gte("closed_at", new Date(Date.now() - A_DAY_MS).toISOString())
         .order("closed_at", { ascending: false })
         .limit(12)
         .throwOnError();
-      return (data satisfies CancelledOrder[]).filter(({ order_items }) => order_items.length > 0);
+      return (data satisfies CancelledOrder[]).filter(({ channel, order_items }) =>
+        // Online orders are often turned down before the kitchen has heard of them.
+        isDirectOnlineOrder({ channel })
+          ? order_items.some(({ sent_at }) => sent_at !== null)
+          : order_items.length > 0,
+      );
     },
   });
 }

@@ -545,7 +545,9 @@ begin
   end if;
   perform refuse_more_than_due(v_tx.order_id, v_tx.amount);
   update payment_transactions set expires_at = now() + interval '5 minutes', status = 'pending'
-  where id = v_tx.id and status in ('pending', 'processing', 'expired') returning * into v_tx;
+  where id = v_tx.id and (status in ('pending', 'processing', 'expired')
+    -- Staff haven't found the money of an online order: its guest may pay now.
+    or exists (select from store_orders where order_id = v_tx.order_id)) returning * into v_tx;
   if found then
     return upi_collection(v_tx) || case when v_tx.provider in ('cashfree', 'razorpay', 'stripe')
       and not (select is_demo from restaurants where id = v_tx.restaurant_id)

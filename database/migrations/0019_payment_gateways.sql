@@ -265,12 +265,14 @@ declare
   v_code jsonb;
   v_shown jsonb := jsonb_build_object('provider', p_tx.provider);
   v_references text[];
+  v_bill orders;
+  v_is_from_afar boolean;
 begin
   select * into v_restaurant from restaurants where id = p_tx.restaurant_id;
-  v_title := left(format('%s, %s', v_restaurant.name, (
-    -- An online order isn't stored before the gateway has answered, and may get another number then.
-    select case channel when 'direct_online' then 'online order' else 'bill ' || order_no end
-    from orders where id = p_tx.order_id)), 200);
+  select * into v_bill from orders where id = p_tx.order_id;
+  v_is_from_afar := v_bill.channel = 'direct_online';
+  -- An online order isn't stored before the gateway has answered, and may get another number then.
+  v_title := left(v_restaurant.name || case when v_is_from_afar then ', online order' else ', bill ' || v_bill.order_no end, 200);
   case p_tx.provider
     when 'cashfree' then
       v_answer := ask_gateway(v_keys, 'POST', '/orders', jsonb_strip_nulls(jsonb_build_object('order_id', p_id,
@@ -303,13 +305,16 @@ begin
       if gateway_refusal('razorpay', v_code) is null and v_code is not null then
         v_references := array[v_code #>> '{json,id}'];
         v_shown := v_shown || jsonb_build_object('rzp_qr_id', v_code #> '{json,id}', 'qr_image', v_code #> '{json,image_url}');
-      else
-        -- Codes are switched on per account. Its own page takes UPI and cards without.
+      end if;
+      -- Codes are switched on per account; the gateway's own page takes UPI and cards without. And nobody scans the
+      -- phone on which he orders from home.
+      if v_references is null or v_is_from_afar then
         v_answer := ask_gateway(v_keys, 'POST', '/orders', jsonb_build_object('amount',
           to_subunits(p_tx.total_charged, v_restaurant.currency), 'currency', v_restaurant.currency, 'receipt', p_id,
           'notes', jsonb_build_object('transaction_id', p_id)), p_id);
         if gateway_refusal('razorpay', v_answer) is not null then raise exception '%', gateway_refusal('razorpay', v_answer); end if;
-        v_references := array[v_answer #>> '{json,id}'];
+        -- The last one opened is the one that is asked about.
+        v_references := v_references || (v_answer #>> '{json,id}');
         v_shown := v_shown || jsonb_build_object('razorpay_key_id', v_keys -> 'id', 'rzp_order_id', v_answer #> '{json,id}');
       end if;
     when 'stripe' then
@@ -345,8 +350,10 @@ begin
   where t.id = p_transaction and t.status in ('pending', 'processing', 'expired')
     -- The gateway's own name for it comes first; only Cashfree goes by ours.
     and (g.provider = 'cashfree' or g.reference !~ '^[0-9a-f]{8}-')
-  order by g.created_at desc limit 1;
-  if v_order is null or is_recent(v_order.asked_at, '6 seconds') then return; end if;
+  -- A code and a page that were opened together take turns.
+  order by g.created_at desc, g.asked_at nulls first limit 1;
+  if v_order is null or exists (select from gateway_orders
+    where transaction_id = p_transaction and is_recent(asked_at, '6 seconds')) then return; end if;
 
   v_answer := ask_gateway(gateway_keys(v_order.restaurant_id, v_order.provider), 'GET', case
     when v_order.provider = 'stripe' then '/checkout/sessions/' || v_order.reference
@@ -363,7 +370,8 @@ begin
       else jsonb_build_object('type', 'checkout.session.completed', 'data', jsonb_build_object('object', v_paid)) end);
     perform book_gateway_payment(v_order.restaurant_id, v_order.provider, jsonb_build_array(v_order.reference), v_event -> 'credit');
   end loop;
-  update gateway_orders set asked_at = now() where transaction_id = p_transaction;
+  update gateway_orders set asked_at = now()
+  where restaurant_id = v_order.restaurant_id and provider = v_order.provider and reference = v_order.reference;
 end $$;
 
 revoke execute on function has_gateway_keys, upi_gateway, card_gateway, ways_to_pay, refuse_missing_way, gateway_keys, ask_gateway, gateway_refusal, from_subunits, to_subunits,

@@ -27,6 +27,9 @@ function liveSum(payments: Payments): number {
     .reduce((sum, { amount }) => sum + amountOf(amount), 0);
 }
 
+/** The `meta` of checkouts that nobody has paid: lists leave them out, because a busy store has hundreds. */
+export const UNPAID_CHECKOUT = '{"awaiting_online_payment":true}';
+
 export function isAwaitingOnlinePayment(order: MaybeOrder): boolean {
   return isDirectOnlineOrder(order) && Boolean(meta(order, "awaiting_online_payment"));
 }

@@ -2,6 +2,7 @@ import { useEffect, useRef } from "react";
 import { showToast } from "../../core/toast";
 import { Icon } from "../../core/ui/Icon";
 import { MovingNotice } from "../moving/MovingNotice";
+import { OnlineOrderQueue } from "../online-orders/OnlineOrderQueue";
 import type { Floor } from "../use-floor";
 import { HappyHourBanner } from "../views/RoomControls";
 import { SeatingNotice } from "../waiting-list/SeatingNotice";
@@ -19,6 +20,7 @@ export function FloorNotices({ floor }: { floor: Floor }) {
         {floor.writes.alert && <Refusal text={floor.writes.alert} />}
         <MovingNotice floor={floor} />
         <SeatingNotice floor={floor} />
+        <OnlineOrderQueue floor={floor} />
         <ServiceQueues floor={floor} onApprove={approve} />
         {happyHour && <HappyHourBanner happyHour={happyHour} />}
       </NoticeBoard>

@@ -7,6 +7,7 @@ import { formatMinutesCompact, minutesSince } from "../../core/venue-time";
 import type { ServiceCall } from "../queries";
 import type { Floor } from "../use-floor";
 import { Notice, Words } from "./NoticeBoard";
+import { Queue, RowButton } from "./QueueParts";
 import { labelOfTable, type WaitingLines } from "./queues";
 
 const REASONS: Record<string, { text: string; short: string }> = {
@@ -137,15 +138,6 @@ export function ServiceQueues({ floor, onApprove }: Props) {
   );
 }
 
-/** Its rows stand among all others that wait. */
-function Queue({ label, children }: { label: string; children: ReactNode }) {
-  return (
-    <section aria-label={label} className="contents">
-      {children}
-    </section>
-  );
-}
-
 type RowProps = {
   tone: string;
   icon: ReactNode;
@@ -185,26 +177,5 @@ function Row({ table, text, shortText, time, shortTime, reminder, children, ...n
         )}
       </p>
     </Notice>
-  );
-}
-
-type RowButtonProps = {
-  name: string;
-  shortName?: string;
-  look?: string;
-  disabled?: boolean;
-  onClick: () => void;
-};
-
-function RowButton({ name, shortName = name, look = "", ...button }: RowButtonProps) {
-  return (
-    <button
-      type="button"
-      aria-label={name}
-      className={`btn btn-sm @max-[32rem]:px-2 ${look}`}
-      {...button}
-    >
-      <Words wide={name} narrow={shortName} />
-    </button>
   );
 }

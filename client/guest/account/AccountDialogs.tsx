@@ -4,7 +4,7 @@ import { CustomerLoginDialog } from "./CustomerLoginDialog";
 import { CustomerPasswordResetDialog } from "./CustomerPasswordResetDialog";
 import { ExpressJoinDialog } from "./ExpressJoinDialog";
 import { ProveDialog } from "./ProveDialog";
-import type { GuestAccount } from "./use-guest-account";
+import type { AccountDesk } from "./use-guest-account";
 
 const CustomerAccountPortal = lazyScreen(
   () => import("./CustomerAccountPortal"),
@@ -12,9 +12,9 @@ const CustomerAccountPortal = lazyScreen(
 );
 
 type Props = {
-  account: GuestAccount;
+  account: AccountDesk;
   restaurantId: string;
-  tableId: string;
+  tableId?: string;
   /** What a new guest gets. */
   welcomePoints: number;
 };

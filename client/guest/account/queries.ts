@@ -49,7 +49,7 @@ async function customerOf(call: Call, failure: string): Promise<GuestCustomer> {
 }
 
 /** Where the guest signs in. */
-export type Place = { p_restaurant_id: string; p_table_id: string };
+export type Place = { p_restaurant_id: string; p_table_id?: string };
 
 const JOIN_FAILED = "Registration failed";
 

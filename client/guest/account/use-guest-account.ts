@@ -87,3 +87,8 @@ export function useGuestAccount(table: string, { refresh, showNotice, showError 
 }
 
 export type GuestAccount = ReturnType<typeof useGuestAccount>;
+/** What signing in and the account itself need, also where there is no table. */
+export type AccountDesk = Pick<
+  GuestAccount,
+  "guest" | "dialog" | "openDialog" | "closeDialog" | "signedIn" | "proven" | "leave"
+>;

@@ -8,12 +8,12 @@ import {
   useDishTexts,
 } from "../../menu/dish";
 import type { GuestDish } from "./dishes";
-import { useGuestMenu } from "./menu-context";
+import { useDishQuantity, useGuestMenu } from "./menu-context";
 
 type Props = { dish: GuestDish; category: string; color: string };
 
 export const DishCard = memo(function DishCard({ dish, category, color }: Props) {
-  const { money, canOrder, openDish } = useGuestMenu();
+  const { money, canOrder, openDish, isStore } = useGuestMenu();
   const { name, description } = useDishTexts(dish);
   const spice = spiceLevelInfo(dish.spice_level);
   const isOffer = typeof dish.happy_hour_price === "number";
@@ -24,12 +24,13 @@ export const DishCard = memo(function DishCard({ dish, category, color }: Props)
     isOffer && `🏷️ ${dish.offer_name || "Special Offer"}`,
   ].filter(Boolean);
 
-  return (
+  const look = "kv-menu-card flex flex-col overflow-hidden rounded-3xl border border-line";
+  const card = (
     <button
       type="button"
       disabled={!dish.available}
       onClick={() => openDish(dish)}
-      className="kv-menu-card flex flex-col overflow-hidden rounded-3xl border border-line text-start"
+      className={`text-start ${isStore ? "flex flex-1 flex-col" : look}`}
     >
       <span className="relative block w-full">
         <DishMedia
@@ -75,7 +76,8 @@ export const DishCard = memo(function DishCard({ dish, category, color }: Props)
           {!dish.available ? (
             <span className="text-muted text-sm">Not available</span>
           ) : (
-            canOrder && (
+            canOrder &&
+            !isStore && (
               <span
                 aria-hidden
                 className="kv-menu-btn mt-1 grid size-11 place-items-center rounded-full text-2xl leading-none"
@@ -88,7 +90,28 @@ export const DishCard = memo(function DishCard({ dish, category, color }: Props)
       </span>
     </button>
   );
+  if (!isStore) return card;
+  return (
+    <article className={look}>
+      {card}
+      {canOrder && <AddToOrder dish={dish} />}
+    </article>
+  );
 });
+
+function AddToOrder({ dish }: { dish: GuestDish }) {
+  const { openDish, addDish } = useGuestMenu();
+  const quantity = useDishQuantity(dish.id);
+  return (
+    <button
+      type="button"
+      className="btn kv-menu-btn m-3 mt-0"
+      onClick={() => (dish.groups.length > 0 ? openDish(dish) : addDish(dish))}
+    >
+      + Add to Order{quantity > 0 && ` (${quantity} in cart)`}
+    </button>
+  );
+}
 
 function MediaHint({ dish }: { dish: GuestDish }) {
   const photos = dishMediaList(dish).filter(({ type }) => type === "photo").length;

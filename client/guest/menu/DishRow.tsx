@@ -94,11 +94,12 @@ export const DishRow = memo(function DishRow({ dish, category, color }: Props) {
 const LARGER_TO_TOUCH = "relative after:absolute after:inset-x-0 after:-inset-y-1.5";
 
 function OrderButtons({ dish, name }: { dish: GuestDish; name: string }) {
-  const { cart, openDish, addDish } = useGuestMenu();
+  const { cart, openDish, addDish, isStore } = useGuestMenu();
   const quantity = useDishQuantity(dish.id);
-  const addOne = () => (dish.groups.length > 0 ? openDish(dish) : addDish(dish));
+  const hasOptions = dish.groups.length > 0;
+  const addOne = () => (hasOptions ? openDish(dish) : addDish(dish));
 
-  if (quantity === 0) {
+  if (quantity === 0 || (isStore && hasOptions)) {
     return (
       <button
         type="button"
@@ -106,7 +107,8 @@ function OrderButtons({ dish, name }: { dish: GuestDish; name: string }) {
         aria-label={`Add ${name}`}
         onClick={addOne}
       >
-        Add
+        {isStore ? "+ Add" : "Add"}
+        {quantity > 0 && ` (${quantity})`}
       </button>
     );
   }

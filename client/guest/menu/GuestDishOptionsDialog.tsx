@@ -17,8 +17,8 @@ type Props = {
 
 export function GuestDishOptionsDialog(props: Props) {
   const { dish, category, orderingOff, onAdd, onClose } = props;
-  const { money, canOrder, cart } = useGuestMenu();
-  const { groups, missing, mods, ...choice } = useDishChoice(dish);
+  const { money, canOrder, cart, isStore } = useGuestMenu();
+  const { groups, missing, mods, ...choice } = useDishChoice(dish, { isPreset: isStore });
   const { name, description } = useDishTexts(dish);
   const spice = spiceLevelInfo(dish.spice_level);
 
@@ -35,18 +35,20 @@ export function GuestDishOptionsDialog(props: Props) {
         </p>
       )}
       <div className="flex items-center gap-3">
-        <QuantityStepper
-          value={choice.quantity}
-          most={cart.mostPerLine}
-          onChange={choice.setQuantity}
-        />
+        {!isStore && (
+          <QuantityStepper
+            value={choice.quantity}
+            most={cart.mostPerLine}
+            onChange={choice.setQuantity}
+          />
+        )}
         <button
           type="button"
           className="btn kv-menu-btn btn-op flex-1 px-2 text-[0.9375rem]"
           disabled={Boolean(missing)}
           onClick={() => onAdd(mods, choice.quantity, choice.note.trim())}
         >
-          Add to order · {money(choice.total)}
+          {isStore ? "Add to Cart" : "Add to order"} · {money(choice.total)}
         </button>
       </div>
     </div>
@@ -86,11 +88,11 @@ export function GuestDishOptionsDialog(props: Props) {
         ))}
         {canOrder && (
           <label className="label">
-            Note for the kitchen (optional)
+            {isStore ? "Kitchen note (optional)" : "Note for the kitchen (optional)"}
             <input
               className="input"
               maxLength={200}
-              placeholder="e.g. no onion, extra spicy"
+              placeholder={isStore ? "e.g. Less spicy, no onions" : "e.g. no onion, extra spicy"}
               value={choice.note}
               onChange={(event) => choice.setNote(event.target.value)}
             />

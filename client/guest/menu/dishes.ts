@@ -35,6 +35,8 @@ export type GuestDish = {
   happy_hour_price?: number | null;
   happy_hour_discount?: number | null;
   offer_name?: string | null;
+  /** In percent, where the page itself shows what comes on top of its prices. */
+  tax_rate?: number;
 };
 
 export type GuestCategory = { id: string; name: string; color: string | null };

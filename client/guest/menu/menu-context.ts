@@ -8,6 +8,8 @@ type GuestMenu = {
   cart: Cart;
   money: Money;
   canOrder: boolean;
+  /** Its guests decide alone at home: cards have a button to add a dish at once. */
+  isStore?: boolean;
   /** Opens the dish with its pictures, options and note. */
   openDish: (dish: GuestDish) => void;
   addDish: (dish: GuestDish, mods?: DishOption[], qty?: number, note?: string) => void;

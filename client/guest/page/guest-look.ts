@@ -1,4 +1,15 @@
 import { useEffect } from "react";
+import { isHexColour } from "../../core/theme/colour";
+import { DEFAULT_ACCENT } from "../../core/theme/presets";
+import type { RestaurantBranding } from "../../core/theme/restaurant-branding";
+
+/** Restaurants without a colour of their own take that of their menu. */
+export function accentOf(
+  { accent }: RestaurantBranding,
+  [first]: readonly { color: string | null }[],
+): string {
+  return accent ?? (isHexColour(first?.color) ? first.color : DEFAULT_ACCENT);
+}
 
 /** Guests have no preferences with us: the page is as light or dark as their phone. */
 export function usePhoneTheme() {

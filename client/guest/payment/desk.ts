@@ -58,6 +58,7 @@ export type PaymentDesk<Start, Receipt> = {
   everyMs: number;
   /** A question that the server keeps until there is news, for as many seconds at most. */
   listen?: (id: string, seconds: number, signal: AbortSignal) => Promise<PaymentNews<Receipt>>;
+  patience?: number;
 };
 
 /** A payment on this screen. */
@@ -76,8 +77,8 @@ const PATIENCE_SECONDS = 6;
 const LONGEST_ANSWER_SECONDS = 20;
 
 /** Follows a payment until its money is there. Whoever comes back from his UPI app hears at once. */
-export function usePaymentNews<Start, Receipt>(
-  desk: PaymentDesk<Start, Receipt>,
+export function usePaymentNews<Receipt>(
+  desk: Pick<PaymentDesk<never, Receipt>, "ask" | "listen" | "everyMs" | "patience">,
   id: string | undefined,
   hear: (news: PaymentNews<Receipt>) => void,
 ) {
@@ -85,7 +86,7 @@ export function usePaymentNews<Start, Receipt>(
   useEffect(() => {
     if (!id) return;
     const { listen, everyMs } = desk;
-    const patience = listen ? PATIENCE_SECONDS : 0;
+    const patience = listen ? (desk.patience ?? PATIENCE_SECONDS) : 0;
     let timer: ReturnType<typeof setTimeout> | undefined;
     let asking = new AbortController();
     const poll = async (seconds: number) => {

@@ -11,8 +11,7 @@ import { isPublicDemoTableToken } from "../../core/demo/session";
 import { formatMoney } from "../../core/money";
 import { isPlainObject } from "../../core/plain-object";
 import { normalizeQrSettings } from "../../core/session/settings-sections";
-import { bestTextColour, isHexColour } from "../../core/theme/colour";
-import { DEFAULT_ACCENT } from "../../core/theme/presets";
+import { bestTextColour } from "../../core/theme/colour";
 import { menuThemeVariables, type RestaurantBranding } from "../../core/theme/restaurant-branding";
 import { useCloseOnBack } from "../../core/ui/back-button";
 import { lazyScreen } from "../../core/ui/lazy-screen";
@@ -26,7 +25,7 @@ import { openCart, reconcileCart } from "../menu/cart";
 import type { DishOption, GuestDish } from "../menu/dishes";
 import { GuestDishOptionsDialog } from "../menu/GuestDishOptionsDialog";
 import { GuestMenuContext } from "../menu/menu-context";
-import { useBrowserBars } from "../page/guest-look";
+import { accentOf, useBrowserBars } from "../page/guest-look";
 import { useNotice } from "../page/use-notice";
 import { BillTab } from "./BillTab";
 import { BottomTabs, type Tab } from "./BottomTabs";
@@ -78,8 +77,7 @@ export function TablePage({ token, state, branding, flow, refresh }: Props) {
   const workflows = useServiceWorkflows({ settings });
   const isConfirmedByWaiter = requireWaiterConfirmation || isWaiterConfirmOn(workflows);
 
-  const firstColour = menu.categories[0]?.color;
-  const accent = branding.accent ?? (isHexColour(firstColour) ? firstColour : DEFAULT_ACCENT);
+  const accent = accentOf(branding, menu.categories);
   useBrowserBars(`${restaurant.name} · Table ${table.label}`, accent);
   useScrollOfEachTab(tab);
   useCloseOnBack(tab !== "menu", () => setTab("menu"));

@@ -1,8 +1,10 @@
 import { formatMoneySmart } from "../../core/money";
 import { isDirectOnlineOrder, isOnlineOrder } from "../../core/orders/order-channels";
+import { isAwaitingOnlinePayment } from "../../core/orders/order-payments";
+import { OnlineOrderActions } from "../online-orders/OnlineOrderActions";
 import { quantityOf } from "../order/order-view";
 import type { TillOrder } from "../order/queries";
-import type { Till } from "../till/use-till";
+import { orderProps, type Till } from "../till/use-till";
 import { MoreActions } from "./MoreActions";
 
 /**
@@ -27,7 +29,19 @@ export function OrderActions({ till, order }: { till: Till; order: TillOrder }) 
   }
 
   const unsent = quantityOf(view.drafts);
-  const isOnline = isDirectOnlineOrder(order) || (view.isPaid && isOnlineOrder(order));
+  const isPaidBefore = isDirectOnlineOrder(order) || (view.isPaid && isOnlineOrder(order));
+  if (isPaidBefore && !isAwaitingOnlinePayment(order)) {
+    // What it needs depends on dishes and payments, which are still on their way.
+    if (isLoading) return null;
+    return (
+      <OnlineOrderActions
+        {...orderProps(till, order)}
+        isBusy={isBusy}
+        onSend={till.sendToKitchen}
+        onPay={till.pay}
+      />
+    );
+  }
   const paysFirst = view.isPayFirst && unsent > 0 && view.due > 0;
   const amount = money(view.due > 0 ? view.due : view.total);
   const cannotPay = isBusy || ((view.total <= 0 || view.due <= 0) && !view.canClose);
@@ -57,25 +71,23 @@ export function OrderActions({ till, order }: { till: Till; order: TillOrder }) 
             </span>
           </button>
         )}
-        {!isOnline && (
-          <button
-            type="button"
-            className={`btn btn-op w-[42%] px-2 text-base ${paysFirst || unsent === 0 ? "btn-primary" : ""}`}
-            data-testid={paysFirst ? "pos-pay-and-send-btn" : undefined}
-            disabled={cannotPay}
-            onClick={till.pay}
-          >
-            <span>
-              {paysFirst ? "Pay & send" : view.canClose ? "Close bill" : "Pay"}{" "}
-              {view.total > 0 && !view.canClose && (
-                <span className="whitespace-nowrap">
-                  {paysFirst && "· "}
-                  {amount}
-                </span>
-              )}
-            </span>
-          </button>
-        )}
+        <button
+          type="button"
+          className={`btn btn-op w-[42%] px-2 text-base ${paysFirst || unsent === 0 ? "btn-primary" : ""}`}
+          data-testid={paysFirst ? "pos-pay-and-send-btn" : undefined}
+          disabled={cannotPay}
+          onClick={till.pay}
+        >
+          <span>
+            {paysFirst ? "Pay & send" : view.canClose ? "Close bill" : "Pay"}{" "}
+            {view.total > 0 && !view.canClose && (
+              <span className="whitespace-nowrap">
+                {paysFirst && "· "}
+                {amount}
+              </span>
+            )}
+          </span>
+        </button>
       </Actions>
       {view.live.length === 0 && !isLoading && (
         <div className="grid px-3 pb-3">

@@ -1,11 +1,13 @@
 import { memo, useLayoutEffect, useRef } from "react";
 import { formatMoney } from "../../core/money";
+import { isDirectOnlineOrder } from "../../core/orders/order-channels";
 import { ITEM_STATUS_COLOURS, ORDER_ITEM_STATUS_LABELS } from "../../core/orders/order-statuses";
 import { PlusSign } from "../../core/ui/PlusSign";
 import { isWaiterConfirmOn } from "../../core/workflows/journeys";
+import { RemovedItems } from "../online-orders/OnlineOrderInfo";
 import { chosenExtras, type OrderLine } from "../order/lines";
 import type { TillOrder } from "../order/queries";
-import type { Till } from "../till/use-till";
+import { orderProps, type Till } from "../till/use-till";
 
 type Props = { till: Till; order: TillOrder };
 
@@ -35,6 +37,7 @@ export function OrderLines({ till, order }: Props) {
             key={line.id}
             line={line}
             isClosed={view.isClosed}
+            isPaidOnline={isDirectOnlineOrder(order)}
             needsApproval={isWaiterConfirmOn(till.workflows)}
             currency={restaurant.currency}
             locale={restaurant.locale}
@@ -43,6 +46,7 @@ export function OrderLines({ till, order }: Props) {
           />
         ),
       )}
+      <RemovedItems {...orderProps(till, order)} />
     </ul>
   );
 }
@@ -66,6 +70,8 @@ function useTouchedLineInView(
 type LineRowProps = {
   line: OrderLine;
   isClosed: boolean;
+  /** Whoever has paid for a dish that can't be made gets his money back. */
+  isPaidOnline: boolean;
   needsApproval: boolean;
   currency: string;
   locale: string;
@@ -76,6 +82,7 @@ type LineRowProps = {
 const LineRow = memo(function LineRow({
   line,
   isClosed,
+  isPaidOnline,
   needsApproval,
   currency,
   locale,
@@ -149,6 +156,17 @@ const LineRow = memo(function LineRow({
           {formatMoney(line.line_total, currency, locale)}
         </span>
       </button>
+      {isPaidOnline && isDraft && !isClosed && (
+        <button
+          type="button"
+          className="btn btn-ghost btn-sm shrink-0 px-1.5 text-danger"
+          data-testid={`remove-direct-item-${line.id}`}
+          title={`Remove unavailable item ${line.name}`}
+          onClick={() => onQuantity(line, 0)}
+        >
+          ✕ Missing
+        </button>
+      )}
     </li>
   );
 });

@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from "react";
 import { formatMoney } from "../../core/money";
+import { isDirectOnlineOrder } from "../../core/orders/order-channels";
 import { isPlainObject } from "../../core/plain-object";
 import { useRecordsChanged } from "../../core/records/changes";
 import { type Restaurant, useApp } from "../../core/session/app-context";
@@ -195,7 +196,11 @@ const Row = ({ title, text, children }: RowProps) => (
 );
 
 const placeOf = ({ orders: order }: GuestPayment) =>
-  order?.dining_tables ? `Table ${order.dining_tables.label}` : `Order #${order?.order_no}`;
+  order?.dining_tables
+    ? `Table ${order.dining_tables.label}`
+    : isDirectOnlineOrder(order)
+      ? `🌐 Direct #${order?.order_no}`
+      : `Order #${order?.order_no}`;
 
 function whatToDo(payment: GuestPayment, money: (amount: number) => string) {
   const { method, cash_tendered, cash_change_due, payer_name } = payment;

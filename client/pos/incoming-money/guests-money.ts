@@ -10,7 +10,12 @@ export type GuestPayment = {
   cash_change_due: number | null;
   payer_name: string | null;
   meta: unknown;
-  orders: { status: string; order_no: number; dining_tables: { label: string } | null } | null;
+  orders: {
+    status: string;
+    order_no: number;
+    channel: string;
+    dining_tables: { label: string } | null;
+  } | null;
 };
 
 /**
@@ -24,7 +29,7 @@ export function useAwaitedPayments(restaurantId: string) {
       const { data } = await supabase
         .from("payment_transactions")
         .select(
-          "id, method, status, total_charged, cash_tendered, cash_change_due, payer_name, meta, orders(status, order_no, dining_tables(label))",
+          "id, method, status, total_charged, cash_tendered, cash_change_due, payer_name, meta, orders(status, order_no, channel, dining_tables(label))",
         )
         .eq("restaurant_id", restaurantId)
         .eq("started_by_guest", true)
@@ -34,7 +39,8 @@ export function useAwaitedPayments(restaurantId: string) {
         .throwOnError();
       return data as unknown as GuestPayment[];
     },
-    refetchInterval: 30_000,
+    // Nothing calls from an online order.
+    refetchInterval: 5_000,
   });
   return data;
 }

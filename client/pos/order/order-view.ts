@@ -1,5 +1,5 @@
 import { roundMoney } from "../../core/money";
-import { isOnlineOrder } from "../../core/orders/order-channels";
+import { isDirectOnlineOrder, isOnlineOrder } from "../../core/orders/order-channels";
 import { isOrderPaid } from "../../core/orders/order-payments";
 import { isPlainObject } from "../../core/plain-object";
 import {
@@ -49,11 +49,13 @@ export function viewOrder(
     sum(
       payments
         .filter(({ status }) => status !== "failed" && status !== "refunded")
-        .map(({ amount }) => amount),
+        // What went back for dishes that were taken off an online order no longer pays for others.
+        .map(({ amount, returned = 0 }) => amount - returned),
     ),
   );
   // For the till a cent counts: while it is missing, the bill can't be closed.
-  const isShort = !isClosed && !isOnlineOrder(order) && roundMoney(total - paidSoFar) > 0;
+  const isPartners = isOnlineOrder(order) && !isDirectOnlineOrder(order);
+  const isShort = !isClosed && !isPartners && roundMoney(total - paidSoFar) > 0;
   const isPaid = isOrderPaid(order, [...payments]) && !isShort;
   const paid = isPaid ? Math.max(paidSoFar, total) : paidSoFar;
 

@@ -29,7 +29,8 @@ export function PaymentFlow({ till }: { till: Till }) {
 
   async function goOn({ closed, change, balance }: PaymentResult, ways?: number) {
     if (!order) return;
-    if (closed) {
+    // An online order stays open until its guest has it.
+    if (closed || balance <= 0) {
       till.close("checkout");
       till.refresh();
       return showOwn(order.id, change);

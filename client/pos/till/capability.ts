@@ -2,7 +2,7 @@ import type { ComponentType } from "react";
 import type { Restaurant } from "../../core/session/app-context";
 import type { Dish, Extra } from "../../menu";
 import type { OrderView } from "../order/order-view";
-import type { TillOrder } from "../order/queries";
+import type { Payment, TillOrder } from "../order/queries";
 import type { Sending } from "./use-sending";
 
 /** What the till tells each of its capabilities. Whatever else one needs it reads with a hook of its own. */
@@ -18,6 +18,7 @@ export type StationProps = {
 export type OrderProps = StationProps &
   Sending & {
     order: TillOrder;
+    payments: readonly Payment[];
     view: OrderView;
     addDish: (dish: Dish, extras: readonly Extra[]) => void;
     /** Takes the place of the dialog that is open. */

@@ -184,6 +184,7 @@ export function orderProps(till: Till, order: TillOrder): OrderProps {
     restaurant,
     refresh,
     goTo,
+    payments,
     view,
     isBusy,
     whileBusy,
@@ -191,5 +192,17 @@ export function orderProps(till: Till, order: TillOrder): OrderProps {
     addDish,
     openOnOrder: show,
   } = till;
-  return { restaurant, refresh, goTo, order, view, isBusy, whileBusy, send, addDish, show };
+  return {
+    restaurant,
+    refresh,
+    goTo,
+    order,
+    payments,
+    view,
+    isBusy,
+    whileBusy,
+    send,
+    addDish,
+    show,
+  };
 }

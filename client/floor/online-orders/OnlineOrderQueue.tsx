@@ -1,0 +1,138 @@
+import type { ReactNode } from "react";
+import { useNavigate } from "react-router";
+import { formatMoney } from "../../core/money";
+import { isAwaitingStaffConfirmation } from "../../core/orders/order-payments";
+import { isPlainObject } from "../../core/plain-object";
+import { useRecordsChanged } from "../../core/records/changes";
+import { runWithToast, showToast } from "../../core/toast";
+import { Notice } from "../service-queues/NoticeBoard";
+import { Queue, RowButton } from "../service-queues/QueueParts";
+import type { Floor } from "../use-floor";
+import {
+  confirmOnlineOrder,
+  dismissOnlinePayment,
+  takeOnlinePayment,
+  usePaymentsToCheck,
+} from "./queries";
+
+/** What guests have ordered from the restaurant's own store and nobody has looked at yet. */
+export function OnlineOrderQueue({ floor }: { floor: Floor }) {
+  const { restaurant, room, writes } = floor;
+  const orders = room.looseOrders.filter(isAwaitingStaffConfirmation);
+  const payments = usePaymentsToCheck(restaurant.id);
+  const changed = useRecordsChanged();
+  const navigate = useNavigate();
+  const money = (amount: number) => formatMoney(amount, restaurant.currency, restaurant.locale);
+
+  async function work(id: string, step: () => Promise<unknown>) {
+    writes.setBusy(id);
+    await step();
+    await changed("orders", "cash");
+    writes.setBusy(null);
+  }
+  const confirm = (id: string) =>
+    work(id, async () => {
+      const { error } = await confirmOnlineOrder(id);
+      if (error) showToast(`Could not confirm Direct Online order: ${error}`, "err");
+      else showToast("✓ Direct Online order confirmed & sent to Kitchen!");
+    });
+
+  return (
+    <>
+      {orders.length > 0 && (
+        <Queue label="Direct online orders awaiting waiter confirmation">
+          {orders.map(({ id, order_no, total, meta }) => (
+            <OnlineRow
+              key={id}
+              tone="tone-warning"
+              title={`🌐 Direct #${order_no}`}
+              fact={`✓ Paid Online · ${money(total)}`}
+              task="🛎️ Needs Waiter Confirmation"
+              guest={guestOf(meta)}
+            >
+              <RowButton
+                name="Review / Missing Items"
+                wideName="Review"
+                onClick={() => navigate(`/pos/${id}`)}
+              />
+              <RowButton
+                name="✓ Confirm & Send to Kitchen"
+                wideName="✓ Confirm"
+                look="btn-primary"
+                disabled={writes.busy === id}
+                onClick={() => confirm(id)}
+              />
+            </OnlineRow>
+          ))}
+        </Queue>
+      )}
+      {payments.length > 0 && (
+        <Queue label="Online payments to check">
+          {payments.map(({ id, total_charged, payer_name, meta, orders: order }) => (
+            <OnlineRow
+              key={id}
+              tone="tone-info"
+              title={`🌐 Direct #${order.order_no}`}
+              fact={money(total_charged)}
+              task="Says it is paid by UPI: has it arrived?"
+              guest={[payer_name, isPlainObject(meta) && meta.guest_submitted_utr]
+                .filter(Boolean)
+                .join(" · ")}
+            >
+              <RowButton
+                name="Not received"
+                shortName="No"
+                disabled={writes.busy === id}
+                onClick={() => work(id, () => runWithToast(() => dismissOnlinePayment(id)))}
+              />
+              <RowButton
+                name="✓ Received"
+                shortName="Yes"
+                look="btn-primary"
+                disabled={writes.busy === id}
+                onClick={() =>
+                  work(id, () =>
+                    runWithToast(() => takeOnlinePayment(id), `✓ ${money(total_charged)} received`),
+                  )
+                }
+              />
+            </OnlineRow>
+          ))}
+        </Queue>
+      )}
+    </>
+  );
+}
+
+function guestOf(meta: unknown) {
+  const { customer_name, customer_phone, delivery_address } = isPlainObject(meta) ? meta : {};
+  return [
+    customer_name || "Online Customer",
+    customer_phone && `📞 ${customer_phone}`,
+    delivery_address ? `📍 ${delivery_address}` : "🛍️ Self Pickup",
+  ]
+    .filter(Boolean)
+    .join(" · ");
+}
+
+type RowProps = {
+  tone: string;
+  title: string;
+  fact: string;
+  task: string;
+  guest: string;
+  children: ReactNode;
+};
+
+/** Two small lines, in the height of the one that the others have. */
+const OnlineRow = ({ tone, title, fact, task, guest, children }: RowProps) => (
+  <Notice tone={tone} icon={null} actions={children}>
+    <p className="truncate text-sm leading-5">
+      <strong>{title}</strong> · <span>{fact}</span>
+    </p>
+    <p className="truncate text-xs leading-4">
+      <span className="@max-[32rem]:hidden">{task} · </span>
+      <span translate="no">{guest}</span>
+    </p>
+  </Notice>
+);

@@ -1,0 +1,87 @@
+import { supabase } from "../../core/backend/supabase";
+import { formatMoney } from "../../core/money";
+import { useRecordsChanged } from "../../core/records/changes";
+import { showToast } from "../../core/toast";
+import { confirmOnlineOrder, type OnlineOrderAnswer, refundOnlineOrder } from "../../floor";
+import type { OrderProps } from "../till/capability";
+import { viewOnlineOrder } from "./online-order";
+
+/** The way of a paid order from its confirmation to the guest's door. */
+export function useOnlineOrder(props: OrderProps) {
+  const { restaurant, order, refresh, goTo, whileBusy } = props;
+  const view = viewOnlineOrder(props);
+  const changed = useRecordsChanged();
+  const money = (amount: number) => formatMoney(amount, restaurant.currency, restaurant.locale);
+
+  /** Says what has happened, also where the money is still here. */
+  const act = (
+    step: () => Promise<OnlineOrderAnswer>,
+    { failure, success }: { failure: string; success: (refunded: number) => string },
+  ) =>
+    whileBusy(async () => {
+      const { error, refunded, owedBecause } = await step();
+      if (error) return showToast(`${failure}: ${error}`, "err");
+      if (owedBecause) {
+        const where = "It is under Incoming Money, owed back to guests.";
+        showToast(`${money(refunded)} has not gone back yet: ${owedBecause}. ${where}`, "err");
+      } else showToast(success(refunded));
+      refresh();
+      await changed("orders", "cash");
+    });
+
+  return {
+    ...view,
+    money,
+    confirm: () =>
+      act(() => confirmOnlineOrder(order.id), {
+        failure: "Could not confirm order",
+        success: (refunded) =>
+          refunded > 0
+            ? `✓ Refunded ${money(refunded)} for missing item(s) & sent remaining order to Kitchen!`
+            : "✓ Direct Online order confirmed & sent to Kitchen!",
+      }),
+    refundPart: () =>
+      act(() => refundOnlineOrder(order.id, view.refundDue), {
+        failure: "Refund failed",
+        success: (refunded) => `💸 Partial refund of ${money(refunded)} issued to customer`,
+      }),
+    cancel: () =>
+      act(() => refundOnlineOrder(order.id), {
+        failure: "Refund failed",
+        success: (refunded) => `✕ Order cancelled & full refund of ${money(refunded)} issued`,
+      }),
+    setStatus: (status: "ready" | "paid") =>
+      whileBusy(async () => {
+        const { error } = await supabase.rpc("update_aggregator_order_status", {
+          p_order_id: order.id,
+          p_status: status,
+          p_rider_status: status === "paid" && !view.isDirect ? "picked_up" : null,
+          p_cancel_reason: null,
+        });
+        const words = WORDS[view.isDirect ? "direct" : "partner"];
+        if (error) {
+          const failure = view.isDirect && status === "paid" ? words.unfinished : words.failure;
+          return showToast(`${failure}: ${error.message}`, "err");
+        }
+        showToast(words[status]);
+        refresh();
+        await changed("orders");
+        if (status === "paid") goTo();
+      }),
+  };
+}
+
+const WORDS = {
+  direct: {
+    ready: "✓ Direct Online order marked Ready",
+    paid: "✓ Direct Online order completed!",
+    failure: "Failed to update Direct Online order",
+    unfinished: "Failed to complete Direct Online order",
+  },
+  partner: {
+    ready: "✓ Marked ready for rider pickup",
+    paid: "✓ Handed over to delivery partner — order completed",
+    failure: "Failed to update online order",
+    unfinished: "Failed to update online order",
+  },
+};
