@@ -7,6 +7,7 @@ import { useRecordsChanged } from "../../core/records/changes";
 import { runWithToast, showToast } from "../../core/toast";
 import { Notice } from "../service-queues/NoticeBoard";
 import { Queue, RowButton } from "../service-queues/QueueParts";
+import type { Approval } from "../service-queues/use-approval";
 import type { Floor } from "../use-floor";
 import {
   confirmOnlineOrder,
@@ -15,8 +16,10 @@ import {
   usePaymentsToCheck,
 } from "./queries";
 
+type Props = { floor: Floor; onAsk: Approval["askAboutShortages"] };
+
 /** What guests have ordered from the restaurant's own store and nobody has looked at yet. */
-export function OnlineOrderQueue({ floor }: { floor: Floor }) {
+export function OnlineOrderQueue({ floor, onAsk }: Props) {
   const { restaurant, room, writes } = floor;
   const orders = room.looseOrders.filter(isAwaitingStaffConfirmation);
   const payments = usePaymentsToCheck(restaurant.id);
@@ -32,7 +35,10 @@ export function OnlineOrderQueue({ floor }: { floor: Floor }) {
   }
   const confirm = (id: string) =>
     work(id, async () => {
-      const { error } = await confirmOnlineOrder(id);
+      const clear = await onAsk(id);
+      if (!clear) return;
+      const refused = await clear();
+      const error = refused ? refused.error?.message : (await confirmOnlineOrder(id)).error;
       if (error) showToast(`Could not confirm Direct Online order: ${error}`, "err");
       else showToast("✓ Direct Online order confirmed & sent to Kitchen!");
     });

@@ -13,14 +13,14 @@ import { useApproval } from "./use-approval";
 /** What asks for attention, the most urgent first. */
 export function FloorNotices({ floor }: { floor: Floor }) {
   const { happyHour } = floor.room;
-  const { approve, soldOutDialog } = useApproval(floor.writes);
+  const { approve, askAboutShortages, soldOutDialog } = useApproval(floor.writes);
   return (
     <>
       <NoticeBoard>
         {floor.writes.alert && <Refusal text={floor.writes.alert} />}
         <MovingNotice floor={floor} />
         <SeatingNotice floor={floor} />
-        <OnlineOrderQueue floor={floor} />
+        <OnlineOrderQueue floor={floor} onAsk={askAboutShortages} />
         <ServiceQueues floor={floor} onApprove={approve} />
         {happyHour && <HappyHourBanner happyHour={happyHour} />}
       </NoticeBoard>

@@ -7,21 +7,24 @@ import type { FloorWrites } from "../use-floor-writes";
 export function useApproval({ write }: FloorWrites) {
   const soldOut = useSoldOutQuestion();
 
-  async function approve(orderId: string) {
+  /** What takes off the dishes that have run out, if staff want that; undefined when they want to look first. */
+  async function askAboutShortages(orderId: string) {
     const shortages = await shortagesOn(orderId);
     const choice = await soldOut.ask(shortages);
-    if (!choice) return;
+    return choice && (async () => choice === "take off" && (await takeOff(shortages)));
+  }
+  async function approve(orderId: string) {
+    const clear = await askAboutShortages(orderId);
+    if (!clear) return;
     await write(
       orderId,
-      async () => {
-        const refused = choice === "take off" && (await takeOff(shortages));
-        return refused || supabase.rpc("send_to_kitchen", { p_order: orderId });
-      },
+      async () => (await clear()) || supabase.rpc("send_to_kitchen", { p_order: orderId }),
       { stale: ["orders"], success: "Approved & sent to kitchen" },
     );
   }
-  return { approve, soldOutDialog: soldOut.dialog };
+  return { approve, askAboutShortages, soldOutDialog: soldOut.dialog };
 }
+export type Approval = ReturnType<typeof useApproval>;
 
 async function shortagesOn(orderId: string) {
   // Without an answer there is no warning, and the kitchen will say it.

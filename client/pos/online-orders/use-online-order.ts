@@ -8,32 +8,37 @@ import { viewOnlineOrder } from "./online-order";
 
 /** The way of a paid order from its confirmation to the guest's door. */
 export function useOnlineOrder(props: OrderProps) {
-  const { restaurant, order, refresh, goTo, whileBusy } = props;
+  const { restaurant, order, refresh, goTo, whileBusy, send } = props;
   const view = viewOnlineOrder(props);
   const changed = useRecordsChanged();
   const money = (amount: number) => formatMoney(amount, restaurant.currency, restaurant.locale);
 
-  /** Says what has happened, also where the money is still here. */
-  const act = (
+  /** Once the server knows of each dish that was taken off. Also says where the money is still here. */
+  async function act(
+    lines: Parameters<typeof send>[0],
     step: () => Promise<OnlineOrderAnswer>,
     { failure, success }: { failure: string; success: (refunded: number) => string },
-  ) =>
-    whileBusy(async () => {
-      const { error, refunded, owedBecause } = await step();
-      if (error) return showToast(`${failure}: ${error}`, "err");
-      if (owedBecause) {
-        const where = "It is under Incoming Money, owed back to guests.";
-        showToast(`${money(refunded)} has not gone back yet: ${owedBecause}. ${where}`, "err");
-      } else showToast(success(refunded));
-      refresh();
-      await changed("orders", "cash");
+  ) {
+    let answer: OnlineOrderAnswer | undefined;
+    const isDone = await send(lines, async () => {
+      answer = await step();
+      const { error } = answer;
+      return { data: null, error: error ? { message: `${failure}: ${error}` } : null };
     });
+    if (!isDone || !answer) return;
+    const { refunded, owedBecause } = answer;
+    if (owedBecause) {
+      const where = "It is under Incoming Money, owed back to guests.";
+      showToast(`${money(refunded)} has not gone back yet: ${owedBecause}. ${where}`, "err");
+    } else showToast(success(refunded));
+    await changed("orders", "cash");
+  }
 
   return {
     ...view,
     money,
     confirm: () =>
-      act(() => confirmOnlineOrder(order.id), {
+      act(props.view.drafts, () => confirmOnlineOrder(order.id), {
         failure: "Could not confirm order",
         success: (refunded) =>
           refunded > 0
@@ -41,12 +46,12 @@ export function useOnlineOrder(props: OrderProps) {
             : "✓ Direct Online order confirmed & sent to Kitchen!",
       }),
     refundPart: () =>
-      act(() => refundOnlineOrder(order.id, view.refundDue), {
+      act([], () => refundOnlineOrder(order.id, view.refundDue), {
         failure: "Refund failed",
         success: (refunded) => `💸 Partial refund of ${money(refunded)} issued to customer`,
       }),
     cancel: () =>
-      act(() => refundOnlineOrder(order.id), {
+      act([], () => refundOnlineOrder(order.id), {
         failure: "Refund failed",
         success: (refunded) => `✕ Order cancelled & full refund of ${money(refunded)} issued`,
       }),
