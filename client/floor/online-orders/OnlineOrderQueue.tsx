@@ -5,7 +5,7 @@ import { isAwaitingStaffConfirmation } from "../../core/orders/order-payments";
 import { isPlainObject } from "../../core/plain-object";
 import { useRecordsChanged } from "../../core/records/changes";
 import { runWithToast, showToast } from "../../core/toast";
-import { Notice } from "../service-queues/NoticeBoard";
+import { Notice, Words } from "../service-queues/NoticeBoard";
 import { Queue, RowButton } from "../service-queues/QueueParts";
 import type { Approval } from "../service-queues/use-approval";
 import type { Floor } from "../use-floor";
@@ -53,6 +53,7 @@ export function OnlineOrderQueue({ floor, onAsk }: Props) {
               tone="tone-warning"
               title={`🌐 Direct #${order_no}`}
               fact={`✓ Paid Online · ${money(total)}`}
+              shortFact={`✓ ${money(total)}`}
               task="🛎️ Needs Waiter Confirmation"
               guest={guestOf(meta)}
             >
@@ -125,16 +126,17 @@ type RowProps = {
   tone: string;
   title: string;
   fact: string;
+  shortFact?: string;
   task: string;
   guest: string;
   children: ReactNode;
 };
 
 /** Two small lines, in the height of the one that the others have. */
-const OnlineRow = ({ tone, title, fact, task, guest, children }: RowProps) => (
+const OnlineRow = ({ tone, title, fact, shortFact = fact, task, guest, children }: RowProps) => (
   <Notice tone={tone} icon={null} actions={children}>
     <p className="truncate text-sm leading-5">
-      <strong>{title}</strong> · <span>{fact}</span>
+      <strong>{title}</strong> · <Words wide={fact} narrow={shortFact} />
     </p>
     <p className="truncate text-xs leading-4">
       <span className="@max-[32rem]:hidden">{task} · </span>

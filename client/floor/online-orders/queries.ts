@@ -7,17 +7,18 @@ type StoreRefund = { refunded_amount?: number; gateway?: string[]; is_owed?: boo
 export type OnlineOrderAnswer = {
   error?: string;
   refunded: number;
-  /** Why the money hasn't gone yet: it is on the list of what is owed. */
-  owedBecause?: string;
+  /** The money hasn't gone yet: it is on the list of what is owed to guests. */
+  isOwed?: boolean;
+  /** What the gateway said to it. */
+  refusal?: string;
 };
 
 /** The gateway is asked once the refund is written down: what it refuses isn't forgotten. */
 async function sendRefund({ refunded_amount = 0, gateway = [], is_owed }: StoreRefund) {
-  const answer: OnlineOrderAnswer = { refunded: Number(refunded_amount) };
-  if (is_owed) answer.owedBecause = "No gateway took this payment";
+  const answer: OnlineOrderAnswer = { refunded: Number(refunded_amount), isOwed: is_owed };
   for (const id of gateway) {
     const { error } = await supabase.rpc("refund_by_gateway", { p_id: id });
-    if (error) answer.owedBecause = error.message;
+    if (error) Object.assign(answer, { isOwed: true, refusal: error.message });
   }
   return answer;
 }

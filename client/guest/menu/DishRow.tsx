@@ -103,7 +103,7 @@ function OrderButtons({ dish, name }: { dish: GuestDish; name: string }) {
     return (
       <button
         type="button"
-        className={`btn kv-menu-btn min-h-8.5 rounded-lg ${LARGER_TO_TOUCH}`}
+        className={`btn kv-menu-btn min-h-8.5 whitespace-nowrap rounded-lg px-1 ${LARGER_TO_TOUCH}`}
         aria-label={`Add ${name}`}
         onClick={addOne}
       >

@@ -5,7 +5,6 @@ import { PlusSign } from "../../core/ui/PlusSign";
 import { formatMinutesCompact, minutesSince } from "../../core/venue-time";
 import { CustomerDetailsDialog } from "../guests/CustomerDetailsDialog";
 import { GuestOfBill } from "../guests/GuestOfBill";
-import { OnlineOrderInfo } from "../online-orders/OnlineOrderInfo";
 import { metaText, orderTitle, statusWords } from "../order/names";
 import { quantityOf } from "../order/order-view";
 import type { TillOrder } from "../order/queries";
@@ -78,7 +77,6 @@ export function OrderHeader({ till, order, now }: Props) {
       <HappyHourNotice till={till} />
       <GuestOfBill {...orderProps(till, order)} />
       <DeliveryAddress order={order} />
-      <OnlineOrderInfo {...orderProps(till, order)} />
     </header>
   );
 }

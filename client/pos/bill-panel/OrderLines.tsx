@@ -4,7 +4,7 @@ import { isDirectOnlineOrder } from "../../core/orders/order-channels";
 import { ITEM_STATUS_COLOURS, ORDER_ITEM_STATUS_LABELS } from "../../core/orders/order-statuses";
 import { PlusSign } from "../../core/ui/PlusSign";
 import { isWaiterConfirmOn } from "../../core/workflows/journeys";
-import { RemovedItems } from "../online-orders/OnlineOrderInfo";
+import { OnlineOrderInfo, RemovedItems } from "../online-orders/OnlineOrderInfo";
 import { chosenExtras, type OrderLine } from "../order/lines";
 import type { TillOrder } from "../order/queries";
 import { orderProps, type Till } from "../till/use-till";
@@ -19,7 +19,8 @@ export function OrderLines({ till, order }: Props) {
   const shown = isCancelled ? view.lines : view.live;
 
   if (shown.length === 0 && till.isLoading) return <div className="flex-1" />;
-  if (shown.length === 0) {
+  const isPaidOnline = isDirectOnlineOrder(order);
+  if (shown.length === 0 && (isCancelled || !isPaidOnline)) {
     return (
       <div className="grid min-h-0 flex-1 content-center justify-items-center gap-2 p-6 text-center text-muted">
         <span className="text-4xl">{isCancelled ? "✕" : "👆"}</span>
@@ -28,26 +29,29 @@ export function OrderLines({ till, order }: Props) {
     );
   }
   return (
-    <ul ref={listRef} aria-label="Items" className="scroll-y min-h-0 flex-1">
-      {shown.map((line) =>
-        isCancelled ? (
-          <CancelledLine key={line.id} line={line} restaurant={restaurant} />
-        ) : (
-          <LineRow
-            key={line.id}
-            line={line}
-            isClosed={view.isClosed}
-            isPaidOnline={isDirectOnlineOrder(order)}
-            needsApproval={isWaiterConfirmOn(till.workflows)}
-            currency={restaurant.currency}
-            locale={restaurant.locale}
-            onQuantity={till.setQuantity}
-            onOpen={till.openLine}
-          />
-        ),
-      )}
-      <RemovedItems {...orderProps(till, order)} />
-    </ul>
+    <div className="scroll-y min-h-0 flex-1">
+      <OnlineOrderInfo {...orderProps(till, order)} />
+      <ul ref={listRef} aria-label="Items">
+        {shown.map((line) =>
+          isCancelled ? (
+            <CancelledLine key={line.id} line={line} restaurant={restaurant} />
+          ) : (
+            <LineRow
+              key={line.id}
+              line={line}
+              isClosed={view.isClosed}
+              isPaidOnline={isPaidOnline}
+              needsApproval={isWaiterConfirmOn(till.workflows)}
+              currency={restaurant.currency}
+              locale={restaurant.locale}
+              onQuantity={till.setQuantity}
+              onOpen={till.openLine}
+            />
+          ),
+        )}
+        <RemovedItems {...orderProps(till, order)} />
+      </ul>
+    </div>
   );
 }
 

@@ -12,7 +12,10 @@ export function OnlineOrderInfo(props: OrderProps) {
   const phone = metaText(order, "customer_phone");
   const notes = metaText(order, "delivery_notes");
   return (
-    <div className="grid gap-1 text-sm" data-testid="pos-direct-online-info">
+    <div
+      className="grid gap-1 border-line border-b px-3 py-2 text-sm"
+      data-testid="pos-direct-online-info"
+    >
       <p className="[overflow-wrap:anywhere]">
         👤 <span translate="no">{metaText(order, "customer_name") || "Online Customer"}</span>
         {phone && (

@@ -6,6 +6,13 @@ import { confirmOnlineOrder, type OnlineOrderAnswer, refundOnlineOrder } from ".
 import type { OrderProps } from "../till/capability";
 import { viewOnlineOrder } from "./online-order";
 
+type Words = {
+  failure: string;
+  /** What has happened also where the money is still here. */
+  done: string;
+  success: (refunded: number) => string;
+};
+
 /** The way of a paid order from its confirmation to the guest's door. */
 export function useOnlineOrder(props: OrderProps) {
   const { restaurant, order, refresh, goTo, whileBusy, send } = props;
@@ -13,11 +20,11 @@ export function useOnlineOrder(props: OrderProps) {
   const changed = useRecordsChanged();
   const money = (amount: number) => formatMoney(amount, restaurant.currency, restaurant.locale);
 
-  /** Once the server knows of each dish that was taken off. Also says where the money is still here. */
+  /** Once the server knows of each dish that was taken off. */
   async function act(
     lines: Parameters<typeof send>[0],
     step: () => Promise<OnlineOrderAnswer>,
-    { failure, success }: { failure: string; success: (refunded: number) => string },
+    { failure, done, success }: Words,
   ) {
     let answer: OnlineOrderAnswer | undefined;
     const isDone = await send(lines, async () => {
@@ -26,10 +33,10 @@ export function useOnlineOrder(props: OrderProps) {
       return { data: null, error: error ? { message: `${failure}: ${error}` } : null };
     });
     if (!isDone || !answer) return;
-    const { refunded, owedBecause } = answer;
-    if (owedBecause) {
-      const where = "It is under Incoming Money, owed back to guests.";
-      showToast(`${money(refunded)} has not gone back yet: ${owedBecause}. ${where}`, "err");
+    const { refunded, isOwed, refusal } = answer;
+    if (isOwed) {
+      const owed = `${money(refunded)} still has to go back to the guest: see Incoming Money.`;
+      showToast([done, owed, refusal].filter(Boolean).join(" "), refusal ? "err" : "ok");
     } else showToast(success(refunded));
     await changed("orders", "cash");
   }
@@ -40,6 +47,7 @@ export function useOnlineOrder(props: OrderProps) {
     confirm: () =>
       act(props.view.drafts, () => confirmOnlineOrder(order.id), {
         failure: "Could not confirm order",
+        done: "✓ Sent to the kitchen.",
         success: (refunded) =>
           refunded > 0
             ? `✓ Refunded ${money(refunded)} for missing item(s) & sent remaining order to Kitchen!`
@@ -48,11 +56,13 @@ export function useOnlineOrder(props: OrderProps) {
     refundPart: () =>
       act([], () => refundOnlineOrder(order.id, view.refundDue), {
         failure: "Refund failed",
+        done: "",
         success: (refunded) => `💸 Partial refund of ${money(refunded)} issued to customer`,
       }),
     cancel: () =>
       act([], () => refundOnlineOrder(order.id), {
         failure: "Refund failed",
+        done: "✕ Order cancelled.",
         success: (refunded) => `✕ Order cancelled & full refund of ${money(refunded)} issued`,
       }),
     setStatus: (status: "ready" | "paid") =>

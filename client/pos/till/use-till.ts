@@ -2,6 +2,7 @@ import { useQueryClient } from "@tanstack/react-query";
 import { useEffect, useRef, useState, useSyncExternalStore } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { changeRow } from "../../core/backend/write";
+import { isAwaitingStaffConfirmation } from "../../core/orders/order-payments";
 import { recordsChanged } from "../../core/records/changes";
 import { useApp, useRestaurant } from "../../core/session/app-context";
 import { useStableActions } from "../../core/stable-actions";
@@ -84,6 +85,12 @@ export function useTill() {
     if (!orderId && !isBusy) open("new");
     setShowsCart(false);
   }, [orderId, open]);
+
+  const toConfirm = isAwaitingStaffConfirmation(order) ? order?.id : undefined;
+  useEffect(() => {
+    // Nobody adds to it: its dishes are looked at, not the menu.
+    if (toConfirm) setShowsCart(true);
+  }, [toConfirm]);
 
   useEffect(() => {
     const tidyUp = supabase.rpc("cleanup_empty_orders", { p_restaurant: restaurant.id });
