@@ -4,7 +4,7 @@ import { isDirectOnlineOrder } from "../../core/orders/order-channels";
 import { ITEM_STATUS_COLOURS, ORDER_ITEM_STATUS_LABELS } from "../../core/orders/order-statuses";
 import { PlusSign } from "../../core/ui/PlusSign";
 import { isWaiterConfirmOn } from "../../core/workflows/journeys";
-import { OnlineOrderInfo, RemovedItems } from "../online-orders/OnlineOrderInfo";
+import { OnlineOrderInfo, OnlineOrderTasks, RemovedItems } from "../online-orders/OnlineOrderInfo";
 import { chosenExtras, type OrderLine } from "../order/lines";
 import type { TillOrder } from "../order/queries";
 import { orderProps, type Till } from "../till/use-till";
@@ -51,6 +51,7 @@ export function OrderLines({ till, order }: Props) {
         )}
         <RemovedItems {...orderProps(till, order)} />
       </ul>
+      <OnlineOrderTasks {...orderProps(till, order)} />
     </div>
   );
 }

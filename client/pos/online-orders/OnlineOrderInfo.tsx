@@ -3,9 +3,9 @@ import { metaText } from "../order/names";
 import type { OrderProps } from "../till/capability";
 import { viewOnlineOrder } from "./online-order";
 
-/** Who waits at home for this order, and what staff have to do about it. */
+/** Who waits at home for this order. */
 export function OnlineOrderInfo(props: OrderProps) {
-  const { order, view, restaurant } = props;
+  const { order, restaurant } = props;
   const online = viewOnlineOrder(props);
   if (!online.isDirect) return null;
   const money = (amount: number) => formatMoney(amount, restaurant.currency, restaurant.locale);
@@ -49,7 +49,18 @@ export function OnlineOrderInfo(props: OrderProps) {
           💸 Refunded so far: {money(online.refunded)} (Originally paid {money(online.paid)})
         </p>
       )}
-      {online.needsConfirmation && !view.isClosed && (
+    </div>
+  );
+}
+
+/** What staff have to do about it. Below the dishes, which they look at first. */
+export function OnlineOrderTasks(props: OrderProps) {
+  const { view, restaurant } = props;
+  const online = viewOnlineOrder(props);
+  if (!online.isDirect || view.isClosed) return null;
+  return (
+    <div className="grid gap-1 p-3 text-sm empty:hidden">
+      {online.needsConfirmation && (
         <p
           className="tone-warning rounded-xl px-3 py-2"
           data-testid="pos-direct-online-confirm-banner"
@@ -64,7 +75,8 @@ export function OnlineOrderInfo(props: OrderProps) {
           className="tone-danger rounded-xl px-3 py-2 font-semibold"
           data-testid="pos-direct-online-refund-due"
         >
-          💸 Missing item removed — Refund due to customer: {money(online.refundDue)}
+          💸 Missing item removed — Refund due to customer:{" "}
+          {formatMoney(online.refundDue, restaurant.currency, restaurant.locale)}
         </p>
       )}
     </div>

@@ -1,4 +1,4 @@
-import { useMutation } from "@tanstack/react-query";
+import { useMutation, useQuery } from "@tanstack/react-query";
 import { useState } from "react";
 import { Link } from "react-router";
 import { publicAppUrl } from "../../core/backend/environments";
@@ -21,6 +21,15 @@ export function StoreLink({ restaurant, onSaved }: Pick<AreaProps, "restaurant" 
   if (entry.slug !== slug) setEntry({ slug, text: slug });
   const wanted = entry.text.trim();
 
+  const { data: hasWayToPay } = useQuery({
+    queryKey: ["ways-to-pay", restaurant.id, "store"],
+    queryFn: async () => {
+      const args = { p_restaurant_id: restaurant.id, p_place: "store" };
+      const { data } = await supabase.rpc("get_ways_to_pay", args).throwOnError();
+      return data.some(({ missing }) => missing === null);
+    },
+  });
+
   const change = useMutation({
     mutationFn: async () => {
       const args = { p_restaurant_id: restaurant.id, p_custom_slug: wanted || undefined };
@@ -40,18 +49,26 @@ export function StoreLink({ restaurant, onSaved }: Pick<AreaProps, "restaurant" 
 
   return (
     <>
+      {hasWayToPay === false && (
+        <p role="alert" className="tone-warning rounded-xl p-3 text-sm">
+          Guests see your store as paused, because they have no way to pay there yet.{" "}
+          <Link className="font-semibold underline" to="/settings/sales-payments/payments">
+            Add your UPI ID or a payment gateway
+          </Link>
+        </p>
+      )}
       <div className="flex flex-wrap items-center gap-4 rounded-xl bg-sunk p-3">
         <div className="grid min-w-0 flex-1 basis-64 gap-2">
           <p className="text-muted text-sm">Your Unique Direct Online Storefront Link</p>
           <p className="font-semibold [overflow-wrap:anywhere]">{link}</p>
-          <div>
+          <div className="flex flex-wrap gap-2">
             <button type="button" className="btn btn-sm" onClick={copy}>
               <Icon name="copy" size={16} /> Copy Link
             </button>
+            <a className="btn btn-sm" href={`/order/${slug}`} target="_blank" rel="noreferrer">
+              Open Store ↗
+            </a>
           </div>
-          <p className="text-muted text-sm">
-            The store's page opens with a coming update. Your link stays the same.
-          </p>
         </div>
         {qrImage && (
           <figure className="grid justify-items-center gap-1 text-muted text-sm">
