@@ -232,7 +232,7 @@ begin
   select count(*), count(*) filter (where phone_key(meta ->> 'customer_phone') = phone_key(p_phone)) into v_unpaid, v_own
   from orders
   where restaurant_id = p_restaurant and status not in ('paid', 'cancelled') and channel = 'direct_online'
-    and meta @> '{"awaiting_online_payment": true}' and opened_at > now() - interval '10 minutes';
+    and meta @> '{"awaiting_online_payment": true}' and is_recent(opened_at, '10 minutes');
   if v_own >= 10 or v_unpaid >= 2000 then
     raise exception 'Too many orders were begun and not paid. Please wait a few minutes, or call the restaurant.';
   end if;

@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { type ReactNode, useState } from "react";
 import { Modal } from "../../core/ui/Modal";
 import { submits } from "../../core/ui/submits";
 import { useAttempt } from "../account/use-attempt";
@@ -124,7 +124,12 @@ export function Checkout({ open, slug, store, form, onForm, account, ...on }: Pr
             <dl className="grid grid-cols-[1fr_auto] gap-y-1 border-line border-t pt-2">
               {tax > 0 && <Sum title="Tax" text={money(tax)} />}
               {isDelivery && (
-                <Sum title="Delivery Fee" text={deliveryFee > 0 ? money(deliveryFee) : "Free"} />
+                <Sum
+                  title="Delivery Fee"
+                  text={
+                    deliveryFee > 0 ? money(deliveryFee) : <span data-meaning="price">Free</span>
+                  }
+                />
               )}
               <dt className="font-bold">Total to Pay Online</dt>
               <dd className="text-end font-extrabold text-lg">{money(total)}</dd>
@@ -278,7 +283,7 @@ function ItemRow({ line }: { line: CartLine }) {
   );
 }
 
-const Sum = ({ title, text }: { title: string; text: string }) => (
+const Sum = ({ title, text }: { title: string; text: ReactNode }) => (
   <>
     <dt className="text-muted">{title}</dt>
     <dd className="text-end">{text}</dd>

@@ -1,4 +1,8 @@
 export const TEXTS = {
+  "Add your UPI ID or a payment gateway": "अपनी UPI ID या पेमेंट गेटवे जोड़ें",
+  "Guests see your store as paused, because they have no way to pay there yet.":
+    "मेहमानों को आपका स्टोर रुका दिखता है, क्योंकि वहाँ भुगतान का कोई तरीक़ा नहीं है।",
+  "Open Store ↗": "स्टोर खोलें ↗",
   "{n} dish on menu": "मेन्यू में {n} डिश",
   "{n}% effective return": "असल फ़ायदा {n}%",
   "✓ An active coupon has this code.": "✓ यह कोड एक चालू कूपन का है।",
@@ -121,8 +125,6 @@ export const TEXTS = {
     "कोड से सिर्फ़ मेन्यू खुलता है। मेहमान वेटर बुला सकते हैं।",
   "The greetings go out when you press the button.": "बटन दबाने पर बधाई जाती है।",
   "The rates that count whenever no scheduled campaign sets its own.": "जब कोई कैंपेन न हो तब की दरें।",
-  "The store's page opens with a coming update. Your link stays the same.":
-    "दुकान का पेज अगले अपडेट में खुलेगा। लिंक वही रहेगा।",
   "The till and the guest pages show the guest's balance, add points by themselves and take them as payment.":
     "टिल और मेहमान पेज बैलेंस दिखाते, पॉइंट जोड़ते और पेमेंट में लेते हैं।",
   "The valet console opens with a coming update. Your zones are kept until then.":

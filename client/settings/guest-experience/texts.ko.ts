@@ -1,4 +1,8 @@
 export const TEXTS = {
+  "Add your UPI ID or a payment gateway": "UPI ID 또는 결제 게이트웨이 추가",
+  "Guests see your store as paused, because they have no way to pay there yet.":
+    "결제 방법이 없어 손님에게는 스토어가 일시 중지로 보입니다.",
+  "Open Store ↗": "스토어 열기 ↗",
   "{n} dish on menu": "메뉴 {n}개",
   "{n}% effective return": "실제 적립률 {n}%",
   "✓ An active coupon has this code.": "✓ 사용 중인 쿠폰의 코드입니다.",
@@ -124,8 +128,6 @@ export const TEXTS = {
   "The greetings go out when you press the button.": "버튼을 누르면 축하가 발송됩니다.",
   "The rates that count whenever no scheduled campaign sets its own.":
     "예약된 캠페인이 없을 때 적용되는 비율입니다.",
-  "The store's page opens with a coming update. Your link stays the same.":
-    "매장 페이지는 다음 업데이트에서 열립니다. 링크는 그대로입니다.",
   "The till and the guest pages show the guest's balance, add points by themselves and take them as payment.":
     "POS와 고객 페이지에 잔액이 표시되고 자동 적립·결제됩니다.",
   "The valet console opens with a coming update. Your zones are kept until then.":

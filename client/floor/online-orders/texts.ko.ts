@@ -1,0 +1,6 @@
+export const TEXTS = {
+  "Could not confirm Direct Online order: {t}": "온라인 주문을 확인하지 못했습니다: {t}",
+  "✓ Direct Online order confirmed & sent to Kitchen!":
+    "✓ 온라인 주문을 확인하고 주방에 보냈습니다!",
+  "Says it is paid by UPI: has it arrived?": "UPI로 결제했다고 합니다. 입금되었나요?",
+};

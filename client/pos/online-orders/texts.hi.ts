@@ -1,0 +1,51 @@
+export const TEXTS = {
+  "Cancel order #{n} and give {n2} back to the guest?": "ऑर्डर #{n} रद्द करके मेहमान को {n2} लौटाएँ?",
+  "Cancel & refund": "रद्द करें और लौटाएँ",
+  "✓ Confirm Order & Send to Kitchen": "✓ ऑर्डर की पुष्टि करें और किचन को भेजें",
+  "✕ Cannot Confirm · Cancel & Full Refund": "✕ पुष्टि नहीं हो सकती · रद्द और पूरा पैसा वापस",
+  "✕ All Items Missing · Cancel & Refund {n}": "✕ कोई आइटम नहीं · रद्द और {n} वापस",
+  "💸 Refund {n} & Confirm Remaining to Kitchen": "💸 {n} लौटाएँ और बाकी किचन को भेजें",
+  "Issue Partial Refund Only ({n})": "सिर्फ़ कुछ पैसा लौटाएँ ({n})",
+  "💸 Issue Partial Refund ({n})": "💸 कुछ पैसा लौटाएँ ({n})",
+  "✓ Mark Order Ready": "✓ ऑर्डर तैयार करें",
+  "🛍️ Complete Pickup": "🛍️ ऑर्डर दे दिया",
+  "🛵 Complete Delivery": "🛵 डिलीवरी पूरी",
+  "✓ Mark Ready for Rider": "✓ राइडर के लिए तैयार",
+  "🛵 Hand over to Rider": "🛵 राइडर को दें",
+  "✕ Missing": "✕ नहीं है",
+  "🛍️ Self Pickup at Restaurant": "🛍️ रेस्टोरेंट से ख़ुद ले जाएँगे",
+  "Address not provided": "पता नहीं दिया",
+  "📍 Delivery:": "📍 डिलीवरी:",
+  "💸 Refunded so far: {n} (Originally paid {n2})": "💸 अब तक लौटाया: {n} (पहले भुगतान {n2})",
+  "🛎️ Needs Waiter Confirmation:": "🛎️ वेटर की पुष्टि चाहिए:",
+  "Customer already paid online. Verify items below — if any dish is missing, remove it to refund the difference before sending to Kitchen.":
+    "ग्राहक ऑनलाइन भुगतान कर चुका है। आइटम जाँचें — कोई डिश न हो तो उसे हटाकर अंतर लौटाएँ, फिर किचन को भेजें।",
+  "💸 Missing item removed — Refund due to customer: {n}":
+    "💸 डिश हटाई गई — ग्राहक को लौटाना है: {n}",
+  "(removed — missing)": "(हटाया — नहीं था)",
+  "Could not confirm order: {t}": "ऑर्डर की पुष्टि नहीं हो सकी: {t}",
+  "Refund failed: {t}": "पैसा नहीं लौटा: {t}",
+  "✓ Refunded {n} for missing item(s) & sent remaining order to Kitchen!":
+    "✓ न होने वाले आइटम के {n} लौटाए और बाकी ऑर्डर किचन को भेजा!",
+  "💸 Partial refund of {n} issued to customer": "💸 ग्राहक को {n} लौटाए गए",
+  "✕ Order cancelled & full refund of {n} issued": "✕ ऑर्डर रद्द और पूरे {n} लौटाए",
+  "✓ Sent to the kitchen. {n} still has to go back to the guest: see Incoming Money.":
+    "✓ किचन को भेजा। मेहमान को {n} लौटाना बाकी है: आने वाले पैसे देखें।",
+  "✕ Order cancelled. {n} still has to go back to the guest: see Incoming Money.":
+    "✕ ऑर्डर रद्द। मेहमान को {n} लौटाना बाकी है: आने वाले पैसे देखें।",
+  "{n} still has to go back to the guest: see Incoming Money.":
+    "मेहमान को {n} लौटाना बाकी है: आने वाले पैसे देखें।",
+  "✓ Direct Online order marked Ready": "✓ ऑनलाइन ऑर्डर तैयार",
+  "✓ Direct Online order completed!": "✓ ऑनलाइन ऑर्डर पूरा हुआ!",
+  "Failed to update Direct Online order: {t}": "ऑनलाइन ऑर्डर नहीं बदला: {t}",
+  "Failed to complete Direct Online order: {t}": "ऑनलाइन ऑर्डर पूरा नहीं हुआ: {t}",
+  "✓ Marked ready for rider pickup": "✓ राइडर के लिए तैयार किया",
+  "✓ Handed over to delivery partner — order completed": "✓ डिलीवरी पार्टनर को दिया — ऑर्डर पूरा",
+  "Failed to update online order: {t}": "ऑनलाइन ऑर्डर नहीं बदला: {t}",
+  "This is not an order of the online store": "यह ऑनलाइन स्टोर का ऑर्डर नहीं है",
+  "No dish is left on this order: cancel it and refund the guest":
+    "इस ऑर्डर में कोई डिश नहीं बची: रद्द करके मेहमान को पैसा लौटाएँ",
+  "This order was handed over: refund its bill": "यह ऑर्डर दिया जा चुका है: इसके बिल का पैसा लौटाएँ",
+  "There is nothing to give back on this order": "इस ऑर्डर पर कुछ लौटाना नहीं है",
+  "Only {n} of this order is to be given back": "इस ऑर्डर पर सिर्फ़ {n} लौटाना है",
+};
