@@ -157,19 +157,27 @@ test("the gateway's word is enough, it comes once, and it sends back what a wait
   );
   const reply = (body: unknown) => ({ status: 200, body: JSON.stringify(body) });
   answers["/v1/payments/qr_codes"] = reply({ id: "qr_1", image_url: "https://rzp.io/qr_1" });
+  answers["/v1/orders"] = reply({ id: "order_1" });
   const checkout = await checkOut([line(thali, 2)]);
   expect(checkout).toMatchObject({
     total: 280,
     provider: "razorpay",
     qr_image: "https://rzp.io/qr_1",
   });
-  answers["/v1/payments/qr_codes/qr_1/payments"] = reply({ items: [] });
+  // Nobody scans the phone on which he orders: it opens the gateway's window instead.
+  expect(checkout.rzp_order_id).toBe("order_1");
+  for (const way of ["/v1/payments/qr_codes/qr_1", "/v1/orders/order_1"]) {
+    answers[`${way}/payments`] = reply({ items: [] });
+  }
   expect(await sayPaid(checkout)).toMatch(/^Payment not confirmed yet/);
 
   const paid = { id: "pay_1", status: "captured", amount: 28000, currency: "INR" };
-  answers["/v1/payments/qr_codes/qr_1/payments"] = reply({ items: [paid] });
-  // Phones that ask at the same moment.
-  await Promise.all([follow(checkout), sayPaid(checkout), follow(checkout)]);
+  answers["/v1/orders/order_1/payments"] = reply({ items: [paid] });
+  for (const _turn of ["code", "window"]) {
+    // Phones that ask at the same moment.
+    await Promise.all([follow(checkout), sayPaid(checkout), follow(checkout)]);
+    await back.sql("update gateway_orders set asked_at = asked_at - interval '7 seconds'");
+  }
   expect(await follow(checkout)).toMatchObject({
     order: { awaiting_staff_confirmation: true, net_paid_amount: 280 },
   });

@@ -1,41 +1,7 @@
-import { createHmac } from "node:crypto";
-import { createServer } from "node:http";
-import type { AddressInfo } from "node:net";
-import { createClient } from "@supabase/supabase-js";
 import type { Page } from "playwright-core";
-import { expect, inject } from "vitest";
-import { PASSWORD, startFreshHost } from "./host";
-import { journey as anyJourney, signIn } from "./journey";
-
-let codes = 0;
-/** A gateway that knows one pair of keys and makes a code for whoever asks. */
-const gateway = createServer(async (request, response) => {
-  const { pathname } = new URL(request.url ?? "/", "http://gateway");
-  const isKnown = request.headers.authorization === `Basic ${btoa("rzp_test_1:hush")}`;
-  const reply = pathname.endsWith("/v1/payments/qr_codes")
-    ? { id: `qr_${++codes}`, image_url: CODE }
-    : { count: 0, items: [] };
-  response.writeHead(isKnown ? 200 : 401);
-  response.end(JSON.stringify(reply));
-});
-const CODE =
-  "data:image/svg+xml,%3Csvg xmlns='http://www.w3.org/2000/svg' width='9' height='9'/%3E";
-
-const journey = anyJourney.extend<{ address: string }>({
-  address: [
-    // biome-ignore lint/correctness/noEmptyPattern: Vitest reads from it what a fixture needs.
-    async ({}, use) => {
-      await new Promise<void>((resolve) => gateway.listen(0, "127.0.0.1", resolve));
-      const { port } = gateway.address() as AddressInfo;
-      const OUTSIDE_SERVICES_URL = `http://127.0.0.1:${port}`;
-      const host = await startFreshHost(inject("freshData"), { OUTSIDE_SERVICES_URL });
-      await use(host.address);
-      await host.end();
-      gateway.close();
-    },
-    { scope: "file" },
-  ],
-});
+import { expect } from "vitest";
+import { signIn } from "./journey";
+import { connectGateway, deliver, journey, openBackOffice } from "./razorpay";
 
 journey(
   "an owner connects a gateway, a guest pays, and the bill closes by itself",
@@ -83,7 +49,7 @@ journey(
     await page.getByAltText("Payment QR Code").waitFor();
 
     const start = performance.now();
-    await deliver(address, place.id, secret, 12_000);
+    await deliver(address, place.id, 12_000, secret);
     await page.getByText("Payment Confirmed!", { exact: true }).waitFor();
     console.log(`Paid at the till after ${Math.round(performance.now() - start)} ms`);
   },
@@ -93,16 +59,7 @@ journey(
   "two guests pay their halves at the table, one by the gateway and one with the waiter",
   async ({ page: till, openDevice, address }) => {
     const { owner, place } = await openBackOffice(address);
-    const secret = "from-the-settings";
-    const razorpay = {
-      enabled: false,
-      key_id: "rzp_test_1",
-      key_secret: "hush",
-      webhook_secret: secret,
-    };
-    const payments = { upi: { webhook_provider: "razorpay" }, razorpay };
-    const patch = { p_restaurant_id: place.id, p_settings_patch: { payments } };
-    await owner.rpc("save_restaurant_settings_deep_patch", patch).throwOnError();
+    await connectGateway({ owner, place });
     const dish = { restaurant_id: place.id, name: "Thali", price: 500 };
     await owner.from("menu_items").insert(dish).throwOnError();
     const { data: table } = await owner
@@ -142,7 +99,7 @@ journey(
       await what;
       return Math.round(performance.now() - start);
     };
-    await deliver(address, place.id, secret, 25_000);
+    await deliver(address, place.id, 25_000);
     const [phone, list] = await Promise.all([
       after(mira.getByRole("dialog", { name: "Payment confirmed" }).waitFor()),
       after(till.getByText(/Incoming Payment Received: ₹250/).waitFor()),
@@ -169,28 +126,3 @@ journey(
     expect(line).toEqual({ status: "new", orders: { status: "paid" } });
   },
 );
-
-async function openBackOffice(address: string) {
-  const config = await (await fetch(`${address}/config.js`)).text();
-  const { url, key } = JSON.parse(config.slice(config.indexOf("{"), -1)).environments.live;
-  const owner = createClient(address + url, key);
-  await owner.auth.signInWithPassword({ email: "owner@dizodad.local", password: PASSWORD });
-  const { data: place } = await owner.from("restaurants").select("id").single().throwOnError();
-  return { owner, place: { id: place.id as string } };
-}
-
-/** The gateway tells that the last code it made was paid. */
-async function deliver(address: string, place: string, secret: string, amount: number) {
-  const entity = { id: `pay_${codes}`, amount, currency: "INR" };
-  const body = JSON.stringify({
-    event: "qr_code.credited",
-    payload: { payment: { entity }, qr_code: { entity: { id: `qr_${codes}` } } },
-  });
-  const signature = createHmac("sha256", secret).update(body).digest("hex");
-  const delivered = await fetch(`${address}/api/webhooks/payments/razorpay/${place}`, {
-    method: "POST",
-    body,
-    headers: { "x-razorpay-signature": signature },
-  });
-  expect(await delivered.json()).toMatchObject({ ok: true });
-}

@@ -11,7 +11,7 @@ const CALLED_OUT = new Map([
 const MOST_WAITING = 5_000;
 const LONGEST_SECONDS = 20;
 /** What happened while a phone was between two questions is still news to it. */
-const FRESH_MS = 2_000;
+const FRESH_MS = 5_000;
 
 /**
  * Answers how to wait with a question that says `Prefer: wait=6`: until there is news, and for so many seconds at most.
@@ -19,7 +19,7 @@ const FRESH_MS = 2_000;
  */
 export function createNews(database: Pick<Database, "listen">) {
   const waiting = new Map<string, Set<() => void>>();
-  const fresh = new Set<string>();
+  const fresh = new Map<string, ReturnType<typeof setTimeout>>();
   let count = 0;
 
   database.listen("news", (subject) => {
@@ -27,8 +27,11 @@ export function createNews(database: Pick<Database, "listen">) {
     const subjects = subject ? [subject] : [...waiting.keys()];
     for (const one of subjects) for (const go of waiting.get(one) ?? []) go();
     if (!subject) return;
-    fresh.add(subject);
-    setTimeout(() => fresh.delete(subject), FRESH_MS);
+    clearTimeout(fresh.get(subject));
+    fresh.set(
+      subject,
+      setTimeout(() => fresh.delete(subject), FRESH_MS),
+    );
   });
 
   return async (name: string, { prefer, body }: Request) => {

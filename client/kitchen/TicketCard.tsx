@@ -5,7 +5,7 @@ import { BumpButton } from "./BumpButton";
 import { useKitchenBoard } from "./board";
 import { type TicketAction, ticketActions } from "./bump-actions";
 import { CourseList } from "./CourseList";
-import { PaidBadges, TicketAge, TicketHeading } from "./TicketFacts";
+import { GuestsWishes, PaidBadges, TicketAge, TicketHeading } from "./TicketFacts";
 import { earliestSentAt, type TimedTicket } from "./tickets";
 import { UrgencyChip } from "./UrgencyChip";
 
@@ -51,6 +51,7 @@ export const TicketCard = memo(function TicketCard({ ticket }: { ticket: TimedTi
             <Icon name="printer" size={20} />
           </button>
         </div>
+        <GuestsWishes order={order} />
       </header>
       <div className="grid flex-1 content-start gap-2">
         <CourseList ticket={ticket} actions={actions} />

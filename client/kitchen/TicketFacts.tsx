@@ -42,6 +42,17 @@ export function PaidBadges({ order }: { order: KitchenOrder }) {
   );
 }
 
+/** What a guest of the online store asks for his whole order. */
+export function GuestsWishes({ order }: { order: KitchenOrder }) {
+  const wishes = isPlainObject(order.meta) ? order.meta.delivery_notes : undefined;
+  if (typeof wishes !== "string") return null;
+  return (
+    <span translate="no" className="block font-bold text-lg leading-tight">
+      📝 {wishes}
+    </span>
+  );
+}
+
 const AGE_TONES = { late: "text-danger", warn: "text-warning", ok: "" } as const;
 
 export function TicketAge({ ticket }: { ticket: TimedTicket }) {

@@ -6,7 +6,7 @@ import { BumpButton } from "./BumpButton";
 import { useKitchenBoard } from "./board";
 import { type TicketActions, ticketActions } from "./bump-actions";
 import { CourseList } from "./CourseList";
-import { PaidBadges, TicketAge, TicketHeading } from "./TicketFacts";
+import { GuestsWishes, PaidBadges, TicketAge, TicketHeading } from "./TicketFacts";
 import {
   earliestSentAt,
   firedCourses,
@@ -59,6 +59,7 @@ export const TicketRow = memo(function TicketRow({ ticket, accent, isOpen, onTog
                 {dishes} {dishes === 1 ? "item" : "items"}
               </span>
             </span>
+            <GuestsWishes order={order} />
           </span>
           <DishLine lines={lines} />
         </span>

@@ -106,7 +106,7 @@ begin
   return (
     select jsonb_build_object('id', v_chit.id, 'attempt', v_chit.attempt, 'restaurant', r.name, 'time_zone', r.timezone,
       'station', coalesce(s.name, 'Kitchen'), 'order_no', o.order_no, 'place', coalesce('Table ' || t.label, o.channel),
-      'sent_at', lines.sent_at, 'lines', lines.list)
+      'sent_at', lines.sent_at, 'wishes', o.meta -> 'delivery_notes', 'lines', lines.list)
     from orders o
     join restaurants r on r.id = o.restaurant_id
     left join dining_tables t on t.id = o.table_id

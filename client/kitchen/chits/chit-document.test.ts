@@ -11,6 +11,7 @@ const chit = {
   order_no: 1042,
   place: "Table 7",
   sent_at: "2026-03-14T14:45:00Z",
+  wishes: "Ring twice, and no cutlery please",
   lines: [
     {
       qty: 12,
@@ -29,6 +30,8 @@ test("the kitchen reads every word, on the narrowest paper too", () => {
   const between = text.slice(text.indexOf("TIME SENT"), text.indexOf("*** END"));
   expect(between.split("\n")).toEqual([
     "TIME SENT: 20:15",
+    "NOTE: Ring twice, and no cutlery",
+    "please",
     "-".repeat(32),
     padTwoColumns("12x Paneer Tikka Masala", "[C2]", 32),
     "   + with Butter Naan",

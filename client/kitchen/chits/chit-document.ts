@@ -12,6 +12,8 @@ export type Chit = {
   order_no: number;
   place: string;
   sent_at: string | null;
+  /** What the guest asks for the whole order, where he wrote it himself. */
+  wishes?: string | null;
   lines: { qty: number; name: string; modifiers: unknown; note: string | null; course: number }[];
 };
 
@@ -24,8 +26,11 @@ export function chitDocument(chit: Chit, columns: number): PrintDocument {
   return {
     title: chit.restaurant.toUpperCase(),
     subtitle: `STATION: ${chit.station.toUpperCase()}`,
-    orderBadge: `${chit.place.toUpperCase()} #${chit.order_no}`,
-    metaLines: [`TIME SENT: ${formatVenueTime(chit.sent_at, chit.time_zone)}`],
+    orderBadge: `${chit.place.toUpperCase().replaceAll("_", " ")} #${chit.order_no}`,
+    metaLines: [
+      `TIME SENT: ${formatVenueTime(chit.sent_at, chit.time_zone)}`,
+      ...(chit.wishes ? wrapWords(`NOTE: ${chit.wishes}`, columns) : []),
+    ],
     items: chit.lines.map((line) => {
       const [name = "", ...rest] = wrapWords(line.name, columns - ROOM_FOR_QUANTITY_AND_COURSE);
       const options = optionNames(line);
