@@ -180,7 +180,6 @@ export function Storefront({ slug, store, branding, onReread, onPaid }: Props) {
               account={account}
               restaurantId={restaurant.id}
               welcomePoints={store.loyalty.enabled ? (store.loyalty.welcome_bonus ?? 100) : 0}
-              points={guest?.points ?? 0}
             />
           </ScreenBoundary>
         )}
