@@ -8,6 +8,7 @@ import { collectTexts } from "./texts";
 /** What guests' phones show at a table, besides the steps that their order goes through. */
 const SCREENS = [
   "client/guest/table",
+  "client/guest/store",
   "client/guest/menu",
   "client/guest/page",
   "client/guest/account",

@@ -22,7 +22,6 @@ export const TEXTS = {
   "Delivery Fee": "डिलीवरी शुल्क",
   "Free|price": "मुफ़्त",
   "Total to Pay Online": "ऑनलाइन कुल भुगतान",
-  "Your Name": "आपका नाम",
   "Phone Number *": "फ़ोन नंबर *",
   "Delivery Address *": "डिलीवरी का पता *",
   "House / Flat no., Building, Street, Area & Landmark":
@@ -51,7 +50,6 @@ export const TEXTS = {
   "Delivery & Contact Details": "डिलीवरी और संपर्क",
   "↻ Refresh Status": "↻ स्थिति ताज़ा करें",
   "Customer & Phone": "ग्राहक और फ़ोन",
-  "Delivery Address": "डिलीवरी का पता",
   "Order Total": "ऑर्डर का कुल",
   "✓ Paid Online · {n}": "✓ ऑनलाइन भुगतान · {n}",
   "✕ Order Cancelled · Refunded": "✕ ऑर्डर रद्द · पैसा वापस",
@@ -83,7 +81,6 @@ export const TEXTS = {
   "The restaurant starts with it as soon as your payment is there.":
     "भुगतान आते ही रेस्टोरेंट इसे शुरू करेगा।",
   "Complete Online Payment · Order #{n}": "ऑनलाइन भुगतान पूरा करें · ऑर्डर #{n}",
-  "Confirming Payment…": "भुगतान की पुष्टि हो रही है…",
   "✓ Complete Online Payment ({n})": "✓ ऑनलाइन भुगतान पूरा करें ({n})",
   "Verifying Payment…": "भुगतान जाँचा जा रहा है…",
   "✓ I Have Completed Payment · Verify Now": "✓ मैंने भुगतान कर दिया · अभी जाँचें",
@@ -103,7 +100,6 @@ export const TEXTS = {
   "Saved address ready": "सेव किया पता तैयार",
   "Signed in": "साइन इन है",
   "👤 Sign in / Save address": "👤 साइन इन / पता सेव करें",
-  "Search dishes…": "डिश खोजें…",
   "All Diets": "सभी आहार",
   "All ({n})": "सभी ({n})",
   "Specials & More": "ख़ास और अन्य",
@@ -125,19 +121,5 @@ export const TEXTS = {
   "Your freshly prepared order is ready!": "आपका ताज़ा बना ऑर्डर तैयार है!",
   "Order Completed": "ऑर्डर पूरा हुआ",
   "Thank you for ordering directly from {x}!": "{x} से सीधे ऑर्डर करने के लिए धन्यवाद!",
-  "Please enter a valid phone number so the restaurant can reach you.":
-    "कृपया सही फ़ोन नंबर लिखें, ताकि रेस्टोरेंट आपसे संपर्क कर सके।",
-  "Please enter your full delivery address.": "कृपया पूरा डिलीवरी पता लिखें।",
   "Minimum order amount is {n}.": "न्यूनतम ऑर्डर {n} है।",
-  "{x} is not accepting online orders right now.": "{x} अभी ऑनलाइन ऑर्डर नहीं ले रहा।",
-  "Online store not found.": "ऑनलाइन स्टोर नहीं मिला।",
-  "This restaurant doesn't deliver. Please choose pickup.":
-    "यह रेस्टोरेंट डिलीवरी नहीं करता। कृपया ख़ुद ले जाना चुनें।",
-  "Orders can't be picked up here. Please choose delivery.":
-    "यहाँ से ऑर्डर ले जाया नहीं जा सकता। कृपया डिलीवरी चुनें।",
-  "Your order must contain between 1 and 100 lines": "ऑर्डर में 1 से 100 तक आइटम होने चाहिए",
-  "Too many orders were begun and not paid. Please wait a few minutes, or call the restaurant.":
-    "बहुत से ऑर्डर बिना भुगतान शुरू हुए। कुछ मिनट रुकें या रेस्टोरेंट को फ़ोन करें।",
-  "Payment not confirmed yet. If you have already paid, wait a moment and try again.":
-    "भुगतान की पुष्टि अभी नहीं हुई। कर चुके हैं तो थोड़ा रुककर फिर कोशिश करें।",
 };

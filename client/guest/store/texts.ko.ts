@@ -22,7 +22,6 @@ export const TEXTS = {
   "Delivery Fee": "배달비",
   "Free|price": "무료",
   "Total to Pay Online": "온라인 결제 금액",
-  "Your Name": "이름",
   "Phone Number *": "전화번호 *",
   "Delivery Address *": "배달 주소 *",
   "House / Flat no., Building, Street, Area & Landmark": "동·호수, 건물, 도로명, 지역, 주변 건물",
@@ -50,7 +49,6 @@ export const TEXTS = {
   "Delivery & Contact Details": "배달 및 연락처",
   "↻ Refresh Status": "↻ 상태 새로고침",
   "Customer & Phone": "고객 및 전화번호",
-  "Delivery Address": "배달 주소",
   "Order Total": "주문 합계",
   "✓ Paid Online · {n}": "✓ 온라인 결제됨 · {n}",
   "✕ Order Cancelled · Refunded": "✕ 주문 취소 · 환불됨",
@@ -82,7 +80,6 @@ export const TEXTS = {
   "The restaurant starts with it as soon as your payment is there.":
     "결제가 확인되면 식당에서 바로 시작합니다.",
   "Complete Online Payment · Order #{n}": "온라인 결제 완료하기 · 주문 #{n}",
-  "Confirming Payment…": "결제 확인 중…",
   "✓ Complete Online Payment ({n})": "✓ 온라인 결제 완료 ({n})",
   "Verifying Payment…": "결제 검증 중…",
   "✓ I Have Completed Payment · Verify Now": "✓ 결제했습니다 · 지금 확인",
@@ -102,7 +99,6 @@ export const TEXTS = {
   "Saved address ready": "저장된 주소 사용 가능",
   "Signed in": "로그인됨",
   "👤 Sign in / Save address": "👤 로그인 / 주소 저장",
-  "Search dishes…": "메뉴 검색…",
   "All Diets": "전체 식단",
   "All ({n})": "전체 ({n})",
   "Specials & More": "스페셜 및 기타",
@@ -124,19 +120,5 @@ export const TEXTS = {
   "Your freshly prepared order is ready!": "갓 만든 음식이 준비되었습니다!",
   "Order Completed": "주문 완료",
   "Thank you for ordering directly from {x}!": "{x}에 직접 주문해 주셔서 감사합니다!",
-  "Please enter a valid phone number so the restaurant can reach you.":
-    "식당에서 연락할 수 있도록 올바른 전화번호를 입력하세요.",
-  "Please enter your full delivery address.": "배달 주소를 모두 입력하세요.",
   "Minimum order amount is {n}.": "최소 주문 금액은 {n}입니다.",
-  "{x} is not accepting online orders right now.": "{x}은(는) 지금 온라인 주문을 받지 않습니다.",
-  "Online store not found.": "온라인 스토어를 찾을 수 없습니다.",
-  "This restaurant doesn't deliver. Please choose pickup.":
-    "배달하지 않는 식당입니다. 직접 수령을 선택해 주세요.",
-  "Orders can't be picked up here. Please choose delivery.":
-    "직접 수령할 수 없습니다. 배달을 선택해 주세요.",
-  "Your order must contain between 1 and 100 lines": "주문은 1~100개 항목이어야 합니다",
-  "Too many orders were begun and not paid. Please wait a few minutes, or call the restaurant.":
-    "결제되지 않은 주문이 너무 많습니다. 몇 분 기다리거나 식당에 전화해 주세요.",
-  "Payment not confirmed yet. If you have already paid, wait a moment and try again.":
-    "아직 결제가 확인되지 않았습니다. 이미 결제했다면 잠시 후 다시 시도하세요.",
 };

@@ -42,10 +42,5 @@ export const TEXTS = {
   "✓ Marked ready for rider pickup": "✓ राइडर के लिए तैयार किया",
   "✓ Handed over to delivery partner — order completed": "✓ डिलीवरी पार्टनर को दिया — ऑर्डर पूरा",
   "Failed to update online order: {t}": "ऑनलाइन ऑर्डर नहीं बदला: {t}",
-  "This is not an order of the online store": "यह ऑनलाइन स्टोर का ऑर्डर नहीं है",
-  "No dish is left on this order: cancel it and refund the guest":
-    "इस ऑर्डर में कोई डिश नहीं बची: रद्द करके मेहमान को पैसा लौटाएँ",
-  "This order was handed over: refund its bill": "यह ऑर्डर दिया जा चुका है: इसके बिल का पैसा लौटाएँ",
-  "There is nothing to give back on this order": "इस ऑर्डर पर कुछ लौटाना नहीं है",
   "Only {n} of this order is to be given back": "इस ऑर्डर पर सिर्फ़ {n} लौटाना है",
 };

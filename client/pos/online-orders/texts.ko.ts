@@ -43,10 +43,5 @@ export const TEXTS = {
   "✓ Marked ready for rider pickup": "✓ 라이더 픽업 준비로 표시했습니다",
   "✓ Handed over to delivery partner — order completed": "✓ 배달 파트너에게 전달 — 주문 완료",
   "Failed to update online order: {t}": "온라인 주문을 변경하지 못했습니다: {t}",
-  "This is not an order of the online store": "온라인 스토어 주문이 아닙니다",
-  "No dish is left on this order: cancel it and refund the guest":
-    "남은 요리가 없습니다. 주문을 취소하고 환불하세요",
-  "This order was handed over: refund its bill": "이미 전달된 주문입니다. 계산서를 환불하세요",
-  "There is nothing to give back on this order": "환불할 금액이 없는 주문입니다",
   "Only {n} of this order is to be given back": "이 주문은 {n}만 환불할 수 있습니다",
 };
