@@ -1,4 +1,10 @@
 export const TEXTS = {
+  "Note:": "ध्यान दें:",
+  "Search dishes…": "डिश खोजें…",
+  "Menu categories": "मेन्यू की श्रेणियाँ",
+  "Confirming Payment…": "पेमेंट पक्का हो रहा है…",
+  "Online Customer": "ऑनलाइन ग्राहक",
+  "Search dishes": "डिश खोजें",
   "Checkout & Pay Online →": "ऑनलाइन भुगतान करें →",
   "{n} item · No registration needed": "{n} आइटम · रजिस्ट्रेशन ज़रूरी नहीं",
   "{n} items · No registration needed": "{n} आइटम · रजिस्ट्रेशन ज़रूरी नहीं",

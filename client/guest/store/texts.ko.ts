@@ -1,4 +1,10 @@
 export const TEXTS = {
+  "Note:": "참고:",
+  "Search dishes…": "요리 검색…",
+  "Menu categories": "메뉴 분류",
+  "Confirming Payment…": "결제 확인 중…",
+  "Online Customer": "온라인 고객",
+  "Search dishes": "메뉴 검색",
   "Checkout & Pay Online →": "온라인 결제하기 →",
   "{n} item · No registration needed": "{n}개 · 회원가입 불필요",
   "{n} items · No registration needed": "{n}개 · 회원가입 불필요",
