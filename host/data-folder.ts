@@ -1,8 +1,10 @@
+import { spawnSync } from "node:child_process";
 import { createHash, randomBytes, randomInt } from "node:crypto";
 import {
   accessSync,
   constants,
   mkdirSync,
+  openSync,
   readFileSync,
   realpathSync,
   renameSync,
@@ -22,8 +24,25 @@ export async function openDataFolder(path: string) {
   } catch {
     throw new SettingsError(`The data folder ${path} cannot be written to.`);
   }
+  lockForContainers(path);
   await lock(path);
   return { path, secrets: keepSecrets(join(path, "secrets.json")) };
+}
+
+const inUse = (folder: string) =>
+  new SettingsError(`The data folder ${folder} is in use by another running host.`);
+
+/**
+ * The addresses below are seen within one container only. On Linux, where those run, the folder itself carries a lock,
+ * too: it belongs to the opened file, which this process shares with the program that locks it, and ends with this process.
+ */
+function lockForContainers(folder: string) {
+  if (process.platform !== "linux") return;
+  const file = openSync(join(folder, "lock"), "a", 0o600);
+  const { status } = spawnSync("flock", ["-n", "3"], {
+    stdio: ["ignore", "ignore", "ignore", file],
+  });
+  if (status === 1) throw inUse(folder);
 }
 
 /**
@@ -45,12 +64,7 @@ function listen(address: string, folder: string) {
   return new Promise<void>((resolve, reject) => {
     const server = createServer((socket) => socket.destroy());
     server.on("error", (error: NodeJS.ErrnoException) => {
-      const isTaken = error.code === "EADDRINUSE";
-      reject(
-        isTaken
-          ? new SettingsError(`The data folder ${folder} is in use by another running host.`)
-          : error,
-      );
+      reject(error.code === "EADDRINUSE" ? inUse(folder) : error);
     });
     server.listen(address, resolve);
     server.unref();
