@@ -1,6 +1,7 @@
 import { PGlite, type PGliteOptions, protocol, type Transaction } from "@electric-sql/pglite";
 import { pgcrypto } from "@electric-sql/pglite/contrib/pgcrypto";
 import type { Database, Query, Text } from "./database";
+import { engineError } from "./disk-full";
 import { breakage, stopAtBreakage } from "./engine-breakage";
 import { type Files, filesystemOf } from "./image";
 import { PreparedStatements } from "./prepared";
@@ -33,12 +34,22 @@ export async function openEmbedded(options: PGliteOptions = {}): Promise<Embedde
 
 export async function startEngine(options: PGliteOptions) {
   const [mode = "", ...settings] = options.startParams ?? PGlite.defaultStartParams;
+  let lastWords = "";
   const engine = await PGlite.create({
     extensions: { pgcrypto },
     ...options,
+    // PostgreSQL says why it can't go on. Of its engine one hears only that.
+    onStderr(line) {
+      const [, kind, words = ""] = /\b(PANIC|FATAL|DETAIL): +(.*)/.exec(line) ?? [];
+      if (kind === "DETAIL") lastWords &&= `${lastWords}: ${words}`;
+      else if (kind) lastWords = words;
+      return false;
+    },
     startParams: [mode, ...SMALL_MEMORY, ...WIDE_TRANSACTIONS, ...settings],
+  }).catch((error) => {
+    throw lastWords ? engineError(lastWords) : error;
   });
-  stopAtBreakage(engine);
+  stopAtBreakage(engine, (error) => (lastWords ? engineError(lastWords) : error));
   return engine;
 }
 

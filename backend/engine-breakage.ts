@@ -22,7 +22,7 @@ export const breakage = (engine: PGlite) => breakages.get(engine);
  * a statement and goes on with half-changed memory: it would commit what was refused, or never come to an end.
  * Here it stops for good instead.
  */
-export function stopAtBreakage(engine: PGlite) {
+export function stopAtBreakage(engine: PGlite, explain: (error: unknown) => unknown) {
   const module = engine.Module as unknown as Record<string, () => void>;
 
   function guard(name: string, isHarmless = (_error: unknown) => false) {
@@ -37,7 +37,7 @@ export function stopAtBreakage(engine: PGlite) {
     };
   }
   function stop(error: unknown) {
-    breakages.set(engine, error);
+    breakages.set(engine, explain(error));
     for (const name of STEPS) {
       module[name] = () => {
         throw error;

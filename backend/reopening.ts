@@ -15,6 +15,7 @@ export type Opened = Omit<Database, "listen" | "places"> & {
 export async function reopening(open: () => Promise<Opened>): Promise<Database> {
   let opened = await open();
   let isClosed = false;
+  let lastComplaint = "";
   const listeners = new Map<string, Set<(payload: string) => void>>();
   const turns = createTurns();
 
@@ -22,21 +23,29 @@ export async function reopening(open: () => Promise<Opened>): Promise<Database> 
     turns(async () => {
       await reopenIfBroken();
       return work().catch((error) => {
-        if (!opened.breakage()) throw error;
-        // Whoever comes next shouldn't have to wait for the opening.
-        turns(reopenIfBroken).catch((reason) => console.error(reason));
-        throw error.code
-          ? error
-          : new Error("The connection to the database broke", { cause: error });
+        const breakage = opened.breakage() as { code?: string } | undefined;
+        if (!breakage) throw error;
+        // Whoever comes next shouldn't have to wait for the opening. If it fails, he tries again, and hears why.
+        turns(reopenIfBroken).catch(complain);
+        const known = [error, breakage].find(({ code }) => code);
+        throw known ?? new Error("The connection to the database broke", { cause: error });
       });
     });
+
+  /** Every request tries, and what it tells of a full disk must not fill it further. */
+  function complain(reason: unknown) {
+    if (String(reason) === lastComplaint) return;
+    lastComplaint = String(reason);
+    console.error("The database is opened again, because it broke:", reason);
+  }
 
   async function reopenIfBroken() {
     // A late request would hold up the end of the program.
     if (isClosed) throw new Error("The database is closed");
     if (!opened.breakage()) return;
-    console.error("The database is opened again, because it broke:", opened.breakage());
+    complain(opened.breakage());
     opened = await open();
+    lastComplaint = "";
     for (const channel of listeners.keys()) {
       await opened.listen(channel, (payload) => tell(channel, payload));
       tell(channel, "");

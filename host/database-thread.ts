@@ -6,7 +6,12 @@ import { durableFolder } from "./durable-folder";
 
 // The thread of an embedded database. `threaded-database.ts` starts it and is the only one who asks.
 
-const engine = await startEngine(durableFolder(workerData));
+const say = (answer: Answer) => parentPort?.postMessage(answer);
+
+const engine = await startEngine(durableFolder(workerData)).catch((error) => {
+  say({ error: describe(error), isBroken: true });
+  throw error;
+});
 const opened = openedBy(engine);
 const turns = createTurns();
 
@@ -33,7 +38,11 @@ export type Answer =
   | { error: Record<string, unknown>; isBroken: boolean }
   | { channel: string; payload: string };
 
-const say = (answer: Answer) => parentPort?.postMessage(answer);
+/** Between threads an error loses what PostgreSQL has added to it. */
+function describe(error: unknown) {
+  const { message, code, detail, hint, where, position } = error as Record<string, unknown>;
+  return { message, code, detail, hint, where, position };
+}
 
 parentPort?.on("message", ([name, ...details]: Question) =>
   turns(async () => {
@@ -42,9 +51,8 @@ parentPort?.on("message", ([name, ...details]: Question) =>
       const result = await answer(...details);
       say({ result: name === "listen" ? undefined : result });
     } catch (error) {
-      const { message, code, detail, hint, where, position } = error as Record<string, unknown>;
-      const isBroken = Boolean(opened.breakage());
-      say({ error: { message, code, detail, hint, where, position }, isBroken });
+      const breakage = opened.breakage();
+      say({ error: describe(breakage ?? error), isBroken: Boolean(breakage) });
     }
   }),
 );

@@ -1,4 +1,4 @@
-import { mkdtemp, rm } from "node:fs/promises";
+import { mkdtemp, readdir, rm, stat } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterAll, expect, test, vi } from "vitest";
@@ -17,6 +17,25 @@ const places = {
     return openImage((await takeImage(engine, {})).files);
   },
 };
+
+test("the log of what a folder holds already doesn't pile up", async () => {
+  const place = await mkdtemp(join(tmpdir(), "log-"));
+  const database = await openEmbedded(durableFolder(place));
+  await database.exec(
+    "create table dishes as select md5(n::text) as name from generate_series(1, 100000) n",
+  );
+  for (let i = 0; i < 20; i++) {
+    await database.exec("update dishes set name = reverse(name)");
+    await database.exec("vacuum dishes");
+  }
+  await database.close();
+  const files = await readdir(join(place, "pg_wal"));
+  const sizes = await Promise.all(
+    files.map(async (name) => (await stat(join(place, "pg_wal", name))).size),
+  );
+  await rm(place, { recursive: true });
+  expect(sizes.reduce((sum, size) => sum + size, 0) / 1024 ** 2).toBeLessThan(200);
+});
 
 test.each(Object.entries(places))("a database in %s outlives its engine", async (_place, open) => {
   const complaints = vi.spyOn(console, "error").mockImplementation(() => {});

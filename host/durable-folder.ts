@@ -25,6 +25,12 @@ export function durableFolder(path: string) {
       // The engine maps `fsync` to the system, but its `fdatasync` does nothing.
       "-c",
       "wal_sync_method=fsync",
+      // The log of a year would take a gigabyte, four times what it tells of. Copies that are made while it grows still
+      // find in it all that they need.
+      "-c",
+      "max_wal_size=128MB",
+      "-c",
+      "min_wal_size=32MB",
     ],
   };
 }

@@ -111,8 +111,15 @@ async function awaitServer(url: string, setting: string): Promise<Database> {
 
 /** A server cleans its tables and counts their rows by itself. The embedded one waits to be told: soon after the start, and every night. */
 function tidyUp(database: Database) {
-  const tidy = () =>
-    database.exec("vacuum (analyze)").catch((error) => console.error("Tidying up:", error));
+  const tidy = async () => {
+    try {
+      await database.exec("vacuum (analyze)");
+      // Then no guest waits for it, and the next start has little to read in the log.
+      await database.exec("checkpoint");
+    } catch (error) {
+      console.error("Tidying up:", error);
+    }
+  };
   const timer = setInterval(() => new Date().getHours() === 5 && tidy(), 3_600_000);
   timer.unref();
   setTimeout(tidy, 30_000).unref();

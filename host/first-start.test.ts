@@ -31,7 +31,7 @@ test.skipIf(process.platform !== "linux")(
     const timer = setInterval(async () => {
       most = Math.max(most, await memoryIn(folder));
     }, 200);
-    const host = await runHost({ DATA_DIR: join(folder, "data"), ...FRUGAL }, folder);
+    const host = await runHost({ DATA_DIR: join(folder, "data"), ...FRUGAL }, { folder });
     const page = await (await fetch(host.address)).text();
     clearInterval(timer);
     await endHost(host);

@@ -6,7 +6,6 @@ import { join } from "node:path";
 import { createClient } from "@supabase/supabase-js";
 import pg from "pg";
 import { afterAll, beforeAll, describe, expect, test } from "vitest";
-import { root } from "../scripts/freshness";
 import { endHost, HostEnded, type RunningHost, runHost } from "./testing";
 
 const PASSWORD = "only-for-tests";
@@ -110,13 +109,10 @@ test("a folder belongs to one host at a time", async () => {
   const first = await runHost(settings);
   await expect(runHost(settings)).rejects.toThrow("in use by another running host");
   // Another container has a network of its own.
-  const program = ["--import", "tsx", "host/main.ts"];
-  const inContainer = ["--map-root-user", "--net", process.execPath, ...program];
-  const canHaveOne = spawnSync("unshare", ["--map-root-user", "--net", "true"]).status === 0;
-  if (canHaveOne) {
-    const env = { ...process.env, ...settings };
-    const second = spawnSync("unshare", inContainer, { cwd: root, env, timeout: 60_000 });
-    expect(String(second.stderr)).toContain("in use by another running host");
+  const container = ["unshare", "--map-root-user", "--net"];
+  if (spawnSync("unshare", [...container.slice(1), "true"]).status === 0) {
+    const second = runHost({ ...settings, HOST: "::" }, { through: container });
+    await expect(second).rejects.toThrow("in use by another running host");
   }
   await endHost(first);
 });

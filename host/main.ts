@@ -1,6 +1,7 @@
 import type { Server } from "node:http";
 import { networkInterfaces } from "node:os";
 import type { Backend } from "../backend/app";
+import { isDiskFull } from "../backend/disk-full";
 import { printRequestListener } from "../print-bridge/server";
 import { BuildFailed, buildStale } from "../scripts/build-stale";
 import { dist, root, staleProducts } from "../scripts/freshness";
@@ -35,7 +36,8 @@ try {
   await start();
 } catch (error) {
   // What the operator can put right needs no trace.
-  console.error(error instanceof SettingsError ? error.message : error);
+  if (isDiskFull(error)) console.error("The disk is full. Make room for 100 MB, and start again.");
+  else console.error(error instanceof SettingsError ? error.message : error);
   process.exit(1);
 }
 

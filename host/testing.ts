@@ -3,9 +3,16 @@ import { root } from "../scripts/freshness";
 
 export type RunningHost = { address: string; process: ChildProcess };
 
+/** Another folder with the program, and a command that starts it in surroundings of its own. */
+type HostPlace = { folder?: string; through?: string[] };
+
 /** Starts the web host as `npm start` does, on a free port of this computer. Rejects with what it said when it ended. */
-export function runHost(settings: Record<string, string>, folder = root): Promise<RunningHost> {
-  const host = spawn(process.execPath, ["--import", "tsx", "host/main.ts"], {
+export function runHost(
+  settings: Record<string, string>,
+  { folder = root, through = [] }: HostPlace = {},
+): Promise<RunningHost> {
+  const words = [...through, process.execPath, "--import", "tsx", "host/main.ts"];
+  const host = spawn(words[0] ?? "", words.slice(1), {
     cwd: folder,
     env: { ...process.env, PORT: "0", HOST: "127.0.0.1", ...settings },
     stdio: ["ignore", "pipe", "pipe"],

@@ -8,6 +8,7 @@ import {
 } from "../backend/database";
 import { type Opened, reopening } from "../backend/reopening";
 import type { Answer, Question } from "./database-thread";
+import { requireRoomToOpen, watchDisk } from "./disk";
 
 /** A thread doesn't inherit the loader that takes this program's TypeScript. */
 const PROGRAM = `import(${JSON.stringify(import.meta.resolve("tsx/esm/api"))}).then((loader) => {
@@ -25,7 +26,8 @@ const REMEMBERED_MS = 15 * 60_000;
  */
 export function openThreadedDatabase(folder: string): Promise<Database> {
   const patience = new Patience();
-  return reopening(() => startThread(folder, patience));
+  const disk = watchDisk(folder);
+  return reopening(() => startThread(folder, patience, disk));
 }
 
 /** How long each may keep the database busy. */
@@ -47,9 +49,14 @@ function personOf({ role, claims }: Caller) {
   return `${role} ${JSON.parse(claims).sub}`;
 }
 
+type Disk = ReturnType<typeof watchDisk>;
+/** PostgreSQL's code for a write in a transaction that may only read. */
+const WRITES_REFUSED = "25006";
+
 type Waiting = { resolve(result: unknown): void; reject(error: unknown): void };
 
-async function startThread(folder: string, patience: Patience): Promise<Opened> {
+async function startThread(folder: string, patience: Patience, disk: Disk): Promise<Opened> {
+  requireRoomToOpen(folder);
   const thread = new Worker(PROGRAM, {
     eval: true,
     workerData: folder,
@@ -69,10 +76,11 @@ async function startThread(folder: string, patience: Patience): Promise<Opened> 
   thread.on("exit", () => stop(new Error("The thread of the database has ended")));
   thread.on("message", (answer: Answer) => {
     if ("channel" in answer) return listeners.get(answer.channel)?.(answer.payload);
-    if ("error" in answer && answer.isBroken) return stop(new Error(String(answer.error.message)));
-    const asked = waiting.shift();
-    if ("result" in answer) asked?.resolve(answer.result);
-    else asked?.reject(Object.assign(new Error(String(answer.error.message)), answer.error));
+    if ("error" in answer) {
+      const error = Object.assign(new Error(String(answer.error.message)), answer.error);
+      return answer.isBroken ? stop(error) : waiting.shift()?.reject(error);
+    }
+    waiting.shift()?.resolve(answer.result);
   });
   const listeners = new Map<string, (payload: string) => void>();
 
@@ -108,8 +116,17 @@ async function startThread(folder: string, patience: Patience): Promise<Opened> 
         // As PostgreSQL itself says it.
         stop(Object.assign(reason, { code: "57014" }));
       }, limit);
+      // On a full disk screens go on reading, also by functions of which nobody can tell whether they write.
+      const isFull = !caller.readOnly && disk.isFull();
       try {
-        return await ask<Text[][]>("run", caller, sql, params);
+        return await ask<Text[][]>(
+          "run",
+          isFull ? { ...caller, readOnly: true } : caller,
+          sql,
+          params,
+        );
+      } catch (error) {
+        throw isFull && (error as { code?: string }).code === WRITES_REFUSED ? disk.error() : error;
       } finally {
         clearTimeout(timer);
       }

@@ -1,5 +1,6 @@
 import { type Context, Hono } from "hono";
 import { getCookie, setCookie } from "hono/cookie";
+import { DISK_FULL, isDiskFull } from "../disk-full";
 import { checkDepth, LARGEST, parseJson, readText, Unacceptable } from "../incoming";
 import type { Share } from "../shares";
 import { type Claims, InvalidToken, type Tokens, tokenOf } from "../tokens";
@@ -360,5 +361,6 @@ function describeError(error: Error & { code?: string; detail?: string }) {
   }
   // A trigger of the application refuses an account in words for people.
   if (error.code === "P0001") return new AuthError(422, "validation_failed", error.message);
+  if (isDiskFull(error)) return new AuthError(503, "unexpected_failure", DISK_FULL);
   return new AuthError(500, "unexpected_failure", "The accounts service failed. Try again.");
 }

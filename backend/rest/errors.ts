@@ -1,3 +1,4 @@
+import { DISK_FULL, isDiskFull } from "../disk-full";
 import { Unacceptable } from "../incoming";
 import { LOCKED } from "../lock-waits";
 import { NoRoom } from "../memory";
@@ -37,6 +38,7 @@ export function errorResponse(error: unknown, isAnonymous: boolean): Response {
 
 function toRestError(error: unknown, isAnonymous: boolean): RestError {
   if (error instanceof RestError) return error;
+  if (isDiskFull(error)) return new RestError(503, "53100", DISK_FULL);
   if (error instanceof Unacceptable) {
     return new RestError(error.status, "PGRST102", error.message);
   }

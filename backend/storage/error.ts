@@ -1,3 +1,4 @@
+import { DISK_FULL, isDiskFull } from "../disk-full";
 import { Unacceptable } from "../incoming";
 import { NoRoom } from "../memory";
 import { InvalidToken } from "../tokens";
@@ -5,7 +6,7 @@ import { InvalidToken } from "../tokens";
 /** A refusal in the form that storage-js understands. */
 export class StorageError extends Error {
   constructor(
-    readonly status: 400 | 401 | 403 | 404 | 409 | 413 | 415 | 429 | 500,
+    readonly status: 400 | 401 | 403 | 404 | 409 | 413 | 415 | 429 | 500 | 503,
     readonly code: string,
     message: string,
   ) {
@@ -26,5 +27,6 @@ export function describeError(error: Error & { code?: string }) {
   if (error.code === "23505") {
     return new StorageError(409, "Duplicate", "The resource already exists");
   }
+  if (isDiskFull(error)) return new StorageError(503, "Internal", DISK_FULL);
   return new StorageError(500, "Internal", "The file service failed. Try again.");
 }

@@ -316,6 +316,8 @@ export const TEXTS = {
   "This table has used the coupon": "यह टेबल कूपन इस्तेमाल कर चुकी है",
   "Somebody else is changing this right now. Please try again in a moment.":
     "कोई और अभी इसे बदल रहा है। थोड़ी देर में फिर कोशिश करें।",
+  "The server's disk is full. Nothing can be saved until there is room again.":
+    "सर्वर की डिस्क भर गई है। जगह बनने तक कुछ भी सहेजा नहीं जा सकता।",
   "This took too long and was stopped. Ask for less at a time.":
     "इसमें बहुत समय लगा, इसलिए रोक दिया। एक बार में कम माँगें।",
   "This was not saved: you may not change it, or it is gone":

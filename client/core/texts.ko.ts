@@ -319,6 +319,8 @@ export const TEXTS = {
   "This table has used the coupon": "이 테이블은 쿠폰을 이미 썼습니다",
   "Somebody else is changing this right now. Please try again in a moment.":
     "지금 다른 사람이 변경하고 있습니다. 잠시 후 다시 시도하세요.",
+  "The server's disk is full. Nothing can be saved until there is room again.":
+    "서버의 디스크가 가득 찼습니다. 공간이 생길 때까지 아무것도 저장할 수 없습니다.",
   "This took too long and was stopped. Ask for less at a time.":
     "너무 오래 걸려 멈췄습니다. 한 번에 더 적게 요청하세요.",
   "This was not saved: you may not change it, or it is gone":
