@@ -62,7 +62,7 @@ const SCREENS: readonly ScreenRoute[] = [
     path: "entry-register",
     at: { hqTab: "health" },
     perm: "guests",
-    screen: NotAvailableYet,
+    screen: lazyScreen(() => import("../reception/door/DoorRegisterScreen"), "DoorRegisterScreen"),
   },
   {
     path: "expenses",

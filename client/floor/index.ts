@@ -1,6 +1,5 @@
-export { FloorObjectShape } from "./layout/FloorObjectShape";
 export { elementsOf } from "./layout/floor-objects";
-export { compareTableLabels, floorCanvasBounds } from "./layout/placement";
+export { compareTableLabels } from "./layout/placement";
 export {
   confirmOnlineOrder,
   type OnlineOrderAnswer,
@@ -17,6 +16,6 @@ export {
 } from "./queries";
 export { shortTableName } from "./rows";
 export { readTakenTable, type TakenTable, useTakenTable } from "./seating/use-taken-table";
-export { TableTile } from "./TableTile";
+export { TableMap } from "./TableMap";
 export { type WaitingParty, whatsappMessageLink } from "./waiting-list/parties";
 export { useFloorWaitlist } from "./waiting-list/use-floor-waitlist";

@@ -74,7 +74,7 @@ export function ReceptionFlowBar({ activeSubTab, onSelectGuestsTab }: Props) {
           </button>
         ))}
       </div>
-      <div className="flex items-center gap-1.5 max-xl:hidden">
+      <div className="flex items-center gap-1 whitespace-nowrap max-xl:hidden">
         <span className="flex items-center gap-1.5 pe-2 font-bold text-muted text-sm">
           <Icon name="workflow" size={16} /> Reception
         </span>
@@ -83,7 +83,7 @@ export function ReceptionFlowBar({ activeSubTab, onSelectGuestsTab }: Props) {
             {index > 0 && <Icon name="chevron-right" size={14} />}
             <button
               type="button"
-              className={`btn btn-sm ${step.id === active ? "btn-primary" : "btn-ghost"}`}
+              className={`btn btn-sm px-2.5 ${step.id === active ? "btn-primary" : "btn-ghost"}`}
               aria-current={step.id === active ? "page" : undefined}
               onClick={() => open(step)}
             >

@@ -1,13 +1,14 @@
 import type { Database } from "../../backend/schema";
 
 export type DoorEntry = Database["public"]["Tables"]["entry_register"]["Row"];
-type Party = { guest_name: string; party_size: number };
+export type Party = Pick<DoorEntry, "id" | "guest_name" | "party_size">;
+type NewParty = Omit<Party, "id">;
 
 /** "Maya +3": the name stands for the first of four. */
-export const partyLabel = ({ guest_name, party_size }: Party) =>
+export const partyLabel = ({ guest_name, party_size }: NewParty) =>
   party_size > 1 ? `${guest_name} +${party_size - 1}` : guest_name;
 
-export function validateDoorEntry({ guest_name, party_size }: Party): string | undefined {
+export function validateDoorEntry({ guest_name, party_size }: NewParty): string | undefined {
   if (!guest_name.trim()) return "Name is required";
   if (!Number.isInteger(party_size) || party_size < 1 || party_size > 200) {
     return "Party size must be between 1 and 200";

@@ -7,11 +7,11 @@ import { formatMinutesCompact, minutesSince, useNow } from "../../core/venue-tim
 import {
   compareTableLabels,
   elementsOf,
+  TableMap,
   useGuestsLeft,
   useOpenOrders,
   usePaidOrders,
 } from "../../floor";
-import { TableMap } from "./TableMap";
 
 type Tables = NonNullable<ReturnType<typeof useDiningTables>["data"]>;
 type Orders = NonNullable<ReturnType<typeof useOpenOrders>["data"]>;

@@ -1,17 +1,29 @@
 import { useLayoutEffect, useRef, useState } from "react";
-import { tableStatusStyle } from "../../core/orders/table-statuses";
-import type { FloorPlan } from "../../core/records/tables";
-import type { Restaurant } from "../../core/session/app-context";
-import { elementsOf, FloorObjectShape, TableTile } from "../../floor";
-import type { PickableTable } from "./TablePicker";
+import { tableStatusStyle } from "../core/orders/table-statuses";
+import type { DiningTable, FloorPlan } from "../core/records/tables";
+import type { Restaurant } from "../core/session/app-context";
+import { FloorObjectShape } from "./layout/FloorObjectShape";
+import { elementsOf } from "./layout/floor-objects";
+import type { OpenOrder } from "./rows";
+import { TableTile } from "./TableTile";
 
-type Props = {
+type PickableTable = {
+  table: DiningTable;
+  order: OpenOrder | undefined;
+  /** What its last guests have paid and still wait for. */
+  paid: readonly unknown[];
+  isChosen?: boolean;
+};
+
+type Props<Entry> = {
   plan: FloorPlan;
-  tables: readonly PickableTable[];
+  tables: readonly Entry[];
   restaurant: Restaurant;
   now: number;
   isBusy: boolean;
-  onPick: (table: PickableTable) => void;
+  onPick: (table: Entry) => void;
+  /** What the colours of the tables mean. */
+  legend?: readonly { status: string; label: string; colours?: string }[];
   /** What stands in the map's place where it would be too small for a finger. */
   children: React.ReactNode;
 };
@@ -20,14 +32,15 @@ const TABLE_PICKER_SEAT_MARGIN = 34;
 const TABLE_PICKER_CANVAS_PADDING = 24;
 const SMALLEST_SCALE = 0.6;
 
-const LEGEND = [
+const LEGEND: NonNullable<Props<never>["legend"]> = [
   { status: "free", label: "Available" },
   { status: "occupied", label: "Order open" },
   { status: "food_pending", label: "With kitchen" },
 ];
 
 /** The room as staff know it, never larger than drawn. */
-export function TableMap({ plan, tables, restaurant, now, isBusy, onPick, children }: Props) {
+export function TableMap<Entry extends PickableTable>(props: Props<Entry>) {
+  const { plan, tables, restaurant, now, isBusy, onPick, legend = LEGEND, children } = props;
   const frameRef = useRef<HTMLDivElement>(null);
   const [available, setAvailable] = useState<number>();
   useLayoutEffect(() => {
@@ -57,11 +70,8 @@ export function TableMap({ plan, tables, restaurant, now, isBusy, onPick, childr
             className="mb-3 flex flex-wrap gap-2"
             data-meaning="table"
           >
-            {LEGEND.map(({ status, label }) => (
-              <li
-                key={status}
-                className={`rounded-full px-3 py-1 text-sm ${tableStatusStyle(status).colours}`}
-              >
+            {legend.map(({ status, label, colours = tableStatusStyle(status).colours }) => (
+              <li key={status} className={`rounded-full px-3 py-1 text-sm ${colours}`}>
                 {label}
               </li>
             ))}
@@ -85,6 +95,7 @@ export function TableMap({ plan, tables, restaurant, now, isBusy, onPick, childr
                   busy={isBusy}
                   isPaid={entry.paid.length > 0}
                   isForPicking
+                  isMoveSource={entry.isChosen}
                   onTap={() => onPick(entry)}
                 />
               ))}
@@ -98,7 +109,7 @@ export function TableMap({ plan, tables, restaurant, now, isBusy, onPick, childr
 
 type Sized = { x: number; y: number; w?: number | null; h?: number | null };
 
-export function pickerCanvas(
+function pickerCanvas(
   tables: readonly (Sized & { shape: string })[],
   objects: readonly Sized[],
 ): { width: number; height: number } {
