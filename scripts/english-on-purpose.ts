@@ -17,7 +17,6 @@ const FILES: Record<string, RegExp> = {
   "invented records that make a start or a sample":
     /^client\/(onboarding\/starter-menu|core\/demo\/|floor\/editing\/(palette|starter-restaurant)|team\/staff\/first-login)/,
   "what translates": /^client\/core\/language\/translate-/,
-  "screens that are being built; their texts follow": /^client\/franchise\//,
   "the kit, for developers": /^client\/core\/ui\/KitPage/,
 };
 
@@ -27,7 +26,7 @@ const NAMES = new Set(
   MiniMax OpenRouter Cashfree SoftPOS Razorpay Stripe Paytm PhonePe Amazon BHIM CRED Visa Mastercard Amex RuPay
   Twilio Vonage MessageBird WhatsApp OpenStreetMap Windows Mac macOS Linux Ubuntu Android iOS iPadOS iPad iPhone
   Chromebook Surface AirPrint Mopria Epson Zebra Star Brother Canon HP Honeywell Munbyn TSC Xprinter QZ Tray RawBT
-  COCO FOFO FOCO UPI QR SMS CSV PDF AI API ID IP MAC LAN USB Vision BLE HTTP HTTPS IPP KDS POS VPA UTR OTP GST VAT IFSC SWIFT SOS HQ XY Hz mm px
+  COCO FOFO FOCO NEFT RTGS UPI QR SMS CSV PDF AI API ID IP MAC LAN USB Vision BLE HTTP HTTPS IPP KDS POS VPA UTR OTP GST VAT IFSC SWIFT SOS HQ XY Hz mm px
   ESC PCL ZPL TSPL LPD EPF ESI SOCSO PERKESO KWSP SIP EIS WPS SIF STARTTLS SSL TLS Port Ctrl Shift Click Rs Hindi Korean English Portuguese Spanish French German Italian Arabic Noto Color Emoji OpenStreetMap`
     .toLowerCase()
     .split(/\s+/),
