@@ -1,10 +1,4 @@
 export const TEXTS = {
-  "1× per Customer": "हर ग्राहक 1 बार",
-  "1× per Order": "हर ऑर्डर 1 बार",
-  "1× per Table": "हर टेबल 1 बार",
-  "Any order amount": "कोई भी रकम",
-  "Orders up to {x}": "{x} तक के ऑर्डर",
-  "Scope:": "दायरा:",
   "Order & Pay Here": "यहाँ ऑर्डर करें और चुकाएँ",
   "Tap your favourites, pay in seconds, and pick up when your number is called.":
     "पसंद की डिश छुएँ, तुरंत चुकाएँ, और नंबर आने पर ले लें।",

@@ -1,10 +1,4 @@
 export const TEXTS = {
-  "1× per Customer": "고객당 1회",
-  "1× per Order": "주문당 1회",
-  "1× per Table": "테이블당 1회",
-  "Any order amount": "주문 금액 무관",
-  "Orders up to {x}": "{x} 이하 주문",
-  "Scope:": "범위:",
   "Order & Pay Here": "여기서 주문하고 결제하세요",
   "Tap your favourites, pay in seconds, and pick up when your number is called.":
     "원하는 메뉴를 누르고 바로 결제한 뒤 번호가 불리면 받아 가세요.",

@@ -43,7 +43,6 @@ export const TEXTS = {
     "कनेक्शन नहीं है। लौटने तक नए ऑर्डर यहाँ नहीं दिखेंगे।",
   "No printer assigned": "कोई प्रिंटर नहीं",
   "No tickets marked completed yet during this shift.": "इस शिफ़्ट में अभी कोई टिकट पूरा नहीं हुआ।",
-  "Online Customer": "ऑनलाइन ग्राहक",
   "Online Delivery": "ऑनलाइन डिलीवरी",
   "Open station screen": "स्टेशन स्क्रीन खोलें",
   "Over {x} threshold — expedite immediately": "{x} से ज़्यादा — तुरंत बनाएँ",

@@ -44,7 +44,6 @@ export const TEXTS = {
     "연결이 없습니다. 복구될 때까지 새 주문이 표시되지 않습니다.",
   "No printer assigned": "프린터 없음",
   "No tickets marked completed yet during this shift.": "이번 근무에 완료한 주문표가 없습니다.",
-  "Online Customer": "온라인 고객",
   "Online Delivery": "온라인 배달",
   "Open station screen": "스테이션 화면 열기",
   "Over {x} threshold — expedite immediately": "{x} 초과 — 즉시 처리",

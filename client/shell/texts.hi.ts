@@ -236,7 +236,6 @@ export const TEXTS = {
   "No Loyalty": "लॉयल्टी नहीं",
   "Not available yet": "अभी उपलब्ध नहीं",
   Note: "नोट",
-  "Note:": "ध्यान दें:",
   "Note: {x}": "नोट: {x}",
   "On my way": "आ रहा हूँ",
   "On time": "समय पर",

@@ -236,7 +236,6 @@ export const TEXTS = {
   "No Loyalty": "적립 없음",
   "Not available yet": "아직 사용할 수 없습니다",
   Note: "메모",
-  "Note:": "참고:",
   "Note: {x}": "메모: {x}",
   "On my way": "가는 중",
   "On time": "정상",

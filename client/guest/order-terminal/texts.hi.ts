@@ -12,7 +12,6 @@ export const TEXTS = {
     "केवल स्टाफ़: ऑर्डर टर्मिनल से बाहर निकलने के लिए पिन डालें",
   "What would you like?": "आप क्या लेना चाहेंगे?",
   "Search menu items": "मेन्यू में खोजें",
-  "Search dishes…": "डिश खोजें…",
   "Loading freshly prepared menu…": "ताज़ा मेन्यू लोड हो रहा है…",
   "No dishes match this filter. Tap “All Menu” to see everything.":
     "इस फ़िल्टर से कोई डिश नहीं मिली। सब देखने के लिए “पूरा मेन्यू” छुएँ।",
@@ -81,7 +80,6 @@ export const TEXTS = {
     "इस टर्मिनल से जुड़े रीडर पर कार्ड टैप करें, डालें या स्वाइप करें।",
   "Simulate Instant UPI Scan & Pay": "UPI स्कैन और पेमेंट का नमूना चलाएँ",
   "Simulate Tap Card Payment": "कार्ड टैप पेमेंट का नमूना चलाएँ",
-  "Confirming Payment…": "पेमेंट पक्का हो रहा है…",
   "Staff: payment received": "स्टाफ़: पैसा मिल गया",
   "Card Approved on Reader": "रीडर पर कार्ड मंज़ूर हुआ",
   "Cancel & Change Payment Method": "रद्द करें और दूसरा तरीका चुनें",

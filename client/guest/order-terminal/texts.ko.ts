@@ -12,7 +12,6 @@ export const TEXTS = {
     "직원 전용: 주문 단말기를 나가려면 PIN을 입력하세요",
   "What would you like?": "무엇을 드시겠어요?",
   "Search menu items": "메뉴 검색",
-  "Search dishes…": "요리 검색…",
   "Loading freshly prepared menu…": "메뉴를 불러오는 중…",
   "No dishes match this filter. Tap “All Menu” to see everything.":
     "조건에 맞는 요리가 없습니다. “전체 메뉴”를 누르면 모두 보입니다.",
@@ -83,7 +82,6 @@ export const TEXTS = {
     "이 단말기의 카드 리더기에 카드를 대거나 꽂거나 긁으세요.",
   "Simulate Instant UPI Scan & Pay": "UPI 스캔 결제 시뮬레이션",
   "Simulate Tap Card Payment": "카드 터치 결제 시뮬레이션",
-  "Confirming Payment…": "결제 확인 중…",
   "Staff: payment received": "직원: 입금 확인",
   "Card Approved on Reader": "리더기에서 카드 승인됨",
   "Cancel & Change Payment Method": "취소하고 결제 방법 바꾸기",

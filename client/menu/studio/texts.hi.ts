@@ -40,7 +40,6 @@ export const TEXTS = {
   "No extras yet.": "अभी कोई एक्स्ट्रा नहीं।",
   "No options": "कोई विकल्प नहीं",
   "Scan paper menu (AI)": "काग़ज़ी मेन्यू स्कैन करें (AI)",
-  "Search dishes": "डिश खोजें",
   "Sort: A–Z": "क्रम: A–Z",
   "Sort: Custom": "क्रम: अपना",
   "The menu has no dishes yet": "मेन्यू में अभी कोई डिश नहीं",

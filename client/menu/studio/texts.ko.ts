@@ -41,7 +41,6 @@ export const TEXTS = {
   "No extras yet.": "아직 추가 옵션이 없습니다.",
   "No options": "선택지 없음",
   "Scan paper menu (AI)": "종이 메뉴 스캔 (AI)",
-  "Search dishes": "메뉴 검색",
   "Sort: A–Z": "정렬: 가나다순",
   "Sort: Custom": "정렬: 직접 지정",
   "The menu has no dishes yet": "아직 메뉴에 음식이 없습니다",
