@@ -128,4 +128,5 @@ export const TEXTS = {
   "Order Completed": "ऑर्डर पूरा हुआ",
   "Thank you for ordering directly from {x}!": "{x} से सीधे ऑर्डर करने के लिए धन्यवाद!",
   "Minimum order amount is {n}.": "न्यूनतम ऑर्डर {n} है।",
+  "Direct Online Order #{x}": "ऑनलाइन ऑर्डर #{x}",
 };

@@ -43,4 +43,12 @@ export const TEXTS = {
   "✓ Handed over to delivery partner — order completed": "✓ डिलीवरी पार्टनर को दिया — ऑर्डर पूरा",
   "Failed to update online order: {t}": "ऑनलाइन ऑर्डर नहीं बदला: {t}",
   "Only {n} of this order is to be given back": "इस ऑर्डर पर सिर्फ़ {n} लौटाना है",
+  "Direct online orders awaiting waiter confirmation": "ऑनलाइन ऑर्डर, वेटर की पुष्टि बाकी",
+  "Online payments to check": "जाँचने के लिए ऑनलाइन पेमेंट",
+  "Partial refund issued for unavailable item(s)": "जो डिश नहीं मिलीं, उनका पैसा लौटाया",
+  "Could not confirm order": "ऑर्डर पक्का नहीं हुआ",
+  "Refund failed": "रिफ़ंड नहीं हुआ",
+  "Failed to update Direct Online order": "ऑनलाइन ऑर्डर नहीं बदला",
+  "Failed to complete Direct Online order": "ऑनलाइन ऑर्डर पूरा नहीं हुआ",
+  "Failed to update online order": "ऑनलाइन ऑर्डर नहीं बदला",
 };

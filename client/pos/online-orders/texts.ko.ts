@@ -44,4 +44,12 @@ export const TEXTS = {
   "✓ Handed over to delivery partner — order completed": "✓ 배달 파트너에게 전달 — 주문 완료",
   "Failed to update online order: {t}": "온라인 주문을 변경하지 못했습니다: {t}",
   "Only {n} of this order is to be given back": "이 주문은 {n}만 환불할 수 있습니다",
+  "Direct online orders awaiting waiter confirmation": "직원 확인을 기다리는 온라인 주문",
+  "Online payments to check": "확인할 온라인 결제",
+  "Partial refund issued for unavailable item(s)": "품절 메뉴 금액을 환불했습니다",
+  "Could not confirm order": "주문을 확정하지 못했습니다",
+  "Refund failed": "환불하지 못했습니다",
+  "Failed to update Direct Online order": "온라인 주문을 변경하지 못했습니다",
+  "Failed to complete Direct Online order": "온라인 주문을 완료하지 못했습니다",
+  "Failed to update online order": "온라인 주문을 변경하지 못했습니다",
 };
