@@ -206,6 +206,7 @@ export type Database = {
       book_salary: { Args: { p_run: string | null; p_amount: number | null; p_paid_via: string | null; p_payee: string | null; p_note: string | null }; Returns: undefined };
       book_store_refund: { Args: { p_order: string | null; p_amount: number | null; p_reason: string | null }; Returns: Json };
       book_supplier_invoice: { Args: { p_order: string | null; p_invoice_no: string | null; p_total: number | null }; Returns: undefined };
+      booking_time_text: { Args: { p_start: string | null; p_restaurant: string | null }; Returns: string };
       breakage_line: { Args: { p_id: string | null; p_item: string | null; p_on: string | null; p_charge: number | null; p_notes: string | null }; Returns: Json };
       build_cash_report: { Args: { p_session: string | null }; Returns: Json };
       cancel_leave: { Args: { p_leave: string | null }; Returns: undefined };
@@ -435,6 +436,7 @@ export type Database = {
       nested_value: { Args: { p_path: string[] | null; p_value: Json }; Returns: Json };
       new_tracking_token: { Args: never; Returns: string };
       next_franchise_invoice_number: { Args: { p_franchisor: string | null; p_middle: string | null }; Returns: string };
+      note_booking_reminder: { Args: { p_booking: string | null; p_channel: string | null; p_error: string | null }; Returns: undefined };
       note_guests_word: { Args: { p_transaction: string | null; p_word?: Json }; Returns: undefined };
       note_removed_items: { Args: { p_order: string | null }; Returns: undefined };
       note_store_payment: { Args: { p_order: string | null }; Returns: undefined };
@@ -533,6 +535,7 @@ export type Database = {
       qr_settings: { Args: { p_settings: Json }; Returns: Json };
       qr_submit_feedback: { Args: { p_token: string | null; p_order: string | null; p_rating: number | null; p_comment?: string | null; p_items?: Json }; Returns: undefined };
       qr_throttle: { Args: { p_table: string | null; p_kind: string | null; p_max: number | null; p_window: string | null }; Returns: undefined };
+      queue_booking_reminder: { Args: { p_booking: string | null }; Returns: Json };
       queue_email: { Args: { p_restaurant: string | null; p_to: string | null; p_subject: string | null; p_html: string | null; p_attachments?: Json; p_draft?: Json; p_occasion?: string | null }; Returns: Json };
       queue_kitchen_chits: { Args: { p_order: string | null; p_lines: string[] | null }; Returns: undefined };
       random_slug: { Args: { p_length: number | null }; Returns: string };
@@ -652,6 +655,7 @@ export type Database = {
       seed_default_network_hardware: { Args: { p_restaurant_id: string | null }; Returns: undefined };
       seed_default_salary_positions: { Args: { p_restaurant_id: string | null }; Returns: undefined };
       send_birthday_emails: { Args: { p_restaurant_id: string | null }; Returns: Json };
+      send_booking_reminder_email: { Args: { p_reservation_id: string | null }; Returns: Json };
       send_chat_message: { Args: { p_channel_id: string | null; p_content: string | null }; Returns: Database["public"]["Tables"]["chat_messages"]["Row"]; SetofOptions: { from: "*"; to: "chat_messages"; isOneToOne: true; isSetofReturn: false } };
       send_drafts: { Args: { p_order: string | null; p_course?: number | null; p_lines?: string[] | null }; Returns: number };
       send_receipt_email: { Args: { p_order_id: string | null; p_email: string | null; p_customer_id?: string | null }; Returns: Json };

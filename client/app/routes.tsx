@@ -46,7 +46,7 @@ const SCREENS: readonly ScreenRoute[] = [
     path: "bookings",
     at: { hqTab: "health" },
     perm: "guests",
-    screen: NotAvailableYet,
+    screen: lazyScreen(() => import("../reception/bookings/BookingsScreen"), "BookingsScreen"),
   },
   {
     path: "cash",

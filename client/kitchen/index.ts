@@ -1,3 +1,4 @@
+export { AggregatorOrderDetail } from "./online-orders/AggregatorOrderDetail";
 export { useDisplayedStations } from "./queries";
 export { StationsAndPrintersManager } from "./station-admin/StationsAndPrintersManager";
 export { findStation, type Station } from "./stations";

@@ -1,3 +1,4 @@
+import { isDemoEnvironment } from "../core/backend/app-mode";
 import { isPlainObject } from "../core/plain-object";
 
 type Restaurant = { settings: unknown };
@@ -17,3 +18,9 @@ export function isCustomSmtpIncomplete(restaurant: Restaurant): boolean {
   const { provider, host } = section(restaurant, "smtp");
   return provider === "custom" && !(typeof host === "string" && host.trim());
 }
+
+/** Simulated messages count only where a demo restaurant runs in a demo. */
+export const smsOptions = ({ id, is_demo }: { id: string; is_demo: boolean }) => ({
+  restaurantId: id,
+  isDemo: is_demo && isDemoEnvironment(),
+});

@@ -90,3 +90,66 @@ $$;
 
 revoke execute on function seat_party, seat_waitlist, seat_door_entry, seat_reservation from public, anon;
 grant execute on function seat_party, seat_waitlist, seat_door_entry, seat_reservation to authenticated;
+
+-- Reminders -------------------------------------------------------------------------------------
+
+-- Writes and queues a booking's reminder. What becomes of the mail is noted on the booking when the relay has sent it.
+create or replace function queue_booking_reminder(p_booking reservations) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_restaurant restaurants;
+  v_email text := coalesce(nullif(btrim(p_booking.meta ->> 'email'), ''),
+    case when p_booking.phone like '%@%' then btrim(p_booking.phone) end);
+  v_answer jsonb;
+begin
+  if v_email is null then raise exception 'This booking has no e-mail address'; end if;
+  select * into v_restaurant from restaurants where id = p_booking.restaurant_id;
+  v_answer := queue_email(v_restaurant.id, v_email, 'Your table at ' || v_restaurant.name,
+    format('<p>Dear %s,</p><p>this is a reminder of your table for %s at <strong>%s</strong> on %s.</p><p>We look forward to seeing you.</p>',
+      escape_html(p_booking.guest_name), p_booking.party_size, escape_html(v_restaurant.name),
+      booking_time_text(p_booking.starts_at, v_restaurant.id)),
+    p_occasion => 'booking ' || p_booking.id);
+  -- A demo's mail goes nowhere, and no relay reports back.
+  if v_answer ->> 'relay_token' like 'local-demo-%' then
+    perform note_booking_reminder(p_booking.id, 'email', null);
+  end if;
+  return v_answer;
+end $$;
+
+create or replace function booking_time_text(p_start timestamptz, p_restaurant uuid) returns text language sql stable as $$
+  select to_char(p_start at time zone restaurant_tz(p_restaurant), 'Dy FMDD Mon, FMHH12:MI AM')
+$$;
+
+create or replace function note_booking_reminder(p_booking uuid, p_channel text, p_error text) returns void
+language sql security definer set search_path = public, pg_temp as $$
+  update reservations set reminder_channel = p_channel, reminder_error = p_error,
+    reminder_status = case when p_error is null then 'sent' else 'failed' end,
+    reminder_sent_at = case when p_error is null then now() else reminder_sent_at end
+  where id = p_booking
+$$;
+
+create or replace function note_reminder_mail() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  perform note_booking_reminder(substr(new.occasion, 9)::uuid, 'email', case new.status when 'failed' then coalesce(new.error, 'The mail could not be sent') end);
+  return null;
+end $$;
+create or replace trigger trg_outbound_emails_reminder after update of status on outbound_emails
+  for each row when (new.status in ('sent', 'failed') and old.status = 'sending' and new.occasion like 'booking %')
+  execute function note_reminder_mail();
+
+create or replace function send_booking_reminder_email(p_reservation_id uuid) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_booking reservations;
+begin
+  select * into v_booking from reservations where id = p_reservation_id;
+  if not has_restaurant_permission(v_booking.restaurant_id, 'guests') then
+    perform require_permission(v_booking.restaurant_id, 'pos', 'Your role does not remind guests');
+  end if;
+  return queue_booking_reminder(v_booking);
+end $$;
+
+revoke execute on function queue_booking_reminder, booking_time_text, note_booking_reminder, send_booking_reminder_email
+  from public, anon, authenticated;
+grant execute on function send_booking_reminder_email to authenticated;

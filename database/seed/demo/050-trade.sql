@@ -102,7 +102,7 @@ select restaurant_id, table_id, id, 'assistance', now() - interval '2 minutes' f
 
 insert into reservations (restaurant_id, guest_name, phone, party_size, starts_at, duration_min, table_id, source, status, notes)
 select seed.id('marigold kitchen'), name, phone, party, date_trunc('hour', now()) + starts_in::interval, 90,
-  (select id from dining_tables where restaurant_id = seed.id('marigold kitchen') and label = place), 'phone', 'confirmed', notes
+  (select id from dining_tables where restaurant_id = seed.id('marigold kitchen') and label = place), 'staff', 'confirmed', notes
 from (values
   ('Hema S.', '+91 00000 00008', 4, '1 hour 30 minutes', '8', 'Birthday: a candle with dessert'),
   ('Omkar G.', '+91 00000 00015', 2, '2 hours', '10', null),
