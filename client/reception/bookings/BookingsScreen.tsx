@@ -183,7 +183,7 @@ export function BookingsScreen() {
               className="btn btn-sm px-2.5"
               onClick={() => setDate(addDaysToDateKey(date, -1))}
             >
-              <Icon name="chevron-left" size={18} label="Previous day" />
+              <Icon name="arrow-left" size={18} label="Previous day" />
             </button>
             <input
               type="date"
@@ -197,7 +197,7 @@ export function BookingsScreen() {
               className="btn btn-sm px-2.5"
               onClick={() => setDate(addDaysToDateKey(date, 1))}
             >
-              <Icon name="chevron-right" size={18} label="Next day" />
+              <Icon name="arrow-right" size={18} label="Next day" />
             </button>
             <button
               type="button"

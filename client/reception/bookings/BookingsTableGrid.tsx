@@ -85,7 +85,7 @@ export function BookingsTableGrid<T extends Table>(props: Props<T>) {
                   ) : (
                     <button
                       type="button"
-                      className="focus-ring grid h-12 w-full place-items-center rounded-lg text-lg text-transparent hover:bg-sunk hover:text-muted focus-visible:text-muted"
+                      className="focus-ring grid h-12 w-full place-items-center rounded-lg text-lg text-transparent pointer-coarse:text-muted hover:bg-sunk hover:text-muted focus-visible:text-muted"
                       title={`Book Table ${table.label} at ${slot}`}
                       aria-label={`Book Table ${table.label} at ${slot}`}
                       onClick={() => props.onSlotClick(table, slot)}

@@ -281,7 +281,7 @@ function BookingButtons(props: ItemProps & { arrivedLabel: string }) {
       {isExpected && !booking.arrived_at && (
         <button
           type="button"
-          className="btn"
+          className="btn max-sm:px-3"
           data-testid="mark-arrived-btn"
           onClick={() => onMarkArrived(booking)}
         >
@@ -289,11 +289,19 @@ function BookingButtons(props: ItemProps & { arrivedLabel: string }) {
         </button>
       )}
       {isExpected && (
-        <button type="button" className="btn btn-success" onClick={() => onSeat(booking)}>
+        <button
+          type="button"
+          className="btn btn-success max-sm:px-3"
+          onClick={() => onSeat(booking)}
+        >
           Seat
         </button>
       )}
-      <button type="button" className="btn btn-ghost" onClick={() => onInspect(booking)}>
+      <button
+        type="button"
+        className="btn btn-ghost max-sm:px-2"
+        onClick={() => onInspect(booking)}
+      >
         Manage
       </button>
     </>
