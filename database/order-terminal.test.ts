@@ -152,6 +152,21 @@ test("what nobody pays ends by itself, and money that still comes is owed back",
   ]);
 });
 
+test("a guest whose money staff don't find hears of it", async () => {
+  const payment = await order();
+  await confirm(payment, { p_utr_number: "123456789012" });
+  const waiter = await place.as("waiter");
+  await waiter
+    .rpc("dismiss_guests_payment", { p_transaction_id: payment.transaction_id })
+    .throwOnError();
+  expect(await confirm(payment, { p_is_waiting: true })).toMatchObject({
+    paid: false,
+    ended: true,
+    message: expect.stringContaining("not found your payment"),
+  });
+  expect(await stateOf(payment)).toBe("cancelled");
+});
+
 test("a cancelled order stays paid when the money was faster", async () => {
   const [given, kept] = [await order(), await order()];
   const waiter = await place.as("waiter");
@@ -164,7 +179,7 @@ test("a cancelled order stays paid when the money was faster", async () => {
   expect([await stateOf(given), await stateOf(kept)]).toEqual(["cancelled", "paid"]);
 });
 
-test("a gateway's answer confirms the payment", async () => {
+test("a gateway's answer confirms the payment, and money that it takes too late is owed back", async () => {
   await open({
     upi: { webhook_provider: "razorpay" },
     razorpay: { enabled: true, key_id: "rzp_live_1", has_key_secret: true },
@@ -173,19 +188,32 @@ test("a gateway's answer confirms the payment", async () => {
     "insert into restaurant_secrets (restaurant_id, path, value) values ($1, 'payments.razorpay.key_secret', 'x')",
     [place.id],
   );
-  answers["/v1/payments/qr_codes"] = {
-    status: 200,
-    body: JSON.stringify({ id: "qr_1", image_url: "https://rzp.test/1.png" }),
+  const answer = (path: string, body: object) => {
+    answers[`/v1/payments/${path}`] = { status: 200, body: JSON.stringify(body) };
   };
-  const payment = await order();
+  const start = (id: string) => {
+    answer("qr_codes", { id, image_url: "https://rzp.test/1.png" });
+    return order();
+  };
+  const pay = (id: string) =>
+    answer(`qr_codes/${id}/payments`, {
+      items: [{ id: `pay_${id}`, status: "captured", amount: 21000, currency: "INR" }],
+    });
+  const payment = await start("qr_1");
   expect(payment).toMatchObject({ provider: "razorpay", qr_image: "https://rzp.test/1.png" });
-  answers["/v1/payments/qr_codes/qr_1/payments"] = {
-    status: 200,
-    body: JSON.stringify({
-      items: [{ id: "pay_1", status: "captured", amount: 21000, currency: "INR", method: "upi" }],
-    }),
-  };
+  pay("qr_1");
   expect(await confirm(payment)).toMatchObject({ paid: true, total: 210 });
+
+  const late = await start("qr_2");
+  await letPass(late, "6 minutes");
+  expect(await confirm(late)).toMatchObject({ paid: false, ended: true });
+  pay("qr_2");
+  await back.sql("update gateway_orders set asked_at = null");
+  expect(await confirm(late, { p_is_waiting: true })).toMatchObject({ paid: false, ended: true });
+  const cashier = await place.as("cashier");
+  expect(await call(cashier, "money_owed", { p_restaurant: place.id })).toMatchObject([
+    { amount: 210, order_no: 2 },
+  ]);
 });
 
 test("a terminal that only waits plays no bank in a demo", async () => {

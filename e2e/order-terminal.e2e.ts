@@ -52,3 +52,36 @@ journey("guests order and pay at a terminal, one after the other", async ({ open
   await tap(button("Unlock & Exit"));
   await button("Convert Device to Order Terminal").waitFor();
 });
+
+journey("nobody sees what the last guest left behind", async ({ openDevice }) => {
+  const terminal = await openDevice({ viewport: { width: 820, height: 1180 } });
+  const button = (name: string | RegExp) => terminal.getByRole("button", { name });
+  await signIn(terminal, "demo.owner");
+  await terminal.goto("/settings/guest-experience/order-terminal");
+  await button("Convert Device to Order Terminal").click();
+  await button("Enter Fullscreen & Start Terminal").click();
+  await button(/^Eat In/).waitFor();
+  await terminal.clock.install();
+  await terminal.reload();
+
+  await button(/^Eat In/).click();
+  await button("Add Butter Naan").click();
+  await button(/Checkout & Pay/).click();
+  await button(/Pay with UPI QR/).click();
+  await button(/Simulate/).waitFor();
+  await terminal.clock.fastForward("04:00");
+  await button(/Simulate/).waitFor();
+
+  // As the server answers once the code has run out.
+  await terminal.route("**/kiosk_confirm_order_payment*", (route) =>
+    route.fulfill({ json: { paid: false, ended: true, message: "This payment has ended." } }),
+  );
+  await terminal.clock.runFor("00:10");
+  await terminal.getByText("This payment has ended.").waitFor();
+  await terminal.clock.fastForward("02:50");
+  await button(/Pay with UPI QR/).waitFor();
+  await terminal.clock.fastForward("00:15");
+  await terminal.getByText("Order & Pay Here").waitFor();
+  await button(/^Eat In/).click();
+  await terminal.getByText("0 items").waitFor();
+});

@@ -26,9 +26,10 @@ end $$;
 -- Money that still comes is booked and stands among what the restaurant owes.
 create or replace function end_kiosk_order(p_order uuid) returns void
 language sql security definer set search_path = public, pg_temp as $$
-  -- Without a total it is no loss of sales, and stands on no list of cancelled orders.
+  -- Without a total it is no loss of sales, and stands on no list of cancelled orders. Nobody needs the number of a guest
+  -- who has bought nothing.
   update orders set status = 'cancelled', closed_at = now(), updated_at = now(), subtotal = 0, tax_total = 0, total = 0,
-    meta = meta || '{"cancel_reason": "Not paid"}'
+    meta = meta - 'customer_phone' || '{"cancel_reason": "Not paid"}'
   where id = p_order and status not in ('paid', 'cancelled')
     and meta @> '{"order_terminal": true, "awaiting_online_payment": true}'
 $$;
@@ -117,6 +118,7 @@ language sql stable security definer set search_path = public, pg_temp as $$
       'ended', p.id is not null or o.status = 'cancelled' or t.created_at < now() - interval '15 minutes',
       'message', case
         when p.id is not null then 'Your money has come, but your order had ended or costs more. Please show this at the counter.'
+        when t.status = 'cancelled' then 'Our staff have not found your payment. Please show it at the counter, or pay another way.'
         when o.status = 'cancelled' then 'This payment has ended. Please choose how you want to pay.'
         when t.status = 'processing' then 'Not confirmed yet. Our staff look whether your money has arrived.'
         when t.provider = 'card_terminal' then 'A member of staff confirms card payments with their PIN.'
@@ -138,22 +140,23 @@ declare
   -- The bank may tell of the money after the guest has typed its reference.
   v_utr constant text := coalesce(nullif(regexp_replace(p_utr_number, '\D', '', 'g'), ''), v_tx.meta ->> 'guest_submitted_utr');
 begin
-  if v_tx.status in ('pending', 'processing') then
+  -- A gateway can still take money for what has run out here.
+  if v_tx.status in ('pending', 'processing', 'expired') then
     if (select is_demo from restaurants where id = v_tx.restaurant_id) then
-      if not p_is_waiting then
+      if not p_is_waiting and v_tx.status <> 'expired' then
         perform confirm_collection(v_tx.id, case when v_tx.method = 'upi' then v_tx.meta ->> 'expected_bank_utr' end,
           v_tx.method || '_verified', p_app => 'sandbox');
       end if;
     elsif v_tx.provider in ('cashfree', 'razorpay', 'stripe') then
       perform ask_about_collection(v_tx.id);
-    elsif v_tx.method = 'upi' and length(v_utr) = 12 and not match_bank_credit(v_tx.id, v_utr)
+    elsif v_tx.method = 'upi' and length(v_utr) = 12 and v_tx.status <> 'expired' and not match_bank_credit(v_tx.id, v_utr)
       and v_tx.meta ->> 'guest_submitted_utr' is distinct from v_utr then
       perform note_guests_word(v_tx.id, jsonb_build_object('guest_submitted_utr', v_utr));
     end if;
-    if exists (select from payment_transactions
-      where id = v_tx.id and status = 'pending' and expires_at < now() - interval '10 seconds') then
-      perform end_kiosk_order(p_order_id);
-    end if;
+  end if;
+  if exists (select from payment_transactions where id = v_tx.id
+    and (status in ('cancelled', 'expired') or status = 'pending' and expires_at < now() - interval '10 seconds')) then
+    perform end_kiosk_order(p_order_id);
   end if;
   return kiosk_payment(v_tx.id);
 end $$;

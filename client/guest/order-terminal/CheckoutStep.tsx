@@ -1,7 +1,7 @@
 import type { Restaurant } from "../../core/session/app-context";
 import type { CartLine } from "../menu/cart";
 import { useGuestMenu } from "../menu/menu-context";
-import type { OrderTerminalConfig } from "./config";
+import { type OrderTerminalConfig, offeredWays } from "./config";
 import { OrderLine } from "./MenuStep";
 import { PaymentBox } from "./PaymentBox";
 import type { DiningOption } from "./queries";
@@ -136,19 +136,17 @@ const PAY_BUTTONS = {
   },
 };
 
+export const NothingToPayBy = () => (
+  <p role="alert" className="tone-warning rounded-xl p-4 text-center font-semibold text-lg">
+    Nothing can be paid here yet. Please order at the counter.
+  </p>
+);
+
 type ButtonsProps = Pick<Props, "config" | "ways" | "lines" | "payment" | "onPay">;
 
 function PayButtons({ config, ways, lines, payment, onPay }: ButtonsProps) {
-  const offered = (["upi", "card"] as const).filter(
-    (method) => ways.includes(method) && (method === "upi" ? config.allowUpi : config.allowCard),
-  );
-  if (offered.length === 0) {
-    return (
-      <p role="alert" className="tone-warning rounded-xl p-4 text-center font-semibold text-lg">
-        Nothing can be paid here yet. Please order at the counter.
-      </p>
-    );
-  }
+  const offered = offeredWays(config, ways);
+  if (offered.length === 0) return <NothingToPayBy />;
   return (
     <section className="grid gap-3">
       <h2 className="text-center font-extrabold text-2xl">Tap How You Want to Pay</h2>

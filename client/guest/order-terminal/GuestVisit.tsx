@@ -8,7 +8,7 @@ import type { DishOption, GuestDish } from "../menu/dishes";
 import { GuestMenuContext, type Money } from "../menu/menu-context";
 import { CheckoutStep } from "./CheckoutStep";
 import { ConfirmedStep } from "./ConfirmedStep";
-import type { OrderTerminalConfig } from "./config";
+import { type OrderTerminalConfig, offeredWays } from "./config";
 import { DishDialogs } from "./DishDialogs";
 import { MenuStep, NO_FILTER } from "./MenuStep";
 import { isPhoneMissing, phoneOf } from "./phone";
@@ -184,6 +184,7 @@ export function GuestVisit({ restaurant, config, menu, money, onEnd, ...props }:
         <StartStep
           config={config}
           dishes={dishes ?? []}
+          isClosed={menu !== undefined && offeredWays(config, menu.ways).length === 0}
           onStart={(option) => {
             setDining(option);
             setStep("menu");

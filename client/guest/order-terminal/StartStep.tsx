@@ -1,15 +1,18 @@
 import { DishMedia, useDishTexts } from "../../menu/dish";
 import type { GuestDish } from "../menu/dishes";
+import { NothingToPayBy } from "./CheckoutStep";
 import type { OrderTerminalConfig } from "./config";
 import type { DiningOption } from "./queries";
 
 type Props = {
   config: OrderTerminalConfig;
   dishes: readonly GuestDish[];
+  /** There is no way to pay yet. */
+  isClosed: boolean;
   onStart: (dining: DiningOption) => void;
 };
 
-export function StartStep({ config, dishes, onStart }: Props) {
+export function StartStep({ config, dishes, isClosed, onStart }: Props) {
   const pictured = dishes
     .filter(({ image_path, images }) => image_path || images.length > 0)
     .slice(0, 4);
@@ -29,24 +32,28 @@ export function StartStep({ config, dishes, onStart }: Props) {
         </h2>
         <p className="text-lg text-muted sm:text-2xl">{config.welcomeSubtitle}</p>
       </div>
-      <div className="grid w-full max-w-4xl auto-cols-fr gap-4 sm:grid-flow-col">
-        {config.allowEatIn && (
-          <StartButton
-            icon="🍽️"
-            title="Eat In"
-            text="Dine inside — pick up tray when called"
-            onClick={() => onStart("eat_in")}
-          />
-        )}
-        {config.allowTakeaway && (
-          <StartButton
-            icon="🛍️"
-            title="Take Away"
-            text="Freshly packed to take with you"
-            onClick={() => onStart("takeaway")}
-          />
-        )}
-      </div>
+      {isClosed ? (
+        <NothingToPayBy />
+      ) : (
+        <div className="grid w-full max-w-4xl auto-cols-fr gap-4 sm:grid-flow-col">
+          {config.allowEatIn && (
+            <StartButton
+              icon="🍽️"
+              title="Eat In"
+              text="Dine inside — pick up tray when called"
+              onClick={() => onStart("eat_in")}
+            />
+          )}
+          {config.allowTakeaway && (
+            <StartButton
+              icon="🛍️"
+              title="Take Away"
+              text="Freshly packed to take with you"
+              onClick={() => onStart("takeaway")}
+            />
+          )}
+        </div>
+      )}
     </main>
   );
 }

@@ -30,3 +30,12 @@ export function readOrderTerminalConfig(settings: unknown) {
 }
 
 export type OrderTerminalConfig = ReturnType<typeof readOrderTerminalConfig>;
+
+/** By what guests can pay: what the terminal offers of the ways that are set up. */
+export const offeredWays = (
+  { allowUpi, allowCard }: Pick<OrderTerminalConfig, "allowUpi" | "allowCard">,
+  ways: readonly string[],
+) =>
+  (["upi", "card"] as const).filter(
+    (method) => ways.includes(method) && (method === "upi" ? allowUpi : allowCard),
+  );

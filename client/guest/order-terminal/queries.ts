@@ -1,6 +1,7 @@
 import { useQuery } from "@tanstack/react-query";
 import type { Json } from "../../../backend/schema";
 import { supabase } from "../../core/backend/supabase";
+import { isByGateway } from "../../core/payments/ways";
 import type { Restaurant } from "../../core/session/app-context";
 import type { CartLine } from "../menu/cart";
 import { orderedItems } from "../menu/cart";
@@ -83,6 +84,9 @@ async function ask<Answer>(call: Call, ifEmpty: string): Promise<Answer> {
   return data as Answer;
 }
 
+/** A gateway takes money a while longer than guests wait, and may have nobody else to tell. */
+const LATE_LOOKS_MS = [7, 12, 18].map((minutes) => minutes * 60_000);
+
 /** Where guests of a terminal pay. Each start makes an order of its own. */
 export function kioskDesk({ id, online_store_slug: slug }: Restaurant) {
   let begun: KioskPayment | undefined;
@@ -108,6 +112,15 @@ export function kioskDesk({ id, online_store_slug: slug }: Restaurant) {
         }),
         "Could not start payment on this terminal.",
       );
+      if (isByGateway(begun)) {
+        const { order_id, transaction_id } = begun;
+        const payment = { p_order_id: order_id, p_transaction_id: transaction_id };
+        for (const ms of LATE_LOOKS_MS) {
+          setTimeout(() => {
+            supabase.rpc("kiosk_confirm_order_payment", { ...payment, p_is_waiting: true }).then();
+          }, ms);
+        }
+      }
       return begun;
     },
     ask: (id: string) => confirm(id, { p_is_waiting: true }),

@@ -127,4 +127,6 @@ export const TEXTS = {
     "पेमेंट अभी पक्का नहीं हुआ। पैसे दे चुके हैं तो थोड़ा रुकें।",
   "The gateway confirms this payment": "यह पेमेंट गेटवे पक्का करता है",
   "Confirming payments requires the till": "पेमेंट पक्का करने के लिए बिलिंग का अधिकार चाहिए",
+  "Our staff have not found your payment. Please show it at the counter, or pay another way.":
+    "हमारे स्टाफ़ को आपका पेमेंट नहीं मिला। कृपया काउंटर पर दिखाएँ या दूसरे तरीके से दें।",
 };

@@ -129,4 +129,6 @@ export const TEXTS = {
     "아직 결제가 확인되지 않았습니다. 이미 결제하셨다면 잠시 기다려 주세요.",
   "The gateway confirms this payment": "이 결제는 결제 대행사가 확인합니다",
   "Confirming payments requires the till": "결제를 확인하려면 계산대 권한이 필요합니다",
+  "Our staff have not found your payment. Please show it at the counter, or pay another way.":
+    "직원이 입금을 찾지 못했습니다. 카운터에 보여 주시거나 다른 방법으로 결제해 주세요.",
 };
