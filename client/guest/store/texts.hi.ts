@@ -115,7 +115,7 @@ export const TEXTS = {
     "{x} अभी ऑनलाइन ऑर्डर नहीं ले रहा। आप नीचे मेन्यू देख सकते हैं या थोड़ी देर में फिर आएँ।",
   "Ordering is paused": "ऑर्डर रुके हैं",
   "Could not initiate online payment.": "ऑनलाइन भुगतान शुरू नहीं हो सका।",
-  "Payment not confirmed yet.": "भुगतान की पुष्टि अभी नहीं हुई।",
+  "Payment not confirmed yet.": "पेमेंट अभी पक्का नहीं हुआ।",
   "Waiting for Restaurant Confirmation": "रेस्टोरेंट की पुष्टि का इंतज़ार",
   "Your payment is complete! A team member at {x} is confirming item availability before sending your order to the kitchen.":
     "आपका भुगतान हो गया! {x} की टीम ऑर्डर किचन में भेजने से पहले आइटम की उपलब्धता देख रही है।",
