@@ -271,8 +271,9 @@ begin
   select * into v_restaurant from restaurants where id = p_tx.restaurant_id;
   select * into v_bill from orders where id = p_tx.order_id;
   v_is_from_afar := v_bill.channel = 'direct_online';
-  -- An online order isn't stored before the gateway has answered, and may get another number then.
-  v_title := left(v_restaurant.name || case when v_is_from_afar then ', online order' else ', bill ' || v_bill.order_no end, 200);
+  -- An order of the store or of a terminal isn't stored before the gateway has answered, and may get another number then.
+  v_title := left(v_restaurant.name || case when v_is_from_afar then ', online order'
+    when v_bill.meta ? 'order_terminal' then ', order' else ', bill ' || v_bill.order_no end, 200);
   case p_tx.provider
     when 'cashfree' then
       v_answer := ask_gateway(v_keys, 'POST', '/orders', jsonb_strip_nulls(jsonb_build_object('order_id', p_id,

@@ -62,16 +62,7 @@ export function GuestVisit({ restaurant, config, menu, money, onEnd, ...props }:
   const [print, setPrint] = useState<KioskPrintResult>();
   const [sms, setSms] = useState<KioskSmsResult>();
 
-  const taxRates = useMemo(
-    () => new Map(menu?.items.map(({ id, tax_rate }) => [id, tax_rate])),
-    [menu?.items],
-  );
-  const totals = kioskTotals(
-    lines,
-    (id) => taxRates.get(id) ?? restaurant.default_tax_rate,
-    restaurant,
-  );
-
+  const totals = kioskTotals(lines, restaurant);
   const payment = useKioskPayment({
     restaurant,
     phone: phoneOf(phone, config),

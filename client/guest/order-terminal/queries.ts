@@ -12,7 +12,6 @@ export type DiningOption = "eat_in" | "takeaway";
 export type KioskDish = GuestDish & {
   item_number: string | number | null;
   station: string | null;
-  tax_rate: number;
 };
 export type KioskMenu = {
   categories: GuestCategory[];

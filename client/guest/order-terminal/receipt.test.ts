@@ -72,10 +72,10 @@ test.each([
   { isIncluded: false, price: 100, rate: 5, subtotal: 100, tax: 5, total: 105 },
   { isIncluded: true, price: 100, rate: 0, subtotal: 100, tax: 0, total: 100 },
 ])("$price at $rate %, included: $isIncluded", ({ isIncluded, price, rate, ...expected }) => {
-  const item = { id: "a", price } as never;
+  const item = { id: "a", price, tax_rate: rate } as never;
   const lines = [{ key: "a", item, qty: 1, mods: [], note: "" }];
   const rules = { currency: "INR", price_includes_tax: isIncluded };
-  expect(kioskTotals(lines, () => rate, rules)).toEqual({ count: 1, ...expected });
+  expect(kioskTotals(lines, rules)).toEqual({ count: 1, ...expected });
 });
 
 test.each([

@@ -6,14 +6,13 @@ type Rules = { currency: string; price_includes_tax: boolean };
 /** What the order will cost, line by line as the server counts. It has the last word. */
 export function kioskTotals(
   lines: readonly CartLine[],
-  taxRateOf: (dishId: string) => number,
   { currency, price_includes_tax: isIncluded }: Rules,
 ) {
   let gross = 0;
   let tax = 0;
   for (const line of lines) {
     const amount = lineTotal(line);
-    const rate = taxRateOf(line.item.id);
+    const rate = line.item.tax_rate ?? 0;
     gross += amount;
     tax += roundMoney((amount * rate) / (isIncluded ? 100 + rate : 100), currency);
   }
