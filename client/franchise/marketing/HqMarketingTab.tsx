@@ -60,7 +60,7 @@ export function HqMarketingTab(inputs: HqInputs) {
       return false;
     }
   }
-  async function rePush({ id, code }: Campaign) {
+  async function rePushCampaign({ id, code }: Campaign) {
     setPushedId(id);
     await attempt(async () => {
       const { outlets_pushed = 0 } = await pushCampaign(id);
@@ -68,7 +68,7 @@ export function HqMarketingTab(inputs: HqInputs) {
     }, "Push failed");
     setPushedId("");
   }
-  const toggle = ({ id, code, active }: Campaign) =>
+  const toggleCampaignActive = ({ id, code, active }: Campaign) =>
     attempt(async () => {
       const { error } = await changeRow("franchise_campaigns", id, { active: !active });
       if (error) throw new Error(error.message);
@@ -86,14 +86,14 @@ export function HqMarketingTab(inputs: HqInputs) {
     ].map((fact) => <span key={fact}>{fact}</span>);
   const actions = (campaign: Campaign, pushLabel: string) => (
     <>
-      <button type="button" className="btn btn-sm" onClick={() => toggle(campaign)}>
+      <button type="button" className="btn btn-sm" onClick={() => toggleCampaignActive(campaign)}>
         {campaign.active ? "Pause" : "Activate"}
       </button>
       <button
         type="button"
         className="btn btn-sm"
         disabled={pushedId === campaign.id}
-        onClick={() => rePush(campaign)}
+        onClick={() => rePushCampaign(campaign)}
       >
         {pushedId === campaign.id ? "Pushing…" : pushLabel}
       </button>
@@ -244,7 +244,7 @@ function ChainLoyaltyCard(
   const [isShown, setIsShown] = useState(false);
   const set = (part: Partial<Rules>) => setRules({ ...rules, ...part });
 
-  async function sync() {
+  async function syncChainLoyalty() {
     setIsSyncing(true);
     await attempt(async () => {
       const { data, error } = await supabase.rpc("sync_franchise_loyalty_to_outlets", {
@@ -286,7 +286,7 @@ function ChainLoyaltyCard(
           type="button"
           className="btn btn-primary"
           disabled={isSyncing || outlets.length === 0}
-          onClick={sync}
+          onClick={syncChainLoyalty}
         >
           {isSyncing ? "Syncing…" : `🔄 Sync Loyalty Rules to All ${outlets.length} Outlets`}
         </button>
@@ -352,7 +352,7 @@ function CampaignDialog(props: CampaignProps) {
   const [isSaving, setIsSaving] = useState(false);
   const set = (part: Partial<typeof form>) => setForm({ ...form, ...part });
 
-  async function save() {
+  async function createAndPushCampaign() {
     const code = form.code.trim().toUpperCase();
     const title = form.title.trim();
     if (!code || !title) return notify("Enter Campaign Code and Title", "err");
@@ -415,7 +415,12 @@ function CampaignDialog(props: CampaignProps) {
           <button type="button" className="btn" onClick={onClose}>
             Cancel
           </button>
-          <button type="button" className="btn btn-primary" disabled={isSaving} onClick={save}>
+          <button
+            type="button"
+            className="btn btn-primary"
+            disabled={isSaving}
+            onClick={createAndPushCampaign}
+          >
             {isSaving ? "Pushing…" : "🚀 Save & Push Live to Outlets"}
           </button>
         </>

@@ -63,7 +63,7 @@ export function HqMasterMenuTab(inputs: HqInputs) {
       setIsPushing(false);
     }
   }
-  async function savePrice() {
+  async function saveMasterBasePrice() {
     if (!edited) return;
     const { error } = await changeRow("menu_items", edited.id, {
       price: Number(edited.price) || 0,
@@ -110,7 +110,7 @@ export function HqMasterMenuTab(inputs: HqInputs) {
           value={edited.price}
           onChange={(price) => setEdited({ id: dish.id, price })}
         />
-        <button type="button" className="btn btn-sm btn-primary" onClick={savePrice}>
+        <button type="button" className="btn btn-sm btn-primary" onClick={saveMasterBasePrice}>
           Save
         </button>
         <button

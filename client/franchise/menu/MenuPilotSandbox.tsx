@@ -48,7 +48,7 @@ export function MenuPilotSandbox(inputs: HqInputs) {
     }
   }
 
-  async function launch() {
+  async function launchPilot() {
     const name = form.name.trim();
     if (!name || form.outlets.length === 0) {
       return notify("Enter LTO Dish Name and pick at least 1 pilot outlet", "err");
@@ -78,7 +78,7 @@ export function MenuPilotSandbox(inputs: HqInputs) {
     }, "Could not launch pilot");
   }
 
-  const promote = (pilot: (typeof pilots)[number]) =>
+  const promotePilotChainwide = (pilot: (typeof pilots)[number]) =>
     attempt(async () => {
       const { outlets_synced } = await deploy(pilot.id, true);
       notify(
@@ -172,7 +172,7 @@ export function MenuPilotSandbox(inputs: HqInputs) {
                     type="button"
                     className="btn"
                     disabled={isBusy}
-                    onClick={() => promote(pilot)}
+                    onClick={() => promotePilotChainwide(pilot)}
                   >
                     {`🚀 1-Click Promote Pilot to All ${outlets.length} Outlets`}
                   </button>
@@ -193,7 +193,12 @@ export function MenuPilotSandbox(inputs: HqInputs) {
             <button type="button" className="btn" onClick={() => setIsOpen(false)}>
               Cancel
             </button>
-            <button type="button" className="btn btn-primary" disabled={isBusy} onClick={launch}>
+            <button
+              type="button"
+              className="btn btn-primary"
+              disabled={isBusy}
+              onClick={launchPilot}
+            >
               {isBusy ? "Deploying…" : "🧪 Deploy to Selected Pilot Stores"}
             </button>
           </>

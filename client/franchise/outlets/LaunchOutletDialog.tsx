@@ -89,7 +89,7 @@ export function LaunchOutletDialog(props: Props) {
   const isOwn = draft.model === "COCO";
   const tier = FRANCHISE_PRICE_TIERS.find(({ id }) => id === draft.tier);
 
-  async function launch() {
+  async function launchOutlet() {
     const payload = payloadOf(draft, hq);
     const problem =
       !payload.outlet_name || !payload.franchise_code
@@ -176,7 +176,7 @@ export function LaunchOutletDialog(props: Props) {
         </>
       }
     >
-      <form id="launch-outlet" className="grid gap-4" noValidate onSubmit={submits(launch)}>
+      <form id="launch-outlet" className="grid gap-4" noValidate onSubmit={submits(launchOutlet)}>
         <fieldset className="grid gap-2 sm:grid-cols-3">
           <legend className="sr-only">Ownership Model</legend>
           {(["FOFO", "COCO", "FOCO"] as const).map((id) => {

@@ -54,7 +54,7 @@ export function OutletTermsDialog(props: Props) {
   const tier = FRANCHISE_PRICE_TIERS.find(({ id }) => id === policies.price_tier);
   const change = (part: Partial<OutletPolicies>) => setPolicies({ ...policies, ...part });
 
-  async function save() {
+  async function saveOutletGovernance() {
     setIsBusy(true);
     try {
       await saveOutletTerms(outlet.id, {
@@ -97,7 +97,12 @@ export function OutletTermsDialog(props: Props) {
           <button type="button" className="btn" onClick={onClose}>
             Cancel
           </button>
-          <button type="button" className="btn btn-primary" disabled={isBusy} onClick={save}>
+          <button
+            type="button"
+            className="btn btn-primary"
+            disabled={isBusy}
+            onClick={saveOutletGovernance}
+          >
             {isBusy ? "Saving…" : "✓ Save Outlet Settings"}
           </button>
         </>
