@@ -267,6 +267,7 @@ export type Database = {
       create_restaurant: { Args: { p_name: string | null; p_timezone?: string | null; p_currency?: string | null; p_locale?: string | null; p_legal_name?: string | null; p_default_tax_rate?: number | null; p_price_includes_tax?: boolean | null; p_business_day_start?: string | null; p_address?: string | null }; Returns: Database["public"]["Tables"]["restaurants"]["Row"]; SetofOptions: { from: "*"; to: "restaurants"; isOneToOne: true; isSetofReturn: false } };
       create_shift_handover: { Args: { p_restaurant_id: string | null; p_summary: string | null; p_cash_notes?: string | null; p_stock_notes?: string | null; p_open_issues?: string | null }; Returns: string };
       create_staff: { Args: { p_restaurant: string | null; p_username: string | null; p_full_name: string | null; p_password: string | null; p_role: string | null; p_category?: string | null }; Returns: string };
+      credit_hold: { Args: { p_outlet: string | null }; Returns: boolean };
       current_offers: { Args: { p_restaurant: string | null }; Returns: Database["public"]["Tables"]["happy_hours"]["Row"][]; SetofOptions: { from: "*"; to: "happy_hours"; isOneToOne: false; isSetofReturn: true } };
       customer_confirm_code: { Args: { p_customer_id: string | null; p_session_token: string | null; p_code: string | null; p_new_password?: string | null }; Returns: Json };
       customer_express_join: { Args: { p_restaurant_id: string | null; p_name: string | null; p_contact?: string | null; p_phone?: string | null; p_table_id?: string | null }; Returns: Json };
@@ -465,6 +466,7 @@ export type Database = {
       own_record_of_guest: { Args: { p_restaurant: string | null; p_name: string | null; p_phone: string | null; p_email: string | null }; Returns: Database["public"]["Tables"]["customers"]["Row"]; SetofOptions: { from: "*"; to: "customers"; isOneToOne: true; isSetofReturn: false } };
       own_session_id: { Args: never; Returns: string };
       own_workplace: { Args: { p_restaurant: string | null }; Returns: { role: string; category: string; supervisor_name: string; supervisor_phone: string }[] };
+      pack_size: { Args: { p_text: string | null; p_own_unit: string | null; p_unit: string | null }; Returns: number };
       paid_by_gateway: { Args: { p_payment: string | null }; Returns: Json };
       paid_days: { Args: { p_restaurant: string | null; p_user: string | null }; Returns: string };
       paid_orders_to_serve: { Args: { p_restaurant: string | null }; Returns: { id: string; order_no: number; table_id: string; channel: string; guest_count: number; total: number; meta: Json; opened_at: string; closed_at: string; dishes: string; is_ready: boolean }[] };
@@ -472,6 +474,7 @@ export type Database = {
       partner_key: { Args: { p_restaurant: string | null; p_provider: string | null; p_typed: Json }; Returns: string };
       partner_name: { Args: { p_provider: string | null }; Returns: string };
       partner_refusal: { Args: { p_name: string | null; p_answer: Json }; Returns: string };
+      patch_franchise_policies: { Args: { p_outlet_id: string | null; p_patch: Json }; Returns: undefined };
       pay_fields: { Args: { p_row: Json }; Returns: Json };
       pay_order: { Args: { p_order: string | null; p_method: string | null; p_amount: number | null; p_tip?: number | null; p_tendered?: number | null; p_reference?: string | null; p_idempotency_key?: string | null; p_expected_due?: number | null }; Returns: Json };
       payment_photo_problem: { Args: { p_tx: string | null; p_read: Json }; Returns: string };
@@ -543,6 +546,7 @@ export type Database = {
       recalc_order: { Args: { p_order: string | null }; Returns: undefined };
       receipt_html: { Args: { p_order: string | null }; Returns: string };
       receive_cashfree_webhook: { Args: { p_raw_body: string | null; p_signature: string | null; p_timestamp: string | null; p_restaurant_id: string | null }; Returns: Json };
+      receive_franchise_supply_order: { Args: { p_order_id: string | null }; Returns: Database["public"]["Tables"]["franchise_supply_orders"]["Row"]; SetofOptions: { from: "*"; to: "franchise_supply_orders"; isOneToOne: true; isSetofReturn: false } };
       receive_payment_webhook: { Args: { p_restaurant: string | null; p_provider: string | null; p_body: string | null; p_signature: string | null; p_timestamp?: string | null }; Returns: Json };
       receive_purchase_order: { Args: { p_po: string | null; p_invoice_no: string | null; p_invoice_total: number | null; p_lines: Json; p_idempotency_key?: string | null }; Returns: undefined };
       receive_razorpay_webhook: { Args: { p_raw_body: string | null; p_signature: string | null; p_restaurant_id: string | null }; Returns: Json };
@@ -708,6 +712,7 @@ export type Database = {
       store_rules: { Args: { p_restaurant: string | null }; Returns: Json };
       store_slug: { Args: { p_text: string | null }; Returns: string };
       store_workflow: { Args: { p_restaurant: string | null; p_workflows: Json; p_kitchen: Json; p_asks_waiter: boolean | null; p_summary: string | null }; Returns: Json };
+      submit_franchise_supply_order: { Args: { p_outlet_id: string | null; p_order_id: string | null; p_items: Json; p_delivery_date?: string | null; p_notes?: string | null }; Returns: Database["public"]["Tables"]["franchise_supply_orders"]["Row"]; SetofOptions: { from: "*"; to: "franchise_supply_orders"; isOneToOne: true; isSetofReturn: false } };
       submit_upi_payment_proof_photo: { Args: { p_transaction_id: string | null; p_proof_image_url: string | null; p_image_base64?: string | null; p_mime_type?: string | null; p_table_token?: string | null; p_demo_ai_config?: Json }; Returns: Json };
       suggested_order_qty: { Args: { p_item: string | null }; Returns: number };
       sum_of_amounts: { Args: { p_amounts: Json }; Returns: number };

@@ -41,16 +41,13 @@ test.each([
   expect(row).toEqual({ amount: text });
 });
 
-async function orderSupplies(grand_total: number) {
-  const order = {
-    po_number: "FPO-1",
-    franchisor_id: chain.hq.id,
-    franchisee_id: north.id,
-    subtotal: grand_total,
-    grand_total,
-  };
-  const orders = owner.from("franchise_supply_orders");
-  return (await orders.insert(order).select("id").single().throwOnError()).data.id as string;
+async function orderSupplies(total: number) {
+  const [order] = await back.sql(
+    `insert into franchise_supply_orders (po_number, franchisor_id, franchisee_id, subtotal, grand_total)
+     values ('FPO-1', $1, $2, $3, $3) returning id`,
+    [chain.hq.id, north.id, total],
+  );
+  return order?.id as string;
 }
 
 test("a statement bills a period to its last second, and supplies once", async () => {

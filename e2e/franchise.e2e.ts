@@ -38,10 +38,34 @@ journey(
     await desk.getByRole("button", { name: "Add CAPA Finding" }).click();
     await desk.getByLabel("Finding").fill("Chiller at 7.5°C");
     await desk.getByRole("button", { name: "Publish Audit Scorecard" }).click();
-    const audit = desk.getByRole("button", { name: /Toggle audit details/ }).first();
-    await audit.click();
+    await desk.getByText("1 CAPA").nth(1).waitFor();
+    await desk
+      .getByRole("button", { name: /Toggle audit details/ })
+      .first()
+      .click();
+    await desk.getByText("Chiller at 7.5°C").waitFor();
     await desk.getByRole("button", { name: "Manage CAPA" }).click();
     await desk.getByRole("button", { name: "Verify & Close CAPA" }).click();
     await desk.getByText("✓ Verified & Closed by HQ").waitFor();
+  },
+);
+
+journey(
+  "an outlet orders supplies, receives them into its stock and answers an audit",
+  async ({ openDevice }) => {
+    const outlet = await openDevice({ viewport: { width: 390, height: 844 }, hasTouch: true });
+    await signIn(outlet, "demo.station");
+    await outlet.goto("/franchise");
+    await outlet.getByRole("button", { name: "Receive into Outlet Stock" }).click();
+    await outlet.getByText(/Received SPO-2002/).waitFor();
+    await outlet.getByRole("button", { name: "Add Tamarind chutney base" }).click();
+    await outlet.getByRole("button", { name: "Submit Order to Brand HQ" }).click();
+    await outlet.getByText("Submitted to HQ").waitFor();
+
+    await outlet.goto("/franchise?tab=audits");
+    await outlet.getByRole("button", { name: "Submit Resolution" }).click();
+    await outlet.getByLabel(/Corrective Action Completed/).fill("New door seal");
+    await outlet.getByRole("button", { name: /Submit for HQ Verification/ }).click();
+    await outlet.getByText("Submitted by Outlet · Awaiting HQ Check").waitFor();
   },
 );

@@ -824,9 +824,6 @@ drop policy if exists franchise_supply_order_items_select on franchise_supply_or
 create policy franchise_supply_order_items_select on franchise_supply_order_items for select to authenticated
   using (supply_order_id in (select id from franchise_supply_orders));
 drop policy if exists franchise_supply_order_items_write on franchise_supply_order_items;
-create policy franchise_supply_order_items_write on franchise_supply_order_items for all to authenticated
-  using (supply_order_id in (select id from franchise_supply_orders))
-  with check (supply_order_id in (select id from franchise_supply_orders));
 
 -- Applicants, territories and pilots are the head office's own business.
 do $$
@@ -845,7 +842,7 @@ end $$;
 
 -- What an outlet writes by hand in records that are otherwise the head office's.
 create or replace trigger guard_outlet before update on franchise_supply_orders for each row
-  execute function guard_outlet_columns('status', 'delivered_at', 'synced_to_outlet_stock', 'updated_at');
+  execute function guard_outlet_columns('status', 'delivered_at', 'updated_at');
 create or replace trigger guard_outlet before update on franchise_vendor_orders for each row
   execute function guard_outlet_columns('status', 'delivered_at', 'lot_number');
 create or replace trigger guard_outlet before update on franchise_invoices for each row

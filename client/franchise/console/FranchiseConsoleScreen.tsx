@@ -1,12 +1,13 @@
 import { useSearchParams } from "react-router";
 import { type Restaurant, useApp } from "../../core/session/app-context";
+import { lazyScreen } from "../../core/ui/lazy-screen";
 import { Tabs } from "../../core/ui/Tabs";
 import { ViewModeToggle } from "../../core/ui/ViewModeToggle";
 import { FranchiseAccountCard } from "../account/FranchiseAccountCard";
 import { type FranchiseSection, parseFranchiseTab } from "../console-location";
 import { isFranchiseOutlet, isHeadOffice } from "./data";
 import type { HqInputs, OutletInputs } from "./inputs";
-import { HQ_VIEWS, OUTLET_PARTS, OUTLET_TAB_PARTS } from "./sections";
+import { HQ_VIEWS, OUTLET_TAB_PARTS } from "./sections";
 import { useConsoleInputs } from "./use-console";
 
 export const HQ_CONSOLE_TABS = [
@@ -19,7 +20,10 @@ export const HQ_CONSOLE_TABS = [
   { id: "growth", label: "Growth", icon: "growth" },
 ] as const satisfies readonly { id: FranchiseSection; label: string; icon: string }[];
 
-const OUTLET_TABS = ["boms", "equipment", "sops", "academy", "audits", "billing", "governance"];
+const OutletBrandPortal = lazyScreen(
+  () => import("../portal/OutletBrandPortal"),
+  "OutletBrandPortal",
+);
 
 /** The head office's console, an outlet's portal, or the way to become a head office. */
 export function FranchiseConsoleScreen() {
@@ -64,20 +68,18 @@ function ConsoleOf({ restaurant, isHq }: { restaurant: Restaurant; isHq: boolean
       />
     );
   }
-  const activeTab = OUTLET_TABS.includes(tab) ? tab : "supply";
+  const activeTab = Object.hasOwn(OUTLET_TAB_PARTS, tab) ? tab : "supply";
   const portal: OutletInputs = {
     ...inputs,
     mode: "outlet",
     outlet: restaurant,
+    outlets: [restaurant],
     activeTab,
     onTabChange: go,
   };
   return (
     <div className="scroll-y grid h-full auto-rows-max grid-cols-1 content-start gap-4 p-4 lg:p-6">
-      {[...OUTLET_PARTS, ...(OUTLET_TAB_PARTS[activeTab] ?? [])].map((Part, index) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: the parts of a tab never change their order.
-        <Part key={`${activeTab} ${index}`} {...portal} />
-      ))}
+      <OutletBrandPortal {...portal} />
     </div>
   );
 }

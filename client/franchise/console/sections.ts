@@ -25,13 +25,26 @@ export const HQ_VIEWS: Record<string, Part<HqInputs>[]> = {
   "standards/sops": [lazyScreen(() => import("../standards/SopAssistant"), "HqSopAssistant")],
   "standards/academy": [lazyScreen(() => import("../standards/SopAssistant"), "HqSopAssistant")],
   "supplies/supply": [lazyScreen(() => import("../supply/HqSupplyAndBomTab"), "HqSupplyAndBomTab")],
-  "finance/billing": [lazyScreen(() => import("../billing/HqBillingTab"), "HqBillingTab")],
+  "finance/billing": [
+    lazyScreen(() => import("../billing/HqBillingTab"), "HqBillingTab"),
+    lazyScreen(() => import("../credit/CreditStandingPanel"), "CreditStandingPanel"),
+    lazyScreen(() => import("../clearing/ClearingHousePanel"), "ClearingHousePanel"),
+  ],
   "outlets/policies": [lazyScreen(() => import("../policy/ChainPolicyPanel"), "ChainPolicyPanel")],
 };
 
-export const OUTLET_PARTS: Part<OutletInputs>[] = [];
+const CREDIT = lazyScreen(() => import("../credit/CreditStandingPanel"), "CreditStandingPanel");
+const CLEARING = lazyScreen(() => import("../clearing/ClearingHousePanel"), "ClearingHousePanel");
 
-/** Below the portal's own content of a tab. */
+/** What an outlet's portal shows in each tab; a tab without a part isn't offered. */
 export const OUTLET_TAB_PARTS: Record<string, Part<OutletInputs>[]> = {
+  supply: [CREDIT, lazyScreen(() => import("../portal/OutletSupplies"), "OutletSupplies")],
+  boms: [lazyScreen(() => import("../portal/OutletDishBoms"), "OutletDishBoms")],
+  audits: [lazyScreen(() => import("../portal/OutletAudits"), "OutletAudits")],
+  billing: [
+    CREDIT,
+    lazyScreen(() => import("../portal/OutletStatements"), "OutletStatements"),
+    CLEARING,
+  ],
   governance: [lazyScreen(() => import("../policy/ChainPolicyPanel"), "ChainPolicyPanel")],
 };

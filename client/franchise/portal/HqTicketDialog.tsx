@@ -1,0 +1,120 @@
+import { useState } from "react";
+import { addRow } from "../../core/backend/write";
+import { Field } from "../../core/forms/Field";
+import { notify } from "../../core/toast";
+import { Modal } from "../../core/ui/Modal";
+import type { OutletInputs } from "../console/inputs";
+import { done, useWrite } from "../console/use-write";
+
+const HQ_TICKET_CATEGORIES = [
+  ["equipment_asset", "🏗️ Kitchen Equipment / Asset Repair"],
+  ["supply_claim", "📦 Commissary Supply / Damage Claim"],
+  ["menu_price_request", "🍔 Local Menu / Price Variance Request"],
+  ["marketing_promo", "🎁 Local Marketing / Promo Request"],
+  ["it_pos_support", "🖥️ POS / Digital Menu Board Support"],
+] as const;
+const HQ_TICKET_PRIORITIES = [
+  ["low", "Low"],
+  ["normal", "Normal"],
+  ["high", "High"],
+  ["urgent", "Urgent"],
+] as const;
+
+export function HqTicketDialog(props: OutletInputs & { onClose: () => void }) {
+  const { outlet, franchisorId, onRefresh, onClose } = props;
+  const { isBusy, write } = useWrite(onRefresh);
+  const [form, setForm] = useState({
+    category: "equipment_asset",
+    priority: "normal",
+    subject: "",
+    details: "",
+  });
+  const set = (part: Partial<typeof form>) => setForm({ ...form, ...part });
+
+  async function raiseHqTicket() {
+    const subject = form.subject.trim();
+    if (!subject || !franchisorId) return notify("Enter a subject for your HQ request", "err");
+    const digits = 1000 + Math.floor(Math.random() * 9000);
+    const number = `TKT-${outlet.franchise_code ?? "OUT"}-${digits}`;
+    const isSent = await write(async () => {
+      await done(
+        addRow("franchise_support_tickets", {
+          ticket_number: number,
+          franchisor_id: franchisorId,
+          franchisee_id: outlet.id,
+          category: form.category,
+          priority: form.priority,
+          subject,
+          description: form.details.trim() || null,
+          status: "open",
+        }),
+      );
+      return `Submitted Ticket ${number} to Brand HQ!`;
+    }, "Could not raise ticket");
+    if (isSent) onClose();
+  }
+
+  const choice = (
+    key: "category" | "priority",
+    label: string,
+    options: readonly (readonly [string, string])[],
+  ) => (
+    <label className="label">
+      {label}
+      <select
+        className="input"
+        value={form[key]}
+        onChange={(event) => set({ [key]: event.target.value })}
+      >
+        {options.map(([id, text]) => (
+          <option key={id} value={id}>
+            {text}
+          </option>
+        ))}
+      </select>
+    </label>
+  );
+  return (
+    <Modal
+      open
+      onClose={onClose}
+      title="🎫 Raise Brand HQ Support / Equipment / Menu Variance Request"
+      footer={
+        <>
+          <button type="button" className="btn" onClick={onClose}>
+            Cancel
+          </button>
+          <button
+            type="button"
+            className="btn btn-primary"
+            disabled={isBusy}
+            onClick={raiseHqTicket}
+          >
+            Send to Brand HQ
+          </button>
+        </>
+      }
+    >
+      <div className="grid gap-3">
+        {choice("category", "Category", HQ_TICKET_CATEGORIES)}
+        {choice("priority", "Priority", HQ_TICKET_PRIORITIES)}
+        <Field
+          label="Subject *"
+          placeholder="e.g. Request approval to add regional Jain Paneer dish"
+          value={form.subject}
+          onChange={(event) => set({ subject: event.target.value })}
+        />
+        <label className="label">
+          Details
+          <textarea
+            className="input"
+            rows={3}
+            placeholder="Provide details, asset serial number, or business justification…"
+            value={form.details}
+            onChange={(event) => set({ details: event.target.value })}
+          />
+        </label>
+      </div>
+    </Modal>
+  );
+}

@@ -1,0 +1,117 @@
+import { type ComponentType, useState } from "react";
+import { formatMoney } from "../../core/money";
+import { isPlainObject } from "../../core/plain-object";
+import { StatTile } from "../../core/ui/StatTile";
+import { Tabs } from "../../core/ui/Tabs";
+import { ViewModeToggle } from "../../core/ui/ViewModeToggle";
+import { balanceOf } from "../billing/fees";
+import type { OutletInputs } from "../console/inputs";
+import { OUTLET_TAB_PARTS } from "../console/sections";
+import { ownershipOf, priceTierOf } from "../outlets/terms";
+import { HqTicketDialog } from "./HqTicketDialog";
+
+const BADGES = [
+  ["can_modify_menu", "✏️ Menu Editable", "🔒 Menu Set by HQ"],
+  ["can_modify_prices", "🏷️ Prices Editable", "🔒 Prices Set by HQ"],
+  ["can_create_local_coupons", "🎁 Local Promos On", "🔒 HQ Promos Only"],
+] as const;
+
+/** An outlet's window onto its head office. */
+export function OutletBrandPortal(inputs: OutletInputs) {
+  const { outlet, hqInfo, currency, activeTab, onTabChange, viewMode, onViewModeChange } = inputs;
+  const { supplyOrders, capaActions, audits, invoices, campaigns, boms } = inputs;
+  const [isAsking, setIsAsking] = useState(false);
+  const policies = isPlainObject(outlet.franchise_policies) ? outlet.franchise_policies : {};
+  const openCapas = capaActions.filter(({ status }) => status !== "hq_verified").length;
+  const labels: Record<string, string> = {
+    supply: "🛒 Supplies & Vendor POs",
+    boms: `🧪 BOMs & Variance (${boms.length})`,
+    equipment: `🔧 Equipment & AMC (${inputs.storeAssets.length})`,
+    sops: `📋 SOPs (${inputs.sops.length})`,
+    academy: `🎓 Academy (${inputs.courses.length})`,
+    audits: `🛡️ Audits & Recalls (${openCapas})`,
+    billing: "🧾 HQ Bills & Clearing",
+    governance: "🚀 Launch, Vault & League",
+  };
+  const tabs = Object.entries(labels)
+    .filter(([id]) => OUTLET_TAB_PARTS[id])
+    .map(([id, label]) => ({ id, label }));
+  const owed = invoices.reduce((sum, invoice) => sum + balanceOf(invoice), 0);
+  const ownership = ownershipOf(outlet);
+  const tier = priceTierOf(outlet);
+
+  return (
+    <>
+      <header className="card grid gap-3 p-4">
+        <div className="flex flex-wrap items-start gap-3">
+          <div className="min-w-0 flex-1 basis-72">
+            <p className="mb-1 flex flex-wrap gap-2">
+              <span className="badge" translate="no">
+                {outlet.franchise_code || "OUTLET"}
+              </span>
+              <span className={`chip ${ownership.tone}`}>{ownership.short}</span>
+              <span className={`chip ${tier.tone}`}>{tier.label}</span>
+            </p>
+            <h1 className="font-bold text-xl">
+              {`🏢 Connected to ${hqInfo?.name || "Brand Franchise HQ"}`}
+            </h1>
+            <p className="hidden text-muted text-sm md:block">
+              Your outlet runs full restaurant POS, Tables, KDS &amp; Valet locally while Brand HQ
+              supplies standard menus, national promos, ingredients, and store assets.
+            </p>
+          </div>
+          <ViewModeToggle
+            value={viewMode}
+            onChange={onViewModeChange}
+            preferenceKey="franchise-portal"
+            label="Portal"
+          />
+        </div>
+        <p className="flex flex-wrap gap-2">
+          {BADGES.map(([key, granted, locked]) => (
+            <span key={key} className="chip tone-neutral">
+              {policies[key] === true ? granted : locked}
+            </span>
+          ))}
+        </p>
+      </header>
+      <div className="grid grid-cols-2 gap-3 max-md:order-last lg:grid-cols-4">
+        <StatTile
+          label="HQ Supply & Asset Orders"
+          value={String(supplyOrders.length)}
+          hint={`${supplyOrders.filter(({ status }) => status === "dispatched").length} in transit`}
+        />
+        <StatTile
+          label="Open CAPA Actions"
+          value={String(openCapas)}
+          hint={audits[0] ? `Latest QSC&V: ${audits[0].overall_score}%` : "No audits yet"}
+        />
+        <StatTile
+          label="HQ Balance Due"
+          value={formatMoney(owed, currency)}
+          hint={`${invoices.length} HQ statements`}
+        />
+        <StatTile
+          label="Active Brand Promos"
+          value={String(campaigns.filter(({ active }) => active).length)}
+          hint={`${boms.length} kitchen SOPs & BOMs`}
+        />
+      </div>
+      <div className="flex flex-wrap items-center gap-3">
+        <div className="min-w-0 flex-1 basis-72">
+          <Tabs label="Brand portal" tabs={tabs} value={activeTab} onChange={onTabChange} />
+        </div>
+        <button type="button" className="btn" onClick={() => setIsAsking(true)}>
+          🎫 Request HQ Support / Menu Variance
+        </button>
+      </div>
+      <div className="grid grid-cols-1 gap-4">
+        {(OUTLET_TAB_PARTS[activeTab] ?? []).map((Part: ComponentType<OutletInputs>, index) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: the parts of a tab never change their order.
+          <Part key={`${activeTab} ${index}`} {...inputs} />
+        ))}
+      </div>
+      {isAsking && <HqTicketDialog {...inputs} onClose={() => setIsAsking(false)} />}
+    </>
+  );
+}

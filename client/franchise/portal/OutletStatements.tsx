@@ -1,0 +1,149 @@
+import { useState } from "react";
+import { changeRow } from "../../core/backend/write";
+import { Field } from "../../core/forms/Field";
+import { formatMoney } from "../../core/money";
+import { formatShortDate } from "../../core/short-date";
+import { EmptyState } from "../../core/ui/EmptyState";
+import { Modal } from "../../core/ui/Modal";
+import { useRowExpansion } from "../../core/ui/row-expansion";
+import { balanceOf, feeModelLabel, type Statement } from "../billing/fees";
+import { ACCENTS, ConsoleRecord, ConsoleRecords } from "../console/ConsoleRecord";
+import type { OutletInputs } from "../console/inputs";
+import { done, useWrite } from "../console/use-write";
+
+const HQ_PAYMENT_CHANNELS = [
+  "NEFT / UPI Corporate",
+  "RTGS Bank Transfer",
+  "Cashfree Split Auto-Settlement",
+];
+
+/** What the head office billed, and what has been sent for it. */
+export function OutletStatements({ invoices, currency, onRefresh, viewMode }: OutletInputs) {
+  const { isBusy, write } = useWrite(onRefresh);
+  const rows = useRowExpansion();
+  const [paid, setPaid] = useState<Statement | null>(null);
+  const [channel, setChannel] = useState(HQ_PAYMENT_CHANNELS[0] ?? "");
+  const [reference, setReference] = useState("");
+  const money = (amount: number) => formatMoney(amount, currency);
+
+  async function markHqInvoicePaid(statement: Statement) {
+    const isMarked = await write(async () => {
+      const change = {
+        status: "paid",
+        payment_method: channel,
+        payment_reference: reference.trim() || `UTR-${String(Date.now()).slice(-6)}`,
+        paid_at: new Date().toISOString(),
+      };
+      const where = { status: statement.status };
+      await done(changeRow("franchise_invoices", statement.id, change, { where }));
+      return `Marked ${statement.invoice_number} settled!`;
+    }, "Could not record payment");
+    if (isMarked) setPaid(null);
+  }
+
+  if (invoices.length === 0) {
+    return (
+      <EmptyState
+        icon="🧾"
+        title="No HQ statements"
+        hint="Monthly royalty and supply statements appear here."
+      />
+    );
+  }
+  return (
+    <>
+      <ConsoleRecords viewMode={viewMode}>
+        {invoices.map((statement) => {
+          const balance = balanceOf(statement);
+          return (
+            <ConsoleRecord
+              key={statement.id}
+              viewMode={viewMode}
+              accent={balance > 0 ? ACCENTS.waiting : ACCENTS.good}
+              toggleLabel={`Toggle details for ${statement.invoice_number}`}
+              open={rows.isExpanded(statement.id)}
+              onToggle={() => rows.toggleRow(statement.id)}
+              summary={
+                <span className="flex flex-wrap items-center gap-2">
+                  <span className="badge" translate="no">
+                    {statement.invoice_number}
+                  </span>
+                  <span>{feeModelLabel(statement.billing_type)}</span>
+                  <strong className="ms-auto">{money(statement.total_amount)}</strong>
+                </span>
+              }
+              actions={
+                balance > 0 ? (
+                  <button
+                    type="button"
+                    className="btn btn-sm"
+                    onClick={() => {
+                      setReference("");
+                      setPaid(statement);
+                    }}
+                  >
+                    Record Payment
+                  </button>
+                ) : (
+                  <span className="chip tone-success">✓ Paid</span>
+                )
+              }
+            >
+              <p className="flex flex-wrap gap-x-4 text-sm">
+                <span>
+                  {`Period: ${formatShortDate(statement.period_start)} – ${formatShortDate(statement.period_end)}`}
+                </span>
+                {statement.due_date && <span>{`Due: ${formatShortDate(statement.due_date)}`}</span>}
+                <span>{`Balance: ${balance > 0 ? money(balance) : "Settled"}`}</span>
+              </p>
+            </ConsoleRecord>
+          );
+        })}
+      </ConsoleRecords>
+      {paid && (
+        <Modal
+          open
+          onClose={() => setPaid(null)}
+          title={`Settle Statement ${paid.invoice_number}`}
+          footer={
+            <>
+              <button type="button" className="btn" onClick={() => setPaid(null)}>
+                Cancel
+              </button>
+              <button
+                type="button"
+                className="btn btn-success"
+                disabled={isBusy}
+                onClick={() => markHqInvoicePaid(paid)}
+              >
+                ✓ Confirm Payment Sent
+              </button>
+            </>
+          }
+        >
+          <div className="grid gap-3">
+            <strong>{`Amount Due: ${money(paid.total_amount)}`}</strong>
+            <label className="label">
+              Payment Channel
+              <select
+                className="input"
+                value={channel}
+                onChange={(event) => setChannel(event.target.value)}
+              >
+                {HQ_PAYMENT_CHANNELS.map((name) => (
+                  <option key={name}>{name}</option>
+                ))}
+              </select>
+            </label>
+            <Field
+              label="UTR / Transaction Reference"
+              placeholder="Enter UTR #"
+              value={reference}
+              onChange={(event) => setReference(event.target.value)}
+            />
+          </div>
+        </Modal>
+      )}
+    </>
+  );
+}
