@@ -4,6 +4,16 @@ import type { HqInputs, OutletInputs } from "./inputs";
 
 type Part<Inputs> = ComponentType<Inputs>;
 
+// These show a head office all its outlets, and an outlet itself.
+const CREDIT = lazyScreen(() => import("../credit/CreditStandingPanel"), "CreditStandingPanel");
+const CLEARING = lazyScreen(() => import("../clearing/ClearingHousePanel"), "ClearingHousePanel");
+const RECALLS = lazyScreen(() => import("../recalls/LotRecallPanel"), "LotRecallPanel");
+const VARIANCE = lazyScreen(() => import("../consumption/BomVariancePanel"), "BomVariancePanel");
+const VENDORS = lazyScreen(
+  () => import("../vendors/VendorPurchaseOrdersPanel"),
+  "VendorPurchaseOrdersPanel",
+);
+
 /**
  * What each view of the head office's console shows, from top to bottom. A new part is one line here; it is loaded when
  * its view is first opened.
@@ -18,7 +28,10 @@ export const HQ_VIEWS: Record<string, Part<HqInputs>[]> = {
     lazyScreen(() => import("../menu/HqMasterMenuTab"), "HqMasterMenuTab"),
     lazyScreen(() => import("../menu/MenuPilotSandbox"), "MenuPilotSandbox"),
   ],
-  "menu/marketing": [lazyScreen(() => import("../marketing/HqMarketingTab"), "HqMarketingTab")],
+  "menu/marketing": [
+    lazyScreen(() => import("../marketing/HqMarketingTab"), "HqMarketingTab"),
+    CLEARING,
+  ],
   "standards/audits": [
     lazyScreen(() => import("../standards/HqAuditsAndFeedbackTab"), "HqAuditsAndFeedbackTab"),
   ],
@@ -27,20 +40,17 @@ export const HQ_VIEWS: Record<string, Part<HqInputs>[]> = {
   "supplies/supply": [lazyScreen(() => import("../supply/HqSupplyAndBomTab"), "HqSupplyAndBomTab")],
   "finance/billing": [
     lazyScreen(() => import("../billing/HqBillingTab"), "HqBillingTab"),
-    lazyScreen(() => import("../credit/CreditStandingPanel"), "CreditStandingPanel"),
-    lazyScreen(() => import("../clearing/ClearingHousePanel"), "ClearingHousePanel"),
+    CREDIT,
+    CLEARING,
   ],
   "outlets/policies": [lazyScreen(() => import("../policy/ChainPolicyPanel"), "ChainPolicyPanel")],
 };
 
-const CREDIT = lazyScreen(() => import("../credit/CreditStandingPanel"), "CreditStandingPanel");
-const CLEARING = lazyScreen(() => import("../clearing/ClearingHousePanel"), "ClearingHousePanel");
-
 /** What an outlet's portal shows in each tab; a tab without a part isn't offered. */
 export const OUTLET_TAB_PARTS: Record<string, Part<OutletInputs>[]> = {
-  supply: [CREDIT, lazyScreen(() => import("../portal/OutletSupplies"), "OutletSupplies")],
-  boms: [lazyScreen(() => import("../portal/OutletDishBoms"), "OutletDishBoms")],
-  audits: [lazyScreen(() => import("../portal/OutletAudits"), "OutletAudits")],
+  supply: [CREDIT, lazyScreen(() => import("../portal/OutletSupplies"), "OutletSupplies"), VENDORS],
+  boms: [VARIANCE, lazyScreen(() => import("../portal/OutletDishBoms"), "OutletDishBoms")],
+  audits: [RECALLS, lazyScreen(() => import("../portal/OutletAudits"), "OutletAudits")],
   billing: [
     CREDIT,
     lazyScreen(() => import("../portal/OutletStatements"), "OutletStatements"),

@@ -15,6 +15,7 @@ import { useRowExpansion } from "../../core/ui/row-expansion";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
 import type { OutletInputs } from "../console/inputs";
 import { done, useWrite } from "../console/use-write";
+import { AutoReplenishmentPanel } from "../consumption/AutoReplenishmentPanel";
 import { computeCreditStanding } from "../credit/standing";
 import { SUPPLY_CATALOG_CATEGORIES, supplyCategoryOf, supplyStatusOf } from "../supplies";
 
@@ -118,176 +119,185 @@ export function OutletSupplies(inputs: OutletInputs) {
     item.is_mandatory_from_hq && <span className="chip tone-danger">Mandatory HQ</span>;
 
   return (
-    <div className="grid grid-cols-1 items-start gap-4 max-md:order-first lg:grid-cols-[2fr_1fr]">
-      <section className="grid min-w-0 gap-3" aria-label="HQ catalog">
-        <div className="flex flex-wrap items-center gap-2">
-          <SegmentedButtons
-            label="HQ catalog categories"
-            value={filter}
-            onChange={setFilter}
-            options={[
-              { value: "all", label: `All HQ Items (${catalog.length})` },
-              ...SUPPLY_CATALOG_CATEGORIES.map(({ id, icon, short }) => ({
-                value: id as string,
-                label: `${icon} ${short}`,
-              })),
-            ]}
-          />
-          {viewMode === "list" && sections.length > 0 && (
-            <ExpandCollapseAllButtons
-              allExpanded={groups.allExpanded}
-              allCollapsed={groups.allCollapsed}
-              onExpandAll={groups.expandAll}
-              onCollapseAll={groups.collapseAll}
+    <>
+      <AutoReplenishmentPanel
+        {...inputs}
+        onApplySuggestedCart={(quantities) => {
+          setCart({ ...cart, ...quantities });
+          setOrderId(crypto.randomUUID());
+        }}
+      />
+      <div className="grid grid-cols-1 items-start gap-4 max-md:order-first lg:grid-cols-[2fr_1fr]">
+        <section className="grid min-w-0 gap-3" aria-label="HQ catalog">
+          <div className="flex flex-wrap items-center gap-2">
+            <SegmentedButtons
               label="HQ catalog categories"
+              value={filter}
+              onChange={setFilter}
+              options={[
+                { value: "all", label: `All HQ Items (${catalog.length})` },
+                ...SUPPLY_CATALOG_CATEGORIES.map(({ id, icon, short }) => ({
+                  value: id as string,
+                  label: `${icon} ${short}`,
+                })),
+              ]}
+            />
+            {viewMode === "list" && sections.length > 0 && (
+              <ExpandCollapseAllButtons
+                allExpanded={groups.allExpanded}
+                allCollapsed={groups.allCollapsed}
+                onExpandAll={groups.expandAll}
+                onCollapseAll={groups.collapseAll}
+                label="HQ catalog categories"
+              />
+            )}
+          </div>
+          {shown.length === 0 && (
+            <EmptyState
+              icon="📦"
+              title="Nothing to order here"
+              hint="Brand HQ sells nothing of this kind yet."
             />
           )}
-        </div>
-        {shown.length === 0 && (
-          <EmptyState
-            icon="📦"
-            title="Nothing to order here"
-            hint="Brand HQ sells nothing of this kind yet."
-          />
-        )}
-        {viewMode === "list" ? (
-          sections.map(({ id, icon, label, items }) => (
-            <CollapsibleSection
-              key={id}
-              title={`${icon} ${label}`}
-              count={items.length}
-              open={groups.isOpen(id)}
-              onToggle={() => groups.toggle(id)}
-              bodyClassName="kv-list grid-cols-1 px-3 pb-3"
-            >
-              {items.map((item) => (
-                <ExpandableListRow
-                  key={item.id}
-                  open={rows.isExpanded(item.id)}
-                  onToggle={() => rows.toggleRow(item.id)}
-                  toggleLabel={`Toggle details for ${item.name}`}
-                  accentColor={item.is_mandatory_from_hq ? "#e11d48" : "#6366f1"}
-                  summary={
-                    <span className="flex flex-wrap items-center gap-2">
-                      <span className="badge" translate="no">
-                        {item.sku}
-                      </span>
-                      <strong translate="no">{item.name}</strong>
-                      {mandatory(item)}
-                      <span className="ms-auto">{`${money(item.transfer_price)} / ${item.unit}`}</span>
-                    </span>
-                  }
-                  actions={choose(item)}
-                >
-                  <p className="flex flex-wrap gap-x-4 text-sm">
-                    <span>{`Pack: ${pack(item)}`}</span>
-                    <span>{`Min order: ${item.min_order_qty} ${item.unit}`}</span>
-                    <span>{`GST: +${item.tax_rate}%`}</span>
-                  </p>
-                </ExpandableListRow>
-              ))}
-            </CollapsibleSection>
-          ))
-        ) : (
-          <div className="grid gap-3 sm:grid-cols-2">
-            {shown.map((item) => {
-              const category = supplyCategoryOf(item.category) ?? SUPPLY_CATALOG_CATEGORIES[0];
-              return (
-                <article key={item.id} className="card grid content-start gap-2 p-3">
-                  <p className="flex flex-wrap gap-2">
-                    <span className={`chip ${category.tone}`}>
-                      {`${category.icon} ${category.short}`}
-                    </span>
-                    {mandatory(item)}
-                  </p>
-                  <strong translate="no">{item.name}</strong>
-                  <p className="text-muted text-sm">
-                    {`${item.sku} · ${pack(item)} · Min ${item.min_order_qty} ${item.unit}`}
-                  </p>
-                  <p className="flex flex-wrap items-center justify-between gap-2">
-                    {`${money(item.transfer_price)} / ${item.unit} (+${item.tax_rate}% GST)`}
-                    {choose(item)}
-                  </p>
-                </article>
-              );
-            })}
-          </div>
-        )}
-      </section>
-      <div className="grid gap-4">
-        <section className="card grid gap-3 p-4">
-          <h2 className="font-bold">{`🛒 HQ Requisition Cart (${lines.length})`}</h2>
-          {lines.length === 0 ? (
-            <p className="text-muted text-sm">
-              Add ingredients, branded packaging, kitchen fryers, or POS kits to send a purchase
-              order to Brand HQ.
-            </p>
-          ) : (
-            <>
-              <ul className="grid gap-1">
-                {lines.map(({ item, qty, total: lineTotal }) => (
-                  <li key={item.id} className="flex justify-between gap-3">
-                    <span translate="no">{`${item.name} × ${qty}`}</span>
-                    {money(lineTotal)}
-                  </li>
-                ))}
-              </ul>
-              <Field
-                label="Requested Delivery Date"
-                type="date"
-                value={date}
-                onChange={(event) => setDate(event.target.value)}
-              />
-              <Field
-                label="Note"
-                placeholder="Delivery dock / kitchen note…"
-                value={note}
-                onChange={(event) => setNote(event.target.value)}
-              />
-              <p className="flex justify-between gap-3 font-bold">
-                Total (incl. GST) <span>{money(total)}</span>
-              </p>
-              <button
-                type="button"
-                className="btn btn-primary"
-                disabled={isBusy}
-                onClick={submitHqSupplyOrder}
+          {viewMode === "list" ? (
+            sections.map(({ id, icon, label, items }) => (
+              <CollapsibleSection
+                key={id}
+                title={`${icon} ${label}`}
+                count={items.length}
+                open={groups.isOpen(id)}
+                onToggle={() => groups.toggle(id)}
+                bodyClassName="kv-list grid-cols-1 px-3 pb-3"
               >
-                {isBusy ? "Submitting…" : "🚀 Submit Order to Brand HQ"}
-              </button>
-            </>
+                {items.map((item) => (
+                  <ExpandableListRow
+                    key={item.id}
+                    open={rows.isExpanded(item.id)}
+                    onToggle={() => rows.toggleRow(item.id)}
+                    toggleLabel={`Toggle details for ${item.name}`}
+                    accentColor={item.is_mandatory_from_hq ? "#e11d48" : "#6366f1"}
+                    summary={
+                      <span className="flex flex-wrap items-center gap-2">
+                        <span className="badge" translate="no">
+                          {item.sku}
+                        </span>
+                        <strong translate="no">{item.name}</strong>
+                        {mandatory(item)}
+                        <span className="ms-auto">{`${money(item.transfer_price)} / ${item.unit}`}</span>
+                      </span>
+                    }
+                    actions={choose(item)}
+                  >
+                    <p className="flex flex-wrap gap-x-4 text-sm">
+                      <span>{`Pack: ${pack(item)}`}</span>
+                      <span>{`Min order: ${item.min_order_qty} ${item.unit}`}</span>
+                      <span>{`GST: +${item.tax_rate}%`}</span>
+                    </p>
+                  </ExpandableListRow>
+                ))}
+              </CollapsibleSection>
+            ))
+          ) : (
+            <div className="grid gap-3 sm:grid-cols-2">
+              {shown.map((item) => {
+                const category = supplyCategoryOf(item.category) ?? SUPPLY_CATALOG_CATEGORIES[0];
+                return (
+                  <article key={item.id} className="card grid content-start gap-2 p-3">
+                    <p className="flex flex-wrap gap-2">
+                      <span className={`chip ${category.tone}`}>
+                        {`${category.icon} ${category.short}`}
+                      </span>
+                      {mandatory(item)}
+                    </p>
+                    <strong translate="no">{item.name}</strong>
+                    <p className="text-muted text-sm">
+                      {`${item.sku} · ${pack(item)} · Min ${item.min_order_qty} ${item.unit}`}
+                    </p>
+                    <p className="flex flex-wrap items-center justify-between gap-2">
+                      {`${money(item.transfer_price)} / ${item.unit} (+${item.tax_rate}% GST)`}
+                      {choose(item)}
+                    </p>
+                  </article>
+                );
+              })}
+            </div>
           )}
         </section>
-        <section className="card grid gap-3 p-4">
-          <h2 className="font-bold">🚚 Recent HQ Shipments</h2>
-          {supplyOrders.length === 0 && <p className="text-muted text-sm">No orders yet.</p>}
-          {supplyOrders.slice(0, RECENT).map((order) => {
-            const status = supplyStatusOf(order.status);
-            const canReceive =
-              ["dispatched", "delivered"].includes(order.status) && !order.synced_to_outlet_stock;
-            return (
-              <div key={order.id} className="grid gap-1 border-line border-t pt-2">
-                <p className="flex flex-wrap items-center gap-2">
-                  <strong translate="no">{order.po_number}</strong>
-                  <span className={`chip ${status.tone}`}>{status.label}</span>
-                  <span className="ms-auto">{money(order.grand_total)}</span>
+        <div className="grid gap-4">
+          <section className="card grid gap-3 p-4">
+            <h2 className="font-bold">{`🛒 HQ Requisition Cart (${lines.length})`}</h2>
+            {lines.length === 0 ? (
+              <p className="text-muted text-sm">
+                Add ingredients, branded packaging, kitchen fryers, or POS kits to send a purchase
+                order to Brand HQ.
+              </p>
+            ) : (
+              <>
+                <ul className="grid gap-1">
+                  {lines.map(({ item, qty, total: lineTotal }) => (
+                    <li key={item.id} className="flex justify-between gap-3">
+                      <span translate="no">{`${item.name} × ${qty}`}</span>
+                      {money(lineTotal)}
+                    </li>
+                  ))}
+                </ul>
+                <Field
+                  label="Requested Delivery Date"
+                  type="date"
+                  value={date}
+                  onChange={(event) => setDate(event.target.value)}
+                />
+                <Field
+                  label="Note"
+                  placeholder="Delivery dock / kitchen note…"
+                  value={note}
+                  onChange={(event) => setNote(event.target.value)}
+                />
+                <p className="flex justify-between gap-3 font-bold">
+                  Total (incl. GST) <span>{money(total)}</span>
                 </p>
-                <p className="text-muted text-sm">{formatShortDate(order.created_at)}</p>
-                {canReceive && (
-                  <button
-                    type="button"
-                    className="btn btn-sm btn-success"
-                    disabled={isBusy}
-                    onClick={() => receiveSupplyOrderIntoStock(order)}
-                  >
-                    📥 Receive into Outlet Stock
-                  </button>
-                )}
-              </div>
-            );
-          })}
-        </section>
+                <button
+                  type="button"
+                  className="btn btn-primary"
+                  disabled={isBusy}
+                  onClick={submitHqSupplyOrder}
+                >
+                  {isBusy ? "Submitting…" : "🚀 Submit Order to Brand HQ"}
+                </button>
+              </>
+            )}
+          </section>
+          <section className="card grid gap-3 p-4">
+            <h2 className="font-bold">🚚 Recent HQ Shipments</h2>
+            {supplyOrders.length === 0 && <p className="text-muted text-sm">No orders yet.</p>}
+            {supplyOrders.slice(0, RECENT).map((order) => {
+              const status = supplyStatusOf(order.status);
+              const canReceive =
+                ["dispatched", "delivered"].includes(order.status) && !order.synced_to_outlet_stock;
+              return (
+                <div key={order.id} className="grid gap-1 border-line border-t pt-2">
+                  <p className="flex flex-wrap items-center gap-2">
+                    <strong translate="no">{order.po_number}</strong>
+                    <span className={`chip ${status.tone}`}>{status.label}</span>
+                    <span className="ms-auto">{money(order.grand_total)}</span>
+                  </p>
+                  <p className="text-muted text-sm">{formatShortDate(order.created_at)}</p>
+                  {canReceive && (
+                    <button
+                      type="button"
+                      className="btn btn-sm btn-success"
+                      disabled={isBusy}
+                      onClick={() => receiveSupplyOrderIntoStock(order)}
+                    >
+                      📥 Receive into Outlet Stock
+                    </button>
+                  )}
+                </div>
+              );
+            })}
+          </section>
+        </div>
       </div>
-    </div>
+    </>
   );
 }

@@ -28,6 +28,26 @@ from seed.chain, (values
   ('SCO-08', 'Portion scoop 80 g', 'equipment', 'unit', null, 240, 150, 18, 2, 75, false)
 ) item (sku, name, category, unit, pack, price, cost, tax, least_order, stock, mandatory);
 
+-- What two dishes are made of, and where each part is bought.
+insert into franchise_bom_recipes (id, franchisor_id, menu_item_id, dish_name_match, code, name, bom_type, output_qty, output_unit,
+  labor_overhead_cost, total_component_cost, unit_production_cost, prep_instructions)
+select seed.id('bom ' || code), hq, (select m.id from menu_items m where m.restaurant_id = hq and m.name = dish), dish, code, dish,
+  'outlet_menu_dish', 1, 'portion', 8, cost, cost + 8, prep
+from seed.chain, (values
+  ('BOM-VADA', 'Vada Pav', 14.9, 'Fry at 178 °C for four minutes and serve at once.'),
+  ('BOM-BHEL', 'Bhel Puri', 21.6, 'Toss to order: it turns soft within five minutes.')
+) recipe (code, dish, cost, prep);
+insert into franchise_bom_components (bom_id, component_type, source_type, catalog_item_id, sku, approved_supplier_name,
+  approved_supplier_contact, component_name, qty_required, unit, unit_cost, wastage_percent, sort_order)
+select seed.id('bom ' || code), kind, source, case when source = 'hq' then seed.id('sku ' || sku) end, sku, vendor, contact, name, qty, unit,
+  cost, 2, place
+from (values
+  ('BOM-VADA', 1, 'sub_recipe', 'hq', 'PAT-03', null, null, 'Frozen potato fritter mix', 0.06, 'kg', 190),
+  ('BOM-VADA', 2, 'raw_ingredient', 'approved_supplier', 'PAV-21', 'Lakeside Bakers', 'orders@lakeside.example', 'Pav buns', 1, 'pcs', 3.2),
+  ('BOM-BHEL', 1, 'raw_ingredient', 'hq', 'SAU-02', null, null, 'Tamarind chutney base', 0.05, 'kg', 220),
+  ('BOM-BHEL', 2, 'raw_ingredient', 'outlet_local', 'VEG-11', null, null, 'Onion and raw mango', 0.08, 'kg', 60)
+) part (code, place, kind, source, sku, vendor, contact, name, qty, unit, cost);
+
 -- One order has arrived, one is on its way and one waits for an answer.
 insert into franchise_supply_orders (id, po_number, franchisor_id, franchisee_id, status, requested_delivery_date, created_at,
   dispatched_at, delivered_at, tracking_reference, vehicle_or_courier, synced_to_outlet_stock)

@@ -1,0 +1,298 @@
+import { useState } from "react";
+import type { Json } from "../../../backend/schema";
+import { addRow, changeRow } from "../../core/backend/write";
+import { Field, NumberField } from "../../core/forms/Field";
+import { formatMoney } from "../../core/money";
+import { isPlainObject } from "../../core/plain-object";
+import { formatShortDate } from "../../core/short-date";
+import { notify } from "../../core/toast";
+import { EmptyState } from "../../core/ui/EmptyState";
+import { Modal } from "../../core/ui/Modal";
+import { PlusSign } from "../../core/ui/PlusSign";
+import { StatTile } from "../../core/ui/StatTile";
+import type { HqInputs, OutletInputs } from "../console/inputs";
+import { done, useWrite } from "../console/use-write";
+import { type ApprovedVendor, collectApprovedVendors } from "./approved-vendors";
+
+type Order = HqInputs["vendorOrders"][number];
+const TONES: Record<string, string> = { delivered: "tone-success", dispatched: "tone-info" };
+const quantities = (vendor: ApprovedVendor, qty: string) =>
+  Object.fromEntries(vendor.items.map(({ sku }) => [sku, qty]));
+
+/** What outlets buy from the vendors that their head office chose, and what it gets back for that. */
+export function VendorPurchaseOrdersPanel(inputs: HqInputs | OutletInputs) {
+  const { mode, franchisorId, currency, outlets, boms, vendorOrders: orders, onRefresh } = inputs;
+  const outlet = inputs.mode === "outlet" ? inputs.outlet : null;
+  const { isBusy, write } = useWrite(onRefresh);
+  const vendors = collectApprovedVendors(boms);
+  const [isOpen, setIsOpen] = useState(false);
+  const [vendorName, setVendorName] = useState("");
+  const [wanted, setWanted] = useState<Record<string, string>>({});
+  const [notes, setNotes] = useState("");
+  const vendor = vendors.find(({ name }) => name === vendorName);
+  const money = (amount: number) => formatMoney(amount, currency);
+
+  function choose(next: ApprovedVendor | undefined, qty: string) {
+    setVendorName(next?.name ?? "");
+    setWanted(next ? quantities(next, qty) : {});
+  }
+
+  async function placeVendorOrder() {
+    if (!outlet) return;
+    if (!vendor) return notify("Select an approved vendor", "err");
+    const lines = vendor.items
+      .map(({ sku }) => ({ sku, qty: Number(wanted[sku]) || 0 }))
+      .filter(({ qty }) => qty > 0);
+    if (lines.length === 0) return notify("Enter quantity for at least 1 contract SKU", "err");
+    const number = `VPO-${new Date().getFullYear()}-${1000 + Math.floor(Math.random() * 9000)}`;
+    const isSent = await write(async () => {
+      // Names, prices and sums are the contract's: the server writes them.
+      await done(
+        addRow("franchise_vendor_orders", {
+          po_number: number,
+          franchisor_id: franchisorId,
+          outlet_id: outlet.id,
+          vendor_name: vendor.name,
+          vendor_contact: vendor.contact,
+          line_items: lines as Json,
+          notes: notes.trim() || null,
+        }),
+      );
+      return `Direct Vendor PO ${number} sent to ${vendor.name}!`;
+    }, "Failed to place Direct Vendor PO");
+    if (isSent) setIsOpen(false);
+  }
+
+  const updateVendorOrder = (order: Order, patch: Partial<Order>) =>
+    write(async () => {
+      const where = { status: order.status, rebate_status: order.rebate_status };
+      await done(changeRow("franchise_vendor_orders", order.id, patch, { where }));
+      return `Updated ${order.po_number}`;
+    }, "Update failed");
+
+  const sumOf = (list: readonly Order[], key: "total_amount" | "hq_rebate_amount") =>
+    list.reduce((sum, order) => sum + Number(order[key]), 0);
+  const real = orders.filter(({ status }) => status !== "cancelled");
+  const earned = sumOf(real, "hq_rebate_amount");
+  const settled = sumOf(
+    orders.filter(({ rebate_status }) => rebate_status === "settled"),
+    "hq_rebate_amount",
+  );
+
+  function action(order: Order) {
+    const [label, patch]: [string, () => Partial<Order>] | [] = outlet
+      ? order.status === "delivered" || order.status === "cancelled"
+        ? []
+        : [
+            "✓ Dock Receive",
+            () => ({
+              status: "delivered",
+              delivered_at: new Date().toISOString(),
+              lot_number: order.lot_number || `VND-${String(Date.now()).slice(-4)}`,
+            }),
+          ]
+      : order.rebate_status === "accrued"
+        ? ["Claim Rebate", () => ({ rebate_status: "claimed" })]
+        : order.rebate_status === "settled"
+          ? []
+          : ["✓ Mark Rebate Settled", () => ({ rebate_status: "settled" })];
+    if (!label || !patch) return null;
+    return (
+      <button
+        type="button"
+        className="btn btn-sm"
+        disabled={isBusy}
+        onClick={() => updateVendorOrder(order, patch())}
+      >
+        {label}
+      </button>
+    );
+  }
+  const columns = [
+    "PO #",
+    ...(outlet ? [] : ["Outlet"]),
+    "Approved Vendor",
+    "Contract Items",
+    "PO Total",
+    ...(outlet ? [] : ["HQ Rebate"]),
+    "Delivery",
+    "Actions",
+  ];
+
+  return (
+    <section className="card grid grid-cols-1 gap-3 p-4">
+      <div className="flex flex-wrap items-center gap-3">
+        <div className="min-w-0 flex-1 basis-72">
+          <h2 className="font-bold">
+            {mode === "hq"
+              ? "🚚 Approved-Supplier Direct POs & National Vendor Rebate Ledger"
+              : "🚚 Approved-Supplier Direct POs (HQ Contract Pricing)"}
+          </h2>
+          <p className="hidden text-muted text-sm md:block">
+            {mode === "hq"
+              ? "Outlets order designated BOM ingredients directly from nationally contracted food vendors at contract rates, while HQ earns volume rebates."
+              : 'Order "🚚 Specific Supplier" BOM items directly from HQ-contracted vendors at locked national institutional rates.'}
+          </p>
+        </div>
+        {outlet && vendors.length > 0 && (
+          <button
+            type="button"
+            className="btn"
+            onClick={() => {
+              choose(vendors[0], "20");
+              setNotes("");
+              setIsOpen(true);
+            }}
+          >
+            <PlusSign /> Place Direct Approved-Vendor PO
+          </button>
+        )}
+      </div>
+      {mode === "hq" && (
+        <div className="grid gap-3 sm:grid-cols-3">
+          <StatTile
+            label="Chain Approved-Vendor Spend"
+            value={money(sumOf(real, "total_amount"))}
+            hint={`${orders.length} Direct EDI POs`}
+          />
+          <StatTile
+            label="HQ National Volume Rebates Earned"
+            value={money(earned)}
+            hint="3.5% – 5.0% contracted vendor kickback"
+          />
+          <StatTile
+            label="Rebates Settled to HQ Treasury"
+            value={money(settled)}
+            hint={`${money(Math.max(0, earned - settled))} pending claim`}
+          />
+        </div>
+      )}
+      {orders.length === 0 ? (
+        <EmptyState
+          icon="🚚"
+          title="No direct approved-supplier POs yet"
+          hint="Orders placed with HQ-designated cold-chain & dairy partners appear here."
+        />
+      ) : (
+        <div className="overflow-x-auto">
+          <table className="w-full min-w-4xl text-start text-sm">
+            <thead className="text-muted">
+              <tr>
+                {columns.map((title) => (
+                  <th key={title} className="p-2 text-start font-semibold">
+                    {title}
+                  </th>
+                ))}
+              </tr>
+            </thead>
+            <tbody>
+              {orders.map((order) => (
+                <tr key={order.id} className="border-line border-t align-top">
+                  <td className="p-2" translate="no">
+                    <strong className="block">{order.po_number}</strong>
+                    {order.lot_number && `Lot ${order.lot_number}`}
+                  </td>
+                  {!outlet && (
+                    <td className="p-2" translate="no">
+                      {outlets.find(({ id }) => id === order.outlet_id)?.name ?? "Outlet"}
+                    </td>
+                  )}
+                  <td className="p-2" translate="no">
+                    <strong className="block">{order.vendor_name}</strong>
+                    {order.vendor_contact}
+                  </td>
+                  <td className="p-2" translate="no">
+                    {(Array.isArray(order.line_items) ? (order.line_items as unknown[]) : [])
+                      .filter(isPlainObject)
+                      .map((line) => (
+                        <span key={String(line.sku)} className="block">
+                          {`${line.qty} ${line.unit} × ${line.item_name}`}
+                        </span>
+                      ))}
+                  </td>
+                  <td className="p-2">{money(order.total_amount)}</td>
+                  {!outlet && (
+                    <td className="p-2">
+                      {`${money(order.hq_rebate_amount)} (${order.hq_rebate_pct}%)`}
+                      <span className="chip tone-neutral">{order.rebate_status.toUpperCase()}</span>
+                    </td>
+                  )}
+                  <td className="p-2">
+                    <span className={`chip ${TONES[order.status] ?? "tone-warning"}`}>
+                      {order.status.toUpperCase()}
+                    </span>
+                    {order.expected_delivery && (
+                      <span className="block text-muted">
+                        {`ETA ${formatShortDate(order.expected_delivery)}`}
+                      </span>
+                    )}
+                  </td>
+                  <td className="p-2">{action(order)}</td>
+                </tr>
+              ))}
+            </tbody>
+          </table>
+        </div>
+      )}
+      <Modal
+        open={isOpen}
+        onClose={() => setIsOpen(false)}
+        title="🚚 Place Direct Approved-Supplier Contract PO"
+        footer={
+          <>
+            <button type="button" className="btn" onClick={() => setIsOpen(false)}>
+              Cancel
+            </button>
+            <button
+              type="button"
+              className="btn btn-primary"
+              disabled={isBusy}
+              onClick={placeVendorOrder}
+            >
+              {isBusy ? "Sending PO…" : "🚚 Transmit Contract PO"}
+            </button>
+          </>
+        }
+      >
+        <div className="grid gap-3">
+          <label className="label">
+            Select HQ-Designated Vendor *
+            <select
+              className="input"
+              value={vendorName}
+              onChange={(event) =>
+                choose(
+                  vendors.find(({ name }) => name === event.target.value),
+                  "15",
+                )
+              }
+            >
+              {vendors.map(({ name, contact }) => (
+                <option key={name} value={name}>
+                  {contact ? `${name} (${contact})` : name}
+                </option>
+              ))}
+            </select>
+          </label>
+          <h3 className="font-semibold">HQ National Contract SKUs</h3>
+          {vendor?.items.map((item) => (
+            <NumberField
+              key={item.sku}
+              label={`${item.name} (${item.unit})`}
+              hint={`${item.sku} · Contract Rate: ${money(item.price)} / ${item.unit}`}
+              min={0}
+              value={wanted[item.sku] ?? "0"}
+              onChange={(qty) => setWanted({ ...wanted, [item.sku]: qty })}
+            />
+          ))}
+          <Field
+            label="Notes"
+            placeholder="Delivery dock instructions (e.g. Deliver before 8:00 AM morning prep)"
+            value={notes}
+            onChange={(event) => setNotes(event.target.value)}
+          />
+        </div>
+      </Modal>
+    </section>
+  );
+}

@@ -1,0 +1,125 @@
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { openTestBackend, type TestBackend } from "../backend/testing";
+import { sampleChain } from "./sample-chain";
+
+let back: TestBackend;
+let chain: Awaited<ReturnType<typeof sampleChain>>;
+let north: typeof chain.hq;
+let south: typeof chain.hq;
+let leader: Awaited<ReturnType<typeof north.as>>;
+const sauce = crypto.randomUUID();
+
+beforeAll(async () => {
+  back = await openTestBackend();
+  chain = await sampleChain(back);
+  [north, south] = chain.outlets as [typeof chain.hq, typeof chain.hq];
+  leader = await chain.hq.as("franchise_admin");
+  await back.sql(
+    `insert into franchise_catalog_items (id, franchisor_id, sku, name) values ($1, $2, 'SAU', 'Sauce')`,
+    [sauce, chain.hq.id],
+  );
+  const [chaat] = await back.sql(
+    "insert into menu_items (restaurant_id, name, price) values ($1, 'Chaat', 10), ($1, 'Tea', 2) returning id",
+    [chain.hq.id],
+  );
+  await back.sql(
+    `with r as (insert into franchise_bom_recipes (franchisor_id, menu_item_id, code, name, bom_type)
+       values ($1, $2, 'B', 'Chaat', 'outlet_menu_dish') returning id)
+     insert into franchise_bom_components (bom_id, source_type, catalog_item_id, component_name, unit_cost, approved_supplier_name, sku)
+     select id, 'hq', $3::uuid, 'Sauce', 1, null, null from r
+     union all select id, 'approved_supplier', null, 'Paneer', 80, 'Lakeside Dairy', 'PAN' from r`,
+    [chain.hq.id, chaat?.id, sauce],
+  );
+  await leader
+    .rpc("sync_master_menu_to_franchisees", { p_franchisor_id: chain.hq.id, p_franchisee_id: null })
+    .throwOnError();
+  await back.sql(
+    "update menu_items set name = 'Harbour chaat' where restaurant_id = $1 and name = 'Chaat'",
+    [south.id],
+  );
+});
+afterAll(() => back.close());
+
+const recall = (lot: string, more = {}) =>
+  leader.rpc("trigger_franchise_lot_recall", {
+    p_franchisor_id: chain.hq.id,
+    p_catalog_item_id: sauce,
+    p_item_name: "Sauce",
+    p_sku: "SAU",
+    p_lot_number: lot,
+    p_severity: "critical_food_safety",
+    p_reason: "Too warm",
+    ...more,
+  });
+const lift = (id: string) => leader.rpc("resolve_franchise_lot_recall", { p_recall_id: id });
+const onSale = async (outlet: string) =>
+  (
+    await back.sql(
+      "select name from menu_items where restaurant_id = $1 and available order by name",
+      [outlet],
+    )
+  ).map(({ name }) => name);
+
+test("a recalled batch takes its dishes off sale, under any name, until the last recall of them is lifted", async () => {
+  const first = await recall("L1");
+  expect(first.data).toMatchObject({ auto_86_dishes_count: 2 });
+  expect([await onSale(north.id), await onSale(south.id)]).toEqual([["Tea"], ["Tea"]]);
+  const second = await recall("L2", { p_affected_outlet_ids: [north.id] });
+  expect(second.data).toMatchObject({ auto_86_dishes_count: 0 });
+
+  expect((await lift(first.data.recall_id)).data).toEqual({ restored_dishes_count: 1 });
+  expect([await onSale(north.id), await onSale(south.id)]).toEqual([
+    ["Tea"],
+    ["Harbour chaat", "Tea"],
+  ]);
+  expect((await lift(second.data.recall_id)).data).toEqual({ restored_dishes_count: 1 });
+  expect((await lift(second.data.recall_id)).data).toEqual({ restored_dishes_count: 0 });
+});
+
+test("a dish that the cook took off himself stays off", async () => {
+  await back.sql(
+    "update menu_items set available = false where restaurant_id = $1 and name = 'Chaat'",
+    [north.id],
+  );
+  const { data } = await recall("L3");
+  await lift(data.recall_id);
+  expect(await onSale(north.id)).toEqual(["Tea"]);
+});
+
+test("only the head office recalls, and only its own", async () => {
+  const owner = await north.as("franchisee_owner");
+  const args = {
+    p_franchisor_id: chain.hq.id,
+    p_catalog_item_id: sauce,
+    p_item_name: "Sauce",
+    p_sku: "SAU",
+    p_lot_number: "X",
+    p_severity: "critical_food_safety",
+    p_reason: "X",
+  };
+  expect((await owner.rpc("trigger_franchise_lot_recall", args)).error).not.toBeNull();
+});
+
+test("vendors are paid their contract price, whatever an order says", async () => {
+  const owner = await north.as("franchisee_owner");
+  const order = (sku: string) => ({
+    po_number: "VPO-1",
+    franchisor_id: chain.hq.id,
+    outlet_id: north.id,
+    vendor_name: "Lakeside Dairy",
+    line_items: [{ sku, qty: 20, contract_unit_price: 1, line_total: 1 }],
+    hq_rebate_pct: 50,
+    total_amount: 1,
+  });
+  const orders = owner.from("franchise_vendor_orders");
+  const { data } = await orders.insert(order("PAN")).select().single().throwOnError();
+  expect(data).toMatchObject({
+    subtotal: 1600,
+    total_amount: 1680,
+    hq_rebate_amount: 64,
+    line_items: [{ item_name: "Paneer", contract_unit_price: 80, line_total: 1600 }],
+  });
+  expect((await orders.insert(order("GOLD"))).error?.message).toMatch("no contract");
+  const rebate = await orders.update({ rebate_status: "settled" }).eq("id", data.id).select();
+  expect(rebate.error).not.toBeNull();
+});
