@@ -37,7 +37,12 @@ export const HQ_VIEWS: Record<string, Part<HqInputs>[]> = {
   ],
   "standards/sops": [lazyScreen(() => import("../standards/SopAssistant"), "HqSopAssistant")],
   "standards/academy": [lazyScreen(() => import("../standards/SopAssistant"), "HqSopAssistant")],
-  "supplies/supply": [lazyScreen(() => import("../supply/HqSupplyAndBomTab"), "HqSupplyAndBomTab")],
+  "supplies/supply": [
+    lazyScreen(() => import("../supply/HqSupplyAndBomTab"), "HqSupplyAndBomTab"),
+    RECALLS,
+    VARIANCE,
+    VENDORS,
+  ],
   "finance/billing": [
     lazyScreen(() => import("../billing/HqBillingTab"), "HqBillingTab"),
     CREDIT,

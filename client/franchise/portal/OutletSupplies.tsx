@@ -128,7 +128,7 @@ export function OutletSupplies(inputs: OutletInputs) {
         }}
       />
       <div className="grid grid-cols-1 items-start gap-4 max-md:order-first lg:grid-cols-[2fr_1fr]">
-        <section className="grid min-w-0 gap-3" aria-label="HQ catalog">
+        <section className="grid min-w-0 grid-cols-1 gap-3" aria-label="HQ catalog">
           <div className="flex flex-wrap items-center gap-2">
             <SegmentedButtons
               label="HQ catalog categories"
