@@ -3,6 +3,7 @@ import { type Backend, createBackend } from "../backend/app";
 import type { AccountOptions } from "../backend/auth";
 import type { Mail } from "../backend/auth/recovery";
 import type { Database } from "../backend/database";
+import { isDiskFull } from "../backend/disk-full";
 import type { AskOutside } from "../backend/outside";
 import { isAway, openPostgres } from "../backend/postgres";
 import type { FileStore } from "../backend/storage/files";
@@ -89,7 +90,12 @@ async function openDatabase({ name, dataDir, databaseUrl }: Options): Promise<Da
   if (databaseUrl) return awaitServer(databaseUrl, `${name.toUpperCase()}_DATABASE_URL`);
   const folder = join(dataDir, name);
   await provideDatabase(folder, name);
-  const database = await openThreadedDatabase(folder);
+  const database = await openThreadedDatabase(folder).catch((error: Error) => {
+    if (isDiskFull(error)) throw error;
+    throw new SettingsError(
+      `The ${name} database in ${folder} can't be opened and stays as it was: ${error.message}`,
+    );
+  });
   tidyUp(database);
   return database;
 }

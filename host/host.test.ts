@@ -1,5 +1,5 @@
 import { spawnSync } from "node:child_process";
-import { mkdtemp, rm, stat, writeFile } from "node:fs/promises";
+import { mkdir, mkdtemp, rm, stat, writeFile } from "node:fs/promises";
 import { createServer } from "node:net";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
@@ -78,12 +78,24 @@ test("what the operator must put right is said in one sentence", async () => {
   await new Promise((resolve) => taken.once("listening", resolve));
   const { port } = taken.address() as { port: number };
   await writeFile(join(folder, "file"), "");
+  for (const [name, file] of Object.entries({ older: "PG_VERSION", other: "diary.txt" })) {
+    await mkdir(join(folder, name, "live"), { recursive: true });
+    await writeFile(join(folder, name, "live", file), "12\n");
+  }
 
   const cases: [Record<string, string>, RegExp][] = [
     [{ PORT: "eighty" }, /^PORT must be a number/],
     [{ PORT: String(port) }, /^Port \d+ is taken/],
     [{ HOST: "203.0.113.7" }, /^HOST 203.0.113.7 is no address of this computer/],
     [{ DATA_DIR: join(folder, "file/data") }, /^The data folder .* cannot be written to/],
+    [
+      { ...ONLY_LIVE, DATA_DIR: join(folder, "older") },
+      /^The live database in .*older.live can't be opened and stays as it was: /,
+    ],
+    [
+      { ...ONLY_LIVE, DATA_DIR: join(folder, "other") },
+      /other.live holds something else than a database. Move it away.$/,
+    ],
     [{ JWT_SECRET: "short" }, /^JWT_SECRET must have at least 32 characters/],
     [{ LIVE_SUPABASE_URL: "https://example.com" }, /^LIVE_SUPABASE_URL and .* go together/],
     [{ LIVE_DATABASE_URL: "mysql://host/name" }, /^LIVE_DATABASE_URL must be an address/],
