@@ -22,6 +22,8 @@ export function watchButtons() {
     const seen = new Map<Element, Place>();
     let isMoving = false;
     for (const button of document.querySelectorAll("button, a")) {
+      // Far from view a long board isn't laid out yet. Asking for a place there would do it for all of it.
+      if (button.checkVisibility?.({ contentVisibilityAuto: true }) === false) continue;
       const now = button.getBoundingClientRect();
       const thing = describe(button);
       const old = places.get(button);
@@ -39,11 +41,14 @@ export function watchButtons() {
     if (isMoving) lookSoon();
   }
 
-  /** Once for all changes of a moment: no tap should wait for this. */
+  /**
+   * Once for all changes of a moment, and when they have just been drawn: then the places are known, where a look at any
+   * other time has a slow tablet lay out a whole board once more.
+   */
   function lookSoon() {
     if (isWaiting) return;
     isWaiting = true;
-    setTimeout(look, 100);
+    setTimeout(() => requestAnimationFrame(() => setTimeout(() => isWaiting && look())), 100);
   }
 
   new MutationObserver(lookSoon).observe(document.body, {
