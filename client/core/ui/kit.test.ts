@@ -220,6 +220,26 @@ test("a finger on its way to one row doesn't press the one that takes its place"
   expect(await tapSecondRow()).toBe("Serve 6");
 });
 
+test("watching the buttons draws no part of a long board that is far from view", async () => {
+  await openOnPhone();
+  await page.evaluate(() => {
+    const ticket = `<section><button>Ready</button></section>`;
+    document.body.innerHTML = `<style>section { content-visibility: auto; height: 300px }</style>${ticket.repeat(50)}`;
+    const { getBoundingClientRect } = Element.prototype;
+    let asked = new Set<Element>();
+    Element.prototype.getBoundingClientRect = function () {
+      asked = new Set([...asked, this]);
+      document.title = `${asked.size} asked`;
+      return getBoundingClientRect.call(this);
+    };
+  });
+  await page.touchscreen.tap(20, 10);
+  await page.clock.runFor(1000);
+  const asked = Number.parseInt(await page.title(), 10);
+  expect(asked).toBeGreaterThan(0);
+  expect(asked).toBeLessThan(20);
+});
+
 test("the tap that was meant for the page doesn't close the dialog that has just opened", async () => {
   await openOnPhone();
   await page.getByRole("button", { name: "Open normal" }).press("Enter");
