@@ -1,6 +1,7 @@
 import tailwindcss from "@tailwindcss/vite";
 import react from "@vitejs/plugin-react";
 import { defineConfig } from "vite";
+import { FIRST_FILES } from "./scripts/guest-files.ts";
 import { guestPreload } from "./scripts/guest-preload.ts";
 import { pageWeight } from "./scripts/page-weight.ts";
 import { nameTextFile } from "./scripts/text-files.ts";
@@ -10,7 +11,9 @@ export default defineConfig({
   build: {
     target: "es2022",
     outDir: "dist",
-    rolldownOptions: { output: { codeSplitting: { groups: [{ name: nameTextFile }] } } },
+    rolldownOptions: {
+      output: { codeSplitting: { groups: [{ name: nameTextFile }, ...FIRST_FILES] } },
+    },
   },
   // PGlite finds its WebAssembly beside its own module; a pre-bundled copy would lose it.
   optimizeDeps: { exclude: ["@electric-sql/pglite"] },

@@ -1,9 +1,9 @@
 import type { Plugin } from "vite";
 import { addWithImports } from "./page-weight";
 
-const PAGES = {
-  t: "/client/guest/table/QrTableOrderingPage.tsx",
-  order: "/client/guest/store/OnlineStorePage.tsx",
+export const GUEST_PAGES = {
+  t: "client/guest/table/QrTableOrderingPage.tsx",
+  order: "client/guest/store/OnlineStorePage.tsx",
 };
 
 /** A guest's phone loads its page together with the application's start, not after it. */
@@ -26,7 +26,7 @@ export function guestPreload(): Plugin {
           return [...all].filter((name) => !start.has(name) && name.endsWith(".js"));
         };
         const files = Object.fromEntries(
-          Object.entries(PAGES).map(([path, source]) => [path, filesOf(source)]),
+          Object.entries(GUEST_PAGES).map(([path, source]) => [path, filesOf(source)]),
         );
         const children = `for (const file of ${JSON.stringify(files)}[location.pathname.split("/")[1]] ?? [])
         document.head.append(Object.assign(document.createElement("link"), { rel: "modulepreload", href: "/" + file }));`;
