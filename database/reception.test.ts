@@ -1,12 +1,19 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { openTestBackend, type TestBackend } from "../backend/testing";
+import { bookingReminders } from "../relays/booking-reminders";
 import { sampleRestaurant } from "./sample-restaurant";
 
 let back: TestBackend;
+const texts: string[] = [];
 let place: Awaited<ReturnType<typeof sampleRestaurant>>;
 
 beforeAll(async () => {
-  back = await openTestBackend();
+  back = await openTestBackend({
+    outside: async ({ body }) => {
+      texts.push(JSON.parse(body ?? "").message);
+      return { status: 200, body: "" };
+    },
+  });
   place = await sampleRestaurant(back);
 });
 afterAll(() => back.close());
@@ -120,4 +127,63 @@ test("nobody seats guests of another restaurant, nor at its tables", async () =>
   });
   expect(error?.message).toBe("This table does not exist");
   expect(await ordersAt([own, foreign])).toEqual([]);
+});
+
+test("due reminders are sent once by the server, and stay scheduled where nothing can send them", async () => {
+  await back.sql(
+    "insert into platform_secrets values ('mail_relay', 'secret') on conflict (name) do update set value = 'secret'",
+  );
+  const remind = bookingReminders({
+    secret: "secret",
+    sendMail: async () => {},
+    call: (_, name, args) =>
+      back.backend.fetch(
+        new Request(`http://backend/rest/v1/rpc/${name}`, {
+          method: "POST",
+          headers: {
+            "content-type": "application/json",
+            authorization: `Bearer ${back.backend.tokens.sign({ role: "anon" })}`,
+          },
+          body: JSON.stringify(args),
+        }),
+      ),
+  });
+  const inMinutes = (minutes: number) => new Date(Date.now() + minutes * 60_000).toISOString();
+  const due = {
+    reminder_status: "scheduled",
+    reminder_due_at: inMinutes(-1),
+    starts_at: inMinutes(90),
+  };
+  const booking = await addParty("reservations", due);
+  const state = async (id: string) =>
+    (
+      await back.sql<{ state: string }>(
+        "select concat_ws(' ', reminder_status, reminder_channel, reminder_error) as state from reservations where id = $1",
+        [id],
+      )
+    )[0]?.state;
+  await remind("live");
+  expect(await state(booking)).toBe("scheduled");
+
+  const gateway = {
+    enabled: true,
+    provider: "generic_webhook",
+    generic_webhook: { endpoint_url: "https://sms.test/send" },
+  };
+  await back.sql(
+    "update restaurants set settings = jsonb_build_object('sms_gateway', $2::jsonb) where id = $1",
+    [place.id, JSON.stringify(gateway)],
+  );
+  const later = await addParty("reservations", { ...due, reminder_due_at: inMinutes(5) });
+  await Promise.all([remind("live"), remind("live")]);
+  expect(await state(booking)).toBe("sent sms");
+  expect(await state(later)).toBe("scheduled");
+  expect(texts).toEqual([
+    expect.stringContaining("Hi Asha, reminder of your table for 4 at Corner on "),
+  ]);
+  const { error } = await back.anon.rpc("due_booking_reminders", {
+    p_relay_token: "x",
+    p_relay_hmac: "y",
+  });
+  expect(error?.code).toBe("42501");
 });

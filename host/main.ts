@@ -10,7 +10,7 @@ import { openDataFolder } from "./data-folder";
 import { accountsOf, type LocalEnvironment, startEnvironment } from "./environment";
 import { createMailer } from "./mail";
 import { openOutsideServices } from "./outside-services";
-import { type BackEnd, openRelays } from "./relays";
+import { type BackEnd, openRelays, type Relays } from "./relays";
 import { senderOf, trustProxies } from "./senders";
 import {
   createEarlyServer,
@@ -155,6 +155,7 @@ async function start() {
   console.log(`Open ${addressOf(settings.host, port)}`);
 
   surviveMistakes();
+  remindEveryMinute(relays);
 
   const stop = async () => {
     workers?.stop();
@@ -165,6 +166,17 @@ async function start() {
   };
   process.once("SIGTERM", stop);
   process.once("SIGINT", stop);
+}
+
+/** Several hosts may stand before one database: it hands each reminder to one of them. */
+function remindEveryMinute({ remindGuests }: Relays) {
+  const remind = async () => {
+    for (const name of ENVIRONMENTS) {
+      await remindGuests(name).catch((error) => console.error("Reminding guests:", error.message));
+    }
+    setTimeout(remind, 60_000).unref();
+  };
+  setTimeout(remind, 60_000).unref();
 }
 
 function databaseUrlOf({ sources }: Settings, name: Environment) {

@@ -7,6 +7,7 @@ import { aiProxy } from "../relays/ai/ai-proxy";
 import { aiGateway } from "../relays/ai/gateway";
 import type { ReadPicture } from "../relays/ai/payment-photo";
 import type { CallFunction, Environment } from "../relays/back-end";
+import { bookingReminders } from "../relays/booking-reminders";
 import { mailRelay } from "../relays/mail-relay";
 import { gatewayAt, paymentWebhooks } from "../relays/payment-webhooks";
 import type { OutsideServices } from "./outside-services";
@@ -91,6 +92,7 @@ export function openRelays({ backEnds, mailSecret, ai, publicAppUrl, outside }: 
   const memory = createMemory(AI_MEMORY);
 
   return {
+    remindGuests: bookingReminders({ call, secret: mailSecret, sendMail: mail.send }),
     async fetch(request: Request, sender: string): Promise<Response> {
       const { pathname } = new URL(request.url);
       const gateway = gatewayAt(pathname);

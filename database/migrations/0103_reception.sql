@@ -153,3 +153,58 @@ end $$;
 revoke execute on function queue_booking_reminder, booking_time_text, note_booking_reminder, send_booking_reminder_email
   from public, anon, authenticated;
 grant execute on function send_booking_reminder_email to authenticated;
+
+-- The host asks every minute whose reminder is due, and proves itself as it does for the mails. What can't be sent,
+-- because neither SMS nor mail is set up, stays scheduled. A host that is lost on its way leaves its claim for ten minutes.
+create or replace function due_booking_reminders(p_relay_token text, p_relay_hmac text) returns setof uuid
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  perform require_mail_relay(p_relay_token, p_relay_hmac);
+  return query
+    update reservations set reminder_claimed_at = now()
+    where id in (
+      select b.id from reservations b join restaurants r on r.id = b.restaurant_id
+      where b.reminder_status = 'scheduled' and b.reminder_due_at <= now() and b.starts_at > now() and b.status = 'confirmed'
+        and coalesce(b.reminder_claimed_at < now() - interval '10 minutes', true)
+        and (can_text_guest(r, b.phone) or can_mail_guest(r, b))
+      order by b.starts_at limit 50 for update of b skip locked)
+    returning id;
+end $$;
+
+create or replace function can_text_guest(p_restaurant restaurants, p_phone text) returns boolean language sql immutable as $$
+  select coalesce(phone_key(p_phone) <> '' and p_restaurant.settings #> '{sms_gateway,enabled}' = 'true'
+    and coalesce(p_restaurant.settings #>> '{sms_gateway,provider}', '') not in ('', 'none'), false)
+$$;
+create or replace function can_mail_guest(p_restaurant restaurants, p_booking reservations) returns boolean language sql stable as $$
+  select (p_booking.phone like '%@%' or coalesce(p_booking.meta ->> 'email', '') <> '')
+    and (p_restaurant.is_demo or mail_server(p_restaurant.id) is not null)
+$$;
+
+-- Sends one of them by SMS, else answers with the token of its mail. What went wrong is noted on the booking.
+create or replace function send_due_booking_reminder(p_booking uuid, p_relay_token text, p_relay_hmac text) returns text
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_booking reservations;
+  v_restaurant restaurants;
+  v_answer jsonb;
+begin
+  perform require_mail_relay(p_relay_token, p_relay_hmac);
+  select * into v_booking from reservations where id = p_booking for no key update;
+  if v_booking.reminder_status is distinct from 'scheduled' or v_booking.status <> 'confirmed' then return null; end if;
+  select * into v_restaurant from restaurants where id = v_booking.restaurant_id;
+  if not can_text_guest(v_restaurant, v_booking.phone) then
+    return queue_booking_reminder(v_booking) ->> 'relay_token';
+  end if;
+  v_answer := send_sms(v_restaurant.id, v_booking.phone, format('Hi %s, reminder of your table for %s at %s on %s.',
+    v_booking.guest_name, v_booking.party_size, v_restaurant.name, booking_time_text(v_booking.starts_at, v_restaurant.id)));
+  perform note_booking_reminder(p_booking, 'sms', case when v_answer -> 'success' is distinct from 'true'
+    then coalesce(v_answer ->> 'error', 'SMS send failed') end);
+  return null;
+exception when raise_exception then
+  perform note_booking_reminder(p_booking, 'email', sqlerrm);
+  return null;
+end $$;
+
+revoke execute on function due_booking_reminders, send_due_booking_reminder, can_text_guest, can_mail_guest
+  from public, anon, authenticated;
+grant execute on function due_booking_reminders, send_due_booking_reminder to anon;

@@ -381,7 +381,7 @@ export function BookingsScreen() {
             <div className="flex gap-2">{shiftButtons}</div>
           </fieldset>
           <div className="label">
-            Booking channel
+            <span>Booking channel</span>
             {sourceSelect}
           </div>
         </div>

@@ -20,7 +20,10 @@ export function useReminders(booking: Booking, restaurant: Restaurant, onRefresh
   async function mail() {
     const args = { p_reservation_id: booking.id };
     const { data, error } = await supabase.rpc("send_booking_reminder_email", args);
-    if (error) return { error: error.message, text: "Could not send email reminder" };
+    if (error) {
+      const { message } = error;
+      return { error: message, notice: `Could not send email reminder: ${message}` };
+    }
     const { requires_relay_dispatch, relay_token } = data as Record<string, unknown>;
     if (!requires_relay_dispatch) return {};
     // Without its token nobody delivers the mail.
@@ -32,17 +35,17 @@ export function useReminders(booking: Booking, restaurant: Restaurant, onRefresh
       : { ok: false, error: undefined };
     if (reply.ok) return {};
     const reason = reply.error || "Email relay could not deliver message";
-    return { error: reason, text: "Email reminder failed" };
+    return { error: reason, notice: `Email reminder failed: ${reason}` };
   }
 
   async function sendEmailReminder() {
     setSending("email");
     setError(undefined);
-    const { error, text } = await mail();
+    const { error, notice } = await mail();
     if (error) {
       await store({ reminder_status: "failed", reminder_error: error });
       setError(error);
-      showToast(`${text}: ${error}`, "err");
+      showToast(notice, "err");
     } else {
       showToast(`Email reminder sent to ${email}`);
     }
