@@ -23,36 +23,48 @@ export function ArrivalAlerts({ alerts, tables, timezone, onSeat, onDismiss }: P
         Host arrival alert — {alerts.length}{" "}
         {alerts.length === 1 ? "booked party is" : "booked parties are"} waiting at the stand
       </h2>
-      {alerts.map((booking) => {
-        const table = tables.find(({ id }) => id === booking.table_id);
-        return (
-          <div key={booking.id} className="flex flex-wrap items-center gap-x-3 gap-y-2">
-            <p className="min-w-44 flex-1">
-              <strong translate="no">{booking.guest_name}</strong> · {booking.party_size} guests
-              <span className="block text-sm">
-                Booked {time(booking.starts_at)}
-                {booking.arrived_at && ` · Arrived ${time(booking.arrived_at)}`} ·{" "}
-                {table ? `Table ${table.label}` : "Table unassigned"}
-              </span>
-            </p>
-            <button
-              type="button"
-              className="btn btn-success btn-sm"
-              onClick={() => onSeat(booking)}
-            >
-              {table ? `Seat Table ${table.label}` : "Assign & Seat"}
-            </button>
-            <button
-              type="button"
-              className="btn btn-ghost btn-sm"
-              aria-label={`Dismiss arrival alert for ${booking.guest_name}`}
-              onClick={() => onDismiss(booking.id)}
-            >
-              Dismiss
-            </button>
-          </div>
-        );
-      })}
+      {alerts.map((booking) => (
+        <ArrivalAlertRow
+          key={booking.id}
+          booking={booking}
+          table={tables.find(({ id }) => id === booking.table_id)}
+          time={time}
+          onSeat={onSeat}
+          onDismiss={onDismiss}
+        />
+      ))}
     </section>
+  );
+}
+
+type RowProps = Pick<Props, "onSeat" | "onDismiss"> & {
+  booking: Booking;
+  table: DiningTable | undefined;
+  time: (moment: string) => string;
+};
+
+function ArrivalAlertRow({ booking, table, time, onSeat, onDismiss }: RowProps) {
+  return (
+    <div className="flex flex-wrap items-center gap-x-3 gap-y-2">
+      <p className="min-w-44 flex-1">
+        <strong translate="no">{booking.guest_name}</strong> · {booking.party_size} guests
+        <span className="block text-sm">
+          Booked {time(booking.starts_at)}
+          {booking.arrived_at && ` · Arrived ${time(booking.arrived_at)}`} ·{" "}
+          {table ? `Table ${table.label}` : "Table unassigned"}
+        </span>
+      </p>
+      <button type="button" className="btn btn-success btn-sm" onClick={() => onSeat(booking)}>
+        {table ? `Seat Table ${table.label}` : "Assign & Seat"}
+      </button>
+      <button
+        type="button"
+        className="btn btn-ghost btn-sm"
+        aria-label={`Dismiss arrival alert for ${booking.guest_name}`}
+        onClick={() => onDismiss(booking.id)}
+      >
+        Dismiss
+      </button>
+    </div>
   );
 }

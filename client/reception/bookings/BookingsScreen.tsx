@@ -68,7 +68,9 @@ export function BookingsScreen() {
   const now = useNow();
   const today = venueBusinessDate(timezone, business_day_start);
   const [search] = useSearchParams();
-  const [date, setDate] = useState(today);
+  // Without a choice the screen follows the day: a tablet at the door is never closed.
+  const [chosenDate, setDate] = useState<string>();
+  const date = chosenDate ?? today;
   const [filters, setFilters] = useState<DayFilters>(NO_FILTERS);
   const [chosenView, setView] = useState<View>(
     () => VIEWS.find((view) => view === search.get("view")) ?? "list",
@@ -90,7 +92,7 @@ export function BookingsScreen() {
   const { data: deliveries = NOTHING } = usePartnerDeliveries(id);
   const occupiedTableIds = new Set(openOrders.map(({ table_id }) => table_id));
 
-  const refresh = useRefreshReception();
+  const refreshBookingData = useRefreshReception();
   const arrivals = useArrivals(id, bookings);
   const actions = useBookingActions(arrivals.keep);
   const shown = filterBookings(bookings, filters, timezone);
@@ -203,7 +205,7 @@ export function BookingsScreen() {
               type="button"
               className={`btn btn-sm ${date === today ? "btn-primary" : ""}`}
               aria-pressed={date === today}
-              onClick={() => setDate(today)}
+              onClick={() => setDate(undefined)}
             >
               Today
             </button>
@@ -308,7 +310,7 @@ export function BookingsScreen() {
                 occupiedTableIds={occupiedTableIds}
                 now={now}
                 viewMode={viewMode}
-                onRefresh={refresh}
+                onRefresh={refreshBookingData}
               />
             ) : day.isPending ? (
               <LoadingRows />
@@ -349,7 +351,7 @@ export function BookingsScreen() {
               restaurant={restaurant}
               onSeat={actions.seatBooking}
               onSelectBooking={select}
-              onRefresh={refresh}
+              onRefresh={refreshBookingData}
               onClose={() => setShowsPartners(false)}
             />
           )}
@@ -397,7 +399,7 @@ export function BookingsScreen() {
           onClose={() => setNewBooking(undefined)}
           onSuccess={() => {
             setNewBooking(undefined);
-            refresh();
+            refreshBookingData();
           }}
         />
       )}
@@ -415,7 +417,7 @@ export function BookingsScreen() {
             const ok = await actions.changeBookingStatus(selected, status);
             if (ok && status === "cancelled") setSelectedId(undefined);
           }}
-          onRefresh={refresh}
+          onRefresh={refreshBookingData}
         />
       )}
       {actions.dialog}

@@ -1,11 +1,12 @@
 import { useId, useState } from "react";
-import { addRow } from "../../core/backend/write";
+import { newId } from "../../core/new-id";
 import type { DiningTable } from "../../core/records/tables";
 import type { Restaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import { submits } from "../../core/ui/submits";
 import { formatVenueDateTime, nextTimeSlot } from "../../core/venue-time";
+import { addParty } from "../add-party";
 import { KnownGuest, rememberGuest } from "../KnownGuest";
 import { BOOKING_CHANNEL_OPTIONS } from "./channels";
 import { BOOKING_TAGS, bookingStart, contactFields, DURATIONS } from "./new-booking";
@@ -26,6 +27,7 @@ type Props = {
 export function NewBookingForm(props: Props) {
   const { open, date, preselectedTable, preselectedSlot, tables, restaurant, onClose } = props;
   const formId = useId();
+  const [id] = useState(newId);
   const [isSaving, setIsSaving] = useState(false);
   const [showsDetails, setShowsDetails] = useState(Boolean(preselectedTable));
   const [draft, setDraft] = useState({
@@ -50,8 +52,9 @@ export function NewBookingForm(props: Props) {
     if (!name) return showToast("Please enter guest name", "err");
     setIsSaving(true);
     const contact = contactFields(start, draft);
-    const { error } = await addRow("reservations", {
+    const { error } = await addParty("reservations", {
       ...contact,
+      id,
       restaurant_id: restaurant.id,
       guest_name: name,
       party_size: Number(draft.size) || 1,

@@ -49,7 +49,10 @@ export function PartnerChannelsPanel(props: Props) {
   }
 
   return (
-    <aside aria-label="Partner channels" className="card grid content-start gap-3 p-4">
+    <aside
+      aria-label="Partner channels"
+      className="card grid content-start gap-3 p-4 max-xl:order-first"
+    >
       <header className="flex items-start gap-2">
         <div className="min-w-0 flex-1">
           <h2 className="kv-section-title">Partner Channels</h2>

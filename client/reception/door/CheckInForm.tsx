@@ -1,7 +1,8 @@
 import { useState } from "react";
-import { addRow } from "../../core/backend/write";
+import { newId } from "../../core/new-id";
 import { useApp, useRestaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
+import { addParty } from "../add-party";
 import { KnownGuest, rememberGuest } from "../KnownGuest";
 import { type Party, partyLabel, validateDoorEntry } from "../parties";
 
@@ -16,6 +17,7 @@ type Props = {
 export function CheckInForm({ onRegistered }: Props) {
   const restaurant = useRestaurant();
   const { session } = useApp();
+  const [id, setId] = useState(newId);
   const [entry, setEntry] = useState(EMPTY);
   const [isSaving, setIsSaving] = useState(false);
   const change = (changed: Partial<typeof EMPTY>) => setEntry((now) => ({ ...now, ...changed }));
@@ -28,8 +30,9 @@ export function CheckInForm({ onRegistered }: Props) {
     const refusal = validateDoorEntry(party);
     if (refusal) return showToast(refusal, "err");
     setIsSaving(true);
-    const { data, error } = await addRow("entry_register", {
+    const { error } = await addParty("entry_register", {
       ...party,
+      id,
       restaurant_id: restaurant.id,
       phone: entry.contact.trim() || null,
       notes: entry.note.trim() || null,
@@ -40,8 +43,8 @@ export function CheckInForm({ onRegistered }: Props) {
     showToast(`${partyLabel(party)} registered`);
     rememberGuest(entry.contact, name);
     setEntry(EMPTY);
-    const id = data[0]?.id;
-    onRegistered(seatsNow && id ? { id, ...party } : null);
+    setId(newId());
+    onRegistered(seatsNow ? { id, ...party } : null);
   }
 
   return (

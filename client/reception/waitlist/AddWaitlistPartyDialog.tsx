@@ -1,10 +1,11 @@
 import { useId, useState } from "react";
-import { addRow } from "../../core/backend/write";
+import { newId } from "../../core/new-id";
 import { runWithToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import { QuantityStepper } from "../../core/ui/QuantityStepper";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
 import { submits } from "../../core/ui/submits";
+import { addParty } from "../add-party";
 import { KnownGuest, rememberGuest } from "../KnownGuest";
 import { suggestedQuoteMinutes } from "./quotes";
 
@@ -22,6 +23,7 @@ type Props = {
 export function AddWaitlistPartyDialog(props: Props) {
   const { open, restaurant, waitingCount, onClose, onSaved } = props;
   const formId = useId();
+  const [id, setId] = useState(newId);
   const [entry, setEntry] = useState(EMPTY);
   const [isSaving, setIsSaving] = useState(false);
   const change = (changed: Partial<typeof EMPTY>) => setEntry((now) => ({ ...now, ...changed }));
@@ -33,7 +35,8 @@ export function AddWaitlistPartyDialog(props: Props) {
     setIsSaving(true);
     const { ok } = await runWithToast(
       () =>
-        addRow("waitlist", {
+        addParty("waitlist", {
+          id,
           restaurant_id: restaurant.id,
           guest_name: name,
           party_size: entry.size,
@@ -47,6 +50,7 @@ export function AddWaitlistPartyDialog(props: Props) {
     if (!ok) return;
     rememberGuest(entry.contact, name);
     setEntry(EMPTY);
+    setId(newId());
     onSaved();
   }
 

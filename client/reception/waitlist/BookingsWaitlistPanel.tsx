@@ -160,8 +160,6 @@ export function BookingsWaitlistPanel(props: Props) {
         >
           <FreeTablePicker
             party={seating.party_size}
-            tables={tables}
-            occupiedTableIds={occupiedTableIds}
             isBusy={actions.isSeating}
             onPick={async (table) => {
               if (await actions.seatWaitlistEntry(seating, table)) setSeating(undefined);

@@ -1,18 +1,25 @@
-import type { DiningTable } from "../../core/records/tables";
-import { compareTableLabels } from "../../floor";
+import { type DiningTable, useDiningTables } from "../../core/records/tables";
+import { useRestaurant } from "../../core/session/app-context";
+import { compareTableLabels, useOpenOrders } from "../../floor";
 import { freeTablesFor } from "../seating/table-choice";
 
 type Props = {
   party: number;
-  tables: readonly DiningTable[];
-  occupiedTableIds: ReadonlySet<string | null>;
   isBusy: boolean;
   onPick: (table: DiningTable) => void;
 };
 
-/** The free tables, those first that fit the party best. */
-export function FreeTablePicker({ party, tables, occupiedTableIds, isBusy, onPick }: Props) {
-  const free = freeTablesFor(tables, occupiedTableIds, party, compareTableLabels);
+/** Every table without an open order, those first that fit the party best. */
+export function useFreeTables(partySize: number): DiningTable[] {
+  const { id } = useRestaurant();
+  const { data: tables = [] } = useDiningTables(id);
+  const { data: openOrders = [] } = useOpenOrders(id);
+  const takenIds = new Set(openOrders.map(({ table_id }) => table_id));
+  return freeTablesFor(tables, takenIds, partySize, compareTableLabels);
+}
+
+export function FreeTablePicker({ party, isBusy, onPick }: Props) {
+  const free = useFreeTables(party);
   if (free.length === 0) {
     return (
       <p className="tone-warning rounded-xl px-4 py-3">
