@@ -1,5 +1,37 @@
-import { signInBehindTheScenes } from "./host";
-import { journey, signIn, tap } from "./journey";
+import { createServer } from "node:http";
+import type { AddressInfo } from "node:net";
+import { expect, inject } from "vitest";
+import { signInBehindTheScenes, startFreshHost } from "./host";
+import { journey as anyJourney, signIn, tap } from "./journey";
+
+/** What the guests' phones got. */
+const messages: string[] = [];
+const textMessages = createServer(async (request, response) => {
+  const parts: Buffer[] = [];
+  for await (const part of request) parts.push(part);
+  messages.push(Buffer.concat(parts).toString());
+  response.end("{}");
+});
+async function codeAfter(others: number) {
+  await expect.poll(() => messages.length).toBe(others + 1);
+  return /\b\d{6}\b/.exec(messages.at(-1) ?? "")?.[0] ?? "";
+}
+
+const journey = anyJourney.extend<{ address: string }>({
+  address: [
+    // biome-ignore lint/correctness/noEmptyPattern: Vitest reads from it what a fixture needs.
+    async ({}, use) => {
+      await new Promise<void>((resolve) => textMessages.listen(0, "127.0.0.1", resolve));
+      const { port } = textMessages.address() as AddressInfo;
+      const OUTSIDE_SERVICES_URL = `http://127.0.0.1:${port}`;
+      const host = await startFreshHost(inject("freshData"), { OUTSIDE_SERVICES_URL });
+      await use(host.address);
+      await host.end();
+      textMessages.close();
+    },
+    { scope: "file" },
+  ],
+});
 
 const PHONE = { viewport: { width: 390, height: 844 }, hasTouch: true };
 
@@ -50,5 +82,65 @@ journey(
     await tap(review.getByRole("button", { name: "Send feedback" }));
     await phone.getByText("Thank you for your feedback").waitFor();
     await floor.getByText("has a complaint").waitFor();
+  },
+);
+
+journey(
+  "who has only a phone shows by a code that he is a regular",
+  async ({ address, openDevice }) => {
+    const staff = await signInBehindTheScenes(address);
+    const { data: place } = await staff.from("restaurants").select("id").single().throwOnError();
+    const sms_gateway = {
+      enabled: true,
+      provider: "generic_webhook",
+      generic_webhook: { endpoint_url: "https://sms.test/send" },
+    };
+    const patch = { p_restaurant_id: place.id, p_settings_patch: { sms_gateway } };
+    await staff.rpc("save_restaurant_settings_deep_patch", patch).throwOnError();
+    const regular = { restaurant_id: place.id, name: "Omar", phone: "98100 00088", points: 700 };
+    await staff.from("customers").insert(regular).throwOnError();
+    const { data: tables } = await staff
+      .from("dining_tables")
+      .select("qr_token")
+      .order("label")
+      .range(1, 1)
+      .throwOnError();
+
+    const phone = await openDevice(PHONE);
+    await phone.goto(`/t/${tables[0]?.qr_token}`);
+    await phone.getByRole("button", { name: "Log in" }).click();
+    await phone.getByLabel(/Email Address, Phone Number/).fill("9810000088");
+    await tap(phone.getByRole("dialog").getByRole("button", { name: "Log In" }));
+    await phone.getByText("Hi, Guest!").waitFor();
+    await tap(phone.getByRole("button", { name: "Account", exact: true }));
+    await tap(phone.getByRole("button", { name: "Show my saved points" }));
+    await tap(phone.getByRole("button", { name: "Send me a code" }));
+    await phone.getByLabel("6-Digit Code").fill(await codeAfter(0));
+    await phone.getByLabel("Password for next time").fill("monsoon-24");
+    await tap(phone.getByRole("button", { name: "Show my account" }));
+    await phone.getByText("Hi, Omar!").waitFor();
+
+    await tap(phone.getByRole("button", { name: "Account", exact: true }));
+    const account = phone.getByRole("dialog", { name: "Your account" });
+    await account.getByText("700 pts").waitFor();
+    await account.getByLabel("Phone Number").fill("98100 00099");
+    await tap(account.getByRole("button", { name: "Save Profile Changes" }));
+    await account.getByLabel("6-Digit Code").fill(await codeAfter(1));
+    await tap(account.getByRole("button", { name: "Confirm" }));
+    await account.getByText("Profile updated successfully!").waitFor();
+    await expect(account.getByLabel("Phone Number").inputValue()).resolves.toBe("98100 00099");
+    await tap(account.getByRole("button", { name: "Log out" }));
+
+    await tap(phone.getByRole("button", { name: "Log in" }));
+    await phone.getByLabel(/Email Address, Phone Number/).fill("98100 00099");
+    await tap(phone.getByRole("button", { name: /Have a password/ }));
+    await tap(phone.getByRole("button", { name: "Forgot password?" }));
+    await tap(phone.getByRole("button", { name: "My account has only a phone number" }));
+    await phone.getByLabel("Phone Number").fill("98100 00099");
+    await tap(phone.getByRole("button", { name: "Send me a code" }));
+    await phone.getByLabel("6-Digit Code").fill(await codeAfter(2));
+    await phone.getByLabel("New Password").fill("monsoon-25");
+    await tap(phone.getByRole("button", { name: "Update Password & Log In" }));
+    await phone.getByText("Hi, Omar!").waitFor();
   },
 );

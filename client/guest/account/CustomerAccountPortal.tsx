@@ -21,7 +21,7 @@ type Tab = "profile" | "orders" | "offers" | "coupons" | "ledger";
 
 export function CustomerAccountPortal({ open, guest, onClose, ...on }: Props) {
   const [tab, setTab] = useState<Tab>("profile");
-  const { data, error, isFetchedAfterMount } = usePortalData(guest, open);
+  const { data, error } = usePortalData(guest, open);
   const { orders = [], offers = [], coupons = [], ledger = [] } = data ?? {};
   const { currency = "USD", locale = "en-US", timezone = "UTC" } = data?.restaurant ?? {};
   const money = (amount: number) => formatMoney(amount, currency, locale);
@@ -57,7 +57,6 @@ export function CustomerAccountPortal({ open, guest, onClose, ...on }: Props) {
       }
     >
       <div className="grid grid-cols-1 gap-4 pb-2">
-        <LoyaltyCard guest={guest} data={data} money={money} />
         {!guest.is_proven && (
           <div className="tone-info grid gap-2 rounded-2xl p-4 text-sm">
             <p>
@@ -69,6 +68,7 @@ export function CustomerAccountPortal({ open, guest, onClose, ...on }: Props) {
             </button>
           </div>
         )}
+        <LoyaltyCard guest={guest} data={data} money={money} />
         <Tabs
           label="Your account"
           isSmall
@@ -83,12 +83,7 @@ export function CustomerAccountPortal({ open, guest, onClose, ...on }: Props) {
           onChange={setTab}
         />
         <div hidden={tab !== "profile"}>
-          <ProfileForm
-            // Another phone may have changed it since this one signed in.
-            key={`${guest.is_proven} ${isFetchedAfterMount}`}
-            guest={{ ...guest, ...data?.customer }}
-            onSaved={on.onProfileUpdated}
-          />
+          <ProfileForm guest={{ ...guest, ...data?.customer }} onSaved={on.onProfileUpdated} />
         </div>
         {tab === "orders" && <OrderList orders={orders} money={money} timezone={timezone} />}
         {tab === "offers" && (
@@ -133,7 +128,12 @@ function LoyaltyCard({ guest, data, money }: CardProps) {
         </p>
       ) : (
         <div>
-          <p className="font-extrabold text-2xl">{points.toLocaleString()} pts</p>
+          <div className="flex items-center justify-between gap-3">
+            <p className="font-extrabold text-2xl">{points.toLocaleString()} pts</p>
+            {loyalty.allow_pooling && (
+              <span className="chip tone-success">✨ Table Pooling Allowed</span>
+            )}
+          </div>
           <p className="text-sm">
             Earn {loyalty.earn_per_100 ?? 5} pts per {money(100)} spent · Min redeem{" "}
             {loyalty.min_redeem ?? 50} pts
@@ -142,9 +142,6 @@ function LoyaltyCard({ guest, data, money }: CardProps) {
             <p className="text-sm">
               You can use your {waiting} welcome points from your next bill on.
             </p>
-          )}
-          {loyalty.allow_pooling && (
-            <span className="chip tone-success mt-2">✨ Table Pooling Allowed</span>
           )}
         </div>
       )}

@@ -23,14 +23,17 @@ const GENDERS = [
 
 export function ProfileForm({ guest, onSaved }: Props) {
   const cache = useQueryClient();
-  const [profile, setProfile] = useState<Profile>({
+  // Another phone may have changed the rest since this one signed in.
+  const [edits, setEdits] = useState<Partial<Profile>>({});
+  const profile: Profile = {
     name: guest.name,
     phone: guest.phone ?? "",
     email: guest.email ?? "",
     gender: guest.gender,
     birthday: guest.birthday,
     password: "",
-  });
+    ...edits,
+  };
   const [success, setSuccess] = useState("");
   /** A new contact, to which a code is on its way. */
   const [sentTo, setSentTo] = useState("");
@@ -42,17 +45,19 @@ export function ProfileForm({ guest, onSaved }: Props) {
     className: "input",
     value: profile[name],
     onChange: ({ target }: { target: { value: string } }) =>
-      setProfile({ ...profile, [name]: target.value }),
+      setEdits({ ...edits, [name]: target.value }),
   });
 
   async function store() {
     const { customer, unconfirmed } = await saveProfile(guest, profile);
-    setProfile((typed) => ({ ...typed, password: "" }));
+    setEdits((typed) => ({ ...typed, password: "" }));
     onSaved(customer);
-    cache.invalidateQueries({ queryKey: ["customer_portal", guest.id] });
+    await cache.invalidateQueries({ queryKey: ["customer_portal", guest.id] });
     setCode("");
     setSentTo(unconfirmed ? await sendProof(guest, unconfirmed) : "");
-    if (!unconfirmed) setSuccess("Profile updated successfully!");
+    if (unconfirmed) return;
+    setEdits({});
+    setSuccess("Profile updated successfully!");
   }
   const save = () => {
     setSuccess("");
