@@ -1,5 +1,6 @@
 import { createServer } from "node:http";
 import type { AddressInfo } from "node:net";
+import type { SupabaseClient } from "@supabase/supabase-js";
 import { expect, inject } from "vitest";
 import { signInBehindTheScenes, startFreshHost } from "./host";
 import { journey as anyJourney, signIn, tap } from "./journey";
@@ -12,8 +13,10 @@ const textMessages = createServer(async (request, response) => {
   messages.push(Buffer.concat(parts).toString());
   response.end("{}");
 });
-async function codeAfter(others: number) {
-  await expect.poll(() => messages.length).toBe(others + 1);
+let read = 0;
+async function nextCode() {
+  await expect.poll(() => messages.length).toBeGreaterThan(read);
+  read = messages.length;
   return /\b\d{6}\b/.exec(messages.at(-1) ?? "")?.[0] ?? "";
 }
 
@@ -33,26 +36,44 @@ const journey = anyJourney.extend<{ address: string }>({
   ],
 });
 
+/** The restaurant, once it can send text messages. */
+async function openPlace(staff: SupabaseClient) {
+  const { data: place } = await staff
+    .from("restaurants")
+    .select("id, online_store_slug")
+    .single()
+    .throwOnError();
+  const sms_gateway = {
+    enabled: true,
+    provider: "generic_webhook",
+    generic_webhook: { endpoint_url: "https://sms.test/send" },
+  };
+  const patch = { p_restaurant_id: place.id, p_settings_patch: { sms_gateway } };
+  await staff.rpc("save_restaurant_settings_deep_patch", patch).throwOnError();
+  const { data: tables } = await staff
+    .from("dining_tables")
+    .select("id, qr_token")
+    .order("label")
+    .limit(2)
+    .throwOnError();
+  return { place, tables };
+}
+
 const PHONE = { viewport: { width: 390, height: 844 }, hasTouch: true };
 
 journey(
   "who didn't like it is visited while he still sits there",
   async ({ address, openDevice, page: floor }) => {
     const staff = await signInBehindTheScenes(address);
-    const { data: table } = await staff
-      .from("dining_tables")
-      .select("id, label, qr_token, restaurant_id")
-      .order("label")
-      .limit(1)
-      .single()
-      .throwOnError();
-    const dish = { restaurant_id: table.restaurant_id, name: "Masala Dosa", price: 120 };
+    const { place, tables } = await openPlace(staff);
+    const [table] = tables;
+    const dish = { restaurant_id: place.id, name: "Masala Dosa", price: 120 };
     await staff.from("menu_items").insert(dish).throwOnError();
     await signIn(floor, "owner");
     await floor.goto("/floor");
 
     const phone = await openDevice(PHONE);
-    await phone.goto(`/t/${table.qr_token}`);
+    await phone.goto(`/t/${table?.qr_token}`);
     await phone.getByRole("button", { name: "Quick join" }).click();
     await phone.getByLabel(/Your Name/).fill("Mira");
     await phone.getByLabel(/Email or Phone/).fill("98100 00001");
@@ -66,7 +87,7 @@ journey(
     const { data: order } = await staff
       .from("orders")
       .select("id")
-      .eq("table_id", table.id)
+      .eq("table_id", table?.id)
       .single()
       .throwOnError();
     await staff
@@ -82,6 +103,20 @@ journey(
     await tap(review.getByRole("button", { name: "Send feedback" }));
     await phone.getByText("Thank you for your feedback").waitFor();
     await floor.getByText("has a complaint").waitFor();
+
+    // Next time she orders from home, and finds what she had.
+    await phone.goto(`/order/${place.online_store_slug}`);
+    await tap(phone.getByRole("button", { name: /^👤 Sign in/ }));
+    await phone.getByLabel(/Email Address, Phone Number/).fill("9810000001");
+    await tap(phone.getByRole("dialog").getByRole("button", { name: "Log In" }));
+    await tap(phone.getByRole("button", { name: /^👤 Guest/ }));
+    await tap(phone.getByRole("button", { name: "Show my saved points" }));
+    await tap(phone.getByRole("button", { name: "Send me a code" }));
+    await phone.getByLabel("6-Digit Code").fill(await nextCode());
+    await tap(phone.getByRole("button", { name: "Show my account" }));
+    await tap(phone.getByRole("button", { name: /^👤 Mira/ }));
+    await tap(phone.getByRole("tab", { name: /Past Orders \(1\)/ }));
+    await phone.getByText("1× Masala Dosa").waitFor();
   },
 );
 
@@ -89,25 +124,12 @@ journey(
   "who has only a phone shows by a code that he is a regular",
   async ({ address, openDevice }) => {
     const staff = await signInBehindTheScenes(address);
-    const { data: place } = await staff.from("restaurants").select("id").single().throwOnError();
-    const sms_gateway = {
-      enabled: true,
-      provider: "generic_webhook",
-      generic_webhook: { endpoint_url: "https://sms.test/send" },
-    };
-    const patch = { p_restaurant_id: place.id, p_settings_patch: { sms_gateway } };
-    await staff.rpc("save_restaurant_settings_deep_patch", patch).throwOnError();
+    const { place, tables } = await openPlace(staff);
     const regular = { restaurant_id: place.id, name: "Omar", phone: "98100 00088", points: 700 };
     await staff.from("customers").insert(regular).throwOnError();
-    const { data: tables } = await staff
-      .from("dining_tables")
-      .select("qr_token")
-      .order("label")
-      .range(1, 1)
-      .throwOnError();
 
     const phone = await openDevice(PHONE);
-    await phone.goto(`/t/${tables[0]?.qr_token}`);
+    await phone.goto(`/t/${tables[1]?.qr_token}`);
     await phone.getByRole("button", { name: "Log in" }).click();
     await phone.getByLabel(/Email Address, Phone Number/).fill("9810000088");
     await tap(phone.getByRole("dialog").getByRole("button", { name: "Log In" }));
@@ -115,7 +137,7 @@ journey(
     await tap(phone.getByRole("button", { name: "Account", exact: true }));
     await tap(phone.getByRole("button", { name: "Show my saved points" }));
     await tap(phone.getByRole("button", { name: "Send me a code" }));
-    await phone.getByLabel("6-Digit Code").fill(await codeAfter(0));
+    await phone.getByLabel("6-Digit Code").fill(await nextCode());
     await phone.getByLabel("Password for next time").fill("monsoon-24");
     await tap(phone.getByRole("button", { name: "Show my account" }));
     await phone.getByText("Hi, Omar!").waitFor();
@@ -125,7 +147,7 @@ journey(
     await account.getByText("700 pts").waitFor();
     await account.getByLabel("Phone Number").fill("98100 00099");
     await tap(account.getByRole("button", { name: "Save Profile Changes" }));
-    await account.getByLabel("6-Digit Code").fill(await codeAfter(1));
+    await account.getByLabel("6-Digit Code").fill(await nextCode());
     await tap(account.getByRole("button", { name: "Confirm" }));
     await account.getByText("Profile updated successfully!").waitFor();
     await expect(account.getByLabel("Phone Number").inputValue()).resolves.toBe("98100 00099");
@@ -138,7 +160,7 @@ journey(
     await tap(phone.getByRole("button", { name: "My account has only a phone number" }));
     await phone.getByLabel("Phone Number").fill("98100 00099");
     await tap(phone.getByRole("button", { name: "Send me a code" }));
-    await phone.getByLabel("6-Digit Code").fill(await codeAfter(2));
+    await phone.getByLabel("6-Digit Code").fill(await nextCode());
     await phone.getByLabel("New Password").fill("monsoon-25");
     await tap(phone.getByRole("button", { name: "Update Password & Log In" }));
     await phone.getByText("Hi, Omar!").waitFor();
