@@ -114,6 +114,7 @@ export const TEXTS = {
     "{x}은(는) 지금 온라인 주문을 받지 않습니다. 아래 메뉴를 둘러보거나 잠시 후 다시 방문해 주세요.",
   "Ordering is paused": "주문이 일시 중지됨",
   "Could not initiate online payment.": "온라인 결제를 시작하지 못했습니다.",
+  "Payment not confirmed yet.": "아직 결제가 확인되지 않았습니다.",
   "Waiting for Restaurant Confirmation": "식당 확인 대기 중",
   "Your payment is complete! A team member at {x} is confirming item availability before sending your order to the kitchen.":
     "결제가 완료되었습니다! {x} 직원이 주방에 보내기 전에 재고를 확인하고 있습니다.",
