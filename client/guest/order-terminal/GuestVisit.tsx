@@ -27,7 +27,7 @@ import { kioskTotals } from "./totals";
 import { useIdle } from "./use-idle";
 import { useKioskPayment } from "./use-kiosk-payment";
 
-const IDLE_MS = 180_000;
+const KIOSK_IDLE_RESET_MS = 180_000;
 /** As many as the server takes of one kind. */
 const MOST_PER_LINE = 99;
 const PAYMENT_IS_OPEN = "Your payment is open. Cancel it first to change your order.";
@@ -42,13 +42,13 @@ type Props = {
   money: Money;
   isExiting: boolean;
   onExit: () => void;
-  onEnd: () => void;
+  resetKiosk: () => void;
   /** Whether this order's receipt is still to be made. */
   claimReceipt: (orderId: string) => boolean;
 };
 
 /** One guest, from the first tap to the number that he listens for. */
-export function GuestVisit({ restaurant, config, menu, money, onEnd, ...props }: Props) {
+export function GuestVisit({ restaurant, config, menu, money, resetKiosk, ...props }: Props) {
   const cache = useQueryClient();
   const [step, setStep] = useState<"start" | "menu" | "checkout">("start");
   const [dining, setDining] = useState<DiningOption>(config.allowEatIn ? "eat_in" : "takeaway");
@@ -114,8 +114,12 @@ export function GuestVisit({ restaurant, config, menu, money, onEnd, ...props }:
     if (dishes) followMenu(dishes);
   }, [dishes]);
 
-  useIdle(step !== "start" && !order && !isPaying && !props.isExiting, IDLE_MS, onEnd);
-  useCloseOnBack(step !== "start" && !order, () => setStep(step === "checkout" ? "menu" : "start"));
+  useIdle(
+    step !== "start" && !order && !isPaying && !props.isExiting,
+    KIOSK_IDLE_RESET_MS,
+    resetKiosk,
+  );
+  useCloseOnBack(step === "checkout" && !order, () => setStep("menu"));
 
   const context = useMemo(() => {
     const refused = () => {
@@ -141,14 +145,14 @@ export function GuestVisit({ restaurant, config, menu, money, onEnd, ...props }:
     };
   }, [cart, money, isPaying]);
 
-  function switchDining(next: DiningOption) {
+  function switchDiningOption(next: DiningOption) {
     if (next === dining) return;
-    payment.cancel();
+    payment.cancelKioskPayment();
     setDining(next);
   }
   function pay(method: "upi" | "card") {
     setIsPhoneTouched(true);
-    payment.start({ method, dining, lines }, isPhoneMissing(phone, config));
+    payment.startKioskPayment({ method, dining, lines }, isPhoneMissing(phone, config));
   }
 
   return (
@@ -158,7 +162,7 @@ export function GuestVisit({ restaurant, config, menu, money, onEnd, ...props }:
         logo={props.logo}
         config={config}
         dining={step === "start" || order ? undefined : dining}
-        onDining={switchDining}
+        onDining={switchDiningOption}
         onExit={props.onExit}
       />
       {order ? (
@@ -169,7 +173,7 @@ export function GuestVisit({ restaurant, config, menu, money, onEnd, ...props }:
           print={print}
           sms={sms}
           money={money}
-          onEnd={onEnd}
+          onEnd={resetKiosk}
         />
       ) : step === "start" ? (
         <StartStep
@@ -191,7 +195,7 @@ export function GuestVisit({ restaurant, config, menu, money, onEnd, ...props }:
           totals={totals}
           isPaying={isPaying}
           onCheckout={() => setStep("checkout")}
-          onStartOver={onEnd}
+          onStartOver={resetKiosk}
         />
       ) : (
         <CheckoutStep

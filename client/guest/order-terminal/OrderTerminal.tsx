@@ -3,6 +3,7 @@ import { formatMoney } from "../../core/money";
 import { useNetworkPrinters, usePrinters } from "../../core/records/stations";
 import { type Restaurant, useApp } from "../../core/session/app-context";
 import { menuThemeVariables, readRestaurantBranding } from "../../core/theme/restaurant-branding";
+import { useCloseOnBack } from "../../core/ui/back-button";
 import { readOrderTerminalConfig } from "./config";
 import { GuestVisit } from "./GuestVisit";
 import { useKioskMenu } from "./queries";
@@ -18,6 +19,7 @@ export function OrderTerminal({ restaurant }: { restaurant: Restaurant }) {
   const network = useNetworkPrinters(restaurant.id);
   const stations = usePrinters(restaurant.id);
   const [guest, setGuest] = useState(1);
+  const [backs, setBacks] = useState(0);
   const [isExiting, setIsExiting] = useState(false);
   /** However often an order is confirmed, it has one receipt. */
   const lastReceipt = useRef<string>(undefined);
@@ -34,6 +36,7 @@ export function OrderTerminal({ restaurant }: { restaurant: Restaurant }) {
       className="kv-menu flex h-dvh select-none flex-col overflow-hidden [&_:is(button,a,input)]:min-h-12 [&_:is(button,a)]:min-w-12 upright:[&_dialog]:mb-4 upright:[&_dialog>div]:max-h-[64dvh]"
       style={menuThemeVariables(branding) as CSSProperties}
     >
+      <HoldBack key={`back ${backs}`} onBack={() => setBacks((count) => count + 1)} />
       {/* Each guest has everything anew: nothing of the last one can be left. */}
       <GuestVisit
         key={guest}
@@ -46,7 +49,7 @@ export function OrderTerminal({ restaurant }: { restaurant: Restaurant }) {
         money={money}
         isExiting={isExiting}
         onExit={() => setIsExiting(true)}
-        onEnd={() => setGuest((number) => number + 1)}
+        resetKiosk={() => setGuest((number) => number + 1)}
         claimReceipt={(orderId) => {
           if (lastReceipt.current === orderId) return false;
           lastReceipt.current = orderId;
@@ -61,6 +64,12 @@ export function OrderTerminal({ restaurant }: { restaurant: Restaurant }) {
       />
     </div>
   );
+}
+
+/** Behind the first screen lie pages of the staff, such as the one where they sign in. */
+function HoldBack({ onBack }: { onBack: () => void }) {
+  useCloseOnBack(true, onBack);
+  return null;
 }
 
 /** Demo restaurants may be stored with another country's money than the demo speaks of. */

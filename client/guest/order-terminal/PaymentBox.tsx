@@ -31,7 +31,7 @@ export function PaymentBox({ restaurant, steps, payment, message }: Props) {
   const isDemo = restaurant.is_demo;
   const isUpi = method === "upi";
   const total = money(payment.total_charged);
-  const confirm = () => steps.confirm();
+  const confirm = () => steps.confirmKioskPayment();
   const isByHand = !isDemo && (provider === "card_terminal" || provider === "direct_vpa");
 
   return (
@@ -69,7 +69,7 @@ export function PaymentBox({ restaurant, steps, payment, message }: Props) {
             type="button"
             className="btn btn-primary btn-op"
             disabled={isBusy || reference.length < UTR_LENGTH}
-            onClick={() => steps.confirm(reference)}
+            onClick={() => steps.confirmKioskPayment(reference)}
           >
             {isBusy ? "Verifying…" : "Confirm UPI Payment"}
           </button>
@@ -119,7 +119,7 @@ export function PaymentBox({ restaurant, steps, payment, message }: Props) {
           {isUpi ? "Staff: payment received" : "✓ Card Approved on Reader"}
         </button>
       )}
-      <button type="button" className="btn btn-ghost" onClick={steps.cancel}>
+      <button type="button" className="btn btn-ghost" onClick={steps.cancelKioskPayment}>
         Cancel & Change Payment Method
       </button>
       <Modal

@@ -6,6 +6,12 @@ import { isPlainObject } from "../../core/plain-object";
 const DEVICE_KEY = "kv_order_terminal_device";
 export const ORDER_TERMINAL_CHANGED_EVENT = "kv:order-terminal-changed";
 
+type OrderTerminalDevice = {
+  restaurantId: string;
+  activatedAt: string;
+  activatedBy: string | null;
+};
+
 const tellPage = (detail: object | null) =>
   window.dispatchEvent(new CustomEvent(ORDER_TERMINAL_CHANGED_EVENT, { detail }));
 
@@ -15,7 +21,11 @@ export function registerOrderTerminalDevice(
   mode: AppMode,
   userId: string | null,
 ) {
-  const device = { restaurantId, activatedAt: new Date().toISOString(), activatedBy: userId };
+  const device: OrderTerminalDevice = {
+    restaurantId,
+    activatedAt: new Date().toISOString(),
+    activatedBy: userId,
+  };
   deviceStore(mode).write(
     DEVICE_KEY,
     JSON.stringify(device),
@@ -32,16 +42,15 @@ export function clearOrderTerminalDevice(mode: AppMode) {
   tellPage(null);
 }
 
-/** The restaurant whose guests this browser serves. */
-export function readTerminalRestaurant(mode: AppMode): string | null {
+export function readOrderTerminalDevice(mode: AppMode): OrderTerminalDevice | null {
   const device = deviceStore(mode).readJson<unknown>(DEVICE_KEY);
-  const id = isPlainObject(device) ? device.restaurantId : null;
-  return typeof id === "string" && id ? id : null;
+  const isBound = isPlainObject(device) && typeof device.restaurantId === "string";
+  return isBound && device.restaurantId ? (device as OrderTerminalDevice) : null;
 }
 
-/** Follows the binding also when another tab of this browser changes it. */
+/** The restaurant whose guests this browser serves, also when another tab of it has decided so. */
 export const useTerminalRestaurant = (mode: AppMode) =>
-  useSyncExternalStore(subscribe, () => readTerminalRestaurant(mode));
+  useSyncExternalStore(subscribe, () => readOrderTerminalDevice(mode)?.restaurantId ?? null);
 
 function subscribe(listener: () => void) {
   window.addEventListener(ORDER_TERMINAL_CHANGED_EVENT, listener);

@@ -83,6 +83,7 @@ async function ask<Answer>(call: Call, ifEmpty: string): Promise<Answer> {
   return data as Answer;
 }
 
+const KIOSK_PAYMENT_POLL_MS = 3_000;
 /** A gateway takes money a while longer than guests wait, and may have nobody else to tell. */
 const LATE_LOOKS_MS = [7, 12, 18].map((minutes) => minutes * 60_000);
 
@@ -135,6 +136,6 @@ export function kioskDesk({ id, online_store_slug: slug }: Restaurant) {
     cancel: async () => {
       if (begun) await supabase.rpc("kiosk_cancel_unpaid_order", { p_order_id: begun.order_id });
     },
-    everyMs: 3_000,
+    everyMs: KIOSK_PAYMENT_POLL_MS,
   } satisfies PaymentDesk<KioskStart, PaidOrder>;
 }

@@ -73,14 +73,14 @@ export function useKioskPayment({ restaurant, phone, onPaid, onRefused }: Option
     isBusy,
     isMoneyComing: steps.isMoneyComing,
     clearMessage: () => steps.setMessage(undefined),
-    async start(start: Omit<KioskStart, "phone">, isPhoneMissing: boolean) {
+    async startKioskPayment(start: Omit<KioskStart, "phone">, isPhoneMissing: boolean) {
       if (start.lines.length === 0 || starting) return;
       if (isPhoneMissing) return steps.setMessage({ text: PHONE_MISSING, isError: true });
       setStarting(start.method);
       await work(() => begin({ ...start, phone }));
       setStarting(null);
     },
-    confirm: (reference?: string) =>
+    confirmKioskPayment: (reference?: string) =>
       work(async () => {
         if (payment) await steps.confirm(payment, { mode: "guest", reference });
       }),
@@ -89,7 +89,7 @@ export function useKioskPayment({ restaurant, phone, onPaid, onRefused }: Option
         if (payment) await steps.confirm(payment, { mode: STAFF_PIN, reference: pin });
       }),
     /** The guest chooses anew at once; what the server makes of it concerns nobody here. */
-    cancel() {
+    cancelKioskPayment() {
       if (!payment) return;
       steps.show(null);
       steps.setMessage(undefined);
