@@ -38,7 +38,10 @@ export function KitchenChit({ items, restaurantName, timeZone, stations, onClose
         </div>
       }
     >
-      <div className="receipt-print-root mx-auto w-72 max-w-full bg-white p-3 font-mono text-black text-sm">
+      <div
+        data-no-dom-translate="true"
+        className="receipt-print-root mx-auto w-72 max-w-full bg-white p-3 font-mono text-black text-sm"
+      >
         <header className="text-center font-bold">
           <p className="text-base">{restaurantName.toUpperCase()}</p>
           <p>STATION: {(station?.name ?? "Kitchen").toUpperCase()}</p>

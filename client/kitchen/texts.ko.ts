@@ -80,7 +80,7 @@ export const TEXTS = {
   "Swiggy and Zomato orders dock here automatically.":
     "Swiggy와 Zomato 주문이 자동으로 여기에 표시됩니다.",
   "Tap Recall to pull back to kitchen": "되돌리기를 누르면 주방으로 돌아갑니다",
-  "Thermal Kitchen Chit": "주방 주문서",
+  "Thermal Kitchen Chit": "주방 주문표 인쇄",
   "Thermal printer": "감열 프린터",
   "this view": "이 화면",
   "Tickets stand on the kitchen display": "주문표는 주방 화면에 있습니다",

@@ -26,6 +26,7 @@ export function PrinterTestSlip({ printer, onClose }: { printer: Printer; onClos
         Verify formatting and ESC/POS styling for this {printer.paper_width} printer.
       </p>
       <div
+        data-no-dom-translate="true"
         className={`receipt-print-root mx-auto max-w-full bg-white p-3 font-mono text-black text-sm ${printer.paper_width === "58mm" ? "w-56" : "w-72"}`}
       >
         <p className="text-center font-bold text-base">*** KITCHEN TEST TICKET ***</p>
