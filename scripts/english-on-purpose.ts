@@ -45,6 +45,8 @@ const TECHNICAL = [
   // Each partner has a text of its own.
   /^⚡ Verify ¤$|\(USB:¤\)/,
   /^\{"|^Store@|^¤ What you tap|^Runtime script error$|^Unhandled promise|sans-serif$|^Dizodad Live Capture/,
+  // An outlet without a code of its own.
+  /^OUT · |-OUT-¤/,
   // Names for screen readers.
   /^(Toggle|Allow|Close|Dock|Drag|Undock|Minimize|Add shift for|Show sidebar|Switch workspace|Cancel fullscreen|Start|Complete|Activate|Deactivate) .*(¤|menu|bay|Terminal|dialog|wizard|guide|switch|layout|window|pill|mode|time|shrink|never change\))/,
   / (palette|resize handle|colour picker)$|^(Custom accent hex|Toggle Properties.*|. Drag (left|right) to enlarge.*|Check Live Incoming.*)$|^(Top|Bottom|Left|Right)(-left|-right)? (corner|edge)$/,
@@ -56,6 +58,8 @@ const SAMPLES = [
   "Ishaan V.",
   "Asha Rao",
   "Margherita Pizza",
+  "butter chicken",
+  "spring roll",
   "Restaurant VIP Club",
   "Branch Local Cashback Rewards",
   "Example Foods Pvt Ltd",
