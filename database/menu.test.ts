@@ -50,6 +50,51 @@ test("a new dish comes with its extras and recipe, and a save that is sent twice
   expect(await links()).toEqual([]);
 });
 
+test("every column of a dish is saved by its form, or known to be written elsewhere", async () => {
+  const elsewhere = {
+    "the server itself": ["id", "restaurant_id", "created_at", "updated_at"],
+    "the head office's menu": ["hq_item_id", "hq_price"],
+    "the order of the menu": ["sort_order"],
+    "nobody yet": [
+      "available_from",
+      "available_to",
+      "available_days",
+      "cost_price",
+      "attributes",
+      "layout",
+    ],
+  };
+  const columns = await back.sql<{ name: string; type: string }>(
+    `select attname as name, format_type(atttypid, null) as type from pg_attribute
+    where attrelid = 'menu_items'::regclass and attnum > 0 and not attisdropped and attname <> all ($1)`,
+    [Object.values(elsewhere).flat()],
+  );
+  const category = await ours.insert("menu_categories", { name: "Mains" });
+  const tax = await ours.insert("tax_rates", { name: "Reduced", rate: 7 });
+  const sample: Record<string, unknown> = {
+    text: "bar",
+    numeric: 3,
+    integer: 2,
+    smallint: 1,
+    boolean: false,
+  };
+  const sampleOf = ({ name, type }: { name: string; type: string }) =>
+    ({ category_id: category, tax_rate_id: tax })[name] ??
+    (type === "text[]" ? ["x"] : sample[type]);
+  const form = Object.fromEntries(columns.map((column) => [column.name, sampleOf(column)]));
+
+  const old = await ours.dish("Plain", 1);
+  const dishes = { [old]: {}, [randomUUID()]: { p_is_new: true } };
+  for (const [dish, more] of Object.entries(dishes)) {
+    expect((await save("manager", dish, form, more)).error).toBeNull();
+    const [kept] = await back.sql<{ dish: Changes }>(
+      "select to_jsonb(m) as dish from menu_items m where id = $1",
+      [dish],
+    );
+    expect(kept?.dish).toMatchObject(form);
+  }
+});
+
 test("saving a dish leaves alone what others changed while the form was open", async () => {
   const dish = await ours.dish("Fish Curry", 400, { stock_qty: 2, prep_minutes: 9 });
   await back.sql("select take_stock(array[$1::uuid], array[2])", [dish]);
@@ -218,7 +263,9 @@ test("an outlet changes what its head office leaves to it", async () => {
   const outlet = await sampleRestaurant(back, "Outlet");
   const terms = (policies: Changes) =>
     back.sql(
-      "update restaurants set account_type = 'franchisee', parent_franchise_id = $2, franchise_policies = $3 where id = $1",
+      `with head_office as materialized (select set_config('chain.writes_terms', 'yes', true))
+      update restaurants set account_type = 'franchisee', parent_franchise_id = $2, franchise_policies = $3
+      from head_office where id = $1`,
       [outlet.id, hq.id, JSON.stringify(policies)],
     );
   const dish = await outlet.dish("Roll", 150);

@@ -75,24 +75,23 @@ language plpgsql as $$
 begin
   perform require_permission(p_restaurant, 'menu', 'Changing the menu requires a manager');
 
+  -- A new dish may be there already: its first save arrived, but not the answer.
+  if p_is_new then
+    insert into menu_items (id, restaurant_id, name, price)
+    select p_dish, p_restaurant, name, price from jsonb_populate_record(null::menu_items, p_changes)
+    on conflict (id) do nothing;
+  end if;
+  -- Every column that a form may change stands in both lists. Those that can't be empty stay as they are instead.
   update menu_items m
   set (name, price, category_id, tax_rate_id, station, prep_minutes, stock_qty, item_number, description,
     available, image_path, images, videos, diet_labels, allergens, spice_level) = (
-    select name, price, category_id, tax_rate_id, station, prep_minutes, stock_qty, item_number, description,
-      available, image_path, images, videos, diet_labels, allergens, spice_level
+    select name, price, category_id, tax_rate_id, coalesce(station, m.station), prep_minutes, stock_qty, item_number, description,
+      coalesce(available, m.available), image_path, images, videos, coalesce(diet_labels, m.diet_labels),
+      coalesce(allergens, m.allergens), spice_level
     from jsonb_populate_record(m, p_changes)
   )
   where m.id = p_dish and m.restaurant_id = p_restaurant;
-  -- A new dish may be there already: its first save arrived, but not the answer.
-  if not found then
-    if not p_is_new then raise exception 'Somebody has deleted this dish meanwhile'; end if;
-    insert into menu_items (id, restaurant_id, name, price, category_id, tax_rate_id, station, prep_minutes,
-      stock_qty, item_number, description, available, image_path, images, videos, diet_labels, allergens, spice_level)
-    select p_dish, p_restaurant, name, price, category_id, tax_rate_id, coalesce(station, 'kitchen'), prep_minutes,
-      stock_qty, item_number, description, coalesce(available, true), image_path, images, videos,
-      coalesce(diet_labels, '{}'), coalesce(allergens, '{}'), spice_level
-    from jsonb_populate_record(null::menu_items, p_changes);
-  end if;
+  if not found then raise exception 'Somebody has deleted this dish meanwhile'; end if;
 
   delete from item_modifier_groups where item_id = p_dish and group_id = any (p_unlinked);
   insert into item_modifier_groups (item_id, group_id, restaurant_id)
