@@ -48,6 +48,7 @@ test.each<[string, string, string?]>([
 test.each([
   ["tables", `/rest/v1/orders?select=${"order_items(id),".repeat(11)}id`],
   ["a search", `/rest/v1/orders?notes=ilike.${"%a".repeat(300)}`],
+  ["huge numbers", `/rest/v1/menu_items?price=in.(${Array(1000).fill("1e131071")})`],
   ["a regular expression", "/rest/v1/orders?notes=match.a"],
   [
     "one of several expressions",

@@ -99,7 +99,13 @@ export function conditionSql(statement: Statement, source: Source, condition: Co
     const parts = condition.conditions.map((one) => conditionSql(statement, source, one));
     return `${not}(${parts.join(condition.kind === "all" ? " and " : " or ")})`;
   }
-  const left = fieldSql(statement, source, condition.field);
+  const { field, value } = condition;
+  const column = source.relation.columns.find(({ name }) => name === field.column);
+  // A few letters can name a number of a hundred thousand digits, and a list thousands of them.
+  if (column?.type.startsWith("numeric") && /e\+?\d{3}/i.test(value)) {
+    throw new Unacceptable(400, "This number is too large");
+  }
+  const left = fieldSql(statement, source, field);
   return `${not}(${left} ${comparisonSql(statement, condition)})`;
 }
 
