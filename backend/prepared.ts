@@ -29,9 +29,11 @@ class Kept {
 
   find(key: string) {
     const name = this.names.get(key);
-    if (!name) return undefined;
-    this.names.delete(key);
-    this.names.set(key, name);
+    // Where there is room for all, their order doesn't matter.
+    if (name && this.size > this.most / 2) {
+      this.names.delete(key);
+      this.names.set(key, name);
+    }
     return name;
   }
   /** Answers the names that have to make room. */
