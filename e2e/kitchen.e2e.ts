@@ -128,3 +128,21 @@ journey("a cook hears of a dish that was taken off the bill", async ({ page, add
   await dish.getByRole("button", { name: "Acknowledge" }).click();
   await dish.waitFor({ state: "detached" });
 });
+
+journey("an owner's upright tablet shows the stations whole", async ({ openDevice }) => {
+  const page = await openDevice({ viewport: { width: 820, height: 1180 }, hasTouch: true });
+  await signIn(page, "demo.owner");
+  await page.goto("/settings/kitchen-service/stations");
+  const stations = page.getByRole("article");
+  await stations.first().waitFor();
+  const cutOff = await stations.evaluateAll((cards) =>
+    cards.flatMap((card) => {
+      const { right } = card.getBoundingClientRect();
+      const parts = [...card.querySelectorAll<HTMLElement>("h3, a, button")];
+      const isCut = (part: HTMLElement) =>
+        part.getBoundingClientRect().right > right || part.scrollWidth > part.clientWidth + 1;
+      return parts.filter(isCut).map(({ textContent }) => textContent);
+    }),
+  );
+  expect(cutOff).toEqual([]);
+});

@@ -17,7 +17,9 @@ export function PrinterCard({ printer, stations, onTest, onEdit, onRemove }: Pro
     <article className="card flex flex-col gap-3">
       <header className="flex items-start gap-3">
         <div className="min-w-0 flex-1">
-          <h3 className="truncate font-bold text-lg">{printer.name}</h3>
+          <h3 className="font-bold text-lg leading-tight [overflow-wrap:anywhere]">
+            {printer.name}
+          </h3>
           <p className="truncate font-mono text-muted text-sm">
             {printer.connection_type === "network_ip"
               ? `${printer.ip_address || "0.0.0.0"}:${printer.port || 9100}`

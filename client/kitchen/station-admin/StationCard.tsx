@@ -30,7 +30,9 @@ export function StationCard({
           {station.icon || DEFAULT_STATION_ICON}
         </span>
         <div className="min-w-0 flex-1">
-          <h3 className="truncate font-bold text-lg">{station.name}</h3>
+          <h3 className="font-bold text-lg leading-tight [overflow-wrap:anywhere]">
+            {station.name}
+          </h3>
           <p className="truncate text-muted text-sm">code: {station.code}</p>
         </div>
         <span className={`chip ${station.is_active ? "tone-success" : ""}`}>

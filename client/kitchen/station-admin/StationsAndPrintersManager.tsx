@@ -184,7 +184,9 @@ function Section({ icon, title, explanation, addLabel, onAdd, emptyText, childre
           {emptyText}
         </p>
       ) : (
-        <div className="grid gap-3 md:grid-cols-2 xl:grid-cols-3">{children}</div>
+        <div className="grid grid-cols-[repeat(auto-fill,minmax(min(100%,18.5rem),1fr))] gap-3">
+          {children}
+        </div>
       )}
     </section>
   );

@@ -132,7 +132,7 @@ export function SettingImpactDetails({
     <div className="mt-2 grid gap-3 rounded-xl bg-sunk p-3 text-sm">
       <p>{what}</p>
       {(whenOn || whenOff) && (
-        <div className="grid gap-2 md:grid-cols-2">
+        <div className="grid gap-2 lg:grid-cols-2">
           {whenOn && (
             <StateBox
               icon="check-circle"

@@ -13,7 +13,7 @@ export function BrandingArea({ restaurant, restaurants, onSaved }: AreaProps) {
   return (
     <>
       <HqPolicyBanner policyKey="receipt.branding" />
-      <div className="grid gap-3 md:grid-cols-2">
+      <div className="grid gap-3 lg:grid-cols-2">
         <Explanation icon="palette" title="Restaurant Branding (this page — for everyone)">
           Changes your venue logo, brand accent and guest QR menu colours for{" "}
           <strong>every guest and printed receipt</strong> at {restaurant.name}.

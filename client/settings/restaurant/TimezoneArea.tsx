@@ -73,7 +73,7 @@ export function TimezoneArea({ restaurant, onSaved }: AreaProps) {
           preview: { label: "Open Reports", to: "/reports" },
         }}
       >
-        <div className="grid gap-5 md:grid-cols-2">
+        <div className="grid gap-5 lg:grid-cols-2">
           <div className="grid content-start gap-3">
             <Field
               label="Filter time zones"

@@ -71,7 +71,7 @@ export function OffersArea({ restaurant, restaurants, onSaved }: AreaProps) {
             value={bill}
             onChange={(text) => setBill(text)}
           />
-          <div className="grid gap-3 md:grid-cols-2">
+          <div className="grid gap-3 lg:grid-cols-2">
             {RULES.map((rule) => (
               <Example
                 key={rule.mode}

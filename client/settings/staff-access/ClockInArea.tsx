@@ -114,7 +114,7 @@ function WhenBlocked({ radiusMeters, requireShift, shiftBufferMinutes }: Fields)
           Manage shifts on Team
         </Link>
       </header>
-      <div className="grid gap-3 md:grid-cols-3">
+      <div className="grid gap-3 xl:grid-cols-3">
         <Case
           title={`1. Outside ${radiusMeters}m perimeter`}
           reason="For example, the phone reports 240 m away, in the car park."

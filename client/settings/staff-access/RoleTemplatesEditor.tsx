@@ -130,7 +130,7 @@ export function RoleTemplatesEditor({ restaurant, isAdmin }: Props) {
           </div>
         )}
       </div>
-      <div className="grid gap-4 md:grid-cols-2">
+      <div className="grid gap-4 lg:grid-cols-2">
         {GROUPS.filter((group) => group.permissions.length > 0).map((group) => (
           <fieldset
             key={group.name}

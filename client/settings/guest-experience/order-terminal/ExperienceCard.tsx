@@ -51,7 +51,7 @@ export function ExperienceCard({ draft, set, errors }: Props) {
           onChange={(event) => set("welcomeSubtitle", event.target.value)}
         />
       </div>
-      <div className="grid gap-4 md:grid-cols-2">
+      <div className="grid gap-4 lg:grid-cols-2">
         <fieldset className="grid content-start gap-3 rounded-2xl border border-line p-4">
           <legend className="px-1 font-bold">Dining Choices</legend>
           <SwitchRow

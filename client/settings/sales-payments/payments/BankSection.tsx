@@ -47,7 +47,7 @@ export function BankSection({ payments }: { payments: PaymentFormState }) {
       )}
       {bank.enabled && (
         <>
-          <div className="grid grid-cols-1 gap-4 md:grid-cols-2">
+          <div className="grid grid-cols-1 gap-4 lg:grid-cols-2">
             <Field
               label="Account Holder / Business Name *"
               placeholder="Example Foods Pvt Ltd"
