@@ -23,6 +23,7 @@ export function useKioskPayment({ restaurant, phone, onPaid, onRefused }: Option
   const [desk] = useState(() => kioskDesk(restaurant));
   const [starting, setStarting] = useState<KioskStart["method"] | null>(null);
   const heardAt = useRef(0);
+  const gatewayWindow = useRef<AbortController>(null);
   const gateway = { currency: restaurant.currency, merchantName: restaurant.name, description: "" };
   const steps = useGuestPayment<KioskStart, PaidOrder>(desk, {
     gateway,
@@ -31,16 +32,22 @@ export function useKioskPayment({ restaurant, phone, onPaid, onRefused }: Option
     onWaiting({ status, message }) {
       heardAt.current = Date.now();
       if (status !== ENDED) return;
-      steps.show(null);
+      drop();
       steps.setMessage(message ? { text: message, isError: true } : undefined);
     },
   });
   const { payment, work, message, isBusy } = steps;
 
+  /** Nobody pays any more. The gateway's window would stand before the next guest, with the last one's number. */
+  function drop() {
+    steps.show(null);
+    gatewayWindow.current?.abort();
+  }
+
   // The server says when a payment has ended. While it can't, nobody's order stands here for hours.
   const deadline = payment?.deadline;
   const giveUpDeaf = useEffectEvent(() => {
-    if (Date.now() - heardAt.current > DEAF_MS) steps.show(null);
+    if (Date.now() - heardAt.current > DEAF_MS) drop();
   });
   useEffect(() => {
     if (!deadline) return;
@@ -57,12 +64,22 @@ export function useKioskPayment({ restaurant, phone, onPaid, onRefused }: Option
     setStarting(null);
     if (start.method !== "card" || begun.is_demo) return;
     const digits = phone?.replace(/\D/g, "") ?? "";
+    const opened = new AbortController();
+    gatewayWindow.current = opened;
+    if (shown.provider === "cashfree") {
+      // Its window can't be closed from here.
+      opened.signal.addEventListener("abort", () => window.location.reload());
+    }
     const outcome = await payInGatewayWindow(shown, {
       ...gateway,
       description: `Order Terminal #${begun.order_no}`,
       payerName: "Kiosk Guest",
       contact: digits.length >= 10 ? digits : undefined,
+      signal: opened.signal,
+    }).finally(() => {
+      gatewayWindow.current = null;
     });
+    if (opened.signal.aborted) return;
     if (outcome === "done") await steps.check(shown);
   }
 

@@ -11,6 +11,8 @@ export type GatewayWindow = {
   payerName?: string;
   /** A phone number. */
   contact?: string;
+  /** Closes the window, where the gateway can. */
+  signal?: AbortSignal;
 };
 
 /**
@@ -19,7 +21,7 @@ export type GatewayWindow = {
  */
 export async function payInGatewayWindow(
   payment: GuestPaymentTransaction,
-  { currency, merchantName, description, payerName, contact }: GatewayWindow,
+  { currency, merchantName, description, payerName, contact, signal }: GatewayWindow,
 ): Promise<"done" | "dismissed" | undefined> {
   const { provider, payment_session_id, razorpay_key_id, rzp_order_id } = payment;
   if (provider === "cashfree" && payment_session_id) {
@@ -38,6 +40,7 @@ export async function payInGatewayWindow(
       description,
       prefillName: payerName,
       prefillContact: contact,
+      signal,
     });
     if (result.error) throw new Error(result.error);
     return result.dismissed ? "dismissed" : "done";
