@@ -644,6 +644,7 @@ export type Database = {
       save_extras_group: { Args: { p_restaurant: string | null; p_group: string | null; p_name: string | null; p_min_select: number | null; p_max_select: number | null; p_options: Json; p_removed?: string[] | null }; Returns: undefined };
       save_floor_layout: { Args: { p_floor_plan: string | null; p_elements?: Json; p_tables?: Json; p_added?: Json; p_removed?: string[] | null; p_elements_seen?: Json }; Returns: undefined };
       save_franchise_bom: { Args: { p_franchisor_id: string | null; p_recipe: Json; p_lines: Json }; Returns: string };
+      save_franchise_course: { Args: { p_franchisor_id: string | null; p_course: Json; p_lessons: Json }; Returns: string };
       save_loyalty_program: { Args: { p_program_id: string | null; p_name: string | null; p_description: string | null; p_status: string | null; p_earn_per_100: number | null; p_redeem_value: number | null; p_min_redeem: number | null; p_allow_pooling: boolean | null; p_welcome_bonus_points: number | null; p_birthday_bonus_points: number | null; p_max_bill_discount_pct: number | null; p_valid_from: string | null; p_valid_until: string | null; p_restaurant_ids: string[] | null; p_auto_fix?: boolean | null; p_fix_strategy?: string | null; p_program_type?: string | null; p_group_name?: string | null }; Returns: Json };
       save_payslip: { Args: { p_slip: string | null }; Returns: undefined };
       save_preferences: { Args: { p_patch: Json }; Returns: undefined };

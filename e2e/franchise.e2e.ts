@@ -38,7 +38,7 @@ journey(
     await desk.getByRole("button", { name: "Add CAPA Finding" }).click();
     await desk.getByLabel("Finding").fill("Chiller at 7.5°C");
     await desk.getByRole("button", { name: "Publish Audit Scorecard" }).click();
-    await desk.getByText("1 CAPA").nth(1).waitFor();
+    await desk.getByText("1 CAPA", { exact: true }).nth(1).waitFor();
     await desk
       .getByRole("button", { name: /Toggle audit details/ })
       .first()
@@ -69,3 +69,25 @@ journey(
     await outlet.getByText("Submitted by Outlet · Awaiting HQ Check").waitFor();
   },
 );
+
+journey("a cook passes a course on a phone and signs a procedure", async ({ openDevice }) => {
+  const phone = await openDevice({ viewport: { width: 390, height: 844 }, hasTouch: true });
+  await signIn(phone, "demo.station");
+  await phone.goto("/academy");
+  await phone.getByRole("button", { name: "Launch Interactive Course" }).click();
+  await phone.getByLabel("Find the fire blanket").check();
+  await phone.getByRole("button", { name: /Complete Lesson & Open/ }).click();
+  await phone.getByRole("button", { name: "178 °C" }).click();
+  await phone.getByRole("button", { name: "At most ten" }).click();
+  await phone.getByRole("button", { name: /Submit & Grade/ }).click();
+  await phone.getByText(/Station Certification Verified/).waitFor();
+
+  // The ticks are still there when the course is opened another day.
+  await phone.goto("/academy");
+  await phone.getByRole("button", { name: "Launch Interactive Course" }).click();
+  expect(await phone.getByLabel("Find the fire blanket").isChecked()).toBe(true);
+
+  await phone.goto("/academy?tab=sops");
+  await phone.getByRole("button", { name: /Acknowledge SOP v1.0/ }).click();
+  await phone.getByText("✓ 1 Signed").waitFor();
+});

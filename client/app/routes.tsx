@@ -35,7 +35,10 @@ const SCREENS: readonly ScreenRoute[] = [
   {
     path: "academy",
     at: "restaurant",
-    screen: NotAvailableYet,
+    screen: lazyScreen(
+      () => import("../franchise/academy/OutletAcademyScreen"),
+      "OutletAcademyScreen",
+    ),
   },
   {
     path: "ad-market",

@@ -14,6 +14,10 @@ const VENDORS = lazyScreen(
   "VendorPurchaseOrdersPanel",
 );
 
+const SOPS = lazyScreen(() => import("../sops/ConsoleSops"), "ConsoleSops");
+const ACADEMY = lazyScreen(() => import("../academy/ConsoleAcademy"), "ConsoleAcademy");
+const ASSISTANT = lazyScreen(() => import("../standards/SopAssistant"), "HqSopAssistant");
+
 /**
  * What each view of the head office's console shows, from top to bottom. A new part is one line here; it is loaded when
  * its view is first opened.
@@ -35,8 +39,8 @@ export const HQ_VIEWS: Record<string, Part<HqInputs>[]> = {
   "standards/audits": [
     lazyScreen(() => import("../standards/HqAuditsAndFeedbackTab"), "HqAuditsAndFeedbackTab"),
   ],
-  "standards/sops": [lazyScreen(() => import("../standards/SopAssistant"), "HqSopAssistant")],
-  "standards/academy": [lazyScreen(() => import("../standards/SopAssistant"), "HqSopAssistant")],
+  "standards/sops": [ASSISTANT, SOPS],
+  "standards/academy": [ASSISTANT, ACADEMY],
   "supplies/supply": [
     lazyScreen(() => import("../supply/HqSupplyAndBomTab"), "HqSupplyAndBomTab"),
     RECALLS,
@@ -55,6 +59,8 @@ export const HQ_VIEWS: Record<string, Part<HqInputs>[]> = {
 export const OUTLET_TAB_PARTS: Record<string, Part<OutletInputs>[]> = {
   supply: [CREDIT, lazyScreen(() => import("../portal/OutletSupplies"), "OutletSupplies"), VENDORS],
   boms: [VARIANCE, lazyScreen(() => import("../portal/OutletDishBoms"), "OutletDishBoms")],
+  sops: [SOPS],
+  academy: [ACADEMY],
   audits: [RECALLS, lazyScreen(() => import("../portal/OutletAudits"), "OutletAudits")],
   billing: [
     CREDIT,

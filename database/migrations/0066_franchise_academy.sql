@@ -1,0 +1,72 @@
+-- Courses with their lessons, and the files that head offices publish with them.
+
+insert into storage.buckets (id, name, public, file_size_limit, allowed_mime_types)
+values ('franchise-media', 'franchise-media', true, 104857600, null)
+on conflict (id) do nothing;
+-- The head office adds anywhere in its own folder, its outlets only agreements. Nobody lists or replaces what lies there.
+drop policy if exists "franchise media add" on storage.objects;
+create policy "franchise media add" on storage.objects for insert to authenticated
+  with check (bucket_id = 'franchise-media' and ((storage.foldername(name))[1] in (select id::text from my_chains() id)
+    or (storage.foldername(name))[2] = 'agreements-vault' and (storage.foldername(name))[1] in (
+      select r.parent_franchise_id::text from my_restaurants_with('franchise_supply') my (id) join restaurants r on r.id = my.id)));
+
+-- The course with all its lessons, or nothing. A lesson keeps its id, and so everybody's progress in it.
+create or replace function save_franchise_course(p_franchisor_id uuid, p_course jsonb, p_lessons jsonb) returns uuid
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_id uuid := coalesce((p_course ->> 'id')::uuid, gen_random_uuid());
+begin
+  if not may_lead_chain(p_franchisor_id) then raise exception 'This head office does not exist'; end if;
+  if btrim(coalesce(p_course ->> 'code', '')) = '' or btrim(coalesce(p_course ->> 'title', '')) = '' then
+    raise exception 'Course Code and Title are required';
+  end if;
+  if jsonb_typeof(p_lessons) <> 'array' or jsonb_array_length(p_lessons) not between 1 and 200 then
+    raise exception 'Add at least one training lesson';
+  end if;
+  if exists (select from franchise_courses where id = v_id and franchisor_id <> p_franchisor_id) then
+    raise exception 'This course does not exist';
+  end if;
+  insert into franchise_courses (id, franchisor_id, code, title, category, difficulty, thumbnail_emoji, estimated_minutes,
+    passing_score, is_mandatory, linked_menu_item_id, linked_catalog_item_id, linked_sop_id, description, attachments, quiz_questions)
+  select v_id, p_franchisor_id, upper(btrim(c.code)), btrim(c.title), coalesce(c.category, 'food_preparation'),
+    coalesce(c.difficulty, 'station_certified'), coalesce(nullif(c.thumbnail_emoji, ''), '🎓'), coalesce(c.estimated_minutes, 15),
+    coalesce(c.passing_score, 80), coalesce(c.is_mandatory, true), c.linked_menu_item_id, c.linked_catalog_item_id, c.linked_sop_id,
+    c.description, coalesce(c.attachments, '[]'), coalesce(c.quiz_questions, '[]')
+  from jsonb_populate_record(null::franchise_courses, p_course) c
+  on conflict (id) do update set code = excluded.code, title = excluded.title, category = excluded.category,
+    difficulty = excluded.difficulty, thumbnail_emoji = excluded.thumbnail_emoji, estimated_minutes = excluded.estimated_minutes,
+    passing_score = excluded.passing_score, is_mandatory = excluded.is_mandatory, linked_menu_item_id = excluded.linked_menu_item_id,
+    linked_catalog_item_id = excluded.linked_catalog_item_id, linked_sop_id = excluded.linked_sop_id,
+    description = excluded.description, attachments = excluded.attachments, quiz_questions = excluded.quiz_questions, active = true,
+    updated_at = now();
+  delete from franchise_course_lessons where course_id = v_id and id not in (
+    select (lesson ->> 'id')::uuid from jsonb_array_elements(p_lessons) lesson where lesson ->> 'id' is not null);
+  insert into franchise_course_lessons (id, course_id, sort_order, title, lesson_type, duration_minutes, video_url, video_caption,
+    summary_markdown, key_takeaways, interactive_steps, attachments)
+  select coalesce((select known.id from franchise_course_lessons known where known.id = l.id and known.course_id = v_id),
+      gen_random_uuid()), v_id, lesson.place, btrim(l.title), coalesce(l.lesson_type, 'video_interactive'),
+    coalesce(l.duration_minutes, 5), l.video_url, l.video_caption, l.summary_markdown, coalesce(l.key_takeaways, '{}'),
+    coalesce(l.interactive_steps, '[]'), coalesce(l.attachments, '[]')
+  from jsonb_array_elements(p_lessons) with ordinality lesson (value, place),
+    jsonb_populate_record(null::franchise_course_lessons, lesson.value) l
+  on conflict (id) do update set sort_order = excluded.sort_order, title = excluded.title, lesson_type = excluded.lesson_type,
+    duration_minutes = excluded.duration_minutes, video_url = excluded.video_url, video_caption = excluded.video_caption,
+    summary_markdown = excluded.summary_markdown, key_takeaways = excluded.key_takeaways,
+    interactive_steps = excluded.interactive_steps, attachments = excluded.attachments;
+  return v_id;
+end $$;
+
+-- Nobody is certified below the course's own mark.
+create or replace function guard_course_progress() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  if new.status = 'certified' and coalesce(new.quiz_score, 0) < (select passing_score from franchise_courses where id = new.course_id) then
+    raise exception 'This score is not enough for a certificate';
+  end if;
+  return new;
+end $$;
+create or replace trigger guard_score before insert or update of status, quiz_score on franchise_course_progress
+  for each row execute function guard_course_progress();
+
+revoke execute on function save_franchise_course, guard_course_progress from public, anon, authenticated;
+grant execute on function save_franchise_course to authenticated;
