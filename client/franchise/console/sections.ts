@@ -14,6 +14,8 @@ const VENDORS = lazyScreen(
   "VendorPurchaseOrdersPanel",
 );
 
+const LEAGUE = lazyScreen(() => import("../league/StoreLeagueBoard"), "StoreLeagueBoard");
+const BULLETINS = lazyScreen(() => import("../bulletins/HqBulletinsPanel"), "HqBulletinsPanel");
 const SOPS = lazyScreen(() => import("../sops/ConsoleSops"), "ConsoleSops");
 const ACADEMY = lazyScreen(() => import("../academy/ConsoleAcademy"), "ConsoleAcademy");
 const ASSISTANT = lazyScreen(() => import("../standards/SopAssistant"), "HqSopAssistant");
@@ -23,7 +25,11 @@ const ASSISTANT = lazyScreen(() => import("../standards/SopAssistant"), "HqSopAs
  * its view is first opened.
  */
 export const HQ_VIEWS: Record<string, Part<HqInputs>[]> = {
-  "health/overview": [lazyScreen(() => import("../overview/HqOverviewTab"), "HqOverviewTab")],
+  "health/overview": [
+    lazyScreen(() => import("../overview/HqOverviewTab"), "HqOverviewTab"),
+    LEAGUE,
+    BULLETINS,
+  ],
   "outlets/outlets": [
     lazyScreen(() => import("../outlets/HqOutletsTab"), "HqOutletsTab"),
     lazyScreen(() => import("../policy/ChainPolicyPanel"), "ChainPolicyPanel"),
@@ -67,5 +73,9 @@ export const OUTLET_TAB_PARTS: Record<string, Part<OutletInputs>[]> = {
     lazyScreen(() => import("../portal/OutletStatements"), "OutletStatements"),
     CLEARING,
   ],
-  governance: [lazyScreen(() => import("../policy/ChainPolicyPanel"), "ChainPolicyPanel")],
+  governance: [
+    LEAGUE,
+    BULLETINS,
+    lazyScreen(() => import("../policy/ChainPolicyPanel"), "ChainPolicyPanel"),
+  ],
 };
