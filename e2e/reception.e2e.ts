@@ -29,3 +29,30 @@ journey(
     expect(await page.getByTestId("entry-waiting-card").count()).toBe(0);
   },
 );
+
+journey(
+  "a booking taken on the phone arrives, is announced to the other host, and sits",
+  async ({ page, openDevice }) => {
+    const other = await openDevice({ viewport: { width: 1280, height: 800 } });
+    await Promise.all([signIn(page, "demo.manager"), signIn(other, "demo.manager")]);
+    await Promise.all([page.goto("/bookings"), other.goto("/bookings")]);
+    await page.getByTestId("new-booking-btn").click();
+    await page.getByLabel("Guest Full Name *").fill("Noor Halim");
+    await page.getByLabel(/Email or Phone/).fill("noor@example.com");
+    await page.getByRole("button", { name: "4", exact: true }).click();
+    await page.getByTestId("confirm-booking-submit").click();
+
+    const sheet = page.getByTestId("bookings-host-sheet");
+    const row = sheet.locator("[data-testid^=booking-card-]").filter({ hasText: "Noor Halim" });
+    await other.getByText("Noor Halim").first().waitFor();
+    await row.getByTestId("mark-arrived-btn").click();
+    const alert = other.getByTestId("host-arrival-alert-banner");
+    await alert.getByText("Noor Halim").waitFor();
+    await alert.getByRole("button", { name: "Assign & Seat" }).click();
+    const detail = other.getByRole("dialog", { name: "Booking: Noor Halim" });
+    await detail.getByRole("button", { name: /^Table 11 / }).click();
+    await detail.getByRole("button", { name: "Seat Guest Now" }).click();
+    await other.waitForURL(/\/pos\/[\w-]{36}$/);
+    await page.getByTestId("bookings-group-seated").getByText("Noor Halim").waitFor();
+  },
+);

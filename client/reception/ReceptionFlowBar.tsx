@@ -59,7 +59,7 @@ export function ReceptionFlowBar({ activeSubTab, onSelectGuestsTab }: Props) {
   }
 
   return (
-    <nav aria-label="Reception" data-testid="reception-flow-bar" className="no-print">
+    <nav aria-label="Reception" data-testid="reception-flow-bar" className="no-print @container">
       <div className="kv-pill-rail xl:hidden">
         {steps.map((step, index) => (
           <button
@@ -80,7 +80,11 @@ export function ReceptionFlowBar({ activeSubTab, onSelectGuestsTab }: Props) {
         </span>
         {steps.map((step, index) => (
           <Fragment key={step.id}>
-            {index > 0 && <Icon name="chevron-right" size={14} />}
+            {index > 0 && (
+              <span className="hidden @min-[75rem]:inline">
+                <Icon name="chevron-right" size={14} />
+              </span>
+            )}
             <button
               type="button"
               className={`btn btn-sm px-2.5 ${step.id === active ? "btn-primary" : "btn-ghost"}`}
@@ -90,7 +94,10 @@ export function ReceptionFlowBar({ activeSubTab, onSelectGuestsTab }: Props) {
               <span className="grid size-5 place-items-center rounded-full border border-current text-xs">
                 {index + 1}
               </span>
-              <Icon name={step.icon} size={16} /> {step.label}
+              <span className="hidden @min-[75rem]:inline">
+                <Icon name={step.icon} size={16} />
+              </span>
+              {step.label}
             </button>
           </Fragment>
         ))}

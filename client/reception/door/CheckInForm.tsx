@@ -91,7 +91,7 @@ export function CheckInForm({ onRegistered }: Props) {
         onName={(guestName) => change({ name: guestName })}
       />
       <div className="flex flex-wrap items-center gap-2">
-        <span className="font-semibold">Party:</span>
+        <span className="font-semibold max-sm:w-full">Party:</span>
         {[1, 2, 3, 4, 6, 8].map((size) => (
           <button
             key={size}
@@ -134,12 +134,16 @@ export function CheckInForm({ onRegistered }: Props) {
           {showsNote ? "Hide note" : "+ Note"}
         </button>
         <span className="flex flex-1 flex-wrap justify-end gap-2 max-sm:w-full max-sm:basis-full">
-          <button type="submit" className="btn btn-op max-sm:flex-1" disabled={isSaving}>
+          <button
+            type="submit"
+            className="btn btn-op whitespace-nowrap max-sm:flex-1 max-sm:px-2"
+            disabled={isSaving}
+          >
             ✏️ Register
           </button>
           <button
             type="button"
-            className="btn btn-primary btn-op max-sm:flex-1"
+            className="btn btn-primary btn-op whitespace-nowrap max-sm:flex-1 max-sm:px-2"
             title="Register guest and immediately pick a table to seat them in 1 step"
             disabled={isSaving}
             onClick={() => registerDoorEntry(true)}

@@ -31,7 +31,10 @@ function Who({ entry, children }: { entry: DoorEntry; children: ReactNode }) {
         {[...entry.guest_name.trim()][0]?.toUpperCase()}
       </span>
       <span className="min-w-0">
-        <strong translate="no" className="block truncate text-lg leading-tight">
+        <strong
+          translate="no"
+          className="line-clamp-2 text-lg leading-tight [overflow-wrap:anywhere]"
+        >
           {partyLabel(entry)}
         </strong>
         <span className="flex flex-wrap gap-x-2 text-muted text-sm">{children}</span>

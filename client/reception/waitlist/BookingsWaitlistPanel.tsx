@@ -266,7 +266,7 @@ function PartyButtons({ entry, actions, onSeat }: PartyProps) {
     <>
       <button
         type="button"
-        className="btn btn-success"
+        className="btn btn-success px-3.5"
         disabled={isBusy}
         onClick={() => onSeat(entry)}
       >
@@ -274,7 +274,7 @@ function PartyButtons({ entry, actions, onSeat }: PartyProps) {
       </button>
       <button
         type="button"
-        className="btn"
+        className="btn px-3.5"
         disabled={isBusy}
         onClick={() => actions.notifyWaitlistEntry(entry)}
       >
@@ -288,7 +288,7 @@ function LeftButton({ entry, actions }: Pick<PartyProps, "entry" | "actions">) {
   return (
     <button
       type="button"
-      className="btn btn-ghost text-danger"
+      className="btn btn-ghost px-3 text-danger"
       disabled={actions.busyId === entry.id}
       onClick={() => actions.markEntryLeft(entry)}
     >
