@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useDeferredValue, useState } from "react";
 import { AiSetupNotice } from "../../ai";
 import { NumberInput } from "../../core/forms/NumberInput";
 import { currencySymbol } from "../../core/money";
@@ -74,6 +74,8 @@ export function DishEditor({
   const [isAddingCategory, setIsAddingCategory] = useState(false);
   const changed = useRecordsChanged();
   const { confirm, dialog } = useConfirm();
+  // A slow tablet shows the name's field at once, and what is further down when it is there.
+  const isOpen = useDeferredValue(true, false);
 
   const ai = useDishAi(restaurant);
   const allergenCheck = useDraft<Suggestion>();
@@ -233,181 +235,189 @@ export function DishEditor({
           onSpice={(spice) => change({ spice })}
         />
 
-        <Section
-          title="Photos & videos"
-          hint={
-            form.media.cover
-              ? "The starred cover photo or video is shown on the menu (cover videos play after 2s in Card view)."
-              : undefined
-          }
-        >
-          <DishMediaPanel
-            name={form.name}
-            media={form.media}
-            canDelete={can("menu")}
-            onSelect={(path) => change({ media: selectMedia(form.media, path) })}
-            onSetCover={(cover) => change({ media: { ...form.media, cover } })}
-            onRemove={(path) => change({ media: removeMedia(form.media, path) })}
-          />
-          <MediaUpload
-            restaurantId={restaurant.id}
-            dishId={dishId}
-            status={uploadStatus}
-            onStatus={setUploadStatus}
-            onUploaded={(kind, paths) =>
-              setForm((old) => ({ ...old, media: addMedia(old.media, kind, paths) }))
-            }
-          />
-          <MediaStudio
-            ai={ai}
-            dishId={dishId}
-            isNew={isNew}
-            name={form.name}
-            description={form.description}
-            diet={form.diet}
-            media={form.media}
-            onMedia={(media) => change({ media })}
-          />
-        </Section>
+        {isOpen && (
+          <>
+            <Section
+              title="Photos & videos"
+              hint={
+                form.media.cover
+                  ? "The starred cover photo or video is shown on the menu (cover videos play after 2s in Card view)."
+                  : undefined
+              }
+            >
+              <DishMediaPanel
+                name={form.name}
+                media={form.media}
+                canDelete={can("menu")}
+                onSelect={(path) => change({ media: selectMedia(form.media, path) })}
+                onSetCover={(cover) => change({ media: { ...form.media, cover } })}
+                onRemove={(path) => change({ media: removeMedia(form.media, path) })}
+              />
+              <MediaUpload
+                restaurantId={restaurant.id}
+                dishId={dishId}
+                status={uploadStatus}
+                onStatus={setUploadStatus}
+                onUploaded={(kind, paths) =>
+                  setForm((old) => ({ ...old, media: addMedia(old.media, kind, paths) }))
+                }
+              />
+              <MediaStudio
+                ai={ai}
+                dishId={dishId}
+                isNew={isNew}
+                name={form.name}
+                description={form.description}
+                diet={form.diet}
+                media={form.media}
+                onMedia={(media) => change({ media })}
+              />
+            </Section>
 
-        <DescriptionFields
-          ai={ai}
-          texts={{ name: form.name, description: form.description }}
-          categoryName={data.categories.find(({ id }) => id === form.categoryId)?.name}
-          onTexts={change}
-          translations={form.translations}
-          onTranslate={(language, texts) =>
-            // An AI's translation arrives late: what was typed meanwhile stays.
-            setForm((old) => ({
-              ...old,
-              translations: { ...old.translations, [language]: texts },
-            }))
-          }
-        />
-
-        <Allergens
-          allergens={form.allergens}
-          onAllergens={(allergens) => change({ allergens })}
-          action={
-            <AiButton
-              label="Suggest allergens"
-              busyLabel="Suggesting…"
-              isBusy={allergenCheck.isBusy}
-              disabled={!ai.availability.available}
-              onClick={() =>
-                allergenCheck.make(() =>
-                  ai.ask("allergen_suggest", { name: form.name, description: form.description }),
-                )
+            <DescriptionFields
+              ai={ai}
+              texts={{ name: form.name, description: form.description }}
+              categoryName={data.categories.find(({ id }) => id === form.categoryId)?.name}
+              onTexts={change}
+              translations={form.translations}
+              onTranslate={(language, texts) =>
+                // An AI's translation arrives late: what was typed meanwhile stays.
+                setForm((old) => ({
+                  ...old,
+                  translations: { ...old.translations, [language]: texts },
+                }))
               }
             />
-          }
-        >
-          {allergenCheck.draft && (
-            <AllergenSuggestion
-              suggestion={allergenCheck.draft}
-              onApply={() => allergenCheck.draft && applySuggestion(allergenCheck.draft)}
-              onDiscard={() => allergenCheck.setDraft(null)}
-            />
-          )}
-        </Allergens>
 
-        <button
-          type="button"
-          className="card flex items-center gap-3 text-start"
-          onClick={() => setIsPickingExtras(true)}
-        >
-          <span className="min-w-0 flex-1">
-            <span className="block font-bold">Extras</span>
-            <span className="block text-muted text-sm">
-              {linked.map((group) => `${group.name} (${extrasGroupSummary(group)})`).join(" · ") ||
-                "Size, toppings, sides… — tap to add"}
-            </span>
-          </span>
-          {linked.length > 0 && <span className="badge badge-brand">{linked.length}</span>}
-          <span aria-hidden>›</span>
-        </button>
+            <Allergens
+              allergens={form.allergens}
+              onAllergens={(allergens) => change({ allergens })}
+              action={
+                <AiButton
+                  label="Suggest allergens"
+                  busyLabel="Suggesting…"
+                  isBusy={allergenCheck.isBusy}
+                  disabled={!ai.availability.available}
+                  onClick={() =>
+                    allergenCheck.make(() =>
+                      ai.ask("allergen_suggest", {
+                        name: form.name,
+                        description: form.description,
+                      }),
+                    )
+                  }
+                />
+              }
+            >
+              {allergenCheck.draft && (
+                <AllergenSuggestion
+                  suggestion={allergenCheck.draft}
+                  onApply={() => allergenCheck.draft && applySuggestion(allergenCheck.draft)}
+                  onDiscard={() => allergenCheck.setDraft(null)}
+                />
+              )}
+            </Allergens>
 
-        <div className="card flex items-center justify-between gap-3">
-          <span>
-            <span className="block font-bold">
-              {form.available ? "Available to order" : "Not available"}
-            </span>
-            <span className="block text-muted text-sm">
-              {form.available
-                ? "Guests and staff can order it."
-                : "Shown as “Not available” and can’t be ordered."}
-            </span>
-          </span>
-          <Switch
-            label="Available to order"
-            checked={form.available}
-            onChange={(available) => change({ available })}
-          />
-        </div>
+            <button
+              type="button"
+              className="card flex items-center gap-3 text-start"
+              onClick={() => setIsPickingExtras(true)}
+            >
+              <span className="min-w-0 flex-1">
+                <span className="block font-bold">Extras</span>
+                <span className="block text-muted text-sm">
+                  {linked
+                    .map((group) => `${group.name} (${extrasGroupSummary(group)})`)
+                    .join(" · ") || "Size, toppings, sides… — tap to add"}
+                </span>
+              </span>
+              {linked.length > 0 && <span className="badge badge-brand">{linked.length}</span>}
+              <span aria-hidden>›</span>
+            </button>
 
-        <details className="card">
-          <summary className="min-h-8 font-bold">More options & recipe ingredients</summary>
-          <div className="mt-4 grid gap-4 sm:grid-cols-2">
-            <label className="label">
-              Kitchen station
-              <select
-                className="input"
-                value={form.station}
-                onChange={(event) => change({ station: event.target.value })}
-              >
-                {!stations.some(({ code }) => code === form.station) && (
-                  <option value={form.station}>{form.station}</option>
+            <div className="card flex items-center justify-between gap-3">
+              <span>
+                <span className="block font-bold">
+                  {form.available ? "Available to order" : "Not available"}
+                </span>
+                <span className="block text-muted text-sm">
+                  {form.available
+                    ? "Guests and staff can order it."
+                    : "Shown as “Not available” and can’t be ordered."}
+                </span>
+              </span>
+              <Switch
+                label="Available to order"
+                checked={form.available}
+                onChange={(available) => change({ available })}
+              />
+            </div>
+
+            <details className="card">
+              <summary className="min-h-8 font-bold">More options & recipe ingredients</summary>
+              <div className="mt-4 grid gap-4 sm:grid-cols-2">
+                <label className="label">
+                  Kitchen station
+                  <select
+                    className="input"
+                    value={form.station}
+                    onChange={(event) => change({ station: event.target.value })}
+                  >
+                    {!stations.some(({ code }) => code === form.station) && (
+                      <option value={form.station}>{form.station}</option>
+                    )}
+                    {stations.map(({ code, name, icon }) => (
+                      <option key={code} value={code}>
+                        {icon} {name}
+                      </option>
+                    ))}
+                  </select>
+                </label>
+                <label className="label">
+                  Tax rate
+                  <select
+                    className="input"
+                    value={form.taxRateId}
+                    onChange={(event) => change({ taxRateId: event.target.value })}
+                  >
+                    <option value="">Restaurant default</option>
+                    {data.taxRates.map(({ id, name }) => (
+                      <option key={id} value={id}>
+                        {name}
+                      </option>
+                    ))}
+                  </select>
+                </label>
+                <label className="label">
+                  Prep time (min)
+                  <NumberInput
+                    decimals={0}
+                    min={0}
+                    value={form.prepMinutes}
+                    onChange={(text) => change({ prepMinutes: text })}
+                  />
+                </label>
+                <label className="label">
+                  Item number
+                  <input
+                    className="input"
+                    value={form.itemNumber}
+                    onChange={(event) => change({ itemNumber: event.target.value })}
+                  />
+                </label>
+                {isStockTracked && (
+                  <RecipeFields
+                    stockItems={stockItems}
+                    stockQty={form.stockQty}
+                    onStockQty={(stockQty) => change({ stockQty })}
+                    recipe={recipe ?? storedRecipe}
+                    onRecipe={setRecipe}
+                  />
                 )}
-                {stations.map(({ code, name, icon }) => (
-                  <option key={code} value={code}>
-                    {icon} {name}
-                  </option>
-                ))}
-              </select>
-            </label>
-            <label className="label">
-              Tax rate
-              <select
-                className="input"
-                value={form.taxRateId}
-                onChange={(event) => change({ taxRateId: event.target.value })}
-              >
-                <option value="">Restaurant default</option>
-                {data.taxRates.map(({ id, name }) => (
-                  <option key={id} value={id}>
-                    {name}
-                  </option>
-                ))}
-              </select>
-            </label>
-            <label className="label">
-              Prep time (min)
-              <NumberInput
-                decimals={0}
-                min={0}
-                value={form.prepMinutes}
-                onChange={(text) => change({ prepMinutes: text })}
-              />
-            </label>
-            <label className="label">
-              Item number
-              <input
-                className="input"
-                value={form.itemNumber}
-                onChange={(event) => change({ itemNumber: event.target.value })}
-              />
-            </label>
-            {isStockTracked && (
-              <RecipeFields
-                stockItems={stockItems}
-                stockQty={form.stockQty}
-                onStockQty={(stockQty) => change({ stockQty })}
-                recipe={recipe ?? storedRecipe}
-                onRecipe={setRecipe}
-              />
-            )}
-          </div>
-        </details>
+              </div>
+            </details>
+          </>
+        )}
       </div>
 
       <DishExtrasPicker
