@@ -228,4 +228,5 @@ export const TEXTS = {
   "Global Loyalty": "ग्लोबल लॉयल्टी",
   "Group Loyalty": "ग्रुप लॉयल्टी",
   "Local Loyalty": "इस रेस्टोरेंट की लॉयल्टी",
+  "{n} OFF": "{n} की छूट",
 };

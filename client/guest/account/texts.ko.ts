@@ -234,4 +234,5 @@ export const TEXTS = {
   "Global Loyalty": "통합 적립",
   "Group Loyalty": "그룹 적립",
   "Local Loyalty": "매장 적립",
+  "{n} OFF": "{n} 할인",
 };
