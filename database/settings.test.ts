@@ -159,6 +159,15 @@ test("columns outside the settings screens are refused", async () => {
   expect(direct.error?.code).toBe("42501");
 });
 
+test("a locale that would stop every screen is refused", async () => {
+  for (const locale of ["en_IN", "en-US@posix", "x"]) {
+    const { error } = await save("olga", {}, { locale });
+    expect(error?.message).toMatch("such as en-IN");
+  }
+  expectSaved(await save("olga", {}, { locale: "zh-Hans-CN" }));
+  expectSaved(await save("olga", {}, { locale: "en-IN" }));
+});
+
 test("what the head office has locked stays locked, whichever way an outlet tries", async () => {
   const chain = {
     actions: {

@@ -51,7 +51,9 @@ create table if not exists restaurants (
   -- Amounts are kept with two decimals.
   currency text not null default 'INR'
     check (must(currency !~* '^(BHD|IQD|JOD|KWD|LYD|OMR|TND)$', 'Currencies with three decimals can''t be used here')),
-  locale text not null default 'en-IN',
+  -- Screens that write dates and prices stand still at one that browsers can't read.
+  locale text not null default 'en-IN' check (must(locale ~* '^[a-z]{2,3}(-[a-z]{4})?(-([a-z]{2}|[0-9]{3}))?$',
+    'Write the locale as a language and a region, such as en-IN')),
   price_includes_tax boolean not null default true,
   default_tax_rate numeric(5, 2) not null default 5.00
     check (must(default_tax_rate between 0 and 100, 'A tax rate is between 0 and 100 percent')),
