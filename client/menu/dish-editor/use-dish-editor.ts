@@ -1,0 +1,85 @@
+import { useState } from "react";
+import { newId } from "../../core/new-id";
+import type { Restaurant } from "../../core/session/app-context";
+import { isInventoryEnabled } from "../../core/session/settings-sections";
+import { showToast } from "../../core/toast";
+import { useConfirm } from "../../core/ui/use-confirm";
+import type { Station } from "../../kitchen";
+import type { MenuData } from "../menu-data";
+import {
+  type DishForm,
+  type DishStart,
+  dishFault,
+  openDishForm,
+  type RecipeLine,
+  recipeFault,
+} from "./dish-form";
+import { deleteDish, saveDish, useRecipe, useStockItems } from "./queries";
+
+type Options = {
+  initial: DishStart;
+  data: MenuData;
+  restaurant: Restaurant;
+  stations: readonly Station[];
+  onSaved: () => Promise<void>;
+};
+
+/** The dish as it is being typed, and the way to save or delete it. */
+export function useDishEditor({ initial, data, restaurant, stations, onSaved }: Options) {
+  const isNew = !initial.id;
+  // Uploads carry the dish's id, so a new dish has one before it is saved.
+  const [dishId] = useState(() => initial.id ?? newId());
+  const [openedExtras] = useState(() =>
+    data.links.filter(({ item_id }) => item_id === initial.id).map(({ group_id }) => group_id),
+  );
+  const [form, setForm] = useState(() => openDishForm(initial, openedExtras, stations[0]?.code));
+  const [isBusy, setIsBusy] = useState(false);
+  const [error, setError] = useState<string | null>(null);
+  const { confirm, dialog } = useConfirm();
+
+  const isStockTracked = isInventoryEnabled(restaurant);
+  const stockItems = useStockItems(restaurant.id, isStockTracked);
+  const storedRecipe = useRecipe(initial.id, isStockTracked);
+  const [recipe, setRecipe] = useState<RecipeLine[]>();
+
+  /** Keeps the form open when something went wrong. */
+  async function finish(write: () => Promise<string | null>, success: string) {
+    setIsBusy(true);
+    setError(null);
+    const failure = await write();
+    if (failure) setError(failure);
+    else {
+      showToast(success);
+      await onSaved();
+    }
+    setIsBusy(false);
+  }
+
+  return {
+    isNew,
+    dishId,
+    form,
+    /** What comes from the form as it is by then: uploads and translations arrive late. */
+    change: (changes: Partial<DishForm> | ((form: DishForm) => Partial<DishForm>)) =>
+      setForm((old) => ({ ...old, ...(typeof changes === "function" ? changes(old) : changes) })),
+    /** Missing where the restaurant counts no stock. */
+    stock: isStockTracked ? { items: stockItems, recipe: recipe ?? storedRecipe } : undefined,
+    setRecipe,
+    isBusy,
+    error,
+    save() {
+      const fault = dishFault(initial, form) ?? recipeFault(recipe);
+      if (fault) return setError(fault);
+      const restaurantId = restaurant.id;
+      const dish = { restaurantId, dishId, dish: initial, form, openedExtras, recipe };
+      finish(() => saveDish(dish), isNew ? "Dish added to the menu" : "Dish saved");
+    },
+    async remove() {
+      const question = `Delete “${initial.name}” from the menu? This can't be undone.`;
+      if (await confirm(question, "Delete")) finish(() => deleteDish(dishId), "Dish deleted");
+    },
+    dialog,
+  };
+}
+
+export type DishEditing = ReturnType<typeof useDishEditor>;
