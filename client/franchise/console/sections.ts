@@ -14,6 +14,10 @@ const VENDORS = lazyScreen(
   "VendorPurchaseOrdersPanel",
 );
 
+const EQUIPMENT = lazyScreen(
+  () => import("../equipment/FranchiseEquipmentAndAmc"),
+  "FranchiseEquipmentAndAmc",
+);
 const LEAGUE = lazyScreen(() => import("../league/StoreLeagueBoard"), "StoreLeagueBoard");
 const BULLETINS = lazyScreen(() => import("../bulletins/HqBulletinsPanel"), "HqBulletinsPanel");
 const SOPS = lazyScreen(() => import("../sops/ConsoleSops"), "ConsoleSops");
@@ -53,6 +57,7 @@ export const HQ_VIEWS: Record<string, Part<HqInputs>[]> = {
     VARIANCE,
     VENDORS,
   ],
+  "supplies/equipment": [EQUIPMENT],
   "finance/billing": [
     lazyScreen(() => import("../billing/HqBillingTab"), "HqBillingTab"),
     CREDIT,
@@ -65,6 +70,7 @@ export const HQ_VIEWS: Record<string, Part<HqInputs>[]> = {
 export const OUTLET_TAB_PARTS: Record<string, Part<OutletInputs>[]> = {
   supply: [CREDIT, lazyScreen(() => import("../portal/OutletSupplies"), "OutletSupplies"), VENDORS],
   boms: [VARIANCE, lazyScreen(() => import("../portal/OutletDishBoms"), "OutletDishBoms")],
+  equipment: [EQUIPMENT],
   sops: [SOPS],
   academy: [ACADEMY],
   audits: [RECALLS, lazyScreen(() => import("../portal/OutletAudits"), "OutletAudits")],

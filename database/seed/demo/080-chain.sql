@@ -125,4 +125,13 @@ insert into franchise_bulletins (bulletin_code, franchisor_id, title, body, prio
 select 'BUL-01', hq, 'New boxes from Monday', 'Use up the old ones first. The new seal goes over the lid and both sides.',
   'important', 'operations', true, true, 'Rohan Salgarkar'
 from seed.chain;
+insert into franchise_store_assets (asset_tag, franchisor_id, outlet_id, linked_sop_id, linked_course_id, equipment_name, category,
+  model_number, serial_number, warranty_expires_at, amc_provider, last_serviced_at, next_service_due)
+select tag, hq, seed.id(outlet), seed.id('sop SOP-FR-02'), seed.id('course fryer'), name, category, model, serial, current_date + 300,
+  'City Kitchen Services', current_date - ago, current_date - ago + 30
+from seed.chain, (values
+  ('EQP-MUM-01', 'saffron harbour', 'Double fryer, 2 × 10 l', 'cooking', 'DF-210', 'SN-210-4471', 8),
+  ('EQP-PUN-01', 'saffron station', 'Double fryer, 2 × 10 l', 'cooking', 'DF-210', 'SN-210-4502', 34),
+  ('EQP-PUN-02', 'saffron station', 'Counter chiller', 'refrigeration', 'CC-3', 'SN-CC3-0917', 12)
+) machine (tag, outlet, name, category, model, serial, ago);
 drop table seed.chain;

@@ -1,0 +1,184 @@
+import { useState } from "react";
+import { addRow } from "../../core/backend/write";
+import { Field, NumberField } from "../../core/forms/Field";
+import { notify } from "../../core/toast";
+import { Modal } from "../../core/ui/Modal";
+import { utcDay } from "../billing/fees";
+import type { HqInputs, OutletInputs } from "../console/inputs";
+import { done, useWrite } from "../console/use-write";
+import { STORE_ASSET_CATEGORIES } from "./equipment";
+
+const TEXTS = {
+  tag: ["Asset Tag", "EQP-BLR01-TD02"],
+  name: ["Equipment Name *", "e.g. Commercial High-Recovery Digital Fryer 24L"],
+  serial: ["Serial Number *", "SN-FRY24-2026-0102"],
+  model: ["Model #", "SR-FRY24-PRO"],
+  vendor: ["AMC Vendor", "e.g. City Kitchen Services"],
+} as const;
+
+export function RegisterEquipmentDialog(
+  props: (HqInputs | OutletInputs) & { onClose: () => void },
+) {
+  const { mode, franchisorId, outlets, catalog, sops, courses, onRefresh, onClose } = props;
+  const { isBusy, write } = useWrite(onRefresh);
+  const [form, setForm] = useState(() => ({
+    outletId: outlets[0]?.id ?? "",
+    category: "cooking",
+    tag: "",
+    name: "",
+    serial: "",
+    model: "",
+    vendor: "",
+    days: "30",
+    warranty: utcDay(365),
+    sku: "",
+    sop: "",
+    course: "",
+  }));
+  const set = (part: Partial<typeof form>) => setForm({ ...form, ...part });
+  const text = (value: string) => value.trim() || null;
+
+  async function registerStoreAsset() {
+    const name = form.name.trim();
+    const serial = form.serial.trim();
+    if (!form.outletId || !name || !serial) {
+      return notify("Equipment Name and Serial Number are required", "err");
+    }
+    const tag = form.tag.trim() || `EQP-${1000 + Math.floor(Math.random() * 9000)}`;
+    const days = Math.max(7, Math.round(Number(form.days)) || 30);
+    const isSaved = await write(async () => {
+      await done(
+        addRow("franchise_store_assets", {
+          asset_tag: tag,
+          franchisor_id: franchisorId,
+          outlet_id: form.outletId,
+          catalog_item_id: form.sku || null,
+          linked_sop_id: form.sop || null,
+          linked_course_id: form.course || null,
+          equipment_name: name,
+          category: form.category,
+          model_number: text(form.model),
+          serial_number: serial,
+          warranty_expires_at: form.warranty || null,
+          amc_provider: text(form.vendor),
+          service_interval_days: days,
+          last_serviced_at: utcDay(),
+          next_service_due: utcDay(days),
+          status: "operational",
+        }),
+      );
+      return `Registered equipment ${tag}!`;
+    }, "Could not register equipment");
+    if (isSaved) onClose();
+  }
+
+  const link = (
+    key: "sku" | "sop" | "course",
+    label: string,
+    options: { id: string; text: string }[],
+  ) => (
+    <label className="label">
+      {label}
+      <select
+        className="input"
+        value={form[key]}
+        onChange={(event) => set({ [key]: event.target.value })}
+      >
+        <option value="">— Optional —</option>
+        {options.map((option) => (
+          <option key={option.id} value={option.id}>
+            {option.text}
+          </option>
+        ))}
+      </select>
+    </label>
+  );
+  return (
+    <Modal
+      open
+      onClose={onClose}
+      title="🔧 Register Store Equipment & AMC Schedule"
+      wide
+      footer={
+        <>
+          <button type="button" className="btn" onClick={onClose}>
+            Cancel
+          </button>
+          <button
+            type="button"
+            className="btn btn-primary"
+            disabled={isBusy}
+            onClick={registerStoreAsset}
+          >
+            {isBusy ? "Registering…" : "🔧 Save Store Machine"}
+          </button>
+        </>
+      }
+    >
+      <div className="grid gap-3 sm:grid-cols-2">
+        {mode === "hq" && (
+          <label className="label sm:col-span-2">
+            Assign to Outlet *
+            <select
+              className="input"
+              value={form.outletId}
+              onChange={(event) => set({ outletId: event.target.value })}
+            >
+              {outlets.map(({ id, franchise_code, name }) => (
+                <option key={id} value={id}>{`${franchise_code ?? "OUT"} · ${name}`}</option>
+              ))}
+            </select>
+          </label>
+        )}
+        <label className="label">
+          Category
+          <select
+            className="input"
+            value={form.category}
+            onChange={(event) => set({ category: event.target.value })}
+          >
+            {STORE_ASSET_CATEGORIES.map(({ id, icon, label }) => (
+              <option key={id} value={id}>{`${icon} ${label}`}</option>
+            ))}
+          </select>
+        </label>
+        {(Object.keys(TEXTS) as (keyof typeof TEXTS)[]).map((key) => (
+          <Field
+            key={key}
+            label={TEXTS[key][0]}
+            placeholder={TEXTS[key][1]}
+            value={form[key]}
+            onChange={(event) => set({ [key]: event.target.value })}
+          />
+        ))}
+        <NumberField
+          label="Service Cycle (Days)"
+          min={7}
+          value={form.days}
+          onChange={(days) => set({ days })}
+        />
+        <Field
+          label="Warranty Expiry"
+          type="date"
+          value={form.warranty}
+          onChange={(event) => set({ warranty: event.target.value })}
+        />
+        {link(
+          "sku",
+          "HQ Catalog SKU",
+          catalog.map(({ id, sku, name }) => ({ id, text: `${sku} · ${name}` })),
+        )}
+        {link(
+          "sop",
+          "Linked SOP Manual",
+          sops.map(({ id, code, title }) => ({ id, text: `${code} · ${title}` })),
+        )}
+        {link(
+          "course",
+          "Linked Video Course",
+          courses.map(({ id, code, title }) => ({ id, text: `${code} · ${title}` })),
+        )}
+      </div>
+    </Modal>
+  );
+}
