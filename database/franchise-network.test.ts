@@ -88,3 +88,32 @@ test("an outlet reports its payment, and changes nothing else of a statement", a
     { status: "paid", total_amount: 5000 },
   ]);
 });
+
+test("an applicant becomes an outlet with its gates, once", async () => {
+  const leader = await chain.hq.as("franchise_admin");
+  const lead = {
+    application_code: "APP-1",
+    franchisor_id: chain.hq.id,
+    applicant_name: "Ira",
+    city: "Pune",
+    proposed_area: "Camp",
+    proposed_pincode: "411001",
+    stage: "agreement_signed",
+  };
+  const { data } = await leader.from("franchise_leads").insert(lead).select().single();
+  const open = (who: typeof leader, code: string) =>
+    who.rpc("open_outlet_from_lead", {
+      p_lead_id: data?.id as string,
+      p_payload: { outlet_name: "Chain Camp", franchise_code: code, store_format: "qsr_counter" },
+    });
+  const stranger = await (other.hq as typeof chain.hq).as("franchise_admin");
+  expect((await open(stranger, "X-1")).error).not.toBeNull();
+  const both = await Promise.all([open(leader, "SR-1"), open(leader, "SR-2")]);
+  expect(both.filter(({ error }) => error === null)).toHaveLength(1);
+  const [found] = await back.sql(
+    `select l.stage, (select count(*)::int from franchise_nso_milestones m where m.outlet_id = l.converted_outlet_id) as gates
+     from franchise_leads l where id = $1`,
+    [data?.id],
+  );
+  expect(found).toEqual({ stage: "fit_out_nso", gates: 5 });
+});

@@ -14,6 +14,10 @@ const VENDORS = lazyScreen(
   "VendorPurchaseOrdersPanel",
 );
 
+const GROWTH = lazyScreen(
+  () => import("../growth/FranchiseExpansionNsoAndVault"),
+  "FranchiseExpansionNsoAndVault",
+);
 const EQUIPMENT = lazyScreen(
   () => import("../equipment/FranchiseEquipmentAndAmc"),
   "FranchiseEquipmentAndAmc",
@@ -58,6 +62,7 @@ export const HQ_VIEWS: Record<string, Part<HqInputs>[]> = {
     VENDORS,
   ],
   "supplies/equipment": [EQUIPMENT],
+  "growth/expansion": [GROWTH],
   "finance/billing": [
     lazyScreen(() => import("../billing/HqBillingTab"), "HqBillingTab"),
     CREDIT,
@@ -82,6 +87,7 @@ export const OUTLET_TAB_PARTS: Record<string, Part<OutletInputs>[]> = {
   governance: [
     LEAGUE,
     BULLETINS,
+    GROWTH,
     lazyScreen(() => import("../policy/ChainPolicyPanel"), "ChainPolicyPanel"),
   ],
 };
