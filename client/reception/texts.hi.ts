@@ -242,4 +242,10 @@ export const TEXTS = {
   "The mail could not be sent": "ई-मेल नहीं भेजा जा सका",
   "Your role does not remind guests": "आपकी भूमिका मेहमानों को रिमाइंडर नहीं भेज सकती",
   "Unknown error": "अज्ञात गड़बड़ी",
+  "Table Bookings": "टेबल बुकिंग",
+  "All Guests": "सभी मेहमान",
+  "maya@example.com or +91…": "maya@example.com या +91…",
+  "{n} guests waiting for a table": "{n} मेहमान टेबल के इंतज़ार में",
+  "Seat {x} +{n}": "{x} +{n} को बैठाएँ",
+  "🪑 Seat party": "🪑 पार्टी को बैठाएँ",
 };

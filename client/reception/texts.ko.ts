@@ -241,4 +241,10 @@ export const TEXTS = {
   "The mail could not be sent": "이메일을 보내지 못했습니다",
   "Your role does not remind guests": "이 역할로는 고객에게 알림을 보낼 수 없습니다",
   "Unknown error": "알 수 없는 오류",
+  "Table Bookings": "테이블 예약",
+  "All Guests": "모든 고객",
+  "maya@example.com or +91…": "maya@example.com 또는 +91…",
+  "{n} guests waiting for a table": "{n}명이 테이블을 기다립니다",
+  "Seat {x} +{n}": "{x} +{n} 착석 안내",
+  "🪑 Seat party": "🪑 착석",
 };
