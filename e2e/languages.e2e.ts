@@ -20,6 +20,22 @@ journey(
     const field = page.locator("input[placeholder*='테이블, 고객 검색']");
     expect(await field.inputValue(), "what somebody typed").toBe("Save");
 
+    // Also a computer without Asian fonts shows no empty boxes.
+    const boxes = () =>
+      page.evaluate(() => {
+        const canvas = document.createElement("canvas");
+        const context = canvas.getContext("2d");
+        if (!context) return "no canvas";
+        context.font = `16px ${getComputedStyle(document.body).fontFamily}`;
+        const [box, ...signs] = [..."\u{10fffe}테क＋％"].map((sign) => {
+          context.clearRect(0, 0, 99, 99);
+          context.fillText(sign, 0, 20);
+          return canvas.toDataURL();
+        });
+        return signs.filter((sign) => sign === box).length;
+      });
+    await expect.poll(boxes).toBe(0);
+
     // A line that the screen writes later is never painted in English.
     const seen = await page.evaluate(async () => {
       const line = document.body.appendChild(document.createElement("p"));

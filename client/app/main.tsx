@@ -8,7 +8,7 @@ import {
   loadLanguage,
   textsComeFrom,
 } from "../core/language/interface-language";
-import { bringMissingEmoji } from "../core/theme/missing-emoji";
+import { bringMissingSigns } from "../core/theme/missing-signs";
 import { closeLayersOnBack } from "../core/ui/back-button";
 import { readDecimalCommas } from "../core/ui/decimal-comma";
 import { guardTaps } from "../core/ui/tap-guard";
@@ -20,7 +20,7 @@ textsComeFrom(async (...wanted) => (await import("./texts")).collectTexts(...wan
 guardTaps();
 readDecimalCommas();
 closeLayersOnBack();
-setTimeout(bringMissingEmoji);
+setTimeout(bringMissingSigns);
 
 function start() {
   const root = document.getElementById("root");

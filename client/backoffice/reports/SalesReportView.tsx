@@ -46,7 +46,11 @@ export function SalesReportView(props: Props) {
 
   return (
     <div className="flex flex-col gap-4">
-      <div className="kv-pill-rail sm:grid sm:grid-cols-3 sm:gap-3 lg:grid-cols-5">
+      <div
+        // biome-ignore lint/a11y/noNoninteractiveTabindex: on a narrow screen the arrow keys scroll it
+        tabIndex={0}
+        className="kv-pill-rail focus-ring sm:grid sm:grid-cols-3 sm:gap-3 lg:grid-cols-5"
+      >
         {tiles.map(([label, value, tone]) => (
           <div key={label} className="min-w-33 sm:min-w-0">
             <StatTile label={label} value={value} accentClass={`h-full ${tone}`} />
