@@ -222,6 +222,7 @@ export type Database = {
       chain_guests: { Args: { p_hq_id: string | null }; Returns: { restaurant_id: string; members: number; points: number; lifetime_spend: number; reviews: number; rating: number; low_reviews: number; redemptions: number }[] };
       chain_sales: { Args: { p_hq_id: string | null }; Returns: { restaurant_id: string; channel: string; orders: number; total: number }[] };
       change_dish_prices: { Args: { p_restaurant: string | null; p_prices: Json }; Returns: undefined };
+      change_guest: { Args: { p_restaurant: string | null; p_customer: string | null; p_contact: string | null; p_traces: string[] | null; p_guest: Json }; Returns: Database["public"]["Tables"]["customers"]["Row"]; SetofOptions: { from: "*"; to: "customers"; isOneToOne: true; isSetofReturn: false } };
       changed_part: { Args: { p_value: Json; p_other: Json }; Returns: Json };
       changed_settings: { Args: { p_record: Json; p_other: Json }; Returns: Json };
       changes_only: { Args: { p_change: Json; p_key: string | null }; Returns: boolean };
@@ -439,6 +440,7 @@ export type Database = {
       my_venues_to_support: { Args: never; Returns: string[] };
       needs_waiter: { Args: { p_tx: string | null }; Returns: boolean };
       nested_value: { Args: { p_path: string[] | null; p_value: Json }; Returns: Json };
+      network_points_of_guests: { Args: { p_restaurant: string | null }; Returns: { guest: string; points: number }[] };
       new_tracking_token: { Args: never; Returns: string };
       next_franchise_invoice_number: { Args: { p_franchisor: string | null; p_middle: string | null }; Returns: string };
       note_booking_reminder: { Args: { p_booking: string | null; p_channel: string | null; p_error: string | null }; Returns: undefined };
@@ -462,7 +464,7 @@ export type Database = {
       open_urbanpiper: { Args: { p_restaurant: string | null }; Returns: Json };
       order_balance: { Args: { p_order: string | null }; Returns: number };
       order_taxes: { Args: { p_order: string | null }; Returns: { rate: number; net: number; tax: number }[] };
-      orders_of_guest: { Args: { p_session: string | null }; Returns: Database["public"]["Tables"]["orders"]["Row"][]; SetofOptions: { from: "*"; to: "orders"; isOneToOne: false; isSetofReturn: true } };
+      orders_of_guest: { Args: { p_restaurant: string | null; p_customers: string[] | null; p_contact: string | null; p_traces: string[] | null }; Returns: string[] } | { Args: { p_session: string | null }; Returns: Database["public"]["Tables"]["orders"]["Row"][]; SetofOptions: { from: "*"; to: "orders"; isOneToOne: false; isSetofReturn: true } };
       outlet_may: { Args: { p_restaurant: string | null; p_policy_key: string | null; p_flags: string[] | null }; Returns: boolean };
       outlet_may_edit_menu: { Args: { p_restaurant: string | null }; Returns: boolean };
       overlapping_programs: { Args: { p_program: string | null; p_restaurants: string[] | null; p_from: string | null; p_until: string | null }; Returns: { restaurant_id: string; program_id: string }[] };
@@ -558,6 +560,7 @@ export type Database = {
       receive_stripe_webhook: { Args: { p_raw_body: string | null; p_signature: string | null; p_restaurant_id: string | null }; Returns: Json };
       record_conversion: { Args: { p_before: string | null; p_summary: string | null }; Returns: undefined };
       record_franchise_audit: { Args: { p_outlet_id: string | null; p_audit_type: string | null; p_auditor_name: string | null; p_scores: number[] | null; p_findings: string | null; p_next_reaudit_date: string | null; p_parent_audit_id: string | null; p_actions: Json }; Returns: Database["public"]["Tables"]["franchise_audits"]["Row"]; SetofOptions: { from: "*"; to: "franchise_audits"; isOneToOne: true; isSetofReturn: false } };
+      record_known_guest: { Args: { p_restaurant: string | null; p_name: string | null; p_phone: string | null; p_email: string | null; p_contact: string | null; p_traces: string[] | null }; Returns: string };
       record_unified_payroll_payment: { Args: { p_run_id: string | null; p_slip_id?: string | null; p_paid_via?: string | null; p_reference?: string | null; p_note?: string | null; p_is_adjustment?: boolean | null; p_adjustment_amount?: number | null; p_idempotency_key?: string | null }; Returns: Json };
       redeem_magicpin_voucher: { Args: { p_restaurant_id: string | null; p_order_id: string | null; p_voucher_code: string | null }; Returns: Json };
       redeem_points: { Args: { p_order: string | null; p_points: number | null }; Returns: Json };
@@ -581,6 +584,8 @@ export type Database = {
       remember_global_guest: { Args: { p_phone: string | null; p_name: string | null; p_email: string | null }; Returns: undefined };
       remember_guests_order: { Args: { p_session: string | null; p_order: string | null }; Returns: undefined };
       remove_coupon: { Args: { p_order: string | null }; Returns: undefined };
+      remove_guest: { Args: { p_restaurant: string | null; p_customer: string | null; p_contact: string | null; p_traces: string[] | null }; Returns: undefined };
+      rename_guest_in_records: { Args: { p_restaurant: string | null; p_customer: string | null; p_contact: string | null; p_traces: string[] | null; p_name: string | null; p_phone: string | null; p_email: string | null }; Returns: undefined };
       repeat_round: { Args: { p_order_id: string | null }; Returns: number };
       repeated_payment: { Args: { p_payment: string | null }; Returns: Json };
       replace_guests_payment: { Args: { p_order: string | null; p_phone: string | null }; Returns: undefined };

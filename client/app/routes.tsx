@@ -91,7 +91,7 @@ const SCREENS: readonly ScreenRoute[] = [
     path: "guests",
     at: { hqTab: "menu" },
     perm: "guests",
-    screen: NotAvailableYet,
+    screen: lazyScreen(() => import("../guests/GuestsScreen"), "GuestsScreen"),
   },
   {
     path: "kds",

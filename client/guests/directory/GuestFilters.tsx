@@ -1,0 +1,124 @@
+import { FilterDisclosure } from "../../core/ui/FilterDisclosure";
+import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
+import type { ChannelFilter, Criteria, Period, Scope, SortKey } from "../profiles/filter";
+import { EVERY_VISITOR } from "../profiles/filter";
+
+const SCOPES: { value: Scope; label: string }[] = [
+  { value: "visited_only", label: "✅ Visited" },
+  { value: "all", label: "📋 All Profiles" },
+  { value: "vip", label: "🌟 VIP" },
+  { value: "regular", label: "🔁 Regulars" },
+  { value: "first_time", label: "🌱 First-time" },
+  { value: "lapsed", label: "⚠️ Lapsed" },
+];
+const PERIODS: Record<Period, string> = {
+  all: "📅 All Time",
+  today: "📅 Today",
+  yesterday: "📅 Yesterday",
+  week: "📅 Last 7 Days",
+  month: "📅 This Month",
+  "30days": "📅 Last 30 Days",
+  "90days": "📅 Last 90 Days",
+  custom: "📅 Custom Dates",
+};
+const CHANNELS: Record<ChannelFilter, string> = {
+  all: "🍽️ All Channels",
+  dine_in: "🍽️ Dine-In / QR",
+  takeaway: "🥡 Takeaway",
+  delivery: "🛵 Delivery",
+  partners: "📱 Delivery partners",
+};
+const SORTS: Record<SortKey, string> = {
+  recent: "⏱️ Recent Visit",
+  spend: "💰 Highest Spend",
+  visits: "🔁 Most Visits",
+  name: "🔤 Name (A-Z)",
+};
+
+type Props = { criteria: Criteria; onChange: (patch: Partial<Criteria>) => void };
+
+export function GuestFilters({ criteria, onChange }: Props) {
+  const chosen = (["scope", "period", "channel", "sort"] as const).filter(
+    (key) => criteria[key] !== EVERY_VISITOR[key],
+  );
+  return (
+    <FilterDisclosure
+      label="Filters & sort"
+      activeCount={chosen.length}
+      summary={SCOPES.find(({ value }) => value === criteria.scope)?.label}
+    >
+      <SegmentedButtons
+        label="Scope & Tier"
+        options={SCOPES}
+        value={criteria.scope}
+        onChange={(scope) => onChange({ scope })}
+      />
+      <div className="grid gap-2 sm:grid-cols-3">
+        <Choice
+          label="Visiting Period"
+          options={PERIODS}
+          value={criteria.period}
+          onChange={(period) => onChange({ period })}
+        />
+        <Choice
+          label="Channel Filter"
+          options={CHANNELS}
+          value={criteria.channel}
+          onChange={(channel) => onChange({ channel })}
+        />
+        <Choice
+          label="Sort by"
+          options={SORTS}
+          value={criteria.sort}
+          onChange={(sort) => onChange({ sort })}
+        />
+      </div>
+      {criteria.period === "custom" && (
+        <div className="grid grid-cols-2 gap-2 sm:max-w-md">
+          <label className="label">
+            From Date:
+            <input
+              type="date"
+              className="input"
+              value={criteria.from}
+              onChange={(event) => onChange({ from: event.target.value })}
+            />
+          </label>
+          <label className="label">
+            To Date:
+            <input
+              type="date"
+              className="input"
+              value={criteria.to}
+              onChange={(event) => onChange({ to: event.target.value })}
+            />
+          </label>
+        </div>
+      )}
+    </FilterDisclosure>
+  );
+}
+
+type ChoiceProps<Value extends string> = {
+  label: string;
+  options: Record<Value, string>;
+  value: Value;
+  onChange: (value: Value) => void;
+};
+
+function Choice<Value extends string>({ label, options, value, onChange }: ChoiceProps<Value>) {
+  return (
+    <select
+      className="input"
+      aria-label={label}
+      value={value}
+      onChange={(event) => onChange(event.target.value as Value)}
+    >
+      {Object.entries<string>(options).map(([key, text]) => (
+        <option key={key} value={key}>
+          {text}
+        </option>
+      ))}
+    </select>
+  );
+}

@@ -1,0 +1,199 @@
+import { whatsappChatLink } from "../../core/guests/contact";
+import { formatMoney } from "../../core/money";
+import type { Restaurant } from "../../core/session/app-context";
+import { ExpandableListRow } from "../../core/ui/ExpandableListRow";
+import { formatVenueDateTime } from "../../core/venue-time";
+import { rewardModeOf } from "../../marketing";
+import { visitRecencyLabel } from "../profiles/filter";
+import { type GuestProfile, WALK_IN } from "../profiles/profile";
+
+type Props = {
+  guest: GuestProfile;
+  restaurant: Restaurant;
+  now: Date;
+  open: (guest: GuestProfile) => void;
+  edit: (guest: GuestProfile) => void;
+  remove: (guest: GuestProfile) => void;
+};
+type RowProps = Props & { isOpen: boolean; onToggle: () => void };
+
+const CHANNEL_NAMES: Record<string, string> = {
+  dine_in: "🍽️ Dine-In",
+  qr: "📱 QR",
+  takeaway: "🥡 Takeaway",
+  delivery: "🛵 Delivery",
+};
+
+export function GuestDirectoryRow(props: RowProps) {
+  const { guest, restaurant, open, edit, remove, isOpen, onToggle } = props;
+  const { currency, locale, timezone } = restaurant;
+  return (
+    <ExpandableListRow
+      testId="guest-directory-row"
+      toggleLabel={`Toggle details for ${guest.name}`}
+      open={isOpen}
+      onToggle={onToggle}
+      summary={
+        <span className="flex flex-wrap items-center gap-x-4 gap-y-1">
+          <span className="grid min-w-0 flex-1 basis-44 gap-0.5">
+            <NameAndBadges {...props} />
+            <Contact guest={guest} />
+          </span>
+          <Figures {...props} />
+        </span>
+      }
+      actions={
+        <>
+          <button type="button" className="btn btn-sm" onClick={() => open(guest)}>
+            History
+          </button>
+          <button
+            type="button"
+            className="btn btn-sm btn-ghost"
+            data-testid="edit-guest-btn"
+            title="Modify Guest Details"
+            onClick={() => edit(guest)}
+          >
+            ✏️ Edit
+          </button>
+        </>
+      }
+    >
+      {isOpen && (
+        <div className="grid gap-3">
+          <div className="flex flex-wrap gap-2">
+            <span className="chip">
+              Last visit: {formatVenueDateTime(guest.lastVisitAt, timezone)}
+            </span>
+            <span className="chip">
+              First visit: {formatVenueDateTime(guest.firstVisitAt, timezone, "dd MMM yyyy")}
+            </span>
+            {guest.birthday && <span className="chip">🎂 {guest.birthday}</span>}
+            <Channels guest={guest} />
+          </div>
+          {guest.notes && (
+            <p>
+              <strong>📝 Notes:</strong> <span translate="no">{guest.notes}</span>
+            </p>
+          )}
+          {guest.orders.length > 0 && (
+            <p>
+              <strong>Recent orders:</strong>{" "}
+              {guest.orders
+                .slice(0, 3)
+                .map(
+                  ({ order_no, total }) => `#${order_no} · ${formatMoney(total, currency, locale)}`,
+                )
+                .join(", ")}
+            </p>
+          )}
+          <div className="flex flex-wrap gap-2">
+            <WhatsApp guest={guest} />
+            <button type="button" className="btn btn-sm" onClick={() => open(guest)}>
+              Full Guest Profile & Orders →
+            </button>
+            <DeleteButton guest={guest} remove={remove} />
+          </div>
+        </div>
+      )}
+    </ExpandableListRow>
+  );
+}
+
+export function GuestDirectoryCard(props: Props) {
+  const { guest, open, edit, remove } = props;
+  return (
+    <article className="card flex flex-col gap-3" data-testid="guest-directory-card">
+      <button type="button" className="grid flex-1 gap-2 text-start" onClick={() => open(guest)}>
+        <NameAndBadges {...props} />
+        <Contact guest={guest} />
+        <Figures {...props} />
+        <span className="flex flex-wrap gap-1">
+          <Channels guest={guest} />
+        </span>
+      </button>
+      <footer className="flex flex-wrap gap-2">
+        <WhatsApp guest={guest} />
+        <button
+          type="button"
+          className="btn btn-sm"
+          data-testid="edit-guest-btn"
+          title="Modify Guest Details"
+          onClick={() => edit(guest)}
+        >
+          ✏️ Edit
+        </button>
+        <DeleteButton guest={guest} remove={remove} />
+      </footer>
+    </article>
+  );
+}
+
+function NameAndBadges({ guest, restaurant }: Props) {
+  const mode = rewardModeOf(restaurant.settings);
+  return (
+    <span className="flex flex-wrap items-center gap-x-2 gap-y-1">
+      <strong translate="no" className="[overflow-wrap:anywhere]">
+        {guest.name}
+      </strong>
+      {guest.isVip && <span className="chip tone-warning">🌟 VIP</span>}
+      {mode !== "platform_only" && guest.loyaltyPoints > 0 && (
+        <span className="chip tone-loyalty">🏪 {guest.loyaltyPoints.toLocaleString()} pts</span>
+      )}
+      {(mode === "parallel" || mode === "platform_only") && guest.globalPoints > 0 && (
+        <span className="chip tone-info">🌐 {guest.globalPoints.toLocaleString()} pts</span>
+      )}
+    </span>
+  );
+}
+
+function Contact({ guest: { displayPhone, email } }: Pick<Props, "guest">) {
+  const hasPhone = displayPhone !== WALK_IN;
+  return (
+    <span className="flex flex-wrap gap-x-3 text-muted text-sm [overflow-wrap:anywhere]">
+      {hasPhone && <span translate="no">📞 {displayPhone}</span>}
+      {email && <span translate="no">✉️ {email}</span>}
+      {!hasPhone && !email && <span>Walk-in</span>}
+    </span>
+  );
+}
+
+function Figures({ guest, restaurant: { currency, locale }, now }: Props) {
+  const { totalVisits: visits } = guest;
+  return (
+    <span className="flex flex-wrap items-baseline gap-x-3 text-sm sm:grid sm:justify-items-end">
+      <strong className="text-base">{formatMoney(guest.lifetimeSpend, currency, locale)}</strong>
+      <span className="text-muted">
+        <span>{visits === 1 ? "1 visit" : `${visits} visits`}</span> ·{" "}
+        <span>{visitRecencyLabel(guest.lastVisitAt, now)}</span>
+      </span>
+    </span>
+  );
+}
+
+const Channels = ({ guest }: Pick<Props, "guest">) =>
+  guest.channels.map((channel) => (
+    <span key={channel} className="chip">
+      {CHANNEL_NAMES[channel] ?? channel}
+    </span>
+  ));
+
+const WhatsApp = ({ guest: { phone } }: Pick<Props, "guest">) =>
+  phone &&
+  !phone.includes("@") && (
+    <a className="btn btn-sm" href={whatsappChatLink(phone)} target="_blank" rel="noreferrer">
+      💬 WhatsApp
+    </a>
+  );
+
+const DeleteButton = ({ guest, remove }: Pick<Props, "guest" | "remove">) => (
+  <button
+    type="button"
+    className="btn btn-sm btn-ghost text-danger"
+    data-testid="delete-guest-btn"
+    title="Delete Guest from Restaurant Registry"
+    onClick={() => remove(guest)}
+  >
+    🗑️ Delete
+  </button>
+);

@@ -1,0 +1,200 @@
+import { useState } from "react";
+import { NumberField } from "../../core/forms/Field";
+import { normalizePhone, splitEmailOrPhone } from "../../core/guests/contact";
+import { useApp, useRestaurant } from "../../core/session/app-context";
+import { runWithToast } from "../../core/toast";
+import { Modal } from "../../core/ui/Modal";
+import { submits } from "../../core/ui/submits";
+import { KnownGuest, rememberGuest } from "../../reception";
+import { type GuestProfile, WALK_IN } from "../profiles/profile";
+import { changeGuest, contactOf, registerGuest } from "../profiles/queries";
+
+type Props = {
+  /** Without one, a new guest is registered. */
+  guest?: GuestProfile;
+  onClose: () => void;
+  onSaved: (changes?: Partial<GuestProfile>) => void;
+};
+
+export function GuestFormDialog({ guest, onClose, onSaved }: Props) {
+  const restaurant = useRestaurant();
+  const { can } = useApp();
+  const known = guest && contactOf(guest);
+  const loaded = {
+    points: guest?.loyaltyPoints ?? 50,
+    visits: Math.max(1, guest?.totalVisits ?? 1),
+  };
+  const [name, setName] = useState(guest?.name ?? "");
+  const [contact, setContact] = useState(known?.phone ?? known?.email ?? "");
+  const [email, setEmail] = useState(guest?.email ?? "");
+  const [birthday, setBirthday] = useState(guest?.birthday ?? "");
+  const [notes, setNotes] = useState(guest?.notes ?? "");
+  const [points, setPoints] = useState(String(loaded.points));
+  const [visits, setVisits] = useState(String(loaded.visits));
+  const [isOptedIn, setIsOptedIn] = useState(guest?.marketingOptIn ?? false);
+  const [showsMore, setShowsMore] = useState(false);
+  const [isSaving, setIsSaving] = useState(false);
+
+  async function submitGuestForm() {
+    const typed = splitEmailOrPhone(contact);
+    const details = {
+      name: name.trim(),
+      phone: typed.phone,
+      // An address typed as the contact takes the place of one that was not touched.
+      email: (typed.email && email === (guest?.email ?? "") ? "" : email.trim()) || typed.email,
+      birthday: birthday || null,
+      notes: notes.trim() || null,
+      marketing_opt_in: isOptedIn,
+    };
+    if (!details.name) return;
+    const counted = {
+      points: Math.max(0, Math.round(Number(points)) || 0),
+      visits: Math.max(1, Math.round(Number(visits)) || 1),
+    };
+    setIsSaving(true);
+    const { ok } = await runWithToast(
+      async () =>
+        guest
+          ? changeGuest(restaurant.id, guest, {
+              ...details,
+              ...(counted.points !== loaded.points && {
+                more_points: counted.points - loaded.points,
+              }),
+              ...(counted.visits !== loaded.visits && { visits: counted.visits }),
+            })
+          : registerGuest(restaurant.id, { ...details, ...counted }),
+      guest
+        ? `✓ Guest "${details.name}" updated`
+        : `✓ Guest "${details.name}" registered at ${restaurant.name}`,
+    );
+    setIsSaving(false);
+    if (!ok) return;
+    rememberGuest(contact, details.name);
+    onSaved(
+      guest && {
+        name: details.name,
+        phone: normalizePhone(details.phone ?? ""),
+        displayPhone: details.phone ?? details.email ?? WALK_IN,
+        email: details.email,
+        birthday: details.birthday,
+        notes: details.notes,
+        marketingOptIn: isOptedIn,
+        loyaltyPoints: counted.points,
+        totalVisits: counted.visits,
+      },
+    );
+  }
+
+  return (
+    <Modal
+      open
+      onClose={onClose}
+      title={guest ? `✏️ Modify Guest: ${guest.name}` : "➕ Register Guest"}
+    >
+      <form className="grid gap-4" onSubmit={submits(submitGuestForm)}>
+        <label className="label">
+          Guest Full Name
+          <input
+            className="input"
+            autoComplete="off"
+            value={name}
+            onChange={(event) => setName(event.target.value)}
+          />
+        </label>
+        <label className="label">
+          Email or Phone
+          <input
+            className="input"
+            autoComplete="off"
+            value={contact}
+            onChange={(event) => setContact(event.target.value)}
+          />
+        </label>
+        <KnownGuest contact={contact} name={name} onName={setName} />
+        <button
+          type="button"
+          className="btn btn-ghost justify-self-start"
+          aria-expanded={showsMore}
+          onClick={() => setShowsMore(!showsMore)}
+        >
+          {showsMore ? "▾ Hide" : "▸ Optional details"}
+        </button>
+        {showsMore && (
+          <>
+            <label className="label">
+              Secondary Email
+              <input
+                type="email"
+                className="input"
+                autoComplete="off"
+                value={email}
+                onChange={(event) => setEmail(event.target.value)}
+              />
+            </label>
+            <label className="label">
+              Birthday
+              <input
+                type="date"
+                className="input"
+                value={birthday}
+                onChange={(event) => setBirthday(event.target.value)}
+              />
+            </label>
+            {can("marketing") && (
+              <div className="grid grid-cols-2 gap-3">
+                <NumberField
+                  label="🏪 Reward Points"
+                  decimals={0}
+                  min={0}
+                  value={points}
+                  onChange={setPoints}
+                />
+                <NumberField
+                  label="Visits Count"
+                  decimals={0}
+                  min={1}
+                  value={visits}
+                  onChange={setVisits}
+                />
+              </div>
+            )}
+            <label className="label">
+              Private notes
+              <textarea
+                className="input"
+                rows={2}
+                placeholder="VIP guest, prefers corner booth, nut allergy..."
+                value={notes}
+                onChange={(event) => setNotes(event.target.value)}
+              />
+            </label>
+          </>
+        )}
+        <label className="flex items-center gap-3">
+          <input
+            type="checkbox"
+            className="checkbox checkbox-primary"
+            data-testid="guest-modal-marketing-opt-in"
+            checked={isOptedIn}
+            onChange={(event) => setIsOptedIn(event.target.checked)}
+          />
+          OK to send offers (they agreed to marketing)
+        </label>
+        <div className="flex justify-end gap-2">
+          <button type="button" className="btn" onClick={onClose}>
+            Cancel
+          </button>
+          <button
+            type="submit"
+            className="btn btn-primary"
+            data-testid="save-guest-modal-btn"
+            disabled={isSaving || !name.trim()}
+            aria-busy={isSaving}
+          >
+            {guest ? "✓ Save Changes" : "✓ Register Guest"}
+          </button>
+        </div>
+      </form>
+    </Modal>
+  );
+}

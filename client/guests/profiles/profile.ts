@@ -1,0 +1,308 @@
+import type { Database } from "../../../backend/schema";
+import { normalizePhone, phoneKey } from "../../core/guests/contact";
+import type { Customer } from "../../core/guests/directory";
+import { roundMoney } from "../../core/money";
+import { isPlainObject } from "../../core/plain-object";
+
+type Tables = Database["public"]["Tables"];
+type Columns<Name extends keyof Tables, Column extends keyof Tables[Name]["Row"]> = Pick<
+  Tables[Name]["Row"],
+  Column
+>;
+
+export type GuestOrder = Columns<
+  "orders",
+  | "id"
+  | "status"
+  | "channel"
+  | "customer_id"
+  | "opened_at"
+  | "total"
+  | "order_no"
+  | "meta"
+  | "table_id"
+  | "guest_count"
+>;
+type Party = "id" | "status" | "phone" | "guest_name" | "party_size" | "notes";
+type ValetTicket = {
+  id: string;
+  status: string;
+  customer_phone: string | null;
+  customer_name: string | null;
+  customer_id: string | null;
+  tag_number: string;
+  license_plate: string | null;
+  car_color: string | null;
+  car_make: string | null;
+  car_model: string | null;
+  parking_spot: string | null;
+  created_at: string;
+};
+export type Visits = {
+  entries?: readonly Columns<"entry_register", Party | "seated_at" | "created_at">[];
+  reservations?: readonly Columns<"reservations", Party | "source" | "starts_at">[];
+  waitlist?: readonly Columns<"waitlist", Party | "created_at">[];
+  valet?: readonly ValetTicket[];
+};
+/** What the network knows of a guest, by phone key. */
+export type KnownElsewhere = { name?: string | null; global_points: number | null };
+
+export type GuestActivity = {
+  id: string;
+  type: "entry_register" | "reservation" | "waitlist" | "valet";
+  timestamp: string;
+  summary: string;
+  detail: string;
+  status: string;
+};
+
+export type GuestProfile = {
+  id: string;
+  phoneKey: string;
+  /** The restaurant's own record, to which notes and edits are written. */
+  customerId: string | null;
+  phone: string;
+  displayPhone: string;
+  name: string;
+  email: string | null;
+  notes: string | null;
+  birthday: string | null;
+  marketingOptIn: boolean;
+  loyaltyPoints: number;
+  globalPoints: number;
+  totalVisits: number;
+  lifetimeSpend: number;
+  averageSpend: number;
+  firstVisitAt: string;
+  lastVisitAt: string;
+  channels: string[];
+  orders: GuestOrder[];
+  activities: GuestActivity[];
+  isVip: boolean;
+  isRepeat: boolean;
+  hasVisitedVenue: boolean;
+};
+
+export const WALK_IN = "Walk-in";
+const VIP_SPEND = 300;
+const VIP_VISITS = 5;
+
+type Trace = {
+  phone?: string | null;
+  name?: string | null;
+  fallbackKey: string;
+  customerId?: string | null;
+  at?: string | null;
+};
+
+/** An e-mail address may stand where a phone is expected; the digits in it name nobody. */
+const keyOfPhone = (text: string) => (text.includes("@") ? "" : phoneKey(normalizePhone(text)));
+const isNameless = (name: string) => !name || name === "Guest" || name.startsWith("Guest (");
+const textOf = (value: unknown) => (typeof value === "string" ? value.trim() : "");
+
+/** Everything that a restaurant's records tell of its guests, folded into one profile for each. */
+export function buildGuestProfiles(
+  customers: readonly Customer[] = [],
+  orders: readonly GuestOrder[] = [],
+  visits: Visits = {},
+  directory: ReadonlyMap<string, KnownElsewhere> = new Map(),
+): GuestProfile[] {
+  const now = new Date().toISOString();
+  const profiles = new Map<string, GuestProfile>();
+  const ofCustomer = new Map<string, GuestProfile>();
+
+  function upsert(trace: Trace): GuestProfile {
+    const phoneText = textOf(trace.phone);
+    const name = textOf(trace.name);
+    const ofPhone = keyOfPhone(phoneText);
+    const { customerId = null, at } = trace;
+    const key = ofPhone || (customerId ? `cust-${customerId}` : trace.fallbackKey);
+    const phone = (!phoneText.includes("@") && normalizePhone(phoneText)) || phoneText;
+    const known = profiles.get(key) ?? (customerId ? ofCustomer.get(customerId) : undefined);
+    if (known) {
+      if (name && isNameless(known.name)) known.name = name;
+      if (!known.phone && phone) {
+        known.phone = phone;
+        known.displayPhone = phoneText;
+      }
+      if (at && Date.parse(at) < Date.parse(known.firstVisitAt)) known.firstVisitAt = at;
+      if (at && Date.parse(at) > Date.parse(known.lastVisitAt)) known.lastVisitAt = at;
+      return known;
+    }
+    const elsewhere = directory.get(ofPhone || key);
+    const profile: GuestProfile = {
+      id: customerId ?? `guest-${key}`,
+      phoneKey: ofPhone || key,
+      customerId,
+      phone,
+      displayPhone: phoneText || WALK_IN,
+      name:
+        name || elsewhere?.name || (phoneText ? `Guest (${phoneText.slice(-4)})` : "Walk-in Guest"),
+      email: null,
+      notes: null,
+      birthday: null,
+      marketingOptIn: false,
+      loyaltyPoints: 0,
+      globalPoints: elsewhere?.global_points ?? 0,
+      totalVisits: 0,
+      lifetimeSpend: 0,
+      averageSpend: 0,
+      firstVisitAt: at ?? now,
+      lastVisitAt: at ?? now,
+      channels: [],
+      orders: [],
+      activities: [],
+      isVip: false,
+      isRepeat: false,
+      hasVisitedVenue: false,
+    };
+    profiles.set(key, profile);
+    if (customerId) ofCustomer.set(customerId, profile);
+    return profile;
+  }
+
+  for (const customer of customers) {
+    const { id, visits: counted, lifetime_spend: spent } = customer;
+    const profile = upsert({
+      phone: customer.phone,
+      name: customer.name,
+      fallbackKey: `cust-${id}`,
+      customerId: id,
+      at: customer.last_visit_at ?? customer.created_at,
+    });
+    // The older ids of one guest lead to the same profile.
+    ofCustomer.set(id, profile);
+    profile.customerId = id;
+    profile.email = customer.email || profile.email;
+    profile.notes = customer.notes || profile.notes;
+    profile.birthday = customer.birthday || profile.birthday;
+    profile.marketingOptIn = customer.marketing_opt_in;
+    profile.loyaltyPoints = customer.points ?? 0;
+    profile.totalVisits = Math.max(profile.totalVisits, counted ?? 0);
+    profile.lifetimeSpend = Math.max(profile.lifetimeSpend, Number(spent ?? 0));
+    if (counted > 0 || Number(spent) > 0) profile.hasVisitedVenue = true;
+  }
+
+  for (const order of orders) {
+    const meta = isPlainObject(order.meta) ? order.meta : {};
+    if (order.status === "cancelled" || meta.guest_deleted === true) continue;
+    const phone = textOf(meta.phone) || textOf(meta.customer_phone);
+    const name = textOf(meta.customer_name) || textOf(meta.guest_name);
+    if (!/\d/.test(phone) && !name && !order.customer_id) continue;
+    const profile = upsert({
+      phone,
+      name,
+      fallbackKey: `ord-${name.toLowerCase()}`,
+      customerId: order.customer_id,
+      at: order.opened_at,
+    });
+    profile.orders.push(order);
+    visited(profile, order.channel);
+    const delivery = textOf(meta.delivery_notes);
+    if (delivery && !profile.notes) profile.notes = `Delivery Note: ${delivery}`;
+  }
+
+  for (const entry of visits.entries ?? []) {
+    if (entry.status === "cancelled") continue;
+    const at = entry.seated_at ?? entry.created_at;
+    const { id, phone, guest_name: name, status, notes, party_size: size } = entry;
+    const profile = upsert({ phone, name, fallbackKey: `entry-${id}`, at });
+    visited(profile, "dine_in");
+    profile.activities.push({
+      id: `er-${id}`,
+      type: "entry_register",
+      timestamp: at,
+      summary: `🚪 Door Register (${size} guests)`,
+      detail: notes || `Status: ${status}`,
+      status,
+    });
+  }
+
+  for (const booking of visits.reservations ?? []) {
+    const { id, phone, guest_name: name, status, notes, party_size: size, starts_at: at } = booking;
+    if (status === "cancelled" || status === "no_show") continue;
+    const profile = upsert({ phone, name, fallbackKey: `res-${id}`, at });
+    addChannel(profile, "dine_in");
+    if (status === "seated" || Date.parse(at) <= Date.parse(now)) profile.hasVisitedVenue = true;
+    profile.activities.push({
+      id: `res-${id}`,
+      type: "reservation",
+      timestamp: at,
+      summary: `📅 Table Reservation (${size} pax)`,
+      detail: notes || `Channel: ${booking.source || "direct"} · ${status}`,
+      status,
+    });
+  }
+
+  for (const party of visits.waitlist ?? []) {
+    const { id, phone, guest_name: name, status, notes, party_size: size, created_at: at } = party;
+    if (status === "left") continue;
+    const profile = upsert({ phone, name, fallbackKey: `wait-${id}`, at });
+    visited(profile, "dine_in");
+    profile.activities.push({
+      id: `wait-${id}`,
+      type: "waitlist",
+      timestamp: at,
+      summary: `⏳ Walk-in Waitlist (${size} guests)`,
+      detail: notes || `Status: ${status}`,
+      status,
+    });
+  }
+
+  for (const ticket of visits.valet ?? []) {
+    const { id, customer_phone: phone, customer_name: name, created_at: at } = ticket;
+    if (!phone && !name) continue;
+    const customerId = ticket.customer_id;
+    const profile = upsert({ phone, name, fallbackKey: `valet-${id}`, customerId, at });
+    visited(profile, "dine_in");
+    const car = [ticket.car_color, ticket.car_make, ticket.car_model].filter(Boolean).join(" ");
+    profile.activities.push({
+      id: `valet-${id}`,
+      type: "valet",
+      timestamp: at,
+      summary: `🚘 Valet Tag ${ticket.tag_number} · ${ticket.license_plate ?? ""}`,
+      detail: `${car || "Vehicle"} · Bay ${ticket.parking_spot || "Assigned"}`,
+      status: ticket.status,
+    });
+  }
+
+  const finished = [...profiles.values()];
+  for (const profile of finished) finish(profile, directory.get(profile.phoneKey));
+  return finished;
+}
+
+function addChannel({ channels }: GuestProfile, channel: string) {
+  if (!channels.includes(channel)) channels.push(channel);
+}
+
+function visited(profile: GuestProfile, channel: string) {
+  profile.hasVisitedVenue = true;
+  addChannel(profile, channel);
+}
+
+function finish(profile: GuestProfile, elsewhere: KnownElsewhere | undefined) {
+  const { orders, activities } = profile;
+  if (elsewhere) {
+    profile.globalPoints = elsewhere.global_points ?? 0;
+    if (elsewhere.name && isNameless(profile.name)) profile.name = elsewhere.name;
+  }
+  if (orders.length > 0) {
+    const spent = roundMoney(orders.reduce((sum, { total }) => sum + Number(total ?? 0), 0));
+    profile.lifetimeSpend = Math.max(profile.lifetimeSpend, spent);
+    profile.totalVisits = Math.max(profile.totalVisits, orders.length);
+  } else if (profile.totalVisits === 0) {
+    profile.totalVisits = activities.length;
+  }
+  const { totalVisits, lifetimeSpend } = profile;
+  if (totalVisits > 0) profile.hasVisitedVenue = true;
+  profile.averageSpend = totalVisits > 0 ? lifetimeSpend / totalVisits : 0;
+  profile.isRepeat = totalVisits >= 2;
+  profile.isVip =
+    /vip/i.test(profile.notes ?? "") || lifetimeSpend >= VIP_SPEND || totalVisits >= VIP_VISITS;
+  profile.orders = newestFirst(orders, ({ opened_at }) => opened_at);
+  profile.activities = newestFirst(activities, ({ timestamp }) => timestamp);
+}
+
+function newestFirst<Item>(items: Item[], at: (item: Item) => string): Item[] {
+  return items.length < 2 ? items : items.toSorted((a, b) => Date.parse(at(b)) - Date.parse(at(a)));
+}

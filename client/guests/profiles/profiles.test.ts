@@ -1,0 +1,157 @@
+import { expect, test } from "vitest";
+import type { Customer } from "../../core/guests/directory";
+import { EVERY_VISITOR, filterGuestProfiles, visitRecencyLabel } from "./filter";
+import { buildGuestProfiles, type GuestOrder, type Visits } from "./profile";
+
+const NOW = new Date();
+const daysAgo = (days: number) => new Date(NOW.getTime() - days * 86_400_000).toISOString();
+const customer = (id: string, more: Partial<Customer> = {}) =>
+  ({
+    id,
+    name: id,
+    points: 0,
+    visits: 0,
+    lifetime_spend: 0,
+    created_at: daysAgo(9),
+    ...more,
+  }) as Customer;
+const order = (id: number, meta: Record<string, unknown>, more: Partial<GuestOrder> = {}) =>
+  ({
+    id: `o${id}`,
+    order_no: id,
+    status: "paid",
+    channel: "dine_in",
+    customer_id: null,
+    opened_at: daysAgo(1),
+    total: 100,
+    meta,
+    ...more,
+  }) as GuestOrder;
+const party = (id: string, more = {}) => ({
+  id,
+  status: "waiting",
+  phone: null,
+  guest_name: "",
+  party_size: 2,
+  notes: null,
+  seated_at: null,
+  created_at: daysAgo(0),
+  ...more,
+});
+
+test("two records of one phone are one guest, with the larger figures", () => {
+  const [guest, ...others] = buildGuestProfiles([
+    customer("a", { phone: "+91 98450 12345", visits: 2, lifetime_spend: 80 }),
+    customer("b", { phone: "9845012345", visits: 1, lifetime_spend: 90, points: 7 }),
+  ]);
+  expect(others).toEqual([]);
+  expect(guest).toMatchObject({
+    id: "a",
+    name: "a",
+    customerId: "b",
+    totalVisits: 2,
+    lifetimeSpend: 90,
+    loyaltyPoints: 7,
+    isRepeat: true,
+    isVip: false,
+  });
+});
+
+test("orders find their guest by phone, record or name, and nobody else's", () => {
+  const profiles = buildGuestProfiles(
+    [customer("a"), customer("b", { phone: "0098450-12345" })],
+    [
+      order(1, { phone: "98450 99999" }, { customer_id: "a" }),
+      order(2, { customer_phone: "+98 45012345" }),
+      order(3, { customer_name: " Ravi " }),
+      order(4, { customer_name: "RAVI" }),
+      order(5, {}),
+      order(6, { customer_name: "Gone", guest_deleted: true }),
+      order(7, { customer_name: "Gone" }, { status: "cancelled" }),
+    ],
+  );
+  expect(
+    profiles.map(({ name, phone, totalVisits, orders }) => [
+      name,
+      phone,
+      totalVisits,
+      orders.length,
+    ]),
+  ).toEqual([
+    ["a", "9845099999", 1, 1],
+    ["b", "+9845012345", 1, 1],
+    ["Ravi", "", 2, 2],
+  ]);
+});
+
+test("walk-ins without a contact and e-mail addresses with the same digits stay apart", () => {
+  const entries = [
+    party("1"),
+    party("2"),
+    party("3", { phone: "anna1990@example.com" }),
+    party("4", { phone: "ben1990@example.com" }),
+    party("5", { status: "cancelled" }),
+  ] as Visits["entries"];
+  const profiles = buildGuestProfiles([], [], { entries });
+  expect(profiles.map(({ displayPhone }) => displayPhone)).toEqual([
+    "Walk-in",
+    "Walk-in",
+    "anna1990@example.com",
+    "ben1990@example.com",
+  ]);
+});
+
+test("a guest known only from a coming booking counts one visit, today", () => {
+  const starts_at = daysAgo(-7);
+  const reservations = [
+    party("1", { status: "confirmed", guest_name: "Mia", starts_at }),
+    party("2", { status: "no_show", guest_name: "Tom", starts_at }),
+  ] as unknown as Visits["reservations"];
+  const profiles = buildGuestProfiles([], [], { reservations });
+  expect(profiles).toMatchObject([{ name: "Mia", totalVisits: 1, hasVisitedVenue: true }]);
+  expect(visitRecencyLabel(profiles[0]?.lastVisitAt ?? "", NOW)).toBe("Today");
+});
+
+const GUESTS = buildGuestProfiles(
+  [
+    customer("Asha", { notes: "Vip, nut allergy", visits: 1, last_visit_at: daysAgo(60) }),
+    customer("Bo", { visits: 4, lifetime_spend: 299.99, last_visit_at: daysAgo(61) }),
+    customer("Cleo", { email: "Cleo@example.com" }),
+    customer("dan", { phone: "123456", visits: 5, last_visit_at: daysAgo(3) }),
+  ],
+  [order(77, { phone: "123456" }, { channel: "zomato", opened_at: daysAgo(2) })],
+);
+
+test.each([
+  [{}, ["dan", "Asha", "Bo"]],
+  [{ sort: "visits" }, ["dan", "Bo", "Asha"]],
+  [{ scope: "all", sort: "name" }, ["Asha", "Bo", "Cleo", "dan"]],
+  [{ scope: "vip" }, ["dan", "Asha"]],
+  [{ scope: "regular" }, ["dan", "Bo"]],
+  [{ scope: "lapsed" }, ["Bo"]],
+  [{ search: " CLEO@" }, ["Cleo"]],
+  [{ search: "77" }, ["dan"]],
+  [{ search: "nut" }, ["Asha"]],
+  [{ channel: "partners" }, ["dan"]],
+  [{ period: "week" }, ["dan"]],
+  [{ period: "custom", to: daysAgo(30).slice(0, 10) }, ["Asha", "Bo"]],
+] as const)("%o shows %o", (criteria, names) => {
+  const shown = filterGuestProfiles(GUESTS, { ...EVERY_VISITOR, ...criteria }, NOW);
+  expect(shown.map(({ name }) => name)).toEqual(names);
+});
+
+test("20,000 guests are built and searched while typing", () => {
+  const many = Array.from({ length: 20_000 }, (_, index) =>
+    customer(`Guest ${index}`, { phone: `98${String(index).padStart(8, "0")}`, visits: 1 }),
+  );
+  const orders = many.map(({ phone }, index) => order(index, { phone }));
+  const started = performance.now();
+  const profiles = buildGuestProfiles(many, orders);
+  const built = performance.now();
+  filterGuestProfiles(profiles, { ...EVERY_VISITOR, search: "guest 1" }, NOW);
+  const searched = performance.now();
+  expect(profiles).toHaveLength(20_000);
+  // Generous, because machines are busy: a scan of all profiles for each order would take minutes.
+  expect(built - started).toBeLessThan(3000);
+  expect(searched - built).toBeLessThan(500);
+});

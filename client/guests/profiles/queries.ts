@@ -1,0 +1,182 @@
+import { useQuery, useQueryClient } from "@tanstack/react-query";
+import { useMemo } from "react";
+import { allRows } from "../../core/backend/rows";
+import { supabase } from "../../core/backend/supabase";
+import { addRow, changeRow } from "../../core/backend/write";
+import { recordsChanged } from "../../core/records/changes";
+import { buildGuestProfiles, type GuestProfile, type KnownElsewhere, WALK_IN } from "./profile";
+
+const PARTY = "id, status, phone, guest_name, party_size, notes";
+
+/** All guests of a restaurant. What cannot be read counts as empty: the rest still tells of them. */
+export function useGuestProfiles(restaurantId: string) {
+  const customers = useQuery({
+    queryKey: ["customers", "all", restaurantId],
+    queryFn: () =>
+      allRows(
+        supabase
+          .from("customers")
+          .select("*")
+          .eq("restaurant_id", restaurantId)
+          .order("created_at", { ascending: false })
+          .order("id"),
+      ),
+  });
+  const orders = useQuery({
+    queryKey: ["guests", "orders", restaurantId],
+    queryFn: () =>
+      allRows(
+        supabase
+          .from("orders")
+          .select(
+            "id, status, channel, customer_id, opened_at, total, order_no, meta, table_id, guest_count",
+          )
+          .eq("restaurant_id", restaurantId)
+          .neq("status", "cancelled")
+          .order("opened_at", { ascending: false })
+          .order("id"),
+      ),
+  });
+  const visits = useQuery({
+    queryKey: ["guests", "visits", restaurantId],
+    queryFn: async () => {
+      const [entries, reservations, waitlist] = await Promise.all([
+        allRows(
+          supabase
+            .from("entry_register")
+            .select(`${PARTY}, seated_at, created_at`)
+            .eq("restaurant_id", restaurantId)
+            .order("created_at", { ascending: false })
+            .order("id"),
+        ).catch(() => []),
+        allRows(
+          supabase
+            .from("reservations")
+            .select(`${PARTY}, source, starts_at`)
+            .eq("restaurant_id", restaurantId)
+            .order("starts_at", { ascending: false })
+            .order("id"),
+        ).catch(() => []),
+        allRows(
+          supabase
+            .from("waitlist")
+            .select(`${PARTY}, created_at`)
+            .eq("restaurant_id", restaurantId)
+            .order("created_at", { ascending: false })
+            .order("id"),
+        ).catch(() => []),
+      ]);
+      return { entries, reservations, waitlist };
+    },
+  });
+  const network = useQuery({
+    queryKey: ["guests", "network", restaurantId],
+    queryFn: async () => {
+      const args = { p_restaurant: restaurantId };
+      const rows = await allRows(supabase.rpc("network_points_of_guests", args));
+      return rows.map(({ guest, points }) => [guest, { global_points: points }] as const);
+    },
+  });
+
+  const profiles = useMemo(
+    () =>
+      buildGuestProfiles(
+        customers.data,
+        orders.data,
+        visits.data,
+        new Map<string, KnownElsewhere>(network.data),
+      ),
+    [customers.data, orders.data, visits.data, network.data],
+  );
+  return {
+    profiles,
+    isPending: customers.isPending || orders.isPending || visits.isPending,
+    error: customers.error,
+    refetch: customers.refetch,
+  };
+}
+
+/** A guest stands in the lists of the host's desk and on orders, too. */
+export function useRefreshGuests() {
+  const cache = useQueryClient();
+  return () => {
+    for (const key of ["guests", "reservations", "entry_register", "floor_waitlist"]) {
+      cache.invalidateQueries({ queryKey: [key] });
+    }
+    return recordsChanged(cache, "guests");
+  };
+}
+
+export function useOrderLines(orderId: string) {
+  return useQuery({
+    queryKey: ["guests", "order", orderId],
+    queryFn: async () => {
+      const { data } = await supabase
+        .from("orders")
+        .select(
+          "subtotal, discount_total, discount_reason, tax_total, tip_total, total, order_items(id, name, qty, unit_price, modifiers)",
+        )
+        .eq("id", orderId)
+        .single()
+        .throwOnError();
+      return data;
+    },
+  });
+}
+
+export type NewGuest = { name: string; phone: string | null; email: string | null };
+
+export const registerGuest = (restaurantId: string, guest: NewGuest & Record<string, unknown>) =>
+  addRow("customers", {
+    marketing_opt_in: false,
+    points: 50,
+    visits: 1,
+    last_visit_at: new Date().toISOString(),
+    ...guest,
+    restaurant_id: restaurantId,
+  });
+
+/** The first note about a guest without a record makes one. */
+export function saveGuestNotes(restaurantId: string, guest: GuestProfile, notes: string) {
+  if (guest.customerId) return changeRow("customers", guest.customerId, { notes });
+  return supabase.rpc("change_guest", {
+    ...whoIs(restaurantId, guest),
+    p_guest: { ...contactOf(guest), name: guest.name, notes },
+  });
+}
+
+/** A guest's contact as it stands in the records; an e-mail address may stand for the phone. */
+export const contactOf = ({ phone, displayPhone, email }: GuestProfile) => {
+  const text = displayPhone === WALK_IN ? phone : displayPhone;
+  return text.includes("@")
+    ? { phone: null, email: email ?? text }
+    : { phone: text || null, email };
+};
+
+/** How the server finds every record of a guest. */
+function whoIs(restaurantId: string, guest: GuestProfile) {
+  const { customerId, displayPhone, phone, orders, activities } = guest;
+  return {
+    p_restaurant: restaurantId,
+    p_customer: customerId,
+    p_contact: displayPhone === WALK_IN ? phone : displayPhone,
+    p_traces: [
+      ...orders.map(({ id }) => id),
+      ...activities.map(({ id }) => id.slice(id.indexOf("-") + 1)),
+    ],
+  };
+}
+
+export type GuestChanges = NewGuest & {
+  birthday: string | null;
+  notes: string | null;
+  marketing_opt_in: boolean;
+  more_points?: number;
+  visits?: number;
+};
+
+export const changeGuest = (restaurantId: string, guest: GuestProfile, changes: GuestChanges) =>
+  supabase.rpc("change_guest", { ...whoIs(restaurantId, guest), p_guest: changes });
+
+export const removeGuest = (restaurantId: string, guest: GuestProfile) =>
+  supabase.rpc("remove_guest", whoIs(restaurantId, guest));

@@ -1,0 +1,90 @@
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { openTestBackend, type TestBackend } from "../backend/testing";
+import { sampleRestaurant } from "./sample-restaurant";
+
+let back: TestBackend;
+let place: Awaited<ReturnType<typeof sampleRestaurant>>;
+beforeAll(async () => {
+  back = await openTestBackend();
+  place = await sampleRestaurant(back);
+});
+afterAll(() => back.close());
+
+const CONTACT = "+91 98450 12345";
+const contactsIn = async (table: string) =>
+  (await back.sql<{ guest_name: string; phone: string | null }>(
+    `select guest_name, phone from ${table} where restaurant_id = $1 order by guest_name`,
+    [place.id],
+  )) as object[];
+const whoIs = (customer: string | null, contact = CONTACT, traces: string[] = []) => ({
+  p_restaurant: place.id,
+  p_customer: customer,
+  p_contact: contact,
+  p_traces: traces,
+});
+
+test("a guest is changed and removed everywhere, and only by the restaurant's own staff", async () => {
+  const customer = await place.insert("customers", { name: "Asha", phone: "98450-12345" });
+  await place.insert("customers", { name: "Bo", phone: "98450 99999" });
+  const party = { guest_name: "Asha", phone: CONTACT };
+  await place.insert("entry_register", party);
+  await place.insert("entry_register", { guest_name: "Asha" });
+  await place.insert("reservations", { ...party, starts_at: new Date().toISOString() });
+  const order = await place.insert("orders", {
+    meta: JSON.stringify({ phone: "9845012345", customer_name: "Asha", entry_id: "kept" }),
+  });
+  const other = await sampleRestaurant(back, "Elsewhere");
+  const waiter = await place.as("waiter");
+  const change = {
+    ...whoIs(customer),
+    p_guest: { name: "Asha Rao", email: "asha@example.com", more_points: 500 },
+  };
+
+  for (const stranger of [await other.as("manager"), await place.as("kitchen")]) {
+    expect((await stranger.rpc("change_guest", change)).error).not.toBeNull();
+    expect((await stranger.rpc("remove_guest", whoIs(customer))).error).not.toBeNull();
+    expect(
+      (await stranger.rpc("network_points_of_guests", { p_restaurant: place.id })).data,
+    ).toEqual([]);
+  }
+
+  // Points are money: a waiter's are not taken.
+  const changed = await waiter.rpc("change_guest", change);
+  expect(changed).toMatchObject({
+    error: null,
+    data: { name: "Asha Rao", phone: null, points: 0 },
+  });
+  const reached = { guest_name: "Asha Rao", phone: "asha@example.com" };
+  expect(await contactsIn("reservations")).toEqual([reached]);
+  expect(await contactsIn("entry_register")).toEqual([
+    { guest_name: "Asha", phone: null },
+    reached,
+  ]);
+  const [renamed] = await back.sql("select meta from orders where id = $1", [order]);
+  expect(renamed).toMatchObject({
+    meta: { customer_name: "Asha Rao", phone: null, entry_id: "kept" },
+  });
+
+  const removed = await waiter.rpc("remove_guest", whoIs(customer, "asha@example.com", [order]));
+  expect(removed.error).toBeNull();
+  expect(await contactsIn("reservations")).toEqual([]);
+  expect(await contactsIn("entry_register")).toEqual([{ guest_name: "Asha", phone: null }]);
+  expect(await back.sql("select name from customers where restaurant_id = $1", [place.id])).toEqual(
+    [{ name: "Bo" }],
+  );
+  const [anonymous] = await back.sql("select customer_id, meta from orders where id = $1", [order]);
+  expect(anonymous).toEqual({ customer_id: null, meta: { entry_id: "kept", guest_deleted: true } });
+});
+
+test("a guest known from orders alone gets a record with what was spent, and no gift", async () => {
+  const order = await place.insert("orders", { meta: JSON.stringify({ customer_name: "Ravi" }) });
+  await back.sql("update orders set total = 120, status = 'paid' where id = $1", [order]);
+  const { data, error } = await (await place.as("waiter")).rpc("change_guest", {
+    ...whoIs(null, "", [order]),
+    p_guest: { name: "Ravi", notes: "Nut allergy" },
+  });
+  expect(error).toBeNull();
+  expect(data).toMatchObject({ notes: "Nut allergy", visits: 1, lifetime_spend: 120, points: 0 });
+  const [linked] = await back.sql("select customer_id from orders where id = $1", [order]);
+  expect(linked).toEqual({ customer_id: data.id });
+});

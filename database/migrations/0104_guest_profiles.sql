@@ -1,0 +1,106 @@
+-- A guest is whoever the records of a restaurant tell of: changed and removed in all of them at once.
+
+-- Orders that carry the guest's record or phone, and of those that the caller names the ones without either.
+create or replace function orders_of_guest(p_restaurant uuid, p_customers uuid[], p_contact text, p_traces uuid[])
+returns setof uuid language sql stable as $$
+  select o.id from orders o
+  cross join lateral (select phone_key(coalesce(
+    nullif(btrim(o.meta ->> 'phone'), ''), o.meta ->> 'customer_phone')) as phone) told
+  where o.restaurant_id = p_restaurant and (o.customer_id = any (p_customers) or told.phone = phone_key(p_contact)
+    or (o.id = any (p_traces) and o.customer_id is null and told.phone is null))
+$$;
+
+-- Who is known from orders or the host's desk alone gets a record with what he spent so far, and no gift.
+create or replace function record_known_guest(p_restaurant uuid, p_name text, p_phone text, p_email text,
+  p_contact text, p_traces uuid[]) returns uuid
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_id uuid;
+begin
+  perform require_permission(p_restaurant, 'guests', 'Your role does not change guests');
+  insert into customers (restaurant_id, name, phone, email, visits, lifetime_spend, last_visit_at)
+  select p_restaurant, p_name, p_phone, p_email, greatest(1, count(*)), coalesce(sum(total), 0), max(opened_at)
+  from orders where status <> 'cancelled' and id in (select orders_of_guest(p_restaurant, '{}', p_contact, p_traces))
+  returning id into v_id;
+  return v_id;
+end $$;
+
+create or replace function rename_guest_in_records(p_restaurant uuid, p_customer uuid, p_contact text, p_traces uuid[],
+  p_name text, p_phone text, p_email text) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  -- A coming booking must keep a way to reach its guest.
+  v_contact constant text := coalesce(p_phone, p_email);
+  v_old constant text := nullif(btrim(p_contact), '');
+begin
+  perform require_permission(p_restaurant, 'guests', 'Your role does not change guests');
+  update orders set
+    meta = meta - 'guest_name' || jsonb_build_object('customer_name', p_name, 'phone', p_phone, 'customer_phone', p_phone),
+    -- Without a phone only the record still tells whose they are. Points are given when an order is paid, not here.
+    customer_id = case when status = 'paid' then coalesce(customer_id, p_customer) else customer_id end
+  where id in (select orders_of_guest(p_restaurant, array[p_customer], p_contact, p_traces));
+  update entry_register set guest_name = p_name, phone = v_contact
+  where restaurant_id = p_restaurant and (btrim(phone) = v_old or (id = any (p_traces) and phone is null));
+  update waitlist set guest_name = p_name, phone = v_contact
+  where restaurant_id = p_restaurant and (btrim(phone) = v_old or (id = any (p_traces) and phone is null));
+  update reservations set guest_name = p_name, phone = v_contact
+  where restaurant_id = p_restaurant and (btrim(phone) = v_old or (id = any (p_traces) and phone is null));
+end $$;
+
+-- p_guest holds only what was changed in the form: points that were spent meanwhile stay spent. The record itself is
+-- written with the caller's rights, so that its guards decide about points and contacts.
+create or replace function change_guest(p_restaurant uuid, p_customer uuid, p_contact text, p_traces uuid[], p_guest jsonb)
+returns customers language plpgsql as $$
+declare
+  v_name constant text := nullif(btrim(p_guest ->> 'name'), '');
+  v_phone constant text := nullif(btrim(p_guest ->> 'phone'), '');
+  v_email constant text := nullif(btrim(p_guest ->> 'email'), '');
+  v_customer customers;
+begin
+  perform require_permission(p_restaurant, 'guests', 'Your role does not change guests');
+  if v_name is null then raise exception 'Guest name is required'; end if;
+  p_customer := coalesce(p_customer, record_known_guest(p_restaurant, v_name, v_phone, v_email, p_contact, p_traces));
+  update customers set name = v_name, phone = v_phone, email = v_email,
+    birthday = (p_guest ->> 'birthday')::date,
+    notes = p_guest ->> 'notes',
+    marketing_opt_in = coalesce((p_guest ->> 'marketing_opt_in')::boolean, marketing_opt_in),
+    points = points + coalesce((p_guest ->> 'more_points')::integer, 0),
+    visits = coalesce((p_guest ->> 'visits')::integer, visits)
+  where id = p_customer and restaurant_id = p_restaurant returning * into v_customer;
+  if not found then raise exception 'This guest was removed meanwhile'; end if;
+  perform rename_guest_in_records(p_restaurant, p_customer, p_contact, p_traces, v_name, v_phone, v_email);
+  return v_customer;
+end $$;
+
+-- Orders stay, without the guest. So do valet tickets, and what other restaurants know.
+create or replace function remove_guest(p_restaurant uuid, p_customer uuid, p_contact text, p_traces uuid[]) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_contact constant text := lower(nullif(btrim(p_contact), ''));
+  v_key constant text := phone_key(p_contact);
+  v_customers uuid[];
+begin
+  perform require_permission(p_restaurant, 'guests', 'Your role does not remove guests');
+  v_customers := array(select id from customers
+    where restaurant_id = p_restaurant and (id = p_customer or phone_key(phone) = v_key));
+  update orders set customer_id = null,
+    meta = meta - array['customer_name', 'guest_name', 'phone', 'customer_phone'] || '{"guest_deleted": true}'
+  where id in (select orders_of_guest(p_restaurant, v_customers, p_contact, p_traces));
+  delete from customers where id = any (v_customers);
+  delete from entry_register where restaurant_id = p_restaurant
+    and (phone_key(phone) = v_key or lower(btrim(phone)) = v_contact or (id = any (p_traces) and phone is null));
+  delete from waitlist where restaurant_id = p_restaurant
+    and (phone_key(phone) = v_key or lower(btrim(phone)) = v_contact or (id = any (p_traces) and phone is null));
+  delete from reservations where restaurant_id = p_restaurant
+    and (phone_key(phone) = v_key or lower(btrim(phone)) = v_contact);
+  perform write_audit(p_restaurant, 'guest.removed', 'customer', p_customer);
+end $$;
+
+-- The points that a restaurant's own guests have in the network.
+create or replace function network_points_of_guests(p_restaurant uuid) returns table (guest text, points integer)
+language sql stable security definer set search_path = public, pg_temp as $$
+  select d.phone_key, d.global_points from global_guest_directory d
+  where d.global_points > 0 and has_restaurant_permission(p_restaurant, 'guests')
+    and exists (select from customers c where c.restaurant_id = p_restaurant and phone_key(c.phone) = d.phone_key)
+  order by d.phone_key
+$$;
