@@ -13,6 +13,9 @@ import { readRequest, respond } from "./request";
 import { Schema } from "./schema";
 import { askTable } from "./tables";
 
+/** What gateways report comes from few addresses. A crowd of guests would wait for it at the end of its own line. */
+const DELIVERY = /^receive_\w+_webhook$/;
+
 export type RestOptions = {
   database: Database;
   shares: Shares;
@@ -65,7 +68,7 @@ export function restRoutes({ database, shares, maxRows, outside, catalog }: Rest
     const plan = await schema.use((catalog) => write(catalog, name, request, maxRows));
     const caller = { ...context.var.caller, readOnly: request.isRead };
     const share = caller.role === "anon" ? shares.forGuests : shares.forStaff;
-    const fair = share(context.env?.address);
+    const fair = DELIVERY.test(name) ? shares.forStaff("deliveries") : share(context.env?.address);
     const [row = []] = await runAsking(fair, caller, plan.sql, plan.statement.params, outside);
     const length = row[0]?.length ?? 0;
     if (length <= LARGE_ANSWER) return respond(request, plan, row);

@@ -82,15 +82,14 @@ begin
     'categories', (
       select coalesce(jsonb_agg(category order by n), '[]')
       from jsonb_array_elements(v_menu -> 'categories') with ordinality c (category, n)
-      where exists (select from jsonb_array_elements(v_menu -> 'items') item
-        where item -> 'category_id' = category -> 'id' and item -> 'available' = 'true')),
+      where category ->> 'id' in (select category_id::text from menu_items where restaurant_id = v_restaurant.id and available)),
     'items', (
       select coalesce(jsonb_agg(item - array['groups', 'available'] || jsonb_build_object(
         'tax_rate', coalesce(t.rate, v_restaurant.default_tax_rate),
-        'modifier_groups', (
+        'modifier_groups', case when item -> 'groups' = '[]' then item -> 'groups' else (
           select coalesce(jsonb_agg(jsonb_build_object('id', g -> 'id', 'name', g -> 'name', 'min_select', g -> 'min',
             'max_select', g -> 'max', 'modifiers', g -> 'options') order by place), '[]')
-          from jsonb_array_elements(item -> 'groups') with ordinality groups (g, place))) order by n), '[]')
+          from jsonb_array_elements(item -> 'groups') with ordinality groups (g, place)) end) order by n), '[]')
       from jsonb_array_elements(v_menu -> 'items') with ordinality offered (item, n)
       join menu_items m on m.id = (item ->> 'id')::uuid
       left join tax_rates t on t.id = m.tax_rate_id
