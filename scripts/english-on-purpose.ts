@@ -27,7 +27,7 @@ const NAMES = new Set(
   Twilio Vonage MessageBird WhatsApp OpenStreetMap Windows Mac macOS Linux Ubuntu Android iOS iPadOS iPad iPhone
   Chromebook Surface AirPrint Mopria Epson Zebra Star Brother Canon HP Honeywell Munbyn TSC Xprinter QZ Tray RawBT
   COCO FOFO FOCO NEFT RTGS UPI QR SMS CSV PDF AI API ID IP MAC LAN USB Vision BLE HTTP HTTPS IPP KDS POS VPA UTR OTP GST VAT IFSC SWIFT SOS HQ XY Hz mm px
-  ESC PCL ZPL TSPL LPD EPF ESI SOCSO PERKESO KWSP SIP EIS WPS SIF STARTTLS SSL TLS Port Ctrl Shift Click Rs Hindi Korean English Portuguese Spanish French German Italian Arabic Noto Color Emoji OpenStreetMap`
+  ESC PCL ZPL TSPL LPD EPF ESI SOCSO PERKESO KWSP SIP EIS WPS SIF STARTTLS SSL TLS Port Ctrl Shift Click Rs Hindi Korean English Portuguese Spanish French German Italian Arabic Noto Color Emoji Sans KR Devanagari OpenStreetMap`
     .toLowerCase()
     .split(/\s+/),
 );
