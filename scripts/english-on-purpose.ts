@@ -37,7 +37,7 @@ const TECHNICAL = [
   /must be used inside|requires a browser environment|global factory|^Unknown date field|^This belongs on|^Tickets stand on|^noindex/,
   /^Failed to (forget|store|remember|keep) |^Bearer |^POST \(|^Webhook \/|\(:\d+\)|\(Port \d+\)|^IPP\/|^(Epson Smart|AirPrint \/|Star WebPRNT)/,
   /^ESC\/POS|^(PAX|LINK|PROTOCOL)\b|-> |^-- |\|\|\||^TEST |^Ctrl\+/,
-  /^[^,]+(,[^ ][^,]*){3,}$|^\*, |^STAFF [A-Z]+|^(Stock Qty|Prep Minutes)$/,
+  /^[^,]+(,[^ ][^,]*){3,}$|^accelerometer; |^\*, |^STAFF [A-Z]+|^(Stock Qty|Prep Minutes)$/,
   /@example|\{\{|^\(?\w+(-\w+)? (>=|<=|<|>) |^\((min|max)-width|^[\d.]+(px|rem) |monospace$|^-\w+-\d|^\[type=|^\\\[|^chip /,
   /^en-IN, |^eyJ|^Sample · |rgb\(|^¤I is|^dish description$|^↩ Undo¤|^OpenAI GPT|:¤$|\(Local:¤\)|^Selected provider: Managed AI¤$|^\{restaurant_name\} and /,
   // Names that are stored as they are made.

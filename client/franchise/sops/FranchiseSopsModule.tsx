@@ -224,7 +224,9 @@ export function FranchiseSopsModule(inputs: SopInputs) {
                     <p className="text-danger">{`🚨 CCP: ${sop.critical_limits}`}</p>
                   )}
                   <p className="flex flex-wrap gap-2 text-sm">
-                    {`Roles: ${sop.target_roles?.join(", ").toUpperCase() || "all"}`}
+                    {sop.target_roles?.length
+                      ? `Roles: ${sop.target_roles.join(", ").toUpperCase()}`
+                      : "Roles: all"}
                     {links(sop)}
                   </p>
                 </ExpandableListRow>
