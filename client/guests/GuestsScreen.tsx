@@ -1,17 +1,42 @@
+import { useApp, useRestaurant } from "../core/session/app-context";
 import { useAddressTab } from "../core/ui/address-tab";
-import { Tabs } from "../core/ui/Tabs";
+import { type Tab, Tabs } from "../core/ui/Tabs";
 import { GuestsWaitlistTab, ReceptionFlowBar } from "../reception";
 import { GuestDirectory } from "./directory/GuestDirectory";
+import { useAllReviews } from "./reviews/queries";
+import { ReviewsRecoveryList } from "./reviews/ReviewsRecoveryList";
+import { needsRecovery } from "./reviews/recovery";
 
-const TABS = [
-  { id: "all", label: "All Guests", icon: "guests", testId: "guests-directory-tab" },
-  { id: "waitlist", label: "Walk-in Waitlist", icon: "clock", testId: "guests-waitlist-tab" },
-] as const;
-const TAB_IDS = TABS.map(({ id }) => id);
+type TabId = "all" | "reviews" | "waitlist";
+const LEADING_ROLES = [
+  "restaurant_admin",
+  "franchise_admin",
+  "franchisee_owner",
+  "manager",
+  "supervisor",
+];
 
-/** Who comes here, and who waits. */
+/** Who comes here, what they said, and who waits. */
 export function GuestsScreen() {
-  const [tab, setTab] = useAddressTab(TAB_IDS);
+  const { role } = useApp();
+  const { id } = useRestaurant();
+  const leads = LEADING_ROLES.includes(role ?? "");
+  const { data: reviews = [] } = useAllReviews(id, leads);
+  const tabs: Tab<TabId>[] = [
+    { id: "all", label: "All Guests", icon: "guests", testId: "guests-directory-tab" },
+    { id: "waitlist", label: "Walk-in Waitlist", icon: "clock", testId: "guests-waitlist-tab" },
+  ];
+  if (leads) {
+    tabs.splice(1, 0, {
+      id: "reviews",
+      label: "Reviews & Recovery",
+      icon: "chat",
+      testId: "guests-reviews-tab",
+      badge: reviews.filter(needsRecovery).length,
+      badgeTone: "tone-danger",
+    });
+  }
+  const [tab, setTab] = useAddressTab(tabs.map((offered) => offered.id));
   return (
     <div className="scroll-y h-full p-4 lg:p-6">
       <div className="mx-auto grid max-w-6xl grid-cols-1 gap-4">
@@ -19,13 +44,13 @@ export function GuestsScreen() {
           activeSubTab={tab === "waitlist" ? "waitlist" : "all_guests"}
           onSelectGuestsTab={setTab}
         />
-        <Tabs label="Guests workspace views" tabs={TABS} value={tab} onChange={setTab} />
-        {tab === "waitlist" ? (
+        <Tabs label="Guests workspace views" tabs={tabs} value={tab} onChange={setTab} />
+        {tab === "all" && <GuestDirectory />}
+        {tab === "reviews" && <ReviewsRecoveryList />}
+        {tab === "waitlist" && (
           <div className="max-w-3xl">
             <GuestsWaitlistTab />
           </div>
-        ) : (
-          <GuestDirectory />
         )}
       </div>
     </div>
