@@ -143,7 +143,11 @@ export function ToolsAccountMenu({ open, onClose }: ToolProps) {
           <section className="card grid gap-2 p-3">
             <div className="flex items-center justify-between gap-2">
               <h3 className="font-bold">Support &amp; Issue Reporting</h3>
-              <Link to="/support" className="text-brand-text text-sm" onClick={onClose}>
+              <Link
+                to="/support"
+                className="btn btn-ghost btn-sm text-brand-text"
+                onClick={onClose}
+              >
                 My Tickets →
               </Link>
             </div>
