@@ -49,7 +49,7 @@ export function GuestDirectoryRow(props: RowProps) {
           </button>
           <button
             type="button"
-            className="btn btn-sm btn-ghost"
+            className="btn btn-sm btn-ghost max-sm:hidden"
             data-testid="edit-guest-btn"
             title="Modify Guest Details"
             onClick={() => edit(guest)}
