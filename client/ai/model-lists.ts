@@ -3,7 +3,7 @@ import { isPlainObject } from "../core/plain-object";
 import { AiError } from "./ai-error";
 import { askAiGateway } from "./gateway";
 import { filterModelsForCapability, sortModelsForProvider, uniqueNonEmpty } from "./models";
-import { providerJson } from "./provider-transport";
+import { providerGetJson } from "./provider-transport";
 import { AI_PROVIDERS, type AiCapability, fallbackModelsOf } from "./providers";
 import { type AiRestaurant, isAiDemoContext } from "./settings";
 
@@ -28,7 +28,7 @@ const MODEL_PATHS: Partial<Record<AiProviderId, Partial<Record<AiCapability, str
 async function readModelIds(provider: AiProviderId, key: string, capability: AiCapability) {
   const usual = provider === "gemini" ? "/models?pageSize=1000" : "/models";
   const path = MODEL_PATHS[provider]?.[capability] ?? usual;
-  const { data, models } = await providerJson({ provider, key, path });
+  const { data, models } = await providerGetJson({ provider, key, path });
   const entries = Array.isArray(data) ? data : models;
   return (Array.isArray(entries) ? entries : [])
     .filter(isPlainObject)

@@ -62,13 +62,18 @@ export function askProvider({ provider, key, path, body }: Call): Promise<Respon
   return fetchViaAiRelay(AI_PROVIDER_BASE_URLS[provider] + path, request ?? { headers }, provider);
 }
 
-export async function providerJson(call: Call): Promise<Record<string, unknown>> {
+/** MiniMax says in a successful answer that it failed. */
+function checkMiniMaxStatus(reply: Record<string, unknown>, model?: string) {
+  const error = miniMaxError(reply, model);
+  if (error) throw error;
+}
+
+export async function providerGetJson(call: Call): Promise<Record<string, unknown>> {
   const { provider, model } = call;
   const response = await askProvider(call);
   if (!response.ok) throw await classifyProviderResponseError(provider, response, model);
   const reply = await readReply(response);
-  const error = provider === "minimax" ? miniMaxError(reply, model) : undefined;
-  if (error) throw error;
+  if (provider === "minimax") checkMiniMaxStatus(reply, model);
   return reply;
 }
 

@@ -9,7 +9,7 @@ import {
 } from "./ai-error";
 import { forgetModelLists, listProviderModels } from "./model-lists";
 import { pickDefaultModel } from "./models";
-import { askProvider, providerJson, readReply } from "./provider-transport";
+import { askProvider, providerGetJson, readReply } from "./provider-transport";
 import { AI_PROVIDERS } from "./providers";
 
 export type AiKeyTestResult = {
@@ -52,9 +52,9 @@ export async function testAiProviderKey(
 async function testOpenRouterKey(key: string): Promise<AiKeyTestResult> {
   const provider = "openrouter";
   const { name, billingUrl } = AI_PROVIDERS[provider];
-  const { data } = await providerJson({ provider, key, path: "/key" }).catch((error) => {
+  const { data } = await providerGetJson({ provider, key, path: "/key" }).catch((error) => {
     if (error instanceof AiError && error.code === "invalid_key") throw error;
-    return providerJson({ provider, key, path: "/auth/key" });
+    return providerGetJson({ provider, key, path: "/auth/key" });
   });
   const { limit_remaining, limit, usage } = isPlainObject(data) ? data : {};
   const left =

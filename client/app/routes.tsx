@@ -4,7 +4,7 @@ import { useApp } from "../core/session/app-context";
 import type { Permission } from "../core/session/permissions";
 import { lazyScreen } from "../core/ui/lazy-screen";
 import { ScreenBoundary } from "../core/ui/ScreenBoundary";
-import { ShellFrame } from "../shell/ShellFrame";
+import { AppShell } from "../shell/AppShell";
 import {
   DefaultLandingRedirect,
   OutletOnly,
@@ -211,7 +211,7 @@ export function loadScreenAhead(pathname: string) {
 export function StaffRoutes() {
   return (
     <Routes>
-      <Route element={<ShellFrame isBuilt={isBuilt} />}>
+      <Route element={<AppShell isBuilt={isBuilt} />}>
         <Route index element={<DefaultLandingRedirect isBuilt={isBuilt} />} />
         {SCREENS.map((route) => (
           <Route key={route.path} path={route.path} element={<GuardedScreen {...route} />} />
@@ -229,7 +229,7 @@ export function MarketRoutes() {
   const markets = SCREENS.filter(({ path }) => path === "daily-market" || path === "ad-market");
   return (
     <Routes>
-      <Route element={<ShellFrame isBuilt={isBuilt} />}>
+      <Route element={<AppShell isBuilt={isBuilt} />}>
         {markets.map(({ path, screen: Screen }) => (
           <Route
             key={path}

@@ -22,13 +22,13 @@ export function StaffApp({ appMode }: { appMode: AppMode }) {
   useEffect(() => loadScreenAhead(window.location.pathname), []);
   return (
     <AppProvider appMode={appMode}>
-      <Surface />
+      <AppRoutes />
     </AppProvider>
   );
 }
 
 /** Entry pages come first: they open before anybody knows who is signed in. */
-function Surface() {
+function AppRoutes() {
   const { session, loading } = useApp();
   const { pathname, search } = useLocation();
   const isAt = (path: string) => pathname === path || pathname.startsWith(`${path}/`);

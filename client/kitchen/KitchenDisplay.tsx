@@ -238,7 +238,7 @@ export function KitchenDisplay() {
               tickets={online}
               onClose={() => setIsDockOpen(false)}
               onShowDetails={setDetail}
-              onHandOver={(orderId) => bumping.setOnlineOrderStatus(orderId, "paid", "picked_up")}
+              onHandOver={(orderId) => bumping.handOverOnlineOrder(orderId)}
             />
           )}
         </div>
@@ -257,7 +257,7 @@ export function KitchenDisplay() {
             restaurant={restaurant}
             onClose={() => setDetail(null)}
             onUpdateStatus={async (status, riderStatus) => {
-              await bumping.setOnlineOrderStatus(detail.orderId, status, riderStatus);
+              await bumping.updateOnlineOrderFromDetail(detail.orderId, status, riderStatus);
               setDetail(null);
             }}
           />

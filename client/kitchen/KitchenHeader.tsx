@@ -82,7 +82,7 @@ export function KitchenHeader(props: Props) {
             type="button"
             className="btn tone-warning px-2 @md:px-3"
             title="Browsers require one tap before kitchen alert chimes can play"
-            onClick={sound.enable}
+            onClick={sound.enableKitchenSound}
           >
             <Icon name="bell" />
             <span className="@7xl:hidden">Sound</span>
@@ -95,7 +95,7 @@ export function KitchenHeader(props: Props) {
           aria-pressed={sound.isOn}
           aria-label={sound.isOn ? "Mute sound alerts" : "Turn on sound alerts"}
           title={sound.isOn ? "Sound alerts on (tap to mute)" : "Sound muted (tap to enable)"}
-          onClick={sound.isOn ? sound.mute : sound.enable}
+          onClick={sound.isOn ? sound.mute : sound.enableKitchenSound}
         >
           <Icon name="bell" />
           <span className="@7xl:hidden">{sound.isOn ? "On" : "Mute"}</span>

@@ -96,7 +96,11 @@ export function useBumping({ restaurantId, station, ...lists }: Props) {
     await refresh(cache);
   }
 
-  async function setOnlineOrderStatus(orderId: string, status: string, riderStatus?: string) {
+  async function updateOnlineOrderFromDetail(
+    orderId: string,
+    status: string,
+    riderStatus?: string,
+  ) {
     const step = { status, riderStatus: riderStatus ?? null };
     if (taps.size > 0 || isLost(await moveOnlineOrder(orderId, step))) {
       return outbox.put([[orderId, step]]);
@@ -104,7 +108,18 @@ export function useBumping({ restaurantId, station, ...lists }: Props) {
     await refresh(cache, "aggregator_orders", "orders");
   }
 
-  return { ...shown, keptCount: taps.size, error, bumpTicket, setLineStatus, setOnlineOrderStatus };
+  const handOverOnlineOrder = (orderId: string) =>
+    updateOnlineOrderFromDetail(orderId, "paid", "picked_up");
+
+  return {
+    ...shown,
+    keptCount: taps.size,
+    error,
+    bumpTicket,
+    setLineStatus,
+    handOverOnlineOrder,
+    updateOnlineOrderFromDetail,
+  };
 }
 
 const moveOnlineOrder = (

@@ -28,7 +28,7 @@ export function useKitchenSound({ isAllowed, lines, tickets, station }: Watched)
   }, [speaker]);
 
   // Opening the sound output can hold the page up for half a second: the tickets are drawn first.
-  const chime = (kind: ChimeKind) =>
+  const playKitchenChime = (kind: ChimeKind) =>
     setTimeout(() => {
       if (!isOpen.current) return;
       const isHeard = speaker.play(kind);
@@ -40,20 +40,20 @@ export function useKitchenSound({ isAllowed, lines, tickets, station }: Watched)
   useEffect(() => {
     if (!lines) return;
     const atStation = lines.filter((line) => line.status === "new" && isAtStation(line, station));
-    if (newLines.has(atStation.map(({ id }) => id)) && canPlay) chime("new");
+    if (newLines.has(atStation.map(({ id }) => id)) && canPlay) playKitchenChime("new");
   }, [lines, station]);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: see above
   useEffect(() => {
     if (!lines) return;
     const late = tickets.filter(({ urgency }) => urgency === "late");
-    if (lateTickets.has(late.map(({ orderId }) => orderId)) && canPlay) chime("late");
+    if (lateTickets.has(late.map(({ orderId }) => orderId)) && canPlay) playKitchenChime("late");
   }, [tickets]);
 
   return {
     isOn,
     needsUnlocking: isAllowed && isOn && !isUnlocked,
-    enable: async () => {
+    enableKitchenSound: async () => {
       setSwitch((current) => ({ ...current, isOn: true }));
       const isHeard = await speaker.unlock();
       if (isHeard !== null) setUnlocked(isHeard);

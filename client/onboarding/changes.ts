@@ -24,7 +24,10 @@ export function chooseCurrency(answers: OnboardingAnswers, currency: string): On
   return { ...answers, currency, acceptUpi, taxRate: taxPresets(currency)[1]?.value ?? "5" };
 }
 
-export function toggleStation(stations: readonly string[], code: "bar" | "dessert"): string[] {
+export function toggleOnboardingStation(
+  stations: readonly string[],
+  code: "bar" | "dessert",
+): string[] {
   const next = stations.includes(code)
     ? stations.filter((station) => station !== code)
     : [...stations, code];

@@ -5,7 +5,7 @@ import type { OnboardingAnswers } from "./answers";
 /** The answers as this browser remembers them: they survive a failed save and a sign-out. */
 export type OnboardingDraft = { step: number; updated_at: string; answers: OnboardingAnswers };
 
-const keyOf = (restaurantId: string, mode: AppMode) =>
+const onboardingDraftKey = (restaurantId: string, mode: AppMode) =>
   modeStorageKey(`kv_onboarding_draft:${restaurantId}`, mode);
 
 export function readOnboardingDraft(
@@ -13,7 +13,9 @@ export function readOnboardingDraft(
   mode: AppMode,
 ): Partial<OnboardingDraft> | null {
   try {
-    const draft = JSON.parse(localStorage.getItem(keyOf(restaurantId, mode)) ?? "null");
+    const draft = JSON.parse(
+      localStorage.getItem(onboardingDraftKey(restaurantId, mode)) ?? "null",
+    );
     return isPlainObject(draft) ? draft : null;
   } catch {
     return null;
@@ -22,7 +24,7 @@ export function readOnboardingDraft(
 
 export function saveOnboardingDraft(restaurantId: string, mode: AppMode, draft: OnboardingDraft) {
   try {
-    localStorage.setItem(keyOf(restaurantId, mode), JSON.stringify(draft));
+    localStorage.setItem(onboardingDraftKey(restaurantId, mode), JSON.stringify(draft));
   } catch {
     // The server has its own copy.
   }
@@ -30,7 +32,7 @@ export function saveOnboardingDraft(restaurantId: string, mode: AppMode, draft: 
 
 export function clearOnboardingDraft(restaurantId: string, mode: AppMode) {
   try {
-    localStorage.removeItem(keyOf(restaurantId, mode));
+    localStorage.removeItem(onboardingDraftKey(restaurantId, mode));
   } catch {
     // Nothing was kept either.
   }

@@ -103,7 +103,7 @@ async function addDishes(restaurantId: string, dishes: NewDish[], stations: read
 
 type Place = { restaurantId: string; currency: string; stations: readonly string[] };
 
-export function addStarterDishes({ restaurantId, currency, stations }: Place, packId: string) {
+export function insertStarterDishes({ restaurantId, currency, stations }: Place, packId: string) {
   const pack = STARTER_MENU_PACKS.find(({ id }) => id === packId);
   const dishes = (pack?.dishes ?? []).map(({ basePrice, inrPrice, ...dish }) => ({
     ...dish,
@@ -114,7 +114,7 @@ export function addStarterDishes({ restaurantId, currency, stations }: Place, pa
 
 type TypedDish = { category: string; name: string; price: number; diet: string };
 
-export function addTypedDish({ restaurantId, stations }: Place, dish: TypedDish) {
+export function insertTypedDish({ restaurantId, stations }: Place, dish: TypedDish) {
   const category = dish.category.trim() || "Mains";
   const written = {
     ...dish,

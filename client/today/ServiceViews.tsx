@@ -238,10 +238,12 @@ export function KitchenView() {
 
 export function CashierView() {
   const { figures, money, clock } = useToday();
-  const { cash_session: session, unpaidOrders, billRequests, paid, tableLabels } = figures;
+  const { cash_session: session, unpaidOpenOrders, billRequests, paid, tableLabels } = figures;
   const asksForBill = ({ status }: OpenOrder) => status === "bill_requested";
   // The longest wait stays first among each.
-  const queue = [...unpaidOrders].sort((a, b) => Number(asksForBill(b)) - Number(asksForBill(a)));
+  const queue = [...unpaidOpenOrders].sort(
+    (a, b) => Number(asksForBill(b)) - Number(asksForBill(a)),
+  );
 
   const entry = (order: OpenOrder): Entry => {
     const table = order.table_id && tableLabels.get(order.table_id);
@@ -291,10 +293,10 @@ export function CashierView() {
         stats={[
           {
             label: "Unpaid Open Orders",
-            value: unpaidOrders.length,
+            value: unpaidOpenOrders.length,
             sub: `${money(figures.openBalance)} open balance`,
             icon: "orders",
-            tone: unpaidOrders.length ? "primary" : "neutral",
+            tone: unpaidOpenOrders.length ? "primary" : "neutral",
             to: "/payments",
           },
           {

@@ -82,7 +82,7 @@ export type Figures = ReturnType<typeof figuresOf>;
 export function figuresOf(digest: Digest, view: View, flow: KitchenFlow, now: number) {
   const { tables } = digest;
   const openOrders = digest.open_orders.filter((order) => !isAwaitingOnlinePayment(order));
-  const unpaidOrders = openOrders.filter((order) => !isOrderPaid(order));
+  const unpaidOpenOrders = openOrders.filter((order) => !isOrderPaid(order));
   const occupied = new Set([
     ...openOrders.flatMap(({ table_id }) => table_id ?? []),
     ...tables.filter(({ status }) => TAKEN.includes(status)).map(({ id }) => id),
@@ -96,9 +96,9 @@ export function figuresOf(digest: Digest, view: View, flow: KitchenFlow, now: nu
   return {
     ...digest,
     openOrders,
-    unpaidOrders,
+    unpaidOpenOrders,
     openValue: sumOfTotals(openOrders),
-    openBalance: sumOfTotals(unpaidOrders),
+    openBalance: sumOfTotals(unpaidOpenOrders),
     billRequests: openOrders.filter(({ status }) => status === "bill_requested").length,
     guests: digest.paid.guests + openOrders.reduce((sum, { guest_count }) => sum + guest_count, 0),
     tableCount: tables.length,

@@ -32,7 +32,7 @@ async function refused<T>(work: Promise<T>): Promise<T> {
   });
 }
 
-export async function makePhotoDirectly(
+export async function generateImageDirect(
   capability: MediaCapability,
   prompt: string,
   source?: Blob | null,
@@ -51,7 +51,7 @@ export async function makePhotoDirectly(
   return { blob, model, provider };
 }
 
-export async function makeVideoDirectly(
+export async function generateVideoDirect(
   capability: MediaCapability,
   prompt: string,
   source: Blob,

@@ -47,8 +47,8 @@ export async function generateDishPhoto(
   }
   const photo = source && (await resizeImageForAi(source, { max: 1536, quality: 0.9 }));
   if (capability.localApiKey) {
-    const { makePhotoDirectly } = await import("./direct");
-    return makePhotoDirectly(capability, prompt, photo);
+    const { generateImageDirect } = await import("./direct");
+    return generateImageDirect(capability, prompt, photo);
   }
   if (!restaurant?.id) throw notConfigured("Select a restaurant before generating AI photos.");
   if (isPublicDemo()) {
@@ -88,8 +88,8 @@ export async function generateDishVideo(
   const photo = () => resizeImageForAi(source, { max: 1280, quality: 0.88 });
   if (capability.localApiKey) {
     onProgress?.({ stage: "uploading" });
-    const { makeVideoDirectly } = await import("./direct");
-    return makeVideoDirectly(capability, prompt, await photo(), onProgress);
+    const { generateVideoDirect } = await import("./direct");
+    return generateVideoDirect(capability, prompt, await photo(), onProgress);
   }
   const { name } = AI_PROVIDERS[capability.provider];
   if (isAiDemoContext(restaurant)) {

@@ -94,7 +94,7 @@ export function uniqueName(fileName: string): string {
   return `${Date.now()}_${newId().slice(0, 8)}_${safeName}`;
 }
 
-export function asDataUrl(file: Blob): Promise<string> {
+export function readBlobAsDataUrl(file: Blob): Promise<string> {
   return new Promise((resolve, reject) => {
     const reader = new FileReader();
     reader.onload = () => resolve(reader.result as string);

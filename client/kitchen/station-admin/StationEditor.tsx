@@ -1,4 +1,5 @@
 import { type ReactNode, useState } from "react";
+import type { Device } from "../../core/terminal/devices";
 import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import { submits } from "../../core/ui/submits";
@@ -8,7 +9,7 @@ import {
   type Printer,
   type Station,
 } from "../stations";
-import { type Device, saveStation } from "./queries";
+import { saveStation } from "./queries";
 import {
   normaliseStationCode,
   numberOr,

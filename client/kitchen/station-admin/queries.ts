@@ -2,26 +2,18 @@ import { useQuery } from "@tanstack/react-query";
 import type { Database } from "../../../backend/schema";
 import { supabase } from "../../core/backend/supabase";
 import { addRow, changeRow, deleteRow } from "../../core/backend/write";
+import { listDevices } from "../../core/terminal/devices";
 import type { Printer, Station } from "../stations";
 
 type Tables = Database["public"]["Tables"];
-export type Device = Tables["devices"]["Row"];
 type Failure = string | null;
 
 export function useDevices(restaurantId: string) {
   const { data = [] } = useQuery({
     queryKey: ["devices", restaurantId],
-    queryFn: async () => {
-      const { data } = await supabase
-        .from("devices")
-        .select("*")
-        .eq("restaurant_id", restaurantId)
-        .order("name")
-        .throwOnError();
-      return data;
-    },
+    queryFn: () => listDevices(restaurantId),
   });
-  return data;
+  return data.toSorted((a, b) => a.name.localeCompare(b.name));
 }
 
 export function useRoutedDishes(restaurantId: string) {

@@ -89,15 +89,16 @@ export function MenuStudio() {
     return isKnown ? chosenFilters : { ...chosenFilters, category: NO_FILTERS.category };
   }, [chosenFilters, categories]);
 
+  const newDishDefaults = (): DishStart => ({
+    station: stations[0]?.code ?? "kitchen",
+    available: true,
+    category_id: filters.category === "all" ? categories[0]?.id : filters.category,
+    tax_rate_id: menu?.taxRates.find(({ is_default }) => is_default)?.id,
+  });
   function add() {
     if (tab === "categories") return editCategory(null);
     if (tab === "modifiers") return editGroup(null);
-    editDish({
-      station: stations[0]?.code ?? "kitchen",
-      available: true,
-      category_id: filters.category === "all" ? categories[0]?.id : filters.category,
-      tax_rate_id: menu?.taxRates.find(({ is_default }) => is_default)?.id,
-    });
+    editDish(newDishDefaults());
   }
 
   function openDish(dish: Dish) {

@@ -1,4 +1,4 @@
-import { toggleStation } from "../changes";
+import { toggleOnboardingStation } from "../changes";
 import { OrderRoutingSketch } from "../sketches/OrderRoutingSketch";
 import type { Assistant } from "../use-assistant";
 import { CheckCard, FixedCard, RadioCards, StepPanel } from "./parts";
@@ -7,7 +7,7 @@ export function KitchenStep({ assistant }: { assistant: Assistant }) {
   const { answers, change, steps } = assistant;
   const { stations, kitchenDisplay } = answers;
   const toggle = (code: "bar" | "dessert") => () =>
-    change({ stations: toggleStation(stations, code) });
+    change({ stations: toggleOnboardingStation(stations, code) });
   return (
     <StepPanel
       kicker={`Step 3 of ${steps.length}`}

@@ -9,7 +9,7 @@ import { showToast } from "../../core/toast";
 import { Icon } from "../../core/ui/Icon";
 import { submits } from "../../core/ui/submits";
 import { useConfirm } from "../../core/ui/use-confirm";
-import { addStarterDishes, addTypedDish, type VenueSnapshot, venueKey } from "../queries";
+import { insertStarterDishes, insertTypedDish, type VenueSnapshot, venueKey } from "../queries";
 import { localeForCurrency } from "../region";
 import { STARTER_MENU_PACKS, starterDishPrice } from "../starter-menu";
 import type { Assistant } from "../use-assistant";
@@ -54,9 +54,9 @@ export function MenuStep({ assistant, restaurant, venue, isMenuLocked }: Props) 
       recordsChanged("menu"),
     ]);
 
-  async function addPack(id: string) {
+  async function addStarterPack(id: string) {
     setAddingPack(id);
-    const { added, error } = await addStarterDishes(place, id);
+    const { added, error } = await insertStarterDishes(place, id);
     if (!error) change({ menuChoice: "quick_add_now" });
     await readAgain();
     setAddingPack(null);
@@ -68,13 +68,13 @@ export function MenuStep({ assistant, restaurant, venue, isMenuLocked }: Props) 
     );
   }
 
-  async function addDish() {
+  async function addOnboardingDish() {
     const price = Number(dish.price);
     if (!dish.name.trim() || !dish.price.trim() || !(price >= 0)) {
       return showToast("Enter a dish name and valid price", "err");
     }
     setIsBusy(true);
-    const { added, error } = await addTypedDish(place, { ...dish, price });
+    const { added, error } = await insertTypedDish(place, { ...dish, price });
     if (added) await readAgain();
     setIsBusy(false);
     if (error) return showToast(`Could not add dish: ${error}`, "err");
@@ -84,7 +84,7 @@ export function MenuStep({ assistant, restaurant, venue, isMenuLocked }: Props) 
     showToast(`Added "${dish.name.trim()}"`);
   }
 
-  async function removeDish({ id, name }: Dish) {
+  async function removeOnboardingDish({ id, name }: Dish) {
     const question = `Remove “${name}” from your menu? This can't be undone.`;
     if (knownBefore.has(id) && !(await confirm(question, "Remove"))) return;
     const { error } = await deleteRow("menu_items", id);
@@ -123,7 +123,7 @@ export function MenuStep({ assistant, restaurant, venue, isMenuLocked }: Props) 
                     <button
                       type="button"
                       className="btn btn-ghost btn-sm"
-                      onClick={() => removeDish(item)}
+                      onClick={() => removeOnboardingDish(item)}
                     >
                       <Icon name="close" size={16} label={`Remove ${item.name}`} />
                     </button>
@@ -181,7 +181,7 @@ export function MenuStep({ assistant, restaurant, venue, isMenuLocked }: Props) 
                       type="button"
                       disabled={addingPack !== null}
                       className="focus-ring flex items-center gap-3 rounded-2xl border-2 border-line p-3 text-start hover:bg-sunk disabled:opacity-60"
-                      onClick={() => addPack(id)}
+                      onClick={() => addStarterPack(id)}
                     >
                       <span className="text-3xl">{emoji}</span>
                       <span className="min-w-0 flex-1">
@@ -202,7 +202,7 @@ export function MenuStep({ assistant, restaurant, venue, isMenuLocked }: Props) 
                   ))}
                 </div>
               </div>
-              <form onSubmit={submits(addDish)} className="grid gap-2">
+              <form onSubmit={submits(addOnboardingDish)} className="grid gap-2">
                 <p className="font-bold">Or type a dish of your own:</p>
                 <div className="grid grid-cols-2 gap-2 sm:grid-cols-[1fr_2fr_1fr_1fr]">
                   <input

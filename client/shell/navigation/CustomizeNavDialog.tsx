@@ -55,10 +55,10 @@ export function CustomizeNavDialog({ open, onClose }: ToolProps) {
             label="Where the menu lives"
             options={DOCKS}
             value={layout.dock}
-            onChange={layout.setDock}
+            onChange={layout.onChangeDock}
           />
           {layout.dock === "floating" ? (
-            <button type="button" className="btn btn-sm w-fit" onClick={layout.resetFloatRect}>
+            <button type="button" className="btn btn-sm w-fit" onClick={layout.onResetFloatRect}>
               Reset window size
             </button>
           ) : (
@@ -66,7 +66,7 @@ export function CustomizeNavDialog({ open, onClose }: ToolProps) {
               label="Menu width"
               options={WIDTHS}
               value={nearest.value}
-              onChange={layout.setWidth}
+              onChange={layout.onChangeWidth}
             />
           )}
         </section>
@@ -85,7 +85,7 @@ export function CustomizeNavDialog({ open, onClose }: ToolProps) {
 }
 
 function EntryOrder() {
-  const { entries: all, move } = useShell().navigation;
+  const { navItems: all, move } = useShell().navigation;
   const entries = all.filter(({ group }) => group !== "later");
   const [source, setSource] = useState<number | null>(null);
   const [target, setTarget] = useState<number | null>(null);

@@ -19,7 +19,7 @@ export function DockedNavSidebar() {
       icon="external"
       label={isWide ? "Undock menu as freely moveable floating window" : "Float menu window"}
       hint="Float menu — move & resize freely anywhere on screen"
-      onClick={() => layout.setDock("floating")}
+      onClick={() => layout.onChangeDock("floating")}
     />
   );
   const hideButton = (
@@ -163,7 +163,7 @@ function SidebarButton({ icon, label, hint = label, isPressed, onClick }: Button
 }
 
 function ResizeGrip() {
-  const { dock, sidebarWidth, setWidth, widthDrag } = useShell().layout;
+  const { dock, sidebarWidth, onChangeWidth, widthDrag } = useShell().layout;
   const isRight = dock === "right";
   const { min, max, rail, standard } = SIDEBAR_WIDTHS;
   const resize = (press: PointerEvent<HTMLElement>) =>
@@ -186,10 +186,10 @@ function ResizeGrip() {
       title="Drag to resize menu width (double-click to toggle compact rail)"
       className={`absolute inset-y-0 w-2 cursor-col-resize touch-none hover:bg-[var(--color-brand-500)]/40 focus-visible:bg-[var(--color-brand-500)]/40 ${isRight ? "left-0" : "right-0"}`}
       onPointerDown={resize}
-      onDoubleClick={() => setWidth(sidebarWidth < 140 ? standard : rail)}
+      onDoubleClick={() => onChangeWidth(sidebarWidth < 140 ? standard : rail)}
       onKeyDown={({ key }) => {
         const step = { ArrowLeft: -16, ArrowRight: 16 }[key];
-        if (step) setWidth(sidebarWidth + (isRight ? -step : step));
+        if (step) onChangeWidth(sidebarWidth + (isRight ? -step : step));
       }}
     />
   );

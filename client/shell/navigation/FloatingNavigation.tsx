@@ -60,13 +60,13 @@ function FloatingNavWindow({ rect }: { rect: NavRect }) {
           icon="arrow-left"
           label="Dock menu to left sidebar"
           hint="Dock to left sidebar"
-          onClick={() => layout.setDock("left")}
+          onClick={() => layout.onChangeDock("left")}
         />
         <WindowButton
           icon="arrow-right"
           label="Dock menu to right sidebar"
           hint="Dock to right sidebar"
-          onClick={() => layout.setDock("right")}
+          onClick={() => layout.onChangeDock("right")}
         />
         <WindowButton
           icon="minus"
@@ -146,7 +146,7 @@ function FloatingNavPill({ rect }: { rect: NavRect }) {
       <WindowButton
         icon="arrow-left"
         label="Dock menu to left sidebar"
-        onClick={() => layout.setDock("left")}
+        onClick={() => layout.onChangeDock("left")}
       />
     </div>
   );

@@ -11,7 +11,7 @@ import { isNavEntryActive } from "./entries";
 
 /** On phones: the first four entries within the thumb's reach, and a sheet with all of them. */
 export function MobileNavigation() {
-  const { entries, catalogue } = useShell().navigation;
+  const { navItems: entries, catalogue } = useShell().navigation;
   const location = useLocation();
   const [isSheetOpen, setSheetOpen] = useState(false);
   const item =
@@ -143,7 +143,7 @@ function MobileNavSheet({ onClose }: { onClose: () => void }) {
                 className="btn btn-sm"
                 onClick={() => {
                   close();
-                  layout.setDock("floating");
+                  layout.onChangeDock("floating");
                 }}
               >
                 <Icon name="external" size={16} /> Float menu
@@ -156,7 +156,7 @@ function MobileNavSheet({ onClose }: { onClose: () => void }) {
             </div>
           </div>
           <ul className="scroll-y grid min-h-0 flex-1 grid-cols-3 content-start gap-1 px-3 pt-2 pb-[max(1rem,env(safe-area-inset-bottom))] sm:grid-cols-4">
-            {navigation.entries.map((entry) => {
+            {navigation.navItems.map((entry) => {
               const isActive = isNavEntryActive(entry.to, location, navigation.catalogue);
               return (
                 <li key={entry.to}>

@@ -15,7 +15,13 @@ const COLUMNS = { 1: "", 2: "grid grid-cols-2 gap-1", 3: "grid grid-cols-3 gap-1
 /** The navigation's entries as a list, a narrow rail or a grid of tiles. Hold or drag one to rearrange them. */
 export function NavItemList({ wide, gridCols = 1 }: Props) {
   const { navigation } = useShell();
-  const { entries, catalogue, hasCustomOrder, isRearranging, collapsedGroups } = navigation;
+  const {
+    navItems: entries,
+    catalogue,
+    hasCustomOrder,
+    isRearranging,
+    collapsedGroups,
+  } = navigation;
   const location = useLocation();
   const [dragged, setDragged] = useState<string | null>(null);
   const [target, setTarget] = useState(-1);

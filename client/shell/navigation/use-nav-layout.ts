@@ -43,7 +43,7 @@ export function useNavLayout() {
     change({ floatRect });
     savePreferences({ nav_float_rect: floatRect });
   };
-  const setWidth = (width: number) => {
+  const onChangeWidth = (width: number) => {
     const sidebarWidth = clampSidebarWidth(width);
     change({ sidebarWidth });
     savePreferences({ sidebar_width_v2: sidebarWidth });
@@ -54,8 +54,8 @@ export function useNavLayout() {
     isDragging,
     isPill,
     setPill,
-    setWidth,
-    setDock(dock: NavDock) {
+    onChangeWidth,
+    onChangeDock(dock: NavDock) {
       if (dock === "floating") {
         const floatRect = clampFloatingNavRect(layout.floatRect);
         setPill(false);
@@ -70,7 +70,7 @@ export function useNavLayout() {
       change({ isSidebarVisible: !layout.isSidebarVisible });
       savePreferences({ sidebar_visible: !layout.isSidebarVisible });
     },
-    resetFloatRect() {
+    onResetFloatRect() {
       setPill(false);
       setFloatRect(clampFloatingNavRect(DEFAULT_FLOATING_NAV_RECT));
     },
@@ -82,7 +82,7 @@ export function useNavLayout() {
       },
       keep(width: number) {
         setDragging(false);
-        setWidth(width);
+        onChangeWidth(width);
       },
     },
     rectDrag: { show: (floatRect: NavRect) => change({ floatRect }), keep: setFloatRect },

@@ -37,7 +37,7 @@ export function useNavigation(isBuilt: (path: string) => boolean) {
 
   return {
     catalogue,
-    entries,
+    navItems: entries,
     hasCustomOrder,
     isRearranging,
     setRearranging,

@@ -162,7 +162,7 @@ function RowButton({ id, row, isSelected, onSelect, onRun }: RowProps) {
 function usePaletteSource(): PaletteSource {
   const app = useApp();
   const { catalogue, isSharedTerminal } = useShellPlace();
-  const pages = useShell().navigation.entries;
+  const pages = useShell().navigation.navItems;
   const [language] = useInterfaceLanguage();
   const { restaurant, can, availableWorkspaces } = app;
 

@@ -1,5 +1,5 @@
 import { compressImageToJpeg } from "../../core/files/pictures";
-import { asDataUrl, publicAddress, storeFile } from "../../core/files/store";
+import { publicAddress, readBlobAsDataUrl, storeFile } from "../../core/files/store";
 import { newId } from "../../core/new-id";
 import type { SupportAttachment } from "./records";
 
@@ -25,7 +25,7 @@ export async function uploadSupportAttachment(
   { name, source = "upload", userId, width, height }: Options = {},
 ): Promise<SupportAttachment> {
   const picture = await reduced(image, LONGEST_SIDE);
-  const preview = await asDataUrl(await reduced(picture, PREVIEW_SIDE));
+  const preview = await readBlobAsDataUrl(await reduced(picture, PREVIEW_SIDE));
   const id = newId();
   const fileName = (name || `screenshot-${Date.now()}.jpg`).replace(/[^\w.-]/g, "_");
   const type = picture.type || image.type || "image/jpeg";

@@ -1,7 +1,7 @@
 import {
-  asDataUrl,
   openInTab,
   openPrivateFile,
+  readBlobAsDataUrl,
   storeFile,
   uniqueName,
 } from "../../core/files/store";
@@ -33,7 +33,7 @@ export async function uploadStaffDocument(
     url = await storeFile(BUCKET, `${restaurantId}/${userId}/${uniqueName(file.name)}`, file);
   } catch (error) {
     console.warn("Supabase storage upload error, falling back to base64 DataURL:", error);
-    url = await asDataUrl(file);
+    url = await readBlobAsDataUrl(file);
   }
   return { ...about, url, uploaded_at: new Date().toISOString() };
 }

@@ -70,18 +70,20 @@ export const usePaymentsOfRun = (restaurantId: string, runId: string | undefined
       ),
   });
 
+/** What was done lately: with one run, or with all of them. */
+export async function fetchPayrollAuditLog(
+  restaurantId: string,
+  runId?: string,
+): Promise<AuditEvent[]> {
+  const log = supabase.from("payroll_audit_log").select("*").eq("restaurant_id", restaurantId);
+  const wanted = runId ? log.eq("payroll_run_id", runId) : log;
+  return rowsOrThrow(await wanted.order("created_at", { ascending: false }).limit(100));
+}
+
 export const usePayrollAuditLog = (restaurantId: string) =>
   useQuery({
     queryKey: ["payroll_audit_log", restaurantId],
-    queryFn: async (): Promise<AuditEvent[]> =>
-      rowsOrThrow(
-        await supabase
-          .from("payroll_audit_log")
-          .select("*")
-          .eq("restaurant_id", restaurantId)
-          .order("created_at", { ascending: false })
-          .limit(100),
-      ),
+    queryFn: () => fetchPayrollAuditLog(restaurantId),
   });
 
 const readPositions = async (restaurantId: string) =>

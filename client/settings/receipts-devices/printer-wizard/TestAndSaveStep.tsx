@@ -62,7 +62,7 @@ export function TestAndSaveStep({ wizard, candidate, restaurantName }: Props) {
                 type="button"
                 className="btn btn-sm"
                 disabled={test.isRunning}
-                onClick={() => wizard.runTest()}
+                onClick={() => wizard.runTestPrint()}
               >
                 {isLabel ? "🏷️" : "🖨️"}{" "}
                 {test.isRunning
@@ -76,7 +76,7 @@ export function TestAndSaveStep({ wizard, candidate, restaurantName }: Props) {
                   type="button"
                   className="btn btn-sm"
                   disabled={test.isRunning}
-                  onClick={() => wizard.runTest(undefined, undefined, "drawer")}
+                  onClick={() => wizard.runTestPrint(undefined, undefined, "drawer")}
                 >
                   🔓 Test Cash Drawer Pop
                 </button>
@@ -86,7 +86,7 @@ export function TestAndSaveStep({ wizard, candidate, restaurantName }: Props) {
                   type="button"
                   className="btn btn-sm"
                   disabled={test.isRunning}
-                  onClick={() => wizard.runTest(undefined, undefined, "chime")}
+                  onClick={() => wizard.runTestPrint(undefined, undefined, "chime")}
                 >
                   🔔 Test Kitchen Chime
                 </button>

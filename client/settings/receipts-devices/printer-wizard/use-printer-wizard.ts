@@ -166,7 +166,7 @@ export function usePrinterWizard({ open, restaurantName, isDemo, existingDevices
     if (!choice.canHaveDrawer) setHasDrawer(false);
   }
 
-  async function runTest(
+  async function runTestPrint(
     tested: PrinterCandidate | undefined = candidate,
     testedPaper = paper,
     kind: TestKind = "page",
@@ -192,7 +192,7 @@ export function usePrinterWizard({ open, restaurantName, isDemo, existingDevices
     if (!result.ok) setIsSwitchOpen(true);
   }
 
-  function connect(next: PrinterCandidate, knownPaper?: PaperWidth) {
+  function connectCandidate(next: PrinterCandidate, knownPaper?: PaperWidth) {
     const nextPaper = knownPaper ?? paperForCandidate(next, brand, paper);
     const isLabel = next.device_type === "barcode_printer";
     const isDesktop = next.device_type === "desktop_printer";
@@ -215,7 +215,7 @@ export function usePrinterWizard({ open, restaurantName, isDemo, existingDevices
         message: `Connected to ${next.name}! Tap "Print Test Page" to verify printing from your ${device.osLabel}.`,
       });
     } else {
-      runTest(next, nextPaper, "page", next.name);
+      runTestPrint(next, nextPaper, "page", next.name);
     }
   }
 
@@ -241,7 +241,7 @@ export function usePrinterWizard({ open, restaurantName, isDemo, existingDevices
     const isOther =
       name === suggestedName && !text.includes(name.split(" ")[0]?.toLowerCase() ?? "");
     const wishes = { role, name: isOther ? "" : name, brandId, isFromList, medium };
-    connect(candidateFromDiscovery(printer, wishes), printer.paper_width);
+    connectCandidate(candidateFromDiscovery(printer, wishes), printer.paper_width);
   }
 
   function connectTypedIp() {
@@ -251,7 +251,7 @@ export function usePrinterWizard({ open, restaurantName, isDemo, existingDevices
     }
     const way = protocolForTypedIp(brand, status, paper);
     const maker = brandName ?? "Network Printer";
-    connect(
+    connectCandidate(
       {
         name: name.trim() || `${maker} (${ip})`,
         brand: maker,
@@ -268,7 +268,7 @@ export function usePrinterWizard({ open, restaurantName, isDemo, existingDevices
 
   function connectSystemPrinter() {
     const maker = brandName ?? "Wi-Fi / AirPrint / System Printer";
-    connect(
+    connectCandidate(
       attached("airprint_os", "wifi", {
         name: `${maker} (${device.osLabel})`,
         brand: maker,
@@ -282,7 +282,7 @@ export function usePrinterWizard({ open, restaurantName, isDemo, existingDevices
     setError("");
     const maker = brandName ?? "USB Printer";
     if (way === "system") {
-      return connect(
+      return connectCandidate(
         attached("airprint_os", "usb", {
           name: `${maker} (System USB)`,
           brand: maker,
@@ -292,7 +292,7 @@ export function usePrinterWizard({ open, restaurantName, isDemo, existingDevices
       );
     }
     if (way === "demo") {
-      return connect(
+      return connectCandidate(
         attached("web_usb", "usb", {
           name: `${maker} USB`,
           brand: maker,
@@ -307,7 +307,7 @@ export function usePrinterWizard({ open, restaurantName, isDemo, existingDevices
     if (!paired.ok) return setError(paired.error || "Could not connect to USB printer.");
     const names = { name: paired.label, brand: paired.brand, model: paired.label };
     const { vendorId, productId, dialect } = paired;
-    connect(
+    connectCandidate(
       {
         ...attached(paired.recommendedProtocol, "usb", names),
         device_type: paired.deviceType,
@@ -323,14 +323,16 @@ export function usePrinterWizard({ open, restaurantName, isDemo, existingDevices
     const names = { name: `${maker} Bluetooth`, brand: maker, model: `${model} (Bluetooth)` };
     if (way !== "scan") {
       const protocol = { rawbt: "rawbt", system: "airprint_os", demo: "web_bluetooth" }[way];
-      return connect(attached(protocol, "bluetooth", names));
+      return connectCandidate(attached(protocol, "bluetooth", names));
     }
     setIsPairing(true);
     const paired = await pairBluetoothPrinter();
     setIsPairing(false);
     if (!paired.ok) return setError(paired.error || "Could not pair Bluetooth printer.");
     const { label } = paired;
-    connect(attached("web_bluetooth", "bluetooth", { name: label, brand: maker, model: label }));
+    connectCandidate(
+      attached("web_bluetooth", "bluetooth", { name: label, brand: maker, model: label }),
+    );
   }
 
   return {
@@ -372,7 +374,7 @@ export function usePrinterWizard({ open, restaurantName, isDemo, existingDevices
     error,
     candidate,
     test,
-    runTest,
+    runTestPrint,
     isSwitchOpen,
     setIsSwitchOpen,
     connectDiscovered,
@@ -409,7 +411,7 @@ export function usePrinterWizard({ open, restaurantName, isDemo, existingDevices
       if (!candidate) return;
       const next = { ...candidate, protocol, port: port ?? candidate.port };
       setCandidate(next);
-      runTest(next);
+      runTestPrint(next);
     },
   };
 }

@@ -2,6 +2,7 @@ import { useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
 import { getDeviceFingerprint, getDeviceName } from "../../../core/device/this-device";
 import type { Restaurant } from "../../../core/session/app-context";
+import type { Device } from "../../../core/terminal/devices";
 import { showToast } from "../../../core/toast";
 import { Icon } from "../../../core/ui/Icon";
 import { submits } from "../../../core/ui/submits";
@@ -13,7 +14,6 @@ import {
   assignScreenRole,
   deleteDevice,
   revokeDevice,
-  type Terminal,
   useTerminals,
 } from "./queries";
 
@@ -54,7 +54,7 @@ export function RegisteredTerminals({ restaurant }: { restaurant: Restaurant }) 
   async function approveByCode() {
     const wanted = code.trim().toUpperCase();
     if (!wanted) return;
-    const isWanted = ({ activation_code }: Terminal) => activation_code === wanted;
+    const isWanted = ({ activation_code }: Device) => activation_code === wanted;
     // The tablet may have asked a moment ago, after the list was read.
     const terminal = terminals.find(isWanted) ?? (await refetch()).data?.find(isWanted);
     if (!terminal) return showToast("No pending terminal found with that pairing code", "err");
@@ -62,7 +62,7 @@ export function RegisteredTerminals({ restaurant }: { restaurant: Restaurant }) 
     return run(() => approveDevice(terminal.id, wanted), "Terminal approved");
   }
 
-  async function remove({ id, name }: Terminal) {
+  async function remove({ id, name }: Device) {
     if (!(await confirm(`Remove terminal "${name}"?`, "Remove"))) return;
     run(() => deleteDevice(id), "Terminal removed");
   }
@@ -129,7 +129,7 @@ export function RegisteredTerminals({ restaurant }: { restaurant: Restaurant }) 
 }
 
 type RowProps = {
-  terminal: Terminal;
+  terminal: Device;
   timezone: string;
   isCurrent: boolean;
   isBusy: boolean;

@@ -1,27 +1,15 @@
 import { useQuery } from "@tanstack/react-query";
-import type { Database } from "../../../../backend/schema";
 import { supabase } from "../../../core/backend/supabase";
 import { changeRow, deleteRow } from "../../../core/backend/write";
-
-export type Terminal = Database["public"]["Tables"]["devices"]["Row"];
+import { listDevices } from "../../../core/terminal/devices";
 
 /** Read again and again: somebody stands at a tablet and waits for its approval. */
 export function useTerminals(restaurantId: string) {
-  const { data = [], ...query } = useQuery({
+  const { data: terminals = [], ...query } = useQuery({
     queryKey: ["devices", restaurantId],
     refetchInterval: 5000,
-    queryFn: async () => {
-      const { data } = await supabase
-        .from("devices")
-        .select("*")
-        .eq("restaurant_id", restaurantId)
-        .order("name")
-        .throwOnError();
-      return data;
-    },
+    queryFn: () => listDevices(restaurantId),
   });
-  // The kitchen's stations keep the same list in another order.
-  const terminals = data.toSorted((a, b) => b.created_at.localeCompare(a.created_at));
   return { ...query, terminals };
 }
 

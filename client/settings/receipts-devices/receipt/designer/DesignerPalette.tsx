@@ -11,7 +11,6 @@ import {
   iconRequest,
   qrRequest,
   tableRequest,
-  variableRequest,
 } from "./editing";
 import type { Designer } from "./use-designer";
 
@@ -166,11 +165,7 @@ function VariableCards({ designer, search, category }: CardsProps) {
         className="btn btn-sm px-3"
         title="Add to Canvas"
         aria-label={`Add ${variable.label} to the canvas`}
-        onClick={() =>
-          designer.addReceiptElement(
-            variableRequest(variable.token, designer.template.canvasWidthPx),
-          )
-        }
+        onClick={() => designer.insertVariableElement(variable)}
       >
         ＋
       </button>

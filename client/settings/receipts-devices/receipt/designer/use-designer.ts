@@ -25,6 +25,7 @@ import {
   moveLayer,
   type Point,
   resizeBy,
+  variableRequest,
   withTemplate,
 } from "./editing";
 
@@ -219,6 +220,8 @@ export function useDesigner({ restaurant, initialTemplate, onSave }: DesignerPro
     zoomBy: (step: number) =>
       setZoom(Math.max(0.6, Math.min(1.5, Math.round((zoom + step) * 10) / 10))),
     addReceiptElement,
+    insertVariableElement: ({ token }: { token: string }) =>
+      addReceiptElement(variableRequest(token, template.canvasWidthPx)),
     updateSelectedElement,
     deleteSelectedElement,
     duplicateElement,

@@ -23,7 +23,7 @@ type Props = {
 };
 
 /** What stands around every staff screen. */
-export function ShellFrame({ isBuilt }: Props) {
+export function AppShell({ isBuilt }: Props) {
   const { session, restaurant, isTerminalLocked } = useApp();
   useRealtimeSync(restaurant?.id);
   useSupportTrail();
@@ -57,7 +57,7 @@ function Frame({ isBuilt }: Props) {
         const entry = withoutQuery(address);
         return path === entry || path.startsWith(`${entry}/`);
       };
-      return isBuilt(path) && navigation.entries.some((entry) => leadsThere(entry.to));
+      return isBuilt(path) && navigation.navItems.some((entry) => leadsThere(entry.to));
     },
   };
 
