@@ -318,6 +318,7 @@ export const TEXTS = {
     "कोई और अभी इसे बदल रहा है। थोड़ी देर में फिर कोशिश करें।",
   "The server's disk is full. Nothing can be saved until there is room again.":
     "सर्वर की डिस्क भर गई है। जगह बनने तक कुछ भी सहेजा नहीं जा सकता।",
+  "Write the locale as a language and a region, such as en-IN": "भाषा और इलाक़ा ऐसे लिखें: en-IN",
   "This took too long and was stopped. Ask for less at a time.":
     "इसमें बहुत समय लगा, इसलिए रोक दिया। एक बार में कम माँगें।",
   "This was not saved: you may not change it, or it is gone":

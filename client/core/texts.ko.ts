@@ -321,6 +321,8 @@ export const TEXTS = {
     "지금 다른 사람이 변경하고 있습니다. 잠시 후 다시 시도하세요.",
   "The server's disk is full. Nothing can be saved until there is room again.":
     "서버의 디스크가 가득 찼습니다. 공간이 생길 때까지 아무것도 저장할 수 없습니다.",
+  "Write the locale as a language and a region, such as en-IN":
+    "언어와 지역을 en-IN처럼 적어 주세요",
   "This took too long and was stopped. Ask for less at a time.":
     "너무 오래 걸려 멈췄습니다. 한 번에 더 적게 요청하세요.",
   "This was not saved: you may not change it, or it is gone":

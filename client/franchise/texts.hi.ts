@@ -1504,8 +1504,6 @@ export const TEXTS = {
   "Directive / Message *": "निर्देश / संदेश *",
   "📎 Attach PDF Guide / Flyer (Optional)": "📎 PDF गाइड / पर्चा जोड़ें (वैकल्पिक)",
   "Upload to franchise-media failed": "franchise-media पर अपलोड नहीं हो सका",
-  "Write the locale as a language and a region, such as en-IN":
-    "लोकेल को भाषा और क्षेत्र के रूप में लिखें, जैसे en-IN",
   "This applicant does not exist": "यह आवेदक मौजूद नहीं है",
   "This applicant has an outlet already": "इस आवेदक के पास पहले से आउटलेट है",
   "Certify Minimum 3 Kitchen & Counter Crew in Interactive Academy":

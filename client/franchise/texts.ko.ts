@@ -1522,8 +1522,6 @@ export const TEXTS = {
   "Directive / Message *": "지침 / 내용 *",
   "📎 Attach PDF Guide / Flyer (Optional)": "📎 PDF 안내서 / 전단 첨부 (선택)",
   "Upload to franchise-media failed": "franchise-media에 올리지 못했습니다",
-  "Write the locale as a language and a region, such as en-IN":
-    "로케일은 en-IN처럼 언어와 지역으로 입력하세요",
   "This applicant does not exist": "없는 신청자입니다",
   "This applicant has an outlet already": "이 신청자는 이미 매장이 있습니다",
   "Certify Minimum 3 Kitchen & Counter Crew in Interactive Academy":

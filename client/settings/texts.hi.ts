@@ -367,5 +367,4 @@ export const TEXTS = {
   "Kitchen screen: {t} → on min.": "किचन की स्क्रीन: {t} → चालू।",
   "Shows what kind of account this is, and turns a restaurant into a Franchise HQ that leads outlets.":
     "यह किस तरह का खाता है, और रेस्टोरेंट को आउटलेट चलाने वाला मुख्यालय बनाता है।",
-  "Write the locale as a language and a region, such as en-IN": "भाषा और इलाक़ा ऐसे लिखें: en-IN",
 };

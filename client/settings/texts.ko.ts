@@ -379,6 +379,4 @@ export const TEXTS = {
   "Kitchen screen: {t} → on min.": "주방 화면: {t} → 켜짐.",
   "Shows what kind of account this is, and turns a restaurant into a Franchise HQ that leads outlets.":
     "계정 유형을 보여 주고, 매장을 가맹점을 이끄는 본사로 전환합니다.",
-  "Write the locale as a language and a region, such as en-IN":
-    "언어와 지역을 en-IN처럼 적어 주세요",
 };
