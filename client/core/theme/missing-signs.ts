@@ -13,12 +13,13 @@ export async function bringMissingSigns() {
     context.fillText(sign, 0, 14);
     return context.getImageData(0, 0, 16, 16).data;
   };
+  const hasColours = isColoured(draw("🍅"));
   // No font has this one.
   const box = String(draw("\u{10fffe}"));
   const isMissing = (sign: string) => String(draw(sign)) === box;
 
   const wanted = [
-    !isColoured(draw("🍅")) && "noto-color-emoji",
+    !hasColours && "noto-color-emoji",
     (isMissing("＋") || isMissing("한")) && "noto-sans-kr",
     isMissing("क") && "noto-sans-devanagari",
   ] as const;
