@@ -1,6 +1,10 @@
 import { lazyScreen } from "../core/ui/lazy-screen";
 
-export type { AiProviderId, AiTask } from "../../relays/ai/providers";
+export {
+  type AiProviderId,
+  type AiTask,
+  detectKeyProviderMismatch,
+} from "../../relays/ai/providers";
 export { AI_SETTINGS_PATH, AiSetupNotice } from "./AiSetupNotice";
 export { AiError } from "./ai-error";
 export { type AiAvailability, useAiAvailability } from "./availability";
@@ -22,6 +26,7 @@ export {
 } from "./media-capability";
 export { AI_PROVIDERS } from "./providers";
 export { type AiTaskResult, runAiTask } from "./run-task";
+export { connectAiKey } from "./save-settings";
 export {
   type AiRestaurant,
   type AiSettings,

@@ -1,7 +1,9 @@
 import type { Json } from "../../backend/schema";
+import type { AiProviderId } from "../../relays/ai/providers";
 import { supabase } from "../core/backend/supabase";
 import { AI_SETTINGS_CHANGED_EVENT } from "../core/session/ai-demo-session";
 import { isMissingRpcError, saveRestaurantSettings } from "../core/session/settings";
+import { type AiCapability, fallbackModelsOf } from "./providers";
 import {
   type AiMode,
   type AiRestaurant,
@@ -51,6 +53,22 @@ export async function saveAiSettings(
     }
   }
   window.dispatchEvent(new Event(AI_SETTINGS_CHANGED_EVENT));
+}
+
+/** One key for everything, with the models that its provider is best known for. */
+export function connectAiKey(
+  restaurant: AiRestaurant,
+  userId: string | null | undefined,
+  provider: AiProviderId,
+  apiKey: string,
+): Promise<void> {
+  const modelFor = (capability: AiCapability) => fallbackModelsOf(provider, capability)[0] ?? "";
+  const model = modelFor("text");
+  const settings: AiSettings = {
+    text: { provider, apiKey, model, visionModel: modelFor("vision") || model },
+    media: { provider, apiKey, imageModel: modelFor("image"), videoModel: modelFor("video") },
+  };
+  return saveAiSettings(restaurant, "advanced", settings, userId);
 }
 
 /** For a back end that can't keep keys yet: the choices alone. */

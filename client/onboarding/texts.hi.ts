@@ -86,4 +86,15 @@ export const TEXTS = {
   "Your UPI ID should include “@”, such as yourcafe@bank. Or leave it blank for later.":
     "UPI ID में “@” होता है, जैसे yourcafe@bank। या बाद के लिए ख़ाली छोड़ें।",
   "ZAR — South African Rand": "ZAR — दक्षिण अफ़्रीकी रैंड",
+  "Paste your AI API key first": "पहले अपनी AI API कुंजी पेस्ट करें",
+  "That key looks like a {x} key — switch the provider button above to {x2} first.":
+    "यह {x} की कुंजी लगती है — पहले ऊपर {x2} चुनें।",
+  "{x} connected! Opening Paper Menu Scanner…": "{x} जुड़ गया! काग़ज़ी मेनू का स्कैनर खुल रहा है…",
+  "Could not save AI key": "AI कुंजी सहेजी नहीं जा सकी",
+  "Paste your AI key once to unlock Paper Menu Scanning (or choose “Do Menu Later”):":
+    "काग़ज़ी मेनू स्कैन करने के लिए अपनी AI कुंजी एक बार पेस्ट करें (या “मेनू बाद में” चुनें):",
+  "Paste AI API key": "AI API कुंजी पेस्ट करें",
+  "Paste your {x} API key…": "अपनी {x} API कुंजी पेस्ट करें…",
+  "Connecting…": "जोड़ा जा रहा है…",
+  "Connect & Scan Menu": "जोड़ें और मेनू स्कैन करें",
 };

@@ -87,4 +87,15 @@ export const TEXTS = {
   "Your UPI ID should include “@”, such as yourcafe@bank. Or leave it blank for later.":
     "UPI ID에는 “@”가 있어야 합니다 (예: yourcafe@bank). 나중에 하려면 비워 두세요.",
   "ZAR — South African Rand": "ZAR — 남아프리카 랜드",
+  "Paste your AI API key first": "먼저 AI API 키를 붙여 넣으세요",
+  "That key looks like a {x} key — switch the provider button above to {x2} first.":
+    "이 키는 {x} 키 같습니다. 먼저 위에서 {x2}을(를) 고르세요.",
+  "{x} connected! Opening Paper Menu Scanner…": "{x} 연결됨! 종이 메뉴 스캐너를 엽니다…",
+  "Could not save AI key": "AI 키를 저장하지 못했습니다",
+  "Paste your AI key once to unlock Paper Menu Scanning (or choose “Do Menu Later”):":
+    "종이 메뉴를 스캔하려면 AI 키를 한 번만 붙여 넣으세요 (또는 “메뉴는 나중에”를 고르세요):",
+  "Paste AI API key": "AI API 키 붙여 넣기",
+  "Paste your {x} API key…": "{x} API 키를 붙여 넣으세요…",
+  "Connecting…": "연결 중…",
+  "Connect & Scan Menu": "연결하고 메뉴 스캔",
 };

@@ -367,4 +367,6 @@ export const TEXTS = {
   "Kitchen screen: {t} → on min.": "किचन की स्क्रीन: {t} → चालू।",
   "Shows what kind of account this is, and turns a restaurant into a Franchise HQ that leads outlets.":
     "यह किस तरह का खाता है, और रेस्टोरेंट को आउटलेट चलाने वाला मुख्यालय बनाता है।",
+  "With nothing ticked, this role keeps the system's default permissions.":
+    "कुछ भी न चुनने पर इस भूमिका की अनुमतियाँ सिस्टम की डिफ़ॉल्ट ही रहती हैं।",
 };

@@ -379,4 +379,6 @@ export const TEXTS = {
   "Kitchen screen: {t} → on min.": "주방 화면: {t} → 켜짐.",
   "Shows what kind of account this is, and turns a restaurant into a Franchise HQ that leads outlets.":
     "계정 유형을 보여 주고, 매장을 가맹점을 이끄는 본사로 전환합니다.",
+  "With nothing ticked, this role keeps the system's default permissions.":
+    "아무것도 고르지 않으면 이 역할은 시스템 기본 권한을 그대로 씁니다.",
 };

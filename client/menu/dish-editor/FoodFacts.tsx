@@ -71,26 +71,33 @@ export function Allergens({ allergens, onAllergens, action, children }: Allergen
       action={action}
     >
       {children}
-      <div className="flex flex-wrap gap-2">
-        {ALLERGENS.map(({ id, label, icon }) => {
-          const isChosen = allergens.includes(id);
-          return (
-            <button
-              key={id}
-              type="button"
-              aria-pressed={isChosen}
-              className={CHOICE}
-              onClick={() =>
-                onAllergens(
-                  isChosen ? allergens.filter((other) => other !== id) : [...allergens, id],
-                )
-              }
-            >
-              {icon} {label}
-            </button>
-          );
-        })}
-      </div>
+      <AllergenButtons allergens={allergens} onAllergens={onAllergens} />
     </Section>
+  );
+}
+
+export function AllergenButtons({
+  allergens,
+  onAllergens,
+}: Pick<AllergenProps, "allergens" | "onAllergens">) {
+  return (
+    <div className="flex flex-wrap gap-2">
+      {ALLERGENS.map(({ id, label, icon }) => {
+        const isChosen = allergens.includes(id);
+        return (
+          <button
+            key={id}
+            type="button"
+            aria-pressed={isChosen}
+            className={CHOICE}
+            onClick={() =>
+              onAllergens(isChosen ? allergens.filter((other) => other !== id) : [...allergens, id])
+            }
+          >
+            {icon} {label}
+          </button>
+        );
+      })}
+    </div>
   );
 }

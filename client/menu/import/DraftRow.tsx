@@ -3,6 +3,7 @@ import { NumberInput } from "../../core/forms/NumberInput";
 import { DIET_ORDER, DIET_TYPES, type DietClass, dietClassFromTags } from "../dish";
 import { parseDishTranslations } from "../dish/text";
 import type { Dish } from "../menu-data";
+import { DraftAllergens } from "./DraftAllergens";
 import { isSelected, type MenuImportRow, UNCATEGORISED } from "./draft";
 
 type Props = {
@@ -13,6 +14,8 @@ type Props = {
   dishCategory?: string;
   onChange: (id: string, change: Partial<MenuImportRow>) => void;
 };
+
+const NONE: readonly string[] = [];
 
 export const DRAFT_COLUMNS =
   "sm:grid-cols-[1.75rem_minmax(0,1.4fr)_10rem_minmax(0,1fr)_6.5rem_4.5rem]";
@@ -92,6 +95,13 @@ export const DraftRow = memo(function DraftRow({
         placeholder={inOneLine(parseDishTranslations(dish).base) || "Optional"}
         value={inOneLine(row.description)}
         onChange={(event) => change({ description: event.target.value })}
+      />
+      <DraftAllergens
+        who={who}
+        allergens={row.allergens}
+        known={dish?.allergens ?? NONE}
+        isResearched={row.allergens.length > 0 && row.researched.includes("allergens")}
+        onChange={(allergens) => change({ allergens })}
       />
     </li>
   );

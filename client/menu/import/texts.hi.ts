@@ -29,4 +29,5 @@ export const TEXTS = {
   "Upload a CSV file containing menu items. Supported columns:":
     "मेन्यू की CSV फ़ाइल अपलोड करें। ये कॉलम चलते हैं:",
   "Verify dish names, categories,": "नीचे डिश के नाम, श्रेणी,",
+  "None named": "कोई नहीं बताई गई",
 };

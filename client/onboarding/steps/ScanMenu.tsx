@@ -1,13 +1,14 @@
 import { useState } from "react";
-import { AiSetupNotice, useAiAvailability } from "../../ai";
+import { useAiAvailability } from "../../ai";
 import type { Restaurant } from "../../core/session/app-context";
 import { Icon } from "../../core/ui/Icon";
 import { useDisplayedStations } from "../../kitchen";
 import { MenuImportDialog, useMenuData } from "../../menu";
+import { ConnectAiKey } from "./ConnectAiKey";
 
 type Props = { restaurant: Restaurant; onImported: () => Promise<unknown> };
 
-/** Photographs the paper menu. Without an AI key it leads to where one is entered; the answers wait meanwhile. */
+/** Photographs the paper menu. Without an AI key it takes one first. */
 export function ScanMenu({ restaurant, onImported }: Props) {
   const ai = useAiAvailability(restaurant);
   const { data: menu } = useMenuData(restaurant.id);
@@ -37,13 +38,9 @@ export function ScanMenu({ restaurant, onImported }: Props) {
           </button>
         </>
       ) : (
-        <>
-          <p className="text-sm">
-            Enter your AI key once to unlock Paper Menu Scanning (or choose “Do Menu Later”). This
-            assistant waits for you right here.
-          </p>
-          <AiSetupNotice availability={ai} />
-        </>
+        !ai.isChecking && (
+          <ConnectAiKey restaurant={restaurant} onConnected={() => setDialog("open")} />
+        )
       )}
       {menu && dialog !== "unopened" && (
         <MenuImportDialog

@@ -19,7 +19,7 @@ export function TopBar({ till, search, onSearch, onEnter, isFiltered }: Props) {
   const { counts, group, parkedCount } = till;
   return (
     <header
-      className={`flex items-center gap-2 px-3 pt-2 ${till.showsCart ? "max-md:hidden" : ""}`}
+      className={`kv-orderbar flex items-center gap-2 px-3 py-2 ${till.showsCart ? "max-md:hidden" : ""}`}
     >
       <button type="button" className="btn btn-primary shrink-0" onClick={() => till.open("new")}>
         <PlusSign /> <span className="max-sm:sr-only">New</span>
@@ -32,7 +32,7 @@ export function TopBar({ till, search, onSearch, onEnter, isFiltered }: Props) {
               type="button"
               role="tab"
               aria-selected={group === id}
-              className={`btn btn-sm px-2.5 ${group === id ? "tone-primary" : "btn-ghost"}`}
+              className={`btn btn-sm px-2.5 ${group === id ? "tone-primary" : "btn-ghost kv-onbar"}`}
               onClick={() => till.setGroup(id)}
             >
               {id !== "all" && <span className="max-[87rem]:hidden">{icon}</span>}

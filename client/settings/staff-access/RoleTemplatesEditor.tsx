@@ -36,9 +36,10 @@ export function RoleTemplatesEditor({ restaurant, isAdmin }: Props) {
   // Edits of several roles live side by side until they are saved.
   const [edited, setEdited] = useState<Partial<Record<TemplateRole, string[]>>>({});
   const [isSaving, setIsSaving] = useState(false);
-  const isCustomized = stored[role] !== undefined;
-  const permissions: readonly string[] =
-    edited[role] ?? stored[role] ?? DEFAULT_ROLE_PERMISSIONS[role];
+  const isStored = stored[role] !== undefined;
+  // A role without any permission would lock its people out: it keeps the defaults, and that is what shows.
+  const own = stored[role]?.length ? stored[role] : undefined;
+  const permissions: readonly string[] = edited[role] ?? own ?? DEFAULT_ROLE_PERMISSIONS[role];
 
   function flip(key: string) {
     const next = permissions.includes(key)
@@ -63,19 +64,22 @@ export function RoleTemplatesEditor({ restaurant, isAdmin }: Props) {
     showToast(success);
     return true;
   }
-  const save = () =>
-    write(
+  const forgetEdits = () => setEdited(({ [role]: _, ...others }) => others);
+  async function save() {
+    const isSaved = await write(
       () => saveRoleTemplate(restaurant.id, role, [...permissions]),
       "Failed to save template",
       `✓ Updated role template for ${role}`,
     );
+    if (isSaved && !permissions.length) forgetEdits();
+  }
   async function reset() {
     const isReset = await write(
       () => resetRoleTemplate(restaurant.id, role),
       "Failed to reset",
       `✓ Reset ${role} template to system defaults`,
     );
-    if (isReset) setEdited(({ [role]: _, ...others }) => others);
+    if (isReset) forgetEdits();
   }
 
   return (
@@ -96,7 +100,7 @@ export function RoleTemplatesEditor({ restaurant, isAdmin }: Props) {
             onClick={() => setRole(other)}
           >
             {describe(other)?.label ?? other}
-            {stored[other] && (
+            {Boolean(stored[other]?.length) && (
               <span
                 role="img"
                 aria-label="Customized for this restaurant"
@@ -111,15 +115,20 @@ export function RoleTemplatesEditor({ restaurant, isAdmin }: Props) {
         <div className="min-w-0 flex-1 basis-60">
           <p className="flex flex-wrap items-center gap-2 font-bold">
             {describe(role)?.label ?? role}
-            <span className={`chip ${isCustomized ? "tone-success" : "tone-neutral"}`}>
-              {isCustomized ? "Customized for this restaurant" : "System Default"}
+            <span className={`chip ${own ? "tone-success" : "tone-neutral"}`}>
+              {own ? "Customized for this restaurant" : "System Default"}
             </span>
           </p>
           <p className="text-muted text-sm">{describe(role)?.description}</p>
+          {(isStored || edited[role]) && !(edited[role] ?? own)?.length && (
+            <p role="status" className="font-semibold text-sm">
+              With nothing ticked, this role keeps the system's default permissions.
+            </p>
+          )}
         </div>
         {isAdmin && (
           <div className="flex flex-wrap gap-2">
-            {isCustomized && (
+            {isStored && (
               <button type="button" className="btn" disabled={isSaving} onClick={reset}>
                 Reset to Default
               </button>

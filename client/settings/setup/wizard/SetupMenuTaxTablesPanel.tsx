@@ -43,6 +43,16 @@ function MenuStep({ draft, set, isBusy, counts, currency, onAddDish, goTo }: Pro
       <LiveStatus icon="menu" isDone={counts.menuItems > 0} title="Live menu count:">
         {counted(counts.menuItems, "dish")} across {counted(counts.categories, "category")}.
       </LiveStatus>
+      <aside className="tone-info flex flex-wrap items-center gap-3 rounded-xl p-4">
+        <p className="min-w-0 flex-1 basis-60 text-sm">
+          <strong className="block">📷 Fastest way: Snap your printed paper menu with AI</strong>
+          Take photos of your menu pages — AI reads dishes, prices, 🟢 Veg / 🔴 Non-Veg / 🟡 Egg
+          symbols, and optionally generates matching dish photos.
+        </p>
+        <Link className="btn" to="/menu?import=ai">
+          📷 Scan Paper Menu (AI)
+        </Link>
+      </aside>
       <div className="grid gap-4 sm:grid-cols-3">
         <Field
           label="Category"

@@ -78,4 +78,7 @@ export const TEXTS = {
   "Waiters verify guest QR orders before they fire to KDS.": "किचन से पहले वेटर QR ऑर्डर जाँचता है।",
   "When off, scanning the QR shows a browse-only digital menu.": "बंद हो तो QR से सिर्फ़ मेन्यू दिखता है।",
   "Your head office decides what is on this menu.": "यह मेन्यू हेड ऑफ़िस तय करता है।",
+  "📷 Fastest way: Snap your printed paper menu with AI": "📷 सबसे तेज़: छपे हुए मेनू की फ़ोटो AI से पढ़वाएँ",
+  "Take photos of your menu pages — AI reads dishes, prices, 🟢 Veg / 🔴 Non-Veg / 🟡 Egg symbols, and optionally generates matching dish photos.":
+    "मेनू के पन्नों की फ़ोटो लें — AI डिश, दाम और 🟢 वेज / 🔴 नॉन-वेज / 🟡 अंडा के निशान पढ़ता है, और चाहें तो डिश की फ़ोटो भी बनाता है।",
 };

@@ -82,4 +82,8 @@ export const TEXTS = {
   "When off, scanning the QR shows a browse-only digital menu.":
     "끄면 QR 스캔 시 보기 전용 메뉴가 열립니다.",
   "Your head office decides what is on this menu.": "이 메뉴는 본사가 정합니다.",
+  "📷 Fastest way: Snap your printed paper menu with AI":
+    "📷 가장 빠른 방법: 인쇄된 메뉴를 찍어 AI로 읽기",
+  "Take photos of your menu pages — AI reads dishes, prices, 🟢 Veg / 🔴 Non-Veg / 🟡 Egg symbols, and optionally generates matching dish photos.":
+    "메뉴 페이지를 찍으세요. AI가 메뉴, 가격, 🟢 채식 / 🔴 비채식 / 🟡 달걀 표시를 읽고, 원하면 어울리는 음식 사진도 만듭니다.",
 };
