@@ -144,7 +144,7 @@ end $$;
 -- The gateway's words for a refusal, for the person at the till; null where it did as asked.
 create or replace function gateway_refusal(p_provider text, p_answer jsonb) returns text language sql immutable as $$
   select case when (p_answer ->> 'status')::integer between 200 and 299 then null else initcap(p_provider) || case
-    when (p_answer ->> 'status')::integer = 0 then ' did not answer. Try again, or take the payment another way.'
+    when (p_answer ->> 'status')::integer = 0 then ' did not answer. Try again, or pay another way.'
     else ' refused: ' || coalesce(p_answer #>> '{json,error,description}', p_answer #>> '{json,error,message}',
       p_answer #>> '{json,message}', 'HTTP ' || (p_answer ->> 'status')) end end
 $$;

@@ -19,8 +19,8 @@ export function getAppMode(location: { pathname: string } = globalThis.location)
   return chosenMode;
 }
 
-export function setAppMode(mode: AppMode = "live") {
-  keepMode(mode);
+export function setAppMode(mode: AppMode = "live", { isForTabOnly = false } = {}) {
+  keepMode(mode, isForTabOnly ? storages().slice(0, 1) : storages());
   if (mode === chosenMode) return;
   chosenMode = mode;
   for (const listener of listeners) listener(mode);
@@ -48,8 +48,8 @@ export function modeStorageKey(key: string, mode: AppMode = getAppMode()) {
 }
 
 /** Sets the mode for the next page load; this page goes on in its own. */
-export function keepMode(mode: AppMode) {
-  for (const storage of storages()) {
+export function keepMode(mode: AppMode, places = storages()) {
+  for (const storage of places) {
     try {
       storage.setItem(storageKey, mode);
     } catch {

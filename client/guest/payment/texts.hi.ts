@@ -136,4 +136,6 @@ export const TEXTS = {
   "Your waiter will bring {n} in change along with your receipt.": "वेटर रसीद के साथ {n} वापस लाएँगे।",
   "Your waiter will confirm your cash payment and bring your receipt.":
     "वेटर आपके कैश की पुष्टि करके रसीद लाएगा।",
+  "{x} did not answer. Try again, or pay another way.":
+    "{x} से जवाब नहीं मिला। फिर कोशिश करें, या किसी और तरीक़े से भुगतान करें।",
 };

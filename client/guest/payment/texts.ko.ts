@@ -142,4 +142,6 @@ export const TEXTS = {
     "직원이 영수증과 함께 거스름돈 {n}을 가져다드립니다.",
   "Your waiter will confirm your cash payment and bring your receipt.":
     "직원이 현금 결제를 확인하고 영수증을 드립니다.",
+  "{x} did not answer. Try again, or pay another way.":
+    "{x}이(가) 응답하지 않았습니다. 다시 시도하거나 다른 방법으로 결제해 주세요.",
 };

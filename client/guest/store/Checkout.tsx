@@ -1,4 +1,5 @@
 import { type ReactNode, useState } from "react";
+import { GATEWAYS } from "../../core/payments/ways";
 import { Modal } from "../../core/ui/Modal";
 import { submits } from "../../core/ui/submits";
 import { useAttempt } from "../account/use-attempt";
@@ -11,7 +12,7 @@ import {
   type OnlineOrderStatus,
   type OnlineStoreState,
 } from "./queries";
-import type { StoreAccount } from "./store-guest";
+import { type StoreAccount, UNKNOWN_GUEST } from "./store-guest";
 import { type CheckoutForm, checkoutProblem, storeTotals } from "./totals";
 
 type Props = {
@@ -27,8 +28,6 @@ type Props = {
   onRefused: () => void;
   onPaid: (trackingToken: string, status: OnlineOrderStatus) => void;
 };
-
-const UNKNOWN_GUEST = "Online Customer";
 
 /** From the cart to the paid order. */
 export function Checkout({ open, slug, store, form, onForm, account, ...on }: Props) {
@@ -82,7 +81,7 @@ export function Checkout({ open, slug, store, form, onForm, account, ...on }: Pr
       <Modal
         open={open}
         onClose={on.onClose}
-        title={`Direct Online Checkout · ${restaurant.name}`}
+        title={`Direct Online Checkout\u00a0· ${restaurant.name}`}
         footer={
           <div className="grid gap-2">
             {problem && (
@@ -332,11 +331,10 @@ type WaysProps = {
   onChange: (method: CheckoutForm["method"]) => void;
 };
 
-const UPI_NOTES: Record<string, string> = { cashfree: "Cashfree UPI", razorpay: "Razorpay UPI" };
-
 function WaysToPay({ ways, value, onChange }: WaysProps) {
   const { upi_enabled, card_enabled, upi_provider, card_provider } = ways;
-  const isNamed = !["none", "sandbox"].includes(card_provider);
+  const upiGateway = GATEWAYS[upi_provider];
+  const cardGateway = GATEWAYS[card_provider];
   return (
     <Choice
       label="Online Payment Method"
@@ -347,7 +345,7 @@ function WaysToPay({ ways, value, onChange }: WaysProps) {
               {
                 value: "upi" as const,
                 title: "📱 UPI / Instant QR",
-                note: UPI_NOTES[upi_provider] ?? "Scan or Pay via App",
+                note: upiGateway ? `${upiGateway} UPI` : "Scan or Pay via App",
               },
             ]
           : []),
@@ -356,7 +354,7 @@ function WaysToPay({ ways, value, onChange }: WaysProps) {
               {
                 value: "card" as const,
                 title: "💳 Debit / Credit Card",
-                note: isNamed ? `Secured by ${card_provider}` : "Instant Online Card",
+                note: cardGateway ? `Secured by ${cardGateway}` : "Instant Online Card",
               },
             ]
           : []),

@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent } from "react";
 import { useSearchParams } from "react-router";
+import { getAppMode, setAppMode } from "../../core/backend/app-mode";
 import { readRestaurantBranding } from "../../core/theme/restaurant-branding";
 import { lazyScreen } from "../../core/ui/lazy-screen";
 import { ScreenBoundary } from "../../core/ui/ScreenBoundary";
@@ -18,6 +19,11 @@ export function OnlineStorePage({ slug }: { slug: string }) {
   const { tracking, isRefreshing, refresh, remember } = useTracking(track);
   usePhoneTheme();
   useReturnFromCardPage(remember);
+  const isUnknown = store === null;
+  useEffect(() => {
+    // Whoever has tried the demo on this device still finds the real restaurants.
+    if (isUnknown && getAppMode() !== "live") setAppMode("live", { isForTabOnly: true });
+  }, [isUnknown]);
 
   if (store === undefined && !error) {
     return (

@@ -11,6 +11,7 @@ import {
   renewPayment,
 } from "./queries";
 import { type Stage, stageOf } from "./stage";
+import { UNKNOWN_GUEST } from "./store-guest";
 
 type Props = {
   token: string;
@@ -87,10 +88,15 @@ export function OrderTracking({ token, store, branding, status, ...on }: Props) 
             </button>
           </div>
           <Fact title="Customer & Phone">
-            {order.customer_name || "Guest"} · {order.customer_phone}
+            <span translate={order.customer_name === UNKNOWN_GUEST ? undefined : "no"}>
+              {order.customer_name || UNKNOWN_GUEST}
+            </span>{" "}
+            · {order.customer_phone}
           </Fact>
           {!isPickup && order.delivery_address && (
-            <Fact title="Delivery Address">{order.delivery_address}</Fact>
+            <Fact title="Delivery Address">
+              <span translate="no">{order.delivery_address}</span>
+            </Fact>
           )}
           {items.length > 0 && (
             <ul className="divide-y divide-line border-line border-t">
@@ -148,9 +154,7 @@ const StagePanel = ({ icon, title, text, tone }: Stage) => (
 const Fact = ({ title, children }: { title: string; children: ReactNode }) => (
   <p>
     <span className="block text-muted text-sm">{title}</span>
-    <span translate="no" className="[overflow-wrap:anywhere]">
-      {children}
-    </span>
+    <span className="[overflow-wrap:anywhere]">{children}</span>
   </p>
 );
 

@@ -64,7 +64,7 @@ export function PaymentDialog({ checkout, restaurant, money, payer, onClose, onP
     <Modal
       open
       onClose={onClose}
-      title={`Complete Online Payment · Order #${checkout.order_no}`}
+      title={`Complete Online Payment\u00a0· Order #${checkout.order_no}`}
       footer={
         <div className="grid gap-2">
           {payment.message && (

@@ -11,6 +11,9 @@ export type StoreGuest = GuestCustomer & {
   saved_addresses?: SavedAddress[];
 };
 
+/** As whom the restaurant knows a guest who gives no name. */
+export const UNKNOWN_GUEST = "Online Customer";
+
 /** By restaurant, and only as long as the page lives: the next one to use this browser is somebody else. */
 export const onlineCustomerCache = new Map<string, StoreGuest>();
 

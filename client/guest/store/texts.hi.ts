@@ -18,7 +18,7 @@ export const TEXTS = {
   "Kitchen note (optional)": "किचन के लिए नोट (वैकल्पिक)",
   "e.g. Less spicy, no onions": "जैसे कम तीखा, बिना प्याज़",
   "Failed to start checkout.": "भुगतान शुरू नहीं हो सका।",
-  "Direct Online Checkout · {x}": "ऑनलाइन चेकआउट · {x}",
+  "Direct Online Checkout\u00a0· {x}": "ऑनलाइन चेकआउट · {x}",
   "Starting Secure Payment…": "सुरक्षित भुगतान शुरू हो रहा है…",
   "Proceed to Pay {n}": "{n} का भुगतान करें",
   "How you get your order": "ऑर्डर कैसे मिलेगा",
@@ -86,7 +86,7 @@ export const TEXTS = {
     "भुगतान कर चुके हैं तो UPI ऐप में रेस्टोरेंट को दिखाएँ। नहीं तो अभी भुगतान करें।",
   "The restaurant starts with it as soon as your payment is there.":
     "भुगतान आते ही रेस्टोरेंट इसे शुरू करेगा।",
-  "Complete Online Payment · Order #{n}": "ऑनलाइन भुगतान पूरा करें · ऑर्डर #{n}",
+  "Complete Online Payment\u00a0· Order #{n}": "ऑनलाइन भुगतान पूरा करें · ऑर्डर #{n}",
   "✓ Complete Online Payment ({n})": "✓ ऑनलाइन भुगतान पूरा करें ({n})",
   "Verifying Payment…": "भुगतान जाँचा जा रहा है…",
   "✓ I Have Completed Payment · Verify Now": "✓ मैंने भुगतान कर दिया · अभी जाँचें",

@@ -18,7 +18,7 @@ export const TEXTS = {
   "Kitchen note (optional)": "주방 메모 (선택)",
   "e.g. Less spicy, no onions": "예: 덜 맵게, 양파 빼고",
   "Failed to start checkout.": "결제를 시작하지 못했습니다.",
-  "Direct Online Checkout · {x}": "온라인 결제 · {x}",
+  "Direct Online Checkout\u00a0· {x}": "온라인 결제 · {x}",
   "Starting Secure Payment…": "안전 결제를 시작하는 중…",
   "Proceed to Pay {n}": "{n} 결제하기",
   "How you get your order": "주문 받는 방법",
@@ -85,7 +85,7 @@ export const TEXTS = {
     "이미 결제했다면 UPI 앱의 결제 내역을 식당에 보여 주세요. 아니면 지금 결제할 수 있습니다.",
   "The restaurant starts with it as soon as your payment is there.":
     "결제가 확인되면 식당에서 바로 시작합니다.",
-  "Complete Online Payment · Order #{n}": "온라인 결제 완료하기 · 주문 #{n}",
+  "Complete Online Payment\u00a0· Order #{n}": "온라인 결제 완료하기 · 주문 #{n}",
   "✓ Complete Online Payment ({n})": "✓ 온라인 결제 완료 ({n})",
   "Verifying Payment…": "결제 검증 중…",
   "✓ I Have Completed Payment · Verify Now": "✓ 결제했습니다 · 지금 확인",
