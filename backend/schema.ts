@@ -467,7 +467,7 @@ export type Database = {
       open_urbanpiper: { Args: { p_restaurant: string | null }; Returns: Json };
       order_balance: { Args: { p_order: string | null }; Returns: number };
       order_taxes: { Args: { p_order: string | null }; Returns: { rate: number; net: number; tax: number }[] };
-      orders_of_guest: { Args: { p_restaurant: string | null; p_customers: string[] | null; p_contact: string | null; p_traces: string[] | null }; Returns: string[] } | { Args: { p_session: string | null }; Returns: Database["public"]["Tables"]["orders"]["Row"][]; SetofOptions: { from: "*"; to: "orders"; isOneToOne: false; isSetofReturn: true } };
+      orders_of_guest: { Args: { p_session: string | null }; Returns: Database["public"]["Tables"]["orders"]["Row"][]; SetofOptions: { from: "*"; to: "orders"; isOneToOne: false; isSetofReturn: true } };
       outlet_may: { Args: { p_restaurant: string | null; p_policy_key: string | null; p_flags: string[] | null }; Returns: boolean };
       outlet_may_edit_menu: { Args: { p_restaurant: string | null }; Returns: boolean };
       overlapping_programs: { Args: { p_program: string | null; p_restaurants: string[] | null; p_from: string | null; p_until: string | null }; Returns: { restaurant_id: string; program_id: string }[] };
@@ -758,6 +758,7 @@ export type Database = {
       to_subunits: { Args: { p_amount: number | null; p_currency: string | null }; Returns: number };
       today_digest: { Args: { p_restaurant: string | null }; Returns: Json };
       toggle_aggregator_store_status: { Args: { p_restaurant_id: string | null; p_action: string | null; p_platforms: string[] | null }; Returns: Json };
+      traced_orders: { Args: { p_restaurant: string | null; p_customers: string[] | null; p_contact: string | null; p_traces: string[] | null }; Returns: string[] };
       trading_days: { Args: { p_restaurant: string | null; p_from: string | null; p_to: string | null }; Returns: { day: string; starts: string; ends: string }[] };
       trigger_franchise_lot_recall: { Args: { p_franchisor_id: string | null; p_catalog_item_id: string | null; p_item_name: string | null; p_sku: string | null; p_lot_number: string | null; p_severity: string | null; p_reason: string | null; p_action_instructions?: string | null; p_affected_outlet_ids?: string[] | null; p_auto_86?: boolean | null; p_issued_by_name?: string | null }; Returns: Json };
       two_decimals: { Args: { p_amount: number | null }; Returns: number };

@@ -1,7 +1,7 @@
 -- A guest is whoever the records of a restaurant tell of: changed and removed in all of them at once.
 
 -- Orders that carry the guest's record or phone, and of those that the caller names the ones without either.
-create or replace function orders_of_guest(p_restaurant uuid, p_customers uuid[], p_contact text, p_traces uuid[])
+create or replace function traced_orders(p_restaurant uuid, p_customers uuid[], p_contact text, p_traces uuid[])
 returns setof uuid language sql stable as $$
   select o.id from orders o
   cross join lateral (select phone_key(coalesce(
@@ -20,7 +20,7 @@ begin
   perform require_permission(p_restaurant, 'guests', 'Your role does not change guests');
   insert into customers (restaurant_id, name, phone, email, visits, lifetime_spend, last_visit_at)
   select p_restaurant, p_name, p_phone, p_email, greatest(1, count(*)), coalesce(sum(total), 0), max(opened_at)
-  from orders where status <> 'cancelled' and id in (select orders_of_guest(p_restaurant, '{}', p_contact, p_traces))
+  from orders where status <> 'cancelled' and id in (select traced_orders(p_restaurant, '{}', p_contact, p_traces))
   returning id into v_id;
   return v_id;
 end $$;
@@ -38,7 +38,7 @@ begin
     meta = meta - 'guest_name' || jsonb_build_object('customer_name', p_name, 'phone', p_phone, 'customer_phone', p_phone),
     -- Without a phone only the record still tells whose they are. Points are given when an order is paid, not here.
     customer_id = case when status = 'paid' then coalesce(customer_id, p_customer) else customer_id end
-  where id in (select orders_of_guest(p_restaurant, array[p_customer], p_contact, p_traces));
+  where id in (select traced_orders(p_restaurant, array[p_customer], p_contact, p_traces));
   update entry_register set guest_name = p_name, phone = v_contact
   where restaurant_id = p_restaurant and (btrim(phone) = v_old or (id = any (p_traces) and phone is null));
   update waitlist set guest_name = p_name, phone = v_contact
@@ -85,7 +85,7 @@ begin
     where restaurant_id = p_restaurant and (id = p_customer or phone_key(phone) = v_key));
   update orders set customer_id = null,
     meta = meta - array['customer_name', 'guest_name', 'phone', 'customer_phone'] || '{"guest_deleted": true}'
-  where id in (select orders_of_guest(p_restaurant, v_customers, p_contact, p_traces));
+  where id in (select traced_orders(p_restaurant, v_customers, p_contact, p_traces));
   delete from customers where id = any (v_customers);
   delete from entry_register where restaurant_id = p_restaurant
     and (phone_key(phone) = v_key or lower(btrim(phone)) = v_contact or (id = any (p_traces) and phone is null));
