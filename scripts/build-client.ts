@@ -11,6 +11,9 @@ await building("client", async () => {
   await rm(join(dist, "assets"), { recursive: true, force: true });
   await build({ root, logLevel: "error", build: { emptyOutDir: false } });
   const files = await readdir(join(dist, "assets"));
-  const engine = files.filter((name) => /\.(wasm|data)$/.test(name));
-  for (const name of engine) await compress(join(dist, "assets", name));
+  // The demo's engine, and what guests wait for on their phones' networks.
+  const awaited = files.filter((name) =>
+    /\.(wasm|data)$|^(start|guest|index)-.*\.(js|css)$/.test(name),
+  );
+  for (const name of awaited) await compress(join(dist, "assets", name));
 });

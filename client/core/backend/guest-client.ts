@@ -1,5 +1,4 @@
 import { PostgrestClient } from "@supabase/postgrest-js";
-import { StorageClient } from "@supabase/storage-js";
 import type { SupabaseClient } from "@supabase/supabase-js";
 import type { Database } from "../../../backend/schema";
 import { sandboxAddress, sandboxFetch, sandboxKey } from "../demo/connection";
@@ -14,7 +13,10 @@ import { wordLostConnection } from "./lost-connection";
 import { createProviderProxy } from "./provider-proxy";
 
 /** What a page without a staff sign-in may ask of the back end; staff clients can stand in for it. */
-export type GuestProvider = Pick<SupabaseClient<Database>, "from" | "rpc" | "storage">;
+export type GuestProvider = Pick<SupabaseClient<Database>, "from" | "rpc"> & {
+  storage: { from: (bucket: string) => Pick<Bucket, "upload"> };
+};
+type Bucket = ReturnType<SupabaseClient["storage"]["from"]>;
 
 declare global {
   /** What the page asked for before this program was there, by address. */
@@ -53,9 +55,16 @@ function createGuestClient(url: string, key: string, ask: typeof fetch) {
   const base = url || unreachableAddress;
   const headers = { apikey: key || "missing", Authorization: `Bearer ${key || "missing"}` };
   const rest = new PostgrestClient(`${base}/rest/v1`, { headers, fetch });
+  const bucketOf = (bucket: string) => ({
+    // Few guests ever send a picture, and all would wait for the part that does it.
+    async upload(...file: Parameters<Bucket["upload"]>) {
+      const { StorageClient } = await import("@supabase/storage-js");
+      return new StorageClient(`${base}/storage/v1`, headers, fetch).from(bucket).upload(...file);
+    },
+  });
   return {
     from: rest.from.bind(rest),
     rpc: rest.rpc.bind(rest),
-    storage: new StorageClient(`${base}/storage/v1`, headers, fetch),
+    storage: { from: bucketOf },
   } as unknown as GuestProvider;
 }

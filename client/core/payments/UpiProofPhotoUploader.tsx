@@ -46,7 +46,8 @@ export function UpiProofPhotoUploader({ transactionId, restaurant, client, ...pr
       setProgress("Uploading payment photo…");
       const path = `${restaurant.id}/${transactionId}_${newId()}.jpg`;
       const options = { contentType: small.type || "image/jpeg" };
-      const stored = await client.storage.from("upi-payment-proofs").upload(path, small, options);
+      const bucket = client.storage.from("upi-payment-proofs");
+      const stored = await bucket.upload(path, small, options).catch((error) => ({ error }));
       setProgress(checkingText(isGuest, autoVerifyEnabled));
       const { data, error } = await client.rpc("submit_upi_payment_proof_photo", {
         p_transaction_id: transactionId,
