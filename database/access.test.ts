@@ -78,6 +78,7 @@ test("without a sign-in one may call the functions of the guests' pages and of t
     "online_store_create_checkout",
     "online_store_get_order_status",
     "online_store_get_state",
+    "platform_status",
     "pos_switch_upi_tx_to_direct_vpa",
     "qr_apply_coupon",
     "qr_call_waiter",

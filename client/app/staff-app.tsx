@@ -3,8 +3,10 @@ import { Navigate, useLocation } from "react-router";
 import type { AppMode } from "../core/backend/app-mode";
 import { useApp } from "../core/session/app-context";
 import { AppProvider } from "../core/session/app-provider";
+import { usePlatformStatus } from "../core/session/platform-status";
 import { LoadingPage } from "../core/ui/LoadingPage";
 import { lazyScreen } from "../core/ui/lazy-screen";
+import { MaintenancePage } from "./MaintenancePage";
 import { isBuilt, loadScreenAhead, MarketRoutes, StaffRoutes } from "./routes";
 
 const LoginPage = lazyScreen(() => import("../shell/entry/LoginPage"), "LoginPage");
@@ -29,7 +31,8 @@ export function StaffApp({ appMode }: { appMode: AppMode }) {
 
 /** Entry pages come first: they open before anybody knows who is signed in. */
 function AppRoutes() {
-  const { session, loading } = useApp();
+  const { session, loading, isPlatformAdmin } = useApp();
+  const maintenance = usePlatformStatus()?.maintenance;
   const { pathname, search } = useLocation();
   const isAt = (path: string) => pathname === path || pathname.startsWith(`${path}/`);
 
@@ -39,6 +42,8 @@ function AppRoutes() {
   if (demo) return <Navigate to={demo} replace />;
   if (isAt("/demo")) return <InstantDemoPage loadScreenAhead={loadScreenAhead} isBuilt={isBuilt} />;
   if (loading) return <LoadingPage />;
+  if (session && maintenance?.active && !isPlatformAdmin)
+    return <MaintenancePage {...maintenance} />;
   if (session) return <StaffRoutes />;
   if (["/marketplace", "/daily-market", "/ad-market"].some(isAt)) return <MarketRoutes />;
   return <LoginPage />;

@@ -13,4 +13,9 @@ export const TEXTS = {
   "You don't have access to this area": "आपको इस हिस्से की अनुमति नहीं है",
   "Your restaurant admin can turn on stock & inventory tracking in Settings.":
     "एडमिन इसे सेटिंग्स में चालू कर सकते हैं।",
+  "We are maintaining the system": "सिस्टम का रखरखाव चल रहा है",
+  "Your data is safe. This page opens again by itself as soon as we are done.":
+    "आपका डेटा सुरक्षित है। काम पूरा होते ही यह पेज अपने आप खुल जाएगा।",
+  "The system is being maintained and opens again soon. Nothing is lost.":
+    "सिस्टम का रखरखाव चल रहा है, जल्दी फिर खुलेगा। कुछ भी नहीं खोएगा।",
 };

@@ -13,4 +13,9 @@ export const TEXTS = {
   "You don't have access to this area": "이 영역에 접근할 권한이 없습니다",
   "Your restaurant admin can turn on stock & inventory tracking in Settings.":
     "매장 관리자가 설정에서 재고 관리를 켤 수 있습니다.",
+  "We are maintaining the system": "시스템을 점검하고 있습니다",
+  "Your data is safe. This page opens again by itself as soon as we are done.":
+    "데이터는 안전합니다. 점검이 끝나면 이 화면이 저절로 열립니다.",
+  "The system is being maintained and opens again soon. Nothing is lost.":
+    "시스템을 점검 중이며 곧 다시 열립니다. 잃어버린 것은 없습니다.",
 };

@@ -155,6 +155,27 @@ create table if not exists restaurant_role_templates (
   primary key (restaurant_id, role)
 );
 
+-- What the platform's operators decide for everybody: one row.
+create table if not exists platform_settings (
+  id text primary key default 'default' check (id = 'default'),
+  -- By module key; one that isn't named is on.
+  enabled_modules jsonb not null default '{}' check (jsonb_typeof(enabled_modules) = 'object'),
+  platform_name text,
+  support_email text,
+  allow_public_seller_registration boolean default true,
+  maintenance_mode boolean default false,
+  smtp_host text,
+  smtp_port integer check (must(smtp_port between 1 and 65535, 'A port is a number from 1 to 65535')),
+  smtp_user text,
+  -- Always null: what is written here goes to where nobody reads it.
+  smtp_password text,
+  smtp_from_name text,
+  smtp_from_email text,
+  smtp_secure boolean,
+  db_config jsonb check (jsonb_typeof(db_config) = 'object'),
+  updated_at timestamptz not null default now()
+);
+
 -- Who may do what -------------------------------------------------------------------------
 
 -- True for a statement that a client wrote itself, false inside a function with owner's rights:
@@ -171,13 +192,29 @@ begin
   return exists (select from profiles where id = auth.uid() and platform_role = 'platform_admin');
 end $$;
 
+create or replace function is_in_maintenance() returns boolean
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  return exists (select from platform_settings where maintenance_mode);
+end $$;
+
+-- For what anybody may begin: guests hold no rights that maintenance could take.
+create or replace function refuse_in_maintenance() returns void
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  if is_in_maintenance() and not is_platform_admin() then
+    raise exception 'The system is being maintained and opens again soon. Nothing is lost.';
+  end if;
+end $$;
+
 -- The caller's membership that counts at a restaurant: their own there, else the one at its
--- head office, whose leading staff act at every outlet.
+-- head office, whose leading staff act at every outlet. None does while the platform is maintained.
 create or replace function membership_in_force(p_restaurant uuid) returns memberships
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 declare
   v_member memberships;
 begin
+  if is_in_maintenance() then return null; end if;
   select m.* into v_member from memberships m
   where m.user_id = auth.uid() and m.restaurant_id = p_restaurant and m.active;
   if not found then
@@ -192,7 +229,9 @@ end $$;
 create or replace function has_restaurant_access(p_restaurant uuid) returns boolean
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
-  return (membership_in_force(p_restaurant)).id is not null or is_platform_admin();
+  if (membership_in_force(p_restaurant)).id is not null or is_platform_admin() then return true; end if;
+  if auth.uid() is not null then perform refuse_in_maintenance(); end if;
+  return false;
 end $$;
 
 -- The owner roles of franchise companies and outlets count as restaurant_admin.
@@ -417,7 +456,7 @@ language plpgsql stable security definer set search_path = public, pg_temp rows 
 begin
   if is_platform_admin() then
     return query select r.id from restaurants r;
-  else
+  elsif not is_in_maintenance() then
     return query
       select m.restaurant_id from memberships m where m.user_id = auth.uid() and m.active
       union
@@ -1065,6 +1104,7 @@ begin
   foreach v_change in array array[
     'insert or delete or update on memberships',
     'insert or delete or update on restaurant_role_templates',
+    'insert or update on platform_settings',
     'insert or delete or update of platform_role on profiles',
     'insert or delete or update of account_type, parent_franchise_id, settings, hq_policy, franchise_policies,
       franchise_contract on restaurants'
@@ -1090,5 +1130,5 @@ create policy "menu images staff write" on storage.objects for all to authentica
   with check (bucket_id = 'menu-images'
     and (storage.foldername(name))[1] in (select id::text from my_restaurants_with('menu') id));
 
-revoke execute on function membership_in_force, write_audit from authenticated;
+revoke execute on function membership_in_force, write_audit, is_in_maintenance, refuse_in_maintenance from authenticated;
 grant execute on function restaurant_tz, restaurant_today to authenticated;

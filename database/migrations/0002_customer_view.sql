@@ -431,6 +431,7 @@ declare
   v_answer jsonb;
 begin
   if v_table.id is null then raise exception 'Invalid table code'; end if;
+  perform refuse_in_maintenance();
   if p_idempotency_key is not null then
     perform qr_hold_table(v_table.id);
     select answer into v_answer from qr_events where table_id = v_table.id and idempotency_key = p_idempotency_key;

@@ -166,6 +166,7 @@ declare
   v_payment jsonb;
 begin
   if v_restaurant.id is null then raise exception 'Online store not found.'; end if;
+  perform refuse_in_maintenance();
   if not (v_rules -> 'enabled')::boolean then
     raise exception '% is not accepting online orders right now.', v_restaurant.name;
   end if;

@@ -1,0 +1,22 @@
+import { useQuery } from "@tanstack/react-query";
+import { supabase } from "../backend/supabase";
+
+/** What `platform_status` answers everybody. */
+export type PlatformStatus = {
+  maintenance: { active: boolean; platform_name: string | null; support_email: string | null };
+  disabled_modules: string[];
+};
+
+/** Whether the platform is open, and what it has switched off. Until that is known, nothing is. */
+export function usePlatformStatus(): PlatformStatus | undefined {
+  const { data } = useQuery({
+    queryKey: ["platform_status"],
+    queryFn: async () => {
+      const { data } = await supabase.rpc("platform_status").throwOnError();
+      return data as PlatformStatus;
+    },
+    staleTime: 30_000,
+    refetchInterval: ({ state }) => (state.data?.maintenance.active ? 10_000 : 60_000),
+  });
+  return data;
+}
