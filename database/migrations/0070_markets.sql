@@ -21,6 +21,13 @@ create table if not exists marketplace_settings (
   updated_at timestamptz not null default now()
 );
 
+-- What the platform keeps of an amount: percent and a flat part, rounded half up to what the currency can pay.
+create or replace function market_fee(p_amount_cents bigint, p_pct numeric, p_flat_cents bigint default 0,
+  p_currency text default 'INR') returns bigint language sql immutable as $$
+  select (round(p_amount_cents * coalesce(p_pct, 0) / 100 / unit) * unit)::bigint + coalesce(p_flat_cents, 0)
+  from (select case money_digits(coalesce(p_currency, 'INR')) when 0 then 100 else 1 end) as smallest (unit)
+$$;
+
 -- Daily goods -----------------------------------------------------------------------------------
 
 create table if not exists grocery_sellers (
@@ -246,6 +253,8 @@ create table if not exists platform_invoices (
   seller_id uuid references grocery_sellers on delete set null,
   -- Who owes it: a seller's own account, an advertiser, or who listed a machine.
   payer_user_id uuid references auth.users on delete set null,
+  -- The payment in the ledger that settled it.
+  transaction_id uuid,
   metadata jsonb not null default '{}' check (jsonb_typeof(metadata) = 'object'),
   period_start date,
   period_end date,
@@ -270,11 +279,17 @@ create table if not exists marketplace_transactions (
   payer_user_id uuid references auth.users on delete set null,
   payer_name text not null,
   payer_restaurant text,
+  seller_user_id uuid references auth.users on delete set null,
   payment_provider text not null default 'upi',
   gateway_reference text,
+  -- The UPI payment that an operator can check, where there is one.
+  request_id uuid,
+  -- False while nobody has compared the buyer's reference with the bank's statement: until then no seller is paid.
+  is_checked boolean not null default true,
   gross_amount_cents bigint not null default 0,
   platform_fee_cents bigint not null default 0,
   seller_net_cents bigint not null default 0,
+  check (gross_amount_cents = platform_fee_cents + seller_net_cents),
   currency text default 'INR',
   status text not null default 'completed' check (status in ('escrowed', 'completed')),
   metadata jsonb not null default '{}',
@@ -282,6 +297,8 @@ create table if not exists marketplace_transactions (
 );
 create index if not exists marketplace_transactions_newest_idx on marketplace_transactions (created_at desc);
 create index if not exists marketplace_transactions_reference_idx on marketplace_transactions (reference_id);
+create index if not exists marketplace_transactions_request_idx on marketplace_transactions (request_id);
+create index if not exists platform_invoices_transaction_idx on platform_invoices (transaction_id);
 
 -- What somebody is about to pay by UPI. Closed to clients: the amount and what was ordered stay as they were.
 create table if not exists manual_upi_payment_requests (
@@ -290,9 +307,10 @@ create table if not exists manual_upi_payment_requests (
   kind text not null check (kind in ('auction_settlement', 'listing_fee_fixed', 'listing_fee_auction',
     'ad_placement_fee', 'seller_invoice', 'grocery_cart')),
   payload jsonb not null default '{}',
+  item_label text,
   reference_id text,
-  payer_user_id uuid not null references auth.users on delete cascade,
-  amount_cents bigint not null check (amount_cents >= 0),
+  payer_user_id uuid references auth.users on delete set null,
+  amount_cents bigint not null check (amount_cents > 0),
   currency text not null default 'INR',
   upi_vpa text not null,
   upi_merchant_name text not null,
@@ -305,6 +323,8 @@ create table if not exists manual_upi_payment_requests (
   error_message text,
   result jsonb,
   confirmed_at timestamptz,
+  -- When an operator found the money in the bank's statement.
+  checked_at timestamptz,
   created_at timestamptz not null default now()
 );
 create index if not exists manual_upi_payment_requests_desk_idx on manual_upi_payment_requests (status, created_at desc);
@@ -379,5 +399,6 @@ grant select on grocery_sellers, grocery_products, marketplace_listings, marketp
 grant select on marketplace_settings, grocery_orders, seller_payouts, ad_bids, platform_invoices, marketplace_transactions
   to authenticated;
 grant insert, update, delete on grocery_products, ad_placement_slots, ad_campaigns to authenticated;
-grant insert, update on marketplace_settings, grocery_sellers, platform_invoices to authenticated;
+grant insert, update on marketplace_settings, grocery_sellers to authenticated;
+grant update (status) on platform_invoices to authenticated;
 grant insert, update, delete on marketplace_listings to authenticated;

@@ -1,0 +1,102 @@
+import { formatMoney } from "../../core/money";
+import { useQrImage } from "../../core/ui/qr-image";
+import {
+  MARKET_CHECKOUT_METHODS,
+  type MarketCheckoutMethod,
+  usePublicManualUpiConfig,
+} from "../vocabulary";
+import { upiLink } from "./upi-link";
+
+type Props = {
+  amountCents: number;
+  currency?: string;
+  method: MarketCheckoutMethod;
+  onMethodChange: (method: MarketCheckoutMethod) => void;
+  reference?: string;
+  /** Without it no reference is asked for. */
+  onReferenceChange?: (reference: string) => void;
+  compact?: boolean;
+};
+
+/** How a buyer pays the platform. */
+export function PaymentMethodPicker(props: Props) {
+  const { amountCents, currency = "INR", method, onMethodChange, compact = false } = props;
+  const { reference = "", onReferenceChange } = props;
+  const { data: payee } = usePublicManualUpiConfig();
+  const canPayByQr = Boolean(payee?.vpa && (payee.enabled || payee.marketplace_upi_enabled));
+  const isByQr = method === "manual_upi" && canPayByQr;
+  const amount = formatMoney(amountCents / 100, currency);
+  const image = useQrImage(isByQr && payee ? upiLink(payee, amountCents, currency) : "", {
+    width: 148,
+    margin: 1,
+  });
+
+  return (
+    <section className={`grid rounded-xl bg-sunk ${compact ? "gap-2 p-3" : "gap-3 p-4"}`}>
+      <header className="flex flex-wrap items-center justify-between gap-2">
+        <h3 className="font-semibold">
+          {isByQr ? `Pay ${amount} via Manual UPI QR` : `Record payment of ${amount}`}
+        </h3>
+        <span className={`chip ${isByQr ? "tone-success" : "tone-info"}`}>
+          {isByQr ? "📲 Dynamic Amount QR + 12-Digit UTR" : "Platform Gateways"}
+        </span>
+      </header>
+      {isByQr ? (
+        <div className="flex flex-wrap items-center gap-4">
+          {image && (
+            <img
+              src={image}
+              alt={`Platform UPI QR for ${amount}`}
+              width={148}
+              height={148}
+              className="qr-code rounded-lg"
+            />
+          )}
+          <div className="grid min-w-0 flex-1 basis-52 gap-1 text-sm">
+            <p className="font-medium [overflow-wrap:anywhere]">
+              UPI ID: <span translate="no">{payee?.vpa}</span> · Exact Amount: {amount}
+            </p>
+            <p className="text-muted">
+              Scan with Google Pay, PhonePe, Paytm or BHIM. Enter your 12-digit UPI UTR to activate
+              immediately, or request manual confirmation from Platform Admin.
+            </p>
+          </div>
+        </div>
+      ) : (
+        <p className="text-muted text-sm">
+          {canPayByQr
+            ? "Choose your preferred payment gateway (or select Manual UPI QR)."
+            : "Choose your preferred payment gateway."}
+        </p>
+      )}
+      <label className="label">
+        Payment method
+        <select
+          className="input"
+          value={method}
+          onChange={({ target }) => onMethodChange(target.value as MarketCheckoutMethod)}
+        >
+          {MARKET_CHECKOUT_METHODS.filter(({ id }) => id !== "manual_upi" || canPayByQr).map(
+            ({ id, label }) => (
+              <option key={id} value={id}>
+                {label}
+              </option>
+            ),
+          )}
+        </select>
+      </label>
+      {onReferenceChange && (
+        <label className="label">
+          {isByQr ? "12-digit UPI UTR (optional here)" : "Reference note (optional)"}
+          <input
+            className="input uppercase placeholder:normal-case"
+            autoComplete="off"
+            placeholder="e.g. 432618904512"
+            value={reference}
+            onChange={({ target }) => onReferenceChange(target.value)}
+          />
+        </label>
+      )}
+    </section>
+  );
+}

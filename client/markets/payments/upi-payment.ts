@@ -1,0 +1,103 @@
+import { useEffect, useEffectEvent, useRef, useState } from "react";
+import type { Json } from "../../../backend/schema";
+import { supabase } from "../../core/backend/supabase";
+import { describeRpcError, showToast } from "../../core/toast";
+
+const CHECK_MS = 1800;
+
+type ManualUpiVerification = {
+  /** `pending` until the payment is settled. */
+  status: string;
+  result?: Json;
+  error?: string | null;
+  utr_error?: string;
+};
+
+async function verify(requestId: string, utr: string | null, isPaid = false) {
+  const { data, error } = await supabase.rpc("verify_manual_upi_payment_request", {
+    p_request_id: requestId,
+    p_utr_number: utr as string,
+    p_mark_paid_notify: isPaid,
+  });
+  if (error) throw error;
+  return data as ManualUpiVerification;
+}
+
+/** Waits until a payment is settled, and hands in what the payer knows of it. `onConfirmed` runs once. */
+export function useUpiPayment(
+  requestId: string,
+  onConfirmed: (result: Json | undefined) => unknown,
+) {
+  const [error, setError] = useState("");
+  const [task, setTask] = useState<"verifying" | "notifying">();
+  const [hasNotified, setHasNotified] = useState(false);
+  const isOver = useRef(false);
+
+  const confirm = useEffectEvent(async (result: Json | undefined) => {
+    if (isOver.current) return;
+    isOver.current = true;
+    await onConfirmed(result);
+  });
+
+  useEffect(() => {
+    isOver.current = false;
+    let timer: ReturnType<typeof setTimeout>;
+    async function check() {
+      // Whatever goes wrong on the way, the payment may still arrive.
+      const answer = await verify(requestId, null).catch(() => undefined);
+      if (isOver.current) return;
+      if (answer?.status === "confirmed") {
+        await confirm(answer.result).catch((problem) => setError(describeRpcError(problem)));
+      } else if (answer?.status === "rejected" || answer?.status === "cancelled") {
+        setError(answer.error || "Payment could not be verified.");
+      } else wait();
+    }
+    const wait = () => {
+      timer = setTimeout(check, CHECK_MS);
+    };
+    wait();
+    return () => {
+      isOver.current = true;
+      clearTimeout(timer);
+    };
+  }, [requestId]);
+
+  async function run(name: typeof task, work: () => Promise<void>) {
+    setTask(name);
+    setError("");
+    try {
+      await work();
+    } catch (problem) {
+      setError(describeRpcError(problem));
+    }
+    setTask(undefined);
+  }
+
+  return {
+    error,
+    clearError: () => setError(""),
+    task,
+    hasNotified,
+    submitUtr(utr: string) {
+      if (!utr) {
+        setError("Please enter your 12-digit UPI Transaction ID / UTR.");
+        return;
+      }
+      return run("verifying", async () => {
+        const answer = await verify(requestId, utr);
+        if (isOver.current) return;
+        setError(answer.utr_error || answer.error || "");
+        if (answer.status === "confirmed") {
+          isOver.current = true;
+          await onConfirmed(answer.result);
+        }
+      });
+    },
+    askOperator: () =>
+      run("notifying", async () => {
+        await verify(requestId, null, true);
+        setHasNotified(true);
+        showToast("Platform Admin notified — keep this window open or check back shortly.");
+      }),
+  };
+}

@@ -1,0 +1,334 @@
+-- What the markets' participants pay to the platform: one ledger, the platform's invoices, and payments by UPI to the
+-- platform's own address, which an operator compares with the bank's statement.
+--
+-- Whoever sells something writes two functions for its kind of payment, and grants neither to clients:
+--   price_market_purchase_<kind>(p_payload jsonb, p_buyer uuid) returns jsonb
+--     checks it and answers {"amount_cents", "currency", "payload", "label"}: the payload with the prices of this moment
+--     and, if it likes, what the operator reads about it.
+--   complete_market_purchase_<kind>(p_payload jsonb, p_buyer uuid, p_payment jsonb) returns jsonb
+--     completes it once, writes it to the ledger and answers what the buyer's page reads. What can't be completed
+--     raises: the payment then waits at the operator's desk with that sentence.
+-- `p_payment` has `provider`, `reference`, `request_id`, `amount_cents`, and `is_checked`, false while no operator has
+-- looked at a typed reference. Hand it on to the ledger: record_market_transaction(…, p_payment || '{…}').
+--
+-- Locks come in this order: the payment request, what is bought, its invoice.
+
+-- The ledger ------------------------------------------------------------------------------------
+
+-- An invoice's number has no gaps: each year has one row, and whoever takes a number holds it.
+create table if not exists platform_invoice_numbers (
+  year integer primary key,
+  last_number bigint not null
+);
+alter table platform_invoice_numbers enable row level security;
+revoke all on platform_invoice_numbers from anon, authenticated;
+
+create or replace function next_platform_invoice_no() returns text language sql as $$
+  insert into platform_invoice_numbers as numbers (year, last_number) values (extract(year from now()), 1)
+  on conflict (year) do update set last_number = numbers.last_number + 1
+  returning format('INV-%s-%s', year, lpad(last_number::text, 5, '0'))
+$$;
+
+-- The name under which the platform's people know somebody: his business, or the restaurant he works at.
+create or replace function market_business_name(p_user uuid) returns text
+language sql stable security definer set search_path = public, pg_temp as $$
+  select coalesce(
+    (select business_name from grocery_sellers where user_id = p_user),
+    (select r.name from memberships m join restaurants r on r.id = m.restaurant_id
+     where m.user_id = p_user and m.active order by r.name limit 1))
+$$;
+
+-- Writes a payment to the ledger, once for each thing bought. `p_reference` names it: a listing's or a slot's id, an
+-- order's number. `p_buyer` and `p_seller` are accounts. `p_details` is what `p_payment` holds, and further
+-- `platform_fee_cents`, what the platform keeps (everything, if nothing is said), `payer_name` and `payer_restaurant`
+-- where they are known better than from the account, `invoice_id` if an invoice is paid, and what else is worth
+-- keeping. A fee that was paid without an invoice gets one. Answers the row's id.
+create or replace function record_market_transaction(p_type text, p_amount_cents bigint, p_currency text, p_buyer uuid,
+  p_seller uuid, p_reference text, p_details jsonb default '{}') returns uuid
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_id uuid := gen_random_uuid();
+  v_fee bigint := coalesce((p_details ->> 'platform_fee_cents')::bigint, p_amount_cents);
+begin
+  insert into marketplace_transactions (id, transaction_no, transaction_type, reference_id, payer_user_id, payer_name,
+    payer_restaurant, seller_user_id, payment_provider, gateway_reference, request_id, is_checked, gross_amount_cents,
+    platform_fee_cents, seller_net_cents, currency, status, metadata)
+  values (v_id, 'TXN-' || upper(left(replace(v_id::text, '-', ''), 12)), p_type, p_reference, p_buyer,
+    coalesce(nullif(p_details ->> 'payer_name', ''), (select full_name from profiles where id = p_buyer), 'Unknown'),
+    coalesce(nullif(p_details ->> 'payer_restaurant', ''), market_business_name(p_buyer)), p_seller,
+    coalesce(nullif(p_details ->> 'provider', ''), 'upi'), nullif(p_details ->> 'reference', ''),
+    (p_details ->> 'request_id')::uuid, coalesce((p_details ->> 'is_checked')::boolean, true), p_amount_cents, v_fee,
+    p_amount_cents - v_fee, coalesce(p_currency, 'INR'),
+    -- What belongs to a seller lies with the platform until it is paid out.
+    case when p_amount_cents > v_fee then 'escrowed' else 'completed' end,
+    coalesce(p_details, '{}') - '{provider,reference,request_id,is_checked,amount_cents,platform_fee_cents}'::text[]);
+  if p_type in ('listing_fee_fixed', 'listing_fee_auction', 'ad_placement_fee') and not p_details ? 'invoice_id' then
+    perform issue_platform_invoice(case p_type when 'ad_placement_fee' then p_type else 'listing_fee' end, p_buyer,
+      p_amount_cents, p_currency, jsonb_build_object('transaction_id', v_id, 'reference_id', p_reference));
+  end if;
+  return v_id;
+end $$;
+
+-- Invoices --------------------------------------------------------------------------------------
+
+-- Bills somebody. `p_details` may have `seller_id` (of daily goods), `period_start`, `period_end`, and `transaction_id`
+-- if it is paid already; the rest stays with the invoice.
+create or replace function issue_platform_invoice(p_kind text, p_payer uuid, p_amount_cents bigint, p_currency text,
+  p_details jsonb default '{}') returns platform_invoices
+language sql security definer set search_path = public, pg_temp as $$
+  insert into platform_invoices (invoice_no, kind, payer_user_id, seller_id, amount_cents, currency, period_start,
+    period_end, transaction_id, status, metadata)
+  values (next_platform_invoice_no(), p_kind, p_payer, (p_details ->> 'seller_id')::uuid, p_amount_cents,
+    coalesce(p_currency, 'INR'), (p_details ->> 'period_start')::date, (p_details ->> 'period_end')::date,
+    (p_details ->> 'transaction_id')::uuid, case when p_details ? 'transaction_id' then 'recorded_paid' else 'issued' end,
+    jsonb_strip_nulls(jsonb_build_object('seller_name',
+      coalesce(market_business_name(p_payer), (select full_name from profiles where id = p_payer))))
+      || p_details - '{seller_id,period_start,period_end,transaction_id}'::text[])
+  returning *
+$$;
+
+create or replace function record_invoice_payment(p_invoice platform_invoices, p_payment jsonb) returns uuid language sql as $$
+  select record_market_transaction(
+    case p_invoice.kind when 'seller_monthly_fee' then 'subscription_fee' when 'listing_fee' then 'listing_fee_fixed'
+      when 'auction_final_value' then 'auction_settlement' when 'ad_placement_fee' then 'ad_placement_fee' else 'other' end,
+    p_invoice.amount_cents, p_invoice.currency, p_invoice.payer_user_id, null,
+    coalesce(p_invoice.metadata ->> 'reference_id', p_invoice.invoice_no), p_payment || jsonb_build_object(
+      'invoice_id', p_invoice.id, 'invoice_kind', p_invoice.kind, 'payer_name', p_invoice.metadata ->> 'seller_name'))
+$$;
+
+-- However an invoice is paid, also by an operator who ticks it off by hand, the ledger knows of it, once.
+create or replace function settle_platform_invoice() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  if old.status <> 'issued' then
+    raise exception 'Invoice % is already %', old.invoice_no, case old.status when 'void' then 'void' else 'paid' end;
+  end if;
+  if new.status = 'recorded_paid' and new.transaction_id is null then
+    new.transaction_id := record_invoice_payment(new, '{"provider": "manual"}');
+  end if;
+  new.updated_at := now();
+  return new;
+end $$;
+create or replace trigger trg_platform_invoices_settle before update of status on platform_invoices
+  for each row when (old.status is distinct from new.status) execute function settle_platform_invoice();
+
+-- Marks an invoice that is due as paid. With `transaction_id` in `p_payment` it was settled by a payment that the
+-- ledger has already, such as a fee that was kept from an auction's price.
+create or replace function pay_platform_invoice(p_invoice uuid, p_payment jsonb) returns platform_invoices
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_invoice platform_invoices;
+begin
+  select * into v_invoice from platform_invoices where id = p_invoice for update;
+  if not found then raise exception 'This invoice does not exist'; end if;
+  if v_invoice.status <> 'issued' then
+    raise exception 'Invoice % is already %', v_invoice.invoice_no,
+      case v_invoice.status when 'void' then 'void' else 'paid' end;
+  end if;
+  update platform_invoices set status = 'recorded_paid',
+    transaction_id = coalesce((p_payment ->> 'transaction_id')::uuid, record_invoice_payment(v_invoice, p_payment))
+  where id = p_invoice returning * into v_invoice;
+  return v_invoice;
+end $$;
+
+create or replace function price_market_purchase_seller_invoice(p_payload jsonb, p_buyer uuid) returns jsonb
+language plpgsql stable as $$
+declare
+  v_invoice platform_invoices;
+begin
+  select * into v_invoice from platform_invoices
+  where id::text = p_payload ->> 'invoice_id' and payer_user_id = p_buyer;
+  if not found then raise exception 'This invoice does not exist'; end if;
+  if v_invoice.status <> 'issued' then raise exception 'Invoice % isn''t due', v_invoice.invoice_no; end if;
+  return jsonb_build_object('amount_cents', v_invoice.amount_cents, 'currency', v_invoice.currency,
+    'payload', jsonb_build_object('invoice_id', v_invoice.id), 'label', 'Invoice ' || v_invoice.invoice_no);
+end $$;
+
+create or replace function complete_market_purchase_seller_invoice(p_payload jsonb, p_buyer uuid, p_payment jsonb)
+returns jsonb language sql as $$
+  select jsonb_build_object('invoice_id', id, 'invoice_no', invoice_no)
+  from pay_platform_invoice((p_payload ->> 'invoice_id')::uuid, p_payment)
+$$;
+
+-- A participant's own invoices, newest first.
+create or replace function get_my_invoices()
+returns table (id uuid, invoice_no text, kind text, period_start date, period_end date, created_at timestamptz,
+  amount_cents bigint, currency text, status text)
+language sql stable security definer set search_path = public, pg_temp as $$
+  select i.id, i.invoice_no, i.kind, i.period_start, i.period_end, i.created_at, i.amount_cents, coalesce(i.currency, 'INR'),
+    i.status
+  from platform_invoices i where i.payer_user_id = auth.uid() order by i.created_at desc, i.invoice_no desc
+$$;
+
+create or replace function seller_pay_invoice(p_invoice_id uuid) returns platform_invoices
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_invoice platform_invoices;
+begin
+  select * into v_invoice from platform_invoices where id = p_invoice_id and payer_user_id = auth.uid();
+  if not found then raise exception 'This invoice does not exist'; end if;
+  -- Where the platform takes money, a debtor's word alone settles nothing.
+  if v_invoice.amount_cents > 0 and exists (select from platform_manual_upi where enabled) then
+    raise exception 'Please pay this invoice by UPI';
+  end if;
+  return pay_platform_invoice(p_invoice_id, '{"provider": "manual"}');
+end $$;
+
+-- Paying by UPI ---------------------------------------------------------------------------------
+
+-- A `case` of statements: a kind's functions are looked up only when it is bought.
+create or replace function price_market_purchase(p_kind text, p_payload jsonb, p_buyer uuid) returns jsonb
+language plpgsql as $$
+begin
+  case p_kind
+    when 'grocery_cart' then return price_market_purchase_grocery_cart(p_payload, p_buyer);
+    when 'ad_placement_fee' then return price_market_purchase_ad_placement_fee(p_payload, p_buyer);
+    when 'listing_fee_fixed', 'listing_fee_auction' then
+      return price_market_purchase_listing_fee(p_payload || jsonb_build_object('kind', p_kind), p_buyer);
+    when 'auction_settlement' then return price_market_purchase_auction_settlement(p_payload, p_buyer);
+    when 'seller_invoice' then return price_market_purchase_seller_invoice(p_payload, p_buyer);
+    else raise exception 'Nothing of this kind is for sale';
+  end case;
+end $$;
+
+create or replace function complete_market_purchase(p_kind text, p_payload jsonb, p_buyer uuid, p_payment jsonb) returns jsonb
+language plpgsql as $$
+begin
+  case p_kind
+    when 'grocery_cart' then return complete_market_purchase_grocery_cart(p_payload, p_buyer, p_payment);
+    when 'ad_placement_fee' then return complete_market_purchase_ad_placement_fee(p_payload, p_buyer, p_payment);
+    when 'listing_fee_fixed', 'listing_fee_auction' then
+      return complete_market_purchase_listing_fee(p_payload || jsonb_build_object('kind', p_kind), p_buyer, p_payment);
+    when 'auction_settlement' then return complete_market_purchase_auction_settlement(p_payload, p_buyer, p_payment);
+    when 'seller_invoice' then return complete_market_purchase_seller_invoice(p_payload, p_buyer, p_payment);
+  end case;
+end $$;
+
+create or replace function create_manual_upi_payment_request(p_kind text, p_payload jsonb) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_payee platform_manual_upi;
+  v_price jsonb;
+  v_request manual_upi_payment_requests;
+begin
+  if auth.uid() is null then raise exception 'Please sign in first' using errcode = '42501'; end if;
+  if jsonb_typeof(p_payload) is distinct from 'object' or length(p_payload::text) > 100000 then
+    raise exception 'This purchase can''t be read';
+  end if;
+  select * into v_payee from platform_manual_upi where enabled;
+  if not found then raise exception 'Paying by UPI QR is switched off at the moment'; end if;
+  if (select count(*) from manual_upi_payment_requests
+      where payer_user_id = auth.uid() and created_at > now() - interval '1 hour') >= 100 then
+    raise exception 'You have opened many payments. Please wait an hour, or finish one of them.';
+  end if;
+
+  v_price := price_market_purchase(p_kind, p_payload, auth.uid());
+  if (v_price ->> 'amount_cents')::bigint <= 0 then raise exception 'There is nothing to pay'; end if;
+  -- Checkouts that nobody finished leave the operator's desk after a week.
+  update manual_upi_payment_requests set status = 'cancelled', error_message = 'Nobody paid within a week'
+  where id in (select id from manual_upi_payment_requests where status = 'pending' and not customer_marked_paid
+    and utr_number is null and created_at < now() - interval '7 days' limit 100 for update skip locked);
+
+  v_request.id := gen_random_uuid();
+  insert into manual_upi_payment_requests (id, request_ref, kind, payload, item_label, reference_id, payer_user_id,
+    amount_cents, currency, upi_vpa, upi_merchant_name)
+  values (v_request.id, 'UPI-' || upper(left(replace(v_request.id::text, '-', ''), 10)), p_kind,
+    coalesce(v_price -> 'payload', p_payload), v_price ->> 'label',
+    coalesce(p_payload ->> 'invoice_id', p_payload ->> 'listing_id', p_payload ->> 'slot_id'), auth.uid(),
+    (v_price ->> 'amount_cents')::bigint, coalesce(v_price ->> 'currency', 'INR'), v_payee.vpa,
+    coalesce(v_payee.merchant_name, 'Dizodad'))
+  returning * into v_request;
+
+  return jsonb_build_object('request_id', v_request.id, 'request_ref', v_request.request_ref,
+    'amount_cents', v_request.amount_cents, 'currency', v_request.currency, 'upi_vpa', v_request.upi_vpa,
+    'upi_merchant_name', v_request.upi_merchant_name,
+    'upi_uri', 'upi://pay?pa=' || url_encode(v_request.upi_vpa) || '&pn=' || url_encode(v_request.upi_merchant_name)
+      || '&am=' || to_char(v_request.amount_cents / 100.0, 'FM999999999999990.00') || '&cu=' || v_request.currency
+      || '&tr=' || v_request.request_ref || '&tn=' || v_request.request_ref
+      || coalesce('&mc=' || url_encode(v_payee.mcc), ''));
+end $$;
+
+-- Completes what a payment was made for, and marks the request as confirmed. Its caller has locked it.
+create or replace function confirm_upi_payment(p_request manual_upi_payment_requests, p_utr text, p_mode text,
+  p_notes text default null) returns jsonb
+language plpgsql as $$
+declare
+  v_result jsonb;
+begin
+  v_result := complete_market_purchase(p_request.kind, p_request.payload, p_request.payer_user_id, jsonb_build_object(
+    'provider', 'upi', 'reference', coalesce(p_utr, p_request.request_ref), 'request_id', p_request.id,
+    'amount_cents', p_request.amount_cents, 'is_checked', p_mode = 'admin_confirmed'));
+  update manual_upi_payment_requests set status = 'confirmed', utr_number = p_utr, verification_mode = p_mode,
+    admin_notes = p_notes, error_message = null, result = v_result, confirmed_at = now(),
+    checked_at = case p_mode when 'admin_confirmed' then now() end
+  where id = p_request.id;
+  return v_result;
+end $$;
+
+-- The payer's side: asks how it stands, says that he has paid, or hands in the bank's number of his transfer. That
+-- completes the purchase at once; sellers are paid when an operator has found the money.
+create or replace function verify_manual_upi_payment_request(p_request_id uuid, p_utr_number text default null,
+  p_mark_paid_notify boolean default false) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_request manual_upi_payment_requests;
+  v_utr text := nullif(regexp_replace(p_utr_number, '\s', '', 'g'), '');
+  v_refusal text;
+  v_constraint text;
+begin
+  select * into v_request from manual_upi_payment_requests where id = p_request_id and payer_user_id = auth.uid();
+  if not found then raise exception 'This payment does not exist'; end if;
+  if v_request.status = 'pending' and (v_utr is not null or p_mark_paid_notify) then
+    select * into v_request from manual_upi_payment_requests where id = p_request_id for update;
+  end if;
+
+  if v_request.status = 'pending' and v_utr is not null then
+    v_refusal := case
+      when (select sum(utr_attempts) from manual_upi_payment_requests
+          where payer_user_id = auth.uid() and created_at > now() - interval '1 day') >= 10
+        then 'Too many numbers were tried. Please request manual confirmation instead.'
+      when (select count(*) from manual_upi_payment_requests
+          where payer_user_id = auth.uid() and status = 'confirmed' and checked_at is null) >= 20
+        then 'The platform has yet to check your last payments. Please request manual confirmation instead.'
+      when v_utr !~ '^\d{12}$' then 'A UTR has exactly 12 digits. Your UPI app shows it with the payment.'
+      when exists (select from manual_upi_payment_requests where utr_number = v_utr and id <> v_request.id
+          and (status = 'confirmed' or payer_user_id is distinct from auth.uid()))
+        then 'This UTR was used for another payment'
+    end;
+    if v_refusal is null then
+      begin
+        perform confirm_upi_payment(v_request, v_utr, 'customer_utr');
+      exception
+        -- A deadlock is nobody's fault; the page asks again.
+        when transaction_rollback then raise;
+        when others then
+          get stacked diagnostics v_constraint = constraint_name;
+          if v_constraint = 'manual_upi_payment_requests_utr_idx' then
+            return jsonb_build_object('status', 'pending', 'utr_error', 'This UTR was used for another payment');
+          end if;
+          -- The money may well have arrived, so the operator sees the payment, its number and what went wrong.
+          update manual_upi_payment_requests set customer_marked_paid = true, utr_number = v_utr, error_message = sqlerrm
+          where id = v_request.id;
+          return jsonb_build_object('status', 'pending', 'utr_error', format('%s. The platform has been told of your payment.',
+            case when sqlstate in ('P0001', '23514', '42501') then rtrim(sqlerrm, '.') else 'This purchase can''t be completed by itself' end));
+      end;
+    end if;
+    if v_refusal is not null then
+      -- An exception would forget the try.
+      update manual_upi_payment_requests set utr_attempts = utr_attempts + 1 where id = v_request.id;
+      return jsonb_build_object('status', 'pending', 'utr_error', v_refusal);
+    end if;
+    select * into v_request from manual_upi_payment_requests where id = p_request_id;
+  end if;
+
+  if v_request.status = 'pending' and p_mark_paid_notify then
+    update manual_upi_payment_requests set customer_marked_paid = true where id = v_request.id;
+  end if;
+  return jsonb_build_object('status', v_request.status, 'result', v_request.result,
+    'error', case when v_request.status in ('rejected', 'cancelled') then v_request.error_message end);
+end $$;
+
+revoke execute on function next_platform_invoice_no, market_business_name, record_market_transaction,
+  issue_platform_invoice, record_invoice_payment, pay_platform_invoice, price_market_purchase_seller_invoice,
+  complete_market_purchase_seller_invoice, price_market_purchase, complete_market_purchase, confirm_upi_payment
+  from authenticated;
