@@ -134,12 +134,7 @@ const SCREENS: readonly ScreenRoute[] = [
   {
     path: "platform",
     perm: "platform",
-    screen: NotAvailableYet,
-  },
-  {
-    path: "platform/rewards",
-    perm: "platform",
-    screen: lazyScreen(() => import("../platform/rewards/RewardsScreen"), "RewardsScreen"),
+    screen: lazyScreen(() => import("../platform/console/PlatformConsole"), "PlatformConsole"),
   },
   {
     path: "pos/:orderId?",

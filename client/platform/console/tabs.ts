@@ -1,0 +1,34 @@
+import type { ComponentType } from "react";
+import { lazyScreen } from "../../core/ui/lazy-screen";
+import type { ViewMode } from "../../core/ui/view-mode";
+import { ComingTab } from "./ComingTab";
+import type { PlatformTabId } from "./sections";
+
+/** Each tab takes of these what it needs. */
+export type ConsoleInputs = {
+  viewMode: ViewMode;
+  onSwitchTab: (id: PlatformTabId) => void;
+  onNewClient: () => void;
+  onOpenArchitecture: () => void;
+  onOpenDbSettings: () => void;
+  /** For screens that also have a page of their own. */
+  embedded: true;
+};
+
+export const TAB_SCREENS: Record<PlatformTabId, ComponentType<ConsoleInputs>> = {
+  overview: ComingTab,
+  reports: ComingTab,
+  audit: ComingTab,
+  restaurants: ComingTab,
+  support: lazyScreen(() => import("../support-desk/SupportDesk"), "SupportDesk"),
+  rewards: lazyScreen(() => import("../rewards/LoyaltyProgramStudio"), "LoyaltyProgramStudio"),
+  incoming_payments: ComingTab,
+  financials: ComingTab,
+  marketplaces: ComingTab,
+  ads: ComingTab,
+  modules: ComingTab,
+  team: ComingTab,
+  prompts: ComingTab,
+  smtp: ComingTab,
+  architecture: ComingTab,
+};

@@ -1,0 +1,50 @@
+import { useQuery } from "@tanstack/react-query";
+import { APP_ENV, probeSupabaseHealth } from "../core/backend/environments";
+import { supabase } from "../core/backend/supabase";
+
+type Answer = PromiseLike<{ data: unknown; error: { message: string } | null }>;
+type Functions = { rpc(name: string, args?: object): Answer };
+const functions = supabase as unknown as Functions;
+
+/** One answer for the overview, the database's status and the system's map. */
+export function usePlatformDbDiagnostics() {
+  return useQuery({
+    queryKey: ["platform_db_diagnostics", APP_ENV],
+    staleTime: 15_000,
+    queryFn: async () => {
+      const { data, error } = await functions.rpc("get_platform_database_diagnostics");
+      if (error) throw new Error(error.message);
+      return data as PlatformDbDiagnostics;
+    },
+  });
+}
+
+export type PlatformDbDiagnostics = Record<string, unknown>;
+
+/** Never fails as a whole: each environment tells of its own trouble. */
+export function useDualBackendProbes() {
+  return useQuery({
+    queryKey: ["platform_dual_supabase_probes"],
+    staleTime: 15_000,
+    queryFn: async () => {
+      const [live, demo] = await Promise.all([
+        probeSupabaseHealth("live"),
+        probeSupabaseHealth("demo"),
+      ]);
+      return { live, demo };
+    },
+  });
+}
+
+/** How many payments wait for the operator; the payments desk reads the same answer more often. */
+export function usePendingPaymentCount() {
+  const { data } = useQuery({
+    queryKey: ["platform_incoming_payments"],
+    refetchInterval: 10_000,
+    queryFn: async () => {
+      const { data } = await functions.rpc("platform_list_incoming_payments", { p_limit: 250 });
+      return data as { summary?: { pending_count?: number } } | null;
+    },
+  });
+  return data?.summary?.pending_count ?? 0;
+}
