@@ -34,6 +34,8 @@ create table if not exists grocery_sellers (
   id uuid primary key default gen_random_uuid(),
   user_id uuid not null unique references auth.users on delete cascade,
   business_name text not null check (must(btrim(business_name) <> '', 'Enter the name of your business')),
+  -- Everybody loads these texts with the catalogue.
+  check (must(length(concat(business_name, description, category, phone, email, address)) <= 4000, 'These texts are too long')),
   category text not null default 'produce',
   description text,
   phone text,
@@ -44,8 +46,13 @@ create table if not exists grocery_sellers (
   service_radius_km numeric(8, 2) not null default 25 check (service_radius_km >= 0),
   delivery_modes text[] not null default '{standard,express}',
   lead_time_hours integer default 24 check (lead_time_hours between 0 and 1000),
-  delivery_fee_cents bigint not null default 0 check (delivery_fee_cents >= 0),
+  delivery_fee_cents bigint not null default 0
+    check (must(delivery_fee_cents between 0 and 10000000000, 'Check the delivery fee')),
   free_delivery_above_cents bigint not null default 0 check (free_delivery_above_cents >= 0),
+  -- Where the platform pays him. Written here, and moved at once to `seller_payout_accounts`.
+  payout_upi_id text,
+  payout_bank_name text,
+  payout_account_no text,
   status text not null default 'pending_approval'
     check (status in ('pending_approval', 'approved', 'rejected', 'suspended')),
   monthly_fee_cents bigint check (monthly_fee_cents >= 0),
@@ -55,13 +62,92 @@ create table if not exists grocery_sellers (
   updated_at timestamptz not null default now()
 );
 
+-- A seller's bank data: the catalogue shows sellers to everybody, these are for him and the platform's operators.
+create table if not exists seller_payout_accounts (
+  seller_id uuid primary key references grocery_sellers on delete cascade,
+  payout_upi_id text,
+  payout_bank_name text,
+  payout_account_no text,
+  check (must(length(concat(payout_upi_id, payout_bank_name, payout_account_no)) <= 500, 'These texts are too long'))
+);
+
+create or replace function keep_payout_account() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  insert into seller_payout_accounts as kept values (new.id, nullif(btrim(new.payout_upi_id), ''),
+    nullif(btrim(new.payout_bank_name), ''), nullif(btrim(new.payout_account_no), ''))
+  -- What isn't named stays; an empty text removes it.
+  on conflict (seller_id) do update set
+    payout_upi_id = case when new.payout_upi_id is null then kept.payout_upi_id else excluded.payout_upi_id end,
+    payout_bank_name = case when new.payout_bank_name is null then kept.payout_bank_name else excluded.payout_bank_name end,
+    payout_account_no = case when new.payout_account_no is null then kept.payout_account_no else excluded.payout_account_no end;
+  update grocery_sellers set payout_upi_id = null, payout_bank_name = null, payout_account_no = null where id = new.id;
+  return null;
+end $$;
+create or replace trigger trg_grocery_sellers_account after insert or update on grocery_sellers for each row
+  when (coalesce(new.payout_upi_id, new.payout_bank_name, new.payout_account_no) is not null)
+  execute function keep_payout_account();
+
+-- Who may use a market's side of the platform: people without a restaurant, and those whom one of theirs lets.
+create or replace function may_use_market(p_key text) returns boolean
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  return auth.uid() is not null and (is_platform_admin()
+    or not exists (select from memberships where user_id = auth.uid() and active)
+    or exists (select from memberships m where m.user_id = auth.uid() and m.active
+      and has_restaurant_permission(m.restaurant_id, p_key)));
+end $$;
+
+-- People apply as sellers and describe their business; what becomes of them and what they owe, the platform says.
+create or replace function guard_grocery_sellers() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  if tg_op = 'INSERT' then
+    if not may_use_market('seller_portal') then
+      raise exception 'Your restaurant hasn''t opened the Seller Portal to you' using errcode = '42501';
+    end if;
+    -- Two taps come one after the other, so that the second is told in words.
+    perform pg_advisory_xact_lock(hashtextextended(new.user_id::text, 70));
+    if exists (select from grocery_sellers where user_id = new.user_id) then
+      raise exception 'You have applied already';
+    end if;
+    new.status := 'pending_approval';
+    new.monthly_fee_cents := null;
+    new.rating := null;
+    new.review_count := 0;
+    new.created_at := now();
+    return new;
+  end if;
+
+  if (new.id, new.user_id, new.created_at, new.rating, new.review_count)
+      is distinct from (old.id, old.user_id, old.created_at, old.rating, old.review_count)
+    or ((new.status, new.monthly_fee_cents) is distinct from (old.status, old.monthly_fee_cents) and not is_platform_admin()) then
+    raise exception 'This is for the platform''s administrators' using errcode = '42501';
+  end if;
+  -- An operator may look at a list in which a colleague has decided meanwhile.
+  if new.status <> old.status and not (case new.status
+    when 'approved' then true
+    when 'rejected' then old.status = 'pending_approval'
+    when 'suspended' then old.status = 'approved'
+    else false
+  end) then
+    raise exception '% was decided about meanwhile', old.business_name;
+  end if;
+  new.updated_at := now();
+  return new;
+end $$;
+create or replace trigger guard_grocery_sellers before insert or update on grocery_sellers
+  for each row when (is_client_write()) execute function guard_grocery_sellers();
+
 create table if not exists grocery_products (
   id uuid primary key default gen_random_uuid(),
   seller_id uuid not null references grocery_sellers on delete cascade,
   name text not null check (must(btrim(name) <> '', 'A product needs a name')),
   description text,
   category text not null default 'other',
-  price_cents bigint not null check (must(price_cents >= 0, 'A price cannot be below zero')),
+  check (must(length(concat(name, description, category, unit, image_url)) <= 4000, 'These texts are too long')),
+  price_cents bigint not null check (must(price_cents >= 0, 'A price cannot be below zero'))
+    check (must(price_cents <= 10000000000, 'Check the price')),
   unit text not null default 'kg',
   min_order_qty numeric(12, 3) not null default 1 check (must(min_order_qty > 0, 'The smallest order is at least something')),
   -- Empty: without a limit.
@@ -109,6 +195,9 @@ create table if not exists grocery_orders (
   platform_fee_cents bigint not null default 0,
   seller_net_cents bigint not null default 0,
   total_cents bigint not null default 0,
+  -- The buyer pays goods, delivery and the payment's fee; the seller gets the first two without the platform's cut.
+  check (total_cents = subtotal_cents + delivery_fee_cents + payment_fee_cents),
+  check (seller_net_cents = subtotal_cents + delivery_fee_cents - platform_fee_cents),
   currency text not null default 'INR',
   status text not null default 'confirmed'
     check (status in ('confirmed', 'packed', 'out_for_delivery', 'delivered', 'cancelled')),
@@ -349,6 +438,8 @@ begin
         $s$status = 'approved' or user_id = (select auth.uid()) or (select is_platform_admin())$s$),
       ('grocery_sellers', 'insert', 'authenticated', 'user_id = (select auth.uid())'),
       ('grocery_sellers', 'update', 'authenticated', 'user_id = (select auth.uid()) or (select is_platform_admin())'),
+      ('seller_payout_accounts', 'select', 'authenticated',
+        'seller_id in (select id from grocery_sellers where user_id = (select auth.uid())) or (select is_platform_admin())'),
       ('grocery_products', 'select', 'anon',
         $s$active and seller_id in (select id from grocery_sellers where status = 'approved')$s$),
       ('grocery_products', 'select', 'authenticated',
@@ -396,7 +487,7 @@ begin
 end $$;
 grant select on grocery_sellers, grocery_products, marketplace_listings, marketplace_bids, ad_placement_slots, ad_campaigns
   to anon, authenticated;
-grant select on marketplace_settings, grocery_orders, seller_payouts, ad_bids, platform_invoices, marketplace_transactions
+grant select on marketplace_settings, seller_payout_accounts, grocery_orders, seller_payouts, ad_bids, platform_invoices, marketplace_transactions
   to authenticated;
 grant insert, update, delete on grocery_products, ad_placement_slots, ad_campaigns to authenticated;
 grant insert, update on marketplace_settings, grocery_sellers to authenticated;

@@ -1,0 +1,228 @@
+-- Daily goods: a cart is priced, becomes one order for each seller, and each seller packs and delivers his own.
+--
+-- Locks come in this order: the checkout, its products by id, the new orders.
+
+-- Short enough to read out on the phone, and by chance: it tells nobody how much the platform sells.
+create or replace function new_grocery_order_no() returns text language plpgsql as $$
+declare
+  v_no text;
+begin
+  loop
+    v_no := 'ORD-' || lpad(floor(random() * 1e8)::text, 8, '0');
+    exit when not exists (select from grocery_orders where order_no = v_no);
+  end loop;
+  return v_no;
+end $$;
+
+-- What a cart costs now. The answer's `payload` holds all that is needed to place the orders later at these prices.
+-- `p_payload`: `delivery_address`, `buyer_phone`, `buyer_email`, `payment_method`, `checkout_id` (optional: the same
+-- checkout is placed once), `groups` with `seller_id`, `delivery_mode` and `items` of `product_id` and `qty`.
+create or replace function price_market_purchase_grocery_cart(p_payload jsonb, p_buyer uuid) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_address text := btrim(p_payload ->> 'delivery_address');
+  v_method text := coalesce(p_payload ->> 'payment_method', 'upi');
+  v_checkout uuid := gen_random_uuid();
+  v_fault text;
+  v_groups jsonb;
+  v_total numeric;
+begin
+  if length(p_payload::text) > 100000 then raise exception 'This cart is too large: order it in parts'; end if;
+  if coalesce(v_address, '') = '' then raise exception 'Please enter a delivery address'; end if;
+  if length(concat(v_address, p_payload ->> 'buyer_phone', p_payload ->> 'buyer_email')) > 1000 then
+    raise exception 'These texts are too long';
+  end if;
+  if v_method not in ('upi', 'card', 'bank_escrow') then raise exception 'Please choose how to pay'; end if;
+  if p_payload ->> 'checkout_id' ~* '^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$' then
+    v_checkout := p_payload ->> 'checkout_id';
+  end if;
+  if exists (select from grocery_orders where checkout_group_id = v_checkout) then
+    raise exception 'This cart was ordered already';
+  end if;
+
+  with wish as (
+    select item ->> 'product_id' as product_id, min(place) as place,
+      sum(case when jsonb_typeof(item -> 'qty') = 'number' then (item ->> 'qty')::numeric end) as quantity
+    from jsonb_path_query(p_payload, 'lax $.groups[*].items[*]') with ordinality line (item, place)
+    group by 1
+  ), line as (
+    select product_id, place, case when quantity between 0.001 and 1000000 and quantity = round(quantity, 3) then quantity end as quantity
+    from wish
+  ), priced as (
+    select line.place, line.quantity, p.id, p.name, p.unit, p.price_cents, p.min_order_qty, p.stock_qty, p.seller_id,
+      round(p.price_cents * line.quantity) as line_total, s.business_name, s.lead_time_hours, s.delivery_fee_cents,
+      s.free_delivery_above_cents, s.user_id = p_buyer as is_own, p.active and s.status = 'approved' as is_on_sale,
+      coalesce((select wish ->> 'delivery_mode' from jsonb_path_query(p_payload, 'lax $.groups[*]') wish
+        where wish ->> 'seller_id' = s.id::text limit 1), 'standard') = 'express' as is_express
+    from line left join grocery_products p on p.id::text = line.product_id left join grocery_sellers s on s.id = p.seller_id
+  ), fault as (
+    select case
+        when is_on_sale is not true then coalesce(name || ' is no longer on sale', 'One of these products is no longer on sale')
+        when is_own then 'You can''t buy from your own shop'
+        when quantity is null then format('Check the quantity of %s', name)
+        when stock_qty < least(quantity, min_order_qty) then name || ' is sold out'
+        when quantity < min_order_qty then format('%s: the smallest order is %s %s', name, trim_scale(min_order_qty), unit)
+        when stock_qty < quantity then format('Only %s %s of %s are left', trim_scale(stock_qty), unit, name)
+      end as sentence, place
+    from priced
+  ), parcel as (
+    select seller_id, min(place) as place, min(business_name) as seller_name, bool_or(is_express) as is_express,
+      -- Who pays for express waits half as long.
+      greatest(ceil(coalesce(min(lead_time_hours), 24) / case when bool_or(is_express) then 2.0 else 1 end), 2) as hours,
+      sum(line_total) as subtotal,
+      case when sum(line_total) < min(free_delivery_above_cents) then min(delivery_fee_cents) else 0 end
+        + case when bool_or(is_express) then 20000 else 0 end as delivery,
+      jsonb_agg(jsonb_build_object('product_id', id, 'name', name, 'unit', unit, 'quantity', trim_scale(quantity),
+        'price_cents', price_cents, 'line_total_cents', line_total) order by place) as items
+    from priced group by seller_id
+  ), bill as (
+    select parcel.*, round(subtotal * coalesce(rate.grocery_platform_fee_pct, 5) / 100) as platform_fee,
+      round((subtotal + delivery) * case v_method when 'card' then coalesce(rate.card_processing_fee_pct, 2)
+        else coalesce(rate.upi_processing_fee_pct, 0) end / 100) as payment_fee
+    from parcel left join marketplace_settings rate on rate.id = 'default'
+  )
+  select (select sentence from fault where sentence is not null order by place limit 1),
+    jsonb_agg(jsonb_build_object('seller_id', seller_id, 'seller_name', seller_name, 'items', items,
+      'delivery_mode', case when is_express then 'express' else 'standard' end, 'lead_time_hours', hours,
+      'subtotal_cents', subtotal, 'delivery_fee_cents', delivery, 'platform_fee_cents', platform_fee,
+      'payment_fee_cents', payment_fee, 'total_cents', subtotal + delivery + payment_fee) order by place),
+    sum(subtotal + delivery + payment_fee)
+  into v_fault, v_groups, v_total from bill;
+
+  if v_groups is null then raise exception 'Your cart is empty'; end if;
+  if v_fault is not null then raise exception '%', v_fault; end if;
+  if v_total > 1e13 then raise exception 'This cart is too large: order it in parts'; end if;
+  return jsonb_build_object('amount_cents', v_total, 'currency', 'INR',
+    'label', (select string_agg(parcel ->> 'seller_name', ', ') from jsonb_array_elements(v_groups) parcel),
+    'payload', jsonb_build_object('checkout_id', v_checkout, 'delivery_address', v_address, 'payment_method', v_method,
+      'buyer_phone', nullif(btrim(p_payload ->> 'buyer_phone'), ''),
+      'buyer_email', nullif(btrim(p_payload ->> 'buyer_email'), ''), 'groups', v_groups));
+end $$;
+
+-- What the buyer's page shows of a placed checkout.
+create or replace function grocery_checkout_result(p_checkout uuid) returns jsonb
+language sql stable security definer set search_path = public, pg_temp as $$
+  select jsonb_build_object('order_count', count(*), 'grand_total_cents', sum(o.total_cents),
+    'orders', jsonb_agg(jsonb_build_object('order_id', o.id, 'order_no', o.order_no, 'seller_name', s.business_name,
+      'transaction_no', t.transaction_no, 'subtotal_cents', o.subtotal_cents, 'delivery_fee_cents', o.delivery_fee_cents,
+      'total_cents', o.total_cents, 'expected_delivery_at', o.expected_delivery_at) order by o.created_at))
+  from grocery_orders o join grocery_sellers s on s.id = o.seller_id
+  left join marketplace_transactions t on t.reference_id = o.order_no and t.transaction_type = 'grocery_order'
+  where o.checkout_group_id = p_checkout
+$$;
+
+-- Places the orders of a priced cart. Money that has arrived is never sent back: if goods ran out between its request
+-- and its arrival, the order is placed and says what is missing.
+create or replace function complete_market_purchase_grocery_cart(p_payload jsonb, p_buyer uuid, p_payment jsonb)
+returns jsonb language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_checkout uuid := p_payload ->> 'checkout_id';
+  v_is_paid boolean := p_payment ->> 'request_id' is not null;
+  v_missing jsonb;
+  v_buyer record;
+begin
+  perform pg_advisory_xact_lock(hashtextextended(v_checkout::text, 113));
+  if exists (select from grocery_orders where checkout_group_id = v_checkout) then
+    raise exception 'This cart was ordered already';
+  end if;
+
+  perform from grocery_products where stock_qty is not null and id in
+    (select (item ->> 'product_id')::uuid from jsonb_path_query(p_payload, '$.groups[*].items[*]') item)
+  order by id for no key update;
+  with line as (
+    select * from jsonb_path_query(p_payload, '$.groups[*].items[*]') item,
+      jsonb_to_record(item) as sold (product_id uuid, name text, unit text, quantity numeric)
+  ), taken as (
+    update grocery_products p set stock_qty = greatest(p.stock_qty - line.quantity, 0)
+    from line where p.id = line.product_id and p.stock_qty is not null
+  )
+  select jsonb_object_agg(p.id, jsonb_build_object('name', line.name, 'unit', line.unit,
+    'quantity', trim_scale(line.quantity - p.stock_qty))) into v_missing
+  from line join grocery_products p on p.id = line.product_id where p.stock_qty < line.quantity;
+  if v_missing is not null and not v_is_paid then
+    raise exception '% is sold out', (select string_agg(value ->> 'name', ', ') from jsonb_each(v_missing));
+  end if;
+
+  select p.full_name, r.id as restaurant_id, r.name as restaurant into v_buyer
+  from profiles p
+  -- The restaurant at which the buyer works now, if he still does.
+  left join restaurants r on r.id::text = p.preferences ->> 'last_restaurant'
+    and exists (select from memberships m where m.user_id = p.id and m.active and m.restaurant_id in (r.id, r.parent_franchise_id))
+  where p.id = p_buyer;
+
+  insert into grocery_orders (order_no, checkout_group_id, seller_id, buyer_user_id, restaurant_id, buyer_name, buyer_phone,
+    buyer_email, delivery_address, delivery_mode, items, subtotal_cents, delivery_fee_cents, payment_fee_cents,
+    platform_fee_cents, seller_net_cents, total_cents, payment_method, flags, expected_delivery_at, created_at)
+  select new_grocery_order_no(), v_checkout, (parcel ->> 'seller_id')::uuid, p_buyer, v_buyer.restaurant_id,
+    concat_ws(' · ', v_buyer.restaurant, v_buyer.full_name), p_payload ->> 'buyer_phone', p_payload ->> 'buyer_email',
+    p_payload ->> 'delivery_address', parcel ->> 'delivery_mode', parcel -> 'items', sum.subtotal_cents, sum.delivery_fee_cents,
+    sum.payment_fee_cents, sum.platform_fee_cents, sum.subtotal_cents + sum.delivery_fee_cents - sum.platform_fee_cents,
+    sum.total_cents, p_payload ->> 'payment_method',
+    case when short.goods is null then '{}' else jsonb_build_object('missing', short.goods) end,
+    now() + make_interval(hours => (parcel ->> 'lead_time_hours')::integer), clock_timestamp()
+  from jsonb_array_elements(p_payload -> 'groups') parcel,
+    jsonb_to_record(parcel) as sum (subtotal_cents bigint, delivery_fee_cents bigint, payment_fee_cents bigint,
+      platform_fee_cents bigint, total_cents bigint),
+    lateral (select jsonb_agg(v_missing -> (item ->> 'product_id')) as goods
+      from jsonb_array_elements(parcel -> 'items') item where v_missing ? (item ->> 'product_id')) short;
+
+  perform record_market_transaction('grocery_order', o.total_cents, o.currency, p_buyer, s.user_id, o.order_no,
+    p_payment || jsonb_build_object('platform_fee_cents', o.platform_fee_cents + o.payment_fee_cents,
+      'payer_name', v_buyer.full_name, 'payer_restaurant', v_buyer.restaurant))
+  from grocery_orders o join grocery_sellers s on s.id = o.seller_id where o.checkout_group_id = v_checkout;
+  return grocery_checkout_result(v_checkout);
+end $$;
+
+-- Orders the cart at once; the platform records how it is paid. Sent again after a lost answer, with the same
+-- `checkout_id`, it answers the same. With `expected_total_cents` nobody pays more than his page said.
+create or replace function place_grocery_cart(p_checkout jsonb, p_buyer_phone text default null,
+  p_buyer_email text default null) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_checkout text := lower(p_checkout ->> 'checkout_id');
+  v_price jsonb;
+begin
+  if auth.uid() is null then raise exception 'Please sign in first' using errcode = '42501'; end if;
+  perform pg_advisory_xact_lock(hashtextextended(v_checkout, 113));
+  if exists (select from grocery_orders where checkout_group_id::text = v_checkout and buyer_user_id = auth.uid()) then
+    return grocery_checkout_result(v_checkout::uuid);
+  end if;
+  v_price := price_market_purchase_grocery_cart(p_checkout || jsonb_strip_nulls(
+    jsonb_build_object('buyer_phone', p_buyer_phone, 'buyer_email', p_buyer_email)), auth.uid());
+  if p_checkout ->> 'expected_total_cents' <> v_price ->> 'amount_cents' then
+    raise exception 'Prices have changed. Look at the new total and order again';
+  end if;
+  return complete_market_purchase_grocery_cart(v_price -> 'payload', auth.uid(),
+    jsonb_build_object('provider', v_price #> '{payload,payment_method}', 'amount_cents', v_price -> 'amount_cents'));
+end $$;
+
+-- The seller takes an order on its way: packed (which he may skip), out for delivery, delivered. Nothing goes back.
+create or replace function seller_update_order_status(p_order_id uuid, p_status text, p_carrier text default null,
+  p_tracking text default null) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_order grocery_orders;
+begin
+  select o.* into v_order from grocery_orders o join grocery_sellers s on s.id = o.seller_id
+  where o.id = p_order_id and s.user_id = auth.uid() and s.status = 'approved' for no key update of o;
+  if not found then raise exception 'This order does not exist'; end if;
+  -- A second tap, or a retry after a lost answer.
+  if v_order.status = p_status then return; end if;
+  if not coalesce(case p_status
+    when 'packed' then v_order.status = 'confirmed'
+    when 'out_for_delivery' then v_order.status in ('confirmed', 'packed')
+    when 'delivered' then v_order.status = 'out_for_delivery'
+  end, false) then
+    raise exception 'Order % is % now', v_order.order_no, replace(v_order.status, '_', ' ');
+  end if;
+  if length(concat(p_carrier, p_tracking)) > 300 then raise exception 'These texts are too long'; end if;
+  update grocery_orders set status = p_status, updated_at = now(),
+    carrier_name = coalesce(nullif(btrim(p_carrier), ''), carrier_name),
+    tracking_no = coalesce(nullif(btrim(p_tracking), ''), tracking_no)
+  where id = p_order_id;
+end $$;
+
+revoke execute on function new_grocery_order_no, price_market_purchase_grocery_cart, grocery_checkout_result,
+  complete_market_purchase_grocery_cart from public, anon, authenticated;
+revoke execute on function place_grocery_cart, seller_update_order_status from public, anon;
+grant execute on function place_grocery_cart, seller_update_order_status to authenticated;
