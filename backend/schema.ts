@@ -259,8 +259,8 @@ export type Database = {
       collect_by_card_gateway: { Args: { p_order: string | null; p_amount: number | null; p_tip: number | null; p_by_guest: boolean | null; p_return_url: string | null }; Returns: Json };
       collect_upi: { Args: { p_order: string | null; p_amount: number | null; p_tip: number | null; p_by_guest: boolean | null; p_return_url?: string | null }; Returns: Json };
       complete_market_purchase: { Args: { p_kind: string | null; p_payload: Json; p_buyer: string | null; p_payment: Json }; Returns: Json };
-      complete_market_purchase_seller_invoice: { Args: { p_payload: Json; p_buyer: string | null; p_payment: Json }; Returns: Json };
       complete_market_purchase_grocery_cart: { Args: { p_payload: Json; p_buyer: string | null; p_payment: Json }; Returns: Json };
+      complete_market_purchase_seller_invoice: { Args: { p_payload: Json; p_buyer: string | null; p_payment: Json }; Returns: Json };
       complete_outbound_email_relay_job: { Args: { p_relay_token: string | null; p_relay_hmac: string | null; p_ok: boolean | null; p_error?: string | null }; Returns: undefined };
       complete_payment_photo_check: { Args: { p_relay_token: string | null; p_relay_hmac: string | null; p_read?: Json; p_problem?: string | null }; Returns: Json };
       confirm_collection: { Args: { p_transaction: string | null; p_utr: string | null; p_mode: string | null; p_verifier?: string | null; p_app?: string | null; p_payer_vpa?: string | null; p_bank_amount?: number | null }; Returns: Database["public"]["Tables"]["payment_transactions"]["Row"]; SetofOptions: { from: "*"; to: "payment_transactions"; isOneToOne: true; isSetofReturn: false } };
@@ -531,8 +531,8 @@ export type Database = {
       pos_simulate_customer_upi_webhook: { Args: { p_transaction_id: string | null; p_provider_app: string | null; p_customer_vpa?: string | null }; Returns: Json };
       pos_switch_upi_tx_to_direct_vpa: { Args: { p_transaction_id: string | null; p_table_token?: string | null }; Returns: Json };
       price_market_purchase: { Args: { p_kind: string | null; p_payload: Json; p_buyer: string | null }; Returns: Json };
-      price_market_purchase_seller_invoice: { Args: { p_payload: Json; p_buyer: string | null }; Returns: Json };
       price_market_purchase_grocery_cart: { Args: { p_payload: Json; p_buyer: string | null }; Returns: Json };
+      price_market_purchase_seller_invoice: { Args: { p_payload: Json; p_buyer: string | null }; Returns: Json };
       price_multiplier: { Args: { p_policies: Json }; Returns: number };
       price_under_offer: { Args: { p_offer: string | null; p_item: string | null; p_category: string | null; p_price: number | null }; Returns: number };
       price_under_offers: { Args: { p_offers: string[] | null; p_item: string | null; p_category: string | null; p_price: number | null }; Returns: number };

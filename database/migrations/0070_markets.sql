@@ -106,6 +106,9 @@ begin
     if not may_use_market('seller_portal') then
       raise exception 'Your restaurant hasn''t opened the Seller Portal to you' using errcode = '42501';
     end if;
+    if (select not allow_public_seller_registration from platform_settings where id = 'default') then
+      raise exception 'The platform takes no new sellers at the moment';
+    end if;
     -- Two taps come one after the other, so that the second is told in words.
     perform pg_advisory_xact_lock(hashtextextended(new.user_id::text, 70));
     if exists (select from grocery_sellers where user_id = new.user_id) then

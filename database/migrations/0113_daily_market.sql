@@ -183,6 +183,7 @@ declare
   v_price jsonb;
 begin
   if auth.uid() is null then raise exception 'Please sign in first' using errcode = '42501'; end if;
+  perform refuse_in_maintenance();
   perform pg_advisory_xact_lock(hashtextextended(v_checkout, 113));
   if exists (select from grocery_orders where checkout_group_id::text = v_checkout and buyer_user_id = auth.uid()) then
     return grocery_checkout_result(v_checkout::uuid);
@@ -203,6 +204,7 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_order grocery_orders;
 begin
+  perform refuse_in_maintenance();
   select o.* into v_order from grocery_orders o join grocery_sellers s on s.id = o.seller_id
   where o.id = p_order_id and s.user_id = auth.uid() and s.status = 'approved' for no key update of o;
   if not found then raise exception 'This order does not exist'; end if;
