@@ -1,3 +1,4 @@
+import { randomUUID } from "node:crypto";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { openTestBackend, type TestBackend } from "../backend/testing";
 
@@ -5,61 +6,145 @@ let back: TestBackend;
 
 beforeAll(async () => {
   back = await openTestBackend();
-  const admin = await back.userId("operator");
-  await back.sql("update profiles set platform_role = 'platform_admin' where id = $1", [admin]);
-  const operator = await back.as("operator");
-  await operator
-    .rpc("platform_save_manual_upi_settings", {
-      p_enabled: true,
-      p_vpa: "Platform@bank",
-      p_merchant_name: "Market & Sons",
-      p_mcc: null,
-      p_instructions: null,
-    })
-    .throwOnError();
+  const operator = await back.userId("operator");
+  await back.sql("update profiles set platform_role = 'platform_admin' where id = $1", [operator]);
+  const payee = { p_enabled: true, p_vpa: "Platform@bank", p_merchant_name: "Market & Sons" };
+  await call("operator", "platform_save_manual_upi_settings", payee);
 });
 afterAll(() => back.close());
 
-const bill = async (payer: string, cents: number, kind = "seller_monthly_fee") => {
+/** Calls a server function as this person; a refusal answers with its sentence. */
+async function call<Answer = Record<string, unknown>>(person: string, name: string, args = {}) {
+  const client = await back.as(person);
+  const { data, error } = await client.rpc(name, args);
+  if (error) throw new Error(error.message);
+  return data as Answer;
+}
+
+async function bill(payer: string, cents: number, kind = "seller_monthly_fee") {
   const [invoice] = await back.sql<{ id: string; invoice_no: string }>(
     "select * from issue_platform_invoice($1, $2, $3, 'INR')",
     [kind, await back.userId(payer), cents],
   );
   if (!invoice) throw new Error("No invoice");
   return invoice;
-};
+}
 
-test("an invoice is paid once by a typed reference", async () => {
-  const seller = await back.as("seller");
-  const invoice = await bill("seller", 4999);
-  const open = () =>
-    seller.rpc("create_manual_upi_payment_request", {
-      p_kind: "seller_invoice",
-      p_payload: { invoice_id: invoice.id },
-    });
-  const { data: first } = await open().throwOnError();
+type Request = { request_id: string; amount_cents: number; upi_uri: string };
+const request = (person: string, p_kind: string, p_payload: object) =>
+  call<Request>(person, "create_manual_upi_payment_request", { p_kind, p_payload });
+
+type Verification = { status: string; error?: string; utr_error?: string };
+const verify = (person: string, { request_id }: Request, utr: string | null, isPaid = false) =>
+  call<Verification>(person, "verify_manual_upi_payment_request", {
+    p_request_id: request_id,
+    p_utr_number: utr,
+    p_mark_paid_notify: isPaid,
+  });
+
+const confirm = (id: string, source = "manual_request", utr: string | null = null) =>
+  call("operator", "platform_confirm_incoming_payment", {
+    p_source: source,
+    p_id: id,
+    p_utr_number: utr,
+    p_admin_notes: null,
+  });
+
+let lastUtr = 432618904512;
+const newUtr = () => String(lastUtr++);
+
+test("an invoice is paid once by a typed reference, and a second payment for it reaches the operator", async () => {
+  const invoice = await bill("asha", 4999);
+  const payload = { invoice_id: invoice.id };
+  const first = await request("asha", "seller_invoice", payload);
   expect(first).toMatchObject({ amount_cents: 4999, currency: "INR", upi_vpa: "Platform@bank" });
   expect(first.upi_uri).toContain("pa=Platform%40bank&pn=Market%20%26%20Sons&am=49.99&cu=INR");
-  const { data: second } = await open().throwOnError();
-  const hand = async (request: { request_id: string }, utr: string) =>
-    (
-      await seller
-        .rpc("verify_manual_upi_payment_request", {
-          p_request_id: request.request_id,
-          p_utr_number: utr,
-          p_mark_paid_notify: false,
-        })
-        .throwOnError()
-    ).data;
-  expect(await hand(first, "12345")).toMatchObject({
-    status: "pending",
-    utr_error: expect.stringContaining("12 digits"),
+  const second = await request("asha", "seller_invoice", payload);
+
+  const utr = newUtr();
+  expect((await verify("asha", first, "12345")).utr_error).toMatch(/exactly 12 digits/);
+  await expect(verify("ravi", first, utr)).rejects.toThrow("This payment does not exist");
+  expect(await verify("asha", first, utr)).toMatchObject({ status: "confirmed" });
+  expect(await verify("asha", first, null)).toMatchObject({ status: "confirmed" });
+  expect((await verify("asha", second, utr)).utr_error).toBe(
+    "This UTR was used for another payment",
+  );
+  expect((await verify("asha", second, newUtr())).utr_error).toMatch(/already paid/);
+
+  const { items } = await call<{ items: Record<string, unknown>[] }>(
+    "operator",
+    "platform_list_incoming_payments",
+  );
+  const row = (id: string) => items.find((item) => item.id === id);
+  expect(row(first.request_id)).toMatchObject({
+    status: "confirmed",
+    is_checked: false,
+    verification_mode: "customer_utr",
+    invoice_number: invoice.invoice_no,
+    amount: 49.99,
   });
-  expect(await hand(first, "432618904512")).toMatchObject({ status: "confirmed" });
-  expect(await hand(second, "432618904512")).toMatchObject({
-    utr_error: expect.stringContaining("used for another"),
+  expect(row(second.request_id)).toMatchObject({ status: "pending", customer_marked_paid: true });
+  await expect(confirm(second.request_id)).rejects.toThrow("already paid");
+  const [paid] = await back.sql("select count(*)::int as times from marketplace_transactions");
+  expect(paid).toEqual({ times: 1 });
+});
+
+test("an open dialog learns what the operator decided", async () => {
+  const invoice = await bill("asha", 700);
+  const refused = await request("asha", "seller_invoice", { invoice_id: invoice.id });
+  await verify("asha", refused, null, true);
+  const reject = { p_source: "manual_request", p_id: refused.request_id, p_reason: "Not received" };
+  await call("operator", "platform_reject_incoming_payment", reject);
+  expect(await verify("asha", refused, null)).toMatchObject({
+    status: "rejected",
+    error: "Not received",
   });
-  expect(await hand(second, "432618904513")).toMatchObject({
-    utr_error: expect.stringContaining("already paid"),
+  await expect(confirm(refused.request_id)).rejects.toThrow("was rejected meanwhile");
+
+  const accepted = await request("asha", "seller_invoice", { invoice_id: invoice.id });
+  const answer = await confirm(accepted.request_id);
+  expect(answer).toEqual({ invoice_number: invoice.invoice_no });
+  // The operator's second tap.
+  expect(await confirm(accepted.request_id)).toEqual(answer);
+  expect(await verify("asha", accepted, null)).toMatchObject({ status: "confirmed" });
+});
+
+test("gateway secrets are kept and never read", async () => {
+  const operator = await back.as("operator");
+  const save = async (payment_providers: object) => {
+    const settings = operator.from("marketplace_settings");
+    await settings.upsert({ id: "default", payment_providers }).throwOnError();
+    const { data } = await (await back.as("asha"))
+      .from("marketplace_settings")
+      .select("payment_providers")
+      .single();
+    return data?.payment_providers;
+  };
+  const first = await save({ stripe: { enabled: true, secret_key: "sk_test_1" }, razorpay: {} });
+  expect(first).toEqual({
+    stripe: { enabled: true, has_secret_key: true },
+    razorpay: { has_key_secret: false },
   });
+  expect(await save({ stripe: { enabled: false } })).toEqual({
+    stripe: { enabled: false, has_secret_key: true },
+  });
+  const kept = await back.sql("select * from marketplace_gateway_secrets");
+  expect(kept).toEqual([{ provider: "stripe", secret: "sk_test_1" }]);
+});
+
+test.each([
+  ["platform_list_incoming_payments", {}],
+  ["platform_confirm_incoming_payment", { p_source: "manual_request", p_id: randomUUID() }],
+  ["platform_reject_incoming_payment", { p_source: "manual_request", p_id: randomUUID() }],
+  ["trigger_seller_payouts", { p_interval: "all" }],
+  ["bill_seller_monthly_fees", { p_period_start: "2026-01-01", p_period_end: "2026-01-31" }],
+  ["market_money_figures", {}],
+  ["platform_get_analytics", {}],
+  ["simulate_platform_gateway_ping", { p_provider: "upi", p_credentials: {} }],
+])("%s is for the platform's administrators", async (name, args) => {
+  const support = await back.userId("support");
+  await back.sql("update profiles set platform_role = 'platform_support' where id = $1", [support]);
+  for (const person of ["asha", "support"]) {
+    await expect(call(person, name, args)).rejects.toThrow("platform's administrators");
+  }
 });

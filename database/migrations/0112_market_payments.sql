@@ -72,7 +72,7 @@ end $$;
 -- Invoices --------------------------------------------------------------------------------------
 
 -- Bills somebody. `p_details` may have `seller_id` (of daily goods), `period_start`, `period_end`, and `transaction_id`
--- if it is paid already; the rest stays with the invoice.
+-- or `payout_id` if it is paid already, by that payment or out of that payout; the rest stays with the invoice.
 create or replace function issue_platform_invoice(p_kind text, p_payer uuid, p_amount_cents bigint, p_currency text,
   p_details jsonb default '{}') returns platform_invoices
 language sql security definer set search_path = public, pg_temp as $$
@@ -80,7 +80,7 @@ language sql security definer set search_path = public, pg_temp as $$
     period_end, transaction_id, status, metadata)
   values (next_platform_invoice_no(), p_kind, p_payer, (p_details ->> 'seller_id')::uuid, p_amount_cents,
     coalesce(p_currency, 'INR'), (p_details ->> 'period_start')::date, (p_details ->> 'period_end')::date,
-    (p_details ->> 'transaction_id')::uuid, case when p_details ? 'transaction_id' then 'recorded_paid' else 'issued' end,
+    (p_details ->> 'transaction_id')::uuid, case when p_details ?| '{transaction_id,payout_id}' then 'recorded_paid' else 'issued' end,
     jsonb_strip_nulls(jsonb_build_object('seller_name',
       coalesce(market_business_name(p_payer), (select full_name from profiles where id = p_payer))))
       || p_details - '{seller_id,period_start,period_end,transaction_id}'::text[])
@@ -328,7 +328,165 @@ begin
     'error', case when v_request.status in ('rejected', 'cancelled') then v_request.error_message end);
 end $$;
 
+-- The operator's desk ---------------------------------------------------------------------------
+
+create or replace function require_platform_admin() returns void language plpgsql stable as $$
+begin
+  if not is_platform_admin() then raise exception 'This is for the platform''s administrators' using errcode = '42501'; end if;
+end $$;
+
+-- What came in and what is announced: first what waits for an operator, then the newest. A payment that a request
+-- brought is listed as that request. Sums are in rupees; money in other currencies is listed, not added.
+create or replace function platform_list_incoming_payments(p_limit integer default 250) returns jsonb
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_limit integer := least(greatest(coalesce(p_limit, 250), 1), 1000);
+begin
+  perform require_platform_admin();
+  return (
+    with request as (
+      select 'manual_request' as source, r.id, r.created_at, (r.status = 'pending')::integer * 4
+          + (r.status = 'pending' and r.customer_marked_paid)::integer * 2
+          + (r.status = 'confirmed' and r.checked_at is null)::integer as urgency
+      from manual_upi_payment_requests r order by urgency desc, r.created_at desc limit v_limit
+    ), payment as (
+      select 'market_transaction', t.id, t.created_at, (not t.is_checked)::integer as urgency
+      from marketplace_transactions t where t.request_id is null order by urgency desc, t.created_at desc limit v_limit
+    ), listed as (
+      select * from (select * from request union all select * from payment) found
+      order by urgency desc, created_at desc limit v_limit
+    ), item as (
+      select l.urgency, l.source, l.id, l.created_at, r.request_ref as reference, r.payer_user_id, null as payer_restaurant,
+        null as payer_name, coalesce(r.payload ->> 'buyer_phone', '') as phone, r.payload ->> 'buyer_email' as email,
+        r.kind as payment_type, 'upi' as provider, coalesce(r.item_label, r.payload ->> 'listing_title',
+          r.payload ->> 'slot_name', r.payload #>> '{groups,0,seller_name}') as item_label, r.amount_cents, r.currency,
+        r.utr_number, r.verification_mode, r.admin_notes, r.status, r.customer_marked_paid, r.error_message,
+        r.checked_at is not null as is_checked,
+        (select i.invoice_no from marketplace_transactions t join platform_invoices i on i.transaction_id = t.id
+         where t.request_id = r.id limit 1) as invoice_number
+      from listed l join manual_upi_payment_requests r on l.source = 'manual_request' and r.id = l.id
+      union all
+      select l.urgency, l.source, l.id, l.created_at, t.transaction_no, t.payer_user_id, t.payer_restaurant, t.payer_name,
+        null, null, t.transaction_type, t.payment_provider, coalesce(t.metadata ->> 'listing_title', t.metadata ->> 'slot_name',
+          t.reference_id), t.gross_amount_cents, t.currency, t.gateway_reference, null, null, 'confirmed', false, null,
+        t.is_checked, (select i.invoice_no from platform_invoices i where i.transaction_id = t.id limit 1)
+      from listed l join marketplace_transactions t on l.source = 'market_transaction' and t.id = l.id
+    )
+    select jsonb_build_object(
+      'items', (select coalesce(jsonb_agg(jsonb_build_object('source', i.source, 'id', i.id, 'reference', i.reference,
+          'created_at', i.created_at,
+          'entity_name', coalesce(i.payer_restaurant, market_business_name(i.payer_user_id), i.payer_name, p.full_name, ''),
+          'payer_name', coalesce(i.payer_name, p.full_name, ''), 'payer_email', coalesce(i.email, u.email),
+          'payer_phone', nullif(i.phone, ''),
+          'category', case i.payment_type when 'ad_placement_fee' then 'ads' else 'marketplace' end,
+          'payment_type', i.payment_type, 'provider', i.provider, 'item_label', coalesce(i.item_label, ''),
+          'amount', i.amount_cents / 100.0, 'currency', coalesce(i.currency, 'INR'), 'utr_number', i.utr_number,
+          'verification_mode', i.verification_mode, 'admin_notes', i.admin_notes, 'status', i.status,
+          'customer_marked_paid', i.customer_marked_paid, 'is_checked', i.is_checked, 'invoice_number', i.invoice_number,
+          'error_message', i.error_message) order by i.urgency desc, i.created_at desc), '[]')
+        from item i left join profiles p on p.id = i.payer_user_id left join auth.users u on u.id = i.payer_user_id),
+      'summary', (
+        select jsonb_build_object(
+          'pending_count', count(*) filter (where status = 'pending'),
+          'pending_amount', coalesce(sum(rupees) filter (where status = 'pending'), 0),
+          'pending_marked_paid_count', count(*) filter (where status = 'pending' and customer_marked_paid),
+          'utr_verified_count', count(*) filter (where is_confirmed and verification_mode = 'customer_utr'),
+          'utr_verified_amount', coalesce(sum(rupees) filter (where is_confirmed and verification_mode = 'customer_utr'), 0),
+          'unchecked_count', count(*) filter (where is_confirmed and checked_at is null),
+          'admin_confirmed_count', count(*) filter (where is_confirmed and verification_mode = 'admin_confirmed'),
+          'admin_confirmed_amount', coalesce(sum(rupees) filter (where is_confirmed and verification_mode = 'admin_confirmed'), 0))
+        from (select *, status = 'confirmed' as is_confirmed, case currency when 'INR' then amount_cents / 100.0 end as rupees
+          from manual_upi_payment_requests) r
+      ) || (
+        select jsonb_build_object('confirmed_30d_count', count(*), 'confirmed_30d_amount', coalesce(sum(rupees), 0))
+        from (
+          select case currency when 'INR' then amount_cents / 100.0 end as rupees from manual_upi_payment_requests
+          where status = 'confirmed' and confirmed_at > now() - interval '30 days'
+          union all
+          select case coalesce(currency, 'INR') when 'INR' then gross_amount_cents / 100.0 end from marketplace_transactions
+          where request_id is null and created_at > now() - interval '30 days') recent),
+      'manual_upi', coalesce((
+        select jsonb_build_object('enabled', enabled, 'vpa', vpa, 'merchant_name', merchant_name,
+          'instructions', instructions, 'currency_symbol', '₹') from platform_manual_upi),
+        '{"enabled": false, "currency_symbol": "₹"}')));
+end $$;
+
+-- The money is there. What nobody has completed yet is completed now; where the buyer's reference had done so, the
+-- sellers can be paid from now on.
+create or replace function platform_confirm_incoming_payment(p_source text, p_id uuid, p_utr_number text default null,
+  p_admin_notes text default null) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_request manual_upi_payment_requests;
+  v_utr text := left(upper(nullif(btrim(p_utr_number), '')), 60);
+  v_notes text := left(nullif(btrim(p_admin_notes), ''), 500);
+  v_invoice text;
+begin
+  perform require_platform_admin();
+  if p_source = 'market_transaction' then
+    update marketplace_transactions set is_checked = true, gateway_reference = coalesce(v_utr, gateway_reference)
+    where id = p_id and request_id is null;
+    if not found then raise exception 'This payment does not exist'; end if;
+    select invoice_no into v_invoice from platform_invoices where transaction_id = p_id limit 1;
+    return jsonb_strip_nulls(jsonb_build_object('invoice_number', v_invoice));
+  end if;
+
+  select * into v_request from manual_upi_payment_requests where id = p_id and p_source = 'manual_request' for update;
+  if not found then raise exception 'This payment does not exist'; end if;
+  if v_request.status not in ('pending', 'confirmed') then
+    raise exception 'Payment % was % meanwhile', v_request.request_ref, v_request.status;
+  end if;
+  if exists (select from manual_upi_payment_requests where utr_number = v_utr and status = 'confirmed' and id <> p_id) then
+    raise exception 'This UTR was used for another payment';
+  end if;
+  if v_request.status = 'pending' then
+    perform confirm_upi_payment(v_request, v_utr, 'admin_confirmed', v_notes);
+  -- A colleague's answer stands.
+  elsif v_request.checked_at is null then
+    update manual_upi_payment_requests set checked_at = now(), utr_number = coalesce(v_utr, utr_number), admin_notes = v_notes
+    where id = p_id;
+    update marketplace_transactions set is_checked = true, gateway_reference = coalesce(v_utr, gateway_reference)
+    where request_id = p_id;
+  end if;
+  select i.invoice_no into v_invoice
+  from marketplace_transactions t join platform_invoices i on i.transaction_id = t.id where t.request_id = p_id limit 1;
+  return jsonb_strip_nulls(jsonb_build_object('invoice_number', v_invoice,
+    'relay_token', case v_request.status when 'pending' then tell_payer(v_request, v_invoice) end));
+end $$;
+
+-- Queues a mail to who waited for the operator. Nothing depends on it, so nothing fails with it.
+create or replace function tell_payer(p_request manual_upi_payment_requests, p_invoice text) returns text
+language plpgsql as $$
+declare
+  v_email text := coalesce(nullif(btrim(p_request.payload ->> 'buyer_email'), ''),
+    (select email from auth.users where id = p_request.payer_user_id));
+begin
+  -- Accounts that the system made have no letter box.
+  if split_part(v_email, '@', 2) = staff_login_domain() or mail_server(null) is null then return null; end if;
+  return queue_email(null, v_email, format('Payment %s is confirmed', p_request.request_ref), format(
+    '<p>We have received your payment of <b>%s</b>%s.</p><p>Reference: %s%s</p>',
+    escape_html(money_text(p_request.amount_cents / 100.0, p_request.currency)),
+    coalesce(' for ' || escape_html(p_request.item_label), ''), p_request.request_ref, coalesce('<br>Invoice: ' || p_invoice, ''))) ->> 'relay_token';
+exception when raise_exception then return null;
+end $$;
+
+create or replace function platform_reject_incoming_payment(p_source text, p_id uuid, p_reason text default null) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_request manual_upi_payment_requests;
+begin
+  perform require_platform_admin();
+  select * into v_request from manual_upi_payment_requests where id = p_id and p_source = 'manual_request' for update;
+  if not found then raise exception 'This payment does not exist'; end if;
+  if v_request.status = 'rejected' then return; end if;
+  if v_request.status <> 'pending' then
+    raise exception 'Payment % was % meanwhile', v_request.request_ref, v_request.status;
+  end if;
+  update manual_upi_payment_requests set status = 'rejected', error_message = left(nullif(btrim(p_reason), ''), 500) where id = p_id;
+end $$;
+
 revoke execute on function next_platform_invoice_no, market_business_name, record_market_transaction,
   issue_platform_invoice, record_invoice_payment, pay_platform_invoice, price_market_purchase_seller_invoice,
-  complete_market_purchase_seller_invoice, price_market_purchase, complete_market_purchase, confirm_upi_payment
+  complete_market_purchase_seller_invoice, price_market_purchase, complete_market_purchase, confirm_upi_payment,
+  tell_payer
   from authenticated;
