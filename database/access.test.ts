@@ -68,6 +68,7 @@ test("without a sign-in one may call the functions of the guests' pages and of t
     "customer_set_marketing_consent",
     "customer_update_profile",
     "due_booking_reminders",
+    "get_active_ads",
     "get_available_coupons",
     "get_public_manual_upi_config",
     "get_webhook_endpoint_info",
@@ -79,6 +80,7 @@ test("without a sign-in one may call the functions of the guests' pages and of t
     "online_store_get_order_status",
     "online_store_get_state",
     "platform_status",
+    "place_marketplace_bid",
     "pos_switch_upi_tx_to_direct_vpa",
     "qr_apply_coupon",
     "qr_call_waiter",
@@ -106,6 +108,7 @@ test("without a sign-in one may call the functions of the guests' pages and of t
     "send_receipt_email",
     "submit_upi_payment_proof_photo",
     "takes_payment_proof",
+    "track_ad_event",
   ]);
 });
 

@@ -237,7 +237,10 @@ create table if not exists marketplace_listings (
   price_cents bigint not null check (must(price_cents >= 0, 'A price cannot be below zero')),
   starting_price_cents bigint check (starting_price_cents >= 0),
   current_bid_cents bigint check (current_bid_cents >= 0),
+  -- The lowest price at which the seller parts with it. It comes with a new listing and is then kept out of the
+  -- bidders' sight; the state is what they may know.
   reserve_price_cents bigint check (reserve_price_cents >= 0),
+  reserve_state text not null default 'none' check (reserve_state in ('none', 'hidden', 'met')),
   duration_days integer not null default 7 check (duration_days between 1 and 60),
   auction_ends_at timestamptz,
   expires_at timestamptz,
@@ -252,6 +255,9 @@ create table if not exists marketplace_listings (
   bid_count integer not null default 0,
   highest_bidder_id uuid references auth.users on delete set null,
   highest_bidder_name text,
+  -- When the auction was closed and settled, and when its winner paid.
+  settled_at timestamptz,
+  paid_at timestamptz,
   created_at timestamptz not null default now(),
   updated_at timestamptz not null default now()
 );
@@ -316,8 +322,11 @@ create table if not exists ad_campaigns (
   agreed_price_cents bigint,
   fee_cents bigint,
   currency text,
+  pricing_model text,
+  -- The buyer's page makes it: the same purchase, sent again after a lost answer, is the same campaign.
+  purchase_id uuid,
   created_at timestamptz not null default now(),
-  check (must(end_date >= start_date, 'A campaign can''t end before it starts'))
+  unique (advertiser_user_id, purchase_id)
 );
 create index if not exists ad_campaigns_running_idx on ad_campaigns (placement, end_date) where status = 'active';
 create index if not exists ad_campaigns_advertiser_idx on ad_campaigns (advertiser_user_id);

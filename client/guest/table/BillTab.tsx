@@ -7,6 +7,7 @@ import { isPayFirst } from "../../core/workflows/journeys";
 import type { ServiceWorkflows } from "../../core/workflows/steps";
 import type { GuestAccount } from "../account/use-guest-account";
 import { type Money, useGuestMenu } from "../menu/menu-context";
+import { SponsoredPlace } from "../page/SponsoredPlace";
 import { OrderTracker } from "./OrderTracker";
 import { GUEST_ITEM_STATUS_LABELS, isPaid } from "./order-journey";
 import type { BillLine, TableOrder, TableState } from "./queries";
@@ -120,6 +121,11 @@ export function BillTab({ state, workflows, account, isBusy, ...on }: Props) {
               )}
             </div>
           )}
+          <SponsoredPlace
+            placement="guest_bill"
+            variant="bill_receipt"
+            restaurantId={restaurant.id}
+          />
         </>
       )}
     </div>

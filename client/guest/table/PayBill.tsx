@@ -108,6 +108,7 @@ export function PayBill({ token, state, guest, isOpen, isRating, isWaitingForFoo
         {receipt && (
           <ScreenBoundary>
             <GuestPaymentConfirmed
+              restaurantId={state.restaurant.id}
               receipt={receipt}
               guest={guest}
               money={money}

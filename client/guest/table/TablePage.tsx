@@ -26,6 +26,7 @@ import type { DishOption, GuestDish } from "../menu/dishes";
 import { GuestDishOptionsDialog } from "../menu/GuestDishOptionsDialog";
 import { GuestMenuContext } from "../menu/menu-context";
 import { accentOf, useBrowserBars } from "../page/guest-look";
+import { SponsoredPlace } from "../page/SponsoredPlace";
 import { useNotice } from "../page/use-notice";
 import { BillTab } from "./BillTab";
 import { BottomTabs, type Tab } from "./BottomTabs";
@@ -208,6 +209,7 @@ export function TablePage({ token, state, branding, flow, refresh }: Props) {
               }
             />
           )}
+          <SponsoredPlace placement="guest_footer" restaurantId={restaurant.id} className="m-3" />
         </main>
         {notice && (
           <output

@@ -1,0 +1,176 @@
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { openTestBackend, type TestBackend } from "../backend/testing";
+import { sampleRestaurant } from "./sample-restaurant";
+
+let back: TestBackend;
+let corner: Awaited<ReturnType<typeof sampleRestaurant>>;
+const OVEN = {
+  title: "Combi oven",
+  listing_type: "auction",
+  price_cents: 50_000,
+  duration_days: 3,
+};
+
+beforeAll(async () => {
+  back = await openTestBackend();
+  corner = await sampleRestaurant(back);
+  const admin = await back.userId("admin");
+  await back.sql("update profiles set platform_role = 'platform_admin' where id = $1", [admin]);
+  await back.sql("insert into marketplace_settings (listing_fee_auction_cents) values (9900)");
+});
+afterAll(() => back.close());
+
+async function offer(more: Record<string, unknown> = {}, seller = "seller") {
+  const client = await back.as(seller);
+  const row = { ...OVEN, seller_id: await back.userId(seller), ...more };
+  return client.from("marketplace_listings").insert(row).select().single();
+}
+async function bid(who: string, p_listing_id: string, p_bid_amount_cents: number) {
+  const client = who === "visitor" ? back.anon : await back.as(who);
+  const { error } = await client.rpc("place_marketplace_bid", { p_listing_id, p_bid_amount_cents });
+  return error?.message;
+}
+const end = (id: string) =>
+  back.sql("update marketplace_listings set auction_ends_at = now() where id = $1", [id]);
+const close = async (who: string, p_listing_id: string) =>
+  (await back.as(who)).rpc("close_marketplace_auction", { p_listing_id });
+const pay = async (who: string, p_reference_id: string, p_type = "auction_settlement") =>
+  (await back.as(who)).rpc("record_participant_payment", {
+    p_type,
+    p_reference_id,
+    p_provider: "upi",
+    p_gross_cents: 1,
+    p_platform_fee_cents: 0,
+    p_gateway_reference: "",
+    p_metadata: {},
+  });
+
+test("a seller describes, and the server sets fee, dates and bids", async () => {
+  const { data } = await offer({
+    reserve_price_cents: 60_000,
+    listing_fee_cents: 0,
+    listing_fee_paid: true,
+    current_bid_cents: 9_000_000,
+    bid_count: 40,
+    highest_bidder_name: "The Ritz",
+    restaurant_name: "The Ritz",
+    auction_ends_at: "2040-01-01",
+    status: "sold",
+  });
+  expect(data).toMatchObject({
+    status: "active",
+    starting_price_cents: 50_000,
+    current_bid_cents: 50_000,
+    bid_count: 0,
+    highest_bidder_name: null,
+    restaurant_name: "seller",
+    listing_fee_cents: 9900,
+    listing_fee_paid: false,
+    reserve_price_cents: null,
+    reserve_state: "hidden",
+  });
+  expect(data.auction_ends_at).toBe(data.expires_at);
+  expect((await offer({ reserve_price_cents: 49_999 })).error?.message).toBe(
+    "Reserve price cannot be less than starting price",
+  );
+  expect((await offer({ duration_days: 14 })).error).not.toBeNull();
+  expect((await offer({ restaurant_id: corner.id })).error?.message).toBe(
+    "This restaurant does not exist",
+  );
+  expect((await offer({}, "waiter-corner")).error).not.toBeNull();
+
+  const fee = await pay("seller", data.id, "listing_fee_auction");
+  const again = await pay("seller", data.id, "listing_fee_auction");
+  expect(again.data.transaction_no).toBe(fee.data.transaction_no);
+  expect((await pay("anna", data.id, "listing_fee_auction")).error).not.toBeNull();
+  const ledger = await back.sql("select gross_amount_cents::int from marketplace_transactions");
+  expect(ledger).toEqual([{ gross_amount_cents: 9900 }]);
+});
+
+test("each bid is a step above the last, and who may not bid reads why", async () => {
+  const { data } = await offer({ restaurant_id: null });
+  expect(await bid("visitor", data.id, 60_000)).toBe("Please sign in to place a bid");
+  expect(await bid("seller", data.id, 60_000)).toBe("You can't bid on what you sell yourself");
+  expect(await bid("anna", data.id, 52_499)).toBe("Bid must be at least ₹525.00");
+  expect(await bid("anna", data.id, 52_500)).toBeUndefined();
+  expect(await bid("anna", data.id, 52_500)).toBeUndefined();
+  expect(await bid("bela", data.id, 52_500)).toBe("Bid must be at least ₹551.25");
+  await back.sql("update marketplace_listings set current_bid_cents = 2010 where id = $1", [
+    data.id,
+  ]);
+  expect(await bid("bela", data.id, 2110)).toBe("Bid must be at least ₹21.11");
+  await end(data.id);
+  expect(await bid("bela", data.id, 90_000)).toBe("This auction has ended");
+  const { data: bids } = await back.anon
+    .from("marketplace_bids")
+    .select()
+    .eq("listing_id", data.id);
+  expect(bids).toHaveLength(1);
+});
+
+test.each([
+  { name: "the winner pays first", steps: ["pay", "close"] },
+  { name: "the auction is closed first", steps: ["close", "pay"] },
+])("the fee for a sale is taken once: $name", async ({ steps }) => {
+  const { data } = await offer({ reserve_price_cents: 90_000 });
+  await bid("anna", data.id, 60_000);
+  await bid("bela", data.id, 100_000);
+  expect((await close("seller", data.id)).error?.message).toBe("This auction hasn't ended yet");
+  expect((await pay("bela", data.id)).error?.message).toBe("This auction hasn't ended yet");
+  await end(data.id);
+  expect((await pay("anna", data.id)).error?.message).toBe("Somebody else won this auction");
+  expect((await close("bela", data.id)).error?.message).toBe("This listing does not exist");
+  for (const step of [...steps, ...steps]) {
+    const { data: answer, error } = await (step === "pay"
+      ? pay("bela", data.id)
+      : close("seller", data.id));
+    expect(error).toBeNull();
+    if (step === "close") {
+      expect(answer).toMatchObject({ outcome: "sold", winner_name: "bela", fee_cents: 5000 });
+    }
+  }
+  const [sums] = await back.sql(
+    `select (select status from platform_invoices where metadata ->> 'listing_id' = $1) as invoice,
+      count(*)::int as payments, sum(gross_amount_cents)::int as gross, sum(platform_fee_cents)::int as fee
+    from marketplace_transactions where reference_id = $1 and transaction_type = 'auction_settlement'`,
+    [data.id],
+  );
+  expect(sums).toEqual({ invoice: "recorded_paid", payments: 1, gross: 100_000, fee: 5000 });
+});
+
+test("below the reserve nothing is sold, and nobody pays", async () => {
+  const { data } = await offer({ reserve_price_cents: 90_000 });
+  await bid("anna", data.id, 60_000);
+  await end(data.id);
+  expect((await pay("anna", data.id)).error?.message).toMatch(/reserve price/);
+  expect((await close("admin", data.id)).data).toEqual({
+    outcome: "reserve_not_met",
+    highest_bid_cents: 60_000,
+    reserve_price_cents: 90_000,
+  });
+  const { data: quiet } = await offer();
+  await end(quiet.id);
+  expect((await close("seller", quiet.id)).data).toEqual({ outcome: "no_bids" });
+});
+
+test("a seller marks his own listing as sold, and changes nothing else", async () => {
+  const { data } = await offer();
+  const change = async (who: string, values: Record<string, unknown>) => {
+    const rows = (await back.as(who)).from("marketplace_listings").update(values);
+    return (await rows.eq("id", data.id).select("id")).data?.length ?? 0;
+  };
+  expect(await change("seller", { listing_fee_paid: true })).toBe(0);
+  expect(await change("seller", { status: "sold", current_bid_cents: 1 })).toBe(0);
+  expect(await change("anna", { status: "sold" })).toBe(0);
+  const admin = await back.as("admin");
+  const moderate = async (client: typeof admin, p_status: string) =>
+    (await client.rpc("moderate_marketplace_listing", { p_listing_id: data.id, p_status })).error;
+  expect(await moderate(await back.as("seller"), "closed")).not.toBeNull();
+  expect(await moderate(admin, "suspended")).toBeNull();
+  expect(
+    (await back.anon.from("marketplace_listings").select("id").eq("id", data.id)).data,
+  ).toEqual([]);
+  expect(await change("seller", { status: "sold" })).toBe(0);
+  expect(await moderate(admin, "active")).toBeNull();
+  expect(await change("seller", { status: "sold" })).toBe(1);
+});

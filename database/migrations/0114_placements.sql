@@ -1,0 +1,273 @@
+-- Advertising: places are bought at a fixed price or won in an auction, a campaign runs at its days and hours, and
+-- what guests saw and tapped is counted.
+
+-- Who deals on the market of equipment and advertising: people without a restaurant, and those whom theirs lets.
+create or replace function may_use_ad_market() returns boolean
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  return auth.uid() is not null and (is_platform_admin()
+    or not exists (select from memberships where user_id = auth.uid() and active)
+    or exists (select from memberships m where m.user_id = auth.uid() and m.active
+      and has_restaurant_permission(m.restaurant_id, 'ad_market')));
+end $$;
+
+create or replace function require_ad_market() returns void
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  if auth.uid() is null then raise exception 'Please sign in first' using errcode = '42501'; end if;
+  if not may_use_ad_market() then
+    raise exception 'Your restaurant hasn''t opened the ad market to you' using errcode = '42501';
+  end if;
+end $$;
+
+-- What runs now -------------------------------------------------------------------------------------------
+
+-- A window that passes midnight belongs to the day on which it starts.
+create or replace function is_ad_running(p_ad ad_campaigns, p_at timestamp) returns boolean language sql immutable as $$
+  select day between p_ad.start_date and p_ad.end_date and extract(dow from day) = any (p_ad.active_days)
+    and case when p_ad.start_time <= p_ad.end_time then clock between p_ad.start_time and p_ad.end_time
+      else clock >= p_ad.start_time or clock <= p_ad.end_time end
+  from (select date_trunc('second', p_at)::time as clock) now_there,
+    lateral (select p_at::date - case when p_ad.start_time > p_ad.end_time and clock <= p_ad.end_time then 1 else 0 end as day) begun
+$$;
+
+-- Those who may be shown at a place now, in an order by chance, so that all who paid for it get their share. Days and
+-- hours count by the clock of the restaurant where the viewer is, and circles are drawn around it; a page that belongs
+-- to none names none.
+create or replace function get_active_ads(p_placement text, p_restaurant uuid default null) returns setof ad_campaigns
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_here restaurants;
+begin
+  -- Over everywhere on earth: it rests from now on, for those, too, who read the campaigns themselves.
+  update ad_campaigns set status = 'paused' where id in (
+    select id from ad_campaigns where status = 'active' and end_date < (now() at time zone 'UTC' - interval '12 hours')::date
+    for update skip locked);
+
+  select * into v_here from restaurants where id = p_restaurant;
+  return query
+  -- What was paid, and who paid, is nobody's business.
+  select (jsonb_populate_record(null::ad_campaigns, to_jsonb(c) - array['advertiser_user_id', 'slot_id', 'payment_status',
+    'agreed_price_cents', 'fee_cents', 'currency', 'pricing_model', 'purchase_id', 'impressions_count', 'clicks_count'])).*
+  from ad_campaigns c
+  where c.placement = p_placement and c.status = 'active'
+    and is_ad_running(c, now() at time zone coalesce(v_here.timezone, 'UTC'))
+    and c.target_audience = any (case when auth.uid() is null then '{all,guests,loyalty_members}'::text[] else '{all,staff}' end)
+    and (c.radius_km is null or distance_m(c.lat, c.lng, v_here.lat, v_here.lng) <= c.radius_km * 1000)
+  order by random() limit 10;
+end $$;
+
+create or replace function track_ad_event(p_campaign_id uuid, p_event text) returns void
+language sql security definer set search_path = public, pg_temp as $$
+  update ad_campaigns set impressions_count = impressions_count + (p_event = 'impression')::integer,
+    clicks_count = clicks_count + (p_event = 'click')::integer
+  where id = p_campaign_id and status = 'active' and p_event in ('impression', 'click')
+$$;
+
+-- Drafts and prices ---------------------------------------------------------------------------------------------
+
+create or replace function ad_fee_cents(p_price bigint, p_currency text) returns bigint
+language sql stable security definer set search_path = public, pg_temp as $$
+  select coalesce((select market_fee(p_price, ad_fee_pct, ad_fee_flat_cents, p_currency) from marketplace_settings), 0)
+$$;
+
+-- A buyer's draft as it will be published.
+create or replace function read_ad_draft(p_slot ad_placement_slots, p_draft jsonb) returns jsonb
+language plpgsql stable set search_path = public, pg_temp as $$
+declare
+  v_text record;
+  v_draft jsonb := '{}';
+  v_today date := (now() at time zone 'UTC')::date;
+  v_start date;
+  v_end date;
+begin
+  for v_text in select * from (values ('title', 'title', 120), ('image_url', 'image_url', 2000), ('description', 'description', 500),
+    ('cta_text', 'cta_text', 40), ('cta_url', 'target_url', 2000), ('badge_text', 'badge_text', 40)) as field (name, stored, longest)
+  loop
+    if length(p_draft ->> v_text.name) > v_text.longest then raise exception 'One of the campaign''s texts is too long'; end if;
+    v_draft := v_draft || jsonb_build_object(v_text.stored, nullif(btrim(p_draft ->> v_text.name), ''));
+  end loop;
+  if v_draft ->> 'title' is null or v_draft ->> 'image_url' is null then
+    raise exception 'Campaign title and image URL are required';
+  end if;
+  if v_draft ->> 'image_url' !~* '^https?://' or v_draft ->> 'target_url' !~* '^https?://' then
+    raise exception 'Web addresses of a campaign begin with https://';
+  end if;
+  begin
+    v_start := coalesce((nullif(p_draft ->> 'start_date', ''))::date, v_today);
+    v_end := coalesce((nullif(p_draft ->> 'end_date', ''))::date, v_start + p_slot.slot_duration_days);
+  exception when others then raise exception 'Check the dates of the campaign';
+  end;
+  if v_end < v_start then raise exception 'A campaign can''t end before it starts'; end if;
+  if v_end < v_today then raise exception 'This campaign would be over already'; end if;
+  -- The price is for that many days.
+  if v_end > v_start + p_slot.slot_duration_days then
+    raise exception 'This placement runs for % days at most', p_slot.slot_duration_days;
+  end if;
+  return jsonb_strip_nulls(v_draft) || jsonb_build_object('start_date', v_start, 'end_date', v_end);
+end $$;
+
+-- `p_order` has the slot, the draft as read above and what was agreed. Days that went by before the payment was
+-- confirmed or the auction closed are not lost.
+create or replace function publish_ad(p_order jsonb, p_buyer uuid, p_payment_status text) returns ad_campaigns
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_draft jsonb := p_order -> 'campaign';
+  v_late integer := greatest((now() at time zone 'UTC')::date - (v_draft ->> 'start_date')::date, 0);
+  v_ad ad_campaigns;
+begin
+  insert into ad_campaigns (title, description, image_url, target_url, cta_text, badge_text, placement, start_date, end_date,
+    advertiser_user_id, slot_id, pricing_model, payment_status, agreed_price_cents, fee_cents, currency, purchase_id)
+  values (v_draft ->> 'title', v_draft ->> 'description', v_draft ->> 'image_url', v_draft ->> 'target_url',
+    coalesce(v_draft ->> 'cta_text', 'Learn More'), coalesce(v_draft ->> 'badge_text', 'Sponsored'), p_order ->> 'placement',
+    (v_draft ->> 'start_date')::date + v_late, (v_draft ->> 'end_date')::date + v_late,
+    p_buyer, (select id from ad_placement_slots where id = (p_order ->> 'slot_id')::uuid), p_order ->> 'pricing_model',
+    p_payment_status, (p_order ->> 'price_cents')::bigint, (p_order ->> 'fee_cents')::bigint, p_order ->> 'currency',
+    (p_order ->> 'purchase_id')::uuid)
+  returning * into v_ad;
+  return v_ad;
+end $$;
+
+-- Buying ------------------------------------------------------------------------------------------------------------
+
+create or replace function price_market_purchase_ad_placement_fee(p_payload jsonb, p_buyer uuid) returns jsonb
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_slot ad_placement_slots;
+  v_price bigint;
+  v_fee bigint;
+begin
+  perform require_ad_market();
+  select * into v_slot from ad_placement_slots where id::text = p_payload ->> 'slot_id' and active;
+  if not found then raise exception 'This placement is no longer on sale'; end if;
+  if v_slot.pricing_model = 'auction' then raise exception 'This placement is sold by auction: place a bid'; end if;
+  v_price := coalesce(v_slot.fixed_price_cents, 0);
+  v_fee := ad_fee_cents(v_price, v_slot.currency);
+  return jsonb_build_object('amount_cents', v_price + v_fee, 'currency', coalesce(v_slot.currency, 'INR'),
+    'payload', jsonb_build_object('slot_id', v_slot.id, 'slot_name', v_slot.name, 'placement', v_slot.placement,
+      'pricing_model', 'fixed', 'campaign', read_ad_draft(v_slot, p_payload -> 'campaign'),
+      'price_cents', v_price, 'fee_cents', v_fee, 'currency', coalesce(v_slot.currency, 'INR')));
+end $$;
+
+create or replace function complete_market_purchase_ad_placement_fee(p_payload jsonb, p_buyer uuid, p_payment jsonb) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_charged bigint := (p_payload ->> 'price_cents')::bigint + (p_payload ->> 'fee_cents')::bigint;
+  v_ad ad_campaigns := publish_ad(p_payload, p_buyer, case when v_charged > 0 then 'paid' else 'waived' end);
+  v_transaction uuid;
+begin
+  if v_charged > 0 then
+    v_transaction := record_market_transaction('ad_placement_fee', v_charged, v_ad.currency, p_buyer, null, v_ad.id::text,
+      p_payment || jsonb_build_object('platform_fee_cents', v_charged, 'title', v_ad.title, 'slot_name', p_payload ->> 'slot_name'));
+  end if;
+  return ad_purchase_answer(v_ad);
+end $$;
+
+create or replace function ad_purchase_answer(p_ad ad_campaigns) returns jsonb
+language sql stable security definer set search_path = public, pg_temp as $$
+  select jsonb_build_object('campaign_id', p_ad.id, 'payment_status', p_ad.payment_status,
+    'charged_cents', p_ad.agreed_price_cents + p_ad.fee_cents, 'currency', p_ad.currency, 'transaction_no', (
+      select transaction_no from marketplace_transactions
+      where reference_id = p_ad.id::text and transaction_type = 'ad_placement_fee' limit 1))
+$$;
+
+create or replace function purchase_ad_slot(p_slot_id uuid, p_campaign jsonb) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_purchase uuid;
+  v_ad ad_campaigns;
+  v_order jsonb;
+begin
+  perform require_ad_market();
+  begin
+    v_purchase := (p_campaign ->> 'purchase_id')::uuid;
+  exception when others then v_purchase := null;
+  end;
+  if v_purchase is not null then
+    perform pg_advisory_xact_lock(hashtextextended('ad purchase ' || v_purchase, 0));
+    select * into v_ad from ad_campaigns where advertiser_user_id = auth.uid() and purchase_id = v_purchase;
+    if found then return ad_purchase_answer(v_ad); end if;
+  end if;
+  v_order := price_market_purchase_ad_placement_fee(
+    jsonb_build_object('slot_id', p_slot_id, 'campaign', p_campaign), auth.uid());
+  return complete_market_purchase_ad_placement_fee(
+    (v_order -> 'payload') || jsonb_build_object('purchase_id', v_purchase), auth.uid(), jsonb_build_object(
+      'provider', coalesce(p_campaign ->> 'payment_provider', 'upi'), 'amount_cents', v_order -> 'amount_cents',
+      'is_checked', false));
+end $$;
+
+-- Bidding ---------------------------------------------------------------------------------------------------------------
+
+create or replace function place_ad_bid(p_slot_id uuid, p_campaign_draft jsonb, p_amount_cents bigint) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_slot ad_placement_slots;
+  v_draft jsonb;
+  v_leading ad_bids;
+begin
+  perform require_ad_market();
+  -- Bids on a slot come one after the other, and none while its auction is being closed.
+  select * into v_slot from ad_placement_slots where id = p_slot_id and active for update;
+  if not found then raise exception 'This placement is no longer on sale'; end if;
+  if v_slot.pricing_model <> 'auction' then raise exception 'This placement has a fixed price'; end if;
+  v_draft := read_ad_draft(v_slot, p_campaign_draft);
+  if coalesce(p_amount_cents, 0) <= 0 then raise exception 'Please enter your bid amount'; end if;
+  if p_amount_cents < v_slot.min_bid_cents then
+    raise exception 'Bid must be at least %', money_text(v_slot.min_bid_cents / 100.0, coalesce(v_slot.currency, 'INR'));
+  end if;
+  select * into v_leading from ad_bids where slot_id = p_slot_id and status = 'active' order by amount_cents desc, created_at limit 1;
+  -- Sent again after a lost answer.
+  if v_leading.bidder_user_id = auth.uid() and v_leading.amount_cents = p_amount_cents then return; end if;
+  if p_amount_cents <= v_leading.amount_cents then
+    raise exception 'The leading bid is %. Please bid more.', money_text(v_leading.amount_cents / 100.0, v_leading.currency);
+  end if;
+  update ad_bids set status = 'lost' where slot_id = p_slot_id and status = 'active';
+  insert into ad_bids (slot_id, bidder_user_id, amount_cents, currency, campaign_draft)
+  values (p_slot_id, auth.uid(), p_amount_cents, coalesce(v_slot.currency, 'INR'), v_draft);
+end $$;
+
+create or replace function close_ad_auction(p_slot_id uuid) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_slot ad_placement_slots;
+  v_bid ad_bids;
+  v_fee bigint;
+  v_ad ad_campaigns;
+  v_invoice platform_invoices;
+begin
+  if not is_platform_admin() then raise exception 'This is for the platform''s administrators' using errcode = '42501'; end if;
+  select * into v_slot from ad_placement_slots where id = p_slot_id for update;
+  if not found then raise exception 'This placement does not exist'; end if;
+  select * into v_bid from ad_bids where slot_id = p_slot_id and status = 'active' and bidder_user_id is not null
+  order by amount_cents desc, created_at limit 1;
+  if not found then raise exception 'There is no open bid on this placement'; end if;
+
+  v_fee := ad_fee_cents(v_bid.amount_cents, v_bid.currency);
+  v_ad := publish_ad(jsonb_build_object('slot_id', p_slot_id, 'placement', v_slot.placement, 'pricing_model', 'auction',
+    'campaign', v_bid.campaign_draft, 'price_cents', v_bid.amount_cents, 'fee_cents', v_fee,
+    'currency', coalesce(v_bid.currency, v_slot.currency, 'INR')), v_bid.bidder_user_id, 'invoiced');
+  v_invoice := issue_platform_invoice('ad_placement_fee', v_bid.bidder_user_id, v_bid.amount_cents + v_fee, v_ad.currency,
+    jsonb_build_object('campaign_id', v_ad.id, 'bid_id', v_bid.id, 'title', v_ad.title, 'slot_name', v_slot.name));
+  update ad_bids set status = case when id = v_bid.id then 'won' else 'lost' end where slot_id = p_slot_id and status = 'active';
+  return jsonb_build_object('campaign', jsonb_build_object('id', v_ad.id, 'title', v_ad.title, 'currency', v_ad.currency),
+    'invoice', jsonb_build_object('invoice_no', v_invoice.invoice_no), 'bid_amount_cents', v_bid.amount_cents);
+end $$;
+
+-- Whoever settles the invoice of a won placement settles its campaign and its bid.
+create or replace function settle_won_ad() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  update ad_campaigns set payment_status = case new.status when 'recorded_paid' then 'paid' when 'void' then 'waived' else 'invoiced' end
+  where id::text = new.metadata ->> 'campaign_id';
+  update ad_bids set status = case new.status when 'recorded_paid' then 'paid' else 'won' end
+  where id::text = new.metadata ->> 'bid_id';
+  return null;
+end $$;
+create or replace trigger settle_won_ad after update of status on platform_invoices
+  for each row when (new.kind = 'ad_placement_fee' and new.status <> old.status) execute function settle_won_ad();
+
+revoke execute on function may_use_ad_market, require_ad_market, is_ad_running, ad_fee_cents, read_ad_draft, publish_ad,
+  price_market_purchase_ad_placement_fee, complete_market_purchase_ad_placement_fee, ad_purchase_answer from public, anon, authenticated;
+grant execute on function get_active_ads, track_ad_event to anon;
+revoke select on ad_campaigns from anon;
+grant select (id, title, description, image_url, target_url, cta_text, badge_text, placement, status, created_at) on ad_campaigns to anon;

@@ -1,0 +1,336 @@
+-- Used ovens and surplus plates, at a fixed price or by auction: who may offer and bid, when an auction is over, who won
+-- it, and that the fee for it is paid once.
+
+-- The lowest price at which a seller parts with something. Bidders don't read it.
+create table if not exists marketplace_reserves (
+  -- It is written a moment before the listing itself.
+  listing_id uuid primary key references marketplace_listings on delete cascade deferrable initially deferred,
+  price_cents bigint not null check (price_cents >= 0)
+);
+alter table marketplace_reserves enable row level security;
+revoke all on marketplace_reserves from anon, authenticated;
+
+-- Offering --------------------------------------------------------------------------------------------------
+
+-- The seller describes; names, fee, dates and all that bids change are the server's.
+create or replace function check_new_listing() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_place restaurants;
+begin
+  perform require_ad_market();
+  if new.restaurant_id is not null then
+    select * into v_place from restaurants where id = new.restaurant_id and has_restaurant_access(id);
+    if not found then raise exception 'This restaurant does not exist'; end if;
+  end if;
+  if length(new.title) > 200 or length(new.description) > 5000 or length(new.image_url) > 2000 or length(new.category) > 40
+    or length(new.condition) > 40 or length(new.contact_phone) > 40 or length(new.contact_email) > 200 then
+    raise exception 'One of the texts is too long';
+  end if;
+  if new.image_url !~* '^https?://' then raise exception 'The photo''s web address begins with https://'; end if;
+  if new.duration_days <> all (case new.listing_type when 'auction' then '{1,3,5,7,10}'::int[] else '{7,14,30,60}' end) then
+    raise exception 'Choose one of the durations that are offered';
+  end if;
+
+  select coalesce(nullif(full_name, ''), nullif(username, ''), 'Verified Seller') into new.seller_name
+  from profiles where id = new.seller_id;
+  new.restaurant_name := coalesce(v_place.name, new.seller_name, 'Independent Seller');
+  new.currency := coalesce(v_place.currency, 'INR');
+  new.expires_at := now() + new.duration_days * interval '1 day';
+  if new.listing_type = 'auction' then
+    new.price_cents := coalesce(new.starting_price_cents, new.price_cents);
+    new.starting_price_cents := new.price_cents;
+    new.current_bid_cents := new.price_cents;
+    new.auction_ends_at := new.expires_at;
+    if new.reserve_price_cents < new.price_cents then raise exception 'Reserve price cannot be less than starting price'; end if;
+  else
+    new.starting_price_cents := null;
+    new.current_bid_cents := null;
+    new.auction_ends_at := null;
+    new.reserve_price_cents := null;
+  end if;
+  if new.price_cents <= 0 then raise exception 'Please enter a price'; end if;
+  new.listing_fee_cents := coalesce((
+    select case new.listing_type when 'auction' then listing_fee_auction_cents else listing_fee_fixed_cents end
+    from marketplace_settings), 0);
+  new.listing_fee_paid := new.listing_fee_cents = 0;
+  new.listing_fee_payment_method := case when new.listing_fee_paid then 'free' end;
+  new.status := 'active';
+  new.reserve_state := 'none';
+  new.bid_count := 0;
+  new.highest_bidder_id := null;
+  new.highest_bidder_name := null;
+  new.settled_at := null;
+  new.paid_at := null;
+  new.created_at := now();
+  return new;
+end $$;
+create or replace trigger check_new_listing before insert on marketplace_listings
+  for each row when (is_client_write()) execute function check_new_listing();
+
+create or replace function hide_reserve() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  if new.reserve_price_cents > 0 then
+    insert into marketplace_reserves (listing_id, price_cents) values (new.id, new.reserve_price_cents)
+    on conflict (listing_id) do update set price_cents = excluded.price_cents;
+    new.reserve_state := case when new.current_bid_cents >= new.reserve_price_cents then 'met' else 'hidden' end;
+  end if;
+  new.reserve_price_cents := null;
+  return new;
+end $$;
+-- Triggers run in the order of their names: this one after the check.
+create or replace trigger hide_reserve before insert on marketplace_listings
+  for each row when (new.reserve_price_cents is not null) execute function hide_reserve();
+
+create or replace function check_listing_change() returns trigger language plpgsql as $$
+begin
+  if old.status <> 'active' or new.status <> 'sold' or to_jsonb(new) - '{status,updated_at}'::text[] <> to_jsonb(old) - '{status,updated_at}'::text[] then
+    raise exception 'A listing can only be marked as sold while it is active';
+  end if;
+  new.updated_at := now();
+  return new;
+end $$;
+create or replace trigger check_listing_change before update on marketplace_listings
+  for each row when (is_client_write()) execute function check_listing_change();
+
+create or replace function moderate_marketplace_listing(p_listing_id uuid, p_status text) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_listing marketplace_listings;
+begin
+  if not is_platform_admin() then raise exception 'This is for the platform''s administrators' using errcode = '42501'; end if;
+  select * into v_listing from marketplace_listings where id = p_listing_id for update;
+  if not found then raise exception 'This listing does not exist'; end if;
+  if v_listing.status = p_status then return; end if;
+  if (v_listing.status, p_status) not in (('active', 'suspended'), ('active', 'closed'), ('suspended', 'active')) then
+    raise exception 'This listing is %', v_listing.status;
+  end if;
+  update marketplace_listings set status = p_status, updated_at = now() where id = p_listing_id;
+end $$;
+
+-- Bidding -----------------------------------------------------------------------------------------------------
+
+create or replace function minimum_next_bid(p_listing marketplace_listings) returns bigint language sql immutable as $$
+  select case when p_listing.current_bid_cents > 0
+    then p_listing.current_bid_cents + greatest(100, market_fee(p_listing.current_bid_cents, 5, 0, p_listing.currency))
+    else coalesce(p_listing.starting_price_cents, p_listing.price_cents, 100) end
+$$;
+
+create or replace function has_auction_ended(p_listing marketplace_listings) returns boolean language sql volatile as $$
+  -- Not the time at which the transaction began: it may have waited for other bids since.
+  select coalesce(clock_timestamp() >= p_listing.auction_ends_at, false)
+$$;
+
+create or replace function place_marketplace_bid(p_listing_id uuid, p_bid_amount_cents bigint) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_bidder uuid := auth.uid();
+  v_listing marketplace_listings;
+begin
+  if v_bidder is null then raise exception 'Please sign in to place a bid' using errcode = '42501'; end if;
+  perform require_ad_market();
+  -- One bid after the other.
+  select * into v_listing from marketplace_listings where id = p_listing_id for update;
+  if not found or v_listing.status <> 'active' then raise exception 'This item is no longer on sale'; end if;
+  if v_listing.listing_type <> 'auction' then raise exception 'This item has a fixed price. Please contact its seller.'; end if;
+  if has_auction_ended(v_listing) then raise exception 'This auction has ended'; end if;
+  -- A seller and his colleagues would only drive up the price.
+  if v_listing.seller_id = v_bidder or exists (
+    select from memberships where restaurant_id = v_listing.restaurant_id and user_id = v_bidder and active) then
+    raise exception 'You can''t bid on what you sell yourself';
+  end if;
+  -- Sent again after a lost answer.
+  if v_listing.highest_bidder_id = v_bidder and v_listing.current_bid_cents = p_bid_amount_cents then return; end if;
+  if p_bid_amount_cents is null or p_bid_amount_cents < minimum_next_bid(v_listing) then
+    raise exception 'Bid must be at least %', money_text(minimum_next_bid(v_listing) / 100.0, v_listing.currency);
+  end if;
+
+  insert into marketplace_bids (listing_id, bidder_user_id, amount_cents, bidder_name, bidder_restaurant, created_at)
+  select p_listing_id, v_bidder, p_bid_amount_cents, coalesce(nullif(full_name, ''), nullif(username, ''), 'Bidder'),
+    market_business_name(v_bidder), clock_timestamp()
+  from profiles where id = v_bidder;
+  update marketplace_listings l set current_bid_cents = p_bid_amount_cents, bid_count = bid_count + 1,
+    highest_bidder_id = v_bidder,
+    highest_bidder_name = (select coalesce(nullif(full_name, ''), nullif(username, ''), 'Bidder') from profiles where id = v_bidder),
+    reserve_state = case
+      when reserve_state = 'hidden' and p_bid_amount_cents >= (select price_cents from marketplace_reserves where listing_id = l.id)
+      then 'met' else reserve_state end,
+    updated_at = now()
+  where id = p_listing_id;
+end $$;
+
+-- Settling ------------------------------------------------------------------------------------------------------
+
+create or replace function final_value_fee(p_bid_cents bigint, p_currency text) returns bigint
+language sql stable security definer set search_path = public, pg_temp as $$
+  select market_fee(p_bid_cents, coalesce((select final_value_fee_pct from marketplace_settings), 5), 0, p_currency)
+$$;
+
+-- The seller's bill for a sold item, if he got one.
+create or replace function final_value_invoice(p_listing uuid) returns platform_invoices
+language sql volatile security definer set search_path = public, pg_temp as $$
+  select i from platform_invoices i where kind = 'auction_final_value' and metadata ->> 'listing_id' = p_listing::text for update
+$$;
+create index if not exists platform_invoices_listing_idx on platform_invoices ((metadata ->> 'listing_id'))
+  where kind = 'auction_final_value';
+
+create or replace function close_marketplace_auction(p_listing_id uuid) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_listing marketplace_listings;
+  v_best marketplace_bids;
+  v_reserve bigint;
+  v_outcome text;
+  v_fee bigint;
+  v_payment marketplace_transactions;
+  v_invoice platform_invoices;
+begin
+  select * into v_listing from marketplace_listings where id = p_listing_id for update;
+  if not found or not (v_listing.seller_id = auth.uid() or is_platform_admin()) then
+    raise exception 'This listing does not exist';
+  end if;
+  if v_listing.listing_type <> 'auction' then raise exception 'This item has a fixed price'; end if;
+  if not has_auction_ended(v_listing) then raise exception 'This auction hasn''t ended yet'; end if;
+  if v_listing.status <> 'active' and v_listing.settled_at is null then raise exception 'This listing is %', v_listing.status; end if;
+
+  select * into v_best from marketplace_bids where listing_id = p_listing_id order by amount_cents desc, created_at limit 1;
+  select price_cents into v_reserve from marketplace_reserves where listing_id = p_listing_id;
+  v_outcome := case when v_best.id is null then 'no_bids' when v_best.amount_cents < v_reserve then 'reserve_not_met' else 'sold' end;
+
+  -- Asked again after a lost answer, it says what was decided then.
+  if v_listing.settled_at is null then
+    update marketplace_listings set status = case v_outcome when 'sold' then 'sold' else 'closed' end, settled_at = now(), updated_at = now()
+    where id = p_listing_id;
+    if v_outcome = 'sold' then
+      -- The fee was kept from the winner's payment, if he was faster.
+      select * into v_payment from marketplace_transactions
+      where reference_id = p_listing_id::text and transaction_type = 'auction_settlement' order by created_at limit 1;
+      v_fee := coalesce(v_payment.platform_fee_cents, final_value_fee(v_best.amount_cents, v_listing.currency));
+      if v_fee > 0 then
+        perform issue_platform_invoice('auction_final_value', v_listing.seller_id, v_fee, v_listing.currency,
+          jsonb_strip_nulls(jsonb_build_object('listing_id', p_listing_id, 'title', v_listing.title, 'transaction_id', v_payment.id)));
+      end if;
+    end if;
+  end if;
+
+  if v_outcome = 'sold' then
+    v_invoice := final_value_invoice(p_listing_id);
+    return jsonb_build_object('outcome', v_outcome, 'winner_name', v_best.bidder_name, 'bid_cents', v_best.amount_cents,
+      'fee_cents', coalesce(v_invoice.amount_cents, 0), 'invoice_no', v_invoice.invoice_no);
+  end if;
+  return jsonb_build_object('outcome', v_outcome) || case v_outcome when 'reserve_not_met'
+    then jsonb_build_object('highest_bid_cents', v_best.amount_cents, 'reserve_price_cents', v_reserve) else '{}' end;
+end $$;
+
+-- The winner pays. He may do so before the auction is closed or after it.
+create or replace function price_market_purchase_auction_settlement(p_payload jsonb, p_buyer uuid) returns jsonb
+language plpgsql volatile security definer set search_path = public, pg_temp as $$
+declare
+  v_listing marketplace_listings;
+begin
+  select * into v_listing from marketplace_listings where id::text = p_payload ->> 'listing_id' and listing_type = 'auction';
+  if not found then raise exception 'This auction does not exist'; end if;
+  if not has_auction_ended(v_listing) then raise exception 'This auction hasn''t ended yet'; end if;
+  if v_listing.highest_bidder_id is distinct from p_buyer then raise exception 'Somebody else won this auction'; end if;
+  if v_listing.reserve_state = 'hidden' then raise exception 'Your bid stayed below the reserve price, so the item isn''t sold'; end if;
+  if v_listing.status <> 'active' and not (v_listing.status = 'sold' and v_listing.settled_at is not null) then
+    raise exception 'This item is no longer on sale';
+  end if;
+  if v_listing.paid_at is not null then raise exception 'You have paid for this item already'; end if;
+  return jsonb_build_object('amount_cents', v_listing.current_bid_cents, 'currency', v_listing.currency,
+    'label', v_listing.title, 'payload', jsonb_build_object('listing_id', v_listing.id, 'listing_title', v_listing.title,
+      'seller_id', v_listing.seller_id, 'seller_name', v_listing.seller_name, 'price_cents', v_listing.current_bid_cents,
+      'currency', v_listing.currency, 'fee_cents', final_value_fee(v_listing.current_bid_cents, v_listing.currency)));
+end $$;
+
+create or replace function complete_market_purchase_auction_settlement(p_payload jsonb, p_buyer uuid, p_payment jsonb) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_listing marketplace_listings;
+  v_invoice platform_invoices;
+  v_fee bigint := (p_payload ->> 'fee_cents')::bigint;
+  v_transaction uuid;
+begin
+  select * into v_listing from marketplace_listings where id = (p_payload ->> 'listing_id')::uuid for update;
+  if not found then raise exception 'This listing is gone'; end if;
+  if v_listing.paid_at is not null then raise exception 'This item is paid already'; end if;
+  update marketplace_listings set paid_at = now(), updated_at = now() where id = v_listing.id;
+  -- The platform keeps its fee from the price, unless the seller has paid it meanwhile.
+  v_invoice := final_value_invoice(v_listing.id);
+  if v_invoice.id is not null then
+    v_fee := case v_invoice.status when 'issued' then v_invoice.amount_cents else 0 end;
+  end if;
+  v_transaction := record_market_transaction('auction_settlement', (p_payload ->> 'price_cents')::bigint, p_payload ->> 'currency',
+    p_buyer, (select id from auth.users where id = (p_payload ->> 'seller_id')::uuid), p_payload ->> 'listing_id',
+    p_payment || jsonb_build_object('platform_fee_cents', v_fee, 'listing_id', p_payload ->> 'listing_id',
+      'listing_title', p_payload ->> 'listing_title', 'seller_name', p_payload ->> 'seller_name', 'winning_bidder_id', p_buyer));
+  if v_invoice.status = 'issued' then
+    perform pay_platform_invoice(v_invoice.id, jsonb_build_object('transaction_id', v_transaction));
+  end if;
+  return jsonb_build_object('listing_id', p_payload ->> 'listing_id',
+    'transaction_no', (select transaction_no from marketplace_transactions where id = v_transaction));
+end $$;
+
+-- The seller pays for being listed.
+create or replace function price_market_purchase_listing_fee(p_payload jsonb, p_buyer uuid) returns jsonb
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_listing marketplace_listings;
+begin
+  select * into v_listing from marketplace_listings where id::text = p_payload ->> 'listing_id' and seller_id = p_buyer;
+  if not found then raise exception 'This listing does not exist'; end if;
+  if v_listing.listing_fee_paid then raise exception 'The fee for this listing is paid already'; end if;
+  return jsonb_build_object('amount_cents', v_listing.listing_fee_cents, 'currency', 'INR', 'label', v_listing.title,
+    'payload', jsonb_build_object('kind', 'listing_fee_' || v_listing.listing_type, 'listing_id', v_listing.id,
+      'listing_title', v_listing.title, 'restaurant_name', v_listing.restaurant_name, 'price_cents', v_listing.listing_fee_cents));
+end $$;
+
+create or replace function complete_market_purchase_listing_fee(p_payload jsonb, p_buyer uuid, p_payment jsonb) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_transaction uuid;
+begin
+  update marketplace_listings set listing_fee_paid = true, listing_fee_payment_method = p_payment ->> 'provider', updated_at = now()
+  where id = (p_payload ->> 'listing_id')::uuid and not listing_fee_paid;
+  if not found then raise exception 'The fee for this listing is paid already, or the listing is gone'; end if;
+  v_transaction := record_market_transaction(p_payload ->> 'kind', (p_payload ->> 'price_cents')::bigint, 'INR', p_buyer, null,
+    p_payload ->> 'listing_id', p_payment || jsonb_build_object('payer_restaurant', p_payload ->> 'restaurant_name',
+      'listing_id', p_payload ->> 'listing_id', 'listing_title', p_payload ->> 'listing_title'));
+  return jsonb_build_object('listing_id', p_payload ->> 'listing_id',
+    'transaction_no', (select transaction_no from marketplace_transactions where id = v_transaction));
+end $$;
+
+-- Records what a seller or a winner says to have paid. What he owes is known here; the amounts that come along are not read.
+create or replace function record_participant_payment(p_type text, p_reference_id uuid, p_provider text,
+  p_gross_cents bigint default null, p_platform_fee_cents bigint default null, p_gateway_reference text default null,
+  p_metadata jsonb default '{}') returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_known text;
+  v_payload jsonb := jsonb_build_object('listing_id', p_reference_id);
+  v_payment jsonb := jsonb_build_object('provider', p_provider, 'reference', nullif(left(btrim(p_gateway_reference), 100), ''),
+    'is_checked', false);
+begin
+  if auth.uid() is null then raise exception 'Please sign in first' using errcode = '42501'; end if;
+  if p_type not in ('listing_fee_fixed', 'listing_fee_auction', 'auction_settlement') or p_provider not in ('upi', 'card', 'bank_escrow') then
+    raise exception 'This payment can''t be recorded';
+  end if;
+  perform from marketplace_listings where id = p_reference_id for update;
+  -- Sent again after a lost answer.
+  select transaction_no into v_known from marketplace_transactions
+  where reference_id = p_reference_id::text and transaction_type = p_type and payer_user_id = auth.uid() limit 1;
+  if found then return jsonb_build_object('transaction_no', v_known); end if;
+  if p_type = 'auction_settlement' then
+    v_payload := price_market_purchase_auction_settlement(v_payload, auth.uid()) -> 'payload';
+    return complete_market_purchase_auction_settlement(v_payload, auth.uid(), v_payment);
+  end if;
+  v_payload := price_market_purchase_listing_fee(v_payload, auth.uid()) -> 'payload';
+  return complete_market_purchase_listing_fee(v_payload, auth.uid(), v_payment);
+end $$;
+
+revoke execute on function minimum_next_bid, has_auction_ended, final_value_fee, final_value_invoice,
+  price_market_purchase_auction_settlement, complete_market_purchase_auction_settlement, price_market_purchase_listing_fee,
+  complete_market_purchase_listing_fee from public, anon, authenticated;
+-- Visitors see the form, and are told to sign in.
+grant execute on function place_marketplace_bid to anon;
