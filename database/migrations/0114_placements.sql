@@ -84,7 +84,7 @@ begin
   for v_text in select * from (values ('title', 'title', 120), ('image_url', 'image_url', 2000), ('description', 'description', 500),
     ('cta_text', 'cta_text', 40), ('cta_url', 'target_url', 2000), ('badge_text', 'badge_text', 40)) as field (name, stored, longest)
   loop
-    if length(p_draft ->> v_text.name) > v_text.longest then raise exception 'One of the campaign''s texts is too long'; end if;
+    if length(p_draft ->> v_text.name) > v_text.longest then raise exception 'These texts are too long'; end if;
     v_draft := v_draft || jsonb_build_object(v_text.stored, nullif(btrim(p_draft ->> v_text.name), ''));
   end loop;
   if v_draft ->> 'title' is null or v_draft ->> 'image_url' is null then

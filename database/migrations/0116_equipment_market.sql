@@ -25,7 +25,7 @@ begin
   end if;
   if length(new.title) > 200 or length(new.description) > 5000 or length(new.image_url) > 2000 or length(new.category) > 40
     or length(new.condition) > 40 or length(new.contact_phone) > 40 or length(new.contact_email) > 200 then
-    raise exception 'One of the texts is too long';
+    raise exception 'These texts are too long';
   end if;
   if new.image_url !~* '^https?://' then raise exception 'The photo''s web address begins with https://'; end if;
   if new.duration_days <> all (case new.listing_type when 'auction' then '{1,3,5,7,10}'::int[] else '{7,14,30,60}' end) then
