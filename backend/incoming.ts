@@ -9,6 +9,8 @@ export const LARGEST = {
   account: 16 * 1024,
   /** A guest sends an order or a review. Thousands may be on their way at once. */
   guest: 64 * 1024,
+  /** What delivery partners send: an order for a whole office, with the taxes of each dish. */
+  delivery: 256 * 1024,
   /** Staff may send a whole menu at once, with small pictures in it. */
   staff: 2 * 1024 * 1024,
 };

@@ -68,6 +68,7 @@ test("without a sign-in one may call the functions of the guests' pages and of t
     "customer_set_marketing_consent",
     "customer_update_profile",
     "due_booking_reminders",
+    "due_partner_news",
     "get_active_ads",
     "get_available_coupons",
     "get_public_manual_upi_config",
@@ -100,6 +101,7 @@ test("without a sign-in one may call the functions of the guests' pages and of t
     "qr_redeem_points",
     "qr_request_bill",
     "qr_submit_feedback",
+    "receive_aggregator_webhook",
     "receive_cashfree_webhook",
     "receive_razorpay_webhook",
     "receive_stripe_webhook",
@@ -108,6 +110,7 @@ test("without a sign-in one may call the functions of the guests' pages and of t
     "send_receipt_email",
     "submit_upi_payment_proof_photo",
     "takes_payment_proof",
+    "tell_partner",
     "track_ad_event",
   ]);
 });

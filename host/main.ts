@@ -10,7 +10,7 @@ import { openDataFolder } from "./data-folder";
 import { accountsOf, type LocalEnvironment, startEnvironment } from "./environment";
 import { createMailer } from "./mail";
 import { openOutsideServices } from "./outside-services";
-import { type BackEnd, openRelays, type Relays } from "./relays";
+import { type BackEnd, openRelays } from "./relays";
 import { senderOf, trustProxies } from "./senders";
 import {
   createEarlyServer,
@@ -155,7 +155,8 @@ async function start() {
   console.log(`Open ${addressOf(settings.host, port)}`);
 
   surviveMistakes();
-  remindEveryMinute(relays);
+  repeat("Reminding guests", relays.remindGuests, 60);
+  repeat("Telling delivery partners", relays.tellPartners, 3);
 
   const stop = async () => {
     workers?.stop();
@@ -168,15 +169,19 @@ async function start() {
   process.once("SIGINT", stop);
 }
 
-/** Several hosts may stand before one database: it hands each reminder to one of them. */
-function remindEveryMinute({ remindGuests }: Relays) {
-  const remind = async () => {
+/** Several hosts may stand before one database: it hands each reminder, and each word for a partner, to one of them. */
+function repeat(what: string, work: (name: Environment) => Promise<unknown>, seconds: number) {
+  const run = async () => {
+    let wait = seconds;
     for (const name of ENVIRONMENTS) {
-      await remindGuests(name).catch((error) => console.error("Reminding guests:", error.message));
+      await work(name).catch((error) => {
+        console.error(`${what}:`, error.message);
+        wait = 60;
+      });
     }
-    setTimeout(remind, 60_000).unref();
+    setTimeout(run, wait * 1000).unref();
   };
-  setTimeout(remind, 60_000).unref();
+  setTimeout(run, seconds * 1000).unref();
 }
 
 function databaseUrlOf({ sources }: Settings, name: Environment) {

@@ -9,6 +9,8 @@ import type { ReadPicture } from "../relays/ai/payment-photo";
 import type { CallFunction, Environment } from "../relays/back-end";
 import { bookingReminders } from "../relays/booking-reminders";
 import { mailRelay } from "../relays/mail-relay";
+import { partnerNews } from "../relays/partner-news";
+import { isPartnerPath, partnerWebhooks } from "../relays/partner-webhooks";
 import { gatewayAt, paymentWebhooks } from "../relays/payment-webhooks";
 import type { OutsideServices } from "./outside-services";
 import { createDoor } from "./senders";
@@ -26,7 +28,8 @@ const MOST_AI_REQUESTS = 20;
 /** What the AI requests of everybody hold together: an eighth of this computer's memory, but enough for two large menus. */
 const AI_MEMORY = Math.max(totalmem() / 8, 200 * 1024 * 1024);
 
-export const isRelayPath = (path: string) => PATHS.includes(path) || Boolean(gatewayAt(path));
+export const isRelayPath = (path: string) =>
+  PATHS.includes(path) || Boolean(gatewayAt(path)) || isPartnerPath(path);
 
 type Options = {
   backEnds: Record<Environment, BackEnd>;
@@ -36,7 +39,7 @@ type Options = {
   outside: OutsideServices;
 };
 
-/** What payment gateways report, mail on its way out, and the way to AI providers. */
+/** What payment gateways and delivery partners report, mail on its way out, and the way to AI providers. */
 export function openRelays({ backEnds, mailSecret, ai, publicAppUrl, outside }: Options) {
   const call: CallFunction = async (environment, name, args, { signal, sender, token }) => {
     const backEnd = backEnds[environment];
@@ -71,6 +74,8 @@ export function openRelays({ backEnds, mailSecret, ai, publicAppUrl, outside }: 
       ]),
   });
 
+  const takeFromPartner = partnerWebhooks(call);
+
   const readPicture: ReadPicture = async (environment, path, { proof, signal }) => {
     const backEnd = backEnds[environment];
     const isOurs = "backend" in backEnd;
@@ -93,10 +98,12 @@ export function openRelays({ backEnds, mailSecret, ai, publicAppUrl, outside }: 
 
   return {
     remindGuests: bookingReminders({ call, secret: mailSecret, sendMail: mail.send }),
+    tellPartners: partnerNews(call, mailSecret),
     async fetch(request: Request, sender: string): Promise<Response> {
       const { pathname } = new URL(request.url);
       const gateway = gatewayAt(pathname);
       if (gateway) return webhooks(gateway, request, sender);
+      if (isPartnerPath(pathname)) return takeFromPartner(request, sender);
       if (pathname === MAIL_PATH) return mail.answer(request, sender);
       const leave = enter(sender);
       if (!leave) return new Response("Too many AI requests from one place", { status: 429 });

@@ -1,5 +1,6 @@
-import { LARGEST, readText, Unacceptable } from "../backend/incoming";
+import { LARGEST } from "../backend/incoming";
 import { asEnvironment, type CallFunction, json } from "./back-end";
+import { asObject, asRestaurantId, handOn, readDelivery } from "./deliveries";
 import { infoPage } from "./webhook-page";
 
 export type Gateway = "cashfree" | "razorpay" | "stripe";
@@ -10,8 +11,6 @@ const SIGNATURES: Record<Gateway, Record<string, string>> = {
   razorpay: { p_signature: "x-razorpay-signature" },
   stripe: { p_signature: "stripe-signature" },
 };
-
-const UUID = /^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$/i;
 
 type Options = {
   call: CallFunction;
@@ -73,34 +72,18 @@ export function paymentWebhooks({ call, sendMail }: Options) {
     }
 
     async function receive() {
-      let body: string;
-      try {
-        body = await readText(request, LARGEST.guest);
-      } catch (error) {
-        if (!(error instanceof Unacceptable)) throw error;
-        return json(error.status, { ok: false, error: error.message });
-      }
-      if (!body.trim()) return json(400, { ok: false, error: "Empty webhook payload" });
+      const body = await readDelivery(request, LARGEST.guest);
+      if (body instanceof Response) return body;
 
       const args: Record<string, unknown> = { p_raw_body: body, p_restaurant_id: restaurant };
       for (const [argument, header] of Object.entries(SIGNATURES[gateway])) {
         args[argument] = request.headers.get(header) ?? "";
       }
-      let answer: Response;
-      let text: string;
-      try {
-        answer = await callWithin(15, `receive_${gateway}_webhook`, args);
-        text = await answer.text();
-      } catch (error) {
-        const reason = (error as Error).message;
-        return json(502, { ok: false, error: `Upstream database unreachable: ${reason}` });
-      }
-      const reply = asObject(parse(text));
+      const { response, reply } = await handOn(() =>
+        callWithin(15, `receive_${gateway}_webhook`, args),
+      );
       if (reply?.relay_token) await sendMail(String(reply.relay_token), environment);
-      return new Response(text, {
-        status: statusOf(reply?.http_status) ?? (answer.ok ? 200 : answer.status),
-        headers: { "content-type": "application/json" },
-      });
+      return response;
     }
   };
 }
@@ -108,25 +91,5 @@ export function paymentWebhooks({ call, sendMail }: Options) {
 function restaurantIn(url: URL, gateway: Gateway): string | null {
   const [, inPath] =
     new RegExp(`/api/webhooks/payments/${gateway}/([0-9a-f-]{36})`, "i").exec(url.pathname) ?? [];
-  const id = url.searchParams.get("rest")?.trim() || inPath || "";
-  return UUID.test(id) ? id : null;
+  return asRestaurantId(url.searchParams.get("rest")?.trim() || inPath);
 }
-
-function statusOf(value: unknown) {
-  const status = typeof value === "string" ? Number(value) : value;
-  const isStatus = Number.isInteger(status) && Number(status) >= 200 && Number(status) <= 599;
-  return isStatus ? Number(status) : undefined;
-}
-
-function parse(text: string): unknown {
-  try {
-    return JSON.parse(text);
-  } catch {
-    return null;
-  }
-}
-
-const asObject = (value: unknown) =>
-  value && typeof value === "object" && !Array.isArray(value)
-    ? (value as Record<string, unknown>)
-    : null;

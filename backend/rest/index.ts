@@ -62,12 +62,19 @@ export function restRoutes({ database, shares, maxRows, outside, catalog }: Rest
   }
 
   async function work(context: Context<Variables>, write: typeof askTable) {
-    const request = await readRequest(context, context.var.caller);
     const name = context.req.param("name") ?? "";
+    const isGuest = context.var.caller.role === "anon";
+    // A delivery travels as a text within JSON, where each of its quotation marks takes two places.
+    const largest = DELIVERY.test(name)
+      ? 2 * LARGEST.delivery
+      : isGuest
+        ? LARGEST.guest
+        : LARGEST.staff;
+    const request = await readRequest(context, largest);
     await untilNews(name, request);
     const plan = await schema.use((catalog) => write(catalog, name, request, maxRows));
     const caller = { ...context.var.caller, readOnly: request.isRead };
-    const share = caller.role === "anon" ? shares.forGuests : shares.forStaff;
+    const share = isGuest ? shares.forGuests : shares.forStaff;
     const fair = DELIVERY.test(name) ? shares.forStaff("deliveries") : share(context.env?.address);
     const [row = []] = await runAsking(fair, caller, plan.sql, plan.statement.params, outside);
     const length = row[0]?.length ?? 0;

@@ -1,6 +1,6 @@
 import type { Context } from "hono";
-import type { Caller, Text } from "../database";
-import { LARGEST, readText } from "../incoming";
+import type { Text } from "../database";
+import { readText } from "../incoming";
 import { ANSWER_HEADERS, notSingular, RestError } from "./errors";
 import type { Statement } from "./statement";
 
@@ -27,7 +27,7 @@ export type Plan = {
   isValue?: boolean;
 };
 
-export async function readRequest(context: Context, caller: Caller): Promise<Request> {
+export async function readRequest(context: Context, largest: number): Promise<Request> {
   const { method } = context.req;
   const isRead = method === "GET" || method === "HEAD";
   const header = context.req.header("prefer") ?? "";
@@ -37,9 +37,7 @@ export async function readRequest(context: Context, caller: Caller): Promise<Req
     method,
     isRead,
     search: new URL(context.req.url).searchParams,
-    body: isRead
-      ? ""
-      : await readText(context.req.raw, caller.role === "anon" ? LARGEST.guest : LARGEST.staff),
+    body: isRead ? "" : await readText(context.req.raw, largest),
     prefer,
     wantsBody: method !== "HEAD" && prefer.get("return") !== "minimal",
     wantsObject: (context.req.header("accept") ?? "").includes("vnd.pgrst.object"),

@@ -831,7 +831,7 @@ create table if not exists order_items (
   station text not null default 'kitchen',
   status text not null default 'draft'
     check (status in ('draft', 'new', 'preparing', 'ready', 'served', 'void')),
-  source text not null default 'staff' check (source in ('staff', 'qr')),
+  source text not null default 'staff' check (source in ('staff', 'qr', 'partner')),
   line_net numeric(12, 2) not null default 0,
   line_tax numeric(12, 2) not null default 0,
   line_total numeric(12, 2) not null default 0,

@@ -282,7 +282,10 @@ declare
   v_digits integer;
   v_gross numeric;
 begin
-  if tg_op = 'INSERT' then
+  if tg_op = 'INSERT' and new.source = 'partner' then
+    -- Sold by a delivery partner, at his prices and also when it is sold out here. Only server functions write such lines.
+    select price_includes_tax, money_digits(currency) into v_includes_tax, v_digits from restaurants where id = new.restaurant_id;
+  elsif tg_op = 'INSERT' then
     select m.*, r.price_includes_tax, r.currency, r.timezone, coalesce(t.rate, r.default_tax_rate) as tax_percent,
       exists (select from happy_hours h where h.restaurant_id = r.id and h.active) as has_offers
     into v_dish
@@ -569,6 +572,8 @@ begin
   )
   select array_agg(id), array_agg(menu_item_id), array_agg(qty) into v_lines, v_items, v_quantities from sent;
   if v_lines is null then return 0; end if;
+  -- With its first dish in the kitchen a partner's order is accepted.
+  update orders set meta = meta - 'awaiting_acceptance' where id = p_order and meta ? 'awaiting_acceptance';
   perform take_stock(v_items, v_quantities);
   perform queue_kitchen_chits(p_order, v_lines);
   return cardinality(v_items);
@@ -645,13 +650,17 @@ create or replace function set_item_status(p_item uuid, p_status text) returns v
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_states constant text[] := array['new', 'preparing', 'ready', 'served'];
-  v_order uuid;
+  v_id uuid;
+  v_order orders;
 begin
   if p_status is null or p_status <> all (v_states) then raise exception 'Invalid status'; end if;
-  select order_id into v_order from order_items where id = p_item;
-  if v_order is null then raise exception 'Item cannot change status'; end if;
-  perform staff_order(v_order, 'kds', 'pos');
-  if move_lines(v_order, p_item, p_status, v_states, null) = 0 then
+  select order_id into v_id from order_items where id = p_item;
+  if v_id is null then raise exception 'Item cannot change status'; end if;
+  if p_status = 'served' then perform hold_cash_count(v_id); end if;
+  v_order := staff_order(v_id, 'kds', 'pos');
+  if p_status = 'served' and is_partner_order(v_order.channel, v_order.meta) then
+    perform serve_partner_lines(v_order, p_item, v_states, null);
+  elsif move_lines(v_id, p_item, p_status, v_states, null) = 0 then
     raise exception 'Item cannot change status';
   end if;
 end $$;
@@ -661,15 +670,20 @@ create or replace function set_order_items_status(p_order_id uuid, p_status text
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_states constant text[] := array['new', 'preparing', 'ready', 'served'];
+  v_from text[];
+  v_order orders;
 begin
   if p_status is null or p_status <> all (v_states) or p_from_status <> all (v_states) then
     raise exception 'Invalid status';
   end if;
-  perform staff_order(p_order_id, 'kds', 'pos');
+  if p_status = 'served' then perform hold_cash_count(p_order_id); end if;
+  v_order := staff_order(p_order_id, 'kds', 'pos');
   -- Without a starting state the kitchen means all that it has not handed out yet.
-  return move_lines(p_order_id, null, p_status, array_remove(
-    case when p_from_status is null then array['new', 'preparing', 'ready'] else array[p_from_status] end,
-    p_status), p_station);
+  v_from := array_remove(case when p_from_status is null then array['new', 'preparing', 'ready'] else array[p_from_status] end, p_status);
+  if p_status = 'served' and is_partner_order(v_order.channel, v_order.meta) then
+    return serve_partner_lines(v_order, null, v_from, p_station);
+  end if;
+  return move_lines(p_order_id, null, p_status, v_from, p_station);
 end $$;
 
 create or replace function void_item(p_item uuid, p_reason text) returns void

@@ -1,7 +1,15 @@
 -- Payment gateways, SMS services and others outside, as server functions ask them.
 
+-- Null also for what is nested deeper than anybody means it: the embedded database breaks on that.
 create or replace function json_or_null(p_text text) returns jsonb language plpgsql immutable as $$
+declare
+  v_brackets text := regexp_replace(regexp_replace(p_text, '"(?:[^"\\]|\\.)*(?:"|$)', '', 'g'), '[^][{}]', '', 'g');
 begin
+  for depth in 1 .. 50 loop
+    exit when v_brackets = '';
+    v_brackets := replace(replace(v_brackets, '[]', ''), '{}', '');
+  end loop;
+  if v_brackets <> '' then return null; end if;
   return p_text::jsonb;
 exception when others then
   return null;

@@ -183,6 +183,7 @@ create or replace function receive_payment_webhook(p_restaurant uuid, p_provider
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_event jsonb := '{}';
+  v_body jsonb;
   v_fault text;
 begin
   if not exists (select from restaurants where id = p_restaurant) then
@@ -192,7 +193,9 @@ begin
   if v_fault is not null then return log_webhook(p_restaurant, p_provider, '{}', 401, v_fault); end if;
 
   begin
-    v_event := gateway_event(p_provider, p_body::jsonb);
+    v_body := json_or_null(p_body);
+    if v_body is null then raise exception 'The delivery is no JSON'; end if;
+    v_event := gateway_event(p_provider, v_body);
     if jsonb_typeof(v_event -> 'credit') = 'object' then
       v_fault := book_gateway_payment(p_restaurant, p_provider, v_event -> 'references', v_event -> 'credit');
     end if;

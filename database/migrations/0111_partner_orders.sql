@@ -1,0 +1,789 @@
+-- Orders and table bookings that delivery partners send in: who signed them, how they reach till and kitchen, how staff
+-- move them on, and what the partner hears of it.
+
+create table if not exists partner_orders (
+  restaurant_id uuid not null references restaurants on delete cascade,
+  -- Who tells of it: a partner, or the hub that speaks for several.
+  provider text not null,
+  -- The sender's own id. It makes one order of however many deliveries.
+  reference text not null,
+  order_id uuid,
+  reservation_id uuid,
+  -- Word of a cancellation can overtake the order itself.
+  cancelled_because text,
+  -- What was sent, where nobody could read it.
+  body text,
+  created_at timestamptz not null default now(),
+  primary key (restaurant_id, provider, reference),
+  foreign key (restaurant_id, order_id) references orders (restaurant_id, id) on delete cascade
+);
+create index if not exists partner_orders_order_idx on partner_orders (order_id);
+alter table partner_orders enable row level security;
+revoke all on partner_orders from anon, authenticated;
+
+-- What partners must hear, in this order. It waits here until they have taken it.
+create table if not exists partner_news (
+  order_id uuid not null,
+  restaurant_id uuid not null references restaurants on delete cascade,
+  step text not null check (step in ('accepted', 'ready', 'handed_over', 'cancelled')),
+  attempts integer not null default 0,
+  -- Null once it is settled: told, known to the partner before, or refused by him for good.
+  due_at timestamptz default now(),
+  primary key (order_id, step),
+  foreign key (restaurant_id, order_id) references orders (restaurant_id, id) on delete cascade
+);
+create index if not exists partner_news_due_idx on partner_news (due_at) where due_at is not null;
+alter table partner_news enable row level security;
+revoke all on partner_news from anon, authenticated;
+
+-- Moving orders on ------------------------------------------------------------------------------
+
+-- A rider comes for these, and the partner has the guest's money. Not so those of the restaurant's own store.
+create or replace function is_partner_order(p_channel text, p_meta jsonb) returns boolean language sql immutable as $$
+  select p_channel in ('swiggy', 'zomato', 'magicpin', 'ubereats')
+    or (p_channel <> 'direct_online' and coalesce(btrim(p_meta ->> 'aggregator'), '') <> '')
+$$;
+
+create or replace function cancel_partner_order(p_order orders, p_reason text) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  perform cancel_waiting_dishes(p_order.id, coalesce(p_reason, 'Order cancelled'));
+  update order_items set status = 'void', void_reason = coalesce(p_reason, 'Order cancelled'), voided_by = auth.uid()
+  where order_id = p_order.id and status <> 'void';
+  update orders set status = 'cancelled', closed_at = now(), updated_at = now(), delivery_fee = 0, total = 0,
+    meta = meta - 'awaiting_acceptance' || jsonb_strip_nulls(jsonb_build_object(
+      'cancelled_total', p_order.total, 'cancel_reason', p_reason))
+  where id = p_order.id;
+  perform write_audit(p_order.restaurant_id, 'order.cancel', 'order', p_order.id, p_reason,
+    jsonb_build_object('channel', p_order.channel, 'amount', p_order.total));
+end $$;
+
+-- The partner has collected what is still open, and pays it out to the restaurant.
+create or replace function close_partner_order(p_order orders) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_due numeric := order_balance(p_order.id);
+begin
+  if v_due > 0 and is_partner_order(p_order.channel, p_order.meta) then
+    insert into payment_transactions (restaurant_id, order_id, method, provider, status, amount, total_charged,
+      transaction_ref, payer_name, created_by, confirmed_at)
+    select p_order.restaurant_id, p_order.id, 'aggregator', name, 'confirmed', v_due, v_due,
+      upper(name) || '-' || coalesce(p_order.meta ->> 'aggregator_order_id', p_order.order_no::text),
+      p_order.meta ->> 'customer_name', auth.uid(), clock_timestamp()
+    from (select case p_order.channel when 'delivery' then p_order.meta ->> 'aggregator' else p_order.channel end) partner (name);
+  end if;
+  perform close_settled_order(p_order);
+end $$;
+
+-- The lines go along, so the kitchen's queues agree. Whoever hands an order over holds the cash count already.
+create or replace function move_online_order(p_order orders, p_status text, p_rider_status text default null) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  if p_order.meta @> '{"awaiting_acceptance": true}' then perform send_drafts(p_order.id); end if;
+  perform move_lines(p_order.id, null, case p_status when 'paid' then 'served' else p_status end,
+    case p_status when 'preparing' then array['new'] when 'ready' then array['new', 'preparing']
+      else array['new', 'preparing', 'ready'] end, null);
+  update orders set updated_at = now(), meta = meta - 'awaiting_acceptance' || jsonb_strip_nulls(
+      jsonb_build_object('rider_status', p_rider_status)),
+    -- An order that nobody could read has no lines to follow.
+    status = case when p_status = 'paid' or status = 'paid' or exists (
+      select from order_items where order_id = p_order.id and status <> 'void') then status else p_status end
+  where id = p_order.id;
+  if p_status = 'paid' and p_order.status <> 'paid' then perform close_partner_order(p_order); end if;
+end $$;
+
+create or replace function update_aggregator_order_status(p_order_id uuid, p_status text,
+  p_rider_status text default null, p_cancel_reason text default null) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_order orders;
+  v_is_direct boolean;
+begin
+  if p_status = 'paid' then perform hold_cash_count(p_order_id); end if;
+  v_order := staff_order(p_order_id, 'kds', 'pos');
+  v_is_direct := v_order.channel = 'direct_online';
+  if p_status is null or p_status not in ('preparing', 'ready', 'paid', 'cancelled') then
+    raise exception 'Invalid status';
+  end if;
+  if not v_is_direct and not is_partner_order(v_order.channel, v_order.meta) then
+    raise exception 'This is not an online order';
+  end if;
+  if v_order.status = 'cancelled' then
+    if p_status = 'cancelled' then return; end if;
+    raise exception 'This order was cancelled';
+  end if;
+
+  if p_status = 'cancelled' then
+    perform require_permission(v_order.restaurant_id, 'pos', 'Rejecting an order requires the till');
+    if v_order.status = 'paid' then raise exception 'Order is closed'; end if;
+    if v_is_direct then raise exception 'Cancel this order together with its refund, at the till'; end if;
+    perform cancel_partner_order(v_order, left(btrim(p_cancel_reason), 300));
+    return;
+  end if;
+
+  if v_is_direct and 'true' in (v_order.meta ->> 'awaiting_online_payment', v_order.meta ->> 'awaiting_staff_confirmation') then
+    raise exception 'This order waits for its payment or for your confirmation';
+  end if;
+  if v_is_direct and p_status = 'paid' and order_balance(p_order_id) > 0.01 then
+    raise exception 'There is still a balance of % to pay', order_balance(p_order_id);
+  end if;
+  perform move_online_order(v_order, p_status, left(btrim(p_rider_status), 80));
+end $$;
+
+-- The kitchen's "served" on food that a rider takes: it is ready first, and with the last of it the order is handed over.
+create or replace function serve_partner_lines(p_order orders, p_item uuid, p_from text[], p_station text) returns integer
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_moved integer := move_lines(p_order.id, p_item, 'ready', array(
+    select state from unnest(p_from) state where state in ('new', 'preparing')), p_station);
+begin
+  if v_moved > 0 then return v_moved; end if;
+  v_moved := move_lines(p_order.id, p_item, 'served', array['ready'], p_station);
+  if v_moved > 0 and p_order.status <> 'paid' and not exists (
+    select from order_items where order_id = p_order.id and status in ('draft', 'new', 'preparing', 'ready')) then
+    perform close_partner_order(p_order);
+  end if;
+  return v_moved;
+end $$;
+
+-- What the partner hears -------------------------------------------------------------------------
+
+-- Whoever moves an order on, at the till, in the kitchen or by a payment: its lines say how far it is.
+create or replace function note_partner_news() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_is_cancelled boolean := new.status = 'cancelled';
+  v_waits boolean;
+  v_cooks boolean;
+  v_has_lines boolean;
+  v_stage integer;
+begin
+  if not exists (select from partner_orders where order_id = new.id)
+    or (select is_demo from restaurants where id = new.restaurant_id) then return null; end if;
+  select coalesce(bool_or(status in ('draft', 'new', 'preparing')), false), coalesce(bool_or(status = 'ready'), false), count(*) > 0
+  into v_cooks, v_waits, v_has_lines from order_items where order_id = new.id and status <> 'void';
+  v_stage := case
+    when v_is_cancelled then 0
+    when new.meta @> '{"awaiting_acceptance": true}' then 0
+    when v_cooks then 1
+    when v_waits then 2
+    when v_has_lines or new.status = 'paid' then 3
+    when new.status = 'ready' then 2
+    else 1 end;
+  if v_is_cancelled then
+    update partner_news set due_at = null where order_id = new.id and due_at is not null and step <> 'cancelled';
+  end if;
+  insert into partner_news (order_id, restaurant_id, step)
+  select new.id, new.restaurant_id, step
+  from unnest(array['accepted', 'ready', 'handed_over']) step where partner_step_rank(step) <= v_stage
+  union all select new.id, new.restaurant_id, 'cancelled' where v_is_cancelled
+  on conflict do nothing;
+  return null;
+end $$;
+create or replace trigger trg_orders_partner_news after update of status, meta on orders
+  for each row when (is_partner_order(new.channel, new.meta)
+    and (old.status, old.meta -> 'awaiting_acceptance') is distinct from (new.status, new.meta -> 'awaiting_acceptance'))
+  execute function note_partner_news();
+
+-- The request that tells a partner, or `{"refusal"}`. How the hub is told is published. Partners of their own take a
+-- report at the address that the restaurant has entered for them.
+create or replace function partner_report(p_sent partner_orders, p_step text) returns jsonb
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_settings jsonb := (select settings #> array['aggregators', p_sent.provider] from restaurants where id = p_sent.restaurant_id);
+  v_key text := restaurant_secret(p_sent.restaurant_id, format('aggregators.%s.api_key', p_sent.provider));
+  v_address text := coalesce(nullif(btrim(v_settings ->> 'api_base_url'), ''), nullif(btrim(v_settings ->> 'status_callback_url'), ''));
+  v_order orders;
+  v_message text;
+begin
+  select * into v_order from orders where id = p_sent.order_id;
+  v_message := case p_step when 'cancelled' then coalesce(v_order.meta ->> 'cancel_reason', 'Cancelled by the restaurant') else '' end;
+  if p_sent.provider = 'urbanpiper' then
+    return jsonb_build_object('hub', v_settings, 'key', v_key, 'refusal', urbanpiper_gap(v_settings, v_key),
+      'path', format('/external/api/v1/orders/%s/status/', url_encode(p_sent.reference)),
+      'body', jsonb_build_object('message', v_message, 'new_status', case p_step when 'accepted' then 'Acknowledged'
+        when 'ready' then 'Food Ready' when 'handed_over' then 'Dispatched' else 'Cancelled' end));
+  elsif is_sample_key(v_key) or (v_address is null and p_sent.provider <> 'ubereats') then
+    return jsonb_build_object('refusal', format('No address to report to is entered for %s: use its own app', partner_name(p_sent.provider)));
+  elsif v_address is null and v_key is null then
+    return '{"refusal": "No API key of Uber Eats is entered: use its own app"}';
+  end if;
+  return jsonb_build_object('method', 'POST',
+    'url', coalesce(v_address, format('https://api.uber.com/v1/delivery/order/%s/%s', url_encode(p_sent.reference),
+      case p_step when 'accepted' then 'accept' when 'cancelled' then 'cancel' else 'ready' end)),
+    'headers', jsonb_strip_nulls(jsonb_build_object('content-type', 'application/json', 'authorization', 'Bearer ' || v_key)),
+    'body', jsonb_build_object('order_id', p_sent.reference, 'status', p_step, 'message', v_message,
+      'store_id', coalesce(v_settings -> 'store_id', v_settings -> 'restaurant_id', v_settings -> 'merchant_id'))::text);
+end $$;
+
+create or replace function log_partner_word(p_sent partner_orders, p_step text, p_status integer, p_fault text) returns void
+language sql security definer set search_path = public, pg_temp as $$
+  insert into aggregator_webhook_logs (restaurant_id, direction, provider, event_type, external_id, http_status, processed, error_message)
+  values (p_sent.restaurant_id, 'outbound', p_sent.provider, 'order ' || p_step, p_sent.reference, nullif(p_status, 0), p_fault is null, p_fault)
+$$;
+
+create or replace function partner_step_rank(p_step text) returns integer language sql immutable as $$
+  select array_position(array['accepted', 'ready', 'handed_over', 'cancelled'], p_step)
+$$;
+
+-- The host asks every few seconds whom to tell what, and proves itself as it does for the mails. One that is lost on its
+-- way leaves its claim for a minute.
+create or replace function due_partner_news(p_relay_token text, p_relay_hmac text) returns table (p_order uuid, p_step text)
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  perform require_mail_relay(p_relay_token, p_relay_hmac);
+  return query
+    update partner_news set due_at = now() + interval '1 minute'
+    where (order_id, step) in (
+      select n.order_id, n.step from partner_news n
+      where n.due_at <= now() and not exists (
+        select from partner_news earlier where earlier.order_id = n.order_id and earlier.due_at is not null
+          and partner_step_rank(earlier.step) < partner_step_rank(n.step))
+      order by n.due_at limit 50 for update of n skip locked)
+    returning order_id, step;
+end $$;
+
+-- Tells one of them, and answers whether something else of this order waits. Who doesn't answer hears it again, ever more
+-- seldom, for a day.
+create or replace function tell_partner(p_order uuid, p_step text, p_relay_token text, p_relay_hmac text) returns boolean
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_sent partner_orders;
+  v_news partner_news;
+  v_report jsonb;
+  v_answer jsonb;
+  v_status integer;
+  v_fault text;
+  v_is_over boolean;
+begin
+  perform require_mail_relay(p_relay_token, p_relay_hmac);
+  select * into v_sent from partner_orders where order_id = p_order order by created_at limit 1;
+  select * into v_news from partner_news where order_id = p_order and step = p_step;
+  if v_news.due_at is null or v_sent.order_id is null then return false; end if;
+  -- Uber's own riders report the handover themselves.
+  if v_sent.provider = 'ubereats' and p_step = 'handed_over' and partner_report(v_sent, p_step) ->> 'url' like 'https://api.uber.com/%' then
+    update partner_news set due_at = null where order_id = p_order and step = p_step;
+    return false;
+  end if;
+
+  v_report := partner_report(v_sent, p_step);
+  if v_report ->> 'refusal' is null then
+    v_answer := case when v_report ? 'hub'
+      then ask_urbanpiper(v_report -> 'hub', v_report ->> 'key', 'PUT', v_report ->> 'path', v_report -> 'body')
+      else ask_outside(v_report) end;
+  end if;
+  v_status := coalesce((v_answer ->> 'status')::integer, 0);
+  v_fault := coalesce(v_report ->> 'refusal', partner_refusal(partner_name(v_sent.provider), v_answer));
+  -- Wrong keys can be mended, and a partner who is busy asks for patience. Any other refusal stays one.
+  v_is_over := v_fault is null or v_report ->> 'refusal' is not null or v_news.attempts >= 150
+    or (v_status between 200 and 499 and v_status not in (401, 403, 408, 425, 429));
+  update partner_news set attempts = attempts + 1, due_at = case when not v_is_over
+    then now() + least(interval '5 seconds' * power(2, least(attempts, 10)), interval '10 minutes') end
+  where order_id = p_order and step = p_step;
+  -- The log tells that somebody doesn't answer, not how often he was asked.
+  if v_is_over or v_news.attempts < 3 then perform log_partner_word(v_sent, p_step, v_status, v_fault); end if;
+  return v_is_over and exists (select from partner_news where order_id = p_order and due_at <= now());
+end $$;
+
+-- Reading what came -----------------------------------------------------------------------------
+
+-- Null when the delivery is signed, else what is wrong. The hub sends its secret along; the others sign the text with
+-- theirs. Only Uber Eats says in which header: that of the others is unconfirmed.
+create or replace function partner_signature_fault(p_restaurant uuid, p_provider text, p_body text, p_headers jsonb)
+returns text language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_secret text := nullif(btrim(restaurant_secret(p_restaurant, format('aggregators.%s.webhook_secret', p_provider))), '');
+  v_given text := btrim(case p_provider when 'urbanpiper' then coalesce(p_headers ->> 'x_api_token', p_headers ->> 'x-api-token')
+    else coalesce(p_headers ->> 'x-uber-signature', p_headers ->> 'x-signature') end);
+begin
+  if v_secret is null then return 'No signing secret is stored for ' || partner_name(p_provider); end if;
+  if coalesce(v_given, '') = '' then return 'The delivery is not signed'; end if;
+  if extensions.digest(case p_provider when 'urbanpiper' then v_given else regexp_replace(lower(v_given), '^sha256=', '') end, 'sha256')
+    is distinct from extensions.digest(case p_provider when 'urbanpiper' then v_secret
+      else encode(extensions.hmac(p_body, v_secret, 'sha256'), 'hex') end, 'sha256') then
+    return 'The signature does not match the stored secret';
+  end if;
+  return null;
+end $$;
+
+-- Half an emoji or a zero byte in a guest's name must not cost the order: the database takes neither.
+create or replace function partner_json(p_text text) returns jsonb language sql immutable as $$
+  select coalesce(json_or_null(p_text),
+    json_or_null(regexp_replace(p_text, '(?<!\\)((?:\\\\)*)\\u(?:0000|d[89a-f][0-9a-f]{2})', '\1', 'gi')))
+$$;
+
+-- The first of these fields that says something.
+create or replace function partner_text(p_record jsonb, variadic p_fields text[]) returns text language sql immutable as $$
+  select left(btrim(value #>> '{}'), 300)
+  from unnest(p_fields) with ordinality fields (field, n) cross join lateral (select p_record #> string_to_array(field, '.')) found (value)
+  where jsonb_typeof(value) in ('string', 'number') and btrim(value #>> '{}') <> '' order by n limit 1
+$$;
+create or replace function partner_list(p_record jsonb, variadic p_fields text[]) returns jsonb language sql immutable as $$
+  select coalesce((
+    select p_record #> string_to_array(field, '.') from unnest(p_fields) with ordinality fields (field, n)
+    where jsonb_typeof(p_record #> string_to_array(field, '.')) = 'array' order by n limit 1), '[]')
+$$;
+create or replace function partner_amount(p_record jsonb, variadic p_fields text[]) returns numeric language sql immutable as $$
+  select case when typed ~ '^\D{0,4}\d{1,8}(\.\d+)?\D{0,4}$' then left(substring(typed from '\d+(?:\.\d+)?'), 20)::numeric end
+  from replace(partner_text(p_record, variadic p_fields), ',', '') typed
+$$;
+
+create or replace function partner_time(p_text text, p_timezone text) returns timestamptz language plpgsql stable as $$
+begin
+  return case
+    when p_text ~ '^\d{13}$' then to_timestamp(p_text::bigint / 1000)
+    when p_text ~ '^\d{10}$' then to_timestamp(p_text::bigint)
+    when p_text ~ '^\d{4}-\d\d-\d\d[T ]\d\d:\d\d.*(Z|[+-]\d\d:?\d\d)$' then p_text::timestamptz
+    when p_text ~ '^\d{4}-\d\d-\d\d[T ]\d\d?:\d\d' then p_text::timestamp at time zone p_timezone end;
+exception when others then
+  return null;
+end $$;
+
+-- Only the hub publishes what it sends. The others are read as far as their fields have the usual names, whatever they
+-- are wrapped in.
+create or replace function read_partner_delivery(p_provider text, p_body jsonb) returns jsonb
+language plpgsql immutable as $$
+declare
+  v_body jsonb := p_body;
+  v_wrapping text;
+  v_event text;
+  v_state text;
+  v_items jsonb;
+  v_channel text;
+  v_kind text;
+begin
+  foreach v_wrapping in array array['data', 'payload', 'booking', 'reservation', 'order', 'details', 'cart'] loop
+    if jsonb_typeof(v_body -> v_wrapping) = 'object' then v_body := v_body || (v_body -> v_wrapping); end if;
+  end loop;
+  v_event := partner_text(p_body, 'event_type', 'event', 'event_name', 'type', 'topic');
+  v_items := partner_list(v_body, 'items', 'order_items', 'dishes', 'products', 'line_items');
+  v_state := regexp_replace(lower(coalesce(partner_text(v_body, 'new_state', 'new_status', 'order_status', 'status', 'state'), '')), '[^a-z]', '', 'g');
+  v_kind := case
+    when p_body ?| '{booking,reservation}' or v_event ~* 'booking|reserv|dineout' then 'booking'
+    when v_items = '[]' and (p_body ?| '{delivery_info,rider}' or v_event ~* 'rider|courier') then 'rider'
+    when p_body ? 'new_state' or v_event ~* 'cancel|status' or (v_items = '[]' and v_state <> '' and not p_body ?| '{order,customer}') then 'status'
+    when v_items <> '[]' or p_body ?| '{order,customer,items}' or v_event ~* 'order|placed' then 'order'
+    else 'other' end;
+  if v_event ~* 'cancel' then v_state := 'cancelled'; end if;
+  v_channel := regexp_replace(lower(coalesce(case when p_provider = 'urbanpiper' then partner_text(v_body, 'channel',
+    'additional_info.external_channel.name') else p_provider end, 'urbanpiper')), '[^a-z0-9]', '', 'g');
+
+  return jsonb_build_object('kind', v_kind, 'event', coalesce(v_event, case v_kind when 'order' then 'order_placed'
+      when 'status' then 'order_status_update' when 'rider' then 'rider_status_update' else v_kind end),
+    'reference', case v_kind when 'booking' then partner_text(v_body, 'booking_id', 'reservation_id', 'id')
+      else partner_text(v_body, 'order_id', 'id', 'orderId', 'order', 'meta.resource_id') end,
+    'step', case
+      when v_state in ('acknowledged', 'accepted', 'confirmed') then 'accepted'
+      when v_state in ('foodready', 'ready', 'readyforpickup', 'prepared') then 'ready'
+      when v_state in ('dispatched', 'pickedup', 'outfordelivery', 'completed', 'delivered') then 'handed_over'
+      when v_state ~ '^(cancel|reject|declin)' then 'cancelled' end,
+    'reason', partner_text(v_body, 'message', 'cancel_reason', 'cancellation_reason', 'reason'),
+    'rider', jsonb_strip_nulls(jsonb_build_object(
+      'rider_name', partner_text(v_body, 'delivery_info.delivery_person_details.name', 'rider.name', 'rider_name', 'courier.name'),
+      'rider_phone', partner_text(v_body, 'delivery_info.delivery_person_details.phone', 'rider.phone', 'rider_phone', 'courier.phone'),
+      'rider_status', partner_text(v_body, 'delivery_info.current_state', 'rider.status', 'rider_status', 'courier.status'),
+      'rider_eta_min', round(partner_amount(v_body, 'delivery_info.eta_min', 'rider.eta_min', 'rider_eta_min', 'eta_min')),
+      'pickup_otp', partner_text(v_body, 'pickup_otp', 'otp', 'delivery_info.otp', 'rider.otp'))),
+    'channel', coalesce(nullif(v_channel, ''), 'urbanpiper'),
+    'number', partner_text(v_body, 'ext_platforms.0.id', 'display_id', 'order_number', 'additional_info.external_channel.order_id'),
+    'guest', partner_text(v_body, 'customer.name', 'customer_name', 'guest_name', 'guest.name', 'name', 'eater.first_name'),
+    'phone', partner_text(v_body, 'customer.phone', 'customer_phone', 'guest.phone', 'phone', 'mobile', 'eater.phone'),
+    'address', coalesce(partner_text(v_body, 'customer.address', 'delivery_address', 'address'), nullif(concat_ws(', ',
+      partner_text(v_body, 'customer.address.line_1'), partner_text(v_body, 'customer.address.line_2'),
+      partner_text(v_body, 'customer.address.landmark'), partner_text(v_body, 'customer.address.sub_locality'),
+      partner_text(v_body, 'customer.address.city'), partner_text(v_body, 'customer.address.pin')), '')),
+    'notes', partner_text(v_body, 'instructions', 'special_instructions', 'delivery_notes', 'notes', 'note'),
+    'due', partner_text(v_body, 'delivery_datetime', 'scheduled_at', 'deliver_at'),
+    'is_cash', exists (select from jsonb_array_elements(partner_list(v_body, 'payment') || jsonb_build_array(v_body)) paid
+      where lower(partner_text(paid, 'option', 'payment.option', 'payment.mode', 'payment_mode', 'payment_method', 'payment_type', 'payment'))
+        in ('cash', 'cod', 'cash_on_delivery', 'cash on delivery', 'pay_on_delivery')),
+    'total', partner_amount(v_body, 'order_total', 'total', 'grand_total', 'total_amount', 'amount', 'bill_amount'),
+    'subtotal', partner_amount(v_body, 'order_subtotal', 'subtotal', 'sub_total'),
+    'discount', partner_amount(v_body, 'discount', 'total_discount', 'discount_total'),
+    'party_size', round(partner_amount(v_body, 'party_size', 'guests', 'guest_count', 'pax', 'covers')),
+    'starts', coalesce(partner_text(v_body, 'starts_at', 'booking_time', 'reservation_time', 'slot', 'datetime'),
+      partner_text(v_body, 'date') || ' ' || partner_text(v_body, 'time')),
+    'offer', partner_text(v_body, 'offer_name', 'offer', 'offer_text', 'deal', 'offer.name'),
+    'items', v_items);
+end $$;
+
+-- Taking orders in -------------------------------------------------------------------------------
+
+-- The lines at the partner's prices, with what staff must look at. Dishes are known by the id that the hub got with the
+-- menu, else by their name. Nothing is refused: it is paid.
+create or replace function partner_lines(p_restaurant uuid, p_items jsonb, p_subtotal numeric)
+returns table (n bigint, dish uuid, name text, station text, tax_rate numeric, price numeric, qty integer,
+  option_ids uuid[], options jsonb, note text, faults jsonb) language sql stable set search_path = public, pg_temp as $$
+  select sent.n, m.id, coalesce(m.name, sent.name, 'Unnamed dish'), coalesce(m.station, 'kitchen'),
+    coalesce(t.rate, r.default_tax_rate), round(coalesce(sent.price, m.price, 0)
+      -- Whether dishes cost their options already shows in the subtotal.
+      + case when p_subtotal = sum(sent.price * sent.qty) over () then 0 else added.price end, money_digits(r.currency)),
+    sent.qty, added.ids, added.list, sent.note,
+    to_jsonb(array_remove(array[
+      case when m.id is null then jsonb_build_object('reason', 'unknown', 'dish', sent.name)
+        when not m.available or m.stock_qty <= 0 then jsonb_build_object('reason', 'sold_out', 'dish', m.name) end,
+      case when sent.asked is distinct from sent.qty then jsonb_build_object('reason', 'quantity', 'dish', coalesce(m.name, sent.name)) end,
+      case when sent.price <> m.price or sent.price is null then jsonb_build_object('reason', 'price',
+        'dish', coalesce(m.name, sent.name), 'theirs', sent.price, 'ours', m.price) end], null))
+  from restaurants r
+  cross join lateral (
+    select item, place as n, asked, least(greatest(coalesce(round(asked), 1), 1), 999)::integer as qty,
+      partner_text(item, 'merchant_id', 'ref_id', 'external_id', 'item_id', 'id') as ref,
+      coalesce(partner_text(item, 'title', 'name', 'item_name'), partner_text(jsonb_build_object('name', item), 'name')) as name,
+      partner_amount(item, 'price', 'unit_price', 'rate') as price,
+      partner_text(item, 'instructions', 'special_instructions', 'notes', 'note') as note
+    from jsonb_array_elements(p_items) with ordinality items (item, place)
+    cross join lateral (select partner_amount(item, 'quantity', 'qty', 'count')) counted (asked)
+  ) sent
+  left join lateral (
+    select d.* from menu_items d
+    where d.restaurant_id = r.id and (d.id::text = lower(sent.ref) or lower(btrim(d.name)) = lower(sent.name))
+    order by d.id::text = lower(sent.ref) desc, d.available desc, d.id limit 1
+  ) m on true
+  left join tax_rates t on t.id = m.tax_rate_id
+  cross join lateral (
+    select coalesce(sum(option.price), 0) as price, coalesce(array_agg(o.id) filter (where o.id is not null), '{}') as ids,
+      coalesce(jsonb_agg(jsonb_build_object('id', o.id, 'name', coalesce(o.name, option.name, '?'), 'price_delta', option.price)
+        order by place), '[]') as list
+    from jsonb_array_elements(partner_list(sent.item, 'options_to_add', 'options', 'addons', 'add_ons', 'modifiers', 'variants'))
+      with ordinality options (chosen, place)
+    cross join lateral (select partner_text(chosen, 'merchant_id', 'ref_id', 'external_id', 'id') as ref,
+      coalesce(partner_text(chosen, 'title', 'name'), partner_text(jsonb_build_object('name', chosen), 'name')) as name,
+      coalesce(partner_amount(chosen, 'price', 'unit_price'), 0) as price) option
+    left join modifiers o on o.restaurant_id = r.id and o.id::text = lower(option.ref)
+  ) added
+  where r.id = p_restaurant
+$$;
+
+-- Makes one order of what `read_partner_delivery` found, however often it comes. Accepted by itself it is with the kitchen
+-- at once; else it waits for staff, as does an order without a dish to cook.
+create or replace function take_partner_order(p_restaurant uuid, p_provider text, p_sent jsonb, p_body text default null)
+returns uuid language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_restaurant restaurants;
+  v_known partner_orders;
+  v_partner text := p_sent ->> 'channel';
+  v_channel text := case when v_partner in ('swiggy', 'zomato', 'magicpin', 'ubereats') then v_partner else 'delivery' end;
+  v_rules jsonb;
+  v_minutes numeric;
+  v_now timestamptz := clock_timestamp();
+  v_due timestamptz;
+  v_order orders;
+  v_waits boolean;
+  v_faults jsonb;
+  v_gross numeric;
+  v_total numeric;
+  v_off numeric;
+begin
+  -- Of two deliveries at the same moment the second waits here, and finds the order.
+  insert into partner_orders (restaurant_id, provider, reference, body) values (p_restaurant, p_provider, p_sent ->> 'reference', p_body)
+  on conflict do nothing;
+  select * into v_known from partner_orders
+  where restaurant_id = p_restaurant and provider = p_provider and reference = p_sent ->> 'reference' for update;
+  if v_known.order_id is not null then return v_known.order_id; end if;
+
+  select * into v_restaurant from restaurants where id = p_restaurant;
+  v_rules := v_restaurant.settings #> array['aggregators', v_partner];
+  v_minutes := coalesce((p_sent ->> 'minutes')::numeric, nullif(partner_amount(v_rules, 'default_prep_time_min'), 0),
+    case v_partner when 'zomato' then 25 else 20 end);
+  v_waits := v_rules -> 'auto_accept' is not distinct from 'false' or p_sent -> 'items' = '[]';
+  v_due := partner_time(p_sent ->> 'due', v_restaurant.timezone);
+  -- Ordered now for the evening.
+  if v_due > v_now + interval '2 hours' then v_due := v_due - interval '30 minutes'; else v_due := null; end if;
+
+  insert into orders (restaurant_id, channel, status, notes, meta)
+  values (p_restaurant, v_channel, case when v_waits then 'placed' else 'open' end, p_sent ->> 'notes', jsonb_strip_nulls(jsonb_build_object(
+    'aggregator', v_partner, 'aggregator_order_id', coalesce(p_sent ->> 'number', p_sent ->> 'reference'),
+    'customer_name', p_sent -> 'guest', 'customer_phone', p_sent -> 'phone', 'delivery_address', p_sent -> 'address',
+    'delivery_notes', p_sent -> 'notes', 'payment_mode', case when p_sent -> 'is_cash' = 'true' then 'cod' else 'prepaid' end,
+    'partner_order_total', p_sent -> 'total', 'awaiting_acceptance', case when v_waits then true end,
+    'target_ready_at', coalesce(v_due, v_now + v_minutes * interval '1 minute')))
+    || coalesce(p_sent -> 'rider', '{}'))
+  returning * into v_order;
+  update partner_orders set order_id = v_order.id
+  where restaurant_id = p_restaurant and provider = p_provider and reference = p_sent ->> 'reference';
+
+  with lines as materialized (
+    select * from partner_lines(p_restaurant, p_sent -> 'items', (p_sent ->> 'subtotal')::numeric)
+  ), put as (
+    insert into order_items (order_id, restaurant_id, menu_item_id, name, station, tax_rate, unit_price, qty, modifier_ids,
+      modifiers, note, source, created_at)
+    select v_order.id, p_restaurant, dish, name, station, tax_rate, price, qty, option_ids, options, note, 'partner',
+      v_now + n * interval '1 microsecond' from lines order by n
+  )
+  select coalesce(jsonb_agg(fault order by n), '[]') into v_faults from lines cross join lateral jsonb_array_elements(faults) fault;
+  v_faults := coalesce(p_sent -> 'faults', '[]') || v_faults
+    || case when p_sent -> 'items' = '[]' and not p_sent ? 'faults' then '[{"reason": "empty"}]'::jsonb else '[]' end
+    || case when v_due is null then '[]' else jsonb_build_array(jsonb_build_object('reason', 'later', 'at', v_due)) end;
+
+  -- The bill is what the guest paid: the partner's own charges come on top, and his offers off.
+  select coalesce(sum(line_total), 0) into v_gross from order_items where order_id = v_order.id;
+  v_total := round((p_sent ->> 'total')::numeric, money_digits(v_restaurant.currency));
+  v_off := least(greatest(coalesce(round((p_sent ->> 'discount')::numeric, money_digits(v_restaurant.currency)), 0), v_gross - v_total), v_gross);
+  update orders set manual_discount = greatest(v_off, 0), delivery_fee = greatest(coalesce(v_total - (v_gross - greatest(v_off, 0)), 0), 0),
+    discount_reason = case when v_off > 0 then partner_title(v_partner) end,
+    meta = meta || case when v_faults = '[]' then '{}' else jsonb_build_object('partner_faults', v_faults) end
+  where id = v_order.id;
+  perform recalc_order(v_order.id);
+
+  if v_known.cancelled_because is not null then
+    select * into v_order from orders where id = v_order.id;
+    perform settle_partner_news(v_order, 'cancelled');
+    perform cancel_partner_order(v_order, v_known.cancelled_because);
+  elsif not v_waits then
+    perform send_drafts(v_order.id);
+  end if;
+  return v_order.id;
+end $$;
+
+create or replace function partner_title(p_partner text) returns text language sql immutable as $$
+  select coalesce(partner_name(p_partner), initcap(p_partner))
+$$;
+
+-- Who said it himself need not be told.
+create or replace function settle_partner_news(p_order orders, p_step text) returns void
+language sql security definer set search_path = public, pg_temp as $$
+  insert into partner_news (order_id, restaurant_id, step, due_at)
+  select p_order.id, p_order.restaurant_id, step, null from unnest(array['accepted', 'ready', 'handed_over', 'cancelled']) step
+  where partner_step_rank(step) <= partner_step_rank(p_step) and (step = 'cancelled') = (p_step = 'cancelled')
+  on conflict (order_id, step) do update set due_at = null
+$$;
+
+-- Later news of an order: its state at the partner, and its rider.
+create or replace function follow_partner(p_restaurant uuid, p_provider text, p_sent jsonb) returns text
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_step text := p_sent ->> 'step';
+  v_order uuid;
+  v_now orders;
+begin
+  if v_step = 'cancelled' then
+    insert into partner_orders (restaurant_id, provider, reference, cancelled_because)
+    values (p_restaurant, p_provider, p_sent ->> 'reference', coalesce(p_sent ->> 'reason', 'Cancelled by ' || partner_title(p_sent ->> 'channel')))
+    on conflict (restaurant_id, provider, reference) do update set cancelled_because = excluded.cancelled_because
+    returning order_id into v_order;
+    if v_order is null then return null; end if;
+  else
+    select order_id into v_order from partner_orders
+    where restaurant_id = p_restaurant and provider = p_provider and reference = p_sent ->> 'reference';
+    if v_order is null then return 'This order is not known here'; end if;
+  end if;
+
+  perform hold_cash_count(v_order);
+  select * into v_now from orders where id = v_order for no key update;
+  -- What a rider says of himself ends an order only once there is food to take.
+  if p_sent ->> 'kind' = 'rider' then
+    v_step := case when v_now.status = 'ready' and p_sent #>> '{rider,rider_status}' ~* '^(picked|out|deliver)' then 'handed_over' end;
+  end if;
+  if p_sent -> 'rider' <> '{}' then
+    update orders set meta = meta || (p_sent -> 'rider'), updated_at = now() where id = v_order returning * into v_now;
+  end if;
+  if v_step is null then return null; end if;
+  perform settle_partner_news(v_now, v_step);
+  if v_now.status = 'cancelled' then return null; end if;
+  if v_step = 'cancelled' then
+    if v_now.status = 'paid' then
+      update orders set meta = meta || '{"partner_faults": [{"reason": "cancelled_late"}]}' where id = v_order;
+      return 'Cancelled after it was handed over: settle it with the partner';
+    end if;
+    perform cancel_partner_order(v_now, coalesce(p_sent ->> 'reason', 'Cancelled by ' || partner_title(v_now.meta ->> 'aggregator')));
+  elsif v_now.status = 'paid' then
+    return null;
+  elsif v_step = 'handed_over' then
+    perform move_online_order(v_now, 'paid', coalesce(p_sent #>> '{rider,rider_status}', 'picked_up'));
+  elsif v_step = 'ready' and v_now.status in ('placed', 'preparing') then
+    perform move_online_order(v_now, 'ready');
+  elsif v_step = 'accepted' and v_now.meta @> '{"awaiting_acceptance": true}' then
+    perform send_drafts(v_order);
+  end if;
+  return null;
+end $$;
+
+-- Table bookings ----------------------------------------------------------------------------------
+
+create or replace function take_partner_booking(p_restaurant uuid, p_provider text, p_sent jsonb) returns uuid
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_restaurant restaurants;
+  v_reference text := 'booking ' || (p_sent ->> 'reference');
+  v_known partner_orders;
+  v_start timestamptz;
+  v_offer text;
+begin
+  insert into partner_orders (restaurant_id, provider, reference) values (p_restaurant, p_provider, v_reference) on conflict do nothing;
+  select * into v_known from partner_orders where restaurant_id = p_restaurant and provider = p_provider and reference = v_reference for update;
+  select * into v_restaurant from restaurants where id = p_restaurant;
+  v_start := partner_time(p_sent ->> 'starts', v_restaurant.timezone);
+  if v_known.reservation_id is not null then
+    -- Guests who sit here already are the host's.
+    if p_sent ->> 'step' = 'cancelled' then
+      update reservations set status = 'cancelled' where id = v_known.reservation_id and status in ('booked', 'confirmed');
+    elsif p_sent ->> 'event' ~* 'updat|modif|chang|resched' then
+      update reservations set starts_at = coalesce(v_start, starts_at),
+        party_size = coalesce(nullif(least((p_sent ->> 'party_size')::integer, 500), 0), party_size)
+      where id = v_known.reservation_id and status in ('booked', 'confirmed');
+    end if;
+    return v_known.reservation_id;
+  end if;
+
+  v_offer := coalesce(p_sent ->> 'offer', nullif(btrim(coalesce(v_restaurant.settings #>> array['aggregators', p_provider, 'dineout_offer'],
+    v_restaurant.settings #>> array['aggregators', p_provider, 'dining_offer'])), ''));
+  insert into reservations (restaurant_id, guest_name, phone, party_size, starts_at, source, status, notes, meta)
+  values (p_restaurant, coalesce(p_sent ->> 'guest', partner_title(p_provider) || ' guest'), p_sent ->> 'phone',
+    coalesce(nullif(least((p_sent ->> 'party_size')::integer, 500), 0), 2), coalesce(v_start, date_trunc('minute', now())),
+    case p_provider when 'swiggy' then 'swiggy_dineout' when 'zomato' then 'zomato_dining' when 'magicpin' then 'magicpin_dining' else 'online' end,
+    case p_sent ->> 'step' when 'cancelled' then 'cancelled' else 'confirmed' end,
+    concat_ws(' · ', case when v_start is null then format('Time unknown: see the app of %s', partner_title(p_provider)) end, p_sent ->> 'notes'),
+    jsonb_strip_nulls(jsonb_build_object('offer_name', v_offer, 'partner_booking_id', p_sent ->> 'reference')))
+  returning id into v_known.reservation_id;
+  update partner_orders set reservation_id = v_known.reservation_id
+  where restaurant_id = p_restaurant and provider = p_provider and reference = v_reference;
+  return v_known.reservation_id;
+end $$;
+
+-- Deliveries -------------------------------------------------------------------------------------
+
+create or replace function log_partner_delivery(p_restaurant uuid, p_provider text, p_sent jsonb, p_status integer, p_fault text)
+returns jsonb language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  -- Anybody can send nonsense here. An hour of it leaves a page, not a full disk.
+  if p_status <> 401 or (select count(*) from (select from aggregator_webhook_logs where restaurant_id = p_restaurant
+    and is_recent(created_at, '1 hour') and http_status = 401 and direction = 'inbound' limit 50) refused) < 50 then
+    insert into aggregator_webhook_logs (restaurant_id, direction, provider, event_type, external_id, http_status, processed, error_message)
+    values (p_restaurant, 'inbound', p_provider, left(coalesce(p_sent ->> 'event', 'unknown'), 80), left(p_sent ->> 'reference', 200),
+      p_status, p_fault is null, p_fault);
+  end if;
+  return jsonb_strip_nulls(jsonb_build_object('ok', p_status = 200, 'message', p_fault, 'http_status', p_status));
+end $$;
+
+-- Books one thing that a partner tells. Returns null, or why it came to nothing.
+create or replace function book_partner_delivery(p_restaurant uuid, p_provider text, p_sent jsonb) returns text
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  case p_sent ->> 'kind'
+    when 'order' then perform take_partner_order(p_restaurant, p_provider, p_sent);
+    when 'booking' then perform take_partner_booking(p_restaurant, p_provider, p_sent);
+    when 'other' then return 'Nothing here is concerned by this';
+    else
+      -- The order itself may have been lost on its way.
+      if p_sent -> 'items' <> '[]' then perform take_partner_order(p_restaurant, p_provider, p_sent); end if;
+      return follow_partner(p_restaurant, p_provider, p_sent);
+  end case;
+  return null;
+end $$;
+
+create or replace function receive_aggregator_webhook(p_provider text, p_restaurant_id uuid, p_raw_body text,
+  p_headers jsonb default '{}', p_query jsonb default '{}') returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_provider text := lower(btrim(p_provider));
+  v_settings jsonb;
+  v_body jsonb;
+  v_part jsonb;
+  v_sent jsonb;
+  v_fault text;
+  v_answer jsonb;
+begin
+  select settings -> 'aggregators' -> v_provider into v_settings from restaurants where id = p_restaurant_id;
+  if not found then return '{"ok": false, "message": "There is no such restaurant", "http_status": 404}'; end if;
+  if partner_name(v_provider) is null then return '{"ok": false, "message": "There is no such partner", "http_status": 404}'; end if;
+  v_fault := partner_signature_fault(p_restaurant_id, v_provider, p_raw_body, p_headers);
+  if v_fault is not null then return log_partner_delivery(p_restaurant_id, v_provider, '{}', 401, v_fault); end if;
+
+  v_body := partner_json(p_raw_body);
+  for v_part in select value from jsonb_array_elements(case jsonb_typeof(v_body) when 'array' then v_body else jsonb_build_array(v_body) end) loop
+    v_fault := null;
+    begin
+      v_sent := read_partner_delivery(v_provider, case jsonb_typeof(v_part) when 'object' then v_part else '{}' end);
+      if jsonb_typeof(v_part) is distinct from 'object' and p_raw_body ~* 'items|customer|order_placed|quantity' then
+        v_sent := v_sent || '{"kind": "order", "event": "unreadable", "faults": [{"reason": "unreadable"}]}';
+      end if;
+      -- Without an id of the sender's, the same text is the same order.
+      v_sent := v_sent || jsonb_build_object('reference', coalesce(v_sent ->> 'reference', 'text ' || md5(case jsonb_typeof(v_part) when 'object' then v_part::text else p_raw_body end)));
+      if v_sent ->> 'kind' in ('order', 'booking') and v_settings -> 'enabled' is distinct from 'true' then
+        v_answer := log_partner_delivery(p_restaurant_id, v_provider, v_sent, 403, partner_name(v_provider) || ' is switched off in the settings');
+        continue;
+      end if;
+      v_fault := book_partner_delivery(p_restaurant_id, v_provider, v_sent);
+    exception
+      -- The caller tries these again at once.
+      when deadlock_detected or serialization_failure or lock_not_available then raise;
+      when others then
+        v_fault := sqlerrm;
+        if v_sent ->> 'kind' is distinct from 'order' then
+          v_answer := log_partner_delivery(p_restaurant_id, v_provider, v_sent, 500, v_fault);
+          continue;
+        end if;
+        -- It is paid. Staff get what can be said of it, and look up the rest at the partner's.
+        perform take_partner_order(p_restaurant_id, v_provider, v_sent - array['discount', 'subtotal', 'due', 'rider']
+          || '{"items": [], "faults": [{"reason": "unreadable"}]}', p_raw_body);
+    end;
+    v_answer := log_partner_delivery(p_restaurant_id, v_provider, v_sent, 200, v_fault);
+  end loop;
+  return coalesce(v_answer, '{"ok": true}');
+end $$;
+
+-- Demo restaurants play the partners ------------------------------------------------------------
+
+create or replace function require_demo_staff(p_restaurant uuid) returns void
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  if not has_restaurant_permission(p_restaurant, 'guests') and not has_restaurant_permission(p_restaurant, 'settings') then
+    perform require_permission(p_restaurant, 'pos', 'Your role does not take orders or bookings');
+  end if;
+  if not (select is_demo from restaurants where id = p_restaurant) then
+    raise exception 'Partners are simulated in demo restaurants only' using errcode = '42501';
+  end if;
+end $$;
+
+create or replace function simulate_aggregator_order(p_restaurant_id uuid, p_aggregator text, p_customer_name text default null,
+  p_customer_phone text default null, p_delivery_address text default null, p_notes text default null,
+  p_prep_time_min integer default null) returns uuid
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_number integer := floor(random() * 90000 + 10000);
+  v_items jsonb;
+begin
+  perform require_demo_staff(p_restaurant_id);
+  if p_aggregator is null or p_aggregator not in ('swiggy', 'zomato', 'magicpin', 'ubereats') then
+    raise exception 'There is no such partner';
+  end if;
+  select jsonb_agg(jsonb_build_object('merchant_id', id, 'title', name, 'price', price, 'quantity', 1 + n % 2)) into v_items
+  from (select id, name, price, row_number() over () as n from (
+    select * from menu_items where restaurant_id = p_restaurant_id and available and price > 0 order by random() limit 3) dishes) chosen;
+  if v_items is null then raise exception 'The menu has no dishes yet'; end if;
+  return take_partner_order(p_restaurant_id, p_aggregator, jsonb_build_object('reference', 'demo ' || gen_random_uuid(),
+    'number', upper(left(p_aggregator, 2)) || '-' || v_number, 'channel', p_aggregator, 'items', v_items,
+    'guest', coalesce(nullif(left(btrim(p_customer_name), 80), ''), 'Asha Verma'),
+    'phone', coalesce(nullif(left(btrim(p_customer_phone), 40), ''), '+91 98200 12345'),
+    'address', coalesce(nullif(left(btrim(p_delivery_address), 300), ''), 'Flat 12, Lake View, Powai, Mumbai'),
+    'notes', nullif(left(btrim(p_notes), 300), ''), 'minutes', least(greatest(p_prep_time_min, 0), 600),
+    'rider', jsonb_build_object('rider_name', 'Ravi Kumar', 'rider_phone', '+91 98200 54321', 'rider_status', 'assigned',
+      'rider_eta_min', 12, 'pickup_otp', lpad((v_number % 10000)::text, 4, '0'))));
+end $$;
+
+create or replace function simulate_aggregator_booking(p_restaurant_id uuid, p_aggregator text, p_guest_name text default null,
+  p_phone text default null, p_party_size integer default null, p_offer_text text default null) returns uuid
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_provider text := case p_aggregator when 'swiggy_dineout' then 'swiggy' when 'zomato_dining' then 'zomato' when 'magicpin_dining' then 'magicpin' end;
+  v_today date := restaurant_today(p_restaurant_id);
+begin
+  perform require_demo_staff(p_restaurant_id);
+  if v_provider is null then raise exception 'There is no such partner'; end if;
+  return take_partner_booking(p_restaurant_id, v_provider, jsonb_build_object('reference', 'demo ' || gen_random_uuid(),
+    'guest', coalesce(nullif(left(btrim(p_guest_name), 80), ''), 'Kabir Mehta'),
+    'phone', coalesce(nullif(left(btrim(p_phone), 40), ''), '+91 98111 24680'),
+    'party_size', greatest(coalesce(p_party_size, 2), 1), 'offer', nullif(left(btrim(p_offer_text), 300), ''),
+    -- Within the day that the host looks at.
+    'starts', to_char(least(date_bin('30 minutes', now(), '2000-01-01') + interval '90 minutes',
+      (select ends - interval '1 minute' from report_window(p_restaurant_id, v_today, v_today))) at time zone 'UTC', 'YYYY-MM-DD"T"HH24:MI:SS"Z"')));
+end $$;
+
+revoke execute on function cancel_partner_order, close_partner_order, move_online_order, serve_partner_lines,
+  partner_report, partner_step_rank, log_partner_word, due_partner_news, tell_partner, partner_signature_fault, partner_json, partner_text,
+  partner_list, partner_amount, partner_time, read_partner_delivery, partner_lines, take_partner_order, partner_title,
+  settle_partner_news, follow_partner, take_partner_booking, log_partner_delivery, book_partner_delivery,
+  receive_aggregator_webhook, require_demo_staff from public, anon, authenticated;
+-- The web host hands deliveries on, as any visitor could: the signature decides.
+grant execute on function receive_aggregator_webhook, due_partner_news, tell_partner to anon;

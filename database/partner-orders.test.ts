@@ -1,0 +1,523 @@
+import { createHmac, randomUUID } from "node:crypto";
+import { afterAll, beforeAll, beforeEach, describe, expect, test } from "vitest";
+import type { OutsideAnswer, OutsideRequest } from "../backend/outside";
+import { openTestBackend, type TestBackend } from "../backend/testing";
+import { sampleRestaurant } from "./sample-restaurant";
+
+const SECRET = "whsec-partner";
+const RELAY = "relay-secret";
+
+let back: TestBackend;
+let place: Awaited<ReturnType<typeof sampleRestaurant>>;
+let dal: string;
+let told: OutsideRequest[] = [];
+let answer: OutsideAnswer;
+let count = 0;
+
+beforeAll(async () => {
+  back = await openTestBackend({
+    outside: async (request) => {
+      told.push(request);
+      return answer;
+    },
+  });
+  await back.sql("insert into platform_secrets values ('mail_relay', $1)", [RELAY]);
+});
+afterAll(() => back.close());
+beforeEach(async () => {
+  told = [];
+  answer = { status: 200, body: "{}" };
+  // What other tests have left untold.
+  await back.sql("update partner_news set due_at = null");
+  place = await openPlace();
+  dal = await place.dish("Dal", 200);
+});
+
+const direct = { enabled: true, api_base_url: "https://partner.test/status" };
+async function openPlace(aggregators: object = {}) {
+  const settings = {
+    urbanpiper: { enabled: true, api_username: "chai", store_ref_id: "s1" },
+    swiggy: direct,
+    zomato: { ...direct, auto_accept: false },
+    magicpin: direct,
+    ubereats: direct,
+    ...aggregators,
+  };
+  const made = await sampleRestaurant(back, `Rider ${++count}`, { aggregators: settings });
+  for (const partner of Object.keys(settings)) {
+    for (const [name, value] of [
+      ["webhook_secret", SECRET],
+      ["api_key", `${partner}-key`],
+    ]) {
+      await back.sql("insert into restaurant_secrets values ($1, $2, $3)", [
+        made.id,
+        `aggregators.${partner}.${name}`,
+        value,
+      ]);
+    }
+  }
+  return made;
+}
+
+const hmac = (text: string, key = SECRET) => createHmac("sha256", key).update(text).digest("hex");
+const signed = (partner: string, text: string) =>
+  partner === "urbanpiper"
+    ? { x_api_token: SECRET }
+    : { [partner === "ubereats" ? "x-uber-signature" : "x-signature"]: hmac(text) };
+
+async function deliver(partner: string, body: unknown, headers?: object, restaurant = place.id) {
+  const text = typeof body === "string" ? body : JSON.stringify(body);
+  const args = {
+    p_provider: partner,
+    p_restaurant_id: restaurant,
+    p_raw_body: text,
+    p_headers: headers ?? signed(partner, text),
+    p_query: {},
+  };
+  const { data } = await back.anon.rpc("receive_aggregator_webhook", args).throwOnError();
+  return data as { ok: boolean; http_status: number; message?: string };
+}
+
+/** As the hub sends it. */
+const hubOrder = (id: number | string, more: { details?: object; items?: unknown } = {}) => ({
+  customer: {
+    name: "Asha",
+    phone: "+919820012345",
+    address: { line_1: "Flat 2", city: "Mumbai", pin: "400076" },
+  },
+  order: {
+    details: {
+      id,
+      channel: "swiggy",
+      ext_platforms: [{ id: `SW-${id}`, name: "swiggy" }],
+      order_total: 430,
+      order_subtotal: 400,
+      total_charges: 30,
+      instructions: "No onion",
+      ...more.details,
+    },
+    items: more.items ?? [
+      { merchant_id: dal, title: "Dal (from the app)", price: 200, quantity: 2 },
+    ],
+    payment: [{ option: "prepaid", amount: 430 }],
+    store: { merchant_ref_id: "s1" },
+  },
+});
+const plainOrder = (order_id: string, more = {}) => ({
+  event: "order_placed",
+  order_id,
+  customer: { name: "Ravi" },
+  items: [{ name: "dal", price: 200, quantity: 1 }],
+  total: 200,
+  ...more,
+});
+
+type Row = {
+  id: string;
+  channel: string;
+  status: string;
+  total: number;
+  meta: Record<string, unknown> & { partner_faults?: { reason: string }[] };
+  lines: string;
+};
+const orders = () =>
+  back.sql<Row>(
+    `select o.id, channel, o.status, total::float, meta, (
+      select string_agg(qty || ' ' || name || ' ' || unit_price || ' ' || i.status, ', ' order by i.created_at)
+      from order_items i where order_id = o.id) as lines
+    from orders o where restaurant_id = $1 order by order_no`,
+    [place.id],
+  );
+const onlyOrder = async () => {
+  const [order, ...others] = await orders();
+  expect(others).toEqual([]);
+  return order as Row;
+};
+const reasons = (order: Row) => (order.meta.partner_faults ?? []).map(({ reason }) => reason);
+const move = async (role: string, order: string, p_status: string, more = {}) => {
+  const args = { p_order_id: order, p_status, ...more };
+  return (await (await place.as(role)).rpc("update_aggregator_order_status", args)).error?.message;
+};
+
+/** What the host does every few seconds. */
+async function tellPartners() {
+  const p_relay_token = randomUUID();
+  const proof = { p_relay_token, p_relay_hmac: hmac(p_relay_token, RELAY) };
+  for (;;) {
+    const { data } = await back.anon.rpc("due_partner_news", proof).throwOnError();
+    if (!data.length) return;
+    for (const news of data) {
+      await back.anon.rpc("tell_partner", { ...news, ...proof }).throwOnError();
+    }
+  }
+}
+const heard = () =>
+  told.map(({ body }) => JSON.parse(body ?? "{}")).map((b) => b.new_status ?? b.status);
+
+test("an order goes from the hub to the kitchen, to the rider and into the books, and the hub hears each step", async () => {
+  expect(await deliver("urbanpiper", hubOrder(7001))).toEqual({ ok: true, http_status: 200 });
+  const order = await onlyOrder();
+  expect(order).toMatchObject({
+    channel: "swiggy",
+    status: "placed",
+    total: 430,
+    lines: "2 Dal 200.00 new",
+    meta: {
+      aggregator_order_id: "SW-7001",
+      customer_name: "Asha",
+      delivery_address: "Flat 2, Mumbai, 400076",
+      delivery_notes: "No onion",
+      payment_mode: "prepaid",
+    },
+  });
+  expect(reasons(order)).toEqual([]);
+  await tellPartners();
+
+  const rider = {
+    current_state: "assigned",
+    delivery_person_details: { name: "Irfan", phone: "98" },
+  };
+  await deliver("urbanpiper", { order_id: 7001, delivery_info: rider });
+  const cook = await place.as("kitchen");
+  const bump = { p_order_id: order.id, p_status: "served" };
+  // Whatever the kitchen calls its last step: a rider's food is ready first, then gone.
+  await cook.rpc("set_order_items_status", bump).throwOnError();
+  expect(await onlyOrder()).toMatchObject({ status: "ready", meta: { rider_name: "Irfan" } });
+  await tellPartners();
+  await cook.rpc("set_order_items_status", bump).throwOnError();
+  await tellPartners();
+  expect((await onlyOrder()).status).toBe("paid");
+
+  expect(heard()).toEqual(["Acknowledged", "Food Ready", "Dispatched"]);
+  expect(told[0]).toMatchObject({
+    method: "PUT",
+    url: "https://api.urbanpiper.com/external/api/v1/orders/7001/status/",
+    headers: { authorization: "apikey chai:urbanpiper-key" },
+  });
+  const money = await back.sql(
+    "select method, status, amount::float, transaction_ref from payment_transactions where order_id = $1",
+    [order.id],
+  );
+  expect(money).toEqual([
+    { method: "aggregator", status: "confirmed", amount: 430, transaction_ref: "SWIGGY-SW-7001" },
+  ]);
+});
+
+test("an order that waits for staff is no kitchen's until it is accepted", async () => {
+  await deliver("zomato", plainOrder("Z1"));
+  const order = await onlyOrder();
+  expect(order).toMatchObject({ status: "placed", lines: "1 Dal 200.00 draft" });
+  expect(order.meta.awaiting_acceptance).toBe(true);
+  await tellPartners();
+  expect(heard()).toEqual([]);
+  expect(await move("kitchen", order.id, "preparing")).toBeUndefined();
+  const accepted = await onlyOrder();
+  expect(accepted).toMatchObject({ status: "preparing", lines: "1 Dal 200.00 preparing" });
+  expect(accepted.meta).not.toHaveProperty("awaiting_acceptance");
+
+  await deliver("zomato", plainOrder("Z2"));
+  const [, second] = await orders();
+  const till = await place.as("waiter");
+  await till.rpc("send_to_kitchen", { p_order: second?.id }).throwOnError();
+  await deliver("zomato", plainOrder("Z3"));
+  const [, , third] = await orders();
+  const reject = { p_cancel_reason: "Rejected at restaurant POS" };
+  expect(await move("waiter", third?.id ?? "", "cancelled", reject)).toBeUndefined();
+  await tellPartners();
+  expect(heard()).toEqual(["accepted", "accepted", "cancelled"]);
+  expect(JSON.parse(told[2]?.body ?? "")).toMatchObject({
+    order_id: "Z3",
+    message: reject.p_cancel_reason,
+  });
+});
+
+test("200 deliveries at once, a third of them repeated, make each order once", async () => {
+  const ids = Array.from({ length: 200 }, (_, n) => 8000 + (n % 134));
+  const answers = await Promise.all(ids.map((id) => deliver("urbanpiper", hubOrder(id))));
+  expect(answers.every(({ http_status }) => http_status === 200)).toBe(true);
+  const made = await orders();
+  expect(new Set(made.map(({ meta }) => meta.aggregator_order_id)).size).toBe(134);
+  expect(made).toHaveLength(134);
+}, 60_000);
+
+test.each([
+  [
+    "a sold-out dish",
+    { items: [{ name: "Kulfi", price: 90, quantity: 1 }] },
+    "1 Kulfi 90.00 new",
+    ["sold_out"],
+  ],
+  [
+    "a dish that isn't ours",
+    { items: [{ name: "Pizza", price: 9 }] },
+    "1 Pizza 9.00 new",
+    ["unknown", "quantity"],
+  ],
+  [
+    "another price",
+    { items: [{ name: "Dal", price: 250, quantity: 1 }] },
+    "1 Dal 250.00 new",
+    ["price"],
+  ],
+  [
+    "numbers as texts",
+    { items: [{ name: "Dal", price: "₹ 200.00", quantity: "3" }] },
+    "3 Dal 200.00 new",
+    [],
+  ],
+  [
+    "absurd quantities",
+    { items: [{ name: "Dal", price: 200, quantity: -1e9 }] },
+    "1 Dal 200.00 new",
+    ["quantity"],
+  ],
+  [
+    "dishes that are mere names",
+    { items: ["Dal", null, 7, []] },
+    "1 Dal 200.00 new, 1 Unnamed dish 0.00 new",
+    null,
+  ],
+  ["no dishes", { items: [] }, null, ["empty"]],
+  ["dishes that are no list", { items: { a: 1 }, total: { b: [] } }, null, ["empty"]],
+  [
+    "amounts beyond all bounds",
+    { items: Array(300).fill({ name: "X", price: 99999999, quantity: 999 }) },
+    null,
+    ["unreadable"],
+  ],
+])("a paid order arrives with %s", async (_, more, lines, marks) => {
+  await place.dish("Kulfi", 90, { available: false });
+  expect(await deliver("swiggy", plainOrder("odd", more))).toMatchObject({ http_status: 200 });
+  const order = await onlyOrder();
+  expect(order.status).toBe("placed");
+  expect(order.lines ?? "").toContain(lines ?? "");
+  if (marks) expect(reasons(order)).toEqual(marks);
+  // What nobody can cook waits for somebody to look it up.
+  expect(order.meta.awaiting_acceptance).toBe(lines ? undefined : true);
+  expect(await move("waiter", order.id, "ready")).toBeUndefined();
+  expect(await move("waiter", order.id, "paid", { p_rider_status: "picked_up" })).toBeUndefined();
+  expect((await onlyOrder()).status).toBe("paid");
+});
+
+test.each([
+  [
+    "half an emoji and a zero byte",
+    '{"order_id":"t","items":[{"name":"Dal","price":200,"quantity":1}],"customer":{"name":"A\\ud83d \\u0000b"}}',
+    "1 Dal 200.00 new",
+  ],
+  ["a torn text", '{"order_id":"t","items":[{"name":"Dal","pri', null],
+  ["a depth that no computer reads", `{"items":${"[".repeat(30_000)}`, null],
+  [
+    "a number that no computer holds",
+    '{"items":[{"name":"Dal","price":1e999999,"quantity":1}]}',
+    null,
+  ],
+])("a paid order arrives in spite of %s, once", async (_, text, lines) => {
+  expect(await deliver("swiggy", text)).toMatchObject({ http_status: 200 });
+  expect(await deliver("swiggy", text)).toMatchObject({ http_status: 200 });
+  const order = await onlyOrder();
+  expect(order.lines).toBe(lines);
+  expect(reasons(order)).toEqual(lines ? [] : ["unreadable"]);
+});
+
+test("the bill is what the guest paid, whatever the partner adds and takes off", async () => {
+  const extra = await place.insert("modifier_groups", { name: "Size" });
+  const large = await place.insert("modifiers", {
+    group_id: extra,
+    name: "Large",
+    price_delta: 50,
+  });
+  const item = {
+    merchant_id: dal,
+    price: 200,
+    quantity: 2,
+    options_to_add: [{ merchant_id: large, title: "L", price: 50 }],
+  };
+  await deliver(
+    "urbanpiper",
+    hubOrder(1, {
+      items: [item],
+      details: { order_subtotal: 500, discount: 100, order_total: 421.5 },
+    }),
+  );
+  await deliver(
+    "urbanpiper",
+    hubOrder(2, { items: [item], details: { order_subtotal: 400, order_total: 300 } }),
+  );
+  await deliver("urbanpiper", hubOrder(3, { details: { channel: "Dunzo", order_total: null } }));
+  expect(await orders()).toMatchObject([
+    { total: 421.5, lines: "2 Dal 250.00 new" },
+    { total: 300, lines: "2 Dal 200.00 new" },
+    { total: 400, channel: "delivery", meta: { aggregator: "dunzo" } },
+  ]);
+  // A dish that staff take off lowers it, and nothing else does.
+  const [first] = await orders();
+  await back.sql("select recalc_order($1)", [first?.id]);
+  expect((await orders())[0]?.total).toBe(421.5);
+});
+
+describe("who may send", () => {
+  const body = JSON.stringify(plainOrder("S1"));
+  test.each([
+    ["swiggy", {}, 401, "not signed"],
+    ["swiggy", { "x-signature": hmac(`${body} `) }, 401, "does not match"],
+    ["swiggy", { "x-signature": hmac(body, "") }, 401, "does not match"],
+    ["swiggy", { x_api_token: SECRET }, 401, "not signed"],
+    ["swiggy", { "x-signature": `sha256=${hmac(body).toUpperCase()}` }, 200, undefined],
+    ["ubereats", { "x-uber-signature": hmac(body) }, 200, undefined],
+    ["urbanpiper", { "x-api-token": SECRET }, 200, undefined],
+    ["urbanpiper", { x_api_token: `${SECRET}x` }, 401, "does not match"],
+    ["dunzo", { "x-signature": hmac(body) }, 404, "no such partner"],
+  ])("%s with %o: %i", async (partner, headers, status, message) => {
+    const reply = await deliver(partner, body, headers);
+    expect(reply.http_status).toBe(status);
+    if (message) expect(reply.message).toContain(message);
+    expect(await orders()).toHaveLength(status === 200 ? 1 : 0);
+  });
+
+  test("nobody without a secret, nor one who is switched off; the log tells, and doesn't grow", async () => {
+    await back.sql(
+      "delete from restaurant_secrets where restaurant_id = $1 and path like '%magicpin%'",
+      [place.id],
+    );
+    expect(await deliver("magicpin", body, { "x-signature": hmac(body, "") })).toMatchObject({
+      http_status: 401,
+      message: "No signing secret is stored for Magicpin",
+    });
+    for (let n = 0; n < 60; n++) await deliver("swiggy", "nonsense", {});
+    await back.sql(
+      `update restaurants set settings = jsonb_set(settings, '{aggregators,ubereats,enabled}', 'false') where id = $1`,
+      [place.id],
+    );
+    expect(await deliver("ubereats", body)).toMatchObject({ http_status: 403 });
+    expect(await deliver("swiggy", body, undefined, randomUUID())).toMatchObject({
+      http_status: 404,
+    });
+    expect(await orders()).toEqual([]);
+    const log = await back.sql(
+      "select http_status, count(*)::integer from aggregator_webhook_logs where restaurant_id = $1 group by 1 order by 1",
+      [place.id],
+    );
+    expect(log).toEqual([
+      { http_status: 401, count: 50 },
+      { http_status: 403, count: 1 },
+    ]);
+  });
+
+  test("partners are told by this installation alone, and simulated in demos alone", async () => {
+    const proof = { p_relay_token: "x", p_relay_hmac: hmac("x", "guess") };
+    expect((await back.anon.rpc("due_partner_news", proof)).error?.code).toBe("42501");
+    const news = { p_order: randomUUID(), p_step: "ready", ...proof };
+    expect((await back.anon.rpc("tell_partner", news)).error?.code).toBe("42501");
+
+    const stranger = await sampleRestaurant(back, `Stranger ${count}`);
+    const demo = { p_restaurant_id: place.id, p_aggregator: "swiggy" };
+    const simulate = async (client = place.as("waiter"), args = demo, what = "order") => {
+      const { data, error } = await (await client).rpc(`simulate_aggregator_${what}`, args);
+      return error?.message ?? data;
+    };
+    expect(await simulate()).toBe("Partners are simulated in demo restaurants only");
+    await back.sql("update restaurants set is_demo = true where id = $1", [place.id]);
+    expect(await simulate(stranger.as("manager"))).toBe("This record does not exist");
+    const id = await simulate();
+    const order = await onlyOrder();
+    expect(order).toMatchObject({ id, channel: "swiggy", status: "placed" });
+    expect(order.meta).toMatchObject({
+      rider_name: expect.any(String),
+      pickup_otp: expect.any(String),
+    });
+    expect(await move("waiter", order.id, "ready")).toBeUndefined();
+    await tellPartners();
+    expect(told).toEqual([]);
+
+    const table = { ...demo, p_aggregator: "swiggy_dineout", p_offer_text: "Half price" };
+    const booking = await simulate(place.as("waiter"), table, "booking");
+    const found = await back.sql(
+      "select id, source, party_size, meta from reservations where restaurant_id = $1",
+      [place.id],
+    );
+    expect(found).toMatchObject([
+      { id: booking, source: "swiggy_dineout", party_size: 2, meta: { offer_name: "Half price" } },
+    ]);
+  });
+});
+
+test("a partner who doesn't answer undoes no tap, and hears everything later, in order", async () => {
+  answer = { status: 0, error: "no route" };
+  await deliver("swiggy", plainOrder("S1"));
+  const order = await onlyOrder();
+  expect(await move("kitchen", order.id, "ready")).toBeUndefined();
+  await tellPartners();
+  expect((await onlyOrder()).status).toBe("ready");
+  expect(heard()).toEqual(["accepted"]);
+
+  answer = { status: 200, body: "{}" };
+  told = [];
+  await tellPartners();
+  expect(heard()).toEqual([]);
+  await back.sql("update partner_news set due_at = now() where due_at is not null");
+  await tellPartners();
+  expect(heard()).toEqual(["accepted", "ready"]);
+  const log = await back.sql(
+    "select event_type, processed from aggregator_webhook_logs where restaurant_id = $1 and direction = 'outbound' order by created_at",
+    [place.id],
+  );
+  expect(log).toEqual([
+    { event_type: "order accepted", processed: false },
+    { event_type: "order accepted", processed: true },
+    { event_type: "order ready", processed: true },
+  ]);
+});
+
+test("what a partner says later applies, also before the order itself, and isn't told back to him", async () => {
+  const state = (order_id: string, new_state: string, message = "") =>
+    deliver("urbanpiper", { order_id, new_state, message });
+  await state("5", "Cancelled", "Guest changed his mind");
+  await deliver("urbanpiper", hubOrder(5));
+  await deliver("urbanpiper", hubOrder(6));
+  await state("6", "Completed");
+  await deliver("urbanpiper", hubOrder(7));
+  await state("7", "Cancelled", "No rider");
+  await state("7", "Food Ready");
+  expect(await orders()).toMatchObject([
+    {
+      status: "cancelled",
+      meta: { cancel_reason: "Guest changed his mind", cancelled_total: 430 },
+    },
+    { status: "paid", lines: "2 Dal 200.00 served" },
+    { status: "cancelled", total: 0, meta: { cancel_reason: "No rider" } },
+  ]);
+  await tellPartners();
+  expect(heard()).toEqual([]);
+});
+
+test("table bookings arrive once, move, and go", async () => {
+  const booking = (more = {}) => ({
+    event: "booking_created",
+    booking: {
+      booking_id: "B1",
+      guest_name: "Kabir",
+      party_size: "4",
+      starts_at: "2031-05-01 20:00",
+      ...more,
+    },
+  });
+  await deliver("zomato", booking());
+  await deliver("zomato", booking());
+  const found = () =>
+    back.sql(
+      "select guest_name, party_size, starts_at at time zone 'UTC' as at, source, status from reservations where restaurant_id = $1",
+      [place.id],
+    );
+  const expected = {
+    guest_name: "Kabir",
+    party_size: 4,
+    source: "zomato_dining",
+    status: "confirmed",
+  };
+  expect(await found()).toMatchObject([expected]);
+  await deliver("zomato", { ...booking({ party_size: 6 }), event: "booking_updated" });
+  expect(await found()).toMatchObject([{ ...expected, party_size: 6 }]);
+  await deliver("zomato", { ...booking(), event: "booking_cancelled" });
+  expect(await found()).toMatchObject([{ status: "cancelled" }]);
+});
