@@ -1,27 +1,20 @@
 import { useApp, useRestaurant } from "../core/session/app-context";
+import { WORKSPACE_LEAD_ROLES } from "../core/session/workspaces";
 import { useAddressTab } from "../core/ui/address-tab";
 import { type Tab, Tabs } from "../core/ui/Tabs";
 import { GuestsWaitlistTab, ReceptionFlowBar } from "../reception";
 import { GuestDirectory } from "./directory/GuestDirectory";
-import { useAllReviews } from "./reviews/queries";
+import { useOpenReviewCount } from "./reviews/queries";
 import { ReviewsRecoveryList } from "./reviews/ReviewsRecoveryList";
-import { needsRecovery } from "./reviews/recovery";
 
 type TabId = "all" | "reviews" | "waitlist";
-const LEADING_ROLES = [
-  "restaurant_admin",
-  "franchise_admin",
-  "franchisee_owner",
-  "manager",
-  "supervisor",
-];
 
 /** Who comes here, what they said, and who waits. */
 export function GuestsScreen() {
   const { role } = useApp();
   const { id } = useRestaurant();
-  const leads = LEADING_ROLES.includes(role ?? "");
-  const { data: reviews = [] } = useAllReviews(id, leads);
+  const leads = WORKSPACE_LEAD_ROLES.includes(role ?? "");
+  const { data: openReviews = 0 } = useOpenReviewCount(id, leads);
   const tabs: Tab<TabId>[] = [
     { id: "all", label: "All Guests", icon: "guests", testId: "guests-directory-tab" },
     { id: "waitlist", label: "Walk-in Waitlist", icon: "clock", testId: "guests-waitlist-tab" },
@@ -32,7 +25,7 @@ export function GuestsScreen() {
       label: "Reviews & Recovery",
       icon: "chat",
       testId: "guests-reviews-tab",
-      badge: reviews.filter(needsRecovery).length,
+      badge: openReviews,
       badgeTone: "tone-danger",
     });
   }

@@ -25,8 +25,7 @@ const CHANNEL_NAMES: Record<string, string> = {
 };
 
 export function GuestDirectoryRow(props: RowProps) {
-  const { guest, restaurant, open, edit, remove, isOpen, onToggle } = props;
-  const { currency, locale, timezone } = restaurant;
+  const { guest, open, edit, isOpen, onToggle } = props;
   return (
     <ExpandableListRow
       testId="guest-directory-row"
@@ -59,44 +58,45 @@ export function GuestDirectoryRow(props: RowProps) {
         </>
       }
     >
-      {isOpen && (
-        <div className="grid gap-3">
-          <div className="flex flex-wrap gap-2">
-            <span className="chip">
-              Last visit: {formatVenueDateTime(guest.lastVisitAt, timezone)}
-            </span>
-            <span className="chip">
-              First visit: {formatVenueDateTime(guest.firstVisitAt, timezone, "dd MMM yyyy")}
-            </span>
-            {guest.birthday && <span className="chip">🎂 {guest.birthday}</span>}
-            <Channels guest={guest} />
-          </div>
-          {guest.notes && (
-            <p>
-              <strong>📝 Notes:</strong> <span translate="no">{guest.notes}</span>
-            </p>
-          )}
-          {guest.orders.length > 0 && (
-            <p>
-              <strong>Recent orders:</strong>{" "}
-              {guest.orders
-                .slice(0, 3)
-                .map(
-                  ({ order_no, total }) => `#${order_no} · ${formatMoney(total, currency, locale)}`,
-                )
-                .join(", ")}
-            </p>
-          )}
-          <div className="flex flex-wrap gap-2">
-            <WhatsApp guest={guest} />
-            <button type="button" className="btn btn-sm" onClick={() => open(guest)}>
-              Full Guest Profile & Orders →
-            </button>
-            <DeleteButton guest={guest} remove={remove} />
-          </div>
-        </div>
-      )}
+      <Details {...props} />
     </ExpandableListRow>
+  );
+}
+
+function Details({ guest, restaurant, open, remove }: Props) {
+  const { currency, locale, timezone } = restaurant;
+  return (
+    <div className="grid gap-3">
+      <div className="flex flex-wrap gap-2">
+        <span className="chip">Last visit: {formatVenueDateTime(guest.lastVisitAt, timezone)}</span>
+        <span className="chip">
+          First visit: {formatVenueDateTime(guest.firstVisitAt, timezone, "dd MMM yyyy")}
+        </span>
+        {guest.birthday && <span className="chip">🎂 {guest.birthday}</span>}
+        <Channels guest={guest} />
+      </div>
+      {guest.notes && (
+        <p>
+          <strong>📝 Notes:</strong> <span translate="no">{guest.notes}</span>
+        </p>
+      )}
+      {guest.orders.length > 0 && (
+        <p>
+          <strong>Recent orders:</strong>{" "}
+          {guest.orders
+            .slice(0, 3)
+            .map(({ order_no, total }) => `#${order_no} · ${formatMoney(total, currency, locale)}`)
+            .join(", ")}
+        </p>
+      )}
+      <div className="flex flex-wrap gap-2">
+        <WhatsApp guest={guest} />
+        <button type="button" className="btn btn-sm" onClick={() => open(guest)}>
+          Full Guest Profile & Orders →
+        </button>
+        <DeleteButton guest={guest} remove={remove} />
+      </div>
+    </div>
   );
 }
 

@@ -1,157 +1,143 @@
 import { useState } from "react";
-import { supabase } from "../../core/backend/supabase";
-import { changeRow } from "../../core/backend/write";
-import { useRecordsChanged } from "../../core/records/changes";
 import { useRestaurant } from "../../core/session/app-context";
-import { runWithToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
 import { submits } from "../../core/ui/submits";
 import { formatVenueDateTime } from "../../core/venue-time";
-import { useReviewNotes } from "./queries";
+import { ReplyDraft } from "./ReplyDraft";
+import type { ReviewLook } from "./ReviewCase";
 import {
   effectiveRecoveryStatus,
   RECOVERY_STATUSES,
+  REVIEW_TAGS,
   type Review,
-  replyReleaseState,
+  ratingTone,
 } from "./recovery";
+import { StaffSelect } from "./StaffSelect";
 
-type Step = "save" | "approve" | "copy" | "post";
-const DONE: Record<Step, string> = {
-  save: "Reply draft saved (awaiting approval)",
-  approve: "Reply approved by manager",
-  copy: "Reply copied to clipboard — post it externally, then click Mark as posted",
-  post: "Posted externally — manually confirmed",
-};
+type Props = Omit<ReviewLook, "open"> & { review: Review; onClose: () => void };
 
-/** One review as a case: its stage, the team's notes, and the reply to the guest. */
-export function ReviewDetail({ review, onClose }: { review: Review; onClose: () => void }) {
-  const { timezone } = useRestaurant();
-  const { data: notes = [] } = useReviewNotes(review.id);
-  const changed = useRecordsChanged();
-  const [note, setNote] = useState("");
-  const [draft, setDraft] = useState(review.response_draft ?? "");
-  const [isBusy, setIsBusy] = useState(false);
-  const text = draft.trim();
-  const isApproved =
-    Boolean(review.response_approved_at) && text !== "" && text === review.response_draft;
-  const isPosted = isApproved && Boolean(review.response_posted_at);
-  const reply = isApproved || text === review.response_draft ? replyReleaseState(review) : null;
-
-  async function run(call: Parameters<typeof runWithToast>[0], success: string) {
-    setIsBusy(true);
-    const { ok } = await runWithToast(call, success);
-    setIsBusy(false);
-    if (ok) changed("reviews");
-    return ok;
-  }
-  const setRecoveryStatus = (stage: string) =>
-    run(
-      () =>
-        changeRow("feedback", review.id, {
-          recovery_status: stage,
-          status: stage === "resolved" ? "handled" : "new",
-        }),
-      "Recovery status updated",
-    );
-  async function addNote() {
-    if (!note.trim()) return;
-    const args = { p_review: review.id, p_body: note };
-    const isAdded = await run(
-      async () => supabase.rpc("add_review_note", args),
-      "Internal note added",
-    );
-    if (isAdded) setNote("");
-  }
-  async function release(p_step: Step) {
-    // A browser may refuse its clipboard; the text can still be marked and copied by hand.
-    if (p_step === "copy") await navigator.clipboard?.writeText(text).catch(() => undefined);
-    const args = { p_review: review.id, p_step, p_text: text };
-    await run(async () => supabase.rpc("release_review_reply", args), DONE[p_step]);
-  }
-
+/** One review as a case: its owner and stage, the team's notes, and the reply to the guest. */
+export function ReviewDetail({ review, onClose, staff, writes, timezone, notesOf }: Props) {
   return (
     <Modal open wide onClose={onClose} title="Review recovery & guest reply">
-      <div className="grid gap-5">
-        <div className="card grid gap-1">
-          <strong>{review.rating} / 5 ★</strong>
-          {review.comment ? <p translate="no">{review.comment}</p> : <p>No written comment</p>}
-        </div>
-        <SegmentedButtons
-          label="Recovery status"
-          value={effectiveRecoveryStatus(review)}
-          onChange={setRecoveryStatus}
-          options={RECOVERY_STATUSES.map(({ id: value, label }) => ({ value, label }))}
-        />
-        <section className="grid gap-2" data-testid="feedback-notes-section">
-          <h3 className="kv-section-title">Internal team notes ({notes.length})</h3>
-          {notes.map(({ id, author_name, created_at, body }) => (
-            <p key={id} translate="no">
-              <strong>{author_name}</strong>{" "}
-              <span className="text-muted text-sm">
-                {formatVenueDateTime(created_at, timezone, "d MMM h:mm a")}
-              </span>
-              <span className="block">{body}</span>
+      <div className="grid grid-cols-1 gap-5">
+        <div className="card grid gap-2">
+          <div className="flex flex-wrap items-center gap-2">
+            <span className={`chip ${ratingTone(review.rating)}`}>{review.rating} / 5 stars</span>
+            <span className="text-muted text-sm">
+              {formatVenueDateTime(review.created_at, timezone, "d MMM yyyy, h:mm a")}
+            </span>
+          </div>
+          {review.comment ? (
+            <p translate="no" className="[overflow-wrap:anywhere]">
+              {review.comment}
             </p>
-          ))}
-          <form className="flex gap-2" onSubmit={submits(addNote)}>
-            <input
-              className="input min-w-0 flex-1"
-              aria-label="New internal note"
-              placeholder="Add an internal note (not visible to guest)…"
-              value={note}
-              onChange={(event) => setNote(event.target.value)}
+          ) : (
+            <p className="text-muted">No comment written by guest.</p>
+          )}
+        </div>
+        <div className="grid gap-4 md:grid-cols-2">
+          <section className="grid content-start justify-items-start gap-2">
+            <h3 className="kv-section-title">Assigned staff owner</h3>
+            <StaffSelect
+              label="Assigned staff owner"
+              staff={staff}
+              value={review.assigned_to}
+              onChange={(userId) => writes.assignReview(review, userId)}
             />
-            <button type="submit" className="btn" disabled={isBusy || !note.trim()}>
-              Add note
-            </button>
-          </form>
-        </section>
-        <section className="grid gap-3" data-testid="reply-draft-section">
-          <h3 className="kv-section-title">Reply to the guest</h3>
-          <p className="text-muted text-sm">
-            Approve the reply, copy it, post it where the guest wrote, then mark it as posted.
-          </p>
-          {reply && <span className={`chip justify-self-start ${reply.tone}`}>{reply.label}</span>}
-          <textarea
-            className="input"
-            rows={4}
-            aria-label="Guest reply draft"
-            placeholder="Write a calm, polite response to the guest…"
-            value={draft}
-            onChange={(event) => setDraft(event.target.value)}
-          />
+          </section>
+          <section className="grid content-start gap-2">
+            <h3 className="kv-section-title">Recovery status</h3>
+            <SegmentedButtons
+              label="Recovery status"
+              value={effectiveRecoveryStatus(review)}
+              onChange={(status) => writes.setRecoveryStatus(review, status)}
+              options={RECOVERY_STATUSES.map(({ id: value, label }) => ({ value, label }))}
+            />
+          </section>
+        </div>
+        <section className="grid gap-2">
+          <h3 className="kv-section-title">Issue & praise tags</h3>
           <div className="flex flex-wrap gap-2">
-            <button type="button" className="btn" disabled={isBusy} onClick={() => release("save")}>
-              Save draft
-            </button>
-            <button
-              type="button"
-              className="btn btn-primary"
-              disabled={isBusy || !text || isApproved}
-              onClick={() => release("approve")}
-            >
-              Approve reply
-            </button>
-            <button
-              type="button"
-              className="btn"
-              disabled={isBusy || !isApproved}
-              onClick={() => release("copy")}
-            >
-              Copy reply
-            </button>
-            <button
-              type="button"
-              className="btn"
-              disabled={isBusy || !isApproved || isPosted}
-              onClick={() => release("post")}
-            >
-              Mark as posted
-            </button>
+            {REVIEW_TAGS.map((tag) => {
+              const isSet = review.tags.includes(tag);
+              return (
+                <button
+                  key={tag}
+                  type="button"
+                  className={`btn btn-sm ${isSet ? "btn-primary" : "btn-secondary"}`}
+                  aria-pressed={isSet}
+                  onClick={() => writes.toggleTag(review, tag)}
+                >
+                  {tag}
+                </button>
+              );
+            })}
           </div>
         </section>
+        <TeamNotes review={review} writes={writes} notesOf={notesOf} />
+        {/* What a colleague has saved takes the place of what is being typed here. */}
+        <ReplyDraft
+          key={`${review.response_draft_source} ${review.response_draft}`}
+          review={review}
+          writes={writes}
+        />
       </div>
     </Modal>
+  );
+}
+
+function TeamNotes({ review, writes, notesOf }: Pick<Props, "review" | "writes" | "notesOf">) {
+  const { timezone } = useRestaurant();
+  const notes = notesOf(review);
+  const [text, setText] = useState("");
+  const [isAdding, setIsAdding] = useState(false);
+
+  async function add() {
+    if (!text.trim()) return;
+    setIsAdding(true);
+    if (await writes.addNote(review, text.trim())) setText("");
+    setIsAdding(false);
+  }
+  return (
+    <section className="grid gap-2" data-testid="feedback-notes-section">
+      <h3 className="kv-section-title">Internal team notes ({notes.length})</h3>
+      {notes.length === 0 && (
+        <p className="text-muted text-sm">
+          No internal notes yet. Record kitchen findings or guest phone call outcomes here.
+        </p>
+      )}
+      <div className="scroll-y grid max-h-60 gap-2">
+        {notes.map(({ id, author_name, created_at, body }) => (
+          <p key={id} translate="no" data-testid="feedback-note-item">
+            <strong>{author_name || "Staff"}</strong>{" "}
+            <span className="text-muted text-sm">
+              {formatVenueDateTime(created_at, timezone, "d MMM h:mm a")}
+            </span>
+            <span className="block [overflow-wrap:anywhere]">{body}</span>
+          </p>
+        ))}
+      </div>
+      <form className="flex gap-2" onSubmit={submits(add)}>
+        <input
+          className="input min-w-0 flex-1"
+          aria-label="New internal note"
+          data-testid="feedback-note-input"
+          placeholder="Add an internal note (not visible to guest)…"
+          maxLength={2000}
+          value={text}
+          onChange={(event) => setText(event.target.value)}
+        />
+        <button
+          type="submit"
+          className="btn"
+          data-testid="add-feedback-note-btn"
+          disabled={isAdding || !text.trim()}
+        >
+          {isAdding ? "Adding…" : "Add note"}
+        </button>
+      </form>
+    </section>
   );
 }
