@@ -29,6 +29,9 @@ revoke all on _migrations from anon, authenticated;
 create table if not exists clients (
   id uuid primary key default gen_random_uuid(),
   name text not null,
+  kind text not null default 'restaurant' check (kind in ('restaurant', 'franchise_company')),
+  -- What the platform's team wrote about the customer, who doesn't read it.
+  notes text,
   created_at timestamptz not null default now()
 );
 
@@ -939,6 +942,8 @@ end $$;
 alter table clients enable row level security;
 drop policy if exists clients_select on clients;
 create policy clients_select on clients for select to authenticated using (has_client_access(id));
+revoke select on clients from anon, authenticated;
+grant select (id, name, kind, created_at) on clients to authenticated;
 drop policy if exists clients_admin on clients;
 create policy clients_admin on clients for all to authenticated
   using ((select is_platform_admin())) with check ((select is_platform_admin()));

@@ -1,5 +1,14 @@
 -- A further restaurant: ready for its first dishes as soon as it is there.
 
+create or replace function equip_new_restaurant(p_restaurant uuid) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  insert into floor_plans (restaurant_id, name) values (p_restaurant, 'Main Dining');
+  insert into kitchen_stations (restaurant_id, name, code, icon, color, sort_order, description) values
+    (p_restaurant, 'Hot Kitchen', 'kitchen', '🍳', '#f97316', 1, 'Cook line for hot dishes & mains'),
+    (p_restaurant, 'Bar & Beverages', 'bar', '🍺', '#06b6d4', 2, 'Cocktails, draught beer & drinks');
+end $$;
+
 create or replace function create_restaurant(p_name text, p_timezone text default 'UTC', p_currency text default 'INR',
   p_locale text default 'en-IN', p_legal_name text default null, p_default_tax_rate numeric default 5,
   p_price_includes_tax boolean default true, p_business_day_start time default '04:00', p_address text default null)
@@ -33,10 +42,7 @@ begin
   returning * into v_new;
   insert into memberships (user_id, restaurant_id, role) values (auth.uid(), v_new.id, 'restaurant_admin');
 
-  insert into floor_plans (restaurant_id, name) values (v_new.id, 'Main Dining');
-  insert into kitchen_stations (restaurant_id, name, code, icon, color, sort_order, description) values
-    (v_new.id, 'Hot Kitchen', 'kitchen', '🍳', '#f97316', 1, 'Cook line for hot dishes & mains'),
-    (v_new.id, 'Bar & Beverages', 'bar', '🍺', '#06b6d4', 2, 'Cocktails, draught beer & drinks');
+  perform equip_new_restaurant(v_new.id);
   perform write_audit(v_new.id, 'restaurant.create', 'restaurant', v_new.id, null, jsonb_build_object('name', v_new.name));
   return v_new;
 end $$;
@@ -53,5 +59,6 @@ language sql stable as $$
   from restaurants r
 $$;
 
+revoke execute on function equip_new_restaurant from public, anon, authenticated;
 revoke execute on function create_restaurant, restaurant_card_stats from public, anon;
 grant execute on function create_restaurant, restaurant_card_stats to authenticated;

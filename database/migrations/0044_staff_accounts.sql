@@ -1,12 +1,25 @@
 -- Accounts that a restaurant makes for its staff, and what its leaders change about them.
 
--- Staff sign in with a username; behind it stands an address in this installation's own domain, which the
--- first account shows.
+-- Staff sign in with a username; behind it stands an address in this installation's own domain. The first account
+-- shows it, and it is kept from then on: that account may get another address, or go.
+create table if not exists staff_login_domains (
+  id boolean primary key default true check (id),
+  domain text not null
+);
+alter table staff_login_domains enable row level security;
+revoke all on staff_login_domains from anon, authenticated;
+
 create or replace function staff_login_domain() returns text
-language sql stable security definer set search_path = public, pg_temp as $$
-  select split_part(u.email, '@', 2) from auth.users u join profiles p on p.id = u.id
-  where split_part(u.email, '@', 1) = p.username order by u.created_at, u.id limit 1
-$$;
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_domain text := (select domain from staff_login_domains);
+begin
+  if v_domain is not null then return v_domain; end if;
+  select split_part(u.email, '@', 2) into v_domain from auth.users u join profiles p on p.id = u.id
+  where split_part(u.email, '@', 1) = p.username order by u.created_at, u.id limit 1;
+  if found then insert into staff_login_domains (domain) values (v_domain) on conflict do nothing; end if;
+  return v_domain;
+end $$;
 
 create or replace function require_staff_password(p_password text) returns void language plpgsql immutable as $$
 begin
@@ -32,6 +45,8 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_blanks text;
 begin
+  -- Kept before an account with an address of its own could be taken for the first.
+  perform staff_login_domain();
   insert into auth.users (id, instance_id, aud, role, email, encrypted_password, email_confirmed_at,
     raw_app_meta_data, raw_user_meta_data, created_at, updated_at)
   values (p_user, '00000000-0000-0000-0000-000000000000', 'authenticated', 'authenticated', p_email,
@@ -137,6 +152,17 @@ begin
 end $$;
 
 -- Whoever had the old password is signed out everywhere.
+create or replace function set_account_password(p_user uuid, p_password text) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  perform require_staff_password(p_password);
+  update auth.users set encrypted_password = extensions.crypt(p_password, extensions.gen_salt('bf', 10)),
+    recovery_token = '', updated_at = now()
+  where id = p_user;
+  delete from auth.sessions where user_id = p_user and id is distinct from own_session_id();
+end $$;
+revoke execute on function set_account_password from public, anon, authenticated;
+
 create or replace function reset_staff_password(p_restaurant uuid, p_user uuid, p_password text) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
@@ -145,11 +171,7 @@ begin
     raise exception 'This person sets the password themselves: it counts in more places or for more than you lead'
       using errcode = '42501';
   end if;
-  perform require_staff_password(p_password);
-  update auth.users set encrypted_password = extensions.crypt(p_password, extensions.gen_salt('bf', 10)),
-    recovery_token = '', updated_at = now()
-  where id = p_user;
-  delete from auth.sessions where user_id = p_user and id is distinct from own_session_id();
+  perform set_account_password(p_user, p_password);
   perform write_audit(p_restaurant, 'team.password', 'profile', p_user);
 end $$;
 

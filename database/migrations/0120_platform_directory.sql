@@ -1,0 +1,326 @@
+-- The platform's customers and their outlets, as its own administrators see and change them. Nobody else gets an answer.
+
+create or replace function require_platform_admin() returns void language plpgsql stable as $$
+begin
+  if not is_platform_admin() then
+    raise exception 'This is for the platform''s administrators' using errcode = '42501';
+  end if;
+end $$;
+
+-- The directory ---------------------------------------------------------------------------------
+
+create or replace function directory_outlets()
+returns table (id uuid, client_id uuid, name text, account_type text, parent_franchise_id uuid, is_demo boolean, currency text,
+  timezone text, franchise_code text, territory_name text, legal_name text, address text, tax_id text, orders_30d bigint,
+  created_at timestamptz)
+language sql stable as $$
+  select r.id, r.client_id, r.name, r.account_type, r.parent_franchise_id, r.is_demo, r.currency, r.timezone, r.franchise_code,
+    r.territory_name, r.legal_name, r.address, r.settings -> 'receipt' ->> 'tax_id',
+    -- Orders are numbered without end. Counting those of thousands of restaurants would take seconds.
+    coalesce(c.last_order_no - coalesce((select o.order_no from orders o
+      where o.restaurant_id = r.id and o.closed_at <= now() - interval '30 days' order by o.closed_at desc limit 1), 0), 0),
+    r.created_at
+  from restaurants r left join restaurant_counters c on c.restaurant_id = r.id
+$$;
+
+create or replace function directory_tenants()
+returns table (client_id uuid, tenant_name text, tenant_kind text, is_demo_tenant boolean, outlet_count bigint,
+  user_count bigint, orders_30d numeric, notes text)
+language sql stable as $$
+  select c.id, c.name, case when c.kind = 'franchise_company' or o.has_head_office then 'franchise'
+      when o.number > 1 then 'multi_outlet' else 'single_outlet' end,
+    coalesce(o.is_demo, false), coalesce(o.number, 0), coalesce(p.number, 0), coalesce(o.orders_30d, 0), c.notes
+  from clients c left join (
+    select client_id, count(*) as number, sum(orders_30d) as orders_30d, bool_or(is_demo) as is_demo,
+      bool_or(account_type = 'franchise_company') as has_head_office
+    from directory_outlets() group by client_id
+  ) o on o.client_id = c.id left join (
+    select r.client_id, count(distinct m.user_id) as number
+    from memberships m join restaurants r on r.id = m.restaurant_id group by r.client_id
+  ) p on p.client_id = c.id
+$$;
+
+create or replace function directory_users()
+returns table (user_id uuid, full_name text, email text, username text, phone text, platform_role text)
+language sql stable as $$
+  select p.id, coalesce(p.full_name, p.username, ''), u.email::text, p.username, p.phone, p.platform_role
+  from profiles p join auth.users u on u.id = p.id where u.deleted_at is null
+$$;
+
+-- Accounts with the outlets where they work: one, or all.
+create or replace function users_with_assignments(p_user uuid default null) returns json
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  return (
+    with places as materialized (
+      select m.user_id, json_agg(json_build_object('membership_id', m.id, 'restaurant_id', r.id, 'client_id', c.id,
+          'outlet_name', r.name, 'tenant_name', c.name, 'role', m.role, 'category', m.category, 'active', m.active)
+          order by lower(c.name), c.id, r.created_at, r.id) as assignments,
+        array_agg(distinct c.name) as tenants
+      from memberships m join restaurants r on r.id = m.restaurant_id join clients c on c.id = r.client_id
+      where p_user is null or m.user_id = p_user
+      group by m.user_id
+    )
+    select coalesce(json_agg(json_build_object('user_id', u.user_id, 'display_id', 'USR-' || upper(left(u.user_id::text, 8)),
+        'full_name', full_name, 'email', email, 'username', username, 'phone', phone, 'platform_role', platform_role,
+        'tenant_names', coalesce(p.tenants, '{}'), 'assignments', coalesce(p.assignments, '[]'))
+        order by lower(full_name), u.user_id), '[]')
+    from directory_users() u left join places p on p.user_id = u.user_id
+    where p_user is null or u.user_id = p_user
+  );
+end $$;
+
+-- The same records without a name at each value, and each once. Twenty thousand people are a fifth of the bytes so, and
+-- reach the screen within a second. Memberships name people and outlets by their place in the lists.
+create or replace function packed_directory() returns json
+language sql stable security definer set search_path = public, pg_temp as $$
+  with tenants as materialized (
+    select *, row_number() over (order by lower(tenant_name), client_id) - 1 as place from directory_tenants()
+  ), outlets as materialized (
+    select o.*, t.place as tenant, row_number() over (order by t.place, o.created_at, o.id) - 1 as place
+    from directory_outlets() o join tenants t on t.client_id = o.client_id
+  ), users as materialized (
+    select *, row_number() over (order by lower(full_name), user_id) - 1 as place from directory_users()
+  )
+  select json_build_object(
+    'tenants', (select coalesce(json_agg(json_build_array(client_id, tenant_name, tenant_kind, is_demo_tenant, outlet_count,
+      user_count, orders_30d, notes) order by place), '[]') from tenants),
+    'outlets', (select coalesce(json_agg(json_build_array(tenant, id, name, account_type, parent_franchise_id, is_demo, currency,
+      timezone, franchise_code, territory_name, legal_name, address, tax_id, orders_30d) order by place), '[]') from outlets),
+    'users', (select coalesce(json_agg(json_build_array(user_id, full_name, email, username, phone, platform_role)
+      order by place), '[]') from users),
+    'memberships', (select coalesce(json_agg(json_build_array(u.place, o.place, m.id, m.role, m.category, m.active)
+      order by o.place, u.place), '[]')
+      from memberships m join users u on u.user_id = m.user_id join outlets o on o.id = m.restaurant_id))
+$$;
+
+-- Preparing machine code takes longer than the answer.
+create or replace function platform_directory_tree(p_packed boolean default false) returns json
+language plpgsql stable security definer set search_path = public, pg_temp set jit = off as $$
+begin
+  perform require_platform_admin();
+  if p_packed then return packed_directory(); end if;
+  return (
+    with members as materialized (
+      select m.restaurant_id, json_agg(json_build_object('membership_id', m.id, 'user_id', m.user_id, 'full_name', full_name,
+        'email', email, 'username', username, 'role', m.role, 'active', m.active) order by lower(full_name), m.user_id) as users
+      from memberships m join directory_users() u on u.user_id = m.user_id
+      group by m.restaurant_id
+    ), outlets as materialized (
+      select o.client_id, json_agg(to_jsonb(o) - array['client_id', 'created_at']
+        || jsonb_build_object('users', coalesce(m.users, '[]')) order by o.created_at, o.id) as outlets
+      from directory_outlets() o left join members m on m.restaurant_id = o.id group by o.client_id
+    )
+    select json_build_object('users', users_with_assignments(), 'tenants', coalesce(json_agg(to_jsonb(t)
+      || jsonb_build_object('outlets', coalesce(o.outlets, '[]')) order by lower(t.tenant_name), t.client_id), '[]'))
+    from directory_tenants() t left join outlets o on o.client_id = t.client_id
+  );
+end $$;
+
+-- One account as it is now. A directory that was read an hour ago would undo what colleagues changed since.
+create or replace function platform_directory_user(p_user_id uuid) returns json
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  perform require_platform_admin();
+  return users_with_assignments(p_user_id) -> 0;
+end $$;
+
+-- Customers and outlets ---------------------------------------------------------------------------
+
+create or replace function require_currency(p_currency text) returns text language plpgsql immutable as $$
+begin
+  -- Screens can't write prices in what isn't a currency's code.
+  if coalesce(upper(btrim(p_currency)), '') !~ '^[A-Z]{3}$' then
+    raise exception 'A currency is written with three letters, such as INR';
+  end if;
+  return upper(btrim(p_currency));
+end $$;
+
+-- The settings of an outlet whose bills carry this tax number.
+create or replace function with_tax_id(p_settings jsonb, p_tax_id text) returns jsonb language sql immutable as $$
+  select p_settings || jsonb_build_object('receipt', case when jsonb_typeof(p_settings -> 'receipt') = 'object'
+    then p_settings -> 'receipt' else '{}' end || jsonb_build_object('tax_id', coalesce(upper(btrim(p_tax_id)), '')))
+$$;
+
+-- `p_new_id` is the id that a new customer gets: a request that arrives twice makes one.
+create or replace function platform_save_tenant(p_client_id uuid, p_tenant_name text, p_tenant_kind text,
+  p_first_outlet_name text default null, p_timezone text default null, p_currency text default null,
+  p_address text default null, p_legal_name text default null, p_tax_id text default null, p_notes text default null,
+  p_owner_name text default null, p_owner_email text default null, p_owner_password text default null,
+  p_new_id uuid default null) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_name text := btrim(p_tenant_name);
+  v_notes text := nullif(btrim(p_notes), '');
+  v_client uuid;
+  v_outlet uuid;
+  v_owner uuid;
+begin
+  perform require_platform_admin();
+  if coalesce(v_name, '') = '' then raise exception 'Tenant name is required'; end if;
+  if p_client_id is not null then
+    update clients set name = v_name, kind = p_tenant_kind, notes = v_notes where id = p_client_id;
+    if not found then raise exception 'This tenant does not exist' using errcode = 'P0002'; end if;
+    perform write_audit(null, 'platform.tenant_save', 'client', p_client_id, null, jsonb_build_object('name', v_name));
+    return;
+  end if;
+
+  insert into clients (id, name, kind, notes) values (coalesce(p_new_id, gen_random_uuid()), v_name, p_tenant_kind, v_notes)
+  on conflict (id) do nothing returning id into v_client;
+  if v_client is null then return; end if;
+  insert into restaurants (client_id, name, account_type, timezone, currency, address, legal_name, hq_policy, settings)
+  values (v_client, coalesce(nullif(btrim(p_first_outlet_name), ''), v_name), p_tenant_kind,
+    coalesce(nullif(btrim(p_timezone), ''), 'UTC'), require_currency(coalesce(p_currency, 'INR')),
+    nullif(btrim(p_address), ''), nullif(btrim(p_legal_name), ''),
+    case when p_tenant_kind = 'franchise_company' then '{"modules": {}, "actions": {}, "allow_override_requests": true}'::jsonb end,
+    with_tax_id('{"onboarding": {"status": "pending", "required": true}}', p_tax_id))
+  returning id into v_outlet;
+  perform equip_new_restaurant(v_outlet);
+  if nullif(btrim(p_owner_email), '') is not null then
+    v_owner := open_account(gen_random_uuid(), p_owner_email, null, coalesce(nullif(btrim(p_owner_name), ''), v_name || ' Owner'),
+      p_owner_password);
+    insert into memberships (user_id, restaurant_id, role)
+    values (v_owner, v_outlet, case p_tenant_kind when 'franchise_company' then 'franchise_admin' else 'restaurant_admin' end);
+  end if;
+  perform write_audit(v_outlet, 'platform.tenant_create', 'client', v_client, null, jsonb_build_object('name', v_name));
+end $$;
+
+-- Outlets whose head office no longer decides for them decide themselves: nobody else could open what it had closed.
+create or replace function release_outlets(p_head_office uuid, p_outlet uuid default null) returns void
+language sql security definer set search_path = public, pg_temp as $$
+  update restaurants set parent_franchise_id = null,
+    franchise_policies = (coalesce(franchise_policies, '{}') - array['policy_overrides', '_hq_name'])
+      || '{"can_modify_menu": true, "allow_local_specials": true, "can_modify_prices": true,
+        "can_create_local_coupons": true, "mandatory_hq_supply": false, "enforce_brand_receipt": false}'
+  where parent_franchise_id = p_head_office and (p_outlet is null or id = p_outlet)
+$$;
+
+-- A code that no other outlet has.
+create or replace function free_franchise_code(p_head_office uuid) returns text
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_prefix text := coalesce((select franchise_code from restaurants where id = p_head_office), 'FR');
+  v_number integer := (select count(*) from restaurants where parent_franchise_id = p_head_office);
+  v_code text;
+begin
+  loop
+    v_number := v_number + 1;
+    v_code := v_prefix || '-' || lpad(v_number::text, 3, '0');
+    exit when not exists (select from restaurants where franchise_code = v_code);
+  end loop;
+  return v_code;
+end $$;
+
+create or replace function platform_save_outlet(p_restaurant_id uuid, p_client_id uuid, p_name text, p_account_type text,
+  p_parent_franchise_id uuid default null, p_timezone text default null, p_currency text default null,
+  p_address text default null, p_legal_name text default null, p_territory_name text default null,
+  p_franchise_code text default null, p_tax_id text default null, p_new_id uuid default null) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_name text := btrim(p_name);
+  v_parent uuid := case when p_account_type = 'franchisee' then p_parent_franchise_id end;
+  v_code text := nullif(upper(btrim(p_franchise_code)), '');
+  v_before restaurants;
+  v_id uuid;
+begin
+  perform require_platform_admin();
+  if coalesce(v_name, '') = '' then raise exception 'Outlet name is required'; end if;
+  if not exists (select from clients where id = p_client_id) then
+    raise exception 'This tenant does not exist' using errcode = 'P0002';
+  end if;
+  if p_restaurant_id is not null then
+    select * into v_before from restaurants where id = p_restaurant_id for update;
+    if not found then raise exception 'This outlet does not exist' using errcode = 'P0002'; end if;
+  end if;
+  if v_parent is not null and not exists (select from restaurants
+    where id = v_parent and id is distinct from p_restaurant_id and account_type = 'franchise_company') then
+    raise exception 'Choose a head office for this outlet';
+  end if;
+  if p_account_type = 'franchisee' then
+    -- Two stores that open at the same moment get two codes.
+    perform pg_advisory_xact_lock(hashtext('outlets of ' || coalesce(v_parent::text, '')));
+    if v_code is null then
+      v_code := free_franchise_code(v_parent);
+    elsif exists (select from restaurants where parent_franchise_id = v_parent and franchise_code = v_code
+      and id not in (coalesce(p_restaurant_id, p_client_id), coalesce(p_new_id, p_client_id))) then
+      raise exception 'The store code % belongs to another outlet', v_code;
+    end if;
+  end if;
+
+  if p_restaurant_id is null then
+    insert into restaurants (id, client_id, name, is_demo, settings)
+    select coalesce(p_new_id, gen_random_uuid()), p_client_id, v_name,
+      coalesce((select bool_and(is_demo) from restaurants where client_id = p_client_id), false),
+      '{"onboarding": {"status": "pending", "required": true}}'
+    on conflict (id) do nothing returning id into v_id;
+    if v_id is null then return; end if;
+    perform equip_new_restaurant(v_id);
+  else
+    v_id := p_restaurant_id;
+    if v_before.account_type = 'franchise_company' and p_account_type <> 'franchise_company' then
+      perform release_outlets(v_id);
+      update memberships set role = case p_account_type when 'franchisee' then 'franchisee_owner' else 'restaurant_admin' end
+      where restaurant_id = v_id and role = 'franchise_admin';
+    end if;
+    if v_before.parent_franchise_id is distinct from v_parent then
+      perform release_outlets(v_before.parent_franchise_id, v_id);
+    end if;
+  end if;
+  update restaurants set client_id = p_client_id, name = v_name, account_type = p_account_type, parent_franchise_id = v_parent,
+    -- The terms of a new head office begin with its own defaults.
+    franchise_policies = case when v_parent is distinct from v_before.parent_franchise_id and v_parent is not null
+      then franchise_policies - array['can_modify_menu', 'allow_local_specials', 'can_modify_prices',
+        'can_create_local_coupons', 'mandatory_hq_supply', 'enforce_brand_receipt']
+      else franchise_policies end,
+    hq_policy = case when p_account_type = 'franchise_company'
+      then coalesce(hq_policy, '{"modules": {}, "actions": {}, "allow_override_requests": true}') else hq_policy end,
+    brand_id = case when client_id = p_client_id then brand_id end,
+    timezone = coalesce(nullif(btrim(p_timezone), ''), 'UTC'), currency = require_currency(coalesce(p_currency, 'INR')),
+    address = nullif(btrim(p_address), ''), legal_name = nullif(btrim(p_legal_name), ''),
+    territory_name = nullif(btrim(p_territory_name), ''), franchise_code = v_code, settings = with_tax_id(settings, p_tax_id)
+  where id = v_id;
+  perform write_audit(v_id, case when p_restaurant_id is null then 'platform.outlet_create' else 'platform.outlet_save' end,
+    'restaurant', v_id, null, jsonb_build_object('name', v_name, 'account_type', p_account_type));
+end $$;
+
+-- What is gone for good -------------------------------------------------------------------------------
+
+-- With an outlet goes what happened in it. Its people, the audit trail, tickets and what the markets billed stay.
+create or replace function platform_delete_outlet(p_restaurant_id uuid) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_outlet restaurants;
+begin
+  perform require_platform_admin();
+  select * into v_outlet from restaurants where id = p_restaurant_id for update;
+  if not found then raise exception 'This outlet does not exist' using errcode = 'P0002'; end if;
+  perform release_outlets(p_restaurant_id);
+  delete from restaurants where id = p_restaurant_id;
+  perform write_audit(null, 'platform.outlet_delete', 'restaurant', p_restaurant_id, null,
+    jsonb_build_object('name', v_outlet.name, 'client_id', v_outlet.client_id));
+end $$;
+
+create or replace function platform_delete_tenant(p_client_id uuid) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_name text;
+  v_outlet uuid;
+begin
+  perform require_platform_admin();
+  select name into v_name from clients where id = p_client_id for update;
+  if not found then raise exception 'This tenant does not exist' using errcode = 'P0002'; end if;
+  -- Outlets before their head office: their records point to it.
+  for v_outlet in select id from restaurants where client_id = p_client_id
+    order by account_type = 'franchise_company', created_at, id loop
+    perform platform_delete_outlet(v_outlet);
+  end loop;
+  delete from clients where id = p_client_id;
+  perform write_audit(null, 'platform.tenant_delete', 'client', p_client_id, null, jsonb_build_object('name', v_name));
+end $$;
+
+revoke execute on function require_platform_admin, directory_outlets, directory_tenants, directory_users,
+  users_with_assignments, packed_directory, platform_directory_tree, platform_directory_user,
+  require_currency, with_tax_id, platform_save_tenant, release_outlets, free_franchise_code, platform_save_outlet,
+  platform_delete_outlet, platform_delete_tenant from public, anon, authenticated;
+grant execute on function platform_directory_tree, platform_directory_user, platform_save_tenant, platform_save_outlet,
+  platform_delete_outlet, platform_delete_tenant to authenticated;
