@@ -53,7 +53,9 @@ test("nobody but the platform's administrators gets an answer", async () => {
     const client = await back.as(who);
     for (const { name, args } of functions) {
       const given = Object.fromEntries(
-        args.map((arg) => [arg, /_id$/.test(arg) ? colleague : arg === "p_packed" ? true : null]),
+        args
+          .filter((arg) => arg.startsWith("p_"))
+          .map((arg) => [arg, /_id$/.test(arg) ? colleague : arg === "p_packed" ? true : null]),
       );
       expect((await client.rpc(name, given)).error?.code, name).toBe("42501");
     }
