@@ -8,6 +8,7 @@ import { createRealtime } from "./realtime";
 import { restRoutes } from "./rest";
 import type { CatalogRecord } from "./rest/catalog";
 import { errorResponse, RestError } from "./rest/errors";
+import { scriptRoutes } from "./scripts";
 import { createShares } from "./shares";
 import { storageRoutes } from "./storage";
 import type { FileStore } from "./storage/files";
@@ -73,6 +74,7 @@ export function createBackend({
   app.route("/rest/v1", restRoutes({ database, shares, maxRows, outside, catalog }));
   app.route("/auth/v1", authRoutes({ database: shares.forAccounts, tokens, ...accounts }));
   app.route("/storage/v1", storageRoutes({ shares, tokens, files }));
+  app.route("/pg", scriptRoutes({ database, tokens }));
 
   return {
     fetch: (request: Request, peer?: Peer) => Promise.resolve(app.fetch(request, peer)),

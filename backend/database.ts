@@ -24,8 +24,11 @@ export interface Database {
    * Parameters go in and values come back as PostgreSQL's text.
    */
   run(caller: Caller, sql: string, params: Text[]): Promise<Text[][]>;
-  /** Runs a script of several statements, outside any transaction of `transaction`. */
-  exec(script: string): Promise<void>;
+  /**
+   * Runs a script of several statements, outside any transaction of `transaction`, and answers with the last rows
+   * that one of them gave. A transaction that the script leaves open is rolled back.
+   */
+  exec(script: string): Promise<Row[]>;
   /**
    * Hears `notify channel, 'payload'`; the answer stops listening. An empty payload may also say that the
    * connection broke and that something was missed.

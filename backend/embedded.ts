@@ -1,6 +1,6 @@
 import { PGlite, type PGliteOptions, protocol, type Transaction } from "@electric-sql/pglite";
 import { pgcrypto } from "@electric-sql/pglite/contrib/pgcrypto";
-import type { Database, Query, Text } from "./database";
+import type { Database, Query, Row, Text } from "./database";
 import { engineError } from "./disk-full";
 import { breakage, stopAtBreakage } from "./engine-breakage";
 import { type Files, filesystemOf } from "./image";
@@ -122,8 +122,14 @@ export function openedBy(engine: PGlite): Opened {
         );
     },
 
-    exec: async (script) => {
-      await engine.exec(script);
+    async exec(script) {
+      try {
+        const results = await engine.exec(script);
+        return (results.findLast(({ rows }) => rows.length)?.rows ?? []) as Row[];
+      } finally {
+        // Everybody's next requests would take part in it.
+        await engine.exec("rollback").catch(() => undefined);
+      }
     },
     listen: (channel, onMessage) => engine.listen(channel, onMessage),
     close: () => engine.close(),

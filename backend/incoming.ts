@@ -13,6 +13,8 @@ export const LARGEST = {
   delivery: 256 * 1024,
   /** Staff may send a whole menu at once, with small pictures in it. */
   staff: 2 * 1024 * 1024,
+  /** A piece of a database that moves here, from whoever holds this server's own key. */
+  script: 64 * 1024 * 1024,
 };
 
 /** PostgreSQL works through what is nested with one call inside another, for which it has limited room. */

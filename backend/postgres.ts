@@ -87,9 +87,10 @@ export function connectPostgres(url: string, { connections = 16 }: PostgresOptio
       const client = await pool.connect();
       try {
         await client.query("set statement_timeout = 0; set lock_timeout = 0");
-        await client.query(script);
-        await client.query("reset statement_timeout; reset lock_timeout");
+        const results = [await client.query(script)].flat();
+        await client.query("rollback; reset statement_timeout; reset lock_timeout");
         client.release();
+        return results.findLast(({ rows }) => rows?.length)?.rows ?? [];
       } catch (error) {
         // Nobody knows in which state the script has left it.
         client.release(true);

@@ -4,6 +4,7 @@ import { request as askHttps } from "node:https";
 import { BlockList, isIP, type LookupFunction } from "node:net";
 import type { AskOutside } from "../backend/outside";
 import type { AskProvider } from "../relays/ai/provider-hosts";
+import { runOnServer } from "./remote-postgres";
 
 type Options = {
   /** Takes the place of every service; the service's host becomes the first part of the path. */
@@ -129,6 +130,7 @@ export function openOutsideServices({ servicesUrl, lanServices = [] }: Options =
   }
 
   const ask: AskOutside = async (request) => {
+    if (request.method === "SQL") return runOnServer(request, lanServices);
     const { status, parts } = await send({
       ...request,
       wait: LONGEST_WAIT,

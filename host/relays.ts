@@ -1,19 +1,22 @@
 import { totalmem } from "node:os";
 import type { Backend } from "../backend/app";
 import type { Database } from "../backend/database";
-import { createMemory, untilTaken } from "../backend/memory";
+import { LARGEST } from "../backend/incoming";
+import { createMemory, NoRoom, untilTaken } from "../backend/memory";
 import type { ManagedAi } from "../relays/ai/action";
 import { aiProxy } from "../relays/ai/ai-proxy";
 import { aiGateway } from "../relays/ai/gateway";
 import type { ReadPicture } from "../relays/ai/payment-photo";
 import type { CallFunction, Environment } from "../relays/back-end";
 import { bookingReminders } from "../relays/booking-reminders";
+import { databaseTransfer } from "../relays/database-transfer";
 import { mailRelay } from "../relays/mail-relay";
 import { partnerNews } from "../relays/partner-news";
 import { isPartnerPath, partnerWebhooks } from "../relays/partner-webhooks";
 import { gatewayAt, paymentWebhooks } from "../relays/payment-webhooks";
 import type { OutsideServices } from "./outside-services";
 import { createDoor } from "./senders";
+import { ENVIRONMENTS } from "./settings";
 
 /** A back end of our own in this process, or the address of another. */
 export type BackEnd = { key: string } & ({ backend: Backend } | { url: string });
@@ -22,11 +25,15 @@ export type Relays = ReturnType<typeof openRelays>;
 const MAIL_PATH = "/smtp-relay";
 const AI_PATH = "/ai-gateway";
 const AI_PROXY_PATH = "/ai-proxy";
-const PATHS = [MAIL_PATH, AI_PATH, AI_PROXY_PATH];
+const TRANSFER_PATH = "/db-transfer-relay";
+const PATHS = [MAIL_PATH, AI_PATH, AI_PROXY_PATH, TRANSFER_PATH];
 /** Of one sender. Each may wait a minute for its provider, with a menu's photos in hand. */
 const MOST_AI_REQUESTS = 20;
 /** What the AI requests of everybody hold together: an eighth of this computer's memory, but enough for two large menus. */
 const AI_MEMORY = Math.max(totalmem() / 8, 200 * 1024 * 1024);
+
+/** Whoever sends a piece of a database shows only within it that he may. */
+const TRANSFER_MEMORY = 512 * 1024 * 1024;
 
 export const isRelayPath = (path: string) =>
   PATHS.includes(path) || Boolean(gatewayAt(path)) || isPartnerPath(path);
@@ -93,6 +100,30 @@ export function openRelays({ backEnds, mailSecret, ai, publicAppUrl, outside }: 
   };
   const answerAi = aiGateway({ call, readPicture, ask: outside.askProvider, ...ai });
   const passOn = aiProxy(outside.askProvider);
+  const transfer = databaseTransfer({
+    sources: ENVIRONMENTS.map((name) => {
+      const backEnd = backEnds[name];
+      return {
+        url: "url" in backEnd ? backEnd.url : `/backend/${name}`,
+        askWhetherAdmin: (token, signal) => call(name, "is_platform_admin", {}, { signal, token }),
+      };
+    }),
+  });
+  const transferMemory = createMemory(TRANSFER_MEMORY);
+
+  async function answerTransfer(request: Request, sender: string) {
+    const holding = transferMemory.hold(sender);
+    try {
+      holding.take(3 * Number(request.headers.get("content-length") ?? LARGEST.script));
+      return await transfer(request);
+    } catch (error) {
+      if (!(error instanceof NoRoom)) throw error;
+      return Response.json({ ok: false, error: error.message }, { status: 429 });
+    } finally {
+      holding.free();
+    }
+  }
+
   const enter = createDoor(MOST_AI_REQUESTS);
   const memory = createMemory(AI_MEMORY);
 
@@ -105,6 +136,7 @@ export function openRelays({ backEnds, mailSecret, ai, publicAppUrl, outside }: 
       if (gateway) return webhooks(gateway, request, sender);
       if (isPartnerPath(pathname)) return takeFromPartner(request, sender);
       if (pathname === MAIL_PATH) return mail.answer(request, sender);
+      if (pathname === TRANSFER_PATH) return answerTransfer(request, sender);
       const leave = enter(sender);
       if (!leave) return new Response("Too many AI requests from one place", { status: 429 });
       const holding = memory.hold(sender);

@@ -98,13 +98,13 @@ async function startThread(folder: string, patience: Patience, disk: Disk): Prom
 
   return {
     async transaction(work) {
-      await ask("exec", "begin");
+      await ask("query", "begin");
       try {
         const result = await work((sql, params) => ask<Result>("query", sql, params));
         await ask("commit");
         return result;
       } catch (error) {
-        if (!breakage) await ask("exec", "rollback");
+        if (!breakage) await ask("query", "rollback");
         throw error;
       }
     },

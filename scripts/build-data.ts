@@ -5,6 +5,7 @@ import { packImage, takeImage } from "../backend/image";
 import { fingerprintOf } from "../database/apply";
 import { emptyDatabase } from "../database/empty";
 import { readSchema } from "../database/files";
+import { migrationsBundle } from "../database/migrations-bundle";
 import { READY_MADE, seedDemo } from "../database/seed";
 import { demoSnapshot } from "../database/seed/snapshot";
 import { compress } from "./compress";
@@ -36,9 +37,8 @@ await building("data", async () => {
   await writeFile(file, image);
   await compress(file);
   await writeFile(join(dist, "public-demo-snapshot.v1.json"), JSON.stringify(snapshot));
-  const { migrations } = schema;
   await writeFile(
     join(dist, "backup-migrations-bundle.json"),
-    JSON.stringify({ generated_at: builtAt, count: migrations.length, migrations }),
+    JSON.stringify(migrationsBundle(schema, builtAt)),
   );
 });

@@ -10,6 +10,15 @@ create table if not exists platform_secrets (
 alter table platform_secrets enable row level security;
 revoke all on platform_secrets from anon, authenticated;
 
+-- Keys that belong to the records: without them a copy of the database couldn't read itself.
+create table if not exists platform_keys (
+  -- `ai_keys`: what the restaurants' keys for AI are encrypted with. `smtp`: the password of the platform's mail server.
+  name text primary key,
+  value text not null check (value <> '')
+);
+alter table platform_keys enable row level security;
+revoke all on platform_keys from anon, authenticated;
+
 create table if not exists outbound_emails (
   id uuid primary key default gen_random_uuid(),
   restaurant_id uuid references restaurants on delete cascade,

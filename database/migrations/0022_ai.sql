@@ -22,8 +22,8 @@ revoke all on ai_keys from anon, authenticated;
 create or replace function ai_key_cipher() returns text
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
-  insert into platform_secrets values ('ai_keys', encode(extensions.gen_random_bytes(32), 'hex')) on conflict do nothing;
-  return (select value from platform_secrets where name = 'ai_keys');
+  insert into platform_keys values ('ai_keys', encode(extensions.gen_random_bytes(32), 'hex')) on conflict do nothing;
+  return (select value from platform_keys where name = 'ai_keys');
 end $$;
 
 create or replace function store_ai_key(p_restaurant uuid, p_provider text, p_key text) returns void

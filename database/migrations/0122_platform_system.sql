@@ -25,3 +25,10 @@ $$;
 
 revoke execute on function platform_status from public;
 grant execute on function platform_status to anon, authenticated;
+
+create or replace function require_platform_admin() returns void language plpgsql stable as $$
+begin
+  if not is_platform_admin() then
+    raise exception 'This is for the platform''s administrators' using errcode = '42501';
+  end if;
+end $$;
