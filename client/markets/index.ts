@@ -1,1 +1,2 @@
+export { useCopyStatus } from "./payments/copy-status";
 export * from "./vocabulary";

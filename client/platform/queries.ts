@@ -42,7 +42,10 @@ export function usePendingPaymentCount() {
     queryKey: ["platform_incoming_payments"],
     refetchInterval: 10_000,
     queryFn: async () => {
-      const { data } = await functions.rpc("platform_list_incoming_payments", { p_limit: 250 });
+      const { data, error } = await functions.rpc("platform_list_incoming_payments", {
+        p_limit: 250,
+      });
+      if (error) throw new Error(error.message);
       return data as { summary?: { pending_count?: number } } | null;
     },
   });

@@ -77,11 +77,10 @@ function usePendingPayments(isConsole: boolean): number {
     refetchInterval: 10_000,
     retry: false,
     queryFn: async () => {
-      const call = supabase.rpc(
-        "platform_list_incoming_payments" as never,
-        { p_limit: 250 } as never,
-      );
-      const { data } = await call;
+      // The payments desk shows this answer, too: what went wrong must not take the place of what it has.
+      const { data } = await supabase
+        .rpc("platform_list_incoming_payments", { p_limit: 250 })
+        .throwOnError();
       return data as { summary?: { pending_count?: number } } | null;
     },
   });

@@ -1,0 +1,110 @@
+import type { ReactNode } from "react";
+import { ErrorState } from "./ErrorState";
+import { LoadingRows } from "./LoadingRows";
+
+export type Column<Row> = {
+  label: string;
+  cell: (row: Row) => ReactNode;
+  /** Amounts and counts stand below each other. */
+  isNumber?: boolean;
+};
+
+type Props<Row> = {
+  /** What the table lists. */
+  label: string;
+  columns: readonly Column<Row>[];
+  rows: readonly Row[];
+  /** What `useQuery` or `useInfiniteQuery` answered. */
+  query: {
+    isPending: boolean;
+    error: unknown;
+    refetch: () => unknown;
+    hasNextPage?: boolean;
+    isFetchingNextPage?: boolean;
+    fetchNextPage?: () => unknown;
+  };
+  /** Said in one row where there are none. */
+  empty: string;
+  keyOf?: (row: Row) => string;
+  rowClass?: (row: Row) => string;
+};
+
+/**
+ * Records with many columns. The table scrolls in a frame, with its heading and first column in sight; where there is
+ * no room for it, each row is a card.
+ */
+export function RecordTable<Row extends { id: string }>(props: Props<Row>) {
+  const { label, columns, rows, query, empty, keyOf = ({ id }) => id, rowClass } = props;
+  if (query.isPending) return <LoadingRows />;
+  if (query.error && rows.length === 0) {
+    return <ErrorState error={query.error} onRetry={query.refetch} />;
+  }
+  return (
+    <div className="@container grid min-w-0 grid-cols-1 gap-3">
+      <div
+        // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it
+        tabIndex={0}
+        className="@min-[680px]:scroll-y @min-[680px]:max-h-[min(680px,78dvh)] @min-[680px]:overflow-x-auto @min-[680px]:rounded-xl @min-[680px]:border @min-[680px]:border-line"
+      >
+        <table
+          aria-label={label}
+          className="w-full @max-[680px]:block border-separate border-spacing-0 text-left text-sm"
+        >
+          <thead className="@max-[680px]:hidden">
+            <tr>
+              {columns.map(({ label, isNumber }) => (
+                <th
+                  key={label}
+                  scope="col"
+                  className={`sticky top-0 z-10 whitespace-nowrap border-line border-b bg-sunk px-3 py-2 font-semibold first:left-0 first:z-20 ${isNumber ? "text-right" : ""}`}
+                >
+                  {label}
+                </th>
+              ))}
+            </tr>
+          </thead>
+          <tbody className="@max-[680px]:grid @max-[680px]:gap-3">
+            {rows.map((row) => (
+              <tr
+                key={keyOf(row)}
+                className={`@max-[680px]:card @max-[680px]:grid @max-[680px]:gap-2 ${rowClass?.(row) ?? "bg-surface"}`}
+              >
+                {columns.map(({ label, cell, isNumber }) => (
+                  <td
+                    key={label}
+                    className={`@max-[680px]:flex @max-[680px]:flex-wrap @max-[680px]:items-center @max-[680px]:justify-between @max-[680px]:gap-x-4 border-line bg-inherit px-3 py-2 align-top first:sticky first:left-0 @min-[680px]:border-b @max-[680px]:p-0 @max-[680px]:first:static ${isNumber ? "tabular-nums @min-[680px]:whitespace-nowrap @min-[680px]:text-right" : ""}`}
+                  >
+                    <span className="@min-[680px]:hidden text-muted">{label}</span>
+                    <div className="min-w-0 [overflow-wrap:anywhere] @max-[680px]:max-w-[70%] @max-[680px]:text-right">
+                      {cell(row)}
+                    </div>
+                  </td>
+                ))}
+              </tr>
+            ))}
+            {rows.length === 0 && (
+              <tr className="bg-surface">
+                <td
+                  colSpan={columns.length}
+                  className="block p-6 text-center text-muted @min-[680px]:table-cell"
+                >
+                  {empty}
+                </td>
+              </tr>
+            )}
+          </tbody>
+        </table>
+      </div>
+      {query.hasNextPage && (
+        <button
+          type="button"
+          className="btn justify-self-center"
+          disabled={query.isFetchingNextPage}
+          onClick={() => query.fetchNextPage?.()}
+        >
+          Show more
+        </button>
+      )}
+    </div>
+  );
+}
