@@ -376,7 +376,7 @@ begin
       'items', (select coalesce(jsonb_agg(jsonb_build_object('source', i.source, 'id', i.id, 'reference', i.reference,
           'created_at', i.created_at,
           'entity_name', coalesce(i.payer_restaurant, market_business_name(i.payer_user_id), i.payer_name, p.full_name, ''),
-          'payer_name', coalesce(i.payer_name, p.full_name, ''), 'payer_email', coalesce(i.email, u.email),
+          'payer_name', coalesce(i.payer_name, p.full_name, ''), 'payer_email', coalesce(i.email, case when split_part(u.email, '@', 2) <> staff_login_domain() then u.email end),
           'payer_phone', nullif(i.phone, ''),
           'category', case i.payment_type when 'ad_placement_fee' then 'ads' else 'marketplace' end,
           'payment_type', i.payment_type, 'provider', i.provider, 'item_label', coalesce(i.item_label, ''),

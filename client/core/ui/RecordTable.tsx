@@ -67,17 +67,15 @@ export function RecordTable<Row extends { id: string }>(props: Props<Row>) {
             {rows.map((row) => (
               <tr
                 key={keyOf(row)}
-                className={`@max-[680px]:card @max-[680px]:grid @max-[680px]:gap-2 ${rowClass?.(row) ?? "bg-surface"}`}
+                className={`@max-[680px]:grid @max-[680px]:gap-2 @max-[680px]:rounded-xl @max-[680px]:border @max-[680px]:border-line @max-[680px]:p-3 ${rowClass?.(row) ?? "bg-surface"}`}
               >
-                {columns.map(({ label, cell, isNumber }) => (
+                {columns.map(({ label, cell, isNumber }, place) => (
                   <td
                     key={label}
-                    className={`@max-[680px]:flex @max-[680px]:flex-wrap @max-[680px]:items-center @max-[680px]:justify-between @max-[680px]:gap-x-4 border-line bg-inherit px-3 py-2 align-top first:sticky first:left-0 @min-[680px]:border-b @max-[680px]:p-0 @max-[680px]:first:static ${isNumber ? "tabular-nums @min-[680px]:whitespace-nowrap @min-[680px]:text-right" : ""}`}
+                    className={`grid-cols-[7rem_1fr] border-line bg-inherit align-top @max-[680px]:gap-3 @min-[680px]:border-b @min-[680px]:px-3 @min-[680px]:py-2 ${place === 0 ? "left-0 @max-[680px]:block @min-[680px]:sticky" : "@max-[680px]:grid"} ${isNumber ? "tabular-nums @min-[680px]:whitespace-nowrap @min-[680px]:text-right" : ""}`}
                   >
-                    <span className="@min-[680px]:hidden text-muted">{label}</span>
-                    <div className="min-w-0 [overflow-wrap:anywhere] @max-[680px]:max-w-[70%] @max-[680px]:text-right">
-                      {cell(row)}
-                    </div>
+                    {place > 0 && <span className="@min-[680px]:hidden text-muted">{label}</span>}
+                    <div className="min-w-0 [overflow-wrap:anywhere]">{cell(row)}</div>
                   </td>
                 ))}
               </tr>

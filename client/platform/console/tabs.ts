@@ -22,7 +22,10 @@ export const TAB_SCREENS: Record<PlatformTabId, ComponentType<ConsoleInputs>> = 
   restaurants: ComingTab,
   support: lazyScreen(() => import("../support-desk/SupportDesk"), "SupportDesk"),
   rewards: lazyScreen(() => import("../rewards/LoyaltyProgramStudio"), "LoyaltyProgramStudio"),
-  incoming_payments: ComingTab,
+  incoming_payments: lazyScreen(
+    () => import("../money/IncomingPaymentsDesk"),
+    "IncomingPaymentsDesk",
+  ),
   financials: ComingTab,
   marketplaces: ComingTab,
   ads: ComingTab,

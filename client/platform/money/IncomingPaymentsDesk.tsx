@@ -61,7 +61,7 @@ export function IncomingPaymentsDesk() {
       label: "Type & Item",
       cell: (payment) => (
         <span className="grid gap-1">
-          <span className="flex flex-wrap gap-1 @max-[680px]:justify-end">
+          <span className="flex flex-wrap gap-1">
             <span className={`chip ${payment.category === "ads" ? "tone-info" : "tone-neutral"}`}>
               {INCOMING_PAYMENT_TYPE_LABELS[payment.payment_type] ?? payment.payment_type}
             </span>
@@ -86,7 +86,7 @@ export function IncomingPaymentsDesk() {
       label: "Action",
       cell: (payment) =>
         canConfirm(payment) ? (
-          <span className="flex flex-wrap gap-2 @max-[680px]:justify-end">
+          <span className="flex flex-wrap gap-2">
             <button
               type="button"
               className="btn btn-success btn-sm"
@@ -207,14 +207,14 @@ export function IncomingPaymentsDesk() {
       {decision && !decision.isRejected && (
         <ConfirmPaymentDialog
           payment={decision.payment}
-          symbol={symbol}
+          symbol={decision.payment.currency === "INR" ? symbol : `${decision.payment.currency} `}
           onClose={() => setDecision(undefined)}
         />
       )}
       {decision?.isRejected && (
         <RejectPaymentDialog
           payment={decision.payment}
-          symbol={symbol}
+          symbol={decision.payment.currency === "INR" ? symbol : `${decision.payment.currency} `}
           onClose={() => setDecision(undefined)}
         />
       )}
@@ -252,7 +252,7 @@ function PaymentStatus(payment: IncomingPayment) {
   const { status, customer_marked_paid, is_checked, invoice_number, error_message } = payment;
   if (status === "pending") {
     return (
-      <span className="grid justify-items-start gap-1 @max-[680px]:justify-items-end">
+      <span className="grid justify-items-start gap-1">
         <span className="chip tone-warning">Pending Confirmation</span>
         {customer_marked_paid && (
           <span className="font-semibold text-xs">🔔 Customer clicked “I've Paid”</span>
@@ -263,7 +263,7 @@ function PaymentStatus(payment: IncomingPayment) {
   }
   const isConfirmed = status === "confirmed";
   return (
-    <span className="grid justify-items-start gap-1 @max-[680px]:justify-items-end">
+    <span className="grid justify-items-start gap-1">
       <span className={`chip ${isConfirmed ? "tone-success" : "tone-danger"}`}>
         {isConfirmed ? "Confirmed" : status}
       </span>

@@ -60,7 +60,7 @@ export function ManualUpiSettingsForm({ manualUpi }: { manualUpi?: ManualUpiSett
         <h3 className="font-semibold">Additional Option: Manual UPI ID</h3>
         <Switch checked={isEnabled} onChange={setIsEnabled} label="Enable Manual UPI Option" />
       </div>
-      <div className="grid gap-4 md:grid-cols-3">
+      <div className="grid gap-4 lg:grid-cols-3">
         <Field
           label="Your UPI ID (VPA) *"
           placeholder={SAMPLE}
