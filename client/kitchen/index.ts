@@ -1,4 +1,5 @@
 export { AggregatorOrderDetail } from "./online-orders/AggregatorOrderDetail";
+export { PartnerFaults } from "./online-orders/PartnerFaults";
 export { useDisplayedStations } from "./queries";
 export { StationsAndPrintersManager } from "./station-admin/StationsAndPrintersManager";
 export { findStation, type Station } from "./stations";

@@ -248,4 +248,11 @@ export const TEXTS = {
   "{n} guests waiting for a table": "{n} मेहमान टेबल के इंतज़ार में",
   "Seat {x} +{n}": "{x} +{n} को बैठाएँ",
   "🪑 Seat party": "🪑 पार्टी को बैठाएँ",
+  "Simulate partner booking": "पार्टनर बुकिंग आज़माएँ",
+  "Simulation failed: {t}": "नहीं हो सका: {t}",
+  "Incoming {x} booking received": "{x} से नई बुकिंग आई",
+  "Incoming {x} delivery order received": "{x} से नया डिलीवरी ऑर्डर आया",
+  "Your role does not take orders or bookings": "आपकी भूमिका ऑर्डर या बुकिंग नहीं लेती",
+  "Partners are simulated in demo restaurants only": "पार्टनर सिर्फ़ डेमो रेस्टोरेंट में आज़माए जाते हैं",
+  "There is no such partner": "ऐसा कोई पार्टनर नहीं है",
 };

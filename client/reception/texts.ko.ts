@@ -247,4 +247,11 @@ export const TEXTS = {
   "{n} guests waiting for a table": "{n}명이 테이블을 기다립니다",
   "Seat {x} +{n}": "{x} +{n} 착석 안내",
   "🪑 Seat party": "🪑 착석",
+  "Simulate partner booking": "파트너 예약 시험하기",
+  "Simulation failed: {t}": "시험 실패: {t}",
+  "Incoming {x} booking received": "{x} 예약이 들어왔습니다",
+  "Incoming {x} delivery order received": "{x} 배달 주문이 들어왔습니다",
+  "Your role does not take orders or bookings": "주문이나 예약을 받을 수 있는 역할이 아닙니다",
+  "Partners are simulated in demo restaurants only": "파트너 시험은 데모 매장에서만 됩니다",
+  "There is no such partner": "그런 파트너가 없습니다",
 };

@@ -750,7 +750,9 @@ begin
   end if;
   select jsonb_agg(jsonb_build_object('merchant_id', id, 'title', name, 'price', price, 'quantity', 1 + n % 2)) into v_items
   from (select id, name, price, row_number() over () as n from (
-    select * from menu_items where restaurant_id = p_restaurant_id and available and price > 0 order by random() limit 3) dishes) chosen;
+    select * from menu_items where restaurant_id = p_restaurant_id and available and price > 0
+    -- Whoever asks for food without meat gets none where the menu tells.
+    order by p_notes ~* 'vegetarian' and diet_labels && '{veg,vegetarian,vegan,jain}' desc nulls last, random() limit 3) dishes) chosen;
   if v_items is null then raise exception 'The menu has no dishes yet'; end if;
   return take_partner_order(p_restaurant_id, p_aggregator, jsonb_build_object('reference', 'demo ' || gen_random_uuid(),
     'number', upper(left(p_aggregator, 2)) || '-' || v_number, 'channel', p_aggregator, 'items', v_items,

@@ -30,7 +30,7 @@ function subscribe(listener: () => void) {
 
 /** Which cached lists a change to a table makes stale. Query keys start with these words. */
 const STALE_KEYS: Record<string, string[]> = {
-  orders: ["orders", "order", "today"],
+  orders: ["orders", "order", "today", "aggregator_orders"],
   order_items: ["order", "kds", "orders", "today"],
   dining_tables: ["tables", "today"],
   floor_plans: ["tables"],

@@ -6,7 +6,7 @@ import { useMemo } from "react";
  * something names its kind, and everything on screen that shows it is read again.
  */
 const CACHE_KEYS = {
-  orders: ["orders", "order", "kds", "kds_completed", "kds_cancelled"],
+  orders: ["orders", "order", "kds", "kds_completed", "kds_cancelled", "aggregator_orders"],
   tables: ["tables", "setup_health"],
   // Recipes and the dishes of each station are read apart from the menu, and change with it.
   menu: ["menu", "menu_items_stations", "recipes", "setup_health"],

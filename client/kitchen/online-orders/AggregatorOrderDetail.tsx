@@ -5,6 +5,7 @@ import { channelBadge } from "../../core/orders/order-channels";
 import { isPlainObject } from "../../core/plain-object";
 import { Modal } from "../../core/ui/Modal";
 import { formatVenueTime } from "../../core/venue-time";
+import { PartnerFaults } from "./PartnerFaults";
 
 type Tables = Database["public"]["Tables"];
 type Line = Pick<
@@ -71,6 +72,7 @@ export function AggregatorOrderDetail({ order, restaurant, onClose, onUpdateStat
             <Figure label="BILL TOTAL">{money(order.total)}</Figure>
           </dl>
         </section>
+        <PartnerFaults order={order} restaurant={restaurant} className="md:col-span-2" />
         <section className="card">
           <h3 className="mb-2 font-bold">👤 Customer Information</h3>
           <p translate="no">{text("customer_name") || "Guest Diner"}</p>
@@ -93,7 +95,7 @@ export function AggregatorOrderDetail({ order, restaurant, onClose, onUpdateStat
             {order.order_items.map((line) => (
               <li key={line.id} className="flex gap-3">
                 <div className="min-w-0 flex-1">
-                  <strong>{line.qty}×</strong> {line.name}{" "}
+                  <strong>{line.qty}×</strong> <span translate="no">{line.name}</span>{" "}
                   {line.station && <span className="chip">{line.station}</span>}
                   <Options modifiers={line.modifiers} />
                   {line.note && <p translate="no">📝 {line.note}</p>}

@@ -15,4 +15,17 @@ export const TEXTS = {
   "Rider Status:": "राइडर की स्थिति:",
   "Take #{x}": "टेक #{x}",
   "Total Payable:": "कुल देय:",
+  "⚠ “{x}” isn't on your menu": "⚠ “{x}” आपके मेन्यू में नहीं है",
+  "⚠ “{x}” is sold out here": "⚠ “{x}” यहाँ ख़त्म हो गया है",
+  "⚠ How many of “{x}”? Check in the partner's app": "⚠ “{x}” कितने? पार्टनर के ऐप में देखें",
+  "⚠ “{x}” costs {n} there, {n2} here": "⚠ “{x}” वहाँ {n} का है, यहाँ {n2} का",
+  "⏰ Wanted later: {x}": "⏰ बाद में चाहिए: {x}",
+  "⚠ Cancelled after it was handed over: settle it with the partner":
+    "⚠ राइडर को देने के बाद रद्द हुआ: पार्टनर से हिसाब करें",
+  "⚠ Its dishes couldn't be read: look them up in the partner's app":
+    "⚠ इसके आइटम पढ़े नहीं जा सके: पार्टनर के ऐप में देखें",
+  "Cancelled by {x}": "{x} ने रद्द किया",
+  "Cancelled by the restaurant": "रेस्टोरेंट ने रद्द किया",
+  "Unnamed dish": "बिना नाम का आइटम",
+  "Time unknown: see the app of {x}": "समय पता नहीं: {x} का ऐप देखें",
 };

@@ -15,4 +15,17 @@ export const TEXTS = {
   "Rider Status:": "라이더 상태:",
   "Take #{x}": "포장 #{x}",
   "Total Payable:": "총 결제 금액:",
+  "⚠ “{x}” isn't on your menu": "⚠ “{x}”은(는) 메뉴에 없습니다",
+  "⚠ “{x}” is sold out here": "⚠ “{x}”은(는) 품절입니다",
+  "⚠ How many of “{x}”? Check in the partner's app": "⚠ “{x}” 수량은? 파트너 앱에서 확인하세요",
+  "⚠ “{x}” costs {n} there, {n2} here": "⚠ “{x}” 가격: 파트너 {n}, 매장 {n2}",
+  "⏰ Wanted later: {x}": "⏰ 나중에 필요: {x}",
+  "⚠ Cancelled after it was handed over: settle it with the partner":
+    "⚠ 전달 후 취소됨: 파트너와 정산하세요",
+  "⚠ Its dishes couldn't be read: look them up in the partner's app":
+    "⚠ 메뉴를 읽지 못했습니다: 파트너 앱에서 확인하세요",
+  "Cancelled by {x}": "{x}에서 취소",
+  "Cancelled by the restaurant": "매장에서 취소",
+  "Unnamed dish": "이름 없는 메뉴",
+  "Time unknown: see the app of {x}": "시간 미정: {x} 앱에서 확인하세요",
 };

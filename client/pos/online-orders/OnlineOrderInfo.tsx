@@ -1,4 +1,5 @@
 import { formatMoney } from "../../core/money";
+import { PartnerFaults } from "../../kitchen";
 import { metaText } from "../order/names";
 import type { OrderProps } from "../till/capability";
 import { viewOnlineOrder } from "./online-order";
@@ -57,7 +58,10 @@ export function OnlineOrderInfo(props: OrderProps) {
 export function OnlineOrderTasks(props: OrderProps) {
   const { view, restaurant } = props;
   const online = viewOnlineOrder(props);
-  if (!online.isDirect || view.isClosed) return null;
+  if (!online.isDirect) {
+    return <PartnerFaults order={props.order} restaurant={restaurant} className="m-3" />;
+  }
+  if (view.isClosed) return null;
   return (
     <div className="grid gap-1 p-3 text-sm empty:hidden">
       {online.needsConfirmation && (

@@ -8,12 +8,13 @@ import { CHANNEL_GROUPS } from "../order/channel-groups";
 import { type Order, statusWords } from "../order/names";
 import { Dot } from "./OrderTabs";
 import { orderFacts } from "./order-facts";
+import { PARTNER_LOOK } from "./TopBar";
 import type { Till } from "./use-till";
 
 type Props = { till: Till; orders: readonly Order[]; now: number };
 
 export function OrdersPopup({ till, orders, now }: Props) {
-  const { counts, group, parkedCount } = till;
+  const { counts, group, parkedCount, partnerCount } = till;
   return (
     <Modal
       open={till.dialog === "orders"}
@@ -43,14 +44,21 @@ export function OrdersPopup({ till, orders, now }: Props) {
             </button>
           ))}
         </div>
-        <div className="grid grid-cols-2 gap-2">
+        <div className="grid grid-cols-3 gap-2">
           <button type="button" className="btn btn-primary" onClick={() => till.open("new")}>
             <PlusSign /> New Order
           </button>
           <button type="button" className="btn" onClick={() => till.open(ParkedOrdersDialog)}>
             ⏸️ Parked {parkedCount > 0 && <span className="badge">{parkedCount}</span>}
           </button>
-          <HandOverButton restaurant={till.restaurant} className="col-span-2" onOpen={till.open} />
+          <button
+            type="button"
+            className={`btn ${partnerCount > 0 ? PARTNER_LOOK : ""}`}
+            onClick={() => till.open("online")}
+          >
+            🛵 Online {partnerCount > 0 && <span className="badge">{partnerCount}</span>}
+          </button>
+          <HandOverButton restaurant={till.restaurant} className="col-span-3" onOpen={till.open} />
         </div>
         {orders.length === 0 && (
           <p className="py-6 text-center text-muted">No open orders in this channel right now.</p>

@@ -14,6 +14,7 @@ import { IncomingMoneyDialog } from "../incoming-money/IncomingMoneyDialog";
 import { ModifierPicker } from "../line/ModifierPicker";
 import { OrderLineSheet } from "../line/OrderLineSheet";
 import { NewOrderDialog } from "../new-order/NewOrderDialog";
+import { AggregatorPortal } from "../online-orders/AggregatorPortal";
 import { visibleOrders } from "../order/channel-groups";
 import { CartBar } from "./CartBar";
 import { NextOrderDialog } from "./NextOrderDialog";
@@ -170,6 +171,15 @@ function TillDialogs({ till }: { till: Till }) {
         )}
       </Modal>
       <NextOrderDialog till={till} />
+      <AggregatorPortal
+        open={till.dialog === "online"}
+        restaurant={restaurant}
+        onClose={() => till.close("online")}
+        onOpenOrder={(id) => {
+          till.refresh();
+          till.goTo(id);
+        }}
+      />
       {till.takenTableDialog}
       {till.soldOutDialog}
       <CapabilityDialog till={till} />

@@ -16,7 +16,7 @@ type Props = {
 };
 
 export function TopBar({ till, search, onSearch, onEnter, isFiltered }: Props) {
-  const { counts, group, parkedCount } = till;
+  const { counts, group, parkedCount, partnerCount } = till;
   return (
     <header
       className={`kv-orderbar flex items-center gap-2 px-3 py-2 ${till.showsCart ? "max-md:hidden" : ""}`}
@@ -54,11 +54,17 @@ export function TopBar({ till, search, onSearch, onEnter, isFiltered }: Props) {
         type="button"
         className="btn shrink-0 px-3 xl:hidden"
         data-testid="pos-orders-popup-btn"
-        title="Open Active Orders & Parked Orders"
+        title="Open Active Orders, Online Aggregators & Parked Orders"
         onClick={() => till.open("orders")}
       >
         🧾 <span className="max-sm:sr-only">Orders</span>
         {counts.all > 0 && <span className="badge badge-brand">{counts.all}</span>}
+        {partnerCount > 0 && (
+          <span
+            className="size-2.5 shrink-0 rounded-full bg-orange-500"
+            title={`${partnerCount} online orders`}
+          />
+        )}
       </button>
       <button
         type="button"
@@ -80,6 +86,15 @@ export function TopBar({ till, search, onSearch, onEnter, isFiltered }: Props) {
           {parkedCount > 0 && <span className="badge">{parkedCount}</span>}
         </StationButton>
         <StationButton
+          icon="🛵"
+          name="Online"
+          title="Open Delivery Aggregators Menu (Swiggy, Zomato, Magicpin)"
+          look={partnerCount > 0 ? PARTNER_LOOK : ""}
+          onClick={() => till.open("online")}
+        >
+          {partnerCount > 0 && <span className="badge">{partnerCount}</span>}
+        </StationButton>
+        <StationButton
           icon="💸"
           name="Incoming Money"
           title="Check Live Incoming & Historical Incoming Money (UPI, Cashfree, SoftPOS, Card, Cash)"
@@ -98,8 +113,12 @@ export function TopBar({ till, search, onSearch, onEnter, isFiltered }: Props) {
   );
 }
 
+/** While a partner's orders are open. */
+export const PARTNER_LOOK = "bg-orange-700 text-white";
+
 type StationButtonProps = {
   icon: string;
+  look?: string;
   name: string;
   title: string;
   onClick: () => void;
@@ -107,9 +126,9 @@ type StationButtonProps = {
 };
 
 /** Wide screens have room for its name. */
-function StationButton({ icon, name, title, onClick, children }: StationButtonProps) {
+function StationButton({ icon, name, title, look = "", onClick, children }: StationButtonProps) {
   return (
-    <button type="button" className="btn px-3" title={title} onClick={onClick}>
+    <button type="button" className={`btn px-3 ${look}`} title={title} onClick={onClick}>
       {icon} <span className="max-2xl:sr-only">{name}</span>
       {children}
     </button>

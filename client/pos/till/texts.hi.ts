@@ -40,4 +40,7 @@ export const TEXTS = {
   "Show dishes as": "डिश ऐसे दिखाएँ",
   "Tap dishes to toggle": "बदलने के लिए डिश छुएँ",
   "This order can't be cancelled here": "यह ऑर्डर यहाँ रद्द नहीं हो सकता",
+  "Open Delivery Aggregators Menu (Swiggy, Zomato, Magicpin)":
+    "डिलीवरी पार्टनर के ऑर्डर खोलें (Swiggy, Zomato, Magicpin)",
+  "Open Active Orders, Online Aggregators & Parked Orders": "खुले, ऑनलाइन और रोके गए ऑर्डर",
 };

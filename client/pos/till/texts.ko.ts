@@ -42,4 +42,7 @@ export const TEXTS = {
   "Show dishes as": "메뉴 표시 방식",
   "Tap dishes to toggle": "메뉴를 눌러 전환",
   "This order can't be cancelled here": "이 주문은 여기서 취소할 수 없습니다",
+  "Open Delivery Aggregators Menu (Swiggy, Zomato, Magicpin)":
+    "배달 파트너 주문 열기 (Swiggy, Zomato, Magicpin)",
+  "Open Active Orders, Online Aggregators & Parked Orders": "진행 중, 온라인, 보류 주문 열기",
 };

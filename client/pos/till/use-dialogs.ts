@@ -3,7 +3,7 @@ import { useStableActions } from "../../core/stable-actions";
 import type { OrderDialog, StationDialog } from "./capability";
 
 /** Those that are part of the till itself. All others are opened as the component that they are. */
-type TillDialog = "new" | "next" | "orders" | "tools" | "checkout";
+type TillDialog = "new" | "next" | "orders" | "online" | "tools" | "checkout";
 type Shown = { own?: TillDialog; ofStation?: StationDialog; ofOrder?: OrderDialog };
 
 /** One dialog at a time. */

@@ -13,6 +13,7 @@ import { BookingStateText } from "./BookingStateText";
 import type { Booking } from "./booking";
 import { partnerBadge } from "./channels";
 import type { PartnerDelivery } from "./queries";
+import { usePartnerSimulation } from "./use-partner-simulation";
 
 type Props = {
   bookings: readonly Booking[];
@@ -35,6 +36,10 @@ export function PartnerChannelsPanel(props: Props) {
   const { bookings, deliveries, tables, restaurant, onRefresh, onClose } = props;
   const [tab, setTab] = useState<"bookings" | "delivery">("bookings");
   const [selectedId, setSelectedId] = useState<string>();
+  const { canSimulate, simulating, simulateBooking, simulateOrder } = usePartnerSimulation(
+    restaurant,
+    onRefresh,
+  );
   const selected = deliveries.find(({ id }) => id === selectedId);
 
   async function updateDelivery(status: string, riderStatus?: string) {
@@ -74,9 +79,34 @@ export function PartnerChannelsPanel(props: Props) {
       />
       {tab === "bookings" ? (
         <>
-          <p className="text-muted text-sm">Partner bookings ({bookings.length})</p>
+          <div className="flex flex-wrap items-center gap-2">
+            <p className="flex-1 text-muted text-sm">Partner bookings ({bookings.length})</p>
+            {canSimulate &&
+              (["swiggy_dineout", "zomato_dining"] as const).map((source) => (
+                <button
+                  key={source}
+                  type="button"
+                  className="btn btn-sm"
+                  disabled={Boolean(simulating)}
+                  onClick={() => simulateBooking(source)}
+                >
+                  {source === "swiggy_dineout" ? "+ Swiggy" : "+ Zomato"}
+                </button>
+              ))}
+          </div>
           {bookings.length === 0 && (
-            <p className="py-4 text-center">No partner table bookings for this date.</p>
+            <div className="grid justify-items-center gap-3 py-4">
+              <p className="text-center">No partner table bookings for this date.</p>
+              {canSimulate && (
+                <button
+                  type="button"
+                  className="btn btn-sm"
+                  onClick={() => simulateBooking("swiggy_dineout")}
+                >
+                  Simulate partner booking
+                </button>
+              )}
+            </div>
           )}
           {bookings.map((booking) => (
             <PartnerBookingCard
@@ -91,7 +121,19 @@ export function PartnerChannelsPanel(props: Props) {
         </>
       ) : (
         <>
-          <p className="text-muted text-sm">Active deliveries ({deliveries.length})</p>
+          <div className="flex flex-wrap items-center gap-2">
+            <p className="flex-1 text-muted text-sm">Active deliveries ({deliveries.length})</p>
+            {canSimulate && (
+              <button
+                type="button"
+                className="btn btn-sm"
+                disabled={Boolean(simulating)}
+                onClick={() => simulateOrder("swiggy")}
+              >
+                + Simulate order
+              </button>
+            )}
+          </div>
           {deliveries.length === 0 && (
             <p className="py-4 text-center">No active partner delivery orders right now.</p>
           )}

@@ -1,6 +1,5 @@
 import { useEffect, useState } from "react";
-import { isPublicDemo } from "../../core/backend/app-mode";
-import { APP_ENV, publicAppUrl } from "../../core/backend/environments";
+import { publicAppUrl } from "../../core/backend/environments";
 
 /** Where payment gateways and delivery partners reach this restaurant. */
 
@@ -68,10 +67,6 @@ const addressBuilder =
 
 export const buildPaymentWebhookUrl = addressBuilder("payments");
 export const buildAggregatorWebhookUrl = addressBuilder("aggregators");
-
-/** Only there may anything be simulated. */
-export const isDemoVenue = ({ is_demo }: { is_demo: boolean }) =>
-  is_demo && (isPublicDemo() || APP_ENV === "demo");
 
 function withoutSlashes(address: string) {
   return address.replace(/\/+$/, "");

@@ -2,10 +2,12 @@ import type { ReactNode } from "react";
 import { UnsavedChangesBar } from "../../../core/forms/UnsavedChangesBar";
 import type { AreaProps } from "../../areas/area";
 import { SettingSwitch } from "../../kit/SettingSwitch";
+import { AggregatorSimulationStudio } from "./AggregatorSimulationStudio";
 import { DirectPartnerBody } from "./DirectPartnerBody";
 import { PartnerLogCard } from "./PartnerLogCard";
 import { PARTNERS, type Partner } from "./partner-form";
 import { HEADS } from "./partner-texts";
+import { ResultLinks } from "./ResultLinks";
 import { UrbanPiperBody } from "./UrbanPiperBody";
 import { type PartnersState, usePartners } from "./use-partners";
 
@@ -31,7 +33,7 @@ export function AggregatorIntegrations({ restaurant, onUpdated }: Props) {
           {isSaving ? "Verifying & Saving…" : "💾 Save Integrations"}
         </button>
       </header>
-      {!isDemo && <LiveModePanel />}
+      {isDemo ? <AggregatorSimulationStudio partners={partners} /> : <LiveModePanel />}
       {PARTNERS.map((partner) => (
         <PartnerCard key={partner} partners={partners} partner={partner}>
           {partner === "urbanpiper" ? (
@@ -60,21 +62,14 @@ function LiveModePanel() {
     <section className="tone-success grid gap-3 rounded-2xl p-4 text-sm">
       <h4 className="flex items-center gap-2 font-bold">
         <span className="size-2.5 shrink-0 rounded-full bg-emerald-500 motion-safe:animate-pulse" />
-        <span>Live Partner API Mode Active</span>
+        <span>Live Aggregator Webhook & Partner API Mode Active</span>
       </h4>
-      <p>All credentials are verified live against UrbanPiper / partner servers.</p>
-      <p className="font-semibold">
-        Orders and bookings from these apps don't reach this till yet. Keep the partners' own
-        tablets in service.
+      <p>
+        All credentials are verified live against UrbanPiper / partner servers. Signed webhooks
+        route real customer orders, rider telemetry, and table reservations directly into POS & KDS
+        (synthetic simulators are disabled).
       </p>
-      <div className="flex flex-wrap gap-2">
-        <a className="btn btn-sm" href="/kds" target="_blank" rel="noreferrer">
-          Open Kitchen Display ➔
-        </a>
-        <a className="btn btn-sm" href="/pos" target="_blank" rel="noreferrer">
-          Open POS ➔
-        </a>
-      </div>
+      <ResultLinks />
     </section>
   );
 }

@@ -4,8 +4,6 @@ export const TEXTS = {
   "Accept Magicpin dining table bookings and sync customer offers.":
     "Magicpin की टेबल बुकिंग और ग्राहकों के ऑफ़र लें।",
   "Active Dineout Deal / Discount Tag": "चालू Dineout ऑफ़र",
-  "All credentials are verified live against UrbanPiper / partner servers.":
-    "हर key की जाँच UrbanPiper या पार्टनर के सर्वर से होती है।",
   "Auto-Accept Incoming {x} Orders": "{x} के ऑर्डर अपने-आप लें",
   "Auto-Accept Incoming Orders": "आने वाले ऑर्डर अपने-आप लें",
   'Auto-generated — click "Copy & Use" and paste into Magicpin Merchant Portal.':
@@ -69,7 +67,6 @@ export const TEXTS = {
   "Keep it": "रहने दें",
   "Key set {x}": "key सेव है {x}",
   "Live aggregator integration settings verified & saved!": "डिलीवरी ऐप के कनेक्शन जाँचे और सेव किए!",
-  "Live Partner API Mode Active": "असली पार्टनर API चालू",
   "Live Voucher Verification API URL": "वाउचर जाँच का API पता",
   "Live Webhook & Partner API Delivery Logs": "वेबहुक और पार्टनर API का रिकॉर्ड",
   "Magicpin Delivery, Dining & Vouchers": "Magicpin डिलीवरी, डाइनिंग और वाउचर",
@@ -92,8 +89,6 @@ export const TEXTS = {
   "Online orders are paused at {x}": "{x} पर ऑनलाइन ऑर्डर रुके हैं",
   "Open Kitchen Display ➔": "किचन स्क्रीन खोलें ➔",
   "Optional partner Biz ID": "Biz ID, अगर हो",
-  "Orders and bookings from these apps don't reach this till yet. Keep the partners' own tablets in service.":
-    "इन ऐप के ऑर्डर और बुकिंग अभी इस POS में नहीं आते। पार्टनर के अपने टैबलेट चालू रखें।",
   "Partner API / Status Callback URL (Optional with UrbanPiper)":
     "पार्टनर का API / स्थिति का पता (UrbanPiper के साथ ज़रूरी नहीं)",
   "Pause Online Orders": "ऑनलाइन ऑर्डर रोकें",
@@ -172,4 +167,33 @@ export const TEXTS = {
   "Zomato Restaurant ID (ResID)": "Zomato रेस्टोरेंट ID (ResID)",
   "Zomato Webhook Ingestion URL (Paste into Zomato Merchant Dashboard)":
     "Zomato वेबहुक का पता (Zomato Merchant Dashboard में पेस्ट करें)",
+  "Live Aggregator Webhook & Partner API Mode Active": "असली पार्टनर वेबहुक और API चालू",
+  "All credentials are verified live against UrbanPiper / partner servers. Signed webhooks route real customer orders, rider telemetry, and table reservations directly into POS & KDS (synthetic simulators are disabled).":
+    "सभी keys UrbanPiper / पार्टनर के सर्वर पर जाँची जाती हैं। ग्राहकों के असली ऑर्डर, राइडर की जानकारी और टेबल बुकिंग सीधे POS और KDS में आते हैं (नक़ली ऑर्डर बंद हैं)।",
+  "Swiggy Order": "Swiggy ऑर्डर",
+  "Zomato Order": "Zomato ऑर्डर",
+  "Magicpin Order": "Magicpin ऑर्डर",
+  "Dineout Booking": "Dineout बुकिंग",
+  "Magicpin Booking": "Magicpin बुकिंग",
+  "Booking failed: {t}": "बुकिंग नहीं हो सकी: {t}",
+  "{x} order incoming! Order ID: {x2}. Check POS and KDS right corner!":
+    "{x} का ऑर्डर आ रहा है! ऑर्डर ID: {x2}. POS और KDS का दायाँ कोना देखें!",
+  "📅 {x} reservation #{x2} received!": "📅 {x} बुकिंग #{x2} आ गई!",
+  "📅 {x} reservation #{x2} received! Check Guests tab.": "📅 {x} बुकिंग #{x2} आ गई! मेहमान टैब देखें।",
+  "📅 {x} reservation #{x2} received! Check Bookings & Guests tab.":
+    "📅 {x} बुकिंग #{x2} आ गई! बुकिंग और मेहमान टैब देखें।",
+  "Instant Order & Reservation Simulation Studio (Demo Mode)": "ऑर्डर और बुकिंग आज़माने का स्टूडियो (डेमो)",
+  "Dispatch realistic test orders and table bookings to test your demo kitchen display and POS workflows.":
+    "असली जैसे टेस्ट ऑर्डर और टेबल बुकिंग भेजें और डेमो किचन डिस्प्ले व POS को आज़माएँ।",
+  "Booking…": "बुक हो रहा है…",
+  "{x} order incoming! Order ID: Created. Check POS and KDS right corner!":
+    "{x} का ऑर्डर आ रहा है! POS और KDS का दायाँ कोना देखें!",
+  "📅 {x} reservation # received! Check Guests tab.": "📅 {x} बुकिंग आ गई! मेहमान टैब देखें।",
+  "📅 {x} reservation # received! Check Bookings & Guests tab.":
+    "📅 {x} बुकिंग आ गई! बुकिंग और मेहमान टैब देखें।",
+  "The delivery is no JSON": "यह संदेश JSON नहीं है",
+  "No address to report to is entered for {x}: use its own app":
+    "{x} को बताने का पता नहीं भरा है: उसका अपना ऐप चलाएँ",
+  "This order is not known here": "यह ऑर्डर यहाँ नहीं है",
+  "Nothing here is concerned by this": "इससे यहाँ कुछ नहीं बदलता",
 };

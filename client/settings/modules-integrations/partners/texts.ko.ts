@@ -4,8 +4,6 @@ export const TEXTS = {
   "Accept Magicpin dining table bookings and sync customer offers.":
     "Magicpin 테이블 예약과 고객 혜택을 받습니다.",
   "Active Dineout Deal / Discount Tag": "진행 중인 Dineout 할인",
-  "All credentials are verified live against UrbanPiper / partner servers.":
-    "모든 키는 UrbanPiper나 파트너 서버에서 확인합니다.",
   "Auto-Accept Incoming {x} Orders": "{x} 주문 자동 수락",
   "Auto-Accept Incoming Orders": "들어오는 주문 자동 수락",
   'Auto-generated — click "Copy & Use" and paste into Magicpin Merchant Portal.':
@@ -70,7 +68,6 @@ export const TEXTS = {
   "Keep it": "유지",
   "Key set {x}": "키 저장됨 {x}",
   "Live aggregator integration settings verified & saved!": "배달앱 연동을 확인하고 저장했습니다!",
-  "Live Partner API Mode Active": "실제 파트너 API 사용 중",
   "Live Voucher Verification API URL": "바우처 확인 API 주소",
   "Live Webhook & Partner API Delivery Logs": "웹훅 및 파트너 API 기록",
   "Magicpin Delivery, Dining & Vouchers": "Magicpin 배달, 다이닝 및 바우처",
@@ -93,8 +90,6 @@ export const TEXTS = {
   "Online orders are paused at {x}": "{x} 온라인 주문을 중지했습니다",
   "Open Kitchen Display ➔": "주방 화면 열기 ➔",
   "Optional partner Biz ID": "Biz ID(선택)",
-  "Orders and bookings from these apps don't reach this till yet. Keep the partners' own tablets in service.":
-    "이 앱들의 주문과 예약은 아직 이 POS로 들어오지 않습니다. 파트너 전용 태블릿을 계속 사용하세요.",
   "Partner API / Status Callback URL (Optional with UrbanPiper)":
     "파트너 API / 상태 콜백 URL (UrbanPiper 사용 시 선택)",
   "Pause Online Orders": "온라인 주문 일시 중지",
@@ -172,4 +167,34 @@ export const TEXTS = {
   "Zomato Restaurant ID (ResID)": "Zomato 매장 ID (ResID)",
   "Zomato Webhook Ingestion URL (Paste into Zomato Merchant Dashboard)":
     "Zomato 웹훅 주소 (Zomato Merchant Dashboard에 붙여 넣기)",
+  "Live Aggregator Webhook & Partner API Mode Active": "실제 파트너 웹훅 및 API 사용 중",
+  "All credentials are verified live against UrbanPiper / partner servers. Signed webhooks route real customer orders, rider telemetry, and table reservations directly into POS & KDS (synthetic simulators are disabled).":
+    "모든 키는 UrbanPiper / 파트너 서버에서 확인됩니다. 서명된 웹훅으로 실제 주문, 라이더 정보, 테이블 예약이 POS와 KDS에 바로 들어옵니다(시험 주문은 꺼져 있음).",
+  "Swiggy Order": "Swiggy 주문",
+  "Zomato Order": "Zomato 주문",
+  "Magicpin Order": "Magicpin 주문",
+  "Dineout Booking": "Dineout 예약",
+  "Magicpin Booking": "Magicpin 예약",
+  "Booking failed: {t}": "예약 실패: {t}",
+  "{x} order incoming! Order ID: {x2}. Check POS and KDS right corner!":
+    "{x} 주문이 들어옵니다! 주문 ID: {x2}. POS와 KDS 오른쪽을 확인하세요!",
+  "📅 {x} reservation #{x2} received!": "📅 {x} 예약 #{x2} 접수!",
+  "📅 {x} reservation #{x2} received! Check Guests tab.":
+    "📅 {x} 예약 #{x2} 접수! 손님 탭을 확인하세요.",
+  "📅 {x} reservation #{x2} received! Check Bookings & Guests tab.":
+    "📅 {x} 예약 #{x2} 접수! 예약 및 손님 탭을 확인하세요.",
+  "Instant Order & Reservation Simulation Studio (Demo Mode)": "주문 및 예약 시험 스튜디오 (데모)",
+  "Dispatch realistic test orders and table bookings to test your demo kitchen display and POS workflows.":
+    "실제와 비슷한 시험 주문과 테이블 예약을 보내 데모 주방 화면과 POS를 시험해 보세요.",
+  "Booking…": "예약 중…",
+  "{x} order incoming! Order ID: Created. Check POS and KDS right corner!":
+    "{x} 주문이 들어옵니다! POS와 KDS 오른쪽을 확인하세요!",
+  "📅 {x} reservation # received! Check Guests tab.": "📅 {x} 예약 접수! 손님 탭을 확인하세요.",
+  "📅 {x} reservation # received! Check Bookings & Guests tab.":
+    "📅 {x} 예약 접수! 예약 및 손님 탭을 확인하세요.",
+  "The delivery is no JSON": "JSON 형식이 아닙니다",
+  "No address to report to is entered for {x}: use its own app":
+    "{x}에 알릴 주소가 없습니다: 파트너 앱을 사용하세요",
+  "This order is not known here": "여기에 없는 주문입니다",
+  "Nothing here is concerned by this": "여기와 관계없는 알림입니다",
 };

@@ -3,13 +3,13 @@ import { supabase } from "../../../core/backend/supabase";
 import { useRegisterDirtyDraft } from "../../../core/forms/discard-guard";
 import { useSettingsDraft } from "../../../core/forms/draft";
 import { isPlainObject } from "../../../core/plain-object";
+import { isDemoVenue } from "../../../core/session/demo-venue";
 import { saveRestaurantSettings } from "../../../core/session/settings";
 import { showToast } from "../../../core/toast";
 import type { AreaProps } from "../../areas/area";
 import { useInvalidateSettings } from "../../kit/section-save";
 import {
   buildAggregatorWebhookUrl,
-  isDemoVenue,
   resolveWebhookBaseUrl,
   useWanTunnelUrl,
 } from "../../webhooks/address";

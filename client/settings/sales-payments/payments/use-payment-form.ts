@@ -1,8 +1,8 @@
 import { useState } from "react";
+import { isDemoVenue } from "../../../core/session/demo-venue";
 import { saveRestaurantSettings } from "../../../core/session/settings";
 import { showToast } from "../../../core/toast";
 import { onlyChanges } from "../../kit/changes";
-import { isDemoVenue } from "../../webhooks/address";
 import { type Checked, type CheckResult, checkBank, checkGateway, checkTerminal } from "./checks";
 import {
   BANK_MISSING,

@@ -1,0 +1,51 @@
+import { channelBadge, DELIVERY_PARTNERS } from "../../core/orders/order-channels";
+import { isPlainObject } from "../../core/plain-object";
+
+/** How far partners' orders are, and which of them the portal shows. */
+
+type Order = { channel: string; status: string; meta: unknown };
+
+const HOVER: Record<string, string> = {
+  swiggy: "hover:border-orange-600",
+  zomato: "hover:border-red-600",
+  magicpin: "hover:border-violet-600",
+  ubereats: "hover:border-emerald-600",
+};
+export const AGGREGATOR_BADGES = DELIVERY_PARTNERS.map((id) => {
+  const { name, icon, solid } = channelBadge(id);
+  return { id, name, icon, solid, hover: HOVER[id] ?? "" };
+});
+
+export type PartnerTab = "all" | (typeof DELIVERY_PARTNERS)[number];
+export type StageFilter = "active" | "placed" | "preparing" | "ready" | "cancelled" | "all";
+
+const isActive = ({ status }: Order) => ["placed", "preparing", "ready"].includes(status);
+
+/** The badges count what is active; the stages count over all partners, whichever is chosen. */
+export function countPartnerOrders(orders: readonly Order[]) {
+  const active = orders.filter(isActive);
+  return {
+    active: active.length,
+    cancelled: orders.filter(({ status }) => status === "cancelled").length,
+    of: (tab: PartnerTab) =>
+      tab === "all" ? active.length : active.filter(({ channel }) => channel === tab).length,
+  };
+}
+
+export function filterPartnerOrders<T extends Order>(
+  orders: readonly T[],
+  tab: PartnerTab,
+  stage: StageFilter,
+): T[] {
+  return orders.filter(
+    (order) =>
+      (tab === "all" || order.channel === tab) &&
+      (stage === "all" || (stage === "active" ? isActive(order) : order.status === stage)),
+  );
+}
+
+/** A rider waits while the food that he came for isn't ready. */
+export function isOverdue({ status, meta }: Order, now: number): boolean {
+  const target = isPlainObject(meta) ? Date.parse(String(meta.target_ready_at ?? "")) : Number.NaN;
+  return target < now && !["ready", "served", "paid", "cancelled"].includes(status);
+}
