@@ -18,6 +18,10 @@ type Props<Item> = {
   itemHeight: number;
   /** Where a list is known to open in view, its beginning is drawn without a look at the layout. */
   startsInView?: boolean;
+  /** How many are drawn at once: fewer where one fills the screen. */
+  partSize?: number;
+  /** The items are rows of a `<table>`, which then has a `<tbody>` for each part. */
+  inTable?: boolean;
 };
 
 /** Divides by 2, 3, 4 and 6, so that a grid has no gaps where a part ends. */
@@ -34,15 +38,17 @@ export function LongList<Item>({
   className,
   itemHeight,
   startsInView = false,
+  partSize = PART,
+  inTable,
 }: Props<Item>) {
   // Looked up once: every look at computed styles costs a layout.
   const region = useRef<HTMLElement | null>(undefined);
   const parts = useMemo(
     () =>
-      Array.from({ length: Math.ceil(items.length / PART) }, (_, part) =>
-        items.slice(part * PART, (part + 1) * PART),
+      Array.from({ length: Math.ceil(items.length / partSize) }, (_, part) =>
+        items.slice(part * partSize, (part + 1) * partSize),
       ),
-    [items],
+    [items, partSize],
   );
   return parts.map((part, place) => (
     <Part
@@ -52,6 +58,7 @@ export function LongList<Item>({
       className={className}
       itemHeight={itemHeight}
       startsInView={startsInView && place === 0}
+      inTable={inTable}
       region={region}
     >
       {children as (item: unknown) => ReactNode}
@@ -62,8 +69,8 @@ export function LongList<Item>({
 type PartProps = Props<unknown> & { region: RefObject<HTMLElement | null | undefined> };
 
 const Part = memo(function Part(props: PartProps) {
-  const { items, children, className, itemHeight, startsInView = false, region } = props;
-  const ref = useRef<HTMLDivElement>(null);
+  const { items, children, className, itemHeight, startsInView = false, inTable, region } = props;
+  const ref = useRef<HTMLElement>(null);
   const [isNear, setIsNear] = useState(startsInView);
 
   useLayoutEffect(() => {
@@ -85,10 +92,20 @@ const Part = memo(function Part(props: PartProps) {
     return () => observer.disconnect();
   }, [isNear, region]);
 
+  const place = <div style={{ height: items.length * itemHeight }} />;
+  const Frame = (inTable ? "tbody" : "div") as "div";
   return (
-    <div ref={ref} className={className}>
-      {isNear ? items.map(children) : <div style={{ height: items.length * itemHeight }} />}
-    </div>
+    <Frame ref={ref as RefObject<HTMLDivElement | null>} className={className}>
+      {isNear
+        ? items.map(children)
+        : inTable
+          ? (
+              <tr>
+                <td colSpan={99}>{place}</td>
+              </tr>
+            )
+          : place}
+    </Frame>
   );
 });
 

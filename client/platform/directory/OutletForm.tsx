@@ -1,0 +1,229 @@
+import { useState } from "react";
+import { supabase } from "../../core/backend/supabase";
+import { newId } from "../../core/new-id";
+import { showToast } from "../../core/toast";
+import { Modal } from "../../core/ui/Modal";
+import { submits } from "../../core/ui/submits";
+import { browserTimeZone } from "../../core/venue-time";
+import type { DirectoryOutlet, DirectoryTenant } from "./directory";
+import { useSave } from "./save";
+import { CurrencyField } from "./TenantForm";
+import { TimeZoneField } from "./TimeZoneField";
+
+type Props = {
+  tenants: readonly DirectoryTenant[];
+  initialTenantId?: string;
+  initialParentId?: string;
+  outlet?: DirectoryOutlet;
+  onClose: () => void;
+  onSaved: () => void;
+};
+
+export function OutletForm(props: Props) {
+  const { tenants, initialTenantId, initialParentId, outlet, onClose, onSaved } = props;
+  const [newOutletId] = useState(newId);
+  const offices = tenants.flatMap(({ client_id, tenant_name, outlets }) =>
+    outlets
+      .filter(({ account_type }) => account_type === "franchise_company")
+      .map(({ id, name }) => ({ id, name, client_id, tenant_name })),
+  );
+  const [draft, setDraft] = useState(() => {
+    const tenant = tenants.find(({ client_id }) => client_id === initialTenantId) ?? tenants[0];
+    const first = tenant?.outlets[0];
+    const isInChain = Boolean(initialParentId) || tenant?.tenant_kind === "franchise";
+    return {
+      tenantId: tenant?.client_id ?? "",
+      name: outlet?.name ?? "",
+      type: outlet ? outlet.account_type || "restaurant" : isInChain ? "franchisee" : "restaurant",
+      parentId:
+        outlet?.parent_franchise_id ??
+        initialParentId ??
+        offices.find(({ client_id }) => client_id === tenant?.client_id)?.id ??
+        "",
+      timezone: outlet?.timezone ?? first?.timezone ?? browserTimeZone(),
+      currency: outlet?.currency ?? first?.currency ?? "INR",
+      address: outlet?.address ?? "",
+      legalName: outlet?.legal_name ?? "",
+      territory: outlet?.territory_name ?? "",
+      code: outlet?.franchise_code ?? "",
+      taxId: outlet?.tax_id ?? "",
+    };
+  });
+  const [isSaving, save] = useSave();
+  const set = (change: Partial<typeof draft>) => setDraft((before) => ({ ...before, ...change }));
+  const name = draft.name.trim();
+
+  function submit() {
+    if (!name) return showToast("Outlet name is required", "err");
+    if (!draft.tenantId) return showToast("Please select a Tenant", "err");
+    const form = {
+      p_restaurant_id: outlet?.id ?? null,
+      p_client_id: draft.tenantId,
+      p_name: name,
+      p_account_type: draft.type,
+      p_parent_franchise_id: (draft.type === "franchisee" && draft.parentId) || null,
+      p_timezone: draft.timezone.trim() || "Asia/Kolkata",
+      p_currency: draft.currency.trim().toUpperCase() || "INR",
+      p_address: draft.address.trim() || null,
+      p_legal_name: draft.legalName.trim() || null,
+      p_territory_name: draft.territory.trim() || null,
+      p_franchise_code: draft.code.trim() || null,
+      p_tax_id: draft.taxId.trim().toUpperCase() || null,
+      p_new_id: outlet ? null : newOutletId,
+    };
+    save(
+      () => supabase.rpc("platform_save_outlet", form),
+      `${outlet ? "Updated" : "Added"} outlet "${name}"`,
+      onSaved,
+    );
+  }
+
+  const text = (key: "address" | "legalName" | "territory" | "code" | "taxId") => ({
+    value: draft[key],
+    onChange: (event: { target: { value: string } }) => set({ [key]: event.target.value }),
+  });
+
+  return (
+    <Modal
+      open
+      wide
+      onClose={onClose}
+      title={outlet ? `Edit Outlet · ${outlet.name}` : "＋ Add Outlet to Tenant"}
+    >
+      <form className="grid gap-4 sm:grid-cols-2" onSubmit={submits(submit)}>
+        <label className="label sm:col-span-2" htmlFor="pt-outlet-tenant">
+          Tenant *
+          <select
+            id="pt-outlet-tenant"
+            className="input"
+            required
+            value={draft.tenantId}
+            onChange={(event) => set({ tenantId: event.target.value })}
+          >
+            {tenants.map(({ client_id, tenant_name }) => (
+              <option key={client_id} value={client_id} translate="no">
+                {tenant_name}
+              </option>
+            ))}
+          </select>
+        </label>
+        <label className="label" htmlFor="pt-outlet-name">
+          Outlet / Venue Name *
+          <input
+            id="pt-outlet-name"
+            className="input"
+            required
+            // biome-ignore lint/a11y/noAutofocus: the dialog opens to be written in
+            autoFocus
+            placeholder="e.g. Harbour Kitchen — Old Town"
+            value={draft.name}
+            onChange={(event) => set({ name: event.target.value })}
+          />
+        </label>
+        <label className="label" htmlFor="pt-outlet-type">
+          Outlet Type
+          <select
+            id="pt-outlet-type"
+            className="input"
+            value={draft.type}
+            onChange={(event) => set({ type: event.target.value })}
+          >
+            <option value="restaurant">🍽️ Restaurant / Branch</option>
+            <option value="franchise_company">🏛️ Franchise Company (HQ)</option>
+            <option value="franchisee">🏪 Franchisee Outlet</option>
+          </select>
+        </label>
+        {draft.type === "franchisee" && (
+          <fieldset className="grid gap-4 rounded-2xl bg-sunk p-4 sm:col-span-2 sm:grid-cols-2">
+            <label className="label sm:col-span-2" htmlFor="pt-outlet-hq">
+              Parent Franchise HQ
+              <select
+                id="pt-outlet-hq"
+                className="input"
+                value={draft.parentId}
+                onChange={(event) => set({ parentId: event.target.value })}
+              >
+                <option value="">— None / Unlinked —</option>
+                {offices.map((office) => (
+                  <option key={office.id} value={office.id} translate="no">
+                    {`${office.name} (${office.tenant_name})`}
+                  </option>
+                ))}
+              </select>
+            </label>
+            <label className="label" htmlFor="pt-outlet-territory">
+              Territory / Region
+              <input
+                id="pt-outlet-territory"
+                className="input"
+                placeholder="e.g. West Coast"
+                {...text("territory")}
+              />
+            </label>
+            <label className="label" htmlFor="pt-outlet-code">
+              Franchise Code
+              <input
+                id="pt-outlet-code"
+                className="input font-mono uppercase placeholder:normal-case"
+                placeholder="Auto-generated if blank"
+                {...text("code")}
+              />
+            </label>
+          </fieldset>
+        )}
+        <TimeZoneField
+          id="pt-outlet-tz"
+          listId="pt-outlet-tz-list"
+          value={draft.timezone}
+          onChange={(timezone) => set({ timezone })}
+        />
+        <CurrencyField
+          id="pt-outlet-curr"
+          value={draft.currency}
+          onChange={(currency) => set({ currency })}
+        />
+        <label className="label" htmlFor="pt-outlet-legal">
+          Legal Name (Billing)
+          <input
+            id="pt-outlet-legal"
+            className="input"
+            placeholder="Registered business entity"
+            {...text("legalName")}
+          />
+        </label>
+        <label className="label" htmlFor="pt-outlet-tax">
+          GSTIN / VAT / Tax ID
+          <input
+            id="pt-outlet-tax"
+            className="input font-mono uppercase placeholder:normal-case"
+            placeholder="Optional Tax ID"
+            {...text("taxId")}
+          />
+        </label>
+        <label className="label sm:col-span-2" htmlFor="pt-outlet-addr">
+          Address
+          <input
+            id="pt-outlet-addr"
+            className="input"
+            placeholder="Street, City, State, PIN"
+            {...text("address")}
+          />
+        </label>
+        <div className="flex flex-wrap justify-end gap-2 sm:col-span-2">
+          <button type="button" className="btn" disabled={isSaving} onClick={onClose}>
+            Cancel
+          </button>
+          <button
+            type="submit"
+            className="btn btn-primary"
+            data-testid="pt-save-outlet-submit"
+            disabled={isSaving || !name}
+            aria-busy={isSaving}
+          >
+            {isSaving ? "Saving…" : outlet ? "Save Outlet Changes" : "Create Outlet"}
+          </button>
+        </div>
+      </form>
+    </Modal>
+  );
+}

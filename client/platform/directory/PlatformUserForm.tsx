@@ -1,0 +1,271 @@
+import { useCallback, useState } from "react";
+import { supabase } from "../../core/backend/supabase";
+import { newId } from "../../core/new-id";
+import { showToast } from "../../core/toast";
+import { ErrorState } from "../../core/ui/ErrorState";
+import { LoadingRows } from "../../core/ui/LoadingRows";
+import { Modal } from "../../core/ui/Modal";
+import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
+import { submits } from "../../core/ui/submits";
+import {
+  assignmentsToMap,
+  generateLoginPassword,
+  mapToAssignments,
+  type OutletAssignmentMap,
+} from "../vocabulary";
+import { AssignmentsPanel } from "./AssignmentsPanel";
+import { type AssignmentAction, applyAssignmentAction } from "./assignments";
+import type { DirectoryOutlet, DirectoryTenant, DirectoryUser } from "./directory";
+import { ExistingUserPicker } from "./ExistingUserPicker";
+import { loginValue } from "./login";
+import { PasswordField } from "./PasswordField";
+import { useDirectoryUser } from "./queries";
+import { counted, useSave } from "./save";
+
+type Props = {
+  open: boolean;
+  editingUser?: DirectoryUser;
+  /** The outlet from which the dialog was opened. */
+  assignTargetOutlet?: DirectoryOutlet;
+  defaultTenantId?: string;
+  tenants: readonly DirectoryTenant[];
+  allUsers: readonly DirectoryUser[];
+  onClose: () => void;
+  onSaved: () => void;
+};
+
+const PRIVILEGES = [
+  ["user", "Standard Tenant / Outlet User"],
+  ["platform_support", "Platform Support Agent"],
+  ["platform_finance", "Platform Finance"],
+  ["platform_admin", "Platform Super Admin"],
+] as const;
+
+const withOutlet = (map: OutletAssignmentMap, outlet?: DirectoryOutlet) =>
+  outlet ? applyAssignmentAction(map, { type: "select_tenant", outlets: [outlet] }) : map;
+
+const draftOf = (subject: DirectoryUser | undefined, assignments: OutletAssignmentMap) => ({
+  fullName: subject?.full_name ?? "",
+  login: subject ? loginValue(subject) : "",
+  handle: subject?.username ?? "",
+  phone: subject?.phone ?? "",
+  platformRole: subject?.platform_role ?? "user",
+  password: subject ? "" : generateLoginPassword(),
+  assignments,
+});
+
+/** Creates somebody, edits somebody, or puts somebody on the team of one outlet. */
+export function PlatformUserForm(props: Props) {
+  const { open, editingUser, assignTargetOutlet: target, defaultTenantId } = props;
+  const { tenants, allUsers, onClose, onSaved } = props;
+  const [picked, setPicked] = useState<DirectoryUser>();
+  const [mode, setMode] = useState<"create" | "existing">("create");
+  const [draft, setDraft] = useState(() => {
+    const first = tenants.find(({ client_id }) => client_id === defaultTenantId)?.outlets[0];
+    return draftOf(undefined, withOutlet({}, target ?? first));
+  });
+  const [newUserId] = useState(newId);
+  const [isSaving, save] = useSave();
+  const account = useDirectoryUser((editingUser ?? picked)?.user_id);
+  const subject = editingUser || picked ? (account.data ?? undefined) : undefined;
+  const [loaded, setLoaded] = useState<DirectoryUser>();
+  if (subject && subject !== loaded) {
+    setLoaded(subject);
+    setDraft(draftOf(subject, withOutlet(assignmentsToMap(subject.assignments), target)));
+  }
+
+  const set = (change: Partial<typeof draft>) => setDraft((before) => ({ ...before, ...change }));
+  const changeAssignments = useCallback((action: AssignmentAction) => {
+    setDraft((before) => ({
+      ...before,
+      assignments: applyAssignmentAction(before.assignments, action),
+    }));
+  }, []);
+  const isEdit = Boolean(editingUser ?? picked);
+  const isAssigning = Boolean(target) && !isEdit;
+  const count = Object.keys(draft.assignments).length;
+  const fullName = draft.fullName.trim();
+
+  function submit() {
+    const password = draft.password.trim();
+    if (!fullName) return showToast("Full name is required", "err");
+    if (!draft.login.trim() && !draft.handle.trim()) {
+      return showToast("Email or login username is required", "err");
+    }
+    if (!isEdit && password.length < 8) {
+      return showToast("Password must be at least 8 characters when creating a user", "err");
+    }
+    if (password && password.length < 8) {
+      const text = "New password must be at least 8 characters (or leave blank to keep current)";
+      return showToast(text, "err");
+    }
+    const assignments = mapToAssignments(draft.assignments);
+    const isSameRole = draft.platformRole === subject?.platform_role;
+    const form = {
+      p_user_id: subject?.user_id ?? null,
+      p_full_name: fullName,
+      p_email: draft.login.trim(),
+      p_username: draft.handle.trim() || null,
+      p_phone: draft.phone.trim() || null,
+      p_password: password || null,
+      // A colleague may take a role away while this form is open: it isn't given back by the way.
+      p_platform_role: isSameRole ? null : draft.platformRole,
+      p_assignments: assignments,
+      p_new_id: isEdit ? null : newUserId,
+    };
+    save(
+      () => supabase.rpc("platform_save_user", form),
+      `${isEdit ? "Updated" : "Created user"} "${fullName}" (${counted(assignments.length, "outlet")})`,
+      onSaved,
+    );
+  }
+
+  const title = editingUser
+    ? `Edit User & Outlets · ${editingUser.full_name} (${editingUser.display_id})`
+    : target
+      ? `Assign / Add User · ${target.name}`
+      : "＋ Create User & Assign Outlets";
+
+  return (
+    <Modal open={open} wide onClose={onClose} title={title}>
+      <div className="grid grid-cols-1 gap-4">
+        {isAssigning && (
+          <SegmentedButtons
+            label="Who is assigned"
+            options={[
+              { value: "create", label: "＋ Create New User" },
+              { value: "existing", label: "🔗 Assign Existing User" },
+            ]}
+            value={mode}
+            onChange={setMode}
+          />
+        )}
+        {isAssigning && target && mode === "existing" ? (
+          <ExistingUserPicker users={allUsers} outletId={target.id} onPick={setPicked} />
+        ) : account.error ? (
+          <ErrorState error={account.error} onRetry={account.refetch} />
+        ) : isEdit && !subject ? (
+          account.isSuccess ? (
+            <p className="card">User record could not be loaded; refresh and try again.</p>
+          ) : (
+            <LoadingRows />
+          )
+        ) : (
+          <form className="grid grid-cols-1 gap-4" onSubmit={submits(submit)}>
+            {picked && (
+              <div className="tone-info flex flex-wrap items-center justify-between gap-2 rounded-xl bg-(--face) px-3 py-2">
+                <span>
+                  Assigning existing user{" "}
+                  <strong translate="no">{`${picked.full_name} (${picked.display_id})`}</strong>
+                </span>
+                <button type="button" className="btn btn-sm" onClick={() => setPicked(undefined)}>
+                  Pick someone else
+                </button>
+              </div>
+            )}
+            <div className="grid gap-3 sm:grid-cols-2">
+              <label className="label" htmlFor="pt-user-fullname">
+                Full Name *
+                <input
+                  id="pt-user-fullname"
+                  className="input"
+                  required
+                  placeholder="Arjun Menon"
+                  value={draft.fullName}
+                  onChange={(event) => set({ fullName: event.target.value })}
+                />
+              </label>
+              <label className="label" htmlFor="pt-user-email">
+                Email or Username *
+                <input
+                  id="pt-user-email"
+                  className="input"
+                  required
+                  autoCapitalize="none"
+                  autoComplete="off"
+                  spellCheck={false}
+                  placeholder="arjun@example.com or arjun.menon"
+                  value={draft.login}
+                  onChange={(event) => set({ login: event.target.value })}
+                />
+              </label>
+              <label className="label" htmlFor="pt-user-username">
+                Staff @Username Handle (Optional)
+                <input
+                  id="pt-user-username"
+                  className="input font-mono"
+                  autoCapitalize="none"
+                  autoComplete="off"
+                  spellCheck={false}
+                  placeholder="Auto-derived from email if blank"
+                  value={draft.handle}
+                  onChange={(event) => set({ handle: event.target.value })}
+                />
+              </label>
+              <label className="label" htmlFor="pt-user-phone">
+                Phone Number
+                <input
+                  id="pt-user-phone"
+                  type="tel"
+                  className="input"
+                  autoComplete="off"
+                  placeholder="+91 98765 43210"
+                  value={draft.phone}
+                  onChange={(event) => set({ phone: event.target.value })}
+                />
+              </label>
+              <label className="label" htmlFor="pt-user-platrole">
+                Platform Privilege
+                <select
+                  id="pt-user-platrole"
+                  className="input"
+                  value={draft.platformRole}
+                  onChange={(event) => set({ platformRole: event.target.value })}
+                >
+                  {PRIVILEGES.map(([value, label]) => (
+                    <option key={value} value={value}>
+                      {label}
+                    </option>
+                  ))}
+                </select>
+              </label>
+              <PasswordField
+                id="pt-user-password"
+                label={isEdit ? "Set New Password (Optional)" : "Initial Password *"}
+                placeholder={isEdit ? "Leave blank to keep existing password" : "Min 8 characters"}
+                required={!isEdit}
+                minLength={isEdit ? undefined : 8}
+                value={draft.password}
+                onChange={(password) => set({ password })}
+                generate={generateLoginPassword}
+              />
+            </div>
+            <AssignmentsPanel
+              tenants={tenants}
+              assignments={draft.assignments}
+              onChange={changeAssignments}
+            />
+            <div className="flex flex-wrap justify-end gap-2">
+              <button type="button" className="btn" disabled={isSaving} onClick={onClose}>
+                Cancel
+              </button>
+              <button
+                type="submit"
+                className="btn btn-primary"
+                data-testid="pt-save-user-submit"
+                disabled={isSaving || !fullName}
+                aria-busy={isSaving}
+              >
+                {isSaving
+                  ? "Saving…"
+                  : isEdit
+                    ? `Save User & ${counted(count, "Outlet Assignment")}`
+                    : `Create User (${counted(count, "Outlet")})`}
+              </button>
+            </div>
+          </form>
+        )}
+      </div>
+    </Modal>
+  );
+}

@@ -1,0 +1,271 @@
+import { useState } from "react";
+import { supabase } from "../../core/backend/supabase";
+import { newId } from "../../core/new-id";
+import { showToast } from "../../core/toast";
+import { Modal } from "../../core/ui/Modal";
+import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
+import { submits } from "../../core/ui/submits";
+import { browserTimeZone } from "../../core/venue-time";
+import { generateLoginPassword, TENANT_CURRENCIES } from "../vocabulary";
+import type { DirectoryTenant } from "./directory";
+import { PasswordField } from "./PasswordField";
+import { useSave } from "./save";
+import { TimeZoneField } from "./TimeZoneField";
+
+type Props = { tenant?: DirectoryTenant; onClose: () => void; onSaved: () => void };
+type Architecture = "restaurant" | "franchise_company";
+
+const ARCHITECTURES: { value: Architecture; label: string }[] = [
+  { value: "restaurant", label: "🍽️ Standalone / Multi-Outlet Restaurant" },
+  { value: "franchise_company", label: "🏛️ Franchise Company (HQ + Franchisees)" },
+];
+
+export function TenantForm({ tenant, onClose, onSaved }: Props) {
+  const isNew = !tenant;
+  const [newTenantId] = useState(newId);
+  const [draft, setDraft] = useState(() => ({
+    name: tenant?.tenant_name ?? "",
+    kind: (tenant?.tenant_kind === "franchise"
+      ? "franchise_company"
+      : "restaurant") as Architecture,
+    notes: tenant?.notes ?? "",
+    outletName: "",
+    timezone: browserTimeZone(),
+    currency: "INR",
+    legalName: "",
+    taxId: "",
+    address: "",
+    hasOwner: false,
+    ownerName: "",
+    ownerLogin: "",
+    ownerPassword: generateLoginPassword(),
+  }));
+  const [isSaving, save] = useSave();
+  const set = (change: Partial<typeof draft>) => setDraft((before) => ({ ...before, ...change }));
+  const name = draft.name.trim();
+  const withOwner = isNew && draft.hasOwner;
+
+  function submit() {
+    if (!name) return showToast("Tenant name is required", "err");
+    if (withOwner && !draft.ownerLogin.trim()) {
+      const text = "Owner email or username is required when creating initial owner";
+      return showToast(text, "err");
+    }
+    if (withOwner && draft.ownerPassword.length < 8) {
+      return showToast("Initial owner password must be at least 8 characters", "err");
+    }
+    const form = {
+      p_client_id: tenant?.client_id ?? null,
+      p_tenant_name: name,
+      p_tenant_kind: draft.kind,
+      p_first_outlet_name: isNew ? draft.outletName.trim() || name : null,
+      p_timezone: draft.timezone.trim() || "Asia/Kolkata",
+      p_currency: draft.currency.trim().toUpperCase() || "INR",
+      p_address: draft.address.trim() || null,
+      p_legal_name: draft.legalName.trim() || null,
+      p_tax_id: draft.taxId.trim().toUpperCase() || null,
+      p_notes: draft.notes.trim() || null,
+      p_owner_name: withOwner ? draft.ownerName.trim() || `${name} Owner` : null,
+      p_owner_email: withOwner ? draft.ownerLogin.trim() : null,
+      p_owner_password: withOwner ? draft.ownerPassword : null,
+      p_new_id: isNew ? newTenantId : null,
+    };
+    save(
+      () => supabase.rpc("platform_save_tenant", form),
+      `${isNew ? "Created" : "Updated"} tenant "${name}"`,
+      onSaved,
+    );
+  }
+
+  return (
+    <Modal
+      open
+      wide
+      onClose={onClose}
+      title={isNew ? "＋ Create New Tenant" : `Edit Tenant · ${tenant.tenant_name}`}
+    >
+      <form className="grid gap-4" onSubmit={submits(submit)}>
+        <label className="label" htmlFor="pt-tenant-name">
+          Tenant / Organization Name *
+          <input
+            id="pt-tenant-name"
+            className="input"
+            required
+            // biome-ignore lint/a11y/noAutofocus: the dialog opens to be written in
+            autoFocus
+            placeholder="e.g. Harbour Kitchens Group"
+            value={draft.name}
+            onChange={(event) => set({ name: event.target.value })}
+          />
+        </label>
+        {isNew && (
+          <div className="grid gap-1.5">
+            <span className="label">Tenant Architecture</span>
+            <SegmentedButtons
+              label="Tenant Architecture"
+              options={ARCHITECTURES}
+              value={draft.kind}
+              onChange={(kind) => set({ kind })}
+            />
+          </div>
+        )}
+        <label className="label" htmlFor="pt-tenant-notes">
+          Internal Notes
+          <input
+            id="pt-tenant-notes"
+            className="input"
+            placeholder="Optional account notes…"
+            value={draft.notes}
+            onChange={(event) => set({ notes: event.target.value })}
+          />
+        </label>
+        {isNew && (
+          <fieldset className="grid gap-3 rounded-2xl bg-sunk p-4 sm:grid-cols-2">
+            <h3 className="font-bold sm:col-span-2">
+              {draft.kind === "franchise_company"
+                ? "🏛️ Initial Corporate HQ Outlet"
+                : "🏪 First Outlet & Billing Profile"}
+            </h3>
+            <label className="label sm:col-span-2" htmlFor="pt-first-outlet">
+              First Outlet Name
+              <input
+                id="pt-first-outlet"
+                className="input"
+                placeholder={draft.name || "Defaults to tenant name"}
+                value={draft.outletName}
+                onChange={(event) => set({ outletName: event.target.value })}
+              />
+            </label>
+            <TimeZoneField
+              id="pt-tenant-tz"
+              listId="pt-tz-datalist"
+              value={draft.timezone}
+              onChange={(timezone) => set({ timezone })}
+            />
+            <CurrencyField
+              id="pt-tenant-curr"
+              value={draft.currency}
+              onChange={(currency) => set({ currency })}
+            />
+            <label className="label" htmlFor="pt-tenant-legal">
+              Legal Entity Name (for Tax Invoices)
+              <input
+                id="pt-tenant-legal"
+                className="input"
+                placeholder="e.g. Harbour Kitchens Private Limited"
+                value={draft.legalName}
+                onChange={(event) => set({ legalName: event.target.value })}
+              />
+            </label>
+            <label className="label" htmlFor="pt-tenant-tax">
+              GSTIN / VAT / Tax ID
+              <input
+                id="pt-tenant-tax"
+                className="input font-mono uppercase"
+                placeholder="e.g. 27ABCDE1234F1Z5"
+                value={draft.taxId}
+                onChange={(event) => set({ taxId: event.target.value })}
+              />
+            </label>
+            <label className="label sm:col-span-2" htmlFor="pt-tenant-addr">
+              Address
+              <input
+                id="pt-tenant-addr"
+                className="input"
+                placeholder="Street, City, State, PIN"
+                value={draft.address}
+                onChange={(event) => set({ address: event.target.value })}
+              />
+            </label>
+          </fieldset>
+        )}
+        {isNew && (
+          <fieldset className="grid gap-3 rounded-2xl bg-sunk p-4 sm:grid-cols-2">
+            <label className="flex min-h-9 items-center gap-3 font-semibold sm:col-span-2">
+              <input
+                type="checkbox"
+                className="checkbox checkbox-primary"
+                checked={draft.hasOwner}
+                onChange={(event) => set({ hasOwner: event.target.checked })}
+              />
+              Also create initial Owner / Admin user right now
+            </label>
+            {draft.hasOwner && (
+              <>
+                <label className="label sm:col-span-2" htmlFor="pt-owner-name">
+                  Owner Full Name
+                  <input
+                    id="pt-owner-name"
+                    className="input"
+                    placeholder="Meera Nair"
+                    value={draft.ownerName}
+                    onChange={(event) => set({ ownerName: event.target.value })}
+                  />
+                </label>
+                <label className="label" htmlFor="pt-owner-email">
+                  Email or Username *
+                  <input
+                    id="pt-owner-email"
+                    className="input"
+                    required
+                    autoCapitalize="none"
+                    autoComplete="off"
+                    spellCheck={false}
+                    placeholder="meera@example.com"
+                    value={draft.ownerLogin}
+                    onChange={(event) => set({ ownerLogin: event.target.value })}
+                  />
+                </label>
+                <PasswordField
+                  id="pt-owner-pw"
+                  label="Initial Password *"
+                  required
+                  minLength={8}
+                  value={draft.ownerPassword}
+                  onChange={(ownerPassword) => set({ ownerPassword })}
+                  generate={generateLoginPassword}
+                />
+              </>
+            )}
+          </fieldset>
+        )}
+        <div className="flex flex-wrap justify-end gap-2">
+          <button type="button" className="btn" disabled={isSaving} onClick={onClose}>
+            Cancel
+          </button>
+          <button
+            type="submit"
+            className="btn btn-primary"
+            data-testid="pt-save-tenant-submit"
+            disabled={isSaving || !name}
+            aria-busy={isSaving}
+          >
+            {isSaving ? "Saving…" : isNew ? "Create Tenant & First Outlet" : "Save Tenant Changes"}
+          </button>
+        </div>
+      </form>
+    </Modal>
+  );
+}
+
+type CurrencyProps = { id: string; value: string; onChange: (currency: string) => void };
+
+export function CurrencyField({ id, value, onChange }: CurrencyProps) {
+  // An outlet may have another one from its own settings.
+  const currencies = [...new Set([...TENANT_CURRENCIES, value])];
+  return (
+    <label className="label" htmlFor={id}>
+      Currency
+      <select
+        id={id}
+        className="input"
+        value={value}
+        onChange={(event) => onChange(event.target.value)}
+      >
+        {currencies.map((currency) => (
+          <option key={currency}>{currency}</option>
+        ))}
+      </select>
+    </label>
+  );
+}
