@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { openTestBackend, type TestBackend } from "../backend/testing";
+import { unpackDirectory } from "../client/platform/directory/unpack";
 import { seedDemo } from "./seed";
 
 type Outlet = { id: string; name: string; users: { user_id: string }[] } & Record<string, unknown>;
@@ -31,6 +32,13 @@ const signIn = async (email: string, password: string) => {
   const body = JSON.stringify({ email, password });
   return (await back.backend.fetch(new Request(address, { method: "POST", headers, body }))).json();
 };
+
+test("the directory that travels packed is the same directory", async () => {
+  const { data: tree } = await ada.rpc("platform_directory_tree").throwOnError();
+  const packed = await ada.rpc("platform_directory_tree", { p_packed: true }).throwOnError();
+  expect(tree.users.length).toBeGreaterThan(5);
+  expect(unpackDirectory(packed.data)).toEqual(tree);
+});
 
 test("a new customer is there with an outlet that can trade and an owner who signs in, or not at all", async () => {
   const form = {

@@ -95,12 +95,14 @@ async function start() {
       return [name, { url: `/backend/${name}`, key }];
     }),
   );
-  const { publicAppUrl, staffLoginDomain, demoSellerAlias, salesContact, map, marketingSite } =
+  const { publicAppUrl, staffLoginDomain, teamLoginDomain, demoSellerAlias, salesContact } =
     settings;
+  const { map, marketingSite } = settings;
   const config = {
     environments,
     publicAppUrl,
     staffLoginDomain,
+    teamLoginDomain,
     demoSellerAlias,
     salesContact,
     map,

@@ -74,6 +74,8 @@ export function readSettings(env: NodeJS.ProcessEnv) {
     throw new SettingsError(`PRINT_SERVICE must be on or off, not "${printService}".`);
   }
 
+  const staffLoginDomain = (get("STAFF_LOGIN_DOMAIN") ?? "dizodad.local").toLowerCase();
+
   return {
     port,
     host: get("HOST"),
@@ -81,7 +83,8 @@ export function readSettings(env: NodeJS.ProcessEnv) {
     sources,
     jwtSecret,
     passwords: { live: get("ADMIN_PASSWORD"), demo: get("DEMO_PASSWORD") },
-    staffLoginDomain: (get("STAFF_LOGIN_DOMAIN") ?? "dizodad.local").toLowerCase(),
+    staffLoginDomain,
+    teamLoginDomain: (get("TEAM_LOGIN_DOMAIN") ?? `team.${staffLoginDomain}`).toLowerCase(),
     publicAppUrl,
     mail: smtpUrl && smtpFrom ? { server: smtpUrl, from: smtpFrom } : undefined,
     mailRelaySecret: get("KV_SMTP_RELAY_HMAC_SECRET"),

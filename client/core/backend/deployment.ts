@@ -6,6 +6,8 @@ export type Deployment = {
   /** The host from which the Android wrapper serves this page inside the device. */
   androidAssetHost: string;
   staffLoginDomain: string;
+  /** Stands in the address of the platform's own people who have given none. */
+  teamLoginDomain: string;
   demoSellerAlias: string;
   salesContact: string;
   /** Where maps and addresses come from: a template for the map's pictures, and two services to search in. */
@@ -29,6 +31,7 @@ export const deployment: Deployment = {
   publicAppUrl: withoutSlash(given.publicAppUrl || origin),
   androidAssetHost: given.androidAssetHost ?? "",
   staffLoginDomain: given.staffLoginDomain || "dizodad.local",
+  teamLoginDomain: given.teamLoginDomain || "team.dizodad.local",
   demoSellerAlias: (given.demoSellerAlias ?? "").trim().toLowerCase(),
   salesContact: given.salesContact ?? "",
   map: given.map ?? { tiles: "", search: "", secondSearch: "" },

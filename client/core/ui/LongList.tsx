@@ -96,15 +96,15 @@ const Part = memo(function Part(props: PartProps) {
   const Frame = (inTable ? "tbody" : "div") as "div";
   return (
     <Frame ref={ref as RefObject<HTMLDivElement | null>} className={className}>
-      {isNear
-        ? items.map(children)
-        : inTable
-          ? (
-              <tr>
-                <td colSpan={99}>{place}</td>
-              </tr>
-            )
-          : place}
+      {isNear ? (
+        items.map(children)
+      ) : inTable ? (
+        <tr>
+          <td colSpan={99}>{place}</td>
+        </tr>
+      ) : (
+        place
+      )}
     </Frame>
   );
 });

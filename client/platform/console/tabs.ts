@@ -19,7 +19,10 @@ export const TAB_SCREENS: Record<PlatformTabId, ComponentType<ConsoleInputs>> = 
   overview: ComingTab,
   reports: ComingTab,
   audit: ComingTab,
-  restaurants: ComingTab,
+  restaurants: lazyScreen(
+    () => import("../directory/PlatformDirectoryTab"),
+    "PlatformDirectoryTab",
+  ),
   support: lazyScreen(() => import("../support-desk/SupportDesk"), "SupportDesk"),
   rewards: lazyScreen(() => import("../rewards/LoyaltyProgramStudio"), "LoyaltyProgramStudio"),
   incoming_payments: lazyScreen(
@@ -30,7 +33,7 @@ export const TAB_SCREENS: Record<PlatformTabId, ComponentType<ConsoleInputs>> = 
   marketplaces: ComingTab,
   ads: ComingTab,
   modules: ComingTab,
-  team: ComingTab,
+  team: lazyScreen(() => import("../team/PlatformTeamTab"), "PlatformTeamTab"),
   prompts: ComingTab,
   smtp: ComingTab,
   architecture: ComingTab,

@@ -57,7 +57,12 @@ export function AssignmentsPanel({ tenants, assignments, onChange }: Props) {
         onChange={(event) => setFilter(event.target.value)}
       />
       <div className="scroll-y max-h-96 min-h-0 rounded-xl">
-        <LongList items={choices} className="grid grid-cols-1 gap-3 pb-3" itemHeight={320} partSize={4}>
+        <LongList
+          items={choices}
+          className="grid grid-cols-1 gap-3 pb-3"
+          itemHeight={320}
+          partSize={4}
+        >
           {renderTenant}
         </LongList>
       </div>
@@ -125,9 +130,7 @@ const OutletChoice = memo(function OutletChoice({ outlet, entry, onChange }: Out
           type="checkbox"
           className="checkbox checkbox-primary"
           checked={Boolean(entry)}
-          onChange={() =>
-            onChange({ type: "toggle", restaurantId: id, accountType: account_type })
-          }
+          onChange={() => onChange({ type: "toggle", restaurantId: id, accountType: account_type })}
         />
         <span className="min-w-0">
           <span translate="no">

@@ -68,9 +68,10 @@ export function DeleteOutletDialog({ tenant, outlet, onClose, onDeleted }: Outle
         <div role="alert" className="card tone-danger grid gap-2">
           <strong>{`⚠ Delete "${name}" (${formatDisplayId("LOC", id)})?`}</strong>
           <p>
-            This outlet belongs to <strong translate="no">{tenant.tenant_name}</strong> and currently
-            has <strong>{counted(users.length, "assigned user")}</strong>. Deleting it permanently
-            removes this outlet's tables, menus, orders, and staff assignments for this location.
+            This outlet belongs to <strong translate="no">{tenant.tenant_name}</strong> and
+            currently has <strong>{counted(users.length, "assigned user")}</strong>. Deleting it
+            permanently removes this outlet's tables, menus, orders, and staff assignments for this
+            location.
           </p>
         </div>
         <DangerButtons

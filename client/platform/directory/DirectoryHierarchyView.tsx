@@ -31,10 +31,7 @@ export function DirectoryHierarchyView({ tenants, isLoading, actions }: Props) {
   // The typing goes first, the list follows.
   const query = useDeferredValue(search);
   const isSearching = query.trim() !== "";
-  const shown = useMemo(
-    () => filterDirectoryTenants(tenants, query, type),
-    [tenants, query, type],
-  );
+  const shown = useMemo(() => filterDirectoryTenants(tenants, query, type), [tenants, query, type]);
   const counts = useMemo(
     () => TYPES.map(([id]) => tenants.filter((tenant) => isOfType(tenant, id)).length),
     [tenants],

@@ -1,10 +1,6 @@
 import { memo } from "react";
 import { Icon } from "../../core/ui/Icon";
-import {
-  ACCOUNT_TYPE_BADGES,
-  roleShortLabel,
-  STAFF_ROLE_TONES,
-} from "../vocabulary";
+import { ACCOUNT_TYPE_BADGES, roleShortLabel, STAFF_ROLE_TONES } from "../vocabulary";
 import type { DirectoryActions } from "./actions";
 import { CopyId } from "./CopyId";
 import type { DirectoryOutlet, DirectoryOutletMember, DirectoryTenant } from "./directory";
@@ -28,7 +24,8 @@ const FRAMES = {
 
 export const OutletCard = memo(function OutletCard(props: Props) {
   const { tenant, outlet, place, isOpen, actions, onToggle } = props;
-  const { id, name, currency, timezone, franchise_code, territory_name, orders_30d, users } = outlet;
+  const { id, name, currency, timezone, franchise_code, territory_name, orders_30d, users } =
+    outlet;
   const badge = ACCOUNT_TYPE_BADGES[outlet.account_type] ?? ACCOUNT_TYPE_BADGES.restaurant;
   const assign = () => actions.onAddOrAssignUser(tenant.client_id, outlet);
   return (
@@ -173,7 +170,7 @@ function MemberRow({ outlet, member, actions }: MemberProps) {
         <button
           type="button"
           className="btn btn-xs btn-ghost text-danger"
-          title={`Remove ${full_name} from ${outlet.name}`}) from ${outlet.name}`}
+          title={`Remove ${full_name} from ${outlet.name}`}
           onClick={() => actions.onRemoveUserFromOutlet(outlet, member)}
         >
           Remove

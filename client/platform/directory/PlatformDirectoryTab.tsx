@@ -124,11 +124,7 @@ export function PlatformDirectoryTab() {
           value={figures.outletCount}
           hint={`${figures.standaloneCount} venues · ${figures.hqCount} HQ · ${figures.franchiseeCount} franchisee`}
         />
-        <StatTile
-          label="Total Users"
-          value={figures.totalUsers}
-          hint="Unique platform accounts"
-        />
+        <StatTile label="Total Users" value={figures.totalUsers} hint="Unique platform accounts" />
         <StatTile
           label="Multi-Outlet Users"
           value={figures.multiOutletUsers}
@@ -221,12 +217,7 @@ export function PlatformDirectoryTab() {
         />
       )}
       {open?.dialog === "remove" && (
-        <RemoveFromOutletDialog
-          target={open}
-          allUsers={users}
-          onClose={close}
-          onRemoved={saved}
-        />
+        <RemoveFromOutletDialog target={open} allUsers={users} onClose={close} onRemoved={saved} />
       )}
     </div>
   );

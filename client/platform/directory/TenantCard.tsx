@@ -100,7 +100,11 @@ export const TenantCard = memo(function TenantCard(props: Props) {
               <p>
                 No outlets under <span translate="no">{tenant_name}</span> yet.
               </p>
-              <button type="button" className="btn btn-sm" onClick={() => actions.onAddOutlet(tenant)}>
+              <button
+                type="button"
+                className="btn btn-sm"
+                onClick={() => actions.onAddOutlet(tenant)}
+              >
                 ＋ Add First Outlet
               </button>
             </div>

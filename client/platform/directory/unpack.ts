@@ -82,15 +82,13 @@ export function unpackDirectory(packed: PackedDirectory): PlatformDirectoryTree 
     owner.outlets.push(outlet);
     return { outlet, owner };
   });
-  const users = packed.users.map(
-    ([user_id, full_name, email, username, phone, platform_role]) => ({
-      user_id,
-      display_id: formatDisplayId("USR", user_id),
-      ...{ full_name, email, username, phone, platform_role },
-      tenant_names: [] as string[],
-      assignments: [] as PlatformDirectoryTree["users"][number]["assignments"],
-    }),
-  );
+  const users = packed.users.map(([user_id, full_name, email, username, phone, platform_role]) => ({
+    user_id,
+    display_id: formatDisplayId("USR", user_id),
+    ...{ full_name, email, username, phone, platform_role },
+    tenant_names: [] as string[],
+    assignments: [] as PlatformDirectoryTree["users"][number]["assignments"],
+  }));
   for (const [person, place, membership_id, role, category, active] of packed.memberships) {
     const user = users[person];
     const found = outlets[place];

@@ -1,0 +1,125 @@
+import { useState } from "react";
+import { deployment } from "../../core/backend/deployment";
+import { newId } from "../../core/new-id";
+import { submits } from "../../core/ui/submits";
+import { PasswordField } from "../directory/PasswordField";
+import { generateTeamPassword, PLATFORM_ROLES, type PlatformRole } from "../vocabulary";
+import { useInviteTeamMember } from "./queries";
+import { normaliseUsername, usernameFromName } from "./username";
+
+/** Held only while the card that shows them is open. */
+export type TeamMemberCredentials = {
+  name: string;
+  username: string;
+  password: string;
+  role: string;
+};
+
+const ROLES: [PlatformRole, string][] = [
+  ["platform_support", "🎧 Platform Support Specialist (Helpdesk & Support Mode)"],
+  ["platform_finance", "💳 Platform Financial Officer (Payouts & Revenue)"],
+  ["platform_admin", "🛡️ Platform Superadmin (Full Executive Privileges)"],
+];
+
+export function InviteTeamMemberForm({
+  onDone,
+}: {
+  onDone: (made: TeamMemberCredentials) => void;
+}) {
+  const [fullName, setFullName] = useState("");
+  const [typedUsername, setTypedUsername] = useState<string>();
+  const [email, setEmail] = useState("");
+  const [role, setRole] = useState<PlatformRole>("platform_support");
+  const [password, setPassword] = useState(generateTeamPassword);
+  const [newMemberId] = useState(newId);
+  const invite = useInviteTeamMember();
+  const username = typedUsername ?? usernameFromName(fullName);
+
+  async function submit() {
+    const name = fullName.trim();
+    if (!username.trim() || !name) return;
+    const login = normaliseUsername(username);
+    const invitation = {
+      p_email: email.trim() || `${login}@${deployment.teamLoginDomain}`,
+      p_username: login,
+      p_full_name: name,
+      p_password: password,
+      p_role: role,
+      p_new_id: newMemberId,
+    };
+    const { ok } = await invite.mutateAsync({ invitation, name: fullName });
+    if (ok) onDone({ name, username: login, password, role: PLATFORM_ROLES[role].label });
+  }
+
+  return (
+    <form className="grid gap-4" onSubmit={submits(submit)}>
+      <label className="label">
+        Full Name
+        <input
+          className="input"
+          required
+          // biome-ignore lint/a11y/noAutofocus: the dialog opens to be written in
+          autoFocus
+          placeholder="Priya Iyer"
+          value={fullName}
+          onChange={(event) => setFullName(event.target.value)}
+        />
+      </label>
+      <label className="label">
+        Platform Username
+        <input
+          className="input font-mono"
+          required
+          autoCapitalize="none"
+          autoComplete="off"
+          spellCheck={false}
+          placeholder="priya.support"
+          value={username}
+          onChange={(event) => setTypedUsername(event.target.value)}
+        />
+      </label>
+      <label className="label">
+        Work Email
+        <input
+          type="email"
+          className="input"
+          autoComplete="off"
+          placeholder="priya@example.com"
+          value={email}
+          onChange={(event) => setEmail(event.target.value)}
+        />
+      </label>
+      <label className="label">
+        Platform Access Role
+        <select
+          className="input"
+          value={role}
+          onChange={(event) => setRole(event.target.value as PlatformRole)}
+        >
+          {ROLES.map(([value, label]) => (
+            <option key={value} value={value}>
+              {label}
+            </option>
+          ))}
+        </select>
+      </label>
+      <PasswordField
+        id="team-member-password"
+        label="Generated Initial Password"
+        required
+        value={password}
+        onChange={setPassword}
+        generate={generateTeamPassword}
+        generateLabel="🎲 Regenerate"
+      />
+      <button
+        type="submit"
+        className="btn btn-primary"
+        disabled={invite.isPending}
+        aria-busy={invite.isPending}
+      >
+        {invite.isPending ? "Creating..." : "Grant Platform Access"}
+      </button>
+    </form>
+  );
+}
