@@ -84,7 +84,7 @@ export function PlatformDirectoryTab() {
       <header className="card flex flex-wrap items-center gap-3">
         <div className="min-w-0 flex-1 basis-80">
           <h2 className="kv-section-title">🏢 Tenants, Outlets &amp; Multi-Outlet Users</h2>
-          <p className="text-muted text-sm">
+          <p className="text-muted text-sm max-sm:hidden">
             Create, edit, and organize hospitality tenants, corporate franchise HQs, individual
             outlets, and users assigned across one or multiple outlets.
           </p>
