@@ -1,2 +1,3 @@
+export { useMarketSettings } from "./market-settings";
 export { useCopyStatus } from "./payments/copy-status";
 export * from "./vocabulary";

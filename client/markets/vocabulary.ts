@@ -293,3 +293,9 @@ export const usePublicManualUpiConfig = () =>
     queryFn: () => fetchManualUpiConfig(),
     staleTime: 30_000,
   });
+
+/** The day on this device's calendar, which can be another one than in Greenwich. */
+export function formatLocalYmd(date: Date) {
+  const [month, day] = [date.getMonth() + 1, date.getDate()].map((n) => String(n).padStart(2, "0"));
+  return `${String(date.getFullYear()).padStart(4, "0")}-${month}-${day}`;
+}

@@ -93,7 +93,7 @@ create or replace function record_invoice_payment(p_invoice platform_invoices, p
       when 'auction_final_value' then 'auction_settlement' when 'ad_placement_fee' then 'ad_placement_fee' else 'other' end,
     p_invoice.amount_cents, p_invoice.currency, p_invoice.payer_user_id, null,
     coalesce(p_invoice.metadata ->> 'reference_id', p_invoice.invoice_no), p_payment || jsonb_build_object(
-      'invoice_id', p_invoice.id, 'invoice_kind', p_invoice.kind, 'payer_name', p_invoice.metadata ->> 'seller_name'))
+      'invoice_id', p_invoice.id, 'invoice_kind', p_invoice.kind))
 $$;
 
 -- However an invoice is paid, also by an operator who ticks it off by hand, the ledger knows of it, once.

@@ -29,7 +29,7 @@ export const TAB_SCREENS: Record<PlatformTabId, ComponentType<ConsoleInputs>> = 
     () => import("../money/IncomingPaymentsDesk"),
     "IncomingPaymentsDesk",
   ),
-  financials: ComingTab,
+  financials: lazyScreen(() => import("../money/PlatformFinancialsTab"), "PlatformFinancialsTab"),
   marketplaces: ComingTab,
   ads: ComingTab,
   modules: ComingTab,

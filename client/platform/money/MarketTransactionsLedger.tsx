@@ -1,0 +1,210 @@
+import { useState } from "react";
+import { formatMoney } from "../../core/money";
+import { type Column, RecordTable } from "../../core/ui/RecordTable";
+import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
+import { StatTile } from "../../core/ui/StatTile";
+import { browserTimeZone, formatVenueDateTime } from "../../core/venue-time";
+import { MARKET_TRANSACTION_FILTERS, MARKET_TRANSACTION_TYPE_LABELS } from "../../markets";
+import { type MarketTransaction, useMarketTransactions, useMoneyFigures } from "./queries";
+
+const TYPE_TONES: Record<string, string> = {
+  grocery_order: "tone-success",
+  listing_fee_fixed: "tone-info",
+  listing_fee_auction: "tone-info",
+  ad_placement_fee: "tone-primary",
+};
+const PROVIDER_TONES: Record<string, string> = {
+  upi: "tone-loyalty",
+  stripe: "tone-info",
+  card: "tone-info",
+  razorpay: "tone-active",
+};
+const STATUSES: Record<string, { label: string; tone: string }> = {
+  escrowed: { label: "🛡️ Escrowed", tone: "tone-warning" },
+  completed: { label: "✓ Completed", tone: "tone-success" },
+};
+const PROVIDERS = [
+  { value: "all", label: "All Gateways" },
+  { value: "upi", label: "UPI" },
+  { value: "stripe", label: "STRIPE" },
+  { value: "razorpay", label: "RAZORPAY" },
+  { value: "bank_escrow", label: "BANK_ESCROW" },
+] as const;
+
+const moneyOf = (cents: number, { currency }: { currency: string | null }) =>
+  formatMoney(cents / 100, currency ?? "INR");
+
+const COLUMNS: Column<MarketTransaction>[] = [
+  {
+    label: "Transaction No",
+    cell: ({ transaction_no }) => (
+      <b translate="no" className="whitespace-nowrap font-mono text-xs">
+        {transaction_no}
+      </b>
+    ),
+  },
+  {
+    label: "Type",
+    cell: ({ transaction_type: type }) => (
+      <span className={`chip ${TYPE_TONES[type] ?? "tone-loyalty"}`}>
+        {MARKET_TRANSACTION_TYPE_LABELS[type] ?? type}
+      </span>
+    ),
+  },
+  {
+    label: "Reference",
+    cell: ({ reference_id }) => (
+      <span translate="no" className="text-xs">
+        {reference_id || "—"}
+      </span>
+    ),
+  },
+  {
+    label: "Seller / Payer",
+    cell: ({ payer_name, payer_restaurant }) => (
+      <span translate="no">
+        {payer_name}
+        {payer_restaurant && <span className="block text-muted text-xs">{payer_restaurant}</span>}
+      </span>
+    ),
+  },
+  {
+    label: "Receiving Gateway",
+    cell: ({ payment_provider: provider }) => (
+      <span className={`chip ${PROVIDER_TONES[provider] ?? "tone-success"}`}>
+        {provider === "bank_escrow" ? "Bank Escrow" : provider.toUpperCase()}
+      </span>
+    ),
+  },
+  {
+    label: "Gross Collected",
+    isNumber: true,
+    cell: (row) => <b>{moneyOf(row.gross_amount_cents, row)}</b>,
+  },
+  {
+    label: "Platform Fee",
+    isNumber: true,
+    cell: (row) => `+${moneyOf(row.platform_fee_cents, row)}`,
+  },
+  {
+    label: "Seller Net",
+    isNumber: true,
+    cell: (row) => moneyOf(row.seller_net_cents, row),
+  },
+  {
+    label: "Status",
+    cell: ({ status }) => (
+      <span className={`chip ${STATUSES[status]?.tone ?? "tone-danger"}`}>
+        {STATUSES[status]?.label ?? status}
+      </span>
+    ),
+  },
+  {
+    label: "Time",
+    cell: ({ created_at }) => (
+      <span className="whitespace-nowrap">
+        {formatVenueDateTime(created_at, browserTimeZone(), "MMM d, HH:mm")}
+      </span>
+    ),
+  },
+];
+
+/** Every payment of a market's participant to the platform. */
+export function MarketTransactionsLedger() {
+  const [type, setType] = useState("all");
+  const [provider, setProvider] = useState<(typeof PROVIDERS)[number]["value"]>("all");
+  const [search, setSearch] = useState("");
+  const query = useMarketTransactions(type, provider, search);
+  const figures = useMoneyFigures("platform_marketplace_transactions");
+  const sums = figures.data?.ledger ?? [];
+  const total = (key: "count" | "upi_count" | "card_count") =>
+    sums.reduce((sum, currency) => sum + currency[key], 0);
+  // Dollars can't be added to rupees: they stand beside them.
+  const money = (key: "gross_cents" | "fee_cents" | "net_cents") => ({
+    value: formatMoney((sums.find(({ currency }) => currency === "INR")?.[key] ?? 0) / 100),
+    others: sums
+      .filter((row) => row.currency !== "INR" && row[key] !== 0)
+      .map((row) => ` + ${moneyOf(row[key], row)}`)
+      .join(""),
+  });
+  const [gross, fees, net] = [money("gross_cents"), money("fee_cents"), money("net_cents")];
+
+  return (
+    <div className="grid grid-cols-1 gap-4">
+      <div className="grid gap-3 sm:grid-cols-2 xl:grid-cols-4">
+        <StatTile
+          label="Total Gross Processed"
+          value={gross.value}
+          hint={`Across ${total("count")} participant transactions${gross.others}`}
+        />
+        <StatTile
+          label="Platform Fees"
+          value={fees.value}
+          hint={`Commissions & fees retained by the platform${fees.others}`}
+        />
+        <StatTile
+          label="Seller Net (Escrow Pool)"
+          value={net.value}
+          hint={`Funds owed to sellers via payouts${net.others}`}
+        />
+        <StatTile
+          label="Provider Mix"
+          value={
+            <span className="flex gap-2 text-base">
+              <span className="chip tone-loyalty">{`${total("upi_count")} UPI`}</span>
+              <span className="chip tone-info">{`${total("card_count")} Cards`}</span>
+            </span>
+          }
+          hint="Recorded via platform gateways"
+        />
+      </div>
+      <section className="card grid grid-cols-1 gap-3">
+        <div className="flex flex-wrap items-center gap-3">
+          <span className="text-muted text-sm">Filter Type:</span>
+          <SegmentedButtons
+            label="Filter Type"
+            options={MARKET_TRANSACTION_FILTERS.map(({ id, label }) => ({ value: id, label }))}
+            value={type}
+            onChange={setType}
+          />
+        </div>
+        <div className="flex flex-wrap items-center gap-3">
+          <span className="text-muted text-sm">Payment Gateway:</span>
+          <SegmentedButtons
+            label="Payment Gateway"
+            options={PROVIDERS}
+            value={provider}
+            onChange={setProvider}
+          />
+        </div>
+        <div className="flex gap-3">
+          <input
+            type="search"
+            className="input min-w-0 flex-1"
+            aria-label="Search transactions"
+            placeholder="Search reference, payer, restaurant…"
+            value={search}
+            onChange={({ target }) => setSearch(target.value)}
+          />
+          <button
+            type="button"
+            className="btn"
+            onClick={() => {
+              query.refetch();
+              figures.refetch();
+            }}
+          >
+            ⟳ Refresh
+          </button>
+        </div>
+        <RecordTable
+          label="Inbound Transactions"
+          columns={COLUMNS}
+          rows={query.data ?? []}
+          query={query}
+          empty="No marketplace participant transactions matching this filter."
+        />
+      </section>
+    </div>
+  );
+}

@@ -1,0 +1,142 @@
+import { useQueryClient } from "@tanstack/react-query";
+import { useState } from "react";
+import { supabase } from "../../core/backend/supabase";
+import { formatMoney } from "../../core/money";
+import { describeRpcError, showToast } from "../../core/toast";
+import { type Column, RecordTable } from "../../core/ui/RecordTable";
+import { StatTile } from "../../core/ui/StatTile";
+import { useConfirm } from "../../core/ui/use-confirm";
+import { browserTimeZone, formatVenueDateTime } from "../../core/venue-time";
+import { type SellerPayout, useMoneyFigures, useSellerPayouts } from "./queries";
+
+const rupees = (cents: number | undefined) => formatMoney((cents ?? 0) / 100);
+const STATUS_TONES: Record<string, string> = {
+  completed: "tone-success",
+  pending: "tone-warning",
+};
+
+const COLUMNS: Column<SellerPayout>[] = [
+  {
+    label: "Disbursement Ref",
+    cell: ({ id }) => (
+      <span translate="no" className="font-mono">
+        {id.slice(0, 8)}...
+      </span>
+    ),
+  },
+  {
+    label: "Supplier Name",
+    cell: ({ seller }) => <b translate="no">{seller?.business_name || "Wholesale Supplier"}</b>,
+  },
+  { label: "Settlement Account", cell: ({ seller }) => accountText(seller?.account) },
+  { label: "Gross Volume", isNumber: true, cell: (row) => rupees(row.gross_amount_cents) },
+  { label: "Platform Fee", isNumber: true, cell: (row) => `-${rupees(row.platform_fee_cents)}` },
+  { label: "Net Payout", isNumber: true, cell: (row) => <b>{rupees(row.net_payout_cents)}</b> },
+  {
+    label: "Status",
+    cell: ({ status }) => (
+      <span className={`chip ${STATUS_TONES[status] ?? "tone-danger"}`}>{status}</span>
+    ),
+  },
+  {
+    label: "Disbursed At",
+    cell: ({ paid_at, created_at }) =>
+      formatVenueDateTime(paid_at || created_at, browserTimeZone(), "MMM d, yyyy HH:mm"),
+  },
+];
+
+type Account = NonNullable<SellerPayout["seller"]>["account"];
+function accountText(account: Account | undefined) {
+  if (account?.payout_upi_id) return `UPI: ${account.payout_upi_id}`;
+  return `Bank: ${account?.payout_bank_name || "Bank"} (${account?.payout_account_no || "A/C"})`;
+}
+
+/** What sellers of daily goods are owed, and what they were paid. */
+export function SellerPayoutsPanel() {
+  const cache = useQueryClient();
+  const figures = useMoneyFigures("pending_payout_orders").data?.payouts;
+  const query = useSellerPayouts();
+  const { confirm, dialog } = useConfirm();
+  const [isRunning, setIsRunning] = useState(false);
+  const pending = figures?.pending_count ?? 0;
+  const waiting = figures?.waiting_net_cents ?? 0;
+
+  async function payOut() {
+    const question =
+      "Execute automated seller payout batch now? This will bundle eligible pending orders, create disbursement records, and credit supplier accounts.";
+    if (!(await confirm(question, "Trigger Scheduled Seller Payouts"))) return;
+    setIsRunning(true);
+    const { data, error } = await supabase.rpc("trigger_seller_payouts", { p_interval: "all" });
+    setIsRunning(false);
+    if (error) {
+      showToast(`Payout trigger failed: ${describeRpcError(error)}`, "err");
+      return;
+    }
+    const done = data as { payouts_created?: number; total_disbursed_cents?: number } | null;
+    showToast(
+      `Disbursement complete: ${done?.payouts_created ?? 0} payouts, net ${rupees(done?.total_disbursed_cents)} transferred`,
+    );
+    for (const key of ["pending_payout_orders", "seller_payouts_ledger", "platform_analytics"]) {
+      cache.invalidateQueries({ queryKey: [key] });
+    }
+  }
+
+  return (
+    <div className="grid grid-cols-1 gap-4">
+      <div className="grid gap-3 sm:grid-cols-3">
+        <StatTile
+          label="Pending Seller Payouts"
+          value={rupees(figures?.pending_net_cents)}
+          hint={
+            pending === 1
+              ? "1 wholesale order ready for settlement"
+              : `${pending} wholesale orders ready for settlement`
+          }
+        />
+        <StatTile
+          label="Platform Take-Rate (Pending)"
+          value={rupees(figures?.pending_fee_cents)}
+          hint="Platform commission retained upon transfer"
+        />
+        <StatTile
+          label="Total Disbursed to Date"
+          value={rupees(figures?.disbursed_cents)}
+          hint={`${figures?.disbursed_count ?? 0} successful batch disbursements`}
+        />
+      </div>
+      <section className="card flex flex-wrap items-center justify-between gap-4">
+        <div className="min-w-0 flex-1 basis-72">
+          <h3 className="font-semibold">Automated Settlement Engine</h3>
+          <p className="text-muted text-sm">
+            Group confirmed wholesale deliveries, deduct platform take-rate percentages, and
+            dispatch payouts via configured UPI/Bank routes.
+          </p>
+          {waiting > 0 && (
+            <p className="mt-1 text-sm text-warning">
+              {`${rupees(waiting)} more waits until the buyer's payment is checked or the seller has a receiving account.`}
+            </p>
+          )}
+        </div>
+        <button
+          type="button"
+          className="btn btn-primary"
+          disabled={isRunning || pending === 0}
+          onClick={payOut}
+        >
+          {isRunning ? "Processing Batch..." : "Trigger Scheduled Seller Payouts"}
+        </button>
+      </section>
+      <section className="card grid grid-cols-1 gap-3">
+        <h3 className="kv-section-title">Disbursements & Payouts Ledger</h3>
+        <RecordTable
+          label="Disbursements & Payouts Ledger"
+          columns={COLUMNS}
+          rows={query.data ?? []}
+          query={query}
+          empty="No payouts have been disbursed yet. When wholesale orders are fulfilled, trigger automated disbursements."
+        />
+      </section>
+      {dialog}
+    </div>
+  );
+}
