@@ -88,7 +88,8 @@ export function connectPostgres(url: string, { connections = 16 }: PostgresOptio
       try {
         await client.query("set statement_timeout = 0; set lock_timeout = 0");
         const results = [await client.query(script)].flat();
-        await client.query("rollback; reset statement_timeout; reset lock_timeout");
+        await client.query("rollback");
+        await client.query("reset statement_timeout; reset lock_timeout");
         client.release();
         return results.findLast(({ rows }) => rows?.length)?.rows ?? [];
       } catch (error) {
