@@ -292,6 +292,7 @@ export type Database = {
       copy_shifts: { Args: { p_restaurant: string | null; p_from: string | null; p_to: string | null; p_offset: string | null }; Returns: number };
       count_birthday_guests: { Args: { p_restaurant_id: string | null }; Returns: number };
       count_days: { Args: { p_days: string | null }; Returns: number };
+      count_rows: { Args: { p_table: string | null }; Returns: number };
       coupon_problem: { Args: { p_coupon: string | null; p_order: string | null }; Returns: string };
       coupon_usage: { Args: { p_restaurant: string | null }; Returns: { coupon_id: string; uses: number; given: number }[] };
       coupon_worth: { Args: { p_coupon: string | null; p_gross: number | null }; Returns: number };
@@ -365,6 +366,7 @@ export type Database = {
       get_my_invoices: { Args: never; Returns: { id: string; invoice_no: string; kind: string; period_start: string; period_end: string; created_at: string; amount_cents: number; currency: string; status: string }[] };
       get_parent_franchisor_summary: { Args: { p_outlet_id: string | null }; Returns: Json };
       get_platform_backup_manifest: { Args: never; Returns: Json };
+      get_platform_database_diagnostics: { Args: never; Returns: Json };
       get_platform_database_identity: { Args: never; Returns: string };
       get_public_manual_upi_config: { Args: never; Returns: Json };
       get_ways_to_pay: { Args: { p_restaurant_id: string | null; p_place?: string | null }; Returns: { method: string; collector: string; missing: string; upi_vpa: string; upi_merchant_name: string }[] };
@@ -587,6 +589,7 @@ export type Database = {
       platform_get_analytics: { Args: never; Returns: Json };
       platform_list_incoming_payments: { Args: { p_limit?: number | null }; Returns: Json };
       platform_list_team: { Args: never; Returns: { user_id: string; full_name: string; username: string; email: string; platform_role: string; active: boolean; created_at: string }[] };
+      platform_mail_server: { Args: never; Returns: Json };
       platform_pool: { Args: { p_program: string | null; p_restaurant: string | null }; Returns: string };
       platform_reject_incoming_payment: { Args: { p_source: string | null; p_id: string | null; p_reason?: string | null }; Returns: undefined };
       platform_reset_user_password: { Args: { p_user_id: string | null; p_new_password: string | null }; Returns: undefined };
@@ -595,6 +598,8 @@ export type Database = {
       platform_save_tenant: { Args: { p_client_id: string | null; p_tenant_name: string | null; p_tenant_kind: string | null; p_first_outlet_name?: string | null; p_timezone?: string | null; p_currency?: string | null; p_address?: string | null; p_legal_name?: string | null; p_tax_id?: string | null; p_notes?: string | null; p_owner_name?: string | null; p_owner_email?: string | null; p_owner_password?: string | null; p_new_id?: string | null }; Returns: undefined };
       platform_save_user: { Args: { p_user_id: string | null; p_full_name: string | null; p_email: string | null; p_username?: string | null; p_phone?: string | null; p_password?: string | null; p_platform_role?: string | null; p_assignments?: Json; p_new_id?: string | null }; Returns: undefined };
       platform_set_user_platform_role: { Args: { p_user_id: string | null; p_role: string | null }; Returns: undefined };
+      platform_smtp_encryption: { Args: { p_is_secure: boolean | null; p_password: string | null }; Returns: string };
+      platform_smtp_password: { Args: { p_host: string | null; p_user: string | null }; Returns: string };
       platform_status: { Args: never; Returns: Json };
       points_for_bill: { Args: { p_order: string | null; p_rules: Json }; Returns: number };
       policy_module: { Args: { p_permission: string | null }; Returns: string };
@@ -623,6 +628,7 @@ export type Database = {
       proven_payment: { Args: { p_tx: string | null; p_picture: string | null }; Returns: Json };
       provision_franchise_outlet: { Args: { p_payload: Json }; Returns: Json };
       provision_global_customer_for_restaurant: { Args: { p_restaurant_id: string | null; p_name?: string | null; p_phone?: string | null; p_email?: string | null; p_identifier?: string | null }; Returns: Database["public"]["Tables"]["customers"]["Row"]; SetofOptions: { from: "*"; to: "customers"; isOneToOne: true; isSetofReturn: false } };
+      public_tables: { Args: never; Returns: { relation: string; name: string; scope: string; is_protected: boolean }[] };
       publish_ad: { Args: { p_order: Json; p_buyer: string | null; p_payment_status: string | null }; Returns: Database["public"]["Tables"]["ad_campaigns"]["Row"]; SetofOptions: { from: "*"; to: "ad_campaigns"; isOneToOne: true; isSetofReturn: false } };
       publish_changes: { Args: { p_table: string | null; p_whole_old_rows: boolean | null }; Returns: undefined };
       publish_restaurant_workflow: { Args: { p_restaurant_id: string | null; p_workflows: Json; p_kitchen_patch?: Json; p_summary?: string | null }; Returns: Json };
@@ -767,6 +773,7 @@ export type Database = {
       round_money: { Args: { p_amount: number | null; p_restaurant: string | null }; Returns: number };
       rows_as_sql: { Args: { p_table: string | null; p_condition: string | null }; Returns: { row_count: number; sql: string } };
       rows_on_pages: { Args: { p_table: string | null; p_name: string | null; p_offset: number | null; p_limit: number | null }; Returns: string };
+      run_platform_database_maintenance: { Args: { p_action: string | null }; Returns: Json };
       running_happy_hours: { Args: { p_restaurant: string | null; p_now?: string | null }; Returns: Database["public"]["Tables"]["happy_hours"]["Row"][]; SetofOptions: { from: "*"; to: "happy_hours"; isOneToOne: false; isSetofReturn: true } };
       sales_days_key: { Args: { p_restaurant: string | null }; Returns: number };
       sales_of_days: { Args: { p_restaurant: string | null; p_from: string | null; p_to: string | null }; Returns: { business_date: string; hours: Json; dishes: Json; taxes: Json }[] };
@@ -779,6 +786,7 @@ export type Database = {
       save_franchise_course: { Args: { p_franchisor_id: string | null; p_course: Json; p_lessons: Json }; Returns: string };
       save_loyalty_program: { Args: { p_program_id: string | null; p_name: string | null; p_description: string | null; p_status: string | null; p_earn_per_100: number | null; p_redeem_value: number | null; p_min_redeem: number | null; p_allow_pooling: boolean | null; p_welcome_bonus_points: number | null; p_birthday_bonus_points: number | null; p_max_bill_discount_pct: number | null; p_valid_from: string | null; p_valid_until: string | null; p_restaurant_ids: string[] | null; p_auto_fix?: boolean | null; p_fix_strategy?: string | null; p_program_type?: string | null; p_group_name?: string | null }; Returns: Json };
       save_payslip: { Args: { p_slip: string | null }; Returns: undefined };
+      save_platform_database_settings: { Args: { p_db_config: Json }; Returns: undefined };
       save_preferences: { Args: { p_patch: Json }; Returns: undefined };
       save_restaurant_ai_config: { Args: { p_restaurant_id: string | null; p_mode: string | null; p_text: Json; p_media: Json }; Returns: undefined };
       save_restaurant_role_template: { Args: { p_restaurant_id: string | null; p_role: string | null; p_permissions: string[] | null }; Returns: undefined };
@@ -892,6 +900,7 @@ export type Database = {
       tell_payer: { Args: { p_request: string | null; p_invoice: string | null }; Returns: string };
       terminal_lock: { Args: never; Returns: Json };
       test_mode_of_keys: { Args: { p_patch: Json }; Returns: Json };
+      test_platform_smtp: { Args: { p_recipient: string | null; p_subject: string | null; p_override_smtp: Json; p_is_demo?: boolean | null }; Returns: Json };
       test_smtp_connection: { Args: { p_restaurant_id: string | null; p_target_email: string | null; p_override_smtp?: Json }; Returns: Json };
       tier_price: { Args: { p_price: number | null; p_multiplier: number | null }; Returns: number };
       to_subunits: { Args: { p_amount: number | null; p_currency: string | null }; Returns: number };

@@ -83,3 +83,94 @@ test("maintenance closes the restaurants' work, not the platform's and not the w
   await saveSettings({ maintenance_mode: false });
   expect((await waiter.from("restaurants").select("id")).data).toHaveLength(1);
 });
+
+const CONSOLE_CALLS: Record<string, Record<string, unknown>> = {
+  get_platform_database_diagnostics: {},
+  save_platform_database_settings: { p_db_config: { retention_days: 7 } },
+  run_platform_database_maintenance: { p_action: "verify_checkpoint" },
+  test_platform_smtp: { p_recipient: "a@b.test", p_subject: "x", p_override_smtp: { host: "x" } },
+  get_platform_database_identity: {},
+  get_platform_backup_manifest: {},
+  export_platform_auth_batch: { p_offset: 0, p_limit: 500 },
+  export_platform_table_batch: { p_table_name: "orders", p_offset: 0, p_limit: 500 },
+  export_platform_sequences_sql: {},
+  platform_exec_remote_pg: { p_conn: { host: "new.test" }, p_sql: "select 1" },
+};
+
+test.each(["guest", "owner", "support"])("answers no %s", async (who) => {
+  const id = await back.userId(who);
+  await back.sql(
+    `insert into memberships (user_id, restaurant_id, role) values ($1, $2, 'restaurant_admin')
+    on conflict do nothing`,
+    [id, place.id],
+  );
+  if (who === "support") {
+    await back.sql("update profiles set platform_role = 'platform_support' where id = $1", [id]);
+  }
+  const client = who === "guest" ? back.anon : await back.as(who);
+  for (const [name, args] of Object.entries(CONSOLE_CALLS)) {
+    const { error } = await client.rpc(name, args);
+    expect(error?.code, name).toBe("42501");
+  }
+  const { data } = await client.from("platform_settings").select("*");
+  expect(data ?? []).toEqual([]);
+  const saved = await client.from("platform_settings").upsert({ id: "default", smtp_host: "x" });
+  expect(saved.error?.code).toBe("42501");
+});
+
+test("the mail server's password is kept, never read, and goes to its own place alone", async () => {
+  const server = { smtp_host: "Mail.test", smtp_port: 2525, smtp_user: "house" };
+  await saveSettings({ ...server, smtp_password: "hidden", smtp_from_email: "no-reply@us.test" });
+  await saveSettings({ ...server, smtp_from_name: "We" });
+  const { data } = await admin.from("platform_settings").select("*").single().throwOnError();
+  expect(data).toMatchObject({ ...server, smtp_from_name: "We", smtp_password: null });
+  const passwordFor = async () =>
+    (await back.sql("select platform_mail_server() ->> 'password' as password"))[0]?.password;
+  expect(await passwordFor()).toBe("hidden");
+  await saveSettings({ smtp_host: "thief.test" });
+  expect(await passwordFor()).toBeNull();
+
+  const test = async (host: string) => {
+    const args = {
+      p_recipient: "me@us.test",
+      p_subject: "Hello",
+      p_override_smtp: { host, port: 2525, user: "house", password: "", from_email: "a@us.test" },
+    };
+    return (await admin.rpc("test_platform_smtp", args).throwOnError()).data;
+  };
+  expect(await test("thief.test")).toEqual({
+    success: false,
+    message: "Enter the password for this mail server",
+  });
+  expect(await test("mail.test")).toMatchObject({ success: true, requires_relay_dispatch: true });
+  const [mail] = await back.sql("select server from outbound_emails where to_email = 'me@us.test'");
+  expect(mail?.server).toMatchObject({ host: "mail.test", password: "hidden", encryption: "tls" });
+  await saveSettings({ smtp_host: "" });
+});
+
+test("the database's settings keep what a call doesn't carry, and rule what is pruned", async () => {
+  const save = (p_db_config: object) =>
+    admin.rpc("save_platform_database_settings", { p_db_config });
+  await save({ webhook_log_retention_days: 10, auto_prune_webhook_logs: false }).throwOnError();
+  await save({ backup_cadence: "weekly" }).throwOnError();
+  expect((await save({ backup_cadence: "never" })).error?.message).toMatch(/can't be "never"/);
+  for (const age of ["5 days", "11 days"]) {
+    await back.sql(
+      `insert into payment_webhook_logs (restaurant_id, provider, http_status, processed, created_at)
+      values ($1, 'stripe', 200, true, now() - $2::interval)`,
+      [place.id, age],
+    );
+  }
+  const prune = () =>
+    admin.rpc("run_platform_database_maintenance", { p_action: "prune_webhook_logs" });
+  expect((await prune()).error?.message).toMatch(/don't allow/);
+  await save({ auto_prune_webhook_logs: true }).throwOnError();
+  expect((await prune()).data).toEqual({ deleted_rows: 1, retention_days: 10 });
+  const { data } = await admin.rpc("get_platform_database_diagnostics").throwOnError();
+  expect(data.db_config).toEqual({
+    webhook_log_retention_days: 10,
+    auto_prune_webhook_logs: true,
+    backup_cadence: "weekly",
+  });
+  expect(data.last_checkpoint.action).toBe("prune_webhook_logs");
+});

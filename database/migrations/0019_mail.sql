@@ -48,6 +48,33 @@ create or replace function email_mode(p_smtp jsonb) returns text language sql im
   select case when lower(btrim(p_smtp ->> 'provider')) = 'custom' then 'custom' else 'platform' end
 $$;
 
+create or replace function platform_smtp_password(p_host text, p_user text) returns text
+language sql stable security definer set search_path = public, pg_temp as $$
+  select value::jsonb ->> 'password' from platform_keys where name = 'smtp'
+    and value::jsonb ->> 'host' = lower(btrim(p_host)) and coalesce(value::jsonb ->> 'user', '') = coalesce(btrim(p_user), '')
+$$;
+
+-- A password travels encrypted or not at all.
+create or replace function platform_smtp_encryption(p_is_secure boolean, p_password text) returns text
+language sql immutable as $$
+  select case when p_is_secure then 'ssl' when p_password is null then 'auto' else 'tls' end
+$$;
+
+-- The platform's own mail server: what its operators have entered, else what the web host was started with.
+create or replace function platform_mail_server() returns jsonb
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_settings platform_settings;
+  v_password text;
+begin
+  select * into v_settings from platform_settings where id = 'default' and btrim(smtp_host) <> '';
+  if not found then return (select value::jsonb from platform_secrets where name = 'mail_server'); end if;
+  v_password := platform_smtp_password(v_settings.smtp_host, v_settings.smtp_user);
+  return jsonb_build_object('host', btrim(v_settings.smtp_host), 'port', v_settings.smtp_port,
+    'encryption', platform_smtp_encryption(v_settings.smtp_secure, v_password), 'username', btrim(v_settings.smtp_user),
+    'password', v_password, 'from_email', v_settings.smtp_from_email, 'from_name', v_settings.smtp_from_name);
+end $$;
+
 -- The server that sends a restaurant's mail, with its password; null when there is none. A draft without a password
 -- gets the stored one only for the place that it was stored for.
 create or replace function mail_server(p_restaurant uuid, p_draft jsonb default null) returns jsonb
@@ -71,10 +98,9 @@ begin
           and btrim(v_smtp ->> 'username') = btrim(v_stored ->> 'username')
         then restaurant_secret(p_restaurant, 'smtp.password') end));
   end if;
-  return (
-    select value::jsonb || jsonb_build_object('is_managed', true,
-      'from_name', coalesce(nullif(btrim(v_smtp ->> 'from_name'), ''), v_restaurant.name))
-    from platform_secrets where name = 'mail_server');
+  v_stored := platform_mail_server();
+  return v_stored || jsonb_build_object('is_managed', true,
+    'from_name', coalesce(nullif(btrim(v_smtp ->> 'from_name'), ''), v_restaurant.name, v_stored ->> 'from_name'));
 end $$;
 
 -- Queues a mail and returns what the screen hands to the relay. For server functions, which have checked their caller.
@@ -160,6 +186,6 @@ exception when raise_exception then
   return jsonb_build_object('ok', false, 'message', sqlerrm, 'provider', email_mode(p_override_smtp));
 end $$;
 
-revoke execute on function mail_server, queue_email, require_mail_relay, claim_outbound_email_relay_job,
+revoke execute on function platform_smtp_password, platform_smtp_encryption, platform_mail_server, mail_server, queue_email, require_mail_relay, claim_outbound_email_relay_job,
   complete_outbound_email_relay_job from public, anon, authenticated;
 grant execute on function claim_outbound_email_relay_job, complete_outbound_email_relay_job to anon;

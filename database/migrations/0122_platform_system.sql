@@ -26,9 +26,180 @@ $$;
 revoke execute on function platform_status from public;
 grant execute on function platform_status to anon, authenticated;
 
-create or replace function require_platform_admin() returns void language plpgsql stable as $$
+-- The platform's mail server ------------------------------------------------------------------------
+
+-- The password is kept with the place that it was typed for, and goes nowhere else.
+create or replace function keep_platform_smtp_password() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
 begin
-  if not is_platform_admin() then
-    raise exception 'This is for the platform''s administrators' using errcode = '42501';
+  if new.smtp_password <> '' then
+    insert into platform_keys values ('smtp', jsonb_build_object('host', lower(btrim(new.smtp_host)),
+      'user', btrim(new.smtp_user), 'password', new.smtp_password))
+    on conflict (name) do update set value = excluded.value;
   end if;
+  new.smtp_password := null;
+  return new;
 end $$;
+create or replace trigger trg_platform_settings_smtp before insert or update on platform_settings
+  for each row execute function keep_platform_smtp_password();
+
+create or replace function test_platform_smtp(p_recipient text, p_subject text, p_override_smtp jsonb,
+  p_is_demo boolean default false) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_user text := btrim(p_override_smtp ->> 'user');
+  v_password text := coalesce(nullif(p_override_smtp ->> 'password', ''),
+    platform_smtp_password(p_override_smtp ->> 'host', v_user));
+  v_job jsonb;
+begin
+  perform require_platform_admin();
+  if p_is_demo then
+    return jsonb_build_object('success', true, 'message', 'A demonstration sends no real mail',
+      'requires_relay_dispatch', true, 'relay_token', 'local-demo-' || gen_random_uuid());
+  end if;
+  if v_user <> '' and v_password is null then
+    return jsonb_build_object('success', false, 'message', 'Enter the password for this mail server');
+  end if;
+  v_job := queue_email(null, p_recipient, coalesce(nullif(btrim(p_subject), ''), 'Platform SMTP Verification Test'),
+    '<p>This is a test message.</p><p>Password resets and invitations will arrive like this.</p>', '[]',
+    jsonb_build_object('provider', 'custom', 'host', p_override_smtp ->> 'host', 'port', p_override_smtp -> 'port',
+      'encryption', platform_smtp_encryption((p_override_smtp ->> 'secure')::boolean, v_password), 'username', v_user,
+      'password', v_password, 'from_name', p_override_smtp ->> 'from_name', 'from_email', p_override_smtp ->> 'from_email'));
+  -- The operator's own server may stand anywhere.
+  update outbound_emails set server = server || '{"is_managed": true}'
+  where token_hash = extensions.digest(v_job ->> 'relay_token', 'sha256');
+  return jsonb_build_object('success', true, 'message', 'The test mail is on its way') || v_job;
+exception when raise_exception then
+  return jsonb_build_object('success', false, 'message', sqlerrm);
+end $$;
+
+-- The database ------------------------------------------------------------------------------------------
+
+create index if not exists audit_log_database_idx on audit_log (created_at) where entity = 'platform_database';
+
+-- Counting millions of rows one by one takes seconds; PostgreSQL knows about how many they are.
+create or replace function count_rows(p_table regclass) returns bigint language plpgsql stable as $$
+declare
+  v_count bigint := (select reltuples from pg_class where oid = p_table);
+begin
+  if v_count < 500000 then execute format('select count(*) from %s', p_table) into v_count; end if;
+  return v_count;
+end $$;
+
+-- Each table of the schema with the column that ties its rows to a tenant.
+create or replace function public_tables() returns table (relation regclass, name name, scope text, is_protected boolean)
+language sql stable set search_path = public, pg_temp as $$
+  select c.oid, c.relname, coalesce((
+      select a.attname from pg_attribute a join unnest(array['restaurant_id', 'client_id', 'brand_id', 'seller_id'])
+        with ordinality keys (key, n) on a.attname = key
+      where a.attrelid = c.oid and not a.attisdropped order by n limit 1), 'global_platform'), c.relrowsecurity
+  from pg_class c where c.relnamespace = 'public'::regnamespace and c.relkind = 'r'
+$$;
+
+create or replace function get_platform_database_diagnostics() returns jsonb
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_core constant name[] := array['clients', 'brands', 'restaurants', 'profiles', 'memberships', 'menu_items', 'orders', 'payments'];
+begin
+  perform require_platform_admin();
+  return jsonb_build_object(
+    'engine', (
+      select jsonb_build_object('pg_version', current_setting('server_version'),
+        'uptime_seconds', greatest(extract(epoch from now() - pg_postmaster_start_time())::bigint, 0),
+        'server_timezone', current_setting('timezone'), 'db_size_pretty', pg_size_pretty(pg_database_size(d.datname)),
+        'cache_hit_ratio', coalesce(round(100.0 * d.blks_hit / nullif(d.blks_hit + d.blks_read, 0), 1), 100),
+        'database_name', d.datname, 'max_connections', current_setting('max_connections')::integer,
+        'xact_commit', d.xact_commit) || (
+          select jsonb_build_object('total_connections', count(*), 'active_connections', count(*) filter (where state = 'active'),
+            'idle_connections', count(*) filter (where state = 'idle'))
+          from pg_stat_activity where datname = d.datname)
+      from pg_stat_database d where d.datname = current_database()),
+    'storage_buckets', (
+      select coalesce(jsonb_agg(jsonb_build_object('id', b.id, 'name', b.name, 'public', b.public,
+        'object_count', (select count(*) from storage.objects o where o.bucket_id = b.id)) order by b.id), '[]')
+      from storage.buckets b),
+    'rls', (
+      select jsonb_build_object('rls_enabled_tables', count(*) filter (where is_protected), 'total_public_tables', count(*),
+        'total_rls_policies', (select count(*) from pg_policies where schemaname = 'public'),
+        'tenant_scoped_tables', count(*) filter (where scope <> 'global_platform'),
+        'unprotected_tables', coalesce(jsonb_agg(name order by name) filter (where not is_protected), '[]'))
+      from public_tables()),
+    'tenancy', (select jsonb_object_agg(name, count_rows(name::text::regclass)) from unnest(v_core) name),
+    'migrations', (
+      select jsonb_build_object('applied_count', count(*),
+        'latest', (select jsonb_build_object('name', name) from _migrations order by name desc limit 1),
+        'recent', (select coalesce(jsonb_agg(m order by m.name desc), '[]')
+          from (select name, applied_at from _migrations order by name desc limit 12) m))
+      from _migrations),
+    'tables', (
+      select jsonb_agg(jsonb_build_object('table_name', t.name, 'tenancy_scope', t.scope, 'rls_enabled', t.is_protected,
+          'policy_count', (select count(*) from pg_policy where polrelid = t.relation),
+          'approx_rows', greatest(c.reltuples, 0)::bigint, 'size_pretty', pg_size_pretty(pg_total_relation_size(t.relation)))
+        order by array_position(v_core, t.name), pg_total_relation_size(t.relation) desc, t.name)
+      from public_tables() t join pg_class c on c.oid = t.relation),
+    'db_config', (select db_config from platform_settings where id = 'default'),
+    'last_checkpoint', (
+      select jsonb_build_object('action', action, 'created_at', created_at)
+      from audit_log where entity = 'platform_database' order by created_at desc limit 1));
+end $$;
+
+-- Keeps what a call doesn't carry.
+create or replace function save_platform_database_settings(p_db_config jsonb) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_key text;
+  v_value jsonb;
+begin
+  perform require_platform_admin();
+  for v_key, v_value in select * from jsonb_each(p_db_config) loop
+    if not coalesce(case v_key
+      when 'backup_cadence' then v_value in ('"hourly"', '"daily"', '"weekly"')
+      when 'retention_days' then jsonb_typeof(v_value) = 'number' and v_value::numeric between 7 and 3650
+      when 'webhook_log_retention_days' then jsonb_typeof(v_value) = 'number' and v_value::numeric between 7 and 365
+      when 'audit_retention_days' then jsonb_typeof(v_value) = 'number' and v_value::numeric between 30 and 3650
+      when 'slow_query_threshold_ms' then jsonb_typeof(v_value) = 'number' and v_value::numeric between 250 and 30000
+      when 'auto_prune_webhook_logs' then jsonb_typeof(v_value) = 'boolean'
+      when 'enforce_rls_shield' then jsonb_typeof(v_value) = 'boolean'
+    end, false) then
+      raise exception 'The setting % can''t be %', v_key, v_value;
+    end if;
+  end loop;
+  insert into platform_settings (id, db_config) values ('default', p_db_config)
+  on conflict (id) do update set db_config = coalesce(platform_settings.db_config, '{}') || excluded.db_config, updated_at = now();
+end $$;
+
+create or replace function run_platform_database_maintenance(p_action text) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_config jsonb := coalesce((select db_config from platform_settings where id = 'default'), '{}');
+  v_days integer := coalesce((v_config ->> 'webhook_log_retention_days')::integer, 90);
+  v_payments bigint;
+  v_partners bigint;
+  v_done jsonb;
+begin
+  perform require_platform_admin();
+  case p_action
+    when 'verify_checkpoint' then
+      v_done := jsonb_build_object('row_counts', jsonb_build_object('restaurants', (select count(*) from restaurants),
+          'orders', (select count(*) from orders), 'payments', (select count(*) from payments)))
+        || case when v_config -> 'enforce_rls_shield' = 'false' then '{}'
+          else jsonb_build_object('unprotected_tables', (select count(*) from public_tables() where not is_protected)) end;
+    when 'analyze_tables' then
+      analyze;
+      v_done := jsonb_build_object('analyzed_tables', (select count(*) from public_tables()));
+    when 'prune_webhook_logs' then
+      if v_config -> 'auto_prune_webhook_logs' = 'false' then
+        raise exception 'The settings don''t allow webhook logs to be removed';
+      end if;
+      delete from payment_webhook_logs where created_at < now() - make_interval(days => v_days);
+      get diagnostics v_payments = row_count;
+      delete from aggregator_webhook_logs where created_at < now() - make_interval(days => v_days);
+      get diagnostics v_partners = row_count;
+      v_done := jsonb_build_object('deleted_rows', v_payments + v_partners, 'retention_days', v_days);
+    else raise exception 'There is no such maintenance: %', p_action;
+  end case;
+  perform write_audit(null, p_action, 'platform_database', null, null, v_done);
+  return v_done;
+end $$;
+
+revoke execute on function keep_platform_smtp_password, count_rows, public_tables from public, anon, authenticated;
