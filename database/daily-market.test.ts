@@ -66,3 +66,163 @@ test("bank data are for the seller and the operators", async () => {
   );
   expect(kept).toEqual({ payout_upi_id: "farm@bank", payout_account_no: "123 / ABCD0001" });
 });
+
+type Line = [product: string, qty: unknown];
+const cart = (groups: Line[][], more: Record<string, unknown> = {}) => ({
+  delivery_address: "12 Mill Lane",
+  payment_method: "upi",
+  groups: groups.map((lines) => ({
+    items: lines.map(([product_id, qty]) => ({ product_id, qty })),
+  })),
+  ...more,
+});
+async function order(person: string, checkout: object) {
+  const client = await back.as(person);
+  return client.rpc("place_grocery_cart", { p_checkout: checkout });
+}
+
+/** An approved seller with one product, of which there are ten unless `more` says otherwise. */
+async function seller(name: string, more: Record<string, unknown> = {}) {
+  await apply(name, { business_name: name, free_delivery_above_cents: 500_000 });
+  await setStatus(name, "approved");
+  const client = await back.as(name);
+  const mine = await client.from("grocery_sellers").select("id").eq("business_name", name).single();
+  const product = { seller_id: mine.data?.id, name: `${name}'s rice`, price_cents: 2000 };
+  const added = client.from("grocery_products").insert({ ...product, stock_qty: 10, ...more });
+  const { data, error } = await added.select("id").single();
+  expect(error).toBeNull();
+  return { id: mine.data?.id as string, product: data?.id as string, client };
+}
+const stockOf = async (product: string) =>
+  (await back.sql("select stock_qty::float as n from grocery_products where id = $1", [product]))[0]
+    ?.n;
+
+test("one checkout makes an order for each seller, all at the server's prices", async () => {
+  const cara = await seller("cara");
+  const dina = await seller("dina", { price_cents: 333 });
+  const groups = [[[cara.product, 2]], [[dina.product, 3]]] as Line[][];
+  const checkout = cart(groups, { payment_method: "card" });
+  Object.assign(checkout.groups[1] as object, { seller_id: dina.id, delivery_mode: "express" });
+  const { data, error } = await order("buyer", checkout);
+  expect(error).toBeNull();
+  // 4000 and 999 of goods, 15000 of delivery each, 20000 for express, and the card's 2 %.
+  expect(data).toMatchObject({ order_count: 2, grand_total_cents: 19_380 + 36_719 });
+  expect(data.orders[0]).toMatchObject({ seller_name: "cara", delivery_fee_cents: 15_000 });
+  expect(data.orders[0].transaction_no).toMatch(/^TXN-/);
+
+  const [sums] = await back.sql(
+    `select sum(total_cents)::int as paid, sum(platform_fee_cents)::int as cut, sum(payment_fee_cents)::int as fees,
+       sum(seller_net_cents)::int as net from grocery_orders`,
+  );
+  expect(sums).toEqual({ paid: 56_099, cut: 250, fees: 1100, net: 54_749 });
+  const [ledger] = await back.sql(
+    `select sum(gross_amount_cents)::int as paid, sum(platform_fee_cents)::int as kept,
+       sum(seller_net_cents)::int as net from marketplace_transactions`,
+  );
+  expect(ledger).toEqual({ paid: 56_099, kept: 1350, net: 54_749 });
+  expect([await stockOf(cara.product), await stockOf(dina.product)]).toEqual([8, 7]);
+
+  const { data: seen } = await cara.client.from("grocery_orders").select("seller_id");
+  expect(seen).toEqual([{ seller_id: cara.id }]);
+  const stranger = await back.as("nobody");
+  expect((await stranger.from("grocery_orders").select("id")).data).toEqual([]);
+});
+
+test("the same checkout, sent again, is the same order", async () => {
+  const eva = await seller("eva");
+  const checkout = cart([[[eva.product, 1]]], { checkout_id: crypto.randomUUID() });
+  const first = await order("buyer", checkout);
+  expect((await order("buyer", checkout)).data).toEqual(first.data);
+  expect(await stockOf(eva.product)).toBe(9);
+  // Whoever learns of the number learns nothing of the order.
+  expect((await order("nobody", checkout)).error?.message).toBe("This cart was ordered already");
+});
+
+test("a cart that can't be delivered is refused as a whole, in words", async () => {
+  const finn = await seller("finn", { min_order_qty: 2 });
+  const gita = await seller("gita");
+  const late = await seller("late");
+  await setStatus("late", "suspended");
+  const good: Line = [gita.product, 1];
+  const refusals: [Line[], string][] = [
+    [[good, [finn.product, 11]], "Only 10 kg of finn's rice are left"],
+    [[good, [finn.product, 1]], "finn's rice: the smallest order is 2 kg"],
+    [[good, [late.product, 1]], "late's rice is no longer on sale"],
+    [[good, [crypto.randomUUID(), 1]], "One of these products is no longer on sale"],
+    [[good, [finn.product, -3]], "Check the quantity of finn's rice"],
+    [[good, [finn.product, "3"]], "Check the quantity of finn's rice"],
+    [[good, [finn.product, 1e300]], "Check the quantity of finn's rice"],
+    [[], "Your cart is empty"],
+  ];
+  for (const [lines, message] of refusals) {
+    expect((await order("buyer", cart([lines]))).error?.message).toBe(message);
+  }
+  expect((await order("gita", cart([[good]]))).error?.message).toBe(
+    "You can't buy from your own shop",
+  );
+  const dear = cart([[good]], { expected_total_cents: 1999 });
+  expect((await order("buyer", dear)).error?.message).toMatch(/^Prices have changed/);
+  expect(await stockOf(gita.product)).toBe(10);
+  expect((await back.anon.rpc("place_grocery_cart", { p_checkout: {} })).error).not.toBeNull();
+});
+
+test("goods that run out before a payment is confirmed are ordered and reported", async () => {
+  const hari = await seller("hari");
+  const buyer = await back.userId("buyer");
+  const price = "select price_market_purchase_grocery_cart($1, $2) -> 'payload' as payload";
+  const [priced] = await back.sql<{ payload: object }>(price, [
+    JSON.stringify(cart([[[hari.product, 8]]])),
+    buyer,
+  ]);
+  await order("rival", cart([[[hari.product, 7]]]));
+  // Neither a new price nor a suspension touches what is paid.
+  await hari.client.from("grocery_products").update({ price_cents: 9999 }).eq("id", hari.product);
+  await setStatus("hari", "suspended");
+
+  const complete = "select complete_market_purchase_grocery_cart($1, $2, $3) as result";
+  const payment = { provider: "upi", request_id: crypto.randomUUID(), is_checked: false };
+  const values = [JSON.stringify(priced?.payload), buyer, JSON.stringify(payment)];
+  const [done] = await back.sql<{ result: { grand_total_cents: number } }>(complete, values);
+  expect(done?.result.grand_total_cents).toBe(31_000);
+  const [placed] = await back.sql(
+    "select flags from grocery_orders where seller_id = $1 and flags <> '{}'",
+    [hari.id],
+  );
+  expect(placed?.flags).toEqual({
+    missing: [{ name: "hari's rice", unit: "kg", quantity: 5 }],
+  });
+  expect(await stockOf(hari.product)).toBe(0);
+  await expect(back.sql(complete, values)).rejects.toThrow("This cart was ordered already");
+});
+
+test("an order goes forward only, at its own seller's hand", async () => {
+  const indu = await seller("indu");
+  const { data } = await order("buyer", cart([[[indu.product, 1]]]));
+  const id = data.orders[0].order_id;
+  const step = async (status: string, person = "indu", more = {}) =>
+    (
+      await (
+        await back.as(person)
+      ).rpc("seller_update_order_status", {
+        p_order_id: id,
+        p_status: status,
+        ...more,
+      })
+    ).error?.message;
+  for (const stranger of ["buyer", "asha", "admin"]) {
+    expect(await step("delivered", stranger)).toBe("This order does not exist");
+  }
+  expect(await step("delivered")).toMatch(/^Order ORD-\d+ is confirmed now$/);
+  expect(
+    await step("out_for_delivery", "indu", { p_carrier: " Van ", p_tracking: "T1" }),
+  ).toBeUndefined();
+  expect(await step("packed")).toMatch(/is out for delivery now$/);
+  expect(await step("delivered")).toBeUndefined();
+  expect(await step("delivered")).toBeUndefined();
+  expect(await step("cancelled")).toMatch(/is delivered now$/);
+  const [row] = await back.sql(
+    "select carrier_name, tracking_no from grocery_orders where id = $1",
+    [id],
+  );
+  expect(row).toEqual({ carrier_name: "Van", tracking_no: "T1" });
+});

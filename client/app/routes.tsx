@@ -59,7 +59,7 @@ const SCREENS: readonly ScreenRoute[] = [
   },
   {
     path: "daily-market",
-    screen: NotAvailableYet,
+    screen: lazyScreen(() => import("../markets/daily/DailyMarketScreen"), "DailyMarketScreen"),
   },
   {
     path: "entry-register",

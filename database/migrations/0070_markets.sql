@@ -185,7 +185,7 @@ create table if not exists grocery_orders (
   checkout_group_id uuid,
   seller_id uuid not null references grocery_sellers on delete restrict,
   buyer_user_id uuid references auth.users on delete set null,
-  restaurant_id uuid references restaurants on delete set null,
+  buyer_restaurant_id uuid references restaurants on delete set null,
   buyer_name text,
   buyer_phone text,
   buyer_email text,

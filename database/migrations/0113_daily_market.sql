@@ -150,7 +150,7 @@ begin
     and exists (select from memberships m where m.user_id = p.id and m.active and m.restaurant_id in (r.id, r.parent_franchise_id))
   where p.id = p_buyer;
 
-  insert into grocery_orders (order_no, checkout_group_id, seller_id, buyer_user_id, restaurant_id, buyer_name, buyer_phone,
+  insert into grocery_orders (order_no, checkout_group_id, seller_id, buyer_user_id, buyer_restaurant_id, buyer_name, buyer_phone,
     buyer_email, delivery_address, delivery_mode, items, subtotal_cents, delivery_fee_cents, payment_fee_cents,
     platform_fee_cents, seller_net_cents, total_cents, payment_method, flags, expected_delivery_at, created_at)
   select new_grocery_order_no(), v_checkout, (parcel ->> 'seller_id')::uuid, p_buyer, v_buyer.restaurant_id,

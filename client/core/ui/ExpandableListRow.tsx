@@ -10,6 +10,7 @@ type Props = {
   onToggle: () => void;
   toggleLabel?: string;
   accentColor?: string;
+  /** `[--row-summary:14rem]`: a summary that needs this much room has the actions below it on a phone. */
   className?: string;
   detailClassName?: string;
   testId?: string;
@@ -45,11 +46,14 @@ export function ExpandableListRow({
     >
       <div className="flex flex-wrap items-center gap-x-3 px-4 py-2">
         {hasDetails ? (
-          <button {...toggle} className="min-h-11 min-w-0 flex-[1_1_9rem] text-start">
+          <button
+            {...toggle}
+            className="min-h-11 min-w-0 flex-[1_1_var(--row-summary,9rem)] text-start"
+          >
             {summary}
           </button>
         ) : (
-          <div className="flex min-h-11 min-w-0 flex-[1_1_9rem] flex-col justify-center">
+          <div className="flex min-h-11 min-w-0 flex-[1_1_var(--row-summary,9rem)] flex-col justify-center">
             {summary}
           </div>
         )}

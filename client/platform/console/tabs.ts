@@ -30,7 +30,10 @@ export const TAB_SCREENS: Record<PlatformTabId, ComponentType<ConsoleInputs>> = 
     "IncomingPaymentsDesk",
   ),
   financials: lazyScreen(() => import("../money/PlatformFinancialsTab"), "PlatformFinancialsTab"),
-  marketplaces: ComingTab,
+  marketplaces: lazyScreen(
+    () => import("../marketplaces/MarketplacesAdminTab"),
+    "MarketplacesAdminTab",
+  ),
   ads: ComingTab,
   modules: ComingTab,
   team: lazyScreen(() => import("../team/PlatformTeamTab"), "PlatformTeamTab"),

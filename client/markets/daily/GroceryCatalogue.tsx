@@ -1,0 +1,185 @@
+import { useState } from "react";
+import { useApp } from "../../core/session/app-context";
+import { showToast } from "../../core/toast";
+import { CollapsibleSection } from "../../core/ui/CollapsibleSection";
+import { useCollapsibleGroups } from "../../core/ui/collapsible-groups";
+import { ExpandCollapseAllButtons } from "../../core/ui/ExpandCollapseAllButtons";
+import { FilterDisclosure } from "../../core/ui/FilterDisclosure";
+import { ListTools } from "../../core/ui/ListTools";
+import { RecordList } from "../../core/ui/RecordList";
+import { useRowExpansion } from "../../core/ui/row-expansion";
+import { useViewMode } from "../../core/ui/view-mode";
+import { GROCERY_CATEGORY_FILTERS } from "../vocabulary";
+import { useGroceryCart } from "./cart";
+import {
+  cartCount,
+  cartLines,
+  cartTotal,
+  type Filters,
+  filterProducts,
+  groupByCategory,
+  groupBySeller,
+  NO_FILTERS,
+} from "./catalogue";
+import { GroceryCheckout } from "./GroceryCheckout";
+import { type ProductOnSale, rupees } from "./goods";
+import { ProductCard, ProductRow } from "./ProductOnSale";
+import { useCatalogue } from "./queries";
+
+export function GroceryCatalogue({ onViewOrders }: { onViewOrders: () => void }) {
+  const { session } = useApp();
+  const catalogue = useCatalogue();
+  const { cart, checkoutId, setQuantity, empty } = useGroceryCart(session?.user.id);
+  const [filters, setFilters] = useState(NO_FILTERS);
+  const [isPaying, setIsPaying] = useState(false);
+  const [view, setView] = useViewMode("grocery-catalog");
+  const rows = useRowExpansion();
+
+  const products = catalogue.data ?? [];
+  const shown = filterProducts(products, filters);
+  const sections = groupByCategory(shown);
+  const groups = useCollapsibleGroups(sections.map(({ id }) => id));
+  const hasSections = view === "list" && filters.category === "all";
+  const sellers = groupBySeller(products.map((product) => ({ product, quantity: 1 })));
+  const lines = cartLines(cart, products);
+  const set = (change: Partial<Filters>) => setFilters({ ...filters, ...change });
+
+  const offerOf = (product: ProductOnSale) => ({
+    product,
+    quantity: cart[product.id],
+    onQuantity: (quantity: number) => setQuantity(product.id, quantity),
+    onAdd: () => {
+      setQuantity(product.id, product.min_order_qty);
+      showToast(`Added ${product.name} to cart`);
+    },
+  });
+  const list = (items: ProductOnSale[]) => (
+    <RecordList
+      query={catalogue}
+      items={items}
+      empty={null}
+      viewMode={view}
+      row={(product) => (
+        <ProductRow
+          {...offerOf(product)}
+          isOpen={rows.isExpanded(product.id)}
+          onToggle={() => rows.toggleRow(product.id)}
+        />
+      )}
+      card={(product) => <ProductCard {...offerOf(product)} />}
+      cardsClass="sm:grid-cols-2 lg:grid-cols-3 xl:grid-cols-4"
+    />
+  );
+
+  return (
+    <div className="grid gap-4">
+      <ListTools
+        label="Search products"
+        placeholder="Search fresh produce, spices, dairy, packaging…"
+        search={filters.search}
+        onSearch={(search) => set({ search })}
+        view={{ mode: view, onChange: setView, key: "grocery-catalog", label: "Products" }}
+      />
+      <FilterDisclosure
+        label="Category & seller"
+        icon="filter"
+        activeCount={Number(filters.category !== "all") + Number(filters.sellerId !== "all")}
+        summary={`${filters.category === "all" ? "All categories" : filters.category} · ${filters.sellerId === "all" ? "All sellers" : "Filtered seller"}`}
+      >
+        <div className="flex flex-wrap items-center gap-3">
+          {/* biome-ignore lint/a11y/useSemanticElements: a fieldset would bring a border and a legend */}
+          <div role="group" aria-label="Category" className="flex flex-wrap gap-2">
+            {GROCERY_CATEGORY_FILTERS.map(({ id, label }) => (
+              <button
+                key={id}
+                type="button"
+                className={`btn btn-sm ${filters.category === id ? "btn-primary" : ""}`}
+                aria-pressed={filters.category === id}
+                onClick={() => set({ category: id })}
+              >
+                {label}
+              </button>
+            ))}
+          </div>
+          <select
+            className="input w-auto max-w-full"
+            aria-label="Filter by seller"
+            value={filters.sellerId}
+            onChange={(event) => set({ sellerId: event.target.value })}
+          >
+            <option value="all">All Sellers</option>
+            {sellers.map(({ seller }) => (
+              <option key={seller.id} value={seller.id} translate="no">
+                {seller.business_name}
+              </option>
+            ))}
+          </select>
+          {hasSections && sections.length > 0 && (
+            <ExpandCollapseAllButtons
+              label="categories"
+              allExpanded={groups.allExpanded}
+              allCollapsed={groups.allCollapsed}
+              onExpandAll={groups.expandAll}
+              onCollapseAll={groups.collapseAll}
+            />
+          )}
+        </div>
+      </FilterDisclosure>
+
+      {catalogue.isPending ? (
+        <p className="py-8 text-center text-muted">Loading the market…</p>
+      ) : catalogue.error && products.length === 0 ? (
+        <p role="alert" className="py-8 text-center text-danger">
+          {`Could not load the catalog: ${catalogue.error.message}`}
+        </p>
+      ) : shown.length === 0 ? (
+        <p className="py-8 text-center text-muted">
+          No items match your search. Try changing filters or categories.
+        </p>
+      ) : hasSections ? (
+        <div className="grid gap-3">
+          {sections.map((section) => (
+            <CollapsibleSection
+              key={section.id}
+              title={section.title}
+              count={section.products.length}
+              open={groups.isOpen(section.id)}
+              onToggle={() => groups.toggle(section.id)}
+              bodyClassName=""
+            >
+              {list(section.products)}
+            </CollapsibleSection>
+          ))}
+        </div>
+      ) : (
+        list(shown)
+      )}
+
+      {/* In reach wherever one is in the list, and no product moves when it appears. */}
+      {lines.length > 0 && (
+        <button
+          type="button"
+          className="btn btn-primary sticky bottom-2 z-10 shadow-lg sm:justify-self-end"
+          onClick={() => setIsPaying(true)}
+        >
+          {`Cart (${cartCount(lines)}) • ${rupees(cartTotal(lines))}`}
+        </button>
+      )}
+
+      {isPaying && (
+        <GroceryCheckout
+          open
+          cartItems={lines}
+          checkoutId={checkoutId}
+          onUpdateQty={setQuantity}
+          onClose={() => setIsPaying(false)}
+          onOrderCompleted={() => {
+            empty();
+            setIsPaying(false);
+            onViewOrders();
+          }}
+        />
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,68 @@
+import { formatVenueDateTime } from "../../core/venue-time";
+import { GROCERY_CATEGORY_FILTERS, type GroceryCart } from "../vocabulary";
+import { type CartLine, capitalised, type ProductOnSale, type Seller } from "./goods";
+import { lineTotal } from "./pricing";
+
+const HOUR_MS = 3_600_000;
+
+export const deliveryTime = (at: string | number) => formatVenueDateTime(at, "EEE, MMM d • h:mm a");
+
+export function estimatedDelivery(
+  { lead_time_hours }: Pick<Seller, "lead_time_hours">,
+  now = Date.now(),
+) {
+  const hours = Math.max(2, lead_time_hours ?? 24);
+  return deliveryTime(now + hours * HOUR_MS);
+}
+
+export type Filters = { category: string; sellerId: string; search: string };
+export const NO_FILTERS: Filters = { category: "all", sellerId: "all", search: "" };
+
+export function filterProducts(products: ProductOnSale[], { category, sellerId, search }: Filters) {
+  const wanted = search.trim().toLowerCase();
+  return products.filter(
+    (product) =>
+      (category === "all" || product.category === category) &&
+      (sellerId === "all" || product.seller_id === sellerId) &&
+      [product.name, product.description ?? ""].some((text) => text.toLowerCase().includes(wanted)),
+  );
+}
+
+/** By category: those that have a filter in its order, then the others as they come. */
+export function groupByCategory<Item extends { category: string }>(products: Item[]) {
+  const groups = new Map<string, { id: string; title: string; products: Item[] }>(
+    GROCERY_CATEGORY_FILTERS.map(({ id, label }) => [id, { id, title: label, products: [] }]),
+  );
+  for (const product of products) {
+    const id = product.category || "other";
+    if (!groups.has(id)) groups.set(id, { id, title: capitalised(id), products: [] });
+    groups.get(id)?.products.push(product);
+  }
+  return [...groups.values()].filter((group) => group.products.length > 0);
+}
+
+/** What of the cart is on sale now. The rest stays in the cart, in case it comes back. */
+export function cartLines(cart: GroceryCart, products: ProductOnSale[]): CartLine[] {
+  const byId = new Map(products.map((product) => [product.id, product]));
+  return Object.entries(cart).flatMap(([id, quantity]) => {
+    const product = byId.get(id);
+    return product ? [{ product, quantity }] : [];
+  });
+}
+
+export const cartTotal = (lines: CartLine[]) =>
+  lines.reduce((sum, line) => sum + lineTotal(line), 0);
+export const cartCount = (lines: CartLine[]) =>
+  lines.reduce((sum, { quantity }) => sum + quantity, 0);
+
+/** One group for each seller, in the order in which the cart names them. */
+export function groupBySeller(lines: CartLine[]) {
+  const groups = new Map<string, { seller: Seller; lines: CartLine[] }>();
+  for (const line of lines) {
+    const { seller } = line.product;
+    const group = groups.get(seller.id);
+    if (group) group.lines.push(line);
+    else groups.set(seller.id, { seller, lines: [line] });
+  }
+  return [...groups.values()];
+}

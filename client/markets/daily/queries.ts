@@ -1,0 +1,187 @@
+import { useInfiniteQuery, useQuery, useQueryClient } from "@tanstack/react-query";
+import type { Json } from "../../../backend/schema";
+import { allRows, rowsOrThrow } from "../../core/backend/rows";
+import { supabase } from "../../core/backend/supabase";
+import { useApp } from "../../core/session/app-context";
+import {
+  type GroceryOrder,
+  type ProductOnSale,
+  type Seller,
+  type SellerWithAccount,
+  withAccount,
+} from "./goods";
+
+const PAGE = 100;
+
+/** What approved sellers offer now. Anybody may look. */
+export const useCatalogue = () =>
+  useQuery({
+    queryKey: ["grocery_products_catalog"],
+    queryFn: async (): Promise<ProductOnSale[]> => {
+      const rows = await allRows(
+        supabase
+          .from("grocery_products")
+          .select("*, grocery_sellers(*)")
+          .eq("active", true)
+          .order("name")
+          .order("id"),
+      );
+      return rows.flatMap(({ grocery_sellers: seller, ...product }) =>
+        seller?.status === "approved" ? [{ ...product, seller }] : [],
+      );
+    },
+  });
+
+// Buying -----------------------------------------------------------------------------------------
+
+export type PlacedCheckout = {
+  order_count: number;
+  grand_total_cents: number;
+  orders: {
+    order_id: string;
+    order_no: string;
+    seller_name: string;
+    transaction_no: string | null;
+    subtotal_cents: number;
+    delivery_fee_cents: number;
+    total_cents: number;
+    expected_delivery_at: string;
+  }[];
+};
+
+export type Checkout = { [key: string]: Json | undefined } & {
+  buyer_phone: string | null;
+  buyer_email: string | null;
+};
+
+export const placeGroceryCart = (checkout: Checkout) =>
+  supabase.rpc("place_grocery_cart", {
+    p_checkout: checkout,
+    p_buyer_phone: checkout.buyer_phone as string,
+    p_buyer_email: checkout.buyer_email as string,
+  });
+
+export type BoughtOrder = GroceryOrder & {
+  grocery_sellers: Pick<Seller, "business_name" | "phone" | "email"> | null;
+};
+
+export function useMyOrders() {
+  const userId = useApp().session?.user.id ?? "";
+  return useInfiniteQuery({
+    queryKey: ["grocery_orders_buyer", userId],
+    initialPageParam: 0,
+    queryFn: async ({ pageParam }) =>
+      rowsOrThrow(
+        await supabase
+          .from("grocery_orders")
+          .select("*, grocery_sellers(business_name, phone, email)")
+          // Sellers and operators may read others' orders, too.
+          .eq("buyer_user_id", userId)
+          .order("created_at", { ascending: false })
+          .order("id")
+          .range(pageParam, pageParam + PAGE - 1),
+      ) as BoughtOrder[],
+    getNextPageParam: (last, pages) => (last.length < PAGE ? undefined : pages.length * PAGE),
+  });
+}
+
+// Selling ----------------------------------------------------------------------------------------
+
+export function useMySeller() {
+  const userId = useApp().session?.user.id;
+  return useQuery({
+    queryKey: ["my_grocery_seller", userId],
+    enabled: Boolean(userId),
+    queryFn: async (): Promise<SellerWithAccount | null> => {
+      const mine = supabase
+        .from("grocery_sellers")
+        .select("*, seller_payout_accounts(payout_upi_id, payout_bank_name, payout_account_no)")
+        .eq("user_id", userId as string);
+      const seller = rowsOrThrow(await mine)[0];
+      return seller ? withAccount(seller) : null;
+    },
+  });
+}
+
+export const useMyProducts = (sellerId: string) =>
+  useQuery({
+    queryKey: ["my_grocery_products", sellerId],
+    queryFn: () =>
+      allRows(
+        supabase
+          .from("grocery_products")
+          .select("*")
+          .eq("seller_id", sellerId)
+          .order("created_at", { ascending: false })
+          .order("id"),
+      ),
+  });
+
+export const useSellerOrders = (sellerId: string) =>
+  useInfiniteQuery({
+    queryKey: ["my_grocery_orders", sellerId],
+    initialPageParam: 0,
+    queryFn: async ({ pageParam }) =>
+      rowsOrThrow(
+        await supabase
+          .from("grocery_orders")
+          .select("*")
+          .eq("seller_id", sellerId)
+          .order("created_at", { ascending: false })
+          .order("id")
+          .range(pageParam, pageParam + PAGE - 1),
+      ) as GroceryOrder[],
+    getNextPageParam: (last, pages) => (last.length < PAGE ? undefined : pages.length * PAGE),
+  });
+
+/** How many orders there are, and what the platform still owes for them, on however many pages they stand. */
+export const useSellerFigures = (sellerId: string) =>
+  useQuery({
+    queryKey: ["my_grocery_orders", sellerId, "figures"],
+    queryFn: async () => {
+      const orders = () => supabase.from("grocery_orders");
+      const { count } = await orders()
+        .select("id", { count: "exact", head: true })
+        .eq("seller_id", sellerId);
+      const unpaid = await allRows(
+        orders()
+          .select("seller_net_cents")
+          .eq("seller_id", sellerId)
+          .eq("payout_status", "pending")
+          .order("id"),
+      );
+      return {
+        count: count ?? 0,
+        pendingCents: unpaid.reduce((sum, order) => sum + order.seller_net_cents, 0),
+      };
+    },
+  });
+
+export const useMyPayouts = (sellerId: string) =>
+  useQuery({
+    queryKey: ["my_seller_payouts", sellerId],
+    queryFn: () =>
+      allRows(
+        supabase
+          .from("seller_payouts")
+          .select("*")
+          .eq("seller_id", sellerId)
+          .order("created_at", { ascending: false })
+          .order("id"),
+      ),
+  });
+
+export const takeOrderOn = (
+  orderId: string,
+  status: "packed" | "out_for_delivery" | "delivered",
+  parcel: { p_carrier?: string; p_tracking?: string } = {},
+) =>
+  supabase.rpc("seller_update_order_status", { p_order_id: orderId, p_status: status, ...parcel });
+
+/** By the first element of their keys, for every person and seller. */
+export function useReread() {
+  const cache = useQueryClient();
+  return (...keys: string[]) => {
+    for (const key of keys) cache.invalidateQueries({ queryKey: [key] });
+  };
+}

@@ -1,0 +1,32 @@
+export const TEXTS = {
+  "Catalog Products · {x}": "उत्पाद सूची · {x}",
+  "Catalog Products ·": "उत्पाद सूची ·",
+  "Equipment & Auctions": "उपकरण और नीलामी",
+  "Grocery Sellers": "किराना विक्रेता",
+  "Inspect Catalog Products": "उत्पाद सूची देखें",
+  "Lead Time": "तैयारी का समय",
+  "Marketplaces & Supplier Network": "बाज़ार और सप्लायर नेटवर्क",
+  "Merchant VPAs, API keys and escrow bank details live under Money → Seller Payouts & Fees → Payment Gateways.":
+    "मर्चेंट VPA, API कुंजियाँ और एस्क्रो बैंक विवरण यहाँ हैं: पैसा → विक्रेता भुगतान और शुल्क → पेमेंट गेटवे।",
+  "Monthly fee: Platform default • serves {n} km": "मासिक शुल्क: प्लेटफ़ॉर्म का सामान्य • {n} किमी तक",
+  "Monthly fee: {n} / month • serves {n2} km": "मासिक शुल्क: {n} / महीना • {n2} किमी तक",
+  'No grocery suppliers match the selected "{t}" filter.': '"{t}" फ़िल्टर में कोई सप्लायर नहीं।',
+  "Onboard wholesale grocery sellers and moderate commercial restaurant equipment listings and auctions.":
+    "थोक किराना विक्रेताओं को जोड़ें और रेस्टोरेंट उपकरणों की लिस्टिंग और नीलामी की निगरानी करें।",
+  "Payment gateways are configured in one canonical screen.": "पेमेंट गेटवे एक ही स्क्रीन में सेट होते हैं।",
+  "Payout Target: {t}": "भुगतान खाता: {t}",
+  Product: "उत्पाद",
+  "Reinstate & Approve": "फिर से चालू और स्वीकृत करें",
+  "Showing {n} suppliers": "{n} सप्लायर दिख रहे हैं",
+  "Showing {n} supplier": "{n} सप्लायर दिख रहा है",
+  "Supplier ID:": "सप्लायर ID:",
+  "Suspend Supplier": "सप्लायर को रोकें",
+  "This vendor has not published any catalog products yet.":
+    "इस विक्रेता ने अभी कोई उत्पाद नहीं डाला है।",
+  "Unit & MOQ": "इकाई और न्यूनतम ऑर्डर",
+  "Wholesale Price": "थोक कीमत",
+  "{t} Supplier • ⭐ {n} ({n2} reviews)": "{t} सप्लायर • ⭐ {n} ({n2} समीक्षाएँ)",
+  "{n} catalog items": "सूची में {n} उत्पाद",
+  "{x} marked as {t}": "{x}: स्थिति अब {t}",
+  "✓ Approve Vendor": "✓ विक्रेता को मंज़ूरी दें",
+};
