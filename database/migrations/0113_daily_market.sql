@@ -159,8 +159,10 @@ begin
     sum.payment_fee_cents, sum.platform_fee_cents, sum.subtotal_cents + sum.delivery_fee_cents - sum.platform_fee_cents,
     sum.total_cents, p_payload ->> 'payment_method',
     case when short.goods is null then '{}' else jsonb_build_object('missing', short.goods) end,
-    now() + make_interval(hours => (parcel ->> 'lead_time_hours')::integer), clock_timestamp()
-  from jsonb_array_elements(p_payload -> 'groups') parcel,
+    now() + make_interval(hours => (parcel ->> 'lead_time_hours')::integer),
+    -- They keep the cart's order.
+    now() + place * interval '1 microsecond'
+  from jsonb_array_elements(p_payload -> 'groups') with ordinality groups (parcel, place),
     jsonb_to_record(parcel) as sum (subtotal_cents bigint, delivery_fee_cents bigint, payment_fee_cents bigint,
       platform_fee_cents bigint, total_cents bigint),
     lateral (select jsonb_agg(v_missing -> (item ->> 'product_id')) as goods
