@@ -108,7 +108,7 @@ begin
       select id from grocery_orders where id in (select id from payable_grocery_orders() where created_at < v_before)
       order by id for no key update)
     select o.seller_id, array_agg(o.id) as orders, array_agg(o.order_no) as numbers, count(*) as order_count,
-      sum(o.platform_fee_cents) as fee, sum(o.seller_net_cents) as net, s.user_id
+      sum(o.platform_fee_cents)::bigint as fee, sum(o.seller_net_cents)::bigint as net, s.user_id
     from grocery_orders o join ready using (id) join grocery_sellers s on s.id = o.seller_id
     group by o.seller_id, s.user_id order by o.seller_id
   loop
