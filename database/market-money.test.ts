@@ -69,7 +69,7 @@ test("an invoice is paid once by a typed reference, and a second payment for it 
   expect((await verify("asha", second, utr)).utr_error).toBe(
     "This UTR was used for another payment",
   );
-  expect((await verify("asha", second, newUtr())).utr_error).toMatch(/already paid/);
+  expect((await verify("asha", second, newUtr())).utr_error).toMatch(/isn't due any more/);
 
   const { items } = await call<{ items: Record<string, unknown>[] }>(
     "operator",
@@ -84,7 +84,7 @@ test("an invoice is paid once by a typed reference, and a second payment for it 
     amount: 49.99,
   });
   expect(row(second.request_id)).toMatchObject({ status: "pending", customer_marked_paid: true });
-  await expect(confirm(second.request_id)).rejects.toThrow("already paid");
+  await expect(confirm(second.request_id)).rejects.toThrow("isn't due any more");
   const [paid] = await back.sql("select count(*)::int as times from marketplace_transactions");
   expect(paid).toEqual({ times: 1 });
 });
@@ -99,7 +99,7 @@ test("an open dialog learns what the operator decided", async () => {
     status: "rejected",
     error: "Not received",
   });
-  await expect(confirm(refused.request_id)).rejects.toThrow("was rejected meanwhile");
+  await expect(confirm(refused.request_id)).rejects.toThrow("was decided about meanwhile");
 
   const accepted = await request("asha", "seller_invoice", { invoice_id: invoice.id });
   const answer = await confirm(accepted.request_id);

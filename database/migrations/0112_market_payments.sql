@@ -101,7 +101,7 @@ create or replace function settle_platform_invoice() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
   if old.status <> 'issued' then
-    raise exception 'Invoice % is already %', old.invoice_no, case old.status when 'void' then 'void' else 'paid' end;
+    raise exception 'Invoice % isn''t due any more', old.invoice_no;
   end if;
   if new.status = 'recorded_paid' and new.transaction_id is null then
     new.transaction_id := record_invoice_payment(new, '{"provider": "manual"}');
@@ -122,8 +122,7 @@ begin
   select * into v_invoice from platform_invoices where id = p_invoice for update;
   if not found then raise exception 'This invoice does not exist'; end if;
   if v_invoice.status <> 'issued' then
-    raise exception 'Invoice % is already %', v_invoice.invoice_no,
-      case v_invoice.status when 'void' then 'void' else 'paid' end;
+    raise exception 'Invoice % isn''t due any more', v_invoice.invoice_no;
   end if;
   update platform_invoices set status = 'recorded_paid',
     transaction_id = coalesce((p_payment ->> 'transaction_id')::uuid, record_invoice_payment(v_invoice, p_payment))
@@ -139,7 +138,7 @@ begin
   select * into v_invoice from platform_invoices
   where id::text = p_payload ->> 'invoice_id' and payer_user_id = p_buyer;
   if not found then raise exception 'This invoice does not exist'; end if;
-  if v_invoice.status <> 'issued' then raise exception 'Invoice % isn''t due', v_invoice.invoice_no; end if;
+  if v_invoice.status <> 'issued' then raise exception 'Invoice % isn''t due any more', v_invoice.invoice_no; end if;
   return jsonb_build_object('amount_cents', v_invoice.amount_cents, 'currency', v_invoice.currency,
     'payload', jsonb_build_object('invoice_id', v_invoice.id), 'label', 'Invoice ' || v_invoice.invoice_no);
 end $$;
@@ -434,7 +433,7 @@ begin
   select * into v_request from manual_upi_payment_requests where id = p_id and p_source = 'manual_request' for update;
   if not found then raise exception 'This payment does not exist'; end if;
   if v_request.status not in ('pending', 'confirmed') then
-    raise exception 'Payment % was % meanwhile', v_request.request_ref, v_request.status;
+    raise exception 'Payment % was decided about meanwhile', v_request.request_ref;
   end if;
   if exists (select from manual_upi_payment_requests where utr_number = v_utr and status = 'confirmed' and id <> p_id) then
     raise exception 'This UTR was used for another payment';
@@ -480,7 +479,7 @@ begin
   if not found then raise exception 'This payment does not exist'; end if;
   if v_request.status = 'rejected' then return; end if;
   if v_request.status <> 'pending' then
-    raise exception 'Payment % was % meanwhile', v_request.request_ref, v_request.status;
+    raise exception 'Payment % was decided about meanwhile', v_request.request_ref;
   end if;
   update manual_upi_payment_requests set status = 'rejected', error_message = left(nullif(btrim(p_reason), ''), 500) where id = p_id;
 end $$;
