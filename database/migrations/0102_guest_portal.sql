@@ -106,6 +106,7 @@ begin
   update credited_bills set customer_id = p_kept where customer_id = p_other;
   update coupon_redemptions set customer_id = p_kept where customer_id = p_other;
   update guest_sessions set customer_id = p_kept where customer_id = p_other;
+  update valet_tickets set customer_id = p_kept where customer_id = p_other;
   update guest_addresses a set customer_id = p_kept where customer_id = p_other
     and not exists (select from guest_addresses k where k.customer_id = p_kept and k.label = a.label);
   update customers set visits = visits + v_other.visits, lifetime_spend = lifetime_spend + v_other.lifetime_spend,

@@ -45,6 +45,8 @@ begin
   where restaurant_id = p_restaurant and (btrim(phone) = v_old or (id = any (p_traces) and phone is null));
   update reservations set guest_name = p_name, phone = v_contact
   where restaurant_id = p_restaurant and (btrim(phone) = v_old or (id = any (p_traces) and phone is null));
+  update valet_tickets set customer_name = p_name, customer_phone = p_phone
+  where restaurant_id = p_restaurant and btrim(customer_phone) = v_old;
 end $$;
 
 -- p_guest holds only what was changed in the form: points that were spent meanwhile stay spent. The record itself is
