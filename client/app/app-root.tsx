@@ -8,7 +8,6 @@ import { DomAutoTranslator } from "../core/language/DomAutoTranslator";
 import { LoadingPage } from "../core/ui/LoadingPage";
 import { lazyScreen } from "../core/ui/lazy-screen";
 import { ScreenBoundary } from "../core/ui/ScreenBoundary";
-import { NotAvailableYet } from "./NotAvailableYet";
 
 /** One cache a mode, so that demo rows never show up in the real restaurant. */
 export const QUERY_CLIENTS: Record<AppMode, QueryClient> = {
@@ -30,14 +29,10 @@ const GUEST_PAGES: { path: string; page: ComponentType<{ token: string; slug: st
     path: "/order/:slug",
     page: lazyScreen(() => import("../guest/store/OnlineStorePage"), "OnlineStorePage"),
   },
-  {
-    path: "/valet/:token",
-    page: NotAvailableYet,
-  },
-  {
-    path: "/v/:token",
-    page: NotAvailableYet,
-  },
+  ...["/valet/:token", "/v/:token"].map((path) => ({
+    path,
+    page: lazyScreen(() => import("../guest/valet/ValetGuestPage"), "ValetGuestPage"),
+  })),
   // The style kit at a glance, while developing.
   ...(import.meta.env.DEV
     ? [{ path: "/kit", page: lazyScreen(() => import("../core/ui/KitPage"), "KitPage") }]

@@ -185,7 +185,7 @@ const SCREENS: readonly ScreenRoute[] = [
     path: "valet",
     at: { hqTab: "health" },
     perm: "valet",
-    screen: NotAvailableYet,
+    screen: lazyScreen(() => import("../valet/board/ValetBoard"), "ValetBoard"),
   },
 ];
 

@@ -6,6 +6,7 @@ export {
   RECEIPT_TEMPLATE_VARIABLES,
   SAMPLE_RECEIPT_ITEMS,
 } from "./catalogue";
+export { drawInBlack } from "./draw-in-black";
 export { drawReceipt } from "./draw-receipt";
 export { switchPaperFormat } from "./paper-format";
 export { applyPrintFilter, type PrintFilter } from "./print-filter";

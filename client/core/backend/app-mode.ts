@@ -68,15 +68,15 @@ function readKeptMode(): AppMode {
     }
   });
   if (tab) return tab;
-  // A new tab joins a demo that is running. But whoever tried it and now scans the code on a real table,
-  // or comes back a week later, wants the restaurant.
-  const [, page, token = ""] = globalThis.location?.pathname.split("/") ?? [];
-  const isTable = page === "t";
-  const isDemoTable = isTable && isPublicDemoTableToken(token);
-  if (device === "public-demo" && isDemoSessionRunning() && (isDemoTable || !isTable))
+  // A new tab joins a demo that is running. But whoever tried it and now scans the code on a real table or valet
+  // ticket, or comes back a week later, wants the restaurant.
+  const [, page = "", token = ""] = globalThis.location?.pathname.split("/") ?? [];
+  const isGuestsCode = token !== "" && ["t", "valet", "v"].includes(page);
+  const isDemoCode = isGuestsCode && isPublicDemoTableToken(token);
+  if (device === "public-demo" && isDemoSessionRunning() && (isDemoCode || !isGuestsCode))
     return device;
-  // Somebody's phone that scans a demo's table knows nothing of the demo yet.
-  if (isDemoTable) return "internal-demo";
+  // Somebody's phone that scans a demo's code knows nothing of the demo yet.
+  if (isDemoCode) return "internal-demo";
   return device === "internal-demo" ? device : "live";
 }
 

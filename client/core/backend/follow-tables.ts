@@ -2,17 +2,18 @@ import { supabase } from "./supabase";
 
 /**
  * Tells of every change to the rows that a filter names, such as `restaurant_id=eq.<id>`, and each time the connection
- * stands: what changed before it did was told to nobody. Answers how to stop.
+ * stands: what changed before it did was told to nobody, and may be in any table. Answers how to stop.
  */
 export function followTables(
   topic: string,
   tables: readonly string[],
   filter: string,
-  onChange: () => void,
+  onChange: (table?: string) => void,
 ) {
   const channel = supabase.channel(topic);
   for (const table of tables) {
-    channel.on("postgres_changes", { event: "*", schema: "public", table, filter }, onChange);
+    const change = { event: "*", schema: "public", table, filter } as const;
+    channel.on("postgres_changes", change, () => onChange(table));
   }
   channel.subscribe((status) => {
     if (status === "SUBSCRIBED") onChange();

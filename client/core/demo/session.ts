@@ -35,7 +35,7 @@ export function isDemoSessionRunning(now = Date.now()) {
   return session !== null && !hasEnded(session, now);
 }
 
-/** Every table of the demo has such a code, those made in it included. */
+/** Every table and valet ticket of the demo has such a code, those made in it included. */
 export function isPublicDemoTableToken(token: string) {
   return token.startsWith("demo-local-");
 }

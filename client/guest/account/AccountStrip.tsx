@@ -1,3 +1,4 @@
+import type { ReactNode } from "react";
 import type { TableLoyalty } from "../table/queries";
 import type { GuestAccount } from "./use-guest-account";
 
@@ -6,9 +7,11 @@ type Props = {
   loyalty: TableLoyalty;
   /** The guest's balance as the table knows it by now. */
   points: number;
+  /** Beside the name, such as the way to the guest's car. */
+  children?: ReactNode;
 };
 
-export function AccountStrip({ account, loyalty, points }: Props) {
+export function AccountStrip({ account, loyalty, points, children }: Props) {
   const { guest, openDialog } = account;
   return (
     <div className="border-line border-b bg-surface text-sm">
@@ -16,6 +19,7 @@ export function AccountStrip({ account, loyalty, points }: Props) {
         <p className="min-w-0 flex-1 truncate font-semibold">
           {guest ? `Hi, ${guest.name}!` : programOf(loyalty)}
         </p>
+        {children}
         {guest ? (
           <>
             <span className="chip tone-loyalty">

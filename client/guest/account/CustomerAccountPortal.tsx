@@ -2,6 +2,8 @@ import { useState } from "react";
 import { formatMoney } from "../../core/money";
 import { Modal } from "../../core/ui/Modal";
 import { Tabs } from "../../core/ui/Tabs";
+import { MyCar } from "../valet/MyCar";
+import { useActiveCar } from "../valet/queries";
 import { CouponList, OfferList, OrderList, PointsList } from "./PortalLists";
 import { ProfileForm } from "./ProfileForm";
 import { programTitle } from "./portal";
@@ -17,7 +19,13 @@ type Props = {
   /** The guest wants to show that the account is his. */
   onProve: () => void;
 };
-type Tab = "profile" | "orders" | "offers" | "coupons" | "ledger";
+type Tab = "profile" | "orders" | "offers" | "coupons" | "ledger" | "mycar";
+
+/** Seen from any other tab: the car waits at the door, or was called. */
+const CAR_NEWS: Record<string, { badge: string; badgeTone: string }> = {
+  ready_at_door: { badge: "✨", badgeTone: "tone-success pulse-soft" },
+  retrieval_requested: { badge: "🔔", badgeTone: "tone-danger pulse-soft" },
+};
 
 export function CustomerAccountPortal({ open, guest, onClose, ...on }: Props) {
   const [tab, setTab] = useState<Tab>("profile");
@@ -25,6 +33,7 @@ export function CustomerAccountPortal({ open, guest, onClose, ...on }: Props) {
   const { orders = [], offers = [], coupons = [], ledger = [] } = data ?? {};
   const { currency = "USD", locale = "en-US", timezone = "UTC" } = data?.restaurant ?? {};
   const money = (amount: number) => formatMoney(amount, currency, locale);
+  const car = useActiveCar(open ? data?.restaurant.id : undefined, guest);
 
   if (error && /session|log in/i.test(error.message)) {
     return (
@@ -78,6 +87,15 @@ export function CustomerAccountPortal({ open, guest, onClose, ...on }: Props) {
             { id: "offers", label: `🏷️ Offers (${offers.length})` },
             { id: "coupons", label: `🎟 Coupons (${coupons.length})` },
             { id: "ledger", label: "⭐ Points History" },
+            ...(car
+              ? [
+                  {
+                    id: "mycar" as const,
+                    label: `🚗 My Car (${car.license_plate})`,
+                    ...(tab !== "mycar" && CAR_NEWS[car.status]),
+                  },
+                ]
+              : []),
           ]}
           value={tab}
           onChange={setTab}
@@ -91,6 +109,7 @@ export function CustomerAccountPortal({ open, guest, onClose, ...on }: Props) {
         )}
         {tab === "coupons" && <CouponList coupons={coupons} money={money} timezone={timezone} />}
         {tab === "ledger" && <PointsList entries={ledger} timezone={timezone} />}
+        {tab === "mycar" && car && <MyCar car={car} />}
       </div>
     </Modal>
   );

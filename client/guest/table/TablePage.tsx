@@ -17,7 +17,11 @@ import { useCloseOnBack } from "../../core/ui/back-button";
 import { lazyScreen } from "../../core/ui/lazy-screen";
 import { Modal } from "../../core/ui/Modal";
 import { ScreenBoundary } from "../../core/ui/ScreenBoundary";
-import { isWaiterConfirmOn, useServiceWorkflows } from "../../core/workflows/journeys";
+import {
+  isWaiterConfirmOn,
+  useServiceWorkflows,
+  valetWorkflowSummary,
+} from "../../core/workflows/journeys";
 import { AccountStrip } from "../account/AccountStrip";
 import { carryKeptGuest } from "../account/kept-guest";
 import { useGuestAccount } from "../account/use-guest-account";
@@ -28,6 +32,7 @@ import { GuestMenuContext } from "../menu/menu-context";
 import { accentOf, useBrowserBars } from "../page/guest-look";
 import { SponsoredPlace } from "../page/SponsoredPlace";
 import { useNotice } from "../page/use-notice";
+import { CarButton } from "../valet/CarButton";
 import { BillTab } from "./BillTab";
 import { BottomTabs, type Tab } from "./BottomTabs";
 import { GuestHeader } from "./GuestHeader";
@@ -76,6 +81,7 @@ export function TablePage({ token, state, branding, flow, refresh }: Props) {
   );
   const { orderingEnabled: canOrder, requireWaiterConfirmation } = normalizeQrSettings(settings);
   const workflows = useServiceWorkflows({ settings });
+  const valet = valetWorkflowSummary(workflows);
   const isConfirmedByWaiter = requireWaiterConfirmation || isWaiterConfirmOn(workflows);
 
   const accent = accentOf(branding, menu.categories);
@@ -178,7 +184,11 @@ export function TablePage({ token, state, branding, flow, refresh }: Props) {
             </a>
           </p>
         )}
-        <AccountStrip account={account} loyalty={loyalty} points={points} />
+        <AccountStrip account={account} loyalty={loyalty} points={points}>
+          {(valet.enabled || valet.retrievalEnabled) && (
+            <CarButton restaurantId={restaurant.id} guest={guest} />
+          )}
+        </AccountStrip>
         {!canOrder && (
           <p className="tone-warning px-4 py-3 font-semibold text-sm">{ORDERING_OFF}</p>
         )}

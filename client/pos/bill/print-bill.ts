@@ -1,3 +1,4 @@
+import { findBillPrinter } from "../../core/records/bill-printer";
 import type { Restaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
 import {
@@ -10,7 +11,6 @@ import {
 } from "../../printing";
 import type { Receipt } from "../../receipts";
 import type { Bill, CouponSplit, Layout } from "./bill";
-import { findBillPrinter } from "./queries";
 import { thermalPapers } from "./thermal-papers";
 
 type Choice = { layout: Layout; split: CouponSplit; receipt?: Receipt };

@@ -35,18 +35,6 @@ async function nameOf(userId: string | null) {
   return data?.full_name ?? null;
 }
 
-export async function findBillPrinter(restaurantId: string) {
-  const { data } = await supabase
-    .from("network_hardware")
-    .select("*")
-    .eq("restaurant_id", restaurantId)
-    .eq("device_type", "bill_printer")
-    .eq("status", "online")
-    .limit(1)
-    .maybeSingle();
-  return data;
-}
-
 /** Whether this device prints the bill of the latest payment: the one that took it, else the first to ask. */
 export async function claimBillPrint(orderId: string, tookPayment: boolean): Promise<boolean> {
   const args = { p_order_id: orderId, p_took_payment: tookPayment };

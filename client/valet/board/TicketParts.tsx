@@ -1,0 +1,89 @@
+import { Icon } from "../../core/ui/Icon";
+import { valetStatusMeta } from "../../core/valet/statuses";
+import { formatMinutesCompact } from "../../core/venue-time";
+import { whatsappMessageLink } from "../../floor";
+import { carColourHex } from "../car-colours";
+import type { ValetTicket } from "../queries";
+import type { TicketActions } from "./actions";
+import { carName, isCalled, waitingMinutes, whatsappText } from "./tickets";
+
+type Props = { ticket: ValetTicket };
+
+export const Plate = ({ ticket }: Props) => (
+  <b
+    translate="no"
+    className="rounded-md border-2 border-line bg-surface px-1.5 font-mono text-ink [overflow-wrap:anywhere]"
+  >
+    {ticket.license_plate}
+  </b>
+);
+
+export const ColourDot = ({ ticket }: Props) => (
+  <span
+    className="inline-block size-3 shrink-0 rounded-full border border-line"
+    title={`Color: ${ticket.car_color || "Unknown"}`}
+    style={{ backgroundColor: carColourHex(ticket.car_color) }}
+  />
+);
+
+export const Car = ({ ticket, hasColour }: Props & { hasColour?: boolean }) => (
+  <span className="inline-flex min-w-0 items-center gap-1.5">
+    <ColourDot ticket={ticket} />
+    <span className="truncate">
+      {carName(ticket)}
+      {hasColour && ticket.car_color && ` · ${ticket.car_color}`}
+    </span>
+  </span>
+);
+
+export function Waiting({ ticket, now }: Props & { now: number }) {
+  return (
+    <span className={`chip ${isCalled(ticket) ? "tone-danger pulse-soft" : ""}`}>
+      {formatMinutesCompact(waitingMinutes(ticket, now))}
+    </span>
+  );
+}
+
+export const Phone = ({ phone }: { phone: string }) => (
+  <a
+    translate="no"
+    href={`tel:${phone.replace(/[^\d+]/g, "")}`}
+    className="inline-flex min-h-11 items-center gap-1 font-semibold text-brand-text"
+  >
+    <Icon name="phone" size={16} /> {phone}
+  </a>
+);
+
+export const WhatsappLink = ({
+  ticket,
+  className = "btn btn-sm",
+}: Props & { className?: string }) =>
+  ticket.customer_phone && (
+    <a
+      className={className}
+      href={whatsappMessageLink(ticket.customer_phone, whatsappText(ticket))}
+      target="_blank"
+      rel="noreferrer"
+    >
+      WhatsApp
+    </a>
+  );
+
+type ActionProps = Props & { actions: TicketActions; className?: string };
+
+/** The one step that comes next for this car. */
+export function NextStep({ ticket, actions, className = "btn-sm" }: ActionProps) {
+  const { next, actionLabel, status } = valetStatusMeta(ticket.status);
+  if (!next || !actionLabel) return null;
+  const tone = status === "retrieval_requested" ? "btn-danger" : "btn-primary";
+  return (
+    <button
+      type="button"
+      className={`btn ${tone} ${className}`}
+      disabled={actions.isMoving(ticket)}
+      onClick={() => actions.move(ticket, next)}
+    >
+      {actionLabel}
+    </button>
+  );
+}

@@ -1,0 +1,125 @@
+import { showToast } from "../../core/toast";
+import { ExpandableListRow } from "../../core/ui/ExpandableListRow";
+import { Icon } from "../../core/ui/Icon";
+import { isValetTicketOpen, isValidValetTransition } from "../../core/valet/statuses";
+import type { ValetTicket } from "../queries";
+import type { TicketActions } from "./actions";
+import { Car, NextStep, Phone, Plate, Waiting, WhatsappLink } from "./TicketParts";
+import { guestLink } from "./tickets";
+import { ValetStatusChip } from "./ValetStatusChip";
+
+type Props = {
+  ticket: ValetTicket;
+  tableLabel: string | null;
+  now: number;
+  accentColor?: string;
+  open: boolean;
+  onToggle: () => void;
+  actions: TicketActions;
+  showStatusBadge?: boolean;
+};
+
+export async function copyGuestLink(ticket: ValetTicket) {
+  try {
+    await navigator.clipboard.writeText(guestLink(ticket));
+    showToast("Guest tracking link copied!");
+  } catch {
+    showToast("Could not copy the link", "err");
+  }
+}
+
+/** One car on one line, with all that can be done for it behind it. */
+export function ValetTicketRow({ ticket, tableLabel, now, actions, ...row }: Props) {
+  const { tag_number, license_plate, customer_name, customer_phone, condition_notes } = ticket;
+  const photos = ticket.media_urls.length;
+  return (
+    <ExpandableListRow
+      open={row.open}
+      onToggle={row.onToggle}
+      accentColor={row.accentColor}
+      toggleLabel={`Toggle details for ${tag_number} (${license_plate})`}
+      actions={<NextStep ticket={ticket} actions={actions} />}
+      summary={
+        <span className="flex min-w-0 flex-wrap items-center gap-x-2 gap-y-1 py-1">
+          <b translate="no">{tag_number}</b>
+          <Plate ticket={ticket} />
+          <Car ticket={ticket} hasColour />
+          {customer_name && <span translate="no">· {customer_name}</span>}
+          {tableLabel && <span className="chip">Table {tableLabel}</span>}
+          <span className="chip">
+            <Icon name="pin" size={14} />{" "}
+            {ticket.parking_spot ? <span translate="no">{ticket.parking_spot}</span> : "At curb"}
+          </span>
+          {row.showStatusBadge && <ValetStatusChip status={ticket.status} />}
+          <Waiting ticket={ticket} now={now} />
+        </span>
+      }
+    >
+      <div className="grid gap-3">
+        <div className="flex flex-wrap items-center gap-x-4 gap-y-1 text-sm">
+          <b translate={customer_name ? "no" : undefined}>{customer_name || "Walk-in Guest"}</b>
+          {tableLabel && <span className="chip">Table {tableLabel}</span>}
+          {customer_phone ? (
+            <Phone phone={customer_phone} />
+          ) : (
+            <span className="text-muted">Paper claim tag issued</span>
+          )}
+          {condition_notes && (
+            <span className="text-muted">
+              Inspection: <span translate="no">{condition_notes}</span>
+            </span>
+          )}
+        </div>
+        <div className="flex flex-wrap gap-2">
+          {ticket.status === "parked" && (
+            <button
+              type="button"
+              className="btn btn-sm tone-danger"
+              disabled={actions.isMoving(ticket)}
+              onClick={() => actions.move(ticket, "retrieval_requested")}
+            >
+              <Icon name="bell" size={16} /> Call car
+            </button>
+          )}
+          {photos > 0 && (
+            <button type="button" className="btn btn-sm" onClick={() => actions.openPhotos(ticket)}>
+              Photos ({photos})
+            </button>
+          )}
+          <WhatsappLink ticket={ticket} />
+          <button type="button" className="btn btn-sm" onClick={() => actions.openTag(ticket)}>
+            <Icon name="printer" size={16} /> Paper Tag
+          </button>
+          <button type="button" className="btn btn-sm" onClick={() => copyGuestLink(ticket)}>
+            Copy tracking link
+          </button>
+          <a className="btn btn-sm" href={guestLink(ticket)} target="_blank" rel="noreferrer">
+            Guest tracking
+          </a>
+          <button type="button" className="btn btn-sm" onClick={() => actions.select(ticket)}>
+            Edit / Command
+          </button>
+          <CancelTicket ticket={ticket} actions={actions} className="btn-sm" />
+        </div>
+      </div>
+    </ExpandableListRow>
+  );
+}
+
+type CancelProps = Pick<Props, "ticket" | "actions"> & { className?: string };
+
+/** Only while no runner has the car. */
+export function CancelTicket({ ticket, actions, className = "" }: CancelProps) {
+  const { status } = ticket;
+  if (!isValetTicketOpen(status) || !isValidValetTransition(status, "cancelled")) return null;
+  return (
+    <button
+      type="button"
+      className={`btn btn-ghost text-danger ${className}`}
+      disabled={actions.isMoving(ticket)}
+      onClick={() => actions.move(ticket, "cancelled")}
+    >
+      Cancel ticket
+    </button>
+  );
+}

@@ -1,0 +1,106 @@
+import { useQueryClient } from "@tanstack/react-query";
+import { useState } from "react";
+import { sendCarReadySms } from "../../core/messages/sms";
+import type { Restaurant } from "../../core/session/app-context";
+import { showToast } from "../../core/toast";
+import {
+  isValidValetTransition,
+  type ValetStatus,
+  valetStatusMeta,
+} from "../../core/valet/statuses";
+import { useServiceWorkflows, valetWorkflowSummary } from "../../core/workflows/journeys";
+import { placeKey } from "../occupancy";
+import { changeTicket, type ValetTicket } from "../queries";
+import type { ValetBay, ValetZone } from "../zones/zones";
+
+export type TicketDetails = Pick<
+  ValetTicket,
+  "parking_spot" | "customer_name" | "customer_phone" | "table_id" | "condition_notes"
+>;
+
+type Places = { zones: readonly ValetZone[]; bays: readonly ValetBay[] };
+
+/** Where a typed place is: a bay, else an area, else nowhere that is known. */
+export function resolvePlace(text: string | null, { zones, bays }: Places) {
+  const spot = placeKey(text);
+  const bay = bays.find(({ active, label }) => active && spot && placeKey(label) === spot);
+  const zone = zones.find(({ active, name }) => active && spot && placeKey(name) === spot);
+  return { bay_id: bay?.id ?? null, zone_id: bay?.zone_id ?? zone?.id ?? null };
+}
+
+/** What the board does with a car. Each says itself how it went. */
+export function useTicketActions(restaurant: Restaurant, places: Places) {
+  const cache = useQueryClient();
+  const { autoSmsOnReady } = valetWorkflowSummary(useServiceWorkflows(restaurant));
+  const [moving, setMoving] = useState<ReadonlySet<string>>(new Set());
+
+  /** The answer stands on the board at once; the list that follows brings what others did. */
+  function show(stored: ValetTicket) {
+    const queryKey = ["valet_tickets", restaurant.id];
+    cache.setQueryData<ValetTicket[]>(queryKey, (known) =>
+      known?.map((ticket) => (ticket.id === stored.id ? stored : ticket)),
+    );
+    return cache.invalidateQueries({ queryKey });
+  }
+
+  async function moveValetTicket(ticket: ValetTicket, target: ValetStatus) {
+    const { label } = valetStatusMeta(target);
+    setMoving((ids) => new Set(ids).add(ticket.id));
+    try {
+      if (!isValidValetTransition(ticket.status, target)) {
+        throw new Error(
+          `Cannot move ticket directly from "${valetStatusMeta(ticket.status).label}" to "${label}".`,
+        );
+      }
+      const now = new Date().toISOString();
+      const stored = await changeTicket(ticket.id, {
+        status: target,
+        ...(target === "retrieval_requested" && { retrieval_requested_at: now }),
+        ...(target === "ready_at_door" && { ready_at: now }),
+        ...(target === "completed" && { completed_at: now }),
+      });
+      // A second tap on "Ready" tells the guest nothing new.
+      const isNews = target === "ready_at_door" && ticket.status !== target;
+      if (isNews && ticket.customer_phone && autoSmsOnReady) {
+        sendCarReadySms(restaurant, stored).then(({ success, error }) => {
+          if (!success) console.warn("The guest got no message that the car is ready:", error);
+        });
+      }
+      void show(stored);
+      showToast(`Ticket ${stored.tag_number} → ${label}`);
+    } catch (error) {
+      showToast(`Failed to update status: ${(error as Error).message}`, "err");
+      // Somebody else was faster: show what is true by now.
+      void cache.invalidateQueries({ queryKey: ["valet_tickets", restaurant.id] });
+    }
+    setMoving((ids) => new Set([...ids].filter((id) => id !== ticket.id)));
+  }
+
+  async function saveValetTicketDetails(ticket: ValetTicket, details: TicketDetails) {
+    // A new note moves no car: of two bays "A1" it stays in its own.
+    const hasMoved = placeKey(details.parking_spot) !== placeKey(ticket.parking_spot);
+    try {
+      const place = hasMoved ? resolvePlace(details.parking_spot, places) : {};
+      const stored = await changeTicket(ticket.id, { ...details, ...place });
+      void show(stored);
+      showToast(`Updated ticket ${stored.tag_number}`);
+      return true;
+    } catch (error) {
+      showToast((error as Error).message, "err");
+      return false;
+    }
+  }
+
+  return {
+    move: moveValetTicket,
+    saveDetails: saveValetTicketDetails,
+    isMoving: ({ id }: ValetTicket) => moving.has(id),
+  };
+}
+
+/** What can be done with a car wherever it is shown. */
+export type TicketActions = ReturnType<typeof useTicketActions> & {
+  select: (ticket: ValetTicket) => void;
+  openTag: (ticket: ValetTicket) => void;
+  openPhotos: (ticket: ValetTicket) => void;
+};
