@@ -4,7 +4,7 @@
 /** Files from which no text reaches a translated screen, or whose texts have translations of their own. */
 const FILES: Record<string, RegExp> = {
   "paper that leaves a printer, and its previews":
-    /^client\/(receipts\/|kitchen\/chits\/chit-document|pos\/bill\/(BillPaper|FoodCoupons|bill|drawn-bill|thermal-papers|print-bill)\.|guest\/order-terminal\/receipt\.|printing\/(test-page|label|browser-print|print-text|drawn-page)|settings\/receipts-devices\/receipt\/(receipt-fields|designer\/editing))/,
+    /^client\/(receipts\/|kitchen\/chits\/chit-document|pos\/bill\/(BillPaper|FoodCoupons|bill|drawn-bill|thermal-papers|print-bill)\.|guest\/order-terminal\/receipt\.|valet\/papers\/print-tag|printing\/(test-page|label|browser-print|print-text|drawn-page)|settings\/receipts-devices\/receipt\/(receipt-fields|designer\/editing))/,
   "what printers and their services are told":
     /^client\/printing\/(printer-brands|printer-web-services|pcl|pwg|star|encode|device-links|companion-apps|print-service|dispatcher|usb-pairing|discovery\/(demo-printers|lan-probes)|setup\/platform-setup)/,
   "names of devices and of what they speak":
@@ -15,7 +15,7 @@ const FILES: Record<string, RegExp> = {
   "the help, which has translations of its own":
     /^client\/shell\/help\/(guides|ai-guide|hi|ko)\.ts/,
   "invented records that make a start or a sample":
-    /^client\/(onboarding\/starter-menu|core\/demo\/|floor\/editing\/(palette|starter-restaurant)|team\/staff\/first-login|platform\/first-passwords|settings\/modules-integrations\/partners\/demo-guests)/,
+    /^client\/(onboarding\/starter-menu|core\/demo\/|floor\/editing\/(palette|starter-restaurant)|valet\/board\/demo-fleet|team\/staff\/first-login|platform\/first-passwords|settings\/modules-integrations\/partners\/demo-guests)/,
   "what translates": /^client\/core\/language\/translate-/,
   "the kit, for developers": /^client\/core\/ui\/KitPage/,
 };
@@ -27,7 +27,8 @@ const NAMES = new Set(
   Twilio Vonage MessageBird WhatsApp OpenStreetMap Windows Mac macOS Linux Ubuntu Android iOS iPadOS iPad iPhone
   Chromebook Surface AirPrint Mopria Epson Zebra Star Brother Canon HP Honeywell Munbyn TSC Xprinter QZ Tray RawBT
   COCO FOFO FOCO NEFT RTGS UPI QR SMS CSV PDF AI API ID IP MAC LAN USB Vision BLE HTTP HTTPS IPP KDS POS VPA UTR OTP GST VAT IFSC SWIFT SOS HQ XY Hz mm px
-  ESC PCL ZPL TSPL LPD EPF ESI SOCSO PERKESO KWSP SIP EIS WPS SIF STARTTLS SSL TLS Port Ctrl Shift Click Rs Hindi Korean English Portuguese Spanish French German Italian Arabic Noto Color Emoji Sans KR Devanagari OpenStreetMap`
+  ESC PCL ZPL TSPL LPD EPF ESI SOCSO PERKESO KWSP SIP EIS WPS SIF STARTTLS SSL TLS Port Ctrl Shift Click Rs Hindi Korean English Portuguese Spanish French German Italian Arabic Noto Color Emoji Sans KR Devanagari OpenStreetMap
+  BMW Audi Lexus Volvo Jaguar Land Rover Porsche Maruti Suzuki Hyundai Tata Toyota KA AB UTC`
     .toLowerCase()
     .split(/\s+/),
 );
@@ -41,6 +42,7 @@ const TECHNICAL = [
   /@example|\{\{|^\(?\w+(-\w+)? (>=|<=|<|>) |^\((min|max)-width|^[\d.]+(px|rem) |monospace$|^-\w+-\d|^\[type=|^\\\[|^chip /,
   /^en-IN, |^eyJ|^Sample · |rgb\(|^¤I is|^dish description$|^↩ Undo¤|^OpenAI GPT|:¤$|\(Local:¤\)|^Selected provider: Managed AI¤$|^\{restaurant_name\} and /,
   // Names that are stored as they are made.
+  /^(Lot [AB] - \d+|Basement B\d)$/,
   / (Printer|Cash Drawer|Bluetooth)$|\(System USB|^Dizodad User$|^Staff User$/,
   // Each partner has a text of its own.
   /^⚡ Verify ¤$|\(USB:¤\)/,
@@ -65,6 +67,8 @@ const SAMPLES = [
   "Example Foods Pvt Ltd",
   "Sunrise Dining Group",
   // Mails and messages.
+  "Hello ¤, your vehicle (¤, Tag ¤) status: ¤.",
+  "Hello , your vehicle (¤, Tag ¤) status: ¤.",
   "Hello ¤, order from ¤:",
   "Hello, order from ¤:",
   "Happy Birthday from {restaurant_name}!",

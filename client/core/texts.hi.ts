@@ -385,4 +385,32 @@ export const TEXTS = {
   "Any order amount": "कोई भी रकम",
   "Orders up to {x}": "{x} तक के ऑर्डर",
   "Scope:": "दायरा:",
+  "Intake requested": "कार लेनी है",
+  "Awaiting valet check-in": "वैले आपकी कार दर्ज कर रहा है",
+  "An attendant is logging your vehicle at the entrance.":
+    "प्रवेश द्वार पर कर्मचारी आपकी कार दर्ज कर रहा है।",
+  "Assign bay & park": "जगह देकर खड़ी करें",
+  "Parked in bay": "जगह पर खड़ी है",
+  "Parked safely": "कार सुरक्षित खड़ी है",
+  'Tap "Call my car" whenever you are ready to leave.': 'जाने के लिए तैयार हों तो "मेरी कार बुलाएँ" दबाएँ।',
+  "Bring car": "कार लाएँ",
+  "Retrieval requested": "कार मँगाई गई",
+  "Our valet team has your request and is heading to your car.":
+    "हमारी वैले टीम आपकी कार लेने जा रही है।",
+  "Dispatch runner": "कार लेने भेजें",
+  "Bringing to door": "दरवाज़े पर आ रही है",
+  Bringing: "आ रही है",
+  "Bringing your car": "आपकी कार आ रही है",
+  "A runner is driving your vehicle from the bay to the main entrance.":
+    "कर्मचारी आपकी कार मुख्य द्वार पर ला रहा है।",
+  "Mark ready at door": "दरवाज़े पर पहुँची",
+  "Ready at door": "दरवाज़े पर तैयार",
+  "Ready at entrance": "द्वार पर तैयार",
+  "Your car is waiting at the main entrance. Show your ticket to collect your keys.":
+    "आपकी कार मुख्य द्वार पर है। चाबी लेने के लिए टिकट दिखाएँ।",
+  "Deliver keys": "चाबी दें",
+  "Keys and vehicle handed over. Safe travels!": "चाबी और कार सौंप दी गई। शुभ यात्रा!",
+  "This valet ticket was cancelled.": "यह वैले टिकट रद्द हो गया।",
+  "Somebody else has moved ticket {x} meanwhile. Please look again.":
+    "टिकट {x} इस बीच किसी और ने आगे बढ़ाया। फिर से देखें।",
 };

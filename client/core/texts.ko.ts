@@ -391,4 +391,32 @@ export const TEXTS = {
   "Any order amount": "주문 금액 무관",
   "Orders up to {x}": "{x} 이하 주문",
   "Scope:": "범위:",
+  "Intake requested": "입차 대기",
+  "Awaiting valet check-in": "발레 접수 중",
+  "An attendant is logging your vehicle at the entrance.":
+    "직원이 입구에서 차량을 접수하고 있습니다.",
+  "Assign bay & park": "자리 배정 후 주차",
+  "Parked in bay": "주차됨",
+  "Parked safely": "안전하게 주차됨",
+  'Tap "Call my car" whenever you are ready to leave.': '나가실 때 "내 차 부르기"를 눌러 주세요.',
+  "Bring car": "차 가져오기",
+  "Retrieval requested": "출차 요청됨",
+  "Our valet team has your request and is heading to your car.":
+    "발레 직원이 요청을 받고 차로 가고 있습니다.",
+  "Dispatch runner": "직원 보내기",
+  "Bringing to door": "입구로 이동 중",
+  Bringing: "이동 중",
+  "Bringing your car": "차를 가져오는 중",
+  "A runner is driving your vehicle from the bay to the main entrance.":
+    "직원이 차를 정문으로 운전해 오고 있습니다.",
+  "Mark ready at door": "입구 도착",
+  "Ready at door": "입구 대기",
+  "Ready at entrance": "입구에서 대기 중",
+  "Your car is waiting at the main entrance. Show your ticket to collect your keys.":
+    "차가 정문에 있습니다. 티켓을 보여 주고 열쇠를 받으세요.",
+  "Deliver keys": "열쇠 전달",
+  "Keys and vehicle handed over. Safe travels!": "열쇠와 차를 전달했습니다. 안전 운전하세요!",
+  "This valet ticket was cancelled.": "이 발레 티켓은 취소되었습니다.",
+  "Somebody else has moved ticket {x} meanwhile. Please look again.":
+    "그사이 다른 직원이 티켓 {x}을(를) 옮겼습니다. 다시 확인하세요.",
 };

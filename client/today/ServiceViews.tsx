@@ -1,11 +1,10 @@
 import { plural } from "../core/counted";
 import { isOnlineOrder, orderDisplayLabel } from "../core/orders/order-channels";
 import { isOrderPaid } from "../core/orders/order-payments";
-import { EmptyState } from "../core/ui/EmptyState";
 import { formatMinutesCompact } from "../core/venue-time";
 import { Entries, type Entry, Summary, Ways } from "./blocks";
 import { channelWords, type ReadyLine } from "./figures";
-import type { KitchenLine, OpenOrder, ServiceCall } from "./queries";
+import { type KitchenLine, type OpenOrder, type ServiceCall, useActiveValet } from "./queries";
 import { GoTo, IconBadge, TONES } from "./tiles";
 import { capital, useToday } from "./today";
 
@@ -383,13 +382,36 @@ export function ReceptionView() {
   );
 }
 
-/** Nobody parks cars through this version yet, so there are no figures that would be true. */
 export function ValetView() {
+  const activeValet = useActiveValet(useToday().restaurant.id);
+  const calls = activeValet.filter(
+    (car) => car.status === "retrieval_requested" || car.retrieval_requested_at,
+  ).length;
   return (
-    <EmptyState
-      icon="🚗"
-      title="The valet station isn't available yet"
-      hint="Its parked cars and retrieval calls will stand here."
-    />
+    <>
+      <Summary
+        id="valet-summary"
+        title="Valet Station Summary"
+        stats={[
+          {
+            label: "Retrieval Calls",
+            value: calls,
+            sub: "Guests waiting for car bring-up",
+            icon: "bell",
+            tone: calls ? "warning" : "success",
+            to: "/valet",
+          },
+          {
+            label: "Parked Vehicles",
+            value: activeValet.length,
+            sub: "Active valet tags on site",
+            icon: "valet",
+            tone: "active",
+            to: "/valet",
+          },
+        ]}
+      />
+      <Ways ways={[{ to: "/valet", icon: "valet", label: "Open Valet Station" }]} />
+    </>
   );
 }

@@ -69,3 +69,21 @@ export function useDigest(restaurantId: string, businessDate: string) {
     },
   });
 }
+
+/** The cars that are here. Only the valets' own view tells of them. */
+export function useActiveValet(restaurantId: string) {
+  const { data = [] } = useQuery({
+    queryKey: ["today", "valet", restaurantId],
+    refetchInterval: 15_000,
+    queryFn: async () => {
+      const { data } = await supabase
+        .from("valet_tickets")
+        .select("id, status, retrieval_requested_at")
+        .eq("restaurant_id", restaurantId)
+        .not("status", "in", "(completed,cancelled)")
+        .throwOnError();
+      return data;
+    },
+  });
+  return data;
+}

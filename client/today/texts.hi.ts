@@ -91,7 +91,6 @@ export const TEXTS = {
   "Inspect daily net sales, channel mix, payment tender splits, and dish velocity.":
     "रोज़ की बिक्री, चैनल, पेमेंट और डिश देखें।",
   "Item velocity & GST summary": "आइटम की बिक्री और GST",
-  "Its parked cars and retrieval calls will stand here.": "पार्क की गाड़ियाँ और बुलावे यहाँ दिखेंगे।",
   "Kitchen & Bar Ticket Pace": "किचन और बार की रफ़्तार",
   "Late Tickets": "देर वाले टिकट",
   "Live {t} prep queue — due soon at {x}, late at {x2}.": "{t} के चालू ऑर्डर: {x} पर जल्द, {x2} पर देर।",
@@ -158,7 +157,6 @@ export const TEXTS = {
   "Take Orders": "ऑर्डर लें",
   "Taxes, printers, payments & roles": "टैक्स, प्रिंटर, पेमेंट और भूमिकाएँ",
   "Team & Cash Drawer": "टीम और कैश ड्रॉअर",
-  "The valet station isn't available yet": "वैले स्टेशन अभी उपलब्ध नहीं",
   "Today's Confirmed Bookings": "आज की पक्की बुकिंग",
   "Today's Gross Sales": "आज की कुल बिक्री",
   "Today's Paid Sales": "आज की बिक्री",
@@ -234,4 +232,10 @@ export const TEXTS = {
   "{n} override req": "{n} अनुरोध",
   "{n} override req {x}": "{n} अनुरोध {x}",
   "Receivables:": "मिलने वाला पैसा:",
+  "Valet Station Summary": "वैले का हाल",
+  "Retrieval Calls": "कार मँगाई गई",
+  "Guests waiting for car bring-up": "मेहमान कार का इंतज़ार कर रहे हैं",
+  "Parked Vehicles": "यहाँ खड़ी कारें",
+  "Active valet tags on site": "यहाँ मौजूद वैले टैग",
+  "Open Valet Station": "वैले स्क्रीन खोलें",
 };

@@ -94,8 +94,6 @@ export const TEXTS = {
   "Inspect daily net sales, channel mix, payment tender splits, and dish velocity.":
     "일 매출, 채널, 결제 수단, 메뉴 판매를 확인합니다.",
   "Item velocity & GST summary": "메뉴별 판매 및 GST",
-  "Its parked cars and retrieval calls will stand here.":
-    "주차된 차량과 출차 요청이 여기에 표시됩니다.",
   "Kitchen & Bar Ticket Pace": "주방·바 조리 속도",
   "Late Tickets": "지연 주문표",
   "Live {t} prep queue — due soon at {x}, late at {x2}.":
@@ -163,7 +161,6 @@ export const TEXTS = {
   "Take Orders": "주문 받기",
   "Taxes, printers, payments & roles": "세금·프린터·결제·역할",
   "Team & Cash Drawer": "팀 및 현금함",
-  "The valet station isn't available yet": "발레 스테이션을 아직 쓸 수 없습니다",
   "Today's Confirmed Bookings": "오늘 확정 예약",
   "Today's Gross Sales": "오늘 총매출",
   "Today's Paid Sales": "오늘 결제 매출",
@@ -241,4 +238,10 @@ export const TEXTS = {
   "{n} override req": "예외 요청 {n}건",
   "{n} override req {x}": "예외 요청 {n}건 {x}",
   "Receivables:": "미수금:",
+  "Valet Station Summary": "발레 현황",
+  "Retrieval Calls": "출차 요청",
+  "Guests waiting for car bring-up": "차를 기다리는 손님",
+  "Parked Vehicles": "보관 중인 차량",
+  "Active valet tags on site": "현재 발레 태그",
+  "Open Valet Station": "발레 화면 열기",
 };

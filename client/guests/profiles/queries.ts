@@ -40,7 +40,7 @@ export function useGuestProfiles(restaurantId: string) {
   const visits = useQuery({
     queryKey: ["guests", "visits", restaurantId],
     queryFn: async () => {
-      const [entries, reservations, waitlist] = await Promise.all([
+      const [entries, reservations, waitlist, valet] = await Promise.all([
         allRows(
           supabase
             .from("entry_register")
@@ -65,8 +65,18 @@ export function useGuestProfiles(restaurantId: string) {
             .order("created_at", { ascending: false })
             .order("id"),
         ).catch(() => []),
+        allRows(
+          supabase
+            .from("valet_tickets")
+            .select(
+              "id, status, customer_phone, customer_name, customer_id, tag_number, license_plate, car_color, car_make, car_model, parking_spot, created_at",
+            )
+            .eq("restaurant_id", restaurantId)
+            .order("created_at", { ascending: false })
+            .order("id"),
+        ).catch(() => []),
       ]);
-      return { entries, reservations, waitlist };
+      return { entries, reservations, waitlist, valet };
     },
   });
   const network = useQuery({

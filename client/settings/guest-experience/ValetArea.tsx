@@ -1,6 +1,5 @@
 import { ValetZonesManager } from "../../valet";
 import type { AreaProps } from "../areas/area";
-import { ComesLater } from "../kit/ComesLater";
 import { SettingCard } from "../kit/SettingCard";
 
 export function ValetArea({ restaurant, onSaved }: AreaProps) {
@@ -16,9 +15,6 @@ export function ValetArea({ restaurant, onSaved }: AreaProps) {
         preview: { label: "Open Valet Console", to: "/valet" },
       }}
     >
-      <ComesLater>
-        The valet console opens with a coming update. Your zones are kept until then.
-      </ComesLater>
       <ValetZonesManager restaurant={restaurant} onChanged={onSaved} />
     </SettingCard>
   );

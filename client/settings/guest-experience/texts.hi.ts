@@ -127,8 +127,6 @@ export const TEXTS = {
   "The rates that count whenever no scheduled campaign sets its own.": "जब कोई कैंपेन न हो तब की दरें।",
   "The till and the guest pages show the guest's balance, add points by themselves and take them as payment.":
     "टिल और मेहमान पेज बैलेंस दिखाते, पॉइंट जोड़ते और पेमेंट में लेते हैं।",
-  "The valet console opens with a coming update. Your zones are kept until then.":
-    "वैले स्क्रीन आने वाले अपडेट के साथ खुलेगी। तब तक आपके ज़ोन सहेजे रहेंगे।",
   "These guests can receive it on their birthday, by your business day.":
     "इन मेहमानों को जन्मदिन पर मिलेगी।",
   "Turn on QR table ordering above to configure waiter confirmation.":

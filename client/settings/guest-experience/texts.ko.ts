@@ -130,8 +130,6 @@ export const TEXTS = {
     "예약된 캠페인이 없을 때 적용되는 비율입니다.",
   "The till and the guest pages show the guest's balance, add points by themselves and take them as payment.":
     "POS와 고객 페이지에 잔액이 표시되고 자동 적립·결제됩니다.",
-  "The valet console opens with a coming update. Your zones are kept until then.":
-    "발레 화면은 다음 업데이트에서 열립니다. 그때까지 구역은 보관됩니다.",
   "These guests can receive it on their birthday, by your business day.":
     "생일에 해당 고객이 받습니다.",
   "Turn on QR table ordering above to configure waiter confirmation.":

@@ -1,7 +1,6 @@
 import { sectionOf } from "../../core/plain-object";
 import { HqPolicyBanner } from "../../franchise";
 import type { AreaProps } from "../areas/area";
-import { ComesLater } from "../kit/ComesLater";
 import { cardStatusFor } from "../kit/hq-policy";
 import { SettingCard } from "../kit/SettingCard";
 import { SmsGatewayForm } from "./SmsGatewayForm";
@@ -27,10 +26,6 @@ export function SmsArea({ restaurant, restaurants, onSaved }: AreaProps) {
           preview: { label: "Open Valet Console", to: "/valet" },
         }}
       >
-        <ComesLater>
-          Guests get these texts once the valet console opens with a coming update. A test message
-          works already.
-        </ComesLater>
         <SmsGatewayForm restaurant={restaurant} onSaved={onSaved} />
       </SettingCard>
     </>

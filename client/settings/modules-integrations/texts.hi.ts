@@ -45,8 +45,6 @@ export const TEXTS = {
   "From Name / Brand": "भेजने वाले का नाम / ब्रांड",
   "From Number / Sender ID": "भेजने वाला नंबर / ID",
   "Guest Password Resets": "मेहमान का पासवर्ड रीसेट",
-  "Guests get these texts once the valet console opens with a coming update. A test message works already.":
-    "वैले स्क्रीन आने वाले अपडेट के साथ खुलने पर मेहमानों को ये संदेश मिलेंगे। जाँच संदेश अभी भी भेज सकते हैं।",
   "Guests receive SMS claim links and ready notifications via Twilio, Vonage, MessageBird or your webhook.":
     "मेहमानों को Twilio, Vonage, MessageBird या आपके वेबहुक से SMS मिलते हैं।",
   "Hides the Stock navigation item and all stock fields so daily service stays simple.":

@@ -46,8 +46,6 @@ export const TEXTS = {
   "From Name / Brand": "발신자 이름 / 브랜드",
   "From Number / Sender ID": "발신 번호 / 발신자 ID",
   "Guest Password Resets": "고객 비밀번호 재설정",
-  "Guests get these texts once the valet console opens with a coming update. A test message works already.":
-    "다음 업데이트에서 발레 화면이 열리면 고객에게 문자가 갑니다. 시험 문자는 지금도 보낼 수 있습니다.",
   "Guests receive SMS claim links and ready notifications via Twilio, Vonage, MessageBird or your webhook.":
     "고객이 Twilio·Vonage·MessageBird 또는 웹훅으로 문자를 받습니다.",
   "Hides the Stock navigation item and all stock fields so daily service stays simple.":

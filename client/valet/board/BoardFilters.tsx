@@ -46,7 +46,11 @@ export function BoardFilters({ filter, onFilter, counts, occupancy, onShowBays }
       </div>
       {zones.length > 0 && (
         // biome-ignore lint/a11y/useSemanticElements: a fieldset would bring a border and a legend
-        <div role="group" aria-label="Zone bay occupancy" className="kv-pill-rail kv-pill-rail-md-wrap">
+        <div
+          role="group"
+          aria-label="Zone bay occupancy"
+          className="kv-pill-rail kv-pill-rail-md-wrap"
+        >
           {zones.map(({ zone, occupied, capacity, isFull }) => (
             <button
               key={zone.id}

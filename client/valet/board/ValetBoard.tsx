@@ -101,7 +101,7 @@ export function ValetBoard() {
   const { totalOccupied, totalCapacity, totalAvailable } = occupancy;
 
   return (
-    <div className="scroll-y grid h-full content-start gap-4 p-4 lg:p-6">
+    <div className="scroll-y h-full space-y-4 p-4 lg:p-6">
       <ReceptionFlowBar />
       {!enabled && (
         <div
@@ -208,7 +208,7 @@ export function ValetBoard() {
           key={selected.id}
           ticket={selected}
           tables={tables ?? NOTHING}
-          bays={bays ?? NOTHING}
+          bays={occupancy.zones.flatMap(({ activeBays }) => activeBays)}
           onClose={() => setSelectedId(undefined)}
           actions={actions}
         />

@@ -27,7 +27,8 @@ const FORM = "valet-details";
 type Props = {
   ticket: ValetTicket;
   tables: readonly ValetTable[];
-  bays: readonly ValetBay[];
+  /** Those that are in use, area by area. */
+  bays: readonly Pick<ValetBay, "id" | "label">[];
   onClose: () => void;
   actions: TicketActions;
 };
@@ -122,21 +123,18 @@ export function VehicleCommandDialog({ ticket, tables, bays, onClose, actions }:
               />
             </label>
             <div className="flex flex-wrap gap-2">
-              {bays
-                .filter(({ active }) => active)
-                .slice(0, 8)
-                .map(({ id, label }) => (
-                  <button
-                    key={id}
-                    type="button"
-                    translate="no"
-                    className={`btn btn-xs ${label === spot ? "btn-primary" : ""}`}
-                    aria-pressed={label === spot}
-                    onClick={() => setSpot(label)}
-                  >
-                    {label}
-                  </button>
-                ))}
+              {bays.slice(0, 8).map(({ id, label }) => (
+                <button
+                  key={id}
+                  type="button"
+                  translate="no"
+                  className={`btn btn-xs ${label === spot ? "btn-primary" : ""}`}
+                  aria-pressed={label === spot}
+                  onClick={() => setSpot(label)}
+                >
+                  {label}
+                </button>
+              ))}
             </div>
           </div>
           <label className="label content-start">

@@ -8,7 +8,8 @@ import { PARKING_SPOT_PRESETS } from "./vocabulary";
 type Place = Pick<CheckInDraft, "spot" | "zoneId" | "bayId">;
 type Props = {
   place: Place;
-  zones: readonly ValetZone[];
+  /** Undefined until they are read. */
+  zones: readonly ValetZone[] | undefined;
   bays: readonly ValetBay[];
   tickets: readonly ValetTicket[];
   onChoose: (place: Place) => void;
@@ -17,6 +18,7 @@ type Props = {
 /** Where the car can go, one tap each. */
 export function PlaceChips({ place, zones, bays, tickets, onChoose }: Props) {
   const { spot, zoneId, bayId } = place;
+  if (!zones) return <p className="text-muted text-sm">Loading parking zones…</p>;
   const activeZones = zones.filter(({ active }) => active);
   if (activeZones.length === 0) {
     return (

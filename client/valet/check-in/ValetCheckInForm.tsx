@@ -41,7 +41,7 @@ export function ValetCheckInForm({ open, restaurant, onClose, onSuccess, ...init
   const [isOffline, setIsOffline] = useState(false);
   const uploaded = useRef(new Map<File, string>());
 
-  const { data: zones = [] } = useValetZones(restaurant.id);
+  const { data: zones, error: hasNoZones } = useValetZones(restaurant.id);
   const { data: bays = [] } = useValetBays(restaurant.id);
   const { data: tickets = [] } = useValetTickets(restaurant.id);
   const tables = useValetTables(restaurant.id);
@@ -92,7 +92,7 @@ export function ValetCheckInForm({ open, restaurant, onClose, onSuccess, ...init
     setIsBusy(true);
     setIsOffline(false);
     try {
-      const desk = { restaurant, zones, bays, ...workflow };
+      const desk = { restaurant, zones: zones ?? [], bays, ...workflow };
       const { ticket, printPaperTag } = await checkIn(desk, draft, files, uploaded.current);
       keepDraft(restaurant.id, null);
       onSuccess(ticket, printPaperTag);
@@ -292,7 +292,13 @@ export function ValetCheckInForm({ open, restaurant, onClose, onSuccess, ...init
               />
             </label>
           </div>
-          <PlaceChips place={draft} zones={zones} bays={bays} tickets={tickets} onChoose={set} />
+          <PlaceChips
+            place={draft}
+            zones={zones ?? (hasNoZones ? [] : undefined)}
+            bays={bays}
+            tickets={tickets}
+            onChoose={set}
+          />
           <button
             type="button"
             className="btn btn-ghost justify-self-start text-brand-text"
