@@ -112,6 +112,9 @@ test("without a sign-in one may call the functions of the guests' pages and of t
     "takes_payment_proof",
     "tell_partner",
     "track_ad_event",
+    "valet_get_by_token",
+    "valet_get_customer_active_ticket",
+    "valet_request_car",
   ]);
 });
 
