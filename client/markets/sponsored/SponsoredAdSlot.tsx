@@ -5,7 +5,7 @@ import {
   trackCampaign,
   useActiveCampaign,
 } from "./active-campaign";
-import { CampaignPicture } from "./CampaignPicture";
+import { LinkedPicture } from "./LinkedPicture";
 import { type AdVariant, CARD_LOOKS, type CardVariant, isWebAddress } from "./looks";
 
 type Props = {
@@ -80,7 +80,7 @@ function Card({ campaign, className, link, variant }: LookProps & { variant: Car
       </p>
       <div className="flex gap-3">
         {image_url && (
-          <CampaignPicture
+          <LinkedPicture
             src={image_url}
             alt={title}
             instead={[...look.instead]}
@@ -130,7 +130,7 @@ function Sidebar({ campaign, className, onDismiss, link }: LookProps) {
       </div>
       <div className="flex items-center gap-3">
         {image_url && (
-          <CampaignPicture
+          <LinkedPicture
             src={image_url}
             alt={title}
             instead={[100, 100, "Ad"]}
@@ -154,7 +154,7 @@ function HeaderPill({ campaign, className, showBadge, onDismiss, link }: LookPro
       className={`tone-primary hidden min-w-0 items-center gap-2 rounded-full px-3 py-1 text-sm lg:flex ${className}`}
     >
       {campaign.image_url && (
-        <CampaignPicture src={campaign.image_url} alt="" className="size-5 rounded-full" />
+        <LinkedPicture src={campaign.image_url} alt="" className="size-5 rounded-full" />
       )}
       {showBadge && (
         <span className="chip shrink-0">{campaign.badge_text || "Partner Supply"}</span>

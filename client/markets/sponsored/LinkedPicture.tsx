@@ -1,19 +1,21 @@
-import { useState } from "react";
+import { type ReactNode, useState } from "react";
 import { placeholderPicture } from "./placeholder";
 
 type Props = {
-  src: string;
+  src: string | null;
   alt: string;
-  /** What stands there instead if the picture doesn't load; without it, nothing does. */
+  /** Drawn if the picture doesn't load: its size, and what stands in it. */
   instead?: [width: number, height: number, caption: string];
+  /** Shown if there is no picture, or if it doesn't load and nothing is drawn. */
+  otherwise?: ReactNode;
   className?: string;
 };
 
-/** An advertiser's picture, from an address of his own. */
-export function CampaignPicture({ src, alt, instead, className }: Props) {
+/** A picture at an address that an advertiser or a seller has typed. */
+export function LinkedPicture({ src, alt, instead, otherwise = null, className }: Props) {
   const [broken, setBroken] = useState<string>();
   const hasFailed = broken === src;
-  if (hasFailed && !instead) return null;
+  if (!src || (hasFailed && !instead)) return otherwise;
   return (
     <img
       src={hasFailed && instead ? placeholderPicture(...instead) : src}

@@ -1,0 +1,167 @@
+import { useQueryClient } from "@tanstack/react-query";
+import { useState } from "react";
+import { Link } from "react-router";
+import { changeRow, deleteRow } from "../../core/backend/write";
+import { useApp } from "../../core/session/app-context";
+import { describeRpcError, runWithToast } from "../../core/toast";
+import { CollapsibleSection } from "../../core/ui/CollapsibleSection";
+import { useCollapsibleGroups } from "../../core/ui/collapsible-groups";
+import { EmptyState } from "../../core/ui/EmptyState";
+import { ListTools } from "../../core/ui/ListTools";
+import { useRowExpansion } from "../../core/ui/row-expansion";
+import { useConfirm } from "../../core/ui/use-confirm";
+import { useViewMode } from "../../core/ui/view-mode";
+import { ContactSellerDialog } from "./ContactSellerDialog";
+import { ListingDetailDialog } from "./ListingDetailDialog";
+import { ListingCard, ListingRow } from "./ListingEntry";
+import { ListingFilters } from "./ListingFilters";
+import { ALL_LISTINGS, groupListings, isAuction, type Listing, shownListings } from "./listing";
+import { PostListingForm } from "./PostListingForm";
+import { useListings } from "./queries";
+
+export function EquipmentListingsBoard() {
+  const { session, profile, restaurant, isPlatformAdmin } = useApp();
+  const userId = session?.user.id;
+  const cache = useQueryClient();
+  const [viewMode, setViewMode] = useViewMode("equipment-market");
+  const [filter, setFilter] = useState(ALL_LISTINGS);
+  const [chosen, choose] = useState<Listing | null>(null);
+  const [isPosting, setIsPosting] = useState(false);
+  const rows = useRowExpansion();
+  const { confirm, dialog } = useConfirm();
+  const query = useListings();
+
+  const all = query.data ?? [];
+  const listings = shownListings(all, filter, { userId, isPlatformAdmin });
+  const groups = groupListings(listings);
+  const sections = useCollapsibleGroups(groups.map(({ id }) => id));
+  const isGrouped = viewMode === "list" && filter.category === "all";
+  // As it is now; a closed auction is no longer on others' lists.
+  const opened = chosen && (all.find(({ id }) => id === chosen.id) ?? chosen);
+  const refresh = () => cache.invalidateQueries({ queryKey: ["marketplace_listings"] });
+
+  async function markSold(listing: Listing) {
+    const change = () => changeRow("marketplace_listings", listing.id, { status: "sold" });
+    if ((await runWithToast(change, "Listing marked as sold")).ok) refresh();
+  }
+  async function remove(listing: Listing) {
+    if (!(await confirm("Delete this listing?", "Delete"))) return;
+    const change = () => deleteRow("marketplace_listings", listing.id);
+    if ((await runWithToast(change, "Listing removed")).ok) refresh();
+  }
+
+  const entry = (listing: Listing) => ({
+    listing,
+    isOwn: listing.seller_id === userId,
+    onOpen: () => choose(listing),
+    onSold: () => markSold(listing),
+    onDelete: () => remove(listing),
+  });
+  const list = (shown: readonly Listing[]) => (
+    <div className="kv-list">
+      {shown.map((listing) => (
+        <ListingRow
+          key={listing.id}
+          {...entry(listing)}
+          isOpen={rows.isExpanded(listing.id)}
+          onToggle={() => rows.toggleRow(listing.id)}
+        />
+      ))}
+    </div>
+  );
+
+  return (
+    <section aria-label="Equipment & Auctions" className="grid grid-cols-1 gap-4">
+      <ListTools
+        label="Search equipment"
+        placeholder="Search ovens, mixers, stainless tables, POS terminals, espresso machines…"
+        search={filter.search}
+        onSearch={(search) => setFilter({ ...filter, search })}
+        view={{
+          mode: viewMode,
+          onChange: setViewMode,
+          key: "equipment-market",
+          label: "Equipment",
+        }}
+      >
+        {session ? (
+          <button type="button" className="btn btn-primary" onClick={() => setIsPosting(true)}>
+            <span>
+              ＋ Post<span className="max-sm:hidden"> Item or Auction</span>
+            </span>
+          </button>
+        ) : (
+          <Link className="btn btn-primary" to="/login">
+            Sign in to post
+          </Link>
+        )}
+      </ListTools>
+      <ListingFilters
+        filter={filter}
+        onChange={setFilter}
+        sections={isGrouped && groups.length > 0 ? sections : undefined}
+      />
+      {query.isPending ? (
+        <p role="status" className="py-8 text-center text-muted">
+          Loading equipment listings…
+        </p>
+      ) : query.error && all.length === 0 ? (
+        <p role="alert" className="tone-danger rounded-xl p-4">
+          Could not load listings: {describeRpcError(query.error)}
+        </p>
+      ) : listings.length === 0 ? (
+        <EmptyState
+          icon="🍳"
+          title="No equipment or auctions found"
+          hint="Try clearing search terms or be the first to post surplus commercial kitchen machinery."
+        />
+      ) : isGrouped ? (
+        groups.map((group) => (
+          <CollapsibleSection
+            key={group.id}
+            title={group.label}
+            count={group.listings.length}
+            open={sections.isOpen(group.id)}
+            onToggle={() => sections.toggle(group.id)}
+            bodyClassName=""
+          >
+            {list(group.listings)}
+          </CollapsibleSection>
+        ))
+      ) : viewMode === "list" ? (
+        list(listings)
+      ) : (
+        <div className="grid gap-4 sm:grid-cols-2 xl:grid-cols-3">
+          {listings.map((listing) => (
+            <ListingCard key={listing.id} {...entry(listing)} />
+          ))}
+        </div>
+      )}
+
+      {opened &&
+        (isAuction(opened) ? (
+          <ListingDetailDialog open listing={opened} onClose={() => choose(null)} />
+        ) : (
+          <ContactSellerDialog listing={opened} onClose={() => choose(null)} />
+        ))}
+      {isPosting && (
+        <PostListingForm
+          open
+          onClose={() => setIsPosting(false)}
+          restaurant={
+            restaurant
+              ? {
+                  id: restaurant.id,
+                  name: restaurant.name,
+                  currency: restaurant.currency || "INR",
+                }
+              : { id: null, name: profile?.full_name || "Independent Seller", currency: "INR" }
+          }
+          sellerName={profile?.full_name || profile?.username || "Verified Seller"}
+          onSuccess={refresh}
+        />
+      )}
+      {dialog}
+    </section>
+  );
+}

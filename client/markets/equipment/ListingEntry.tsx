@@ -1,0 +1,210 @@
+import { ExpandableListRow } from "../../core/ui/ExpandableListRow";
+import { formatVenueDateTime } from "../../core/venue-time";
+import { LinkedPicture } from "../sponsored/LinkedPicture";
+import {
+  bidCount,
+  centsText,
+  conditionOf,
+  hasEnded,
+  isAuction,
+  type Listing,
+  shownPrice,
+} from "./listing";
+
+type Props = {
+  listing: Listing;
+  isOwn: boolean;
+  /** Bidding, or how to reach the seller. */
+  onOpen: () => void;
+  onSold: () => void;
+  onDelete: () => void;
+};
+
+export function ListingRow(props: Props & { isOpen: boolean; onToggle: () => void }) {
+  const { listing, isOpen, onToggle } = props;
+  const condition = conditionOf(listing.condition);
+  const end = endText(listing);
+  return (
+    <ExpandableListRow
+      open={isOpen}
+      onToggle={onToggle}
+      toggleLabel={`Toggle ${listing.title} details`}
+      actions={<Actions {...props} />}
+      summary={
+        <span className="flex items-center gap-3">
+          <LinkedPicture
+            src={listing.image_url}
+            alt=""
+            className="size-14 shrink-0 rounded-lg object-cover"
+            otherwise={
+              <span className="grid size-14 shrink-0 place-items-center rounded-lg bg-sunk font-bold text-muted text-sm">
+                {listing.category.slice(0, 3).toUpperCase()}
+              </span>
+            }
+          />
+          <span className="grid min-w-0 flex-1 gap-1">
+            <span translate="no" className="font-bold leading-snug [overflow-wrap:anywhere]">
+              {listing.title}
+            </span>
+            <span className="flex flex-wrap items-center gap-1">
+              <FormatChip listing={listing} />
+              <span className={`chip ${condition.tone}`}>{condition.label}</span>
+              <StatusChip listing={listing} />
+              {props.isOwn && listing.paid_at && (
+                <span className="chip tone-success">💰 Paid: arrange the handover</span>
+              )}
+            </span>
+            <span className="text-muted text-sm">
+              <span translate="no">{listing.restaurant_name}</span>
+              {isAuction(listing) && ` · ${bidCount(listing.bid_count)}`}
+            </span>
+          </span>
+          <span className="text-end">
+            <span className="block text-muted text-sm">
+              {isAuction(listing) ? "Current Bid" : "Buy Now"}
+            </span>
+            <b className="text-lg">{centsText(shownPrice(listing), listing.currency)}</b>
+          </span>
+        </span>
+      }
+    >
+      <div className="grid gap-1">
+        {listing.description && (
+          <p translate="no" className="whitespace-pre-line [overflow-wrap:anywhere]">
+            {listing.description}
+          </p>
+        )}
+        <p>
+          Seller:{" "}
+          <span translate="no">
+            {listing.restaurant_name} ({listing.seller_name})
+          </span>
+        </p>
+        <p>Category: {listing.category}</p>
+        <p>Condition: {condition.label}</p>
+        {end && <p>Auction: {end}</p>}
+      </div>
+    </ExpandableListRow>
+  );
+}
+
+export function ListingCard(props: Props) {
+  const { listing } = props;
+  const condition = conditionOf(listing.condition);
+  return (
+    <article className="card flex flex-col gap-3 overflow-hidden p-0">
+      <div className="relative aspect-video bg-sunk">
+        <LinkedPicture
+          src={listing.image_url}
+          alt=""
+          className="size-full object-cover"
+          otherwise={
+            <span className="grid size-full place-items-center font-bold text-muted">
+              {listing.category.toUpperCase()}
+            </span>
+          }
+        />
+        <span className="absolute start-2 top-2 flex gap-1">
+          <FormatChip listing={listing} />
+          <span className={`chip ${condition.tone}`}>{condition.label}</span>
+        </span>
+        {listing.status !== "active" && (
+          <span className="absolute inset-0 grid place-items-center bg-black/60 font-extrabold text-2xl text-white">
+            {listing.status.toUpperCase()}
+          </span>
+        )}
+      </div>
+      <div className="grid min-w-0 flex-1 content-start gap-1 px-4">
+        <p className="truncate text-muted text-sm">
+          {listing.category} · <span translate="no">{listing.restaurant_name}</span>
+        </p>
+        <h3 translate="no" className="truncate font-bold text-lg" title={listing.title}>
+          {listing.title}
+        </h3>
+        <p translate="no" className="line-clamp-2 text-sm">
+          {listing.description}
+        </p>
+        {props.isOwn && listing.paid_at && (
+          <span className="chip tone-success">💰 Paid: arrange the handover</span>
+        )}
+      </div>
+      <div className="flex items-end justify-between gap-3 px-4">
+        <p>
+          <span className="block text-muted text-sm">
+            {isAuction(listing) ? "Current Bid" : "Buy It Now"}
+          </span>
+          <b className="text-xl">{centsText(shownPrice(listing), listing.currency)}</b>
+        </p>
+        {isAuction(listing) && (
+          <p className="text-end text-muted text-sm">
+            <span className="block">{bidCount(listing.bid_count)}</span>
+            {endText(listing)}
+          </p>
+        )}
+      </div>
+      <div className="flex gap-2 px-4 pb-4">
+        <Actions {...props} isWide />
+      </div>
+    </article>
+  );
+}
+
+function Actions({
+  listing,
+  isOwn,
+  onOpen,
+  onSold,
+  onDelete,
+  isWide,
+}: Props & { isWide?: boolean }) {
+  const open = !isAuction(listing)
+    ? "Contact Seller"
+    : hasEnded(listing)
+      ? "View Results"
+      : "View & Place Bid";
+  return (
+    <>
+      <button type="button" className={`btn btn-sm ${isWide ? "flex-1" : ""}`} onClick={onOpen}>
+        {open}
+      </button>
+      {isOwn && listing.status === "active" && (
+        <button
+          type="button"
+          className="btn btn-sm"
+          title="Mark as Sold"
+          aria-label="Mark as Sold"
+          onClick={onSold}
+        >
+          ✓
+        </button>
+      )}
+      {isOwn && (
+        <button
+          type="button"
+          className="btn btn-sm"
+          title="Delete"
+          aria-label="Delete"
+          onClick={onDelete}
+        >
+          🗑
+        </button>
+      )}
+    </>
+  );
+}
+
+const FormatChip = ({ listing }: { listing: Listing }) => (
+  <span className={`chip ${isAuction(listing) ? "tone-loyalty" : "tone-info"}`}>
+    {isAuction(listing) ? "Auction" : "Fixed Price"}
+  </span>
+);
+
+const StatusChip = ({ listing: { status } }: { listing: Listing }) =>
+  status === "active" ? null : <span className="chip tone-neutral">{status.toUpperCase()}</span>;
+
+function endText(listing: Listing) {
+  if (!isAuction(listing) || !listing.auction_ends_at) return null;
+  return hasEnded(listing)
+    ? "Ended"
+    : `Ends ${formatVenueDateTime(listing.auction_ends_at, "MMM d, HH:mm")}`;
+}

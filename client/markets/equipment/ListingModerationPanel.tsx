@@ -1,0 +1,222 @@
+import { useQueryClient } from "@tanstack/react-query";
+import { useState } from "react";
+import { supabase } from "../../core/backend/supabase";
+import { deleteRow } from "../../core/backend/write";
+import { showToast } from "../../core/toast";
+import { LoadingRows } from "../../core/ui/LoadingRows";
+import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
+import { useConfirm } from "../../core/ui/use-confirm";
+import { formatVenueDateTime, useNow } from "../../core/venue-time";
+import { bidCount, centsText, hasEnded, isAuction, type Listing, shownPrice } from "./listing";
+import { closeAuction, useModeratedListings } from "./queries";
+
+const TYPES = [
+  { value: "all", label: "All Types" },
+  { value: "auction", label: "Auctions" },
+  { value: "fixed", label: "Fixed Price" },
+] as const;
+const STATUS_TONES: Record<string, string> = {
+  active: "tone-success",
+  suspended: "tone-danger font-bold",
+  sold: "tone-info",
+};
+
+/** Every seller's listings, for the platform's operators. */
+export function ListingModerationPanel() {
+  const cache = useQueryClient();
+  const now = useNow();
+  const { data = [], isPending } = useModeratedListings();
+  const [type, setType] = useState<(typeof TYPES)[number]["value"]>("all");
+  const [status, setStatus] = useState("all");
+  const { confirm, dialog } = useConfirm();
+  const listings = data.filter(
+    (listing) =>
+      (type === "all" || listing.listing_type === type) &&
+      (status === "all" || listing.status === status),
+  );
+
+  function report(error: { message: string } | null, success: string, failure = "Failed") {
+    if (error) return showToast(`${failure}: ${error.message}`, "err");
+    showToast(success);
+    cache.invalidateQueries({ queryKey: ["platform_marketplace"] });
+  }
+
+  async function moderate({ id, title }: Listing, next: string) {
+    const change = { p_listing_id: id, p_status: next };
+    const { error } = await supabase.rpc("moderate_marketplace_listing", change);
+    report(error, `Listing "${title}" set to ${next}`);
+  }
+
+  async function remove({ id, title }: Listing) {
+    if (!(await confirm(`Permanently delete listing "${title}"?`, "Delete"))) return;
+    const { error } = await deleteRow("marketplace_listings", id);
+    report(error, "Listing deleted successfully");
+  }
+
+  async function settle({ id, title, currency }: Listing) {
+    const question = `Close and settle the ended auction "${title}"? The highest bid wins if the reserve is met.`;
+    if (!(await confirm(question, "Close & settle"))) return;
+    const { result, error } = await closeAuction(id);
+    const money = (cents: number | undefined) => centsText(cents, currency);
+    report(
+      error,
+      result?.outcome === "sold"
+        ? `Auction settled: ${title} sold to ${result.winner_name || "winner"} for ${money(result.bid_cents)} (final value fee ${money(result.fee_cents)}, invoice ${result.invoice_no || "—"})`
+        : result?.outcome === "reserve_not_met"
+          ? `Auction closed: reserve price was not met for "${title}"`
+          : `Auction closed with no bids: "${title}"`,
+      "Settlement failed",
+    );
+    if (!error) cache.invalidateQueries({ queryKey: ["platform_analytics"] });
+  }
+
+  return (
+    <section aria-label="Equipment & Auctions" className="grid grid-cols-1 gap-3">
+      <div className="flex flex-wrap items-center gap-3">
+        <SegmentedButtons label="Type" options={TYPES} value={type} onChange={setType} />
+        <select
+          className="input w-auto"
+          aria-label="Filter listings by status"
+          value={status}
+          onChange={({ target }) => setStatus(target.value)}
+        >
+          <option value="all">All Statuses</option>
+          <option value="active">Active</option>
+          <option value="suspended">Suspended</option>
+          <option value="sold">Sold</option>
+          <option value="closed">Closed</option>
+        </select>
+        <p className="text-muted text-sm">
+          Showing {listings.length} {listings.length === 1 ? "item" : "items"}
+        </p>
+      </div>
+      {isPending ? (
+        <LoadingRows />
+      ) : (
+        <div className="card overflow-x-auto p-0">
+          <table className="w-full min-w-4xl text-start text-sm">
+            <thead className="bg-sunk text-muted">
+              <tr>
+                {COLUMNS.map((column) => (
+                  <th key={column} className="px-3 py-2 text-start">
+                    {column}
+                  </th>
+                ))}
+              </tr>
+            </thead>
+            <tbody>
+              {listings.map((listing) => (
+                <tr key={listing.id} className="border-line border-t align-top [&>td]:p-3">
+                  <td>
+                    <b translate="no" className="[overflow-wrap:anywhere]">
+                      {listing.title}
+                    </b>{" "}
+                    <span className={`chip ${isAuction(listing) ? "tone-loyalty" : "tone-info"}`}>
+                      {isAuction(listing) ? "Auction" : "Fixed"}
+                    </span>
+                    <span className="block text-muted first-letter:uppercase">
+                      {listing.condition.replace("_", " ")} • Expires{" "}
+                      {formatVenueDateTime(listing.expires_at, "MMM d, yyyy")}
+                    </span>
+                  </td>
+                  <td translate="no">
+                    {listing.restaurant_name}
+                    <span className="block text-muted">{listing.seller_name}</span>
+                  </td>
+                  <td className="capitalize">{listing.category}</td>
+                  <td>
+                    <b>{centsText(shownPrice(listing), listing.currency)}</b>
+                    {isAuction(listing) && (
+                      <span className="block text-muted">
+                        {bidCount(listing.bid_count)}
+                        {listing.highest_bidder_name && (
+                          <>
+                            {" "}
+                            • High: <span translate="no">{listing.highest_bidder_name}</span>
+                          </>
+                        )}
+                      </span>
+                    )}
+                  </td>
+                  <td>
+                    {listing.listing_fee_cents
+                      ? centsText(listing.listing_fee_cents, "INR")
+                      : "Free"}
+                    <span className="block text-muted capitalize">
+                      {(listing.listing_fee_payment_method || "free").replace("_", " ")}
+                    </span>
+                  </td>
+                  <td>
+                    <span className={`chip ${STATUS_TONES[listing.status] ?? "tone-neutral"}`}>
+                      {listing.status}
+                    </span>
+                  </td>
+                  <td>
+                    <div className="flex flex-wrap gap-1">
+                      {isAuction(listing) &&
+                        listing.status === "active" &&
+                        hasEnded(listing, now) && (
+                          <button
+                            type="button"
+                            className="btn btn-xs btn-primary"
+                            title="Close this ended auction, award the highest bid and record the final value fee"
+                            onClick={() => settle(listing)}
+                          >
+                            Close & settle
+                          </button>
+                        )}
+                      {(MODERATION[listing.status] ?? []).map(([label, next]) => (
+                        <button
+                          key={next}
+                          type="button"
+                          className="btn btn-xs"
+                          onClick={() => moderate(listing, next)}
+                        >
+                          {label}
+                        </button>
+                      ))}
+                      <button
+                        type="button"
+                        className="btn btn-xs"
+                        title="Delete listing"
+                        aria-label="Delete listing"
+                        onClick={() => remove(listing)}
+                      >
+                        🗑
+                      </button>
+                    </div>
+                  </td>
+                </tr>
+              ))}
+            </tbody>
+          </table>
+          {listings.length === 0 && (
+            <p className="p-6 text-center text-muted">
+              No marketplace listings match the selected filters.
+            </p>
+          )}
+        </div>
+      )}
+      {dialog}
+    </section>
+  );
+}
+
+const COLUMNS = [
+  "Equipment Item",
+  "Seller / Restaurant",
+  "Category",
+  "Pricing / Bid State",
+  "Listing Fee",
+  "Status",
+  "Moderation",
+];
+
+/** What an operator can do, by a listing's status. */
+const MODERATION: Record<string, [label: string, next: string][]> = {
+  active: [
+    ["Suspend", "suspended"],
+    ["Close", "closed"],
+  ],
+  suspended: [["Reinstate", "active"]],
+};

@@ -1,0 +1,58 @@
+import { describe, expect, test } from "vitest";
+import {
+  ALL_LISTINGS,
+  groupListings,
+  type Listing,
+  minimumNextBid,
+  shownListings,
+} from "./listing";
+
+const listing = (more: Partial<Listing>) =>
+  ({ title: "Oven", status: "active", category: "equipment", ...more }) as Listing;
+
+test.each([
+  { current: 50_000, next: 52_500, why: "the first bid clears the starting price by a step" },
+  { current: 1000, next: 1100, why: "a step is at least 100" },
+  { current: 2010, next: 2111, why: "half a paisa counts as one" },
+  { current: 103_000, currency: "JPY", next: 108_200, why: "there is no half a yen" },
+  { current: null, starting: 700, next: 700, why: "nobody has bid" },
+  { current: null, starting: null, next: 100, why: "nothing is known" },
+])("from $current on at least $next: $why", ({ current, starting = null, currency, next }) => {
+  const bidding = { current_bid_cents: current, starting_price_cents: starting, price_cents: null };
+  expect(minimumNextBid({ ...bidding, currency })).toBe(next);
+});
+
+describe("the board", () => {
+  const listings = [
+    listing({ id: "1", seller_id: "anna", status: "suspended" }),
+    listing({ id: "2", description: "A combi STEAMER" }),
+    listing({ id: "3", category: "tableware" }),
+  ];
+  const seen = (viewer: { userId?: string; isPlatformAdmin?: boolean }, search = "") =>
+    shownListings(
+      listings,
+      { ...ALL_LISTINGS, search },
+      { userId: undefined, isPlatformAdmin: false, ...viewer },
+    )
+      .map(({ id }) => id)
+      .join();
+
+  test("shows what is on sale, and more to a seller and to the platform", () => {
+    expect(seen({})).toBe("2,3");
+    expect(seen({ userId: "anna" })).toBe("1,2,3");
+    expect(seen({ isPlatformAdmin: true })).toBe("1,2,3");
+    expect(seen({}, " steamer ")).toBe("2");
+  });
+
+  test("puts unknown categories behind the known ones", () => {
+    const groups = groupListings(
+      ["robots", "", "supplies", "equipment"].map((category) => listing({ category })),
+    );
+    expect(groups.map(({ label }) => label)).toEqual([
+      "Kitchen Machinery",
+      "Storage & Packaging",
+      "Other",
+      "Robots",
+    ]);
+  });
+});

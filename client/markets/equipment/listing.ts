@@ -1,0 +1,90 @@
+import type { Database } from "../../../backend/schema";
+import { decimalsOf, formatMoney } from "../../core/money";
+import { EQUIPMENT_CATEGORIES, EQUIPMENT_CONDITIONS } from "../vocabulary";
+
+export type Listing = Database["public"]["Tables"]["marketplace_listings"]["Row"];
+
+export type ListingFilter = {
+  category: string;
+  format: string;
+  condition: string;
+  search: string;
+};
+export const ALL_LISTINGS: ListingFilter = {
+  category: "all",
+  format: "all",
+  condition: "all",
+  search: "",
+};
+
+type Viewer = { userId: string | undefined; isPlatformAdmin: boolean };
+
+export function shownListings(listings: readonly Listing[], filter: ListingFilter, viewer: Viewer) {
+  const search = filter.search.trim().toLowerCase();
+  const fits = (wanted: string, value: string) => wanted === "all" || wanted === value;
+  return listings.filter(
+    (listing) =>
+      (listing.status === "active" ||
+        listing.seller_id === viewer.userId ||
+        viewer.isPlatformAdmin) &&
+      fits(filter.category, listing.category) &&
+      fits(filter.condition, listing.condition) &&
+      fits(filter.format, listing.listing_type) &&
+      [listing.title, listing.description ?? ""].some((text) =>
+        text.toLowerCase().includes(search),
+      ),
+  );
+}
+
+const CATEGORIES = EQUIPMENT_CATEGORIES.filter(({ id }) => id !== "all");
+const capitalised = (text: string) => text.charAt(0).toUpperCase() + text.slice(1);
+
+export type ListingGroup = { id: string; label: string; listings: Listing[] };
+
+/** The known categories first, in their order; then others as they come. */
+export function groupListings(listings: readonly Listing[]): ListingGroup[] {
+  const groups = new Map<string, ListingGroup>(
+    CATEGORIES.map(({ id, label }) => [id, { id, label, listings: [] }]),
+  );
+  for (const listing of listings) {
+    const id = listing.category || "other";
+    const group = groups.get(id) ?? { id, label: capitalised(id), listings: [] };
+    group.listings.push(listing);
+    groups.set(id, group);
+  }
+  return [...groups.values()].filter((group) => group.listings.length > 0);
+}
+
+export const isAuction = ({ listing_type }: Pick<Listing, "listing_type">) =>
+  listing_type === "auction";
+
+export const hasEnded = ({ auction_ends_at }: Pick<Listing, "auction_ends_at">, now = Date.now()) =>
+  auction_ends_at !== null && Date.parse(auction_ends_at) < now;
+
+/** In minor units, as all amounts of a listing. */
+export const shownPrice = (listing: Listing) =>
+  isAuction(listing)
+    ? (listing.current_bid_cents ?? listing.starting_price_cents ?? listing.price_cents)
+    : listing.price_cents;
+
+type Bidding = Pick<Listing, "current_bid_cents" | "starting_price_cents"> & {
+  price_cents: number | null;
+  currency?: string;
+};
+
+/** What the server will ask for at least, as far as this page knows the auction. */
+export function minimumNextBid(listing: Bidding): number {
+  const current = listing.current_bid_cents ?? 0;
+  if (current <= 0) return listing.starting_price_cents ?? listing.price_cents ?? 100;
+  // There is nothing smaller than a yen.
+  const unit = decimalsOf(listing.currency ?? "INR") === 0 ? 100 : 1;
+  return current + Math.max(100, Math.round((current * 5) / 100 / unit) * unit);
+}
+
+export const centsText = (cents: number | null | undefined, currency: string | null) =>
+  formatMoney((cents ?? 0) / 100, currency || "INR");
+
+export const bidCount = (count: number | null) => `${count ?? 0} ${count === 1 ? "bid" : "bids"}`;
+
+export const conditionOf = (condition: string) =>
+  EQUIPMENT_CONDITIONS[condition] ?? { label: condition, tone: "tone-neutral" };
