@@ -43,7 +43,7 @@ const SCREENS: readonly ScreenRoute[] = [
   {
     path: "ad-market",
     perm: "ad_market",
-    screen: NotAvailableYet,
+    screen: lazyScreen(() => import("../markets/placements/AdMarketScreen"), "AdMarketScreen"),
   },
   {
     path: "bookings",

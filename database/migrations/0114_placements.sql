@@ -20,6 +20,19 @@ begin
   end if;
 end $$;
 
+-- The places that there are. An operator gives them a price and puts them on sale.
+insert into ad_placement_slots (id, name, description, placement, currency, active)
+select overlay(overlay(md5('slot ' || placement) placing '4' from 13) placing '8' from 17)::uuid, name, description, placement, 'INR', false
+from (values
+  ('guest_footer', 'Guest menu footer', 'Below the menu on the phones of guests at the table'),
+  ('guest_bill', 'Bill & receipt perk', 'Beside the bill, and on the receipt once a guest has paid'),
+  ('marketplace', 'Marketplace banner', 'On top of the equipment and ad market'),
+  ('staff_announcements', 'Staff noticeboard', 'Among the team''s announcements'),
+  ('pos_footer', 'Floor status bar', 'Below the floor plan'),
+  ('pos_sidebar', 'Order pad sidebar', 'Beside the order at the till')
+) place (placement, name, description)
+on conflict (id) do nothing;
+
 -- What runs now -------------------------------------------------------------------------------------------
 
 -- A window that passes midnight belongs to the day on which it starts.

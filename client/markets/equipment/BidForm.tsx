@@ -2,9 +2,9 @@ import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { showToast } from "../../core/toast";
 import { submits } from "../../core/ui/submits";
-import { centsOf } from "../cents";
-import { AmountField } from "./AmountField";
-import { centsText, type Listing, minimumNextBid } from "./listing";
+import { AmountField } from "../AmountField";
+import { centsOf, centsText } from "../cents";
+import { type Listing, minimumNextBid } from "./listing";
 
 type Props = { listing: Listing; isLeading: boolean; onBid: () => void };
 

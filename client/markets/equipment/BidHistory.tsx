@@ -1,5 +1,6 @@
 import { formatVenueDateTime } from "../../core/venue-time";
-import { centsText, type Listing } from "./listing";
+import { centsText } from "../cents";
+import type { Listing } from "./listing";
 import { useBids } from "./queries";
 
 export function BidHistory({ listing }: { listing: Listing }) {

@@ -1,7 +1,8 @@
 import type { ReactNode } from "react";
 import { whatsappChatLink } from "../../core/guests/contact";
 import { Modal } from "../../core/ui/Modal";
-import { centsText, type Listing } from "./listing";
+import { centsText } from "../cents";
+import type { Listing } from "./listing";
 
 type Props = { listing: Listing; onClose: () => void };
 

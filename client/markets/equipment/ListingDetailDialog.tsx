@@ -5,11 +5,12 @@ import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import { StatTile } from "../../core/ui/StatTile";
 import { formatVenueDateTime, useNow } from "../../core/venue-time";
+import { centsText } from "../cents";
 import { LinkedPicture } from "../sponsored/LinkedPicture";
 import { AuctionResultPanel } from "./AuctionResultPanel";
 import { BidForm } from "./BidForm";
 import { BidHistory } from "./BidHistory";
-import { bidCount, centsText, hasEnded, isAuction, type Listing, minimumNextBid } from "./listing";
+import { bidCount, hasEnded, isAuction, type Listing, minimumNextBid } from "./listing";
 import { type AuctionResult, closeAuction } from "./queries";
 import { WinnerPanel } from "./WinnerPanel";
 

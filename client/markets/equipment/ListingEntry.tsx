@@ -1,15 +1,8 @@
 import { ExpandableListRow } from "../../core/ui/ExpandableListRow";
 import { formatVenueDateTime } from "../../core/venue-time";
+import { centsText } from "../cents";
 import { LinkedPicture } from "../sponsored/LinkedPicture";
-import {
-  bidCount,
-  centsText,
-  conditionOf,
-  hasEnded,
-  isAuction,
-  type Listing,
-  shownPrice,
-} from "./listing";
+import { bidCount, conditionOf, hasEnded, isAuction, type Listing, shownPrice } from "./listing";
 
 type Props = {
   listing: Listing;

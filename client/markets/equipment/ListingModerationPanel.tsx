@@ -7,7 +7,8 @@ import { LoadingRows } from "../../core/ui/LoadingRows";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
 import { useConfirm } from "../../core/ui/use-confirm";
 import { formatVenueDateTime, useNow } from "../../core/venue-time";
-import { bidCount, centsText, hasEnded, isAuction, type Listing, shownPrice } from "./listing";
+import { centsText } from "../cents";
+import { bidCount, hasEnded, isAuction, type Listing, shownPrice } from "./listing";
 import { closeAuction, useModeratedListings } from "./queries";
 
 const TYPES = [

@@ -5,6 +5,8 @@ import { Field } from "../../core/forms/Field";
 import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import { submits } from "../../core/ui/submits";
+import { AmountField } from "../AmountField";
+import { centsText } from "../cents";
 import { useMarketSettings } from "../market-settings";
 import { ManualUpiPaymentDialog } from "../payments/ManualUpiPaymentDialog";
 import { PaymentMethodPicker } from "../payments/PaymentMethodPicker";
@@ -14,8 +16,6 @@ import {
   type MarketCheckoutMethod,
   usePublicManualUpiConfig,
 } from "../vocabulary";
-import { AmountField } from "./AmountField";
-import { centsText } from "./listing";
 import {
   DURATIONS,
   EMPTY_LISTING,

@@ -1,6 +1,7 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
 import { showToast } from "../../core/toast";
+import { centsText } from "../cents";
 import { useMarketSettings } from "../market-settings";
 import { ManualUpiPaymentDialog } from "../payments/ManualUpiPaymentDialog";
 import { PaymentMethodPicker } from "../payments/PaymentMethodPicker";
@@ -10,7 +11,7 @@ import {
   type MarketCheckoutMethod,
   usePublicManualUpiConfig,
 } from "../vocabulary";
-import { centsText, type Listing } from "./listing";
+import type { Listing } from "./listing";
 import { recordPayment } from "./queries";
 
 type Props = { listing: Listing; userId: string | undefined };

@@ -1,5 +1,5 @@
 import type { Database } from "../../../backend/schema";
-import { decimalsOf, formatMoney } from "../../core/money";
+import { decimalsOf } from "../../core/money";
 import { EQUIPMENT_CATEGORIES, EQUIPMENT_CONDITIONS } from "../vocabulary";
 
 export type Listing = Database["public"]["Tables"]["marketplace_listings"]["Row"];
@@ -80,9 +80,6 @@ export function minimumNextBid(listing: Bidding): number {
   const unit = decimalsOf(listing.currency ?? "INR") === 0 ? 100 : 1;
   return current + Math.max(100, Math.round((current * 5) / 100 / unit) * unit);
 }
-
-export const centsText = (cents: number | null | undefined, currency: string | null) =>
-  formatMoney((cents ?? 0) / 100, currency || "INR");
 
 export const bidCount = (count: number | null) => `${count ?? 0} ${count === 1 ? "bid" : "bids"}`;
 

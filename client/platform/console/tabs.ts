@@ -34,7 +34,7 @@ export const TAB_SCREENS: Record<PlatformTabId, ComponentType<ConsoleInputs>> = 
     () => import("../marketplaces/MarketplacesAdminTab"),
     "MarketplacesAdminTab",
   ),
-  ads: ComingTab,
+  ads: lazyScreen(() => import("../ads/AdCampaignsTab"), "AdCampaignsTab"),
   modules: ComingTab,
   team: lazyScreen(() => import("../team/PlatformTeamTab"), "PlatformTeamTab"),
   prompts: ComingTab,

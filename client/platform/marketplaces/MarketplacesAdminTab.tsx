@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { Link } from "react-router";
-import { EmptyState } from "../../core/ui/EmptyState";
 import { Tabs } from "../../core/ui/Tabs";
+import { ListingModerationPanel } from "../../markets";
 import { GrocerySellersAdmin } from "./GrocerySellersAdmin";
 
 const TABS = [
@@ -29,7 +29,7 @@ export function MarketplacesAdminTab() {
         isSmall
       />
       {tab === "sellers" && <GrocerySellersAdmin />}
-      {tab === "listings" && <EmptyState icon="🚧" title="Not available yet" />}
+      {tab === "listings" && <ListingModerationPanel />}
       {tab === "gateways" && (
         <div className="card grid justify-items-start gap-2">
           <p className="font-semibold">Payment gateways are configured in one canonical screen.</p>

@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { NumberInput, type NumberInputProps } from "../../core/forms/NumberInput";
+import { NumberInput, type NumberInputProps } from "../core/forms/NumberInput";
 
 type Props = NumberInputProps & { label: ReactNode; currency: string; hint?: string };
 

@@ -1,0 +1,164 @@
+import { ExpandableListRow } from "../../core/ui/ExpandableListRow";
+import { formatVenueDateTime } from "../../core/venue-time";
+import { centsText } from "../cents";
+import { LinkedPicture } from "../sponsored/LinkedPicture";
+import {
+  AD_BID_STATUS_LABELS,
+  AD_PLACEMENT_LABELS,
+  FEE_STATUS_LABELS,
+  FEE_STATUS_TONES,
+} from "../vocabulary";
+import type { AdBid, Campaign } from "./queries";
+
+type CampaignProps = { campaign: Campaign; currency: string };
+type Unfolds = { isOpen: boolean; onToggle: () => void };
+
+const BID_TONES: Record<string, string> = {
+  active: "tone-loyalty",
+  won: "tone-success",
+  paid: "tone-success",
+};
+const surfaceOf = ({ placement }: Campaign) => AD_PLACEMENT_LABELS[placement] ?? placement;
+const modelOf = ({ pricing_model: model }: Campaign) =>
+  model?.replace("_", " ").replace(/\b./g, (letter) => letter.toUpperCase());
+const day = (date: string, pattern: string) => formatVenueDateTime(`${date}T12:00:00`, pattern);
+
+export const CampaignRow = ({ campaign, currency, isOpen, onToggle }: CampaignProps & Unfolds) => (
+  <ExpandableListRow
+    open={isOpen}
+    onToggle={onToggle}
+    toggleLabel={`Toggle ${campaign.title} details`}
+    summary={
+      <span className="flex items-center gap-3">
+        <LinkedPicture
+          src={campaign.image_url}
+          alt=""
+          className="size-12 shrink-0 rounded-lg object-cover"
+        />
+        <span className="grid min-w-0 flex-1 gap-1">
+          <b translate="no" className="[overflow-wrap:anywhere]">
+            {campaign.title}
+          </b>
+          <CampaignChips campaign={campaign} />
+          <WhereAndWhen campaign={campaign} />
+        </span>
+        <b>{centsText(campaign.agreed_price_cents, currency)}</b>
+      </span>
+    }
+  >
+    <p>Placement: {surfaceOf(campaign)}</p>
+    {campaign.pricing_model && <p>Model: {modelOf(campaign)}</p>}
+    <p>Platform fee: {centsText(campaign.fee_cents, currency)}</p>
+  </ExpandableListRow>
+);
+
+export const CampaignCard = ({ campaign, currency }: CampaignProps) => (
+  <article className="card flex flex-col gap-3 overflow-hidden p-0">
+    <LinkedPicture
+      src={campaign.image_url}
+      alt=""
+      className="aspect-3/1 w-full bg-sunk object-cover"
+    />
+    <div className="grid flex-1 content-start gap-2 px-4 pt-1">
+      <h4 translate="no" className="truncate font-bold text-lg" title={campaign.title}>
+        {campaign.title}
+      </h4>
+      <WhereAndWhen campaign={campaign} />
+      <CampaignChips campaign={campaign} hasModel />
+    </div>
+    <dl className="flex justify-between gap-3 border-line border-t px-4 py-3">
+      <div>
+        <dt className="text-muted text-sm">Price</dt>
+        <dd className="font-bold">{centsText(campaign.agreed_price_cents, currency)}</dd>
+      </div>
+      <div className="text-end">
+        <dt className="text-muted text-sm">Platform fee</dt>
+        <dd className="font-bold">{centsText(campaign.fee_cents, currency)}</dd>
+      </div>
+    </dl>
+  </article>
+);
+
+const WhereAndWhen = ({ campaign }: { campaign: Campaign }) => (
+  <span className="text-muted text-sm">
+    {surfaceOf(campaign)} · {day(campaign.start_date, "dd MMM")} –{" "}
+    {day(campaign.end_date, "dd MMM yyyy")}
+  </span>
+);
+
+const CampaignChips = ({ campaign, hasModel }: { campaign: Campaign; hasModel?: boolean }) => (
+  <span className="flex flex-wrap gap-1">
+    <span className={`chip ${campaign.status === "active" ? "tone-success" : "tone-neutral"}`}>
+      {campaign.status.toUpperCase()}
+    </span>
+    {campaign.payment_status && (
+      <span className={`chip ${FEE_STATUS_TONES[campaign.payment_status] ?? "tone-neutral"}`}>
+        {FEE_STATUS_LABELS[campaign.payment_status] ?? campaign.payment_status}
+      </span>
+    )}
+    {hasModel && campaign.pricing_model && <span className="chip">{modelOf(campaign)}</span>}
+  </span>
+);
+
+type BidProps = { bid: AdBid; currency: string };
+
+export const BidRow = ({ bid, currency, isOpen, onToggle }: BidProps & Unfolds) => {
+  const slot = bid.ad_placement_slots?.name || "Ad slot";
+  return (
+    <ExpandableListRow
+      open={isOpen}
+      onToggle={onToggle}
+      toggleLabel={`Toggle bid on ${slot} details`}
+      summary={
+        <span className="flex flex-wrap items-center gap-3">
+          <b className="min-w-0 flex-1">{slot}</b>
+          <BidChip status={bid.status} />
+          <b>{centsText(bid.amount_cents, currency)}</b>
+        </span>
+      }
+    >
+      <p>Placed on {formatVenueDateTime(bid.created_at, "dd MMM yyyy, HH:mm")}</p>
+    </ExpandableListRow>
+  );
+};
+
+export const BidTable = ({ bids, currency }: { bids: readonly AdBid[]; currency: string }) => (
+  <div className="card overflow-x-auto p-0">
+    <table className="w-full text-start">
+      <thead className="bg-sunk text-muted text-sm">
+        <tr>
+          {["Slot", "Bid", "Status", "Placed"].map((column) => (
+            <th key={column} className="px-3 py-2 text-start">
+              {column}
+            </th>
+          ))}
+        </tr>
+      </thead>
+      <tbody>
+        {bids.map((bid) => (
+          <tr key={bid.id} className="border-line border-t [&>td]:px-3 [&>td]:py-2">
+            <td>{bid.ad_placement_slots?.name || "Ad slot"}</td>
+            <td className="font-bold">{centsText(bid.amount_cents, bid.currency || currency)}</td>
+            <td>
+              <BidChip status={bid.status} />
+            </td>
+            <td>{formatVenueDateTime(bid.created_at, "dd MMM, HH:mm")}</td>
+          </tr>
+        ))}
+        {bids.length === 0 && (
+          <tr>
+            <td colSpan={4} className="p-4 text-muted">
+              No bids yet.
+            </td>
+          </tr>
+        )}
+      </tbody>
+    </table>
+  </div>
+);
+
+const BidChip = ({ status }: { status: string }) => (
+  <span className={`chip ${BID_TONES[status] ?? "tone-neutral opacity-70"}`}>
+    {AD_BID_STATUS_LABELS[status] ?? status}
+  </span>
+);
