@@ -123,7 +123,6 @@ export function EquipmentListingsBoard() {
             count={group.listings.length}
             open={sections.isOpen(group.id)}
             onToggle={() => sections.toggle(group.id)}
-            bodyClassName=""
           >
             {list(group.listings)}
           </CollapsibleSection>

@@ -24,7 +24,7 @@ export function ListingRow(props: Props & { isOpen: boolean; onToggle: () => voi
       toggleLabel={`Toggle ${listing.title} details`}
       actions={<Actions {...props} />}
       summary={
-        <span className="flex items-center gap-3">
+        <span className="flex flex-wrap items-center gap-x-3 gap-y-1">
           <LinkedPicture
             src={listing.image_url}
             alt=""
@@ -52,8 +52,9 @@ export function ListingRow(props: Props & { isOpen: boolean; onToggle: () => voi
               {isAuction(listing) && ` · ${bidCount(listing.bid_count)}`}
             </span>
           </span>
-          <span className="text-end">
-            <span className="block text-muted text-sm">
+          {/* On a phone below the title. */}
+          <span className="flex items-baseline gap-2 max-sm:basis-full max-sm:ps-17 sm:grid sm:justify-items-end sm:gap-0">
+            <span className="text-muted text-sm">
               {isAuction(listing) ? "Current Bid" : "Buy Now"}
             </span>
             <b className="text-lg">{centsText(shownPrice(listing), listing.currency)}</b>

@@ -112,7 +112,6 @@ export function AdSlotCatalogue() {
             count={slots.length}
             open={groups.isOpen(id)}
             onToggle={() => groups.toggle(id)}
-            bodyClassName=""
           >
             <div className="kv-list">
               {slots.map((slot) => (

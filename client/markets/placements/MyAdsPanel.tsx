@@ -89,7 +89,6 @@ export function MyAdsPanel() {
             count={own.length}
             open={sections.isOpen("campaigns")}
             onToggle={() => sections.toggle("campaigns")}
-            bodyClassName=""
           >
             {campaignNotice ??
               (own.length === 0 ? (
@@ -113,7 +112,6 @@ export function MyAdsPanel() {
             count={placed.length}
             open={sections.isOpen("bids")}
             onToggle={() => sections.toggle("bids")}
-            bodyClassName=""
           >
             {bidNotice ??
               (placed.length === 0 ? (
