@@ -1,13 +1,19 @@
 import { createServer } from "node:http";
 import type { AddressInfo } from "node:net";
+import { json } from "node:stream/consumers";
 import type { Page } from "playwright-core";
 import { expect, inject } from "vitest";
-import { startFreshHost } from "./host";
+import { signInBehindTheScenes, startFreshHost } from "./host";
 import { journey as anyJourney, signIn } from "./journey";
 
+/** What became of the orders, as the hub was told. */
+const heard: string[] = [];
+
 /** A hub that knows one key and takes whatever comes with it. */
-const hub = createServer((request, response) => {
+const hub = createServer(async (request, response) => {
   const isKnown = request.headers.authorization === "apikey chai:hub-key-1234";
+  const [, order] = /orders\/([^/]+)\/status/.exec(request.url ?? "") ?? [];
+  if (order) heard.push(`${order} ${((await json(request)) as { new_status: string }).new_status}`);
   response.writeHead(isKnown ? 200 : 401, { "content-type": "application/json" });
   response.end('{"status": "success"}');
 });
@@ -94,5 +100,74 @@ journey(
     expect(await page.getByLabel("UrbanPiper Biz ID").inputValue()).toBe("brand-9");
     expect(await page.getByLabel("Store Reference ID").inputValue()).toBe("shop-2");
     await page.getByPlaceholder("UrbanPiper Live API Key").waitFor();
+  },
+);
+
+const SECRET = "whsec-hub";
+
+/** Connects the hub as the settings do, and answers how it sends an order. */
+async function connectHub(address: string) {
+  const owner = await signInBehindTheScenes(address);
+  const { data: restaurant } = await owner.from("restaurants").select("id").single().throwOnError();
+  const urbanpiper = {
+    enabled: true,
+    api_username: "chai",
+    api_key: "hub-key-1234",
+    store_ref_id: "shop-1",
+    base_url: "",
+    webhook_secret: SECRET,
+  };
+  const aggregators = { urbanpiper, zomato: { auto_accept: false } };
+  const patch = { p_restaurant_id: restaurant.id, p_settings_patch: { aggregators } };
+  await owner.rpc("save_restaurant_settings_deep_patch", patch).throwOnError();
+
+  return async (id: number, channel: string, token = SECRET) => {
+    const details = { id, channel, order_total: 260, order_subtotal: 260 };
+    const items = [{ title: `Thali ${id}`, price: 260, quantity: 1 }];
+    const body = { customer: { name: "Asha" }, order: { details, items } };
+    const answer = await fetch(`${address}/api/webhooks/aggregators/urbanpiper/${restaurant.id}`, {
+      method: "POST",
+      headers: { x_api_token: token },
+      body: JSON.stringify(body),
+    });
+    return answer.status;
+  };
+}
+
+journey(
+  "a partner's order goes from the till to the kitchen and to the rider, and the partner hears each step",
+  async ({ address, page, openDevice }) => {
+    const send = await connectHub(address);
+    await signIn(page, "owner");
+    await page.goto("/pos");
+    await page.getByRole("dialog", { name: "New order" }).waitFor();
+    await page.keyboard.press("Escape");
+    expect(await send(501, "zomato", "guess")).toBe(401);
+    expect(await send(501, "zomato")).toBe(200);
+    expect(await send(501, "zomato")).toBe(200);
+
+    await page.getByTitle(/^Open Delivery Aggregators Menu/).click();
+    const portal = page.getByRole("dialog", { name: /Aggregators Portal/ });
+    await portal.getByText("Waits for acceptance").waitFor();
+    await portal.getByText("“Thali 501” isn't on your menu").waitFor();
+
+    const kitchen = await openDevice({ viewport: { width: 1024, height: 768 } });
+    await signIn(kitchen, "owner");
+    await kitchen.goto("/kds");
+    // By itself on the kitchen's screen; the other one waits for the till.
+    await kitchen.getByText("Active (0)").waitFor();
+    expect(await send(502, "swiggy")).toBe(200);
+    await kitchen.getByText("Thali 502").first().waitFor();
+    expect(await kitchen.getByText("Thali 501").count()).toBe(0);
+    await portal.getByRole("button", { name: "✓ Accept & Prep" }).click();
+    await kitchen.getByText("Thali 501").first().waitFor();
+
+    await kitchen.getByRole("button", { name: "Ready", exact: true }).click();
+    await portal.getByRole("button", { name: "🛵 Handover to Rider" }).click();
+    await portal.getByRole("button", { name: "All History" }).click();
+    await portal.getByText("paid", { exact: true }).waitFor();
+    await expect
+      .poll(() => heard.filter((word) => word.startsWith("501")), { timeout: 20_000 })
+      .toEqual(["501 Acknowledged", "501 Food Ready", "501 Dispatched"]);
   },
 );
