@@ -15,7 +15,7 @@ const FILES: Record<string, RegExp> = {
   "the help, which has translations of its own":
     /^client\/shell\/help\/(guides|ai-guide|hi|ko)\.ts/,
   "invented records that make a start or a sample":
-    /^client\/(onboarding\/starter-menu|core\/demo\/|floor\/editing\/(palette|starter-restaurant)|valet\/board\/demo-fleet|team\/staff\/first-login|platform\/first-passwords|settings\/modules-integrations\/partners\/demo-guests)/,
+    /^client\/(onboarding\/starter-menu|core\/demo\/|floor\/editing\/(palette|starter-restaurant)|valet\/board\/demo-fleet|team\/staff\/first-login|platform\/(first-passwords|money\/gateways)|settings\/modules-integrations\/partners\/demo-guests)/,
   "what translates": /^client\/core\/language\/translate-/,
   "the kit, for developers": /^client\/core\/ui\/KitPage/,
 };

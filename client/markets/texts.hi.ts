@@ -90,4 +90,75 @@ export const TEXTS = {
   "Wholesale Grocery Order": "थोक किराना ऑर्डर",
   "Won & settled": "जीते और भुगतान हुआ",
   Won: "जीते",
+  "1 invoice": "1 इनवॉइस",
+  "{n} invoices": "{n} इनवॉइस",
+  "12-digit UPI UTR (optional here)": "12 अंकों का UPI UTR (यहाँ ज़रूरी नहीं)",
+  "A UTR has exactly 12 digits. Your UPI app shows it with the payment.":
+    "UTR में ठीक 12 अंक होते हैं। आपका UPI ऐप इसे भुगतान के साथ दिखाता है।",
+  "Choose your preferred payment gateway (or select Manual UPI QR).":
+    "अपना पसंदीदा पेमेंट गेटवे चुनें (या मैनुअल UPI QR)।",
+  "Choose your preferred payment gateway.": "अपना पसंदीदा पेमेंट गेटवे चुनें।",
+  "Copy UPI ID": "UPI ID कॉपी करें",
+  "Could not load invoices:": "इनवॉइस लोड नहीं हुए:",
+  "Could not load invoices: {t}": "इनवॉइस लोड नहीं हुए: {t}",
+  "Could not open UPI QR: {t}": "UPI QR नहीं खुला: {t}",
+  "Could not record payment: {t}": "भुगतान दर्ज नहीं हुआ: {t}",
+  "Enter 12-digit UPI Transaction ID / UTR (Instant Activation)":
+    "12 अंकों का UPI ट्रांज़ैक्शन ID / UTR लिखें (तुरंत चालू)",
+  Fee: "शुल्क",
+  "I've Paid — Request Manual Confirmation": "मैंने भुगतान कर दिया — पुष्टि का अनुरोध करें",
+  "Invoice {x} isn't due any more": "इनवॉइस {x} अब देय नहीं है",
+  "Invoice {x} marked as paid (record-only, no real charge).":
+    "इनवॉइस {x} भुगतान किया हुआ दर्ज (केवल रिकॉर्ड, कोई असली शुल्क नहीं)।",
+  "Invoice payment confirmed!": "इनवॉइस का भुगतान पक्का हुआ!",
+  "Invoice #": "इनवॉइस नं.",
+  "Loading invoices…": "इनवॉइस लोड हो रहे हैं…",
+  "Mark as paid": "भुगतान किया हुआ दर्ज करें",
+  "No invoices yet. Platform fees you are billed will appear here.":
+    "अभी कोई इनवॉइस नहीं। आपसे लिए जाने वाले प्लेटफ़ॉर्म शुल्क यहाँ दिखेंगे।",
+  "Nobody paid within a week": "एक हफ़्ते में किसी ने भुगतान नहीं किया",
+  "Nothing of this kind is for sale": "इस तरह का कुछ बिक्री पर नहीं है",
+  "Notifying…": "सूचना भेजी जा रही है…",
+  "Or ask Platform Admin to confirm manually:": "या प्लेटफ़ॉर्म एडमिन से पुष्टि करवाएँ:",
+  "Pay Platform Invoice via UPI QR": "UPI QR से प्लेटफ़ॉर्म इनवॉइस का भुगतान",
+  "Pay to": "भुगतान पाने वाला:",
+  "Pay via UPI QR": "UPI QR से भुगतान करें",
+  "Pay via UPI QR Code": "UPI QR कोड से भुगतान करें",
+  "Pay {n} via Manual UPI QR": "मैनुअल UPI QR से {n} का भुगतान",
+  "Paying by UPI QR is switched off at the moment": "UPI QR से भुगतान अभी बंद है",
+  "Payment could not be verified.": "भुगतान की पुष्टि नहीं हो सकी।",
+  "Payments are record-only for now — marking an invoice as paid updates the platform ledger without charging you.":
+    "अभी भुगतान केवल दर्ज होते हैं — इनवॉइस को भुगतान किया हुआ बताने से प्लेटफ़ॉर्म का बहीखाता बदलता है, आपसे कुछ नहीं लिया जाता।",
+  "Platform Gateways": "प्लेटफ़ॉर्म गेटवे",
+  "Platform Admin notified — keep this window open or check back shortly.":
+    "प्लेटफ़ॉर्म एडमिन को बता दिया — यह विंडो खुली रखें या थोड़ी देर में देखें।",
+  "Please enter your 12-digit UPI Transaction ID / UTR.":
+    "कृपया अपना 12 अंकों का UPI ट्रांज़ैक्शन ID / UTR लिखें।",
+  "Please pay this invoice by UPI": "कृपया यह इनवॉइस UPI से चुकाएँ",
+  "Record payment of {n}": "{n} का भुगतान दर्ज करें",
+  "Record payment — no real charge yet": "भुगतान दर्ज करें — अभी कोई असली शुल्क नहीं",
+  "Reference note (optional)": "संदर्भ (वैकल्पिक)",
+  "Scan with Google Pay, PhonePe, Paytm or BHIM. Enter your 12-digit UPI UTR to activate immediately, or request manual confirmation from Platform Admin.":
+    "Google Pay, PhonePe, Paytm या BHIM से स्कैन करें। तुरंत चालू करने के लिए 12 अंकों का UPI UTR लिखें, या प्लेटफ़ॉर्म एडमिन से पुष्टि करवाएँ।",
+  "The platform has yet to check your last payments. Please request manual confirmation instead.":
+    "प्लेटफ़ॉर्म ने आपके पिछले भुगतान अभी जाँचे नहीं हैं। कृपया पुष्टि का अनुरोध करें।",
+  "There is nothing to pay": "चुकाने को कुछ नहीं है",
+  "This UTR was used for another payment": "यह UTR किसी और भुगतान में इस्तेमाल हो चुका है",
+  "This invoice does not exist": "यह इनवॉइस नहीं मिला",
+  "This payment does not exist": "यह भुगतान नहीं मिला",
+  "This purchase can't be completed by itself": "यह ख़रीद अपने-आप पूरी नहीं हो सकती",
+  "This purchase can't be read": "यह ख़रीद पढ़ी नहीं जा सकती",
+  "Too many numbers were tried. Please request manual confirmation instead.":
+    "बहुत सारे नंबर आज़माए गए। कृपया पुष्टि का अनुरोध करें।",
+  "You have opened many payments. Please wait an hour, or finish one of them.":
+    "आपने कई भुगतान खोल रखे हैं। एक घंटा रुकें, या उनमें से कोई पूरा करें।",
+  "{t}. The platform has been told of your payment.":
+    "{t}। प्लेटफ़ॉर्म को आपके भुगतान की सूचना दे दी गई है।",
+  "· Exact Amount: {n}": "· सही राशि: {n}",
+  "· Ref": "· संदर्भ",
+  "✓ Sent to Platform Admin → Incoming Payments & Confirmations! Keep this window open to finish automatically once confirmed.":
+    "✓ प्लेटफ़ॉर्म एडमिन को भेजा गया! पुष्टि होते ही अपने-आप पूरा होने के लिए यह विंडो खुली रखें।",
+  "✓ Verify Code & Complete": "✓ कोड जाँचें और पूरा करें",
+  "📲 Dynamic Amount QR + 12-Digit UTR": "📲 सही राशि का QR + 12 अंकों का UTR",
+  "📲 Scan UPI QR & Pay Exact Amount": "📲 UPI QR स्कैन करें और ठीक यही राशि चुकाएँ",
 };

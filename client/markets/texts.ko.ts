@@ -90,4 +90,73 @@ export const TEXTS = {
   "Wholesale Grocery Order": "도매 식자재 주문",
   "Won & settled": "낙찰·정산 완료",
   Won: "낙찰",
+  "1 invoice": "청구서 1건",
+  "{n} invoices": "청구서 {n}건",
+  "12-digit UPI UTR (optional here)": "12자리 UPI UTR (여기서는 선택)",
+  "A UTR has exactly 12 digits. Your UPI app shows it with the payment.":
+    "UTR은 정확히 12자리입니다. UPI 앱의 결제 내역에 나옵니다.",
+  "Choose your preferred payment gateway (or select Manual UPI QR).":
+    "원하는 결제 게이트웨이를 고르세요(또는 수동 UPI QR).",
+  "Choose your preferred payment gateway.": "원하는 결제 게이트웨이를 고르세요.",
+  "Copy UPI ID": "UPI ID 복사",
+  "Could not load invoices:": "청구서를 불러오지 못했습니다:",
+  "Could not load invoices: {t}": "청구서를 불러오지 못했습니다: {t}",
+  "Could not open UPI QR: {t}": "UPI QR을 열지 못했습니다: {t}",
+  "Could not record payment: {t}": "결제를 기록하지 못했습니다: {t}",
+  "Enter 12-digit UPI Transaction ID / UTR (Instant Activation)":
+    "12자리 UPI 거래 ID / UTR 입력 (즉시 활성화)",
+  Fee: "수수료",
+  "I've Paid — Request Manual Confirmation": "결제했습니다 — 수동 확인 요청",
+  "Invoice {x} isn't due any more": "청구서 {x}은(는) 더 이상 낼 필요가 없습니다",
+  "Invoice {x} marked as paid (record-only, no real charge).":
+    "청구서 {x}을(를) 결제됨으로 기록했습니다(기록만 하며 실제로 청구되지 않음).",
+  "Invoice payment confirmed!": "청구서 결제가 확인되었습니다!",
+  "Invoice #": "청구서 번호",
+  "Loading invoices…": "청구서를 불러오는 중…",
+  "Mark as paid": "결제됨으로 표시",
+  "No invoices yet. Platform fees you are billed will appear here.":
+    "아직 청구서가 없습니다. 청구되는 플랫폼 수수료가 여기에 표시됩니다.",
+  "Nobody paid within a week": "일주일 안에 결제되지 않았습니다",
+  "Nothing of this kind is for sale": "이런 종류의 상품은 판매하지 않습니다",
+  "Notifying…": "알리는 중…",
+  "Or ask Platform Admin to confirm manually:": "또는 플랫폼 관리자에게 수동 확인을 요청하세요:",
+  "Pay Platform Invoice via UPI QR": "UPI QR로 플랫폼 청구서 결제",
+  "Pay to": "받는 곳:",
+  "Pay via UPI QR": "UPI QR로 결제",
+  "Pay via UPI QR Code": "UPI QR 코드로 결제",
+  "Pay {n} via Manual UPI QR": "수동 UPI QR로 {n} 결제",
+  "Paying by UPI QR is switched off at the moment": "지금은 UPI QR 결제가 꺼져 있습니다",
+  "Payment could not be verified.": "결제를 확인할 수 없습니다.",
+  "Payments are record-only for now — marking an invoice as paid updates the platform ledger without charging you.":
+    "지금은 결제를 기록만 합니다. 청구서를 결제됨으로 표시하면 플랫폼 장부만 바뀌고 실제로 청구되지 않습니다.",
+  "Platform Gateways": "플랫폼 게이트웨이",
+  "Platform Admin notified — keep this window open or check back shortly.":
+    "플랫폼 관리자에게 알렸습니다. 이 창을 열어 두거나 잠시 후 다시 확인하세요.",
+  "Please enter your 12-digit UPI Transaction ID / UTR.": "12자리 UPI 거래 ID / UTR을 입력하세요.",
+  "Please pay this invoice by UPI": "이 청구서는 UPI로 결제하세요",
+  "Record payment of {n}": "{n} 결제 기록",
+  "Record payment — no real charge yet": "결제 기록 — 아직 실제로 청구되지 않음",
+  "Reference note (optional)": "참조 메모 (선택)",
+  "Scan with Google Pay, PhonePe, Paytm or BHIM. Enter your 12-digit UPI UTR to activate immediately, or request manual confirmation from Platform Admin.":
+    "Google Pay, PhonePe, Paytm 또는 BHIM으로 스캔하세요. 12자리 UPI UTR을 입력하면 바로 활성화되며, 플랫폼 관리자에게 수동 확인을 요청할 수도 있습니다.",
+  "The platform has yet to check your last payments. Please request manual confirmation instead.":
+    "플랫폼이 아직 지난 결제를 확인하지 못했습니다. 대신 수동 확인을 요청하세요.",
+  "There is nothing to pay": "결제할 금액이 없습니다",
+  "This UTR was used for another payment": "이 UTR은 다른 결제에 사용되었습니다",
+  "This invoice does not exist": "이 청구서가 없습니다",
+  "This payment does not exist": "이 결제가 없습니다",
+  "This purchase can't be completed by itself": "이 구매는 자동으로 완료할 수 없습니다",
+  "This purchase can't be read": "이 구매 내용을 읽을 수 없습니다",
+  "Too many numbers were tried. Please request manual confirmation instead.":
+    "번호를 너무 많이 시도했습니다. 대신 수동 확인을 요청하세요.",
+  "You have opened many payments. Please wait an hour, or finish one of them.":
+    "결제를 너무 많이 열었습니다. 한 시간 기다리거나 하나를 먼저 끝내세요.",
+  "{t}. The platform has been told of your payment.": "{t}. 플랫폼에 결제 사실을 알렸습니다.",
+  "· Exact Amount: {n}": "· 정확한 금액: {n}",
+  "· Ref": "· 참조",
+  "✓ Sent to Platform Admin → Incoming Payments & Confirmations! Keep this window open to finish automatically once confirmed.":
+    "✓ 플랫폼 관리자에게 보냈습니다! 확인되면 자동으로 끝나도록 이 창을 열어 두세요.",
+  "✓ Verify Code & Complete": "✓ 코드 확인 후 완료",
+  "📲 Dynamic Amount QR + 12-Digit UTR": "📲 금액 포함 QR + 12자리 UTR",
+  "📲 Scan UPI QR & Pay Exact Amount": "📲 UPI QR을 스캔하고 정확한 금액을 결제하세요",
 };

@@ -135,17 +135,17 @@ export function MarketTransactionsLedger() {
         <StatTile
           label="Total Gross Processed"
           value={gross.value}
-          hint={`Across ${total("count")} participant transactions${gross.others}`}
+          hint={[`Across ${total("count")} participant transactions`, gross.others]}
         />
         <StatTile
           label="Platform Fees"
           value={fees.value}
-          hint={`Commissions & fees retained by the platform${fees.others}`}
+          hint={["Commissions & fees retained by the platform", fees.others]}
         />
         <StatTile
           label="Seller Net (Escrow Pool)"
           value={net.value}
-          hint={`Funds owed to sellers via payouts${net.others}`}
+          hint={["Funds owed to sellers via payouts", net.others]}
         />
         <StatTile
           label="Provider Mix"
