@@ -86,6 +86,7 @@ export async function signIn(page: Page, username: string, password = PASSWORD) 
 /** A tap by somebody who looks first: what has just appeared takes none for half a second. */
 export async function tap(button: Locator) {
   await button.waitFor();
+  await button.scrollIntoViewIfNeeded();
   await button.page().waitForTimeout(550);
   await button.tap();
 }

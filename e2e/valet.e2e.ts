@@ -1,0 +1,61 @@
+import type { Page } from "playwright-core";
+import { expect } from "vitest";
+import { journey, signIn, tap } from "./journey";
+
+const PHONE = { viewport: { width: 390, height: 844 }, hasTouch: true };
+
+journey(
+  "a car is taken in without a network, called by its guest, brought and handed back",
+  async ({ page: desk, openDevice }) => {
+    const phone = await openDevice(PHONE);
+    await Promise.all([signIn(desk, "demo.manager"), signIn(phone, "demo.waiter")]);
+    await Promise.all([desk.goto("/valet"), phone.goto("/valet")]);
+
+    // Rain, one hand, and the signal is gone.
+    await tap(phone.getByRole("button", { name: "Park car" }));
+    await phone.getByLabel("License Plate").fill("ka 77 rn 4040");
+    await tap(phone.getByRole("button", { name: "VIP-03" }));
+    await phone.context().setOffline(true);
+    const issue = phone.getByRole("button", { name: /Issue Valet Ticket/ });
+    await tap(issue);
+    await phone
+      .getByRole("alert")
+      .getByText(/not checked in yet/)
+      .waitFor();
+    await phone.context().setOffline(false);
+    // The phone even loaded its page anew.
+    await phone.reload();
+    await tap(phone.getByRole("button", { name: "Park car" }));
+    expect(await phone.getByLabel("License Plate").inputValue()).toBe("KA 77 RN 4040");
+    await tap(issue);
+    const tag = phone.getByRole("dialog", { name: "Valet Claim Ticket" });
+    await tag.getByAltText("Scan to Call Car").waitFor();
+    await tap(tag.getByRole("button", { name: "Close", exact: true }));
+
+    // Who stands at the desk has heard of it, and sends the guest his link.
+    await desk
+      .getByRole("button", { name: /^Toggle details for VP-\d+ \(KA 77 RN 4040\)/ })
+      .click();
+    const link = await desk.getByRole("link", { name: "Guest tracking" }).getAttribute("href");
+    const guest = await openDevice(PHONE);
+    await guest.goto(link ?? "");
+    await tap(guest.getByRole("button", { name: "Call my car" }));
+    await guest.getByText("Our valet team has your request").waitFor();
+
+    const called = (on: Page) => on.getByText("Guest requested vehicle retrieval!");
+    await called(desk).waitFor();
+    const row = phone.locator(".kv-list-row").filter({ hasText: "KA 77 RN 4040" });
+    await tap(row.getByRole("button", { name: "Dispatch runner" }));
+    await guest.getByText("Bringing your car").waitFor();
+    await tap(row.getByRole("button", { name: "Mark ready at door" }));
+    await guest.getByText("Ready at entrance").waitFor();
+    await tap(row.getByRole("button", { name: "Deliver keys" }));
+    await guest.getByText("Safe travels!").waitFor();
+
+    // It has left every board, and its ticket can still be found.
+    await expect.poll(() => desk.getByText("KA 77 RN 4040").count()).toBe(0);
+    await desk.getByRole("button", { name: "All Tickets" }).click();
+    const past = desk.getByRole("row").filter({ hasText: "KA 77 RN 4040" });
+    await past.getByText("Delivered").waitFor();
+  },
+);
