@@ -14,6 +14,11 @@ begin
   return v_no;
 end $$;
 
+-- Nothing for a text that is no id: carts come from anybody.
+create or replace function as_uuid(p_text text) returns uuid language sql immutable as $$
+  select case when p_text ~* '^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$' then p_text::uuid end
+$$;
+
 -- What a cart costs now. The answer's `payload` holds all that is needed to place the orders later at these prices.
 -- `p_payload`: `delivery_address`, `buyer_phone`, `buyer_email`, `payment_method`, `checkout_id` (optional: the same
 -- checkout is placed once), `groups` with `seller_id`, `delivery_mode` and `items` of `product_id` and `qty`.
@@ -22,7 +27,7 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_address text := btrim(p_payload ->> 'delivery_address');
   v_method text := coalesce(p_payload ->> 'payment_method', 'upi');
-  v_checkout uuid := gen_random_uuid();
+  v_checkout uuid := coalesce(as_uuid(p_payload ->> 'checkout_id'), gen_random_uuid());
   v_fault text;
   v_groups jsonb;
   v_total numeric;
@@ -33,15 +38,12 @@ begin
     raise exception 'These texts are too long';
   end if;
   if v_method not in ('upi', 'card', 'bank_escrow') then raise exception 'Please choose how to pay'; end if;
-  if p_payload ->> 'checkout_id' ~* '^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$' then
-    v_checkout := p_payload ->> 'checkout_id';
-  end if;
   if exists (select from grocery_orders where checkout_group_id = v_checkout) then
     raise exception 'This cart was ordered already';
   end if;
 
   with wish as (
-    select item ->> 'product_id' as product_id, min(place) as place,
+    select as_uuid(item ->> 'product_id') as product_id, min(place) as place,
       sum(case when jsonb_typeof(item -> 'qty') = 'number' then (item ->> 'qty')::numeric end) as quantity
     from jsonb_path_query(p_payload, 'lax $.groups[*].items[*]') with ordinality line (item, place)
     group by 1
@@ -53,8 +55,8 @@ begin
       round(p.price_cents * line.quantity) as line_total, s.business_name, s.lead_time_hours, s.delivery_fee_cents,
       s.free_delivery_above_cents, s.user_id = p_buyer as is_own, p.active and s.status = 'approved' as is_on_sale,
       coalesce((select wish ->> 'delivery_mode' from jsonb_path_query(p_payload, 'lax $.groups[*]') wish
-        where wish ->> 'seller_id' = s.id::text limit 1), 'standard') = 'express' as is_express
-    from line left join grocery_products p on p.id::text = line.product_id left join grocery_sellers s on s.id = p.seller_id
+        where as_uuid(wish ->> 'seller_id') = s.id limit 1), 'standard') = 'express' as is_express
+    from line left join grocery_products p on p.id = line.product_id left join grocery_sellers s on s.id = p.seller_id
   ), fault as (
     select case
         when is_on_sale is not true then coalesce(name || ' is no longer on sale', 'One of these products is no longer on sale')
@@ -181,14 +183,14 @@ create or replace function place_grocery_cart(p_checkout jsonb, p_buyer_phone te
   p_buyer_email text default null) returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
-  v_checkout text := lower(p_checkout ->> 'checkout_id');
+  v_checkout uuid := as_uuid(p_checkout ->> 'checkout_id');
   v_price jsonb;
 begin
   if auth.uid() is null then raise exception 'Please sign in first' using errcode = '42501'; end if;
   perform refuse_in_maintenance();
-  perform pg_advisory_xact_lock(hashtextextended(v_checkout, 113));
-  if exists (select from grocery_orders where checkout_group_id::text = v_checkout and buyer_user_id = auth.uid()) then
-    return grocery_checkout_result(v_checkout::uuid);
+  perform pg_advisory_xact_lock(hashtextextended(v_checkout::text, 113));
+  if exists (select from grocery_orders where checkout_group_id = v_checkout and buyer_user_id = auth.uid()) then
+    return grocery_checkout_result(v_checkout);
   end if;
   v_price := price_market_purchase_grocery_cart(p_checkout || jsonb_strip_nulls(
     jsonb_build_object('buyer_phone', p_buyer_phone, 'buyer_email', p_buyer_email)), auth.uid());
