@@ -206,6 +206,7 @@ export type Database = {
       are_pictures: { Args: { p_attachments: Json }; Returns: boolean };
       arrange_categories: { Args: { p_categories: string[] | null }; Returns: undefined };
       arrange_dishes: { Args: { p_dishes: string[] | null }; Returns: undefined };
+      as_uuid: { Args: { p_text: string | null }; Returns: string };
       ask_about_collection: { Args: { p_transaction: string | null }; Returns: undefined };
       ask_for_refund: { Args: { p_restaurant: string | null; p_paid: Json; p_amount: number | null; p_id: string | null }; Returns: string };
       ask_gateway: { Args: { p_keys: Json; p_method: string | null; p_path: string | null; p_body?: Json; p_id?: string | null }; Returns: Json };
