@@ -26,50 +26,54 @@ type Props<Item> = {
 
 /** Divides by 2, 3, 4 and 6, so that a grid has no gaps where a part ends. */
 const PART = 12;
+/** In lists of thousands, parts lie in larger ones, which open as they come near: nobody waits for places never seen. */
+const INNER_PARTS = 8;
 const AHEAD_PIXELS = 900;
 
 /**
- * For hundreds of rows or cards: what is far from view is only held a place for, and what has been seen stays.
- * Keep the function between renders (`useCallback`), or everything seen is drawn anew each time.
+ * For hundreds of rows or cards, or many thousands: what is far from view is only held a place for, and what has been
+ * seen stays. Keep the function between renders (`useCallback`), or everything seen is drawn anew each time.
  */
-export function LongList<Item>({
-  items,
-  children,
-  className,
-  itemHeight,
-  startsInView = false,
-  partSize = PART,
-  inTable,
-}: Props<Item>) {
+export function LongList<Item>(props: Props<Item>) {
+  const { items, partSize = PART } = props;
   // Looked up once: every look at computed styles costs a layout.
   const region = useRef<HTMLElement | null>(undefined);
+  const largest = partSize * INNER_PARTS ** 2;
+  return (
+    <Parts
+      {...(props as Props<unknown>)}
+      partSize={partSize}
+      size={items.length > largest ? largest : partSize}
+      region={region}
+    />
+  );
+}
+
+type PartProps = Props<unknown> & {
+  partSize: number;
+  /** How many items a part holds here. */
+  size: number;
+  region: RefObject<HTMLElement | null | undefined>;
+};
+
+function Parts({ items, startsInView, ...props }: PartProps) {
+  const { size } = props;
   const parts = useMemo(
     () =>
-      Array.from({ length: Math.ceil(items.length / partSize) }, (_, part) =>
-        items.slice(part * partSize, (part + 1) * partSize),
+      Array.from({ length: Math.ceil(items.length / size) }, (_, part) =>
+        items.slice(part * size, (part + 1) * size),
       ),
-    [items, partSize],
+    [items, size],
   );
   return parts.map((part, place) => (
-    <Part
-      // biome-ignore lint/suspicious/noArrayIndexKey: a part is a place in the list, whatever it shows
-      key={place}
-      items={part}
-      className={className}
-      itemHeight={itemHeight}
-      startsInView={startsInView && place === 0}
-      inTable={inTable}
-      region={region}
-    >
-      {children as (item: unknown) => ReactNode}
-    </Part>
+    // biome-ignore lint/suspicious/noArrayIndexKey: a part is a place in the list, whatever it shows
+    <Part key={place} {...props} items={part} startsInView={startsInView && place === 0} />
   ));
 }
 
-type PartProps = Props<unknown> & { region: RefObject<HTMLElement | null | undefined> };
-
 const Part = memo(function Part(props: PartProps) {
-  const { items, children, className, itemHeight, startsInView = false, inTable, region } = props;
+  const { items, children, className, itemHeight, startsInView = false, inTable } = props;
+  const { size, partSize, region } = props;
   const ref = useRef<HTMLElement>(null);
   const [isNear, setIsNear] = useState(startsInView);
 
@@ -77,7 +81,8 @@ const Part = memo(function Part(props: PartProps) {
     const element = ref.current;
     if (isNear || !element) return;
     // What opens in view must be there at once; the observer would tell only after a blank frame.
-    if (element.getBoundingClientRect().top < window.innerHeight) return setIsNear(true);
+    const { top, bottom } = element.getBoundingClientRect();
+    if (top < window.innerHeight && bottom >= 0) return setIsNear(true);
     if (region.current === undefined) region.current = scrollParent(element);
     const observer = new IntersectionObserver(
       (entries) => {
@@ -92,6 +97,7 @@ const Part = memo(function Part(props: PartProps) {
     return () => observer.disconnect();
   }, [isNear, region]);
 
+  if (isNear && size > partSize) return <Parts {...props} size={size / INNER_PARTS} />;
   const place = <div style={{ height: items.length * itemHeight }} />;
   const Frame = (inTable ? "tbody" : "div") as "div";
   return (

@@ -3,6 +3,7 @@ import { EmptyState } from "../../core/ui/EmptyState";
 import { LongList } from "../../core/ui/LongList";
 import { useMediaQuery } from "../../core/ui/use-media-query";
 import type { DirectoryTenant, DirectoryUser } from "./directory";
+import { useDrawnLate } from "./drawn-late";
 import { type AssignmentFilter, filterDirectoryUsers, hasAssignments } from "./filters";
 import { counted } from "./save";
 import { UserCard, UserRow } from "./UserEntry";
@@ -33,6 +34,8 @@ export function UsersMasterView(props: Props) {
   const [outlet, setOutlet] = useState("all");
   const [assignments, setAssignments] = useState<AssignmentFilter>("all");
   const isWide = useMediaQuery("(min-width: 64rem)");
+  // Thousands of choices would keep the list waiting.
+  const [areChoicesDrawn, drawChoices] = useDrawnLate();
   // The typing goes first, the list follows.
   const query = useDeferredValue(search);
   const shown = useMemo(
@@ -94,6 +97,7 @@ export function UsersMasterView(props: Props) {
             onChange={(event) => setSearch(event.target.value)}
           />
           <select
+            {...drawChoices}
             className="input min-w-0"
             aria-label="Filter by tenant"
             value={tenant}
@@ -103,16 +107,17 @@ export function UsersMasterView(props: Props) {
             }}
           >
             <option value="all">{`All Tenants (${tenants.length})`}</option>
-            {tenantOptions}
+            {areChoicesDrawn && tenantOptions}
           </select>
           <select
+            {...drawChoices}
             className="input min-w-0"
             aria-label="Filter by outlet"
             value={outlet}
             onChange={(event) => setOutlet(event.target.value)}
           >
             <option value="all">{`All Outlets (${outletOptions.length})`}</option>
-            {outletOptions}
+            {areChoicesDrawn && outletOptions}
           </select>
         </div>
         {/* biome-ignore lint/a11y/useSemanticElements: a fieldset would bring a border and a legend */}
