@@ -8,7 +8,7 @@ import { formatAmountWithSymbol } from "./amount-text";
 import { CopyValueButton } from "./CopyValueButton";
 import {
   canConfirm,
-  type IncomingPayment,
+  type IncomingPaymentRow,
   isPaymentFound,
   PAYMENT_FILTERS,
   type PaymentFilter,
@@ -29,7 +29,7 @@ export function IncomingPaymentsDesk() {
   const query = useIncomingPayments();
   const [filter, setFilter] = useState<PaymentFilter>("all");
   const [search, setSearch] = useState("");
-  const [decision, setDecision] = useState<{ payment: IncomingPayment; isRejected: boolean }>();
+  const [decision, setDecision] = useState<{ payment: IncomingPaymentRow; isRejected: boolean }>();
   const { items = [], summary = {}, manual_upi: manualUpi } = query.data ?? {};
   const symbol = manualUpi?.currency_symbol ?? "₹";
   const count = (key: string) => summary[key] ?? 0;
@@ -40,7 +40,7 @@ export function IncomingPaymentsDesk() {
   const takes = PAYMENT_FILTERS.find(({ id }) => id === filter)?.takes ?? (() => true);
   const shown = items.filter((payment) => takes(payment) && isPaymentFound(payment, search));
 
-  const columns: Column<IncomingPayment>[] = [
+  const columns: Column<IncomingPaymentRow>[] = [
     {
       label: "Customer / Venue",
       cell: (payment) => (
@@ -222,7 +222,7 @@ export function IncomingPaymentsDesk() {
   );
 }
 
-function Verification({ utr_number, verification_mode, admin_notes }: IncomingPayment) {
+function Verification({ utr_number, verification_mode, admin_notes }: IncomingPaymentRow) {
   return (
     <span className="grid gap-0.5">
       {utr_number ? (
@@ -248,7 +248,7 @@ function Verification({ utr_number, verification_mode, admin_notes }: IncomingPa
   );
 }
 
-function PaymentStatus(payment: IncomingPayment) {
+function PaymentStatus(payment: IncomingPaymentRow) {
   const { status, customer_marked_paid, is_checked, invoice_number, error_message } = payment;
   if (status === "pending") {
     return (

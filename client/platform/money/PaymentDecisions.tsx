@@ -7,9 +7,9 @@ import { describeRpcError, showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import { submits } from "../../core/ui/submits";
 import { formatAmountWithSymbol } from "./amount-text";
-import type { IncomingPayment } from "./incoming-payments";
+import type { IncomingPaymentRow } from "./incoming-payments";
 
-type Props = { payment: IncomingPayment; symbol: string; onClose: () => void };
+type Props = { payment: IncomingPaymentRow; symbol: string; onClose: () => void };
 type Buttons = { isBusy: boolean; busyLabel: string; label: string; tone: string };
 
 const DecisionButtons = ({

@@ -1,7 +1,7 @@
 import { useQuery } from "@tanstack/react-query";
 import { supabase } from "../../core/backend/supabase";
 
-export type IncomingPayment = {
+export type IncomingPaymentRow = {
   /** A `manual_request` waits for a decision; other sources are on record already. */
   source: string;
   id: string;
@@ -38,7 +38,7 @@ export type ManualUpiSettings = {
 };
 
 type IncomingPaymentsFeed = {
-  items: IncomingPayment[];
+  items: IncomingPaymentRow[];
   summary: Record<string, number>;
   manual_upi: ManualUpiSettings;
 };
@@ -69,13 +69,13 @@ export const PAYMENT_FILTERS = [
 export type PaymentFilter = (typeof PAYMENT_FILTERS)[number]["id"];
 
 function isStatus(...statuses: string[]) {
-  return ({ status }: IncomingPayment) => statuses.includes(status);
+  return ({ status }: IncomingPaymentRow) => statuses.includes(status);
 }
 function isCategory(wanted: string) {
-  return ({ category }: IncomingPayment) => category === wanted;
+  return ({ category }: IncomingPaymentRow) => category === wanted;
 }
 
-export function isPaymentFound(payment: IncomingPayment, search: string) {
+export function isPaymentFound(payment: IncomingPaymentRow, search: string) {
   const wanted = search.trim().toLowerCase();
   return [
     payment.entity_name,
@@ -89,5 +89,5 @@ export function isPaymentFound(payment: IncomingPayment, search: string) {
 }
 
 /** What an operator can decide about: an unpaid checkout, or money that a buyer's reference has only announced. */
-export const canConfirm = ({ source, status, is_checked }: IncomingPayment) =>
+export const canConfirm = ({ source, status, is_checked }: IncomingPaymentRow) =>
   (source === "manual_request" && status === "pending") || (status === "confirmed" && !is_checked);
