@@ -9,6 +9,8 @@ type Props = {
   lng?: number;
   radiusKm?: number;
   locationName?: string;
+  /** What the circle is for, where it isn't an ad's. */
+  purpose?: string;
   onChange: (geofence: Geofence) => void;
 };
 
@@ -45,7 +47,8 @@ export function GeofencePicker(props: Props) {
         <div className="min-w-0 flex-1 basis-60">
           <h4 className="font-bold">🗺️ Regional Geo-Fencing</h4>
           <p className="text-muted text-sm">
-            Show ads only to guests & restaurants within a specific geographic radius.
+            {props.purpose ??
+              "Show ads only to guests & restaurants within a specific geographic radius."}
           </p>
         </div>
         <button
@@ -140,7 +143,8 @@ export function GeofencePicker(props: Props) {
           </datalist>
           <p className="text-muted text-sm">
             🎯 Coverage: Target center {lat.toFixed(4)}, {lng.toFixed(4)} with a {radiusKm} km
-            circle. Only devices within this zone will receive this ad campaign.
+            circle.
+            {!props.purpose && " Only devices within this zone will receive this ad campaign."}
           </p>
         </>
       )}

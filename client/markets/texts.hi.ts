@@ -161,4 +161,6 @@ export const TEXTS = {
   "✓ Verify Code & Complete": "✓ कोड जाँचें और पूरा करें",
   "📲 Dynamic Amount QR + 12-Digit UTR": "📲 सही राशि का QR + 12 अंकों का UTR",
   "📲 Scan UPI QR & Pay Exact Amount": "📲 UPI QR स्कैन करें और ठीक यही राशि चुकाएँ",
+  "🎯 Coverage: Target center {n}, {n2} with a {n3} km circle.":
+    "🎯 दायरा: केंद्र {n}, {n2}, {n3} किमी का घेरा।",
 };

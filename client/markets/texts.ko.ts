@@ -159,4 +159,6 @@ export const TEXTS = {
   "✓ Verify Code & Complete": "✓ 코드 확인 후 완료",
   "📲 Dynamic Amount QR + 12-Digit UTR": "📲 금액 포함 QR + 12자리 UTR",
   "📲 Scan UPI QR & Pay Exact Amount": "📲 UPI QR을 스캔하고 정확한 금액을 결제하세요",
+  "🎯 Coverage: Target center {n}, {n2} with a {n3} km circle.":
+    "🎯 범위: 중심 {n}, {n2}, 반경 {n3} km의 원.",
 };

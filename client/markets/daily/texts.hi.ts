@@ -228,4 +228,13 @@ export const TEXTS = {
   "{x} was decided about meanwhile": "{x} के बारे में इस बीच फ़ैसला हो चुका है",
   "{x}: the smallest order is {n} {x2}": "{x}: कम से कम {n} {x2} का ऑर्डर",
   "{x} is no longer on sale": "{x} अब नहीं बिकता",
+  "Mark where your goods start and how far they go.":
+    "दिखाएँ कि आपका सामान कहाँ से निकलता है और कहाँ तक जाता है।",
+  "Monthly Seller Fee": "मासिक विक्रेता शुल्क",
+  "Billed monthly by the platform while your seller account is approved":
+    "जब तक विक्रेता खाता स्वीकृत है, प्लेटफ़ॉर्म हर महीने बिल भेजता है",
+  "No monthly fee is currently configured for your account": "आपके खाते पर अभी कोई मासिक शुल्क नहीं है",
+  "The platform pays your net order revenue here": "प्लेटफ़ॉर्म आपकी शुद्ध कमाई यहाँ भेजता है",
+  "Invoices From the Platform": "प्लेटफ़ॉर्म के बिल",
+  "🧾 Platform Fees": "🧾 प्लेटफ़ॉर्म शुल्क",
 };

@@ -227,4 +227,14 @@ export const TEXTS = {
   "{x} was decided about meanwhile": "{x}에 대한 결정이 그사이에 내려졌습니다",
   "{x}: the smallest order is {n} {x2}": "{x}: 최소 주문은 {n} {x2}입니다",
   "{x} is no longer on sale": "{x}은(는) 더 이상 판매되지 않습니다",
+  "Mark where your goods start and how far they go.":
+    "상품이 어디서 출발해 어디까지 가는지 표시하세요.",
+  "Monthly Seller Fee": "월 판매자 수수료",
+  "Billed monthly by the platform while your seller account is approved":
+    "판매자 계정이 승인된 동안 플랫폼이 매월 청구합니다",
+  "No monthly fee is currently configured for your account":
+    "현재 계정에 설정된 월 수수료가 없습니다",
+  "The platform pays your net order revenue here": "플랫폼이 순수익을 이곳으로 지급합니다",
+  "Invoices From the Platform": "플랫폼 청구서",
+  "🧾 Platform Fees": "🧾 플랫폼 수수료",
 };

@@ -1,5 +1,55 @@
+import { type Column, RecordTable } from "../../core/ui/RecordTable";
 import { rupees, type SellerWithAccount } from "../../markets";
 import { useSellerProducts } from "./queries";
+
+type Product = NonNullable<ReturnType<typeof useSellerProducts>["data"]>[number];
+
+const COLUMNS: Column<Product>[] = [
+  {
+    label: "Product",
+    cell: ({ name, description }) => (
+      <div className="max-w-60" translate="no">
+        <strong>{name}</strong>
+        {description && (
+          <span className="block truncate text-muted" title={description}>
+            {description}
+          </span>
+        )}
+      </div>
+    ),
+  },
+  {
+    label: "Category",
+    cell: ({ category }) => <span className="capitalize">{category}</span>,
+  },
+  {
+    label: "Unit & MOQ",
+    cell: ({ unit, min_order_qty }) => (
+      <span translate="no">{`${unit} (MOQ: ${min_order_qty} ${unit})`}</span>
+    ),
+  },
+  {
+    label: "Wholesale Price",
+    isNumber: true,
+    cell: ({ price_cents, unit }) => (
+      <span translate="no">{`${rupees(price_cents)} / ${unit}`}</span>
+    ),
+  },
+  {
+    label: "Stock",
+    isNumber: true,
+    cell: ({ stock_qty, unit }) => <span translate="no">{`${stock_qty ?? 0} ${unit}`}</span>,
+  },
+  {
+    label: "Status",
+    cell: ({ active }) =>
+      active ? (
+        <span className="chip tone-success">Available</span>
+      ) : (
+        <span className="chip tone-neutral">Unavailable</span>
+      ),
+  },
+];
 
 export function SellerCatalogueView({ seller }: { seller: SellerWithAccount }) {
   const query = useSellerProducts(seller.id);
@@ -12,53 +62,13 @@ export function SellerCatalogueView({ seller }: { seller: SellerWithAccount }) {
         </span>
         <span>{`${products.length} catalog items`}</span>
       </p>
-      {!query.isPending && products.length === 0 ? (
-        <p className="py-8 text-center text-muted">
-          This vendor has not published any catalog products yet.
-        </p>
-      ) : (
-        <div className="max-h-[60dvh] overflow-auto rounded-xl border border-line">
-          <table className="w-full min-w-2xl [&_td]:p-2 [&_th]:p-2 [&_th]:text-start">
-            <thead className="sticky top-0 bg-sunk">
-              <tr>
-                <th>Product</th>
-                <th>Category</th>
-                <th>Unit & MOQ</th>
-                <th>Wholesale Price</th>
-                <th>Stock</th>
-                <th>Status</th>
-              </tr>
-            </thead>
-            <tbody className="divide-y divide-line">
-              {products.map((product) => (
-                <tr key={product.id}>
-                  <td className="max-w-60" translate="no">
-                    <strong>{product.name}</strong>
-                    {product.description && (
-                      <span className="block truncate text-muted" title={product.description}>
-                        {product.description}
-                      </span>
-                    )}
-                  </td>
-                  <td className="capitalize">{product.category}</td>
-                  <td translate="no">
-                    {`${product.unit} (MOQ: ${product.min_order_qty} ${product.unit})`}
-                  </td>
-                  <td translate="no">{`${rupees(product.price_cents)} / ${product.unit}`}</td>
-                  <td translate="no">{`${product.stock_qty ?? 0} ${product.unit}`}</td>
-                  <td>
-                    {product.active ? (
-                      <span className="chip tone-success">Available</span>
-                    ) : (
-                      <span className="chip tone-neutral">Unavailable</span>
-                    )}
-                  </td>
-                </tr>
-              ))}
-            </tbody>
-          </table>
-        </div>
-      )}
+      <RecordTable
+        label="Catalog Products"
+        query={query}
+        rows={products}
+        columns={COLUMNS}
+        empty="This vendor has not published any catalog products yet."
+      />
     </div>
   );
 }

@@ -1,12 +1,12 @@
-import { useRef, useState } from "react";
+import { useState } from "react";
 import { Link } from "react-router";
 import { addRow } from "../../../core/backend/write";
 import { Field, NumberField } from "../../../core/forms/Field";
-import { PinMap, type PinMapHandle } from "../../../core/places/PinMap";
 import { useApp } from "../../../core/session/app-context";
 import { showToast } from "../../../core/toast";
 import { EmptyState } from "../../../core/ui/EmptyState";
 import { submits } from "../../../core/ui/submits";
+import { GeofencePicker } from "../../GeofencePicker";
 
 const SELLER_SUPPLY_CATEGORIES = [
   { id: "produce", label: "🥬 Fresh Produce & Farm Vegetables" },
@@ -70,7 +70,8 @@ function Application(props: { userId: string; email: string; onRegistered: () =>
   });
   const [area, setArea] = useState({ lat: 28.6139, lng: 77.209, radiusKm: 25 });
   const [isSending, setIsSending] = useState(false);
-  const map = useRef<PinMapHandle>(null);
+  // Hiding the map changes nothing about the area.
+  const [hasMap, setHasMap] = useState(true);
   const set = (change: Partial<typeof draft>) => setDraft({ ...draft, ...change });
   const text = (key: "name" | "phone" | "email" | "address" | "upiId" | "bank" | "account") => ({
     value: draft[key],
@@ -182,14 +183,15 @@ function Application(props: { userId: string; email: string; onRegistered: () =>
             Drop the pin on your dispatch hub and set your radius. Customers within this radius can
             order from you.
           </p>
-          <PinMap
-            ref={map}
+          <GeofencePicker
+            enabled={hasMap}
+            onToggleEnabled={setHasMap}
             lat={area.lat}
             lng={area.lng}
-            radius={area.radiusKm * 1000}
-            zoom={11}
-            className="h-64"
-            onMove={(point) => setArea({ ...area, ...point })}
+            radiusKm={area.radiusKm}
+            locationName={draft.address}
+            purpose="Mark where your goods start and how far they go."
+            onChange={({ lat, lng, radiusKm }) => setArea({ lat, lng, radiusKm })}
           />
         </section>
         <label className="label">

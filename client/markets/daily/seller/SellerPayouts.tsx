@@ -1,12 +1,53 @@
+import { type Column, RecordTable } from "../../../core/ui/RecordTable";
 import { StatTile } from "../../../core/ui/StatTile";
 import { formatVenueDateTime } from "../../../core/venue-time";
 import { rupees, type SellerWithAccount } from "../goods";
 import { useMyPayouts, useSellerFigures } from "../queries";
+import { ReceivingAccount } from "./ReceivingAccount";
+
+type Payout = NonNullable<ReturnType<typeof useMyPayouts>["data"]>[number];
+
+const COLUMNS: Column<Payout>[] = [
+  {
+    label: "Reference #",
+    cell: ({ id, reference_no }) => (
+      <span className="font-mono" translate="no">
+        {reference_no || id.slice(0, 8)}
+      </span>
+    ),
+  },
+  { label: "Orders", cell: ({ order_count }) => `${order_count} orders` },
+  {
+    label: "Gross Sales",
+    isNumber: true,
+    cell: ({ gross_amount_cents }) => rupees(gross_amount_cents),
+  },
+  {
+    label: "Platform Fee",
+    isNumber: true,
+    cell: ({ platform_fee_cents }) => rupees(platform_fee_cents),
+  },
+  {
+    label: "Net Payout",
+    isNumber: true,
+    cell: ({ net_payout_cents }) => <strong>{rupees(net_payout_cents)}</strong>,
+  },
+  {
+    label: "Status",
+    cell: ({ status }) => <span className="chip tone-success">{status.toUpperCase()}</span>,
+  },
+  {
+    label: "Disbursed Date",
+    cell: ({ paid_at, created_at }) =>
+      formatVenueDateTime(paid_at ?? created_at, "MMM d, yyyy HH:mm"),
+  },
+];
 
 export function SellerPayouts({ seller }: { seller: SellerWithAccount }) {
-  const payouts = useMyPayouts(seller.id).data ?? [];
+  const payouts = useMyPayouts(seller.id);
+  const rows = payouts.data ?? [];
   const figures = useSellerFigures(seller.id).data;
-  const disbursed = payouts.reduce((sum, payout) => sum + payout.net_payout_cents, 0);
+  const disbursed = rows.reduce((sum, payout) => sum + payout.net_payout_cents, 0);
 
   return (
     <section className="grid gap-4">
@@ -19,65 +60,17 @@ export function SellerPayouts({ seller }: { seller: SellerWithAccount }) {
         <StatTile
           label="Total Disbursed"
           value={rupees(disbursed)}
-          hint={`${payouts.length} payout transfers completed`}
+          hint={`${rows.length} payout transfers completed`}
         />
-        <div className="card min-w-0">
-          <h3 className="font-bold text-muted text-xs uppercase tracking-wide">
-            Receiving Account
-          </h3>
-          <p className="mt-1 font-bold text-lg wrap-anywhere">{receivingAccount(seller)}</p>
-          <p className="text-muted text-sm">Platform transfers via UPI / NEFT</p>
-        </div>
+        <ReceivingAccount seller={seller} note="Platform transfers via UPI / NEFT" />
       </div>
-      <div className="card overflow-x-auto p-0">
-        <table className="w-full min-w-3xl text-sm [&_td]:p-3 [&_th]:p-3 [&_th]:text-start">
-          <thead className="text-muted">
-            <tr>
-              <th>Reference #</th>
-              <th>Orders</th>
-              <th>Gross Sales</th>
-              <th>Platform Fee</th>
-              <th>Net Payout</th>
-              <th>Status</th>
-              <th>Disbursed Date</th>
-            </tr>
-          </thead>
-          <tbody className="divide-y divide-line border-line border-t">
-            {payouts.map((payout) => (
-              <tr key={payout.id}>
-                <td className="font-mono" translate="no">
-                  {payout.reference_no || payout.id.slice(0, 8)}
-                </td>
-                <td>{`${payout.order_count} orders`}</td>
-                <td>{rupees(payout.gross_amount_cents)}</td>
-                <td>{rupees(payout.platform_fee_cents)}</td>
-                <td className="font-semibold">{rupees(payout.net_payout_cents)}</td>
-                <td>
-                  <span className="chip tone-success">{payout.status.toUpperCase()}</span>
-                </td>
-                <td>
-                  {formatVenueDateTime(payout.paid_at ?? payout.created_at, "MMM d, yyyy HH:mm")}
-                </td>
-              </tr>
-            ))}
-            {payouts.length === 0 && (
-              <tr>
-                <td colSpan={7} className="text-center text-muted">
-                  No payout records yet. As orders are fulfilled, scheduled payouts will appear
-                  here.
-                </td>
-              </tr>
-            )}
-          </tbody>
-        </table>
-      </div>
+      <RecordTable
+        label="Payouts & Earnings"
+        query={payouts}
+        rows={rows}
+        columns={COLUMNS}
+        empty="No payout records yet. As orders are fulfilled, scheduled payouts will appear here."
+      />
     </section>
   );
-}
-
-function receivingAccount(seller: SellerWithAccount) {
-  if (seller.payout_upi_id) return `UPI: ${seller.payout_upi_id}`;
-  if (seller.payout_bank_name)
-    return `Bank: ${seller.payout_bank_name} - ${seller.payout_account_no ?? ""}`;
-  return "Not configured yet";
 }

@@ -7,6 +7,7 @@ import { ViewModeToggle } from "../../../core/ui/ViewModeToggle";
 import { useViewMode } from "../../../core/ui/view-mode";
 import type { SellerWithAccount } from "../goods";
 import { useMyProducts, useMySeller, useReread, useSellerFigures } from "../queries";
+import { SellerBilling } from "./SellerBilling";
 import { SellerOnboardingForm } from "./SellerOnboardingForm";
 import { SellerOrders } from "./SellerOrders";
 import { SellerPayouts } from "./SellerPayouts";
@@ -63,7 +64,7 @@ function ClosedAccount({ seller }: { seller: SellerWithAccount }) {
   );
 }
 
-type TabId = "products" | "orders" | "payouts";
+type TabId = "products" | "orders" | "payouts" | "billing";
 
 function OpenPortal({ seller }: { seller: SellerWithAccount }) {
   const [tab, setTab] = useState<TabId>("products");
@@ -74,6 +75,7 @@ function OpenPortal({ seller }: { seller: SellerWithAccount }) {
     { id: "products", label: `🥕 Products (${products.data?.length ?? 0})` },
     { id: "orders", label: `📋 Orders (${figures.data?.count ?? 0})` },
     { id: "payouts", label: "💸 Payouts & Earnings" },
+    { id: "billing", label: "🧾 Platform Fees" },
   ];
 
   return (
@@ -105,6 +107,7 @@ function OpenPortal({ seller }: { seller: SellerWithAccount }) {
       {tab === "products" && <SellerProducts seller={seller} view={view} />}
       {tab === "orders" && <SellerOrders sellerId={seller.id} view={view} />}
       {tab === "payouts" && <SellerPayouts seller={seller} />}
+      {tab === "billing" && <SellerBilling seller={seller} />}
     </div>
   );
 }
