@@ -387,6 +387,7 @@ export type Database = {
       guests_coupon_problem: { Args: { p_coupon: string | null; p_customer: string | null; p_session_token: string | null }; Returns: string };
       guests_have_left: { Args: { p_table: string | null }; Returns: undefined };
       guests_of_bill: { Args: { p_order: string | null }; Returns: string[] };
+      guests_on_file: { Args: { p_restaurant: string | null; p_skip?: number | null }; Returns: Json };
       guests_order: { Args: { p_table: string | null; p_phone: string | null }; Returns: Database["public"]["Tables"]["orders"]["Row"]; SetofOptions: { from: "*"; to: "orders"; isOneToOne: true; isSetofReturn: false } };
       guests_payment: { Args: { p_tx: string | null }; Returns: Json };
       guests_table: { Args: { p_token: string | null; p_phone: string | null }; Returns: Database["public"]["Tables"]["dining_tables"]["Row"]; SetofOptions: { from: "*"; to: "dining_tables"; isOneToOne: true; isSetofReturn: false } };
@@ -541,6 +542,7 @@ export type Database = {
       order_balance: { Args: { p_order: string | null }; Returns: number };
       order_taxes: { Args: { p_order: string | null }; Returns: { rate: number; net: number; tax: number }[] };
       orders_of_guest: { Args: { p_session: string | null }; Returns: Database["public"]["Tables"]["orders"]["Row"][]; SetofOptions: { from: "*"; to: "orders"; isOneToOne: false; isSetofReturn: true } };
+      orders_of_guests: { Args: { p_restaurant: string | null; p_before?: number | null }; Returns: Json };
       outlet_may: { Args: { p_restaurant: string | null; p_policy_key: string | null; p_flags: string[] | null }; Returns: boolean };
       outlet_may_edit_menu: { Args: { p_restaurant: string | null }; Returns: boolean };
       overlapping_programs: { Args: { p_program: string | null; p_restaurants: string[] | null; p_from: string | null; p_until: string | null }; Returns: { restaurant_id: string; program_id: string }[] };

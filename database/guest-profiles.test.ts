@@ -88,3 +88,34 @@ test("a guest known from orders alone gets a record with what was spent, and no 
   const [linked] = await back.sql("select customer_id from orders where id = $1", [order]);
   expect(linked).toEqual({ customer_id: data.id });
 });
+
+test("the directory reads guests and the orders that name them, a row rule's worth and no more", async () => {
+  const shop = await sampleRestaurant(back, "Directory");
+  const customer = await shop.insert("customers", { name: "Mia", phone: "98450 77777" });
+  const told = [
+    { phone: "", customer_phone: "98450 77777", kept: "inside" },
+    { guest_name: "Ravi" },
+  ];
+  for (const meta of [...told, {}, { guest_name: "Gone", guest_deleted: true }]) {
+    await shop.insert("orders", { meta: JSON.stringify(meta) });
+  }
+  const p_restaurant = shop.id;
+  const waiter = await shop.as("waiter");
+  const orders = async (more = {}) =>
+    (await waiter.rpc("orders_of_guests", { p_restaurant, ...more })).data as {
+      order_no: number;
+      meta: object;
+    }[];
+
+  expect((await waiter.rpc("guests_on_file", { p_restaurant })).data).toMatchObject([
+    { id: customer },
+  ]);
+  const [ravi, mia, ...others] = await orders();
+  expect(others).toEqual([]);
+  expect([ravi?.meta, mia?.meta]).toEqual([{ customer_name: "Ravi" }, { phone: "98450 77777" }]);
+  expect(await orders({ p_before: ravi?.order_no })).toEqual([mia]);
+
+  const stranger = await place.as("manager");
+  expect((await stranger.rpc("guests_on_file", { p_restaurant })).data).toEqual([]);
+  expect((await stranger.rpc("orders_of_guests", { p_restaurant })).data).toEqual([]);
+});

@@ -193,4 +193,13 @@ export const TEXTS = {
   "4–5 stars": "4–5 स्टार",
   "All stars": "सभी स्टार",
   Stars: "स्टार",
+  "Custom Range": "तारीख़ें चुनें",
+  "Visited Venue": "यहाँ आ चुके",
+  "All Venue Profiles": "सभी प्रोफ़ाइल",
+  "Regulars (3+)": "नियमित (3+)",
+  "Visiting Period:": "आने की अवधि:",
+  "Scope & Tier:": "दायरा और श्रेणी:",
+  "All visiting periods": "आने की सभी अवधियाँ",
+  "All scopes and tiers": "सभी दायरे और श्रेणियाँ",
+  Less: "कम",
 };

@@ -193,4 +193,13 @@ export const TEXTS = {
   "4–5 stars": "별 4–5개",
   "All stars": "모든 별점",
   Stars: "별점",
+  "Custom Range": "기간 지정",
+  "Visited Venue": "방문한 손님",
+  "All Venue Profiles": "모든 프로필",
+  "Regulars (3+)": "단골 (3회 이상)",
+  "Visiting Period:": "방문 기간:",
+  "Scope & Tier:": "범위와 등급:",
+  "All visiting periods": "모든 방문 기간",
+  "All scopes and tiers": "모든 범위와 등급",
+  Less: "간단히",
 };

@@ -106,3 +106,31 @@ language sql stable security definer set search_path = public, pg_temp as $$
     and exists (select from customers c where c.restaurant_id = p_restaurant and phone_key(c.phone) = d.phone_key)
   order by d.phone_key
 $$;
+
+-- The directory folds years of records into profiles. These answer with thousands at once, where tables are read in pages
+-- of a thousand; more would keep the tills waiting. The caller's row rules hold.
+create or replace function guests_on_file(p_restaurant uuid, p_skip integer default 0) returns json
+language sql stable as $$
+  select coalesce(json_agg(c), '[]') from (
+    select * from customers where restaurant_id = p_restaurant order by created_at desc, id offset p_skip limit 5000
+  ) c
+$$;
+
+-- Newest first, from below an order's number on. Orders that name nobody are left out.
+create or replace function orders_of_guests(p_restaurant uuid, p_before bigint default null) returns json
+language sql stable as $$
+  select coalesce(json_agg(o), '[]') from (
+    select id, status, channel, customer_id, opened_at, total, order_no, table_id, guest_count,
+      json_strip_nulls(json_build_object('phone', coalesce(nullif(btrim(meta ->> 'phone'), ''), meta ->> 'customer_phone'),
+        'customer_name', coalesce(nullif(btrim(meta ->> 'customer_name'), ''), meta ->> 'guest_name'),
+        'delivery_notes', meta ->> 'delivery_notes')) as meta
+    from orders
+    where restaurant_id = p_restaurant and status <> 'cancelled' and (p_before is null or order_no < p_before)
+      and (customer_id is not null or meta ?| array['phone', 'customer_phone', 'customer_name', 'guest_name'])
+      and not meta @> '{"guest_deleted": true}'
+    order by order_no desc limit 5000
+  ) o
+$$;
+
+revoke execute on function guests_on_file, orders_of_guests from public, anon;
+grant execute on function guests_on_file, orders_of_guests to authenticated;

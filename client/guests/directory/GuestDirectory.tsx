@@ -17,7 +17,7 @@ import { GuestProfileDialog } from "../profile/GuestProfileDialog";
 import { EVERY_VISITOR, filterGuestProfiles, guestFigures } from "../profiles/filter";
 import type { GuestProfile } from "../profiles/profile";
 import { useGuestProfiles, useRefreshGuests } from "../profiles/queries";
-import { GuestFilters } from "./GuestFilters";
+import { GuestFilters, MoreGuestFilters } from "./GuestFilters";
 import { GuestDirectoryCard, GuestDirectoryRow } from "./GuestRow";
 import { QuickRegistration } from "./QuickRegistration";
 
@@ -26,11 +26,12 @@ const PAGE = 60;
 /** Every guest that the restaurant's records know. */
 export function GuestDirectory() {
   const restaurant = useRestaurant();
-  const { profiles, ...reading } = useGuestProfiles(restaurant.id);
+  const { profiles, isComplete, ...reading } = useGuestProfiles(restaurant.id);
   const refresh = useRefreshGuests();
   const rows = useRowExpansion();
   const [viewMode, setViewMode] = useViewMode("guests-directory");
   const [criteria, setCriteria] = useState(EVERY_VISITOR);
+  const [showsMore, setShowsMore] = useState(false);
   const [limit, setLimit] = useState(PAGE);
   const [opened, setOpened] = useState<GuestProfile | null>(null);
   const [edited, setEdited] = useState<GuestProfile | "new" | null>(null);
@@ -55,9 +56,7 @@ export function GuestDirectory() {
   return (
     <div className="grid grid-cols-1 gap-4">
       <QuickRegistration onFullForm={() => setEdited("new")} onSaved={refresh} />
-      <div
-        className={`grid grid-cols-2 gap-3 lg:grid-cols-4 ${reading.isPending ? "invisible" : ""}`}
-      >
+      <div className={`grid grid-cols-2 gap-3 lg:grid-cols-4 ${isComplete ? "" : "invisible"}`}>
         <StatTile
           label="Visited Guests"
           value={figures.visited.toLocaleString()}
@@ -86,8 +85,18 @@ export function GuestDirectory() {
           key: "guests-directory",
           label: "Guests",
         }}
-      />
+      >
+        <button
+          type="button"
+          className="btn max-sm:hidden"
+          aria-expanded={showsMore}
+          onClick={() => setShowsMore(!showsMore)}
+        >
+          {showsMore ? "▲ Less" : "⚙️ More"}
+        </button>
+      </ListTools>
       <GuestFilters criteria={criteria} onChange={change} />
+      {showsMore && <MoreGuestFilters criteria={criteria} onChange={change} />}
       <KnownInNetwork
         search={criteria.search}
         profiles={profiles}

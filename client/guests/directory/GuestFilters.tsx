@@ -99,6 +99,51 @@ export function GuestFilters({ criteria, onChange }: Props) {
   );
 }
 
+const MORE_PERIODS: { value: Period; label: string }[] = [
+  { value: "all", label: "All Time" },
+  { value: "today", label: "Today" },
+  { value: "yesterday", label: "Yesterday" },
+  { value: "week", label: "Last 7 Days" },
+  { value: "month", label: "This Month" },
+  { value: "30days", label: "Last 30 Days" },
+  { value: "90days", label: "Last 90 Days" },
+  { value: "custom", label: "📅 Custom Range" },
+];
+const MORE_SCOPES: { value: Scope; label: string }[] = [
+  { value: "visited_only", label: "✅ Visited Venue" },
+  { value: "all", label: "📋 All Venue Profiles" },
+  { value: "vip", label: "🌟 VIP" },
+  { value: "regular", label: "🔁 Regulars (3+)" },
+  { value: "first_time", label: "🌱 First-time" },
+  { value: "lapsed", label: "⚠️ Lapsed" },
+];
+
+/** The same two choices with every answer in sight, for who switches between them all day. */
+export function MoreGuestFilters({ criteria, onChange }: Props) {
+  return (
+    <div className="card grid gap-3 max-sm:hidden">
+      <div className="flex flex-wrap items-center gap-3">
+        <strong className="text-sm">Visiting Period:</strong>
+        <SegmentedButtons
+          label="All visiting periods"
+          options={MORE_PERIODS}
+          value={criteria.period}
+          onChange={(period) => onChange({ period })}
+        />
+      </div>
+      <div className="flex flex-wrap items-center gap-3">
+        <strong className="text-sm">Scope & Tier:</strong>
+        <SegmentedButtons
+          label="All scopes and tiers"
+          options={MORE_SCOPES}
+          value={criteria.scope}
+          onChange={(scope) => onChange({ scope })}
+        />
+      </div>
+    </div>
+  );
+}
+
 type ChoiceProps<Value extends string> = {
   label: string;
   options: Record<Value, string>;

@@ -3,39 +3,57 @@ import { useMemo } from "react";
 import { allRows } from "../../core/backend/rows";
 import { supabase } from "../../core/backend/supabase";
 import { addRow, changeRow } from "../../core/backend/write";
+import type { Customer } from "../../core/guests/directory";
 import { recordsChanged } from "../../core/records/changes";
-import { buildGuestProfiles, type GuestProfile, type KnownElsewhere, WALK_IN } from "./profile";
+import {
+  buildGuestProfiles,
+  type GuestOrder,
+  type GuestProfile,
+  type KnownElsewhere,
+  WALK_IN,
+} from "./profile";
 
 const PARTY = "id, status, phone, guest_name, party_size, notes";
+
+/** Guests change less often than one looks at another window and back. */
+const FRESH_MS = 60_000;
+const AT_ONCE = 5000;
+
+type Answer = { data: unknown; error: { message: string } | null };
+
+/** Reads on until an answer holds fewer than the most that the server gives. */
+async function allAtOnce<Row>(read: (known: readonly Row[]) => Promise<Answer>): Promise<Row[]> {
+  const rows: Row[] = [];
+  while (true) {
+    const { data, error } = await read(rows);
+    if (error) throw new Error(error.message);
+    const found = data as Row[];
+    rows.push(...found);
+    if (found.length < AT_ONCE) return rows;
+  }
+}
 
 /** All guests of a restaurant. What cannot be read counts as empty: the rest still tells of them. */
 export function useGuestProfiles(restaurantId: string) {
   const customers = useQuery({
     queryKey: ["customers", "all", restaurantId],
+    staleTime: FRESH_MS,
     queryFn: () =>
-      allRows(
-        supabase
-          .from("customers")
-          .select("*")
-          .eq("restaurant_id", restaurantId)
-          .order("created_at", { ascending: false })
-          .order("id"),
-      ),
+      allAtOnce<Customer>(async (known) => {
+        const args = { p_restaurant: restaurantId, p_skip: known.length };
+        return supabase.rpc("guests_on_file", args);
+      }),
   });
   const orders = useQuery({
     queryKey: ["guests", "orders", restaurantId],
+    staleTime: FRESH_MS,
+    // After the guests on file, which are on the screen sooner so.
+    enabled: !customers.isPending,
     queryFn: () =>
-      allRows(
-        supabase
-          .from("orders")
-          .select(
-            "id, status, channel, customer_id, opened_at, total, order_no, meta, table_id, guest_count",
-          )
-          .eq("restaurant_id", restaurantId)
-          .neq("status", "cancelled")
-          .order("opened_at", { ascending: false })
-          .order("id"),
-      ),
+      allAtOnce<GuestOrder>(async (known) => {
+        const args = { p_restaurant: restaurantId, p_before: known.at(-1)?.order_no };
+        return supabase.rpc("orders_of_guests", args);
+      }),
   });
   const visits = useQuery({
     queryKey: ["guests", "visits", restaurantId],
@@ -88,19 +106,25 @@ export function useGuestProfiles(restaurantId: string) {
     },
   });
 
+  // Guests on file show at once; what else tells of them is folded in when all of it is here.
+  const isComplete = ![customers, orders, visits, network].some((read) => read.isPending);
+  const [theirOrders, theirVisits, theirPoints] = isComplete
+    ? [orders.data, visits.data, network.data]
+    : [];
   const profiles = useMemo(
     () =>
       buildGuestProfiles(
         customers.data,
-        orders.data,
-        visits.data,
-        new Map<string, KnownElsewhere>(network.data),
+        theirOrders,
+        theirVisits,
+        new Map<string, KnownElsewhere>(theirPoints),
       ),
-    [customers.data, orders.data, visits.data, network.data],
+    [customers.data, theirOrders, theirVisits, theirPoints],
   );
   return {
     profiles,
-    isPending: customers.isPending || orders.isPending || visits.isPending,
+    isPending: !isComplete && !customers.data?.length,
+    isComplete,
     error: customers.error,
     refetch: customers.refetch,
   };

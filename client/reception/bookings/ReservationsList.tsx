@@ -3,6 +3,7 @@ import { useCollapsibleGroups } from "../../core/ui/collapsible-groups";
 import { EmptyState } from "../../core/ui/EmptyState";
 import { ExpandableListRow } from "../../core/ui/ExpandableListRow";
 import { ExpandCollapseAllButtons } from "../../core/ui/ExpandCollapseAllButtons";
+import { LongList } from "../../core/ui/LongList";
 import { useRowExpansion } from "../../core/ui/row-expansion";
 import type { ViewMode } from "../../core/ui/view-mode";
 import { formatVenueDateTime } from "../../core/venue-time";
@@ -126,16 +127,18 @@ export function ReservationsList({
           open={groups.isOpen(id)}
           onToggle={() => groups.toggle(id)}
         >
-          <div className="kv-list">
-            {bookings.map((booking) => (
-              <BookingListRow
-                key={booking.id}
-                {...itemProps(booking)}
-                accent={accent}
-                isOpen={rows.isExpanded(booking.id)}
-                onToggle={() => rows.toggleRow(booking.id)}
-              />
-            ))}
+          <div className="grid grid-cols-1 gap-2">
+            <LongList items={bookings} className="kv-list" itemHeight={86}>
+              {(booking) => (
+                <BookingListRow
+                  key={booking.id}
+                  {...itemProps(booking)}
+                  accent={accent}
+                  isOpen={rows.isExpanded(booking.id)}
+                  onToggle={() => rows.toggleRow(booking.id)}
+                />
+              )}
+            </LongList>
           </div>
         </CollapsibleSection>
       ))}
