@@ -59,6 +59,7 @@ export async function startFreshHost(freshData: string, settings: Record<string,
   const host = await runHostOn(folder, settings);
   return {
     address: host.address,
+    folder,
     async end() {
       await endHost(host);
       await rm(folder, { recursive: true });

@@ -82,6 +82,13 @@ function isAnswered(file: string) {
   });
 }
 
+/** With these a database moves here from elsewhere. Whoever has one may do everything. */
+export function keepServiceKeys(folder: string, keys: Record<string, string>) {
+  writeFileSync(join(folder, "service-keys.json"), `${JSON.stringify(keys, null, 2)}\n`, {
+    mode: 0o600,
+  });
+}
+
 export type Secrets = {
   jwtSecret: string;
   adminPassword: string;

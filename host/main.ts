@@ -6,7 +6,7 @@ import { printRequestListener } from "../print-bridge/server";
 import { BuildFailed, buildStale } from "../scripts/build-stale";
 import { dist, root, staleProducts } from "../scripts/freshness";
 import { readAiSettings } from "./ai-settings";
-import { openDataFolder } from "./data-folder";
+import { keepServiceKeys, openDataFolder } from "./data-folder";
 import { accountsOf, type LocalEnvironment, startEnvironment } from "./environment";
 import { createMailer } from "./mail";
 import { openOutsideServices } from "./outside-services";
@@ -86,6 +86,12 @@ async function start() {
     });
   });
   const local = await Promise.all(starting);
+  keepServiceKeys(
+    folder.path,
+    Object.fromEntries(
+      local.map(({ name, backend }) => [name, backend.tokens.sign({ role: "service_role" })]),
+    ),
+  );
 
   const environments = Object.fromEntries(
     ENVIRONMENTS.map((name) => {

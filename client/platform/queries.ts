@@ -1,6 +1,7 @@
 import { useQuery } from "@tanstack/react-query";
 import { APP_ENV, probeSupabaseHealth } from "../core/backend/environments";
 import { supabase } from "../core/backend/supabase";
+import type { PlatformDbDiagnostics } from "./diagnostics";
 
 type Answer = PromiseLike<{ data: unknown; error: { message: string } | null }>;
 type Functions = { rpc(name: string, args?: object): Answer };
@@ -18,8 +19,6 @@ export function usePlatformDbDiagnostics() {
     },
   });
 }
-
-export type PlatformDbDiagnostics = Record<string, unknown>;
 
 /** Never fails as a whole: each environment tells of its own trouble. */
 export function useDualBackendProbes() {

@@ -12,6 +12,14 @@ grant insert (id, platform_name, support_email, allow_public_seller_registration
   update (id, platform_name, support_email, allow_public_seller_registration, maintenance_mode, smtp_host, smtp_port,
     smtp_user, smtp_password, smtp_from_name, smtp_from_email, smtp_secure, updated_at) on platform_settings to authenticated;
 
+-- Tells two databases apart, whatever their addresses say. No copy brings it along.
+create table if not exists database_identity (
+  is_ours boolean primary key default true check (is_ours),
+  id uuid not null default gen_random_uuid()
+);
+alter table database_identity enable row level security;
+revoke all on database_identity from anon, authenticated;
+
 -- The one thing that everybody may know: whether the platform is open, and which modules it has switched off.
 create or replace function platform_status() returns jsonb
 language sql stable security definer set search_path = public, pg_temp as $$
@@ -19,7 +27,8 @@ language sql stable security definer set search_path = public, pg_temp as $$
     'maintenance', jsonb_build_object('active', coalesce(s.maintenance_mode, false),
       'platform_name', nullif(btrim(s.platform_name), ''), 'support_email', nullif(btrim(s.support_email), '')),
     'disabled_modules', coalesce(
-      (select jsonb_agg(key order by key) from jsonb_each(s.enabled_modules) where value = 'false'), '[]'))
+      (select jsonb_agg(key order by key) from jsonb_each(s.enabled_modules) where value = 'false'), '[]'),
+    'database', (select id from database_identity))
   from (select) one left join platform_settings s on s.id = 'default'
 $$;
 

@@ -4,14 +4,6 @@
 -- move no page and none is skipped. What has changed since then follows at the very end, in one piece: the copy is as of
 -- that moment.
 
--- Tells two databases apart, whatever their addresses say. No copy brings it along.
-create table if not exists database_identity (
-  is_ours boolean primary key default true check (is_ours),
-  id uuid not null default gen_random_uuid()
-);
-alter table database_identity enable row level security;
-revoke all on database_identity from anon, authenticated;
-
 create unlogged table if not exists database_copies (
   reader uuid primary key,
   -- All earlier transactions were over, and their rows are on the pages.

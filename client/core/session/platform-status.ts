@@ -5,6 +5,8 @@ import { supabase } from "../backend/supabase";
 export type PlatformStatus = {
   maintenance: { active: boolean; platform_name: string | null; support_email: string | null };
   disabled_modules: string[];
+  /** Tells this database from others, whatever their addresses say. */
+  database: string | null;
 };
 
 /** Whether the platform is open, and what it has switched off. Until that is known, nothing is. */

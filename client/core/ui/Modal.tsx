@@ -20,6 +20,8 @@ type Props = {
   sheet?: boolean;
   footer?: ReactNode;
   closeLabel?: string;
+  /** While something is under way that must not be left: who tries to close it is only told by `onClose`. */
+  staysOpen?: boolean;
 };
 
 /** The dark ground around a dialog belongs to it, too. */
@@ -38,6 +40,7 @@ export function Modal(props: Props) {
     sheet,
     footer,
     closeLabel = "Close dialog",
+    staysOpen,
   } = props;
   const dialogRef = useRef<HTMLDialogElement>(null);
   const openerRef = useRef<HTMLElement>(null);
@@ -94,7 +97,9 @@ export function Modal(props: Props) {
       onClose={(event) => {
         // React passes on the closing of a dialog inside this one.
         if (event.target !== event.currentTarget) return;
+        if (staysOpen) event.currentTarget.showModal();
         onClose();
+        if (staysOpen) return;
         returnFocus();
       }}
       onPointerDown={(press) => {

@@ -38,6 +38,6 @@ export const TAB_SCREENS: Record<PlatformTabId, ComponentType<ConsoleInputs>> = 
   modules: ComingTab,
   team: lazyScreen(() => import("../team/PlatformTeamTab"), "PlatformTeamTab"),
   prompts: ComingTab,
-  smtp: ComingTab,
+  smtp: lazyScreen(() => import("../system/SystemSettingsTab"), "SystemSettingsTab"),
   architecture: ComingTab,
 };

@@ -1,0 +1,97 @@
+import { useState } from "react";
+import { deployment } from "../../core/backend/deployment";
+import { Field } from "../../core/forms/Field";
+import { submits } from "../../core/ui/submits";
+import { type PlatformSettings, usePlatformSettings, useSavePlatformSettings } from "./queries";
+
+const DEFAULT_NAME = "Restaurant & Solvenne";
+const DEFAULT_EMAIL = deployment.salesContact.includes("@") ? deployment.salesContact : "";
+
+const read = (row: PlatformSettings | null) => ({
+  platform_name: row?.platform_name || DEFAULT_NAME,
+  support_email: row?.support_email || DEFAULT_EMAIL,
+  allow_public_seller_registration: row?.allow_public_seller_registration ?? true,
+  maintenance_mode: row?.maintenance_mode ?? false,
+});
+
+/** Name and support address of the platform, and its two great switches. */
+export function PlatformBrandingSettings() {
+  const { data: stored } = usePlatformSettings();
+  const [form, setForm] = useState(() => read(null));
+  const [isFilled, setIsFilled] = useState(false);
+  const [isSaving, setIsSaving] = useState(false);
+  const save = useSavePlatformSettings("Platform branding & security policies saved");
+  // Once: what comes later must not write over what somebody types.
+  if (stored && !isFilled) {
+    setIsFilled(true);
+    setForm(read(stored));
+  }
+  const set = (change: Partial<typeof form>) => setForm((old) => ({ ...old, ...change }));
+
+  async function submit() {
+    setIsSaving(true);
+    await save({
+      ...form,
+      platform_name: form.platform_name.trim(),
+      support_email: form.support_email.trim(),
+    });
+    setIsSaving(false);
+  }
+
+  return (
+    <form className="card grid max-w-3xl grid-cols-1 gap-4" onSubmit={submits(submit)}>
+      <header>
+        <h2 className="kv-section-title">🏷️ Global Branding & Access Controls</h2>
+        <p className="mt-1 text-muted text-sm">
+          White-label naming, customer support routing, and emergency maintenance controls.
+        </p>
+      </header>
+      <Field
+        label="Platform Brand Name"
+        required
+        placeholder={DEFAULT_NAME}
+        value={form.platform_name}
+        onChange={(event) => set({ platform_name: event.target.value })}
+      />
+      <Field
+        label="Support Inquiries Email"
+        type="email"
+        required
+        placeholder={DEFAULT_EMAIL || "support@example.com"}
+        value={form.support_email}
+        onChange={(event) => set({ support_email: event.target.value })}
+      />
+      <label className="flex items-start gap-3 rounded-xl border border-line p-3">
+        <input
+          type="checkbox"
+          className="checkbox checkbox-primary mt-0.5"
+          checked={form.allow_public_seller_registration}
+          onChange={(event) => set({ allow_public_seller_registration: event.target.checked })}
+        />
+        <span>
+          <span className="font-semibold">Allow Public Wholesale Supplier Onboarding</span>
+          <span className="block text-muted text-sm">
+            When enabled, suppliers can register self-service before admin review.
+          </span>
+        </span>
+      </label>
+      <label className="tone-danger flex items-start gap-3 rounded-xl p-3">
+        <input
+          type="checkbox"
+          className="checkbox checkbox-primary mt-0.5"
+          checked={form.maintenance_mode}
+          onChange={(event) => set({ maintenance_mode: event.target.checked })}
+        />
+        <span>
+          <span className="font-semibold">Activate Emergency Maintenance Mode</span>
+          <span className="block text-sm">
+            Restricts non-admin access and displays a service maintenance advisory.
+          </span>
+        </span>
+      </label>
+      <button type="submit" className="btn btn-primary justify-self-start" disabled={isSaving}>
+        {isSaving ? "Saving..." : "Save Branding & Policy"}
+      </button>
+    </form>
+  );
+}

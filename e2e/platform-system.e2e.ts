@@ -1,0 +1,97 @@
+import { readFile } from "node:fs/promises";
+import { join } from "node:path";
+import type { Page } from "playwright-core";
+import { expect, inject } from "vitest";
+import { openEmbedded } from "../backend/embedded";
+import { signInBehindTheScenes, startFreshHost } from "./host";
+import { journey, signIn } from "./journey";
+
+async function openSettings(page: Page, sub: string) {
+  await signIn(page, "admin");
+  await page.goto(`/platform?tab=smtp&sub=${sub}`);
+}
+
+journey(
+  "a backup is made while the restaurant is open, and restored elsewhere",
+  async ({ page }) => {
+    await openSettings(page, "backup");
+    await page.getByRole("button", { name: "Backup & Download File Wizard" }).click();
+    const wizard = page.getByRole("dialog");
+    const coming = page.waitForEvent("download");
+    await wizard.getByRole("button", { name: "Generate & Download LIVE Backup" }).click();
+    // Who presses Escape by mistake loses nothing.
+    await wizard.getByRole("button", { name: "Stop" }).waitFor();
+    await page.keyboard.press("Escape");
+    await page.getByText("Stop the active operation first").waitFor();
+    const download = await coming;
+    expect(download.suggestedFilename()).toMatch(/^dizodad-live-backup-[\d-]{16}\.sql$/);
+    await wizard.getByText("✓ Backup Ready").waitFor();
+    await wizard.getByRole("button", { name: "Close", exact: true }).click();
+    await page.getByText("UTC (verify_checkpoint)").waitFor();
+
+    const elsewhere = await openEmbedded();
+    await elsewhere.exec(await readFile(await download.path(), "utf8"));
+    const { rows } = await elsewhere.transaction((query) =>
+      query("select count(*)::int as tables from dining_tables"),
+    );
+    expect(rows).toEqual([{ tables: 8 }]);
+    await elsewhere.close();
+  },
+);
+
+journey("a restaurant moves to a new server", async ({ page, address }) => {
+  const owner = await signInBehindTheScenes(address);
+  await owner.from("restaurants").update({ name: "Moved" }).neq("name", "").throwOnError();
+  const target = await startFreshHost(inject("freshData"));
+  const keys = JSON.parse(await readFile(join(target.folder, "service-keys.json"), "utf8"));
+
+  await openSettings(page, "database");
+  await page.getByRole("button", { name: "Launch Server Transfer Wizard" }).click();
+  const wizard = page.getByRole("dialog");
+  const url = wizard.getByLabel("New Supabase API URL *");
+  const check = wizard.getByRole("button", { name: "Test Connection & Pre-Flight Check" });
+  await url.fill(`${address.replace("127.0.0.1", "localhost")}/backend/demo`);
+  await wizard.getByLabel("New Server Service Role Key (Admin Secret) *").fill("wrong");
+  await check.click();
+  await wizard.getByText("JWT invalid").waitFor();
+  await url.fill(`${target.address}/backend/live`);
+  await wizard.getByLabel("New Server Service Role Key (Admin Secret) *").fill(keys.live);
+  await wizard.getByRole("button", { name: "Clean 1:1 Mirror" }).click();
+  await check.click();
+  await wizard.getByText("Target Server Connected & Ready").waitFor();
+  await wizard.getByLabel(/Confirm Target Write/).check();
+  await wizard.getByRole("button", { name: "Start Live Database Transfer" }).click();
+  await wizard.getByText("✓ Post-Transfer Row-Count Verification").waitFor();
+  expect(await wizard.getByText("✓ Verified").count()).toBe(8);
+
+  const there = await signInBehindTheScenes(target.address);
+  const { data } = await there.from("restaurants").select("name").throwOnError();
+  expect(data).toEqual([{ name: "Moved" }]);
+  await target.end();
+});
+
+journey(
+  "maintenance closes the tills until the administrator ends it",
+  async ({ page, openDevice }) => {
+    const till = await openDevice({ viewport: { width: 1024, height: 768 } });
+    await signIn(till, "owner");
+    await openSettings(page, "branding");
+    const maintenance = page.getByLabel(/Activate Emergency Maintenance Mode/);
+    const save = page.getByRole("button", { name: "Save Branding & Policy" });
+    await page.getByLabel("Support Inquiries Email").fill("help@example.com");
+    await maintenance.check();
+    await save.click();
+    await page.getByText("Platform branding & security policies saved").waitFor();
+
+    await till.reload();
+    await till.getByText("We are maintaining the system").waitFor();
+    await till.getByRole("link", { name: "help@example.com" }).waitFor();
+    await page.reload();
+    await maintenance.uncheck();
+    await save.click();
+    // It opens by itself.
+    await till.getByText("We are maintaining the system").waitFor({ state: "detached" });
+    await till.goto("/floor");
+    await till.getByRole("button", { name: "Edit layout" }).waitFor();
+  },
+);
