@@ -16,7 +16,7 @@ const read = (row: PlatformSettings | null) => ({
 
 /** Name and support address of the platform, and its two great switches. */
 export function PlatformBrandingSettings() {
-  const { data: stored } = usePlatformSettings();
+  const { data: stored, isPending } = usePlatformSettings();
   const [form, setForm] = useState(() => read(null));
   const [isFilled, setIsFilled] = useState(false);
   const [isSaving, setIsSaving] = useState(false);
@@ -79,6 +79,8 @@ export function PlatformBrandingSettings() {
         <input
           type="checkbox"
           className="checkbox checkbox-primary mt-0.5"
+          // Until it is known, nobody decides about it.
+          disabled={isPending}
           checked={form.maintenance_mode}
           onChange={(event) => set({ maintenance_mode: event.target.checked })}
         />
@@ -89,7 +91,11 @@ export function PlatformBrandingSettings() {
           </span>
         </span>
       </label>
-      <button type="submit" className="btn btn-primary justify-self-start" disabled={isSaving}>
+      <button
+        type="submit"
+        className="btn btn-primary justify-self-start"
+        disabled={isPending || isSaving}
+      >
         {isSaving ? "Saving..." : "Save Branding & Policy"}
       </button>
     </form>

@@ -29,7 +29,7 @@ const trimmed = (form: Form) => ({
 
 /** The server through which the platform itself sends mail. */
 export function PlatformSmtpSettings() {
-  const { data: stored } = usePlatformSettings();
+  const { data: stored, isPending } = usePlatformSettings();
   const [form, setForm] = useState(() => read(null));
   const [isFilled, setIsFilled] = useState(false);
   const [isSaving, setIsSaving] = useState(false);
@@ -138,7 +138,11 @@ export function PlatformSmtpSettings() {
             </span>
           </label>
         </div>
-        <button type="submit" className="btn btn-primary justify-self-start" disabled={isSaving}>
+        <button
+          type="submit"
+          className="btn btn-primary justify-self-start"
+          disabled={isPending || isSaving}
+        >
           {isSaving ? "Saving..." : "Save SMTP Configuration"}
         </button>
       </form>

@@ -15,7 +15,7 @@ test.each([
   },
   { uri: "postgres://db/?sslmode=verify-full", fields: { host: "db" } },
   { uri: "https://db.example.com", fields: null },
-  { uri: "postgres://%", fields: null },
+  { uri: "postgres://a:%zz@db", fields: null },
 ])("reads $uri", ({ uri, fields }) => {
   expect(parseConnectionUri(uri)).toEqual(fields);
 });
