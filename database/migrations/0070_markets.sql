@@ -399,6 +399,7 @@ create table if not exists marketplace_transactions (
 create index if not exists marketplace_transactions_newest_idx on marketplace_transactions (created_at desc);
 create index if not exists marketplace_transactions_reference_idx on marketplace_transactions (reference_id);
 create index if not exists marketplace_transactions_request_idx on marketplace_transactions (request_id);
+create index if not exists marketplace_transactions_unchecked_idx on marketplace_transactions (created_at desc) where not is_checked;
 create index if not exists platform_invoices_transaction_idx on platform_invoices (transaction_id);
 
 -- What somebody is about to pay by UPI. Closed to clients: the amount and what was ordered stay as they were.
@@ -429,6 +430,9 @@ create table if not exists manual_upi_payment_requests (
   created_at timestamptz not null default now()
 );
 create index if not exists manual_upi_payment_requests_desk_idx on manual_upi_payment_requests (status, created_at desc);
+create index if not exists manual_upi_payment_requests_newest_idx on manual_upi_payment_requests (created_at desc);
+create index if not exists manual_upi_payment_requests_unchecked_idx on manual_upi_payment_requests (created_at desc)
+  where status = 'confirmed' and checked_at is null;
 create index if not exists manual_upi_payment_requests_payer_idx on manual_upi_payment_requests (payer_user_id, created_at desc);
 -- The bank's number of a transfer pays once.
 create unique index if not exists manual_upi_payment_requests_utr_idx on manual_upi_payment_requests (utr_number)

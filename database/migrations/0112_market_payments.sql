@@ -211,6 +211,7 @@ declare
   v_request manual_upi_payment_requests;
 begin
   if auth.uid() is null then raise exception 'Please sign in first' using errcode = '42501'; end if;
+  perform refuse_in_maintenance();
   if jsonb_typeof(p_payload) is distinct from 'object' or length(p_payload::text) > 100000 then
     raise exception 'This purchase can''t be read';
   end if;
@@ -340,19 +341,27 @@ create or replace function platform_list_incoming_payments(p_limit integer defau
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 declare
   v_limit integer := least(greatest(coalesce(p_limit, 250), 1), 1000);
+  v_login_domain text := staff_login_domain();
 begin
   perform require_platform_admin();
   return (
-    with request as (
-      select 'manual_request' as source, r.id, r.created_at, (r.status = 'pending')::integer * 4
-          + (r.status = 'pending' and r.customer_marked_paid)::integer * 2
-          + (r.status = 'confirmed' and r.checked_at is null)::integer as urgency
-      from manual_upi_payment_requests r order by urgency desc, r.created_at desc limit v_limit
-    ), payment as (
-      select 'market_transaction', t.id, t.created_at, (not t.is_checked)::integer as urgency
-      from marketplace_transactions t where t.request_id is null order by urgency desc, t.created_at desc limit v_limit
-    ), listed as (
-      select * from (select * from request union all select * from payment) found
+    with listed as (
+      select * from (
+        (select 'manual_request' as source, id, created_at, 3 + customer_marked_paid::integer as urgency
+         from manual_upi_payment_requests where status = 'pending'
+         order by customer_marked_paid desc, created_at desc limit v_limit)
+        union all
+        (select 'manual_request', id, created_at, 1 from manual_upi_payment_requests
+         where status = 'confirmed' and checked_at is null order by created_at desc limit v_limit)
+        union all
+        (select 'manual_request', id, created_at, 0 from manual_upi_payment_requests
+         where status <> 'pending' and not (status = 'confirmed' and checked_at is null) order by created_at desc limit v_limit)
+        union all
+        (select 'market_transaction', id, created_at, 1 from marketplace_transactions
+         where request_id is null and not is_checked order by created_at desc limit v_limit)
+        union all
+        (select 'market_transaction', id, created_at, 0 from marketplace_transactions
+         where request_id is null and is_checked order by created_at desc limit v_limit)) found
       order by urgency desc, created_at desc limit v_limit
     ), item as (
       select l.urgency, l.source, l.id, l.created_at, r.request_ref as reference, r.payer_user_id, null as payer_restaurant,
@@ -375,7 +384,8 @@ begin
       'items', (select coalesce(jsonb_agg(jsonb_build_object('source', i.source, 'id', i.id, 'reference', i.reference,
           'created_at', i.created_at,
           'entity_name', coalesce(i.payer_restaurant, market_business_name(i.payer_user_id), i.payer_name, p.full_name, ''),
-          'payer_name', coalesce(i.payer_name, p.full_name, ''), 'payer_email', coalesce(i.email, case when split_part(u.email, '@', 2) <> staff_login_domain() then u.email end),
+          'payer_name', coalesce(i.payer_name, p.full_name, ''),
+          'payer_email', coalesce(i.email, case when split_part(u.email, '@', 2) <> v_login_domain then u.email end),
           'payer_phone', nullif(i.phone, ''),
           'category', case i.payment_type when 'ad_placement_fee' then 'ads' else 'marketplace' end,
           'payment_type', i.payment_type, 'provider', i.provider, 'item_label', coalesce(i.item_label, ''),
@@ -387,22 +397,23 @@ begin
       'summary', (
         select jsonb_build_object(
           'pending_count', count(*) filter (where status = 'pending'),
-          'pending_amount', coalesce(sum(rupees) filter (where status = 'pending'), 0),
+          'pending_amount', coalesce(sum(amount_cents) filter (where status = 'pending' and currency = 'INR'), 0) / 100.0,
           'pending_marked_paid_count', count(*) filter (where status = 'pending' and customer_marked_paid),
-          'utr_verified_count', count(*) filter (where is_confirmed and verification_mode = 'customer_utr'),
-          'utr_verified_amount', coalesce(sum(rupees) filter (where is_confirmed and verification_mode = 'customer_utr'), 0),
-          'unchecked_count', count(*) filter (where is_confirmed and checked_at is null),
-          'admin_confirmed_count', count(*) filter (where is_confirmed and verification_mode = 'admin_confirmed'),
-          'admin_confirmed_amount', coalesce(sum(rupees) filter (where is_confirmed and verification_mode = 'admin_confirmed'), 0))
-        from (select *, status = 'confirmed' as is_confirmed, case currency when 'INR' then amount_cents / 100.0 end as rupees
-          from manual_upi_payment_requests) r
+          'utr_verified_count', count(*) filter (where status = 'confirmed' and verification_mode = 'customer_utr'),
+          'utr_verified_amount', coalesce(sum(amount_cents) filter (
+            where status = 'confirmed' and verification_mode = 'customer_utr' and currency = 'INR'), 0) / 100.0,
+          'unchecked_count', count(*) filter (where status = 'confirmed' and checked_at is null),
+          'admin_confirmed_count', count(*) filter (where status = 'confirmed' and verification_mode = 'admin_confirmed'),
+          'admin_confirmed_amount', coalesce(sum(amount_cents) filter (
+            where status = 'confirmed' and verification_mode = 'admin_confirmed' and currency = 'INR'), 0) / 100.0)
+        from manual_upi_payment_requests
       ) || (
-        select jsonb_build_object('confirmed_30d_count', count(*), 'confirmed_30d_amount', coalesce(sum(rupees), 0))
+        select jsonb_build_object('confirmed_30d_count', sum(count), 'confirmed_30d_amount', coalesce(sum(cents), 0) / 100.0)
         from (
-          select case currency when 'INR' then amount_cents / 100.0 end as rupees from manual_upi_payment_requests
+          select count(*) as count, sum(amount_cents) filter (where currency = 'INR') as cents from manual_upi_payment_requests
           where status = 'confirmed' and confirmed_at > now() - interval '30 days'
           union all
-          select case coalesce(currency, 'INR') when 'INR' then gross_amount_cents / 100.0 end from marketplace_transactions
+          select count(*), sum(gross_amount_cents) filter (where coalesce(currency, 'INR') = 'INR') from marketplace_transactions
           where request_id is null and created_at > now() - interval '30 days') recent),
       'manual_upi', coalesce((
         select jsonb_build_object('enabled', enabled, 'vpa', vpa, 'merchant_name', merchant_name,
