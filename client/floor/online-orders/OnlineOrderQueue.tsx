@@ -55,6 +55,7 @@ export function OnlineOrderQueue({ floor, onAsk }: Props) {
               fact={`✓ Paid Online · ${money(total)}`}
               shortFact={`✓ ${money(total)}`}
               task="🛎️ Needs Waiter Confirmation"
+              shortTask="New order"
               guest={guestOf(meta)}
             >
               <RowButton
@@ -82,6 +83,7 @@ export function OnlineOrderQueue({ floor, onAsk }: Props) {
               title={`🌐 Direct #${order.order_no}`}
               fact={money(total_charged)}
               task="Says it is paid by UPI: has it arrived?"
+              shortTask="UPI arrived?"
               guest={[payer_name, isPlainObject(meta) && meta.guest_submitted_utr]
                 .filter(Boolean)
                 .join(" · ")}
@@ -128,19 +130,19 @@ type RowProps = {
   fact: string;
   shortFact?: string;
   task: string;
+  shortTask: string;
   guest: string;
   children: ReactNode;
 };
 
 /** Two small lines, in the height of the one that the others have. */
-const OnlineRow = ({ tone, title, fact, shortFact = fact, task, guest, children }: RowProps) => (
+const OnlineRow = ({ tone, title, guest, children, ...row }: RowProps) => (
   <Notice tone={tone} icon={null} actions={children}>
     <p className="truncate text-sm leading-5">
-      <strong>{title}</strong> · <Words wide={fact} narrow={shortFact} />
+      <strong>{title}</strong> · <Words wide={row.fact} narrow={row.shortFact ?? row.fact} />
     </p>
     <p className="truncate text-xs leading-4">
-      <span className="@max-[32rem]:hidden">{task} · </span>
-      <span translate="no">{guest}</span>
+      <Words wide={row.task} narrow={row.shortTask} /> · <span translate="no">{guest}</span>
     </p>
   </Notice>
 );

@@ -3,4 +3,5 @@ export const TEXTS = {
   "✓ Direct Online order confirmed & sent to Kitchen!":
     "✓ 온라인 주문을 확인하고 주방에 보냈습니다!",
   "Says it is paid by UPI: has it arrived?": "UPI로 결제했다고 합니다. 입금되었나요?",
+  "UPI arrived?": "UPI 입금됐나요?",
 };

@@ -18,7 +18,7 @@ export const TEXTS = {
   "📍 Delivery:": "📍 डिलीवरी:",
   "💸 Refunded so far: {n} (Originally paid {n2})": "💸 अब तक लौटाया: {n} (पहले भुगतान {n2})",
   "🛎️ Needs Waiter Confirmation:": "🛎️ वेटर की पुष्टि चाहिए:",
-  "Customer already paid online. Verify items below — if any dish is missing, remove it to refund the difference before sending to Kitchen.":
+  "Customer already paid online. Verify the items — if any dish is missing, remove it to refund the difference before sending to Kitchen.":
     "ग्राहक ऑनलाइन भुगतान कर चुका है। आइटम जाँचें — कोई डिश न हो तो उसे हटाकर अंतर लौटाएँ, फिर किचन को भेजें।",
   "💸 Missing item removed — Refund due to customer: {n}":
     "💸 डिश हटाई गई — ग्राहक को लौटाना है: {n}",

@@ -19,7 +19,7 @@ export const TEXTS = {
   "📍 Delivery:": "📍 배달:",
   "💸 Refunded so far: {n} (Originally paid {n2})": "💸 지금까지 환불: {n} (원래 결제 {n2})",
   "🛎️ Needs Waiter Confirmation:": "🛎️ 직원 확인 필요:",
-  "Customer already paid online. Verify items below — if any dish is missing, remove it to refund the difference before sending to Kitchen.":
+  "Customer already paid online. Verify the items — if any dish is missing, remove it to refund the difference before sending to Kitchen.":
     "고객이 이미 온라인으로 결제했습니다. 항목을 확인하고, 품절된 요리는 빼서 차액을 환불한 뒤 주방으로 보내세요.",
   "💸 Missing item removed — Refund due to customer: {n}":
     "💸 품절 항목 제외 — 고객 환불 예정: {n}",
