@@ -69,8 +69,8 @@ export function OnlineOrderTasks(props: OrderProps) {
           className="tone-warning rounded-xl px-3 py-2"
           data-testid="pos-direct-online-confirm-banner"
         >
-          <strong>🛎️ Needs Waiter Confirmation:</strong> Customer already paid online. Verify items
-          below — if any dish is missing, remove it to refund the difference before sending to
+          <strong>🛎️ Needs Waiter Confirmation:</strong> Customer already paid online. Verify the
+          items — if any dish is missing, remove it to refund the difference before sending to
           Kitchen.
         </p>
       )}
