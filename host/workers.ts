@@ -11,7 +11,7 @@ export type Order =
 export type Report = "awake" | { port: number } | { failure: string };
 
 /** Together all workers of a host open about so many connections to each database. */
-const CONNECTIONS = 28;
+const CONNECTIONS = 32;
 
 /** A database server has work to do as well, often on the same machine. */
 export const workerCount = () => Math.floor(availableParallelism() / 2);
