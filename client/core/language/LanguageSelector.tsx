@@ -28,7 +28,6 @@ export function LanguageSelector({ className = "" }: { className?: string }) {
             >
               <FlagIcon code={code} />
             </span>
-            <span className="sr-only">{nativeLabel}</span>
           </button>
         );
       })}
