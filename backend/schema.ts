@@ -521,6 +521,7 @@ export type Database = {
       next_valet_tag: { Args: { p_restaurant: string | null }; Returns: string };
       note_booking_reminder: { Args: { p_booking: string | null; p_channel: string | null; p_error: string | null }; Returns: undefined };
       note_guests_word: { Args: { p_transaction: string | null; p_word?: Json }; Returns: undefined };
+      note_partner_news: { Args: { p_order: string | null }; Returns: undefined };
       note_removed_items: { Args: { p_order: string | null }; Returns: undefined };
       note_store_payment: { Args: { p_order: string | null }; Returns: undefined };
       online_customer_get_profile: { Args: { p_customer_id: string | null; p_session_token: string | null }; Returns: Json };
@@ -919,6 +920,7 @@ export type Database = {
       trigger_franchise_lot_recall: { Args: { p_franchisor_id: string | null; p_catalog_item_id: string | null; p_item_name: string | null; p_sku: string | null; p_lot_number: string | null; p_severity: string | null; p_reason: string | null; p_action_instructions?: string | null; p_affected_outlet_ids?: string[] | null; p_auto_86?: boolean | null; p_issued_by_name?: string | null }; Returns: Json };
       trigger_seller_payouts: { Args: { p_interval?: string | null }; Returns: Json };
       two_decimals: { Args: { p_amount: number | null }; Returns: number };
+      uber_order: { Args: { p_restaurant: string | null; p_notice: Json }; Returns: Json };
       unproven_payment: { Args: { p_is_guest: boolean | null; p_why: string | null }; Returns: Json };
       unused_menu_files: { Args: { p_restaurant: string | null; p_paths: string[] | null }; Returns: string[] };
       update_aggregator_order_status: { Args: { p_order_id: string | null; p_status: string | null; p_rider_status?: string | null; p_cancel_reason?: string | null }; Returns: undefined };

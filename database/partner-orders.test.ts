@@ -521,3 +521,58 @@ test("table bookings arrive once, move, and go", async () => {
   await deliver("zomato", { ...booking(), event: "booking_cancelled" });
   expect(await found()).toMatchObject([{ status: "cancelled" }]);
 });
+
+test("Uber Eats announces an order, and tells what is in it when it is asked", async () => {
+  const notice = { event_type: "orders.notification", event_id: "e", meta: { resource_id: "u-1" } };
+  const amount = (cents: number) => ({ unit_price: { amount: cents, currency_code: "INR" } });
+  const items = [
+    {
+      title: "Dal",
+      quantity: 2,
+      price: amount(20_000),
+      selected_modifier_groups: [{ selected_items: [{ title: "Ghee", price: amount(3000) }] }],
+    },
+  ];
+  const charges = { total: { amount: 46_000, currency_code: "INR" } };
+  answer = {
+    status: 200,
+    body: JSON.stringify({ display_id: "A1B2", cart: { items }, payment: { charges } }),
+  };
+  place = await openPlace({ ubereats: { enabled: true } });
+  await place.dish("Dal", 200);
+  await deliver("ubereats", notice);
+  expect(told).toMatchObject([
+    {
+      url: "https://api.uber.com/v2/eats/order/u-1",
+      headers: { authorization: "Bearer ubereats-key" },
+    },
+  ]);
+  expect(await onlyOrder()).toMatchObject({
+    total: 460,
+    lines: "2 Dal 230.00 new",
+    meta: { aggregator_order_id: "A1B2" },
+  });
+
+  answer = { status: 0, error: "no route" };
+  await deliver("ubereats", { ...notice, meta: { resource_id: "u-2" } });
+  expect(reasons((await orders())[1] as Row)).toEqual(["empty"]);
+});
+
+test("a rider who pays at the till waits for his food all the same, and the partner hears when it is ready", async () => {
+  await deliver("swiggy", plainOrder("C1", { payment_mode: "COD" }));
+  const { id, meta } = await onlyOrder();
+  expect(meta.payment_mode).toBe("cod");
+  const payment = { p_order: id, p_method: "cash", p_amount: 200 };
+  await (await place.as("cashier")).rpc("pay_order", payment).throwOnError();
+  await tellPartners();
+  expect(heard()).toEqual(["accepted"]);
+  const cook = await place.as("kitchen");
+  for (const _ of ["ready", "gone"]) {
+    await cook.rpc("set_order_items_status", { p_order_id: id, p_status: "served" }).throwOnError();
+    await tellPartners();
+  }
+  expect(heard()).toEqual(["accepted", "ready", "handed_over"]);
+  const collected =
+    "select from payment_transactions where order_id = $1 and method = 'aggregator'";
+  expect(await back.sql(collected, [id])).toEqual([]);
+});

@@ -643,6 +643,8 @@ begin
   where order_id = p_order and (p_item is null or id = p_item) and status = any (p_from)
     and (p_station is null or lower(station) = lower(p_station));
   get diagnostics v_moved = row_count;
+  -- A closed bill no longer follows its lines, but a partner whose rider pays early still waits for the food.
+  perform note_partner_news(o) from orders o where id = p_order and status = 'paid' and is_partner_order(channel, meta);
   return v_moved;
 end $$;
 

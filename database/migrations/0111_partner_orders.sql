@@ -149,41 +149,46 @@ end $$;
 -- What the partner hears -------------------------------------------------------------------------
 
 -- Whoever moves an order on, at the till, in the kitchen or by a payment: its lines say how far it is.
-create or replace function note_partner_news() returns trigger
+create or replace function note_partner_news(p_order orders) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
-  v_is_cancelled boolean := new.status = 'cancelled';
+  v_is_cancelled boolean := p_order.status = 'cancelled';
   v_waits boolean;
   v_cooks boolean;
   v_has_lines boolean;
   v_stage integer;
 begin
-  if not exists (select from partner_orders where order_id = new.id)
-    or (select is_demo from restaurants where id = new.restaurant_id) then return null; end if;
+  if not exists (select from partner_orders where order_id = p_order.id)
+    or (select is_demo from restaurants where id = p_order.restaurant_id) then return; end if;
   select coalesce(bool_or(status in ('draft', 'new', 'preparing')), false), coalesce(bool_or(status = 'ready'), false), count(*) > 0
-  into v_cooks, v_waits, v_has_lines from order_items where order_id = new.id and status <> 'void';
+  into v_cooks, v_waits, v_has_lines from order_items where order_id = p_order.id and status <> 'void';
   v_stage := case
-    when v_is_cancelled then 0
-    when new.meta @> '{"awaiting_acceptance": true}' then 0
+    when v_is_cancelled or p_order.meta @> '{"awaiting_acceptance": true}' then 0
     when v_cooks then 1
     when v_waits then 2
-    when v_has_lines or new.status = 'paid' then 3
-    when new.status = 'ready' then 2
+    when v_has_lines or p_order.status = 'paid' then 3
+    when p_order.status = 'ready' then 2
     else 1 end;
   if v_is_cancelled then
-    update partner_news set due_at = null where order_id = new.id and due_at is not null and step <> 'cancelled';
+    update partner_news set due_at = null where order_id = p_order.id and due_at is not null and step <> 'cancelled';
   end if;
   insert into partner_news (order_id, restaurant_id, step)
-  select new.id, new.restaurant_id, step
+  select p_order.id, p_order.restaurant_id, step
   from unnest(array['accepted', 'ready', 'handed_over']) step where partner_step_rank(step) <= v_stage
-  union all select new.id, new.restaurant_id, 'cancelled' where v_is_cancelled
+  union all select p_order.id, p_order.restaurant_id, 'cancelled' where v_is_cancelled
   on conflict do nothing;
+end $$;
+
+create or replace function note_moved_order() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  perform note_partner_news(new);
   return null;
 end $$;
 create or replace trigger trg_orders_partner_news after update of status, meta on orders
   for each row when (is_partner_order(new.channel, new.meta)
     and (old.status, old.meta -> 'awaiting_acceptance') is distinct from (new.status, new.meta -> 'awaiting_acceptance'))
-  execute function note_partner_news();
+  execute function note_moved_order();
 
 -- The request that tells a partner, or `{"refusal"}`. How the hub is told is published. Partners of their own take a
 -- report at the address that the restaurant has entered for them.
@@ -312,21 +317,35 @@ create or replace function partner_json(p_text text) returns jsonb language sql 
     json_or_null(regexp_replace(p_text, '(?<!\\)((?:\\\\)*)\\u(?:0000|d[89a-f][0-9a-f]{2})', '\1', 'gi')))
 $$;
 
--- The first of these fields that says something.
-create or replace function partner_text(p_record jsonb, variadic p_fields text[]) returns text language sql immutable as $$
-  select left(btrim(value #>> '{}'), 300)
-  from unnest(p_fields) with ordinality fields (field, n) cross join lateral (select p_record #> string_to_array(field, '.')) found (value)
-  where jsonb_typeof(value) in ('string', 'number') and btrim(value #>> '{}') <> '' order by n limit 1
-$$;
-create or replace function partner_list(p_record jsonb, variadic p_fields text[]) returns jsonb language sql immutable as $$
-  select coalesce((
-    select p_record #> string_to_array(field, '.') from unnest(p_fields) with ordinality fields (field, n)
-    where jsonb_typeof(p_record #> string_to_array(field, '.')) = 'array' order by n limit 1), '[]')
-$$;
-create or replace function partner_amount(p_record jsonb, variadic p_fields text[]) returns numeric language sql immutable as $$
-  select case when typed ~ '^\D{0,4}\d{1,8}(\.\d+)?\D{0,4}$' then left(substring(typed from '\d+(?:\.\d+)?'), 20)::numeric end
-  from replace(partner_text(p_record, variadic p_fields), ',', '') typed
-$$;
+-- The first of these fields that says something. An order asks this dozens of times: in SQL each would be planned anew.
+create or replace function partner_text(p_record jsonb, variadic p_fields text[]) returns text language plpgsql immutable as $$
+declare
+  v_field text;
+  v_value jsonb;
+begin
+  foreach v_field in array p_fields loop
+    v_value := p_record #> string_to_array(v_field, '.');
+    if jsonb_typeof(v_value) in ('string', 'number') and btrim(v_value #>> '{}') <> '' then
+      return left(btrim(v_value #>> '{}'), 300);
+    end if;
+  end loop;
+  return null;
+end $$;
+create or replace function partner_list(p_record jsonb, variadic p_fields text[]) returns jsonb language plpgsql immutable as $$
+declare
+  v_field text;
+begin
+  foreach v_field in array p_fields loop
+    if jsonb_typeof(p_record -> v_field) = 'array' then return p_record -> v_field; end if;
+  end loop;
+  return '[]';
+end $$;
+create or replace function partner_amount(p_record jsonb, variadic p_fields text[]) returns numeric language plpgsql immutable as $$
+declare
+  v_typed text := replace(partner_text(p_record, variadic p_fields), ',', '');
+begin
+  return case when v_typed ~ '^\D{0,4}\d{1,8}(\.\d+)?\D{0,4}$' then left(substring(v_typed from '\d+(?:\.\d+)?'), 20)::numeric end;
+end $$;
 
 create or replace function partner_time(p_text text, p_timezone text) returns timestamptz language plpgsql stable as $$
 begin
@@ -342,7 +361,7 @@ end $$;
 -- Only the hub publishes what it sends. The others are read as far as their fields have the usual names, whatever they
 -- are wrapped in.
 create or replace function read_partner_delivery(p_provider text, p_body jsonb) returns jsonb
-language plpgsql immutable as $$
+language plpgsql immutable strict as $$
 declare
   v_body jsonb := p_body;
   v_wrapping text;
@@ -407,14 +426,47 @@ begin
     'items', v_items);
 end $$;
 
+-- Uber Eats only announces an order, and tells what is in it to whoever asks with the restaurant's key. Written from what
+-- is known of its format, and unconfirmed. Null where it doesn't answer: then staff look the order up.
+create or replace function uber_order(p_restaurant uuid, p_notice jsonb) returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_id text := partner_text(p_notice, 'meta.resource_id');
+  v_key text := restaurant_secret(p_restaurant, 'aggregators.ubereats.api_key');
+  v_order jsonb;
+  v_money text;
+begin
+  if v_id is null or v_key is null or exists (select from restaurants, jsonb_extract_path(settings, 'aggregators', 'ubereats') own
+    where id = p_restaurant and coalesce(own ->> 'api_base_url', own ->> 'status_callback_url', '') <> '') then return null; end if;
+  v_order := ask_outside(jsonb_build_object('method', 'GET', 'url', 'https://api.uber.com/v2/eats/order/' || url_encode(v_id),
+    'headers', jsonb_build_object('authorization', 'Bearer ' || v_key))) -> 'json';
+  if jsonb_typeof(v_order #> '{cart,items}') is distinct from 'array' then return null; end if;
+  v_money := coalesce(v_order #>> '{payment,charges,total,currency_code}', (select currency from restaurants where id = p_restaurant));
+  return jsonb_build_object('event_type', p_notice -> 'event_type', 'order_id', v_id, 'display_id', v_order -> 'display_id',
+    'customer', jsonb_build_object('name', v_order #> '{eater,first_name}', 'phone', v_order #> '{eater,phone}'),
+    'notes', v_order #> '{cart,special_instructions}',
+    'total', from_subunits(partner_amount(v_order, 'payment.charges.total.amount'), v_money),
+    'items', (
+      select jsonb_agg(jsonb_build_object('id', item -> 'external_data', 'title', item -> 'title', 'quantity', item -> 'quantity',
+        'note', item -> 'special_instructions', 'price', from_subunits(partner_amount(item, 'price.unit_price.amount'), v_money),
+        'options', (select jsonb_agg(jsonb_build_object('id', chosen -> 'external_data', 'title', chosen -> 'title',
+            'price', from_subunits(partner_amount(chosen, 'price.unit_price.amount'), v_money)))
+          from jsonb_path_query(item, '$.selected_modifier_groups[*].selected_items[*]') chosen)) order by n)
+      from jsonb_array_elements(v_order #> '{cart,items}') with ordinality items (item, n)));
+end $$;
+
 -- Taking orders in -------------------------------------------------------------------------------
 
 -- The lines at the partner's prices, with what staff must look at. Dishes are known by the id that the hub got with the
 -- menu, else by their name. Nothing is refused: it is paid.
 create or replace function partner_lines(p_restaurant uuid, p_items jsonb, p_subtotal numeric)
 returns table (n bigint, dish uuid, name text, station text, tax_rate numeric, price numeric, qty integer,
-  option_ids uuid[], options jsonb, note text, faults jsonb) language sql stable set search_path = public, pg_temp as $$
-  select sent.n, m.id, coalesce(m.name, sent.name, 'Unnamed dish'), coalesce(m.station, 'kitchen'),
+  option_ids uuid[], options jsonb, note text, faults jsonb) language plpgsql stable
+set search_path = public, pg_temp as $$
+#variable_conflict use_column
+begin
+  -- This plan is dear to make, and here it is kept.
+  return query select sent.n, m.id, coalesce(m.name, sent.name, 'Unnamed dish'), coalesce(m.station, 'kitchen'),
     coalesce(t.rate, r.default_tax_rate), round(coalesce(sent.price, m.price, 0)
       -- Whether dishes cost their options already shows in the subtotal.
       + case when p_subtotal = sum(sent.price * sent.qty) over () then 0 else added.price end, money_digits(r.currency)),
@@ -434,6 +486,8 @@ returns table (n bigint, dish uuid, name text, station text, tax_rate numeric, p
       partner_text(item, 'instructions', 'special_instructions', 'notes', 'note') as note
     from jsonb_array_elements(p_items) with ordinality items (item, place)
     cross join lateral (select partner_amount(item, 'quantity', 'qty', 'count')) counted (asked)
+    -- Read once, not again for each dish of the menu.
+    offset 0
   ) sent
   left join lateral (
     select d.* from menu_items d
@@ -452,8 +506,8 @@ returns table (n bigint, dish uuid, name text, station text, tax_rate numeric, p
       coalesce(partner_amount(chosen, 'price', 'unit_price'), 0) as price) option
     left join modifiers o on o.restaurant_id = r.id and o.id::text = lower(option.ref)
   ) added
-  where r.id = p_restaurant
-$$;
+  where r.id = p_restaurant;
+end $$;
 
 -- Makes one order of what `read_partner_delivery` found, however often it comes. Accepted by itself it is with the kitchen
 -- at once; else it waits for staff, as does an order without a dish to cook.
@@ -695,6 +749,9 @@ begin
     v_fault := null;
     begin
       v_sent := read_partner_delivery(v_provider, case jsonb_typeof(v_part) when 'object' then v_part else '{}' end);
+      if v_provider = 'ubereats' and v_sent ->> 'kind' = 'order' and v_sent -> 'items' = '[]' then
+        v_sent := coalesce(read_partner_delivery(v_provider, uber_order(p_restaurant_id, v_part)), v_sent);
+      end if;
       if jsonb_typeof(v_part) is distinct from 'object' and p_raw_body ~* 'items|customer|order_placed|quantity' then
         v_sent := v_sent || '{"kind": "order", "event": "unreadable", "faults": [{"reason": "unreadable"}]}';
       end if;
@@ -782,7 +839,7 @@ begin
       (select ends - interval '1 minute' from report_window(p_restaurant_id, v_today, v_today))) at time zone 'UTC', 'YYYY-MM-DD"T"HH24:MI:SS"Z"')));
 end $$;
 
-revoke execute on function cancel_partner_order, close_partner_order, move_online_order, serve_partner_lines,
+revoke execute on function note_partner_news, uber_order, cancel_partner_order, close_partner_order, move_online_order, serve_partner_lines,
   partner_report, partner_step_rank, log_partner_word, due_partner_news, tell_partner, partner_signature_fault, partner_json, partner_text,
   partner_list, partner_amount, partner_time, read_partner_delivery, partner_lines, take_partner_order, partner_title,
   settle_partner_news, follow_partner, take_partner_booking, log_partner_delivery, book_partner_delivery,
