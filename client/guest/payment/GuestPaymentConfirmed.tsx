@@ -1,24 +1,24 @@
-import { useState } from "react";
+import { type ReactNode, useState } from "react";
 import { Icon } from "../../core/ui/Icon";
 import { submits } from "../../core/ui/submits";
 import type { GuestCustomer } from "../account/queries";
-import { SponsoredPlace } from "../page/SponsoredPlace";
 import { Disclosure, Facts } from "./Disclosure";
 import { emailReceipt, type GuestPaymentReceipt } from "./queries";
 import { upiApp } from "./upi";
 
 type Props = {
   receipt: GuestPaymentReceipt;
-  restaurantId: string;
   guest: GuestCustomer | null;
   money: (amount: number) => string;
   /** Whether the restaurant would like to hear of the visit next. */
   isAskedForReview: boolean;
   onDone: () => void;
+  /** A sponsor's offer. */
+  perk: ReactNode;
 };
 
 export function GuestPaymentConfirmed(props: Props) {
-  const { receipt, restaurantId, guest, money, isAskedForReview, onDone } = props;
+  const { receipt, guest, money, isAskedForReview, onDone, perk } = props;
   const { tip, excess, remaining_balance, cash_tendered, settlement_bank_name: bank } = receipt;
   return (
     <div className="grid gap-4">
@@ -75,7 +75,7 @@ export function GuestPaymentConfirmed(props: Props) {
         </Disclosure>
       </div>
       <ReceiptByEmail orderId={receipt.order_id} guest={guest} />
-      <SponsoredPlace placement="guest_bill" variant="bill_receipt" restaurantId={restaurantId} />
+      {perk}
       <div className="grid grid-cols-2 gap-2">
         <button type="button" className="btn btn-op" onClick={() => window.print()}>
           Print receipt

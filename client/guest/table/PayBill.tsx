@@ -4,6 +4,7 @@ import { Modal } from "../../core/ui/Modal";
 import { ScreenBoundary } from "../../core/ui/ScreenBoundary";
 import type { GuestCustomer } from "../account/queries";
 import { useGuestMenu } from "../menu/menu-context";
+import { SponsoredPlace } from "../page/SponsoredPlace";
 import type { GuestPaymentReceipt } from "../payment/queries";
 import type { TableState } from "./queries";
 import { RateVisit } from "./RateVisit";
@@ -108,12 +109,18 @@ export function PayBill({ token, state, guest, isOpen, isRating, isWaitingForFoo
         {receipt && (
           <ScreenBoundary>
             <GuestPaymentConfirmed
-              restaurantId={state.restaurant.id}
               receipt={receipt}
               guest={guest}
               money={money}
               isAskedForReview={isAskedForReview}
               onDone={closeReceipt}
+              perk={
+                <SponsoredPlace
+                  placement="guest_bill"
+                  variant="bill_receipt"
+                  restaurantId={state.restaurant.id}
+                />
+              }
             />
           </ScreenBoundary>
         )}

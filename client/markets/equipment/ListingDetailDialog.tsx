@@ -105,7 +105,9 @@ function Auction({ listing }: { listing: Listing }) {
           label="High Bidder"
           value={
             listing.highest_bidder_name ? (
-              <span translate="no">{listing.highest_bidder_name}</span>
+              <span translate="no" className="text-lg">
+                {listing.highest_bidder_name}
+              </span>
             ) : (
               "No bids yet"
             )

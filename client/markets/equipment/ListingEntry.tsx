@@ -91,7 +91,7 @@ export function ListingCard(props: Props) {
         <LinkedPicture
           src={listing.image_url}
           alt=""
-          className="size-full object-cover"
+          className="absolute size-full object-cover"
           otherwise={
             <span className="grid size-full place-items-center font-bold text-muted">
               {listing.category.toUpperCase()}
