@@ -163,4 +163,19 @@ export const TEXTS = {
   "📲 Scan UPI QR & Pay Exact Amount": "📲 UPI QR स्कैन करें और ठीक यही राशि चुकाएँ",
   "🎯 Coverage: Target center {n}, {n2} with a {n3} km circle.":
     "🎯 दायरा: केंद्र {n}, {n2}, {n3} किमी का घेरा।",
+  "City presets:": "शहर चुनें:",
+  "Drag pin 📍 or tap map": "पिन 📍 खिसकाएँ या नक़्शे पर टैप करें",
+  "Global (All Regions)": "हर जगह (सभी इलाक़े)",
+  "Location Name": "जगह का नाम",
+  "Mumbai Central": "मुंबई सेंट्रल",
+  "e.g. Central London, Mumbai Metro": "जैसे सेंट्रल लंदन, मुंबई मेट्रो",
+  "Show ads only to guests & restaurants within a specific geographic radius.":
+    "विज्ञापन सिर्फ़ तय दायरे के मेहमानों और रेस्टोरेंट को दिखाएँ।",
+  "Target Radius:": "दायरा:",
+  "{n} km": "{n} किमी",
+  "{n} km (~{n2} miles)": "{n} किमी (~{n2} मील)",
+  "✓ Geofenced": "✓ इलाक़ा तय",
+  "🎯 Coverage: Target center {n}, {n2} with a {n3} km circle. Only devices within this zone will receive this ad campaign.":
+    "🎯 पहुँच: केंद्र {n}, {n2} के चारों ओर {n3} किमी। सिर्फ़ इस इलाक़े के डिवाइस पर यह विज्ञापन दिखेगा।",
+  "🗺️ Regional Geo-Fencing": "🗺️ इलाक़ा चुनें",
 };

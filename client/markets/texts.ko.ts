@@ -161,4 +161,19 @@ export const TEXTS = {
   "📲 Scan UPI QR & Pay Exact Amount": "📲 UPI QR을 스캔하고 정확한 금액을 결제하세요",
   "🎯 Coverage: Target center {n}, {n2} with a {n3} km circle.":
     "🎯 범위: 중심 {n}, {n2}, 반경 {n3} km의 원.",
+  "City presets:": "도시 선택:",
+  "Drag pin 📍 or tap map": "핀 📍을 끌거나 지도를 탭하세요",
+  "Global (All Regions)": "전체 (모든 지역)",
+  "Location Name": "지역 이름",
+  "Mumbai Central": "뭄바이 센트럴",
+  "e.g. Central London, Mumbai Metro": "예: 런던 중심부, 뭄바이 도심",
+  "Show ads only to guests & restaurants within a specific geographic radius.":
+    "정해진 반경 안의 손님과 식당에만 광고를 보여 줍니다.",
+  "Target Radius:": "대상 반경:",
+  "{n} km": "{n} km",
+  "{n} km (~{n2} miles)": "{n} km (약 {n2}마일)",
+  "✓ Geofenced": "✓ 지역 제한",
+  "🎯 Coverage: Target center {n}, {n2} with a {n3} km circle. Only devices within this zone will receive this ad campaign.":
+    "🎯 범위: 중심 {n}, {n2}에서 반경 {n3} km. 이 안의 기기에만 광고가 표시됩니다.",
+  "🗺️ Regional Geo-Fencing": "🗺️ 지역 제한",
 };
