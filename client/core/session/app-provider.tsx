@@ -50,7 +50,7 @@ export function AppProvider({ children, appMode = getAppMode() }: Props) {
 
   const userId = session?.user.id;
   const terminal = useTerminal(appMode, userId);
-  const own = useOwnRecords(appMode, userId);
+  const own = useOwnRecords(appMode, userId, supportModeRestaurantId);
   const account = own.profile;
   const preferences = account?.preferences;
   const { switchedUser } = terminal;

@@ -1,4 +1,5 @@
 import { useQuery } from "@tanstack/react-query";
+import { useMemo } from "react";
 import type { AppMode } from "../backend/app-mode";
 import { getDataProvider } from "../backend/supabase";
 import type { Profile, Restaurant } from "./app-context";
@@ -9,7 +10,7 @@ const NO_RESTAURANTS: Restaurant[] = [];
 const NO_TEMPLATES: Record<string, string[]> = {};
 
 /** What the back end knows about the signed-in person. A part that can't be read is simply missing. */
-export function useOwnRecords(mode: AppMode, userId = "") {
+export function useOwnRecords(mode: AppMode, userId = "", supportedId: string | null = null) {
   const provider = getDataProvider(mode);
   const enabled = userId !== "";
   const profile = useQuery({
@@ -41,11 +42,34 @@ export function useOwnRecords(mode: AppMode, userId = "") {
       return data as Restaurant[];
     },
   });
+  // A platform's administrator may read thousands, and a back end answers with a thousand at most.
+  const isMissing =
+    Boolean(supportedId) && restaurants.data?.some(({ id }) => id === supportedId) === false;
+  const supported = useQuery({
+    queryKey: ["restaurants", mode, userId, supportedId],
+    enabled: enabled && isMissing,
+    queryFn: async () => {
+      const withOutlets = `id.eq.${supportedId},parent_franchise_id.eq.${supportedId}`;
+      const { data } = await provider
+        .from("restaurants")
+        .select("*")
+        .or(withOutlets)
+        .throwOnError();
+      return data as Restaurant[];
+    },
+  });
+  const all = useMemo(() => {
+    const rows = restaurants.data ?? NO_RESTAURANTS;
+    if (!isMissing || !supported.data) return rows;
+    const known = new Set(rows.map(({ id }) => id));
+    return [...rows, ...supported.data.filter(({ id }) => !known.has(id))];
+  }, [restaurants.data, isMissing, supported.data]);
   return {
     profile: profile.data ?? null,
     memberships: memberships.data ?? NO_MEMBERSHIPS,
-    restaurants: restaurants.data ?? NO_RESTAURANTS,
-    isLoading: profile.isLoading || memberships.isLoading || restaurants.isLoading,
+    restaurants: all,
+    isLoading:
+      profile.isLoading || memberships.isLoading || restaurants.isLoading || supported.isLoading,
   };
 }
 
