@@ -82,30 +82,20 @@ language sql stable security definer set search_path = public, pg_temp as $$
       where a.seller_id = o.seller_id and coalesce(a.payout_upi_id, a.payout_account_no) is not null)
 $$;
 
--- Settles with each seller in one sum. `all` takes every order that is ready; a cadence takes those from before the
--- current day, week (from Monday), half month or month. The operator moves the money himself.
-create or replace function trigger_seller_payouts(p_interval text default 'all') returns jsonb
-language plpgsql security definer set search_path = public, pg_temp as $$
+-- Settles with each seller in one sum for what was ordered before a moment. The operator moves the money himself.
+create or replace function pay_out_sellers(p_before timestamptz) returns jsonb
+language plpgsql as $$
 declare
-  v_before timestamptz := case p_interval
-    when 'all' then 'infinity'
-    when 'daily' then date_trunc('day', now())
-    when 'weekly' then date_trunc('week', now())
-    when 'biweekly' then date_trunc('month', now()) + case when extract(day from now()) >= 15 then interval '14 days' else '0' end
-    when 'monthly' then date_trunc('month', now())
-  end;
   v_seller record;
   v_payout seller_payouts;
   v_count integer := 0;
   v_total bigint := 0;
 begin
-  perform require_platform_admin();
-  if v_before is null then raise exception 'There are no payouts at this interval'; end if;
   -- Two operators press the button: the second finds nothing left.
   perform pg_advisory_xact_lock(hashtextextended('seller payouts', 0));
   for v_seller in
     with ready as (
-      select id from grocery_orders where id in (select id from payable_grocery_orders() where created_at < v_before)
+      select id from grocery_orders where id in (select id from payable_grocery_orders() where created_at < p_before)
       order by id for no key update)
     select o.seller_id, array_agg(o.id) as orders, array_agg(o.order_no) as numbers, count(*) as order_count,
       sum(o.platform_fee_cents)::bigint as fee, sum(o.seller_net_cents)::bigint as net, s.user_id
@@ -130,6 +120,24 @@ begin
     v_total := v_total + v_seller.net;
   end loop;
   return jsonb_build_object('payouts_created', v_count, 'total_disbursed_cents', v_total);
+end $$;
+
+-- `all` takes every order that is ready; a cadence takes those from before the current day, week (from Monday), half
+-- month or month.
+create or replace function trigger_seller_payouts(p_interval text default 'all') returns jsonb
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_before timestamptz := case p_interval
+    when 'all' then 'infinity'
+    when 'daily' then date_trunc('day', now())
+    when 'weekly' then date_trunc('week', now())
+    when 'biweekly' then date_trunc('month', now()) + case when extract(day from now()) >= 15 then interval '14 days' else '0' end
+    when 'monthly' then date_trunc('month', now())
+  end;
+begin
+  perform require_platform_admin();
+  if v_before is null then raise exception 'There are no payouts at this interval'; end if;
+  return pay_out_sellers(v_before);
 end $$;
 
 -- Monthly fees ----------------------------------------------------------------------------------
@@ -220,4 +228,4 @@ begin
     'payouts_completed', (select coalesce(sum(net_payout_cents), 0) / 100.0 from seller_payouts));
 end $$;
 
-revoke execute on function payable_grocery_orders from authenticated;
+revoke execute on function payable_grocery_orders, pay_out_sellers from authenticated;
