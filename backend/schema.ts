@@ -574,9 +574,11 @@ export type Database = {
       patch_franchise_policies: { Args: { p_outlet_id: string | null; p_patch: Json }; Returns: undefined };
       pay_fields: { Args: { p_row: Json }; Returns: Json };
       pay_order: { Args: { p_order: string | null; p_method: string | null; p_amount: number | null; p_tip?: number | null; p_tendered?: number | null; p_reference?: string | null; p_idempotency_key?: string | null; p_expected_due?: number | null }; Returns: Json };
+      pay_out_sellers: { Args: { p_before: string | null }; Returns: Json };
       pay_platform_invoice: { Args: { p_invoice: string | null; p_payment: Json }; Returns: Database["public"]["Tables"]["platform_invoices"]["Row"]; SetofOptions: { from: "*"; to: "platform_invoices"; isOneToOne: true; isSetofReturn: false } };
       payable_grocery_orders: { Args: never; Returns: Database["public"]["Tables"]["grocery_orders"]["Row"][]; SetofOptions: { from: "*"; to: "grocery_orders"; isOneToOne: false; isSetofReturn: true } };
       payment_photo_problem: { Args: { p_tx: string | null; p_read: Json }; Returns: string };
+      payout_due_before: { Args: { p_interval: string | null; p_now?: string | null }; Returns: string };
       payroll_overlaps: { Args: { p_restaurant_id: string | null; p_start: string | null; p_end: string | null }; Returns: { user_id: string; overlap: Json }[] };
       payroll_run_to_change: { Args: { p_run: string | null; p_is_payment: boolean | null }; Returns: Database["public"]["Tables"]["payroll_runs"]["Row"]; SetofOptions: { from: "*"; to: "payroll_runs"; isOneToOne: true; isSetofReturn: false } };
       permissions_at: { Args: { p_restaurant: string | null; p_role: string | null; p_extras?: string[] | null }; Returns: string[] };

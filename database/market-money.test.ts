@@ -109,6 +109,19 @@ test("an open dialog learns what the operator decided", async () => {
   expect(await verify("asha", accepted, null)).toMatchObject({ status: "confirmed" });
 });
 
+test.each([
+  ["2026-07-16 10:00", { daily: "07-16", weekly: "07-13", biweekly: "07-15", monthly: "07-01" }],
+  ["2026-08-14 23:59", { daily: "08-14", weekly: "08-10", biweekly: "08-01", monthly: "08-01" }],
+])("on %s payouts are due for what was ordered before %o", async (now, due) => {
+  for (const [cadence, day] of Object.entries(due)) {
+    const [found] = await back.sql<{ day: string }>(
+      "select to_char(payout_due_before($1, $2) at time zone 'UTC', 'MM-DD') as day",
+      [cadence, `${now}+00`],
+    );
+    expect(found?.day, cadence).toBe(day);
+  }
+});
+
 test("gateway secrets are kept and never read", async () => {
   const operator = await back.as("operator");
   const save = async (payment_providers: object) => {

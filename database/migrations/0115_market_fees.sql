@@ -122,18 +122,22 @@ begin
   return jsonb_build_object('payouts_created', v_count, 'total_disbursed_cents', v_total);
 end $$;
 
--- `all` takes every order that is ready; a cadence takes those from before the current day, week (from Monday), half
--- month or month.
+-- Up to when orders are due: `all` is for every order, a cadence for those from before the current day, week (from
+-- Monday), half month or month. Who pays out by hand only has none.
+create or replace function payout_due_before(p_interval text, p_now timestamptz default now()) returns timestamptz language sql stable as $$
+  select case p_interval
+    when 'all' then 'infinity'
+    when 'daily' then date_trunc('day', p_now)
+    when 'weekly' then date_trunc('week', p_now)
+    when 'biweekly' then date_trunc('month', p_now) + case when extract(day from p_now) >= 15 then interval '14 days' else '0' end
+    when 'monthly' then date_trunc('month', p_now)
+  end
+$$;
+
 create or replace function trigger_seller_payouts(p_interval text default 'all') returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
-  v_before timestamptz := case p_interval
-    when 'all' then 'infinity'
-    when 'daily' then date_trunc('day', now())
-    when 'weekly' then date_trunc('week', now())
-    when 'biweekly' then date_trunc('month', now()) + case when extract(day from now()) >= 15 then interval '14 days' else '0' end
-    when 'monthly' then date_trunc('month', now())
-  end;
+  v_before timestamptz := payout_due_before(p_interval);
 begin
   perform require_platform_admin();
   if v_before is null then raise exception 'There are no payouts at this interval'; end if;
@@ -184,7 +188,11 @@ begin
       from marketplace_transactions group by 1) sums),
     'payouts', (
       select jsonb_build_object('pending_count', count(*), 'pending_net_cents', coalesce(sum(seller_net_cents), 0),
-        'pending_fee_cents', coalesce(sum(platform_fee_cents), 0)) from payable_grocery_orders()
+        'pending_fee_cents', coalesce(sum(platform_fee_cents), 0),
+        -- What the chosen cadence asks to be paid by now.
+        'due_net_cents', coalesce(sum(seller_net_cents) filter (where created_at <
+          payout_due_before(coalesce((select payout_interval from marketplace_settings), 'weekly'))), 0))
+      from payable_grocery_orders()
     ) || (
       select jsonb_build_object('waiting_net_cents', coalesce(sum(seller_net_cents), 0)) from grocery_orders
       where payout_status = 'pending' and status <> 'cancelled' and id not in (select id from payable_grocery_orders())

@@ -60,6 +60,7 @@ export function SellerPayoutsPanel() {
   const [isRunning, setIsRunning] = useState(false);
   const pending = figures?.pending_count ?? 0;
   const waiting = figures?.waiting_net_cents ?? 0;
+  const due = figures?.due_net_cents ?? 0;
 
   async function payOut() {
     const question =
@@ -111,6 +112,11 @@ export function SellerPayoutsPanel() {
             Group confirmed wholesale deliveries, deduct platform take-rate percentages, and
             dispatch payouts via configured UPI/Bank routes.
           </p>
+          {due > 0 && (
+            <p className="mt-1 font-semibold text-sm">
+              {`${rupees(due)} is due now by your payout cadence.`}
+            </p>
+          )}
           {waiting > 0 && (
             <p className="mt-1 text-sm text-warning">
               {`${rupees(waiting)} more waits until the buyer's payment is checked or the seller has a receiving account.`}

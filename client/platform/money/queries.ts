@@ -49,6 +49,8 @@ type MoneyFigures = {
     pending_count: number;
     pending_net_cents: number;
     pending_fee_cents: number;
+    /** The part of it that the payout cadence asks for by now. */
+    due_net_cents: number;
     /** Not ready yet: the money isn't checked, or the seller has named no account. */
     waiting_net_cents: number;
     disbursed_count: number;

@@ -332,4 +332,5 @@ export const TEXTS = {
   "🛡️ Escrowed": "🛡️ एस्क्रो में",
   "Example Bank": "उदाहरण बैंक",
   "Rejected / Cancelled": "अस्वीकृत / रद्द",
+  "{n} is due now by your payout cadence.": "आपके भुगतान अंतराल के अनुसार {n} अब देय है।",
 };

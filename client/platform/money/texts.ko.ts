@@ -338,4 +338,5 @@ export const TEXTS = {
   "🛡️ Escrowed": "🛡️ 에스크로 보관",
   "Example Bank": "예시 은행",
   "Rejected / Cancelled": "거절 / 취소",
+  "{n} is due now by your payout cadence.": "지급 주기에 따라 지금 {n}을(를) 지급해야 합니다.",
 };
