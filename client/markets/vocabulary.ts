@@ -279,10 +279,10 @@ export async function createManualUpiPaymentRequest(
   kind: ManualUpiPaymentKind,
   payload: { [key: string]: Json | undefined },
 ) {
-  const { data, error } = await supabase.rpc(
-    "create_manual_upi_payment_request" as never,
-    { p_kind: kind, p_payload: payload } as never,
-  );
+  const { data, error } = await supabase.rpc("create_manual_upi_payment_request", {
+    p_kind: kind,
+    p_payload: payload,
+  });
   if (error) throw new Error(describeRpcError(error));
   return data as ManualUpiPaymentRequest;
 }

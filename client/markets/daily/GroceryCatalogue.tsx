@@ -29,7 +29,7 @@ import { useCatalogue } from "./queries";
 export function GroceryCatalogue({ onViewOrders }: { onViewOrders: () => void }) {
   const { session } = useApp();
   const catalogue = useCatalogue();
-  const { cart, checkoutId, setQuantity, empty } = useGroceryCart(session?.user.id);
+  const { cart, setQuantity, empty } = useGroceryCart(session?.user.id);
   const [filters, setFilters] = useState(NO_FILTERS);
   const [isPaying, setIsPaying] = useState(false);
   const [view, setView] = useViewMode("grocery-catalog");
@@ -170,7 +170,6 @@ export function GroceryCatalogue({ onViewOrders }: { onViewOrders: () => void })
         <GroceryCheckout
           open
           cartItems={lines}
-          checkoutId={checkoutId}
           onUpdateQty={setQuantity}
           onClose={() => setIsPaying(false)}
           onOrderCompleted={() => {

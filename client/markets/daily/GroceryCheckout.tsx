@@ -1,3 +1,4 @@
+import type { User } from "@supabase/supabase-js";
 import { useState } from "react";
 import { Link } from "react-router";
 import { Field } from "../../core/forms/Field";
@@ -15,6 +16,7 @@ import {
   type MarketCheckoutMethod,
   usePublicManualUpiConfig,
 } from "../vocabulary";
+import { checkoutIdFor } from "./cart";
 import { groupBySeller } from "./catalogue";
 import { type CartLine, rupees } from "./goods";
 import { OrderConfirmation } from "./OrderConfirmation";
@@ -26,7 +28,6 @@ type Props = {
   /** Keeps the cart. */
   onClose: () => void;
   cartItems: CartLine[];
-  checkoutId: string;
   onUpdateQty: (productId: string, quantity: number) => void;
   /** Empties the cart. */
   onOrderCompleted: () => void;
@@ -35,7 +36,7 @@ type Props = {
 export function GroceryCheckout(props: Props) {
   const { open, onClose, onOrderCompleted } = props;
   const { session } = useApp();
-  const [placed, setPlaced] = useState<PlacedCheckout>();
+  const [placed, setPlaced] = useState<{ checkout: PlacedCheckout; isCharged: boolean }>();
   if (!session) {
     return (
       <Modal open={open} onClose={onClose} title="Checkout">
@@ -52,19 +53,32 @@ export function GroceryCheckout(props: Props) {
       </Modal>
     );
   }
-  if (placed) return <OrderConfirmation placed={placed} onDone={onOrderCompleted} />;
-  return <CheckoutForm {...props} email={session.user.email ?? ""} onPlaced={setPlaced} />;
+  if (placed) {
+    return (
+      <OrderConfirmation
+        placed={placed.checkout}
+        isCharged={placed.isCharged}
+        onDone={onOrderCompleted}
+      />
+    );
+  }
+  return (
+    <CheckoutForm
+      {...props}
+      user={session.user}
+      onPlaced={(checkout, isCharged) => setPlaced({ checkout, isCharged })}
+    />
+  );
 }
 
 function CheckoutForm({
   open,
   onClose,
   cartItems,
-  checkoutId,
   onUpdateQty,
-  email: ownEmail,
+  user,
   onPlaced,
-}: Props & { email: string; onPlaced: (placed: PlacedCheckout) => void }) {
+}: Props & { user: User; onPlaced: (placed: PlacedCheckout, isCharged: boolean) => void }) {
   const settings = useMarketSettings();
   const { data: payee } = usePublicManualUpiConfig();
   const reread = useReread();
@@ -72,7 +86,7 @@ function CheckoutForm({
   const [method, setMethod] = useState<MarketCheckoutMethod>("upi");
   const [address, setAddress] = useState("");
   const [phone, setPhone] = useState("");
-  const [email, setEmail] = useState(ownEmail);
+  const [email, setEmail] = useState(user.email ?? "");
   const [isBusy, setIsBusy] = useState(false);
   const [request, setRequest] = useState<ManualUpiPaymentRequest | null>(null);
 
@@ -90,7 +104,10 @@ function CheckoutForm({
       return;
     }
     const checkout = {
-      checkout_id: checkoutId,
+      checkout_id: checkoutIdFor(
+        user.id,
+        Object.fromEntries(cartItems.map(({ product, quantity }) => [product.id, quantity])),
+      ),
       // Rates that couldn't be read are only guessed here.
       expected_total_cents: settings.isSuccess ? total : null,
       delivery_address: address.trim(),
@@ -117,7 +134,7 @@ function CheckoutForm({
         reread("grocery_products_catalog", "marketplace_settings");
       } else {
         reread("grocery_orders_buyer", "pending_payout_orders", "grocery_products_catalog");
-        onPlaced(data as PlacedCheckout);
+        onPlaced(data as PlacedCheckout, false);
       }
     }
     setIsBusy(false);
@@ -257,7 +274,7 @@ function CheckoutForm({
             "platform_incoming_payments",
             "grocery_products_catalog",
           );
-          onPlaced(result as PlacedCheckout);
+          onPlaced(result as PlacedCheckout, true);
         }}
       />
     </>

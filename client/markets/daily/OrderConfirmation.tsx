@@ -6,9 +6,12 @@ import type { PlacedCheckout } from "./queries";
 /** Shows what the server has recorded, not what the page had expected. */
 export function OrderConfirmation({
   placed,
+  isCharged,
   onDone,
 }: {
   placed: PlacedCheckout;
+  /** Paid by UPI, where the other ways are only recorded. */
+  isCharged: boolean;
   onDone: () => void;
 }) {
   return (
@@ -29,7 +32,9 @@ export function OrderConfirmation({
             {`${placed.order_count} ${placed.order_count === 1 ? "order" : "orders"} placed`}
           </h3>
           <p>
-            {`Grand total recorded by the platform: ${rupees(placed.grand_total_cents)} — no real charge yet.`}
+            {isCharged
+              ? `Grand total recorded by the platform: ${rupees(placed.grand_total_cents)}.`
+              : `Grand total recorded by the platform: ${rupees(placed.grand_total_cents)} — no real charge yet.`}
           </p>
         </div>
         {placed.orders.map((order) => (

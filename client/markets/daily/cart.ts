@@ -1,43 +1,65 @@
 import { useEffect, useState } from "react";
 import { newId } from "../../core/new-id";
+import { isPlainObject } from "../../core/plain-object";
 import { type GroceryCart, groceryCartKey, readGroceryCart } from "../vocabulary";
-
-type Kept = {
-  key: string;
-  cart: GroceryCart;
-  /** Names this very cart to the server, which places it once however often it is sent. */
-  checkoutId: string;
-};
-
-const read = (key: string): Kept => ({ key, cart: readGroceryCart(key), checkoutId: newId() });
 
 /** The cart of whoever is signed in, or the visitors' own. It lasts as long as the browser's tab. */
 export function useGroceryCart(userId: string | undefined) {
   const key = groceryCartKey(userId);
-  const [kept, setKept] = useState(() => read(key));
+  const [kept, setKept] = useState(() => ({ key, cart: readGroceryCart(key) }));
   // Read before anything is written: the cart that was open belongs to somebody else.
-  const current = kept.key === key ? kept : read(key);
+  const current = kept.key === key ? kept : { key, cart: readGroceryCart(key) };
   if (current !== kept) setKept(current);
 
-  useEffect(() => {
-    try {
-      sessionStorage.setItem(current.key, JSON.stringify(current.cart));
-    } catch {
-      // Without storage the cart lasts as long as the page.
-    }
-  }, [current]);
+  useEffect(() => keep(current.key, current.cart), [current]);
 
   const change = (next: (cart: GroceryCart) => GroceryCart) =>
-    setKept((before) => ({ key: before.key, cart: next(before.cart), checkoutId: newId() }));
+    setKept((before) => ({ key: before.key, cart: next(before.cart) }));
   return {
     cart: current.cart,
-    checkoutId: current.checkoutId,
     setQuantity: (productId: string, quantity: number) =>
       change((cart) => {
         const { [productId]: _, ...others } = cart;
         // What is in the cart keeps its place.
         return quantity > 0 ? { ...cart, [productId]: Math.round(quantity * 1000) / 1000 } : others;
       }),
-    empty: () => change(() => ({})),
+    empty: () => {
+      keep(checkoutKey(key), {});
+      change(() => ({}));
+    },
   };
+}
+
+const checkoutKey = (cartKey: string) => `${cartKey}:checkout`;
+const REMEMBERED_MS = 2 * 3_600_000;
+
+/**
+ * Names a cart to the server, which places it once however often it is sent: after a lost answer, or when the phone
+ * has reloaded the page while its owner paid in another app. Another cart, or the same one tomorrow, is a new order.
+ */
+export function checkoutIdFor(userId: string, cart: GroceryCart, now = Date.now()): string {
+  const key = checkoutKey(groceryCartKey(userId));
+  const content = JSON.stringify(cart);
+  const last = readKept(key);
+  if (last.content === content && Number(last.until) > now) return String(last.id);
+  const id = newId();
+  keep(key, { id, content, until: now + REMEMBERED_MS });
+  return id;
+}
+
+function readKept(key: string): Record<string, unknown> {
+  try {
+    const kept: unknown = JSON.parse(sessionStorage.getItem(key) ?? "{}");
+    return isPlainObject(kept) ? kept : {};
+  } catch {
+    return {};
+  }
+}
+
+function keep(key: string, value: object) {
+  try {
+    sessionStorage.setItem(key, JSON.stringify(value));
+  } catch {
+    // Without storage it lasts as long as the page.
+  }
 }

@@ -237,4 +237,6 @@ export const TEXTS = {
   "The platform pays your net order revenue here": "प्लेटफ़ॉर्म आपकी शुद्ध कमाई यहाँ भेजता है",
   "Invoices From the Platform": "प्लेटफ़ॉर्म के बिल",
   "🧾 Platform Fees": "🧾 प्लेटफ़ॉर्म शुल्क",
+  "Payout account saved": "भुगतान खाता सुरक्षित हुआ",
+  "Grand total recorded by the platform: {n}.": "प्लेटफ़ॉर्म में दर्ज कुल राशि: {n}।",
 };

@@ -237,4 +237,6 @@ export const TEXTS = {
   "The platform pays your net order revenue here": "플랫폼이 순수익을 이곳으로 지급합니다",
   "Invoices From the Platform": "플랫폼 청구서",
   "🧾 Platform Fees": "🧾 플랫폼 수수료",
+  "Payout account saved": "지급 계좌를 저장했습니다",
+  "Grand total recorded by the platform: {n}.": "플랫폼에 기록된 총액: {n}.",
 };

@@ -6,7 +6,8 @@ import { useApp } from "../../../core/session/app-context";
 import { showToast } from "../../../core/toast";
 import { EmptyState } from "../../../core/ui/EmptyState";
 import { submits } from "../../../core/ui/submits";
-import { GeofencePicker } from "../../GeofencePicker";
+import { GeofencePicker } from "../../index";
+import { PayoutAccountFields } from "./PayoutAccountFields";
 
 const SELLER_SUPPLY_CATEGORIES = [
   { id: "produce", label: "🥬 Fresh Produce & Farm Vegetables" },
@@ -64,16 +65,14 @@ function Application(props: { userId: string; email: string; onRegistered: () =>
     leadHours: 24,
     fee: "",
     freeAbove: "",
-    upiId: "",
-    bank: "",
-    account: "",
   });
+  const [payout, setPayout] = useState({ upiId: "", bank: "", account: "" });
   const [area, setArea] = useState({ lat: 28.6139, lng: 77.209, radiusKm: 25 });
   const [isSending, setIsSending] = useState(false);
   // Hiding the map changes nothing about the area.
   const [hasMap, setHasMap] = useState(true);
   const set = (change: Partial<typeof draft>) => setDraft({ ...draft, ...change });
-  const text = (key: "name" | "phone" | "email" | "address" | "upiId" | "bank" | "account") => ({
+  const text = (key: "name" | "phone" | "email" | "address") => ({
     value: draft[key],
     maxLength: 200,
     onChange: (event: { target: { value: string } }) => set({ [key]: event.target.value }),
@@ -97,9 +96,9 @@ function Application(props: { userId: string; email: string; onRegistered: () =>
       lead_time_hours: draft.leadHours,
       delivery_fee_cents: cents(draft.fee),
       free_delivery_above_cents: cents(draft.freeAbove),
-      payout_upi_id: draft.upiId.trim() || null,
-      payout_bank_name: draft.bank.trim() || null,
-      payout_account_no: draft.account.trim() || null,
+      payout_upi_id: payout.upiId.trim() || null,
+      payout_bank_name: payout.bank.trim() || null,
+      payout_account_no: payout.account.trim() || null,
       status: "pending_approval",
     });
     setIsSending(false);
@@ -233,13 +232,7 @@ function Application(props: { userId: string; email: string; onRegistered: () =>
               UPI ID or bank account.
             </p>
           </header>
-          <Field label="UPI ID" placeholder="yourfarm@bank" {...text("upiId")} />
-          <Field label="Bank Name" placeholder="Your bank" {...text("bank")} />
-          <Field
-            label="Account Number / IFSC"
-            placeholder="Account number / IFSC"
-            {...text("account")}
-          />
+          <PayoutAccountFields value={payout} onChange={setPayout} />
         </section>
         <button type="submit" className="btn btn-primary sm:col-span-2" disabled={isSending}>
           {isSending ? "Submitting Application…" : "Submit Seller Application"}
