@@ -576,3 +576,26 @@ test("a rider who pays at the till waits for his food all the same, and the part
     "select from payment_transactions where order_id = $1 and method = 'aggregator'";
   expect(await back.sql(collected, [id])).toEqual([]);
 });
+
+test("dishes that staff enter for an order which nobody could read don't change what was paid", async () => {
+  await deliver("swiggy", plainOrder("U1", { items: "?", total: 430 }));
+  const { id, total } = await onlyOrder();
+  expect(total).toBe(430);
+  const till = await place.as("waiter");
+  const line = { order_id: id, restaurant_id: place.id, menu_item_id: dal };
+  await till
+    .from("order_items")
+    .insert({ ...line, qty: 2 })
+    .throwOnError();
+  expect((await onlyOrder()).total).toBe(430);
+  await till
+    .from("order_items")
+    .insert({ ...line, qty: 1 })
+    .throwOnError();
+  await till.rpc("send_to_kitchen", { p_order: id }).throwOnError();
+  expect(await onlyOrder()).toMatchObject({ total: 430, status: "placed" });
+  await tellPartners();
+  expect(heard()).toEqual(["accepted"]);
+  expect(await move("waiter", id, "cancelled")).toBeUndefined();
+  expect((await onlyOrder()).total).toBe(0);
+});

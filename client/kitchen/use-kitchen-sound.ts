@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from "react";
+import { isOnlineOrder } from "../core/orders/order-channels";
 import { type ChimeKind, KitchenSpeaker, Newcomers } from "./chimes";
 import { isAtStation, type KitchenLine, type TimedTicket } from "./tickets";
 
@@ -8,6 +9,10 @@ type Watched = {
   tickets: readonly TimedTicket[];
   station: string;
 };
+
+/** A delivery partner's order that the till accepts arrives as begun. */
+const isNews = ({ status, orders }: KitchenLine) =>
+  status === "new" || (status === "preparing" && isOnlineOrder(orders));
 
 export function useKitchenSound({ isAllowed, lines, tickets, station }: Watched) {
   const [{ isOn, setting }, setSwitch] = useState({ isOn: isAllowed, setting: isAllowed });
@@ -39,7 +44,7 @@ export function useKitchenSound({ isAllowed, lines, tickets, station }: Watched)
   // biome-ignore lint/correctness/useExhaustiveDependencies: a chime belongs to new lines or another station, not to the switch
   useEffect(() => {
     if (!lines) return;
-    const atStation = lines.filter((line) => line.status === "new" && isAtStation(line, station));
+    const atStation = lines.filter((line) => isNews(line) && isAtStation(line, station));
     if (newLines.has(atStation.map(({ id }) => id)) && canPlay) playKitchenChime("new");
   }, [lines, station]);
 

@@ -426,6 +426,22 @@ begin
     'items', v_items);
 end $$;
 
+-- Where nobody could read the dishes, staff enter them by hand. The guest has paid what he has paid all the same.
+create or replace function keep_partner_total() returns trigger language plpgsql as $$
+declare
+  v_paid numeric := (new.meta ->> 'partner_order_total')::numeric;
+  v_dishes numeric := new.total - new.delivery_fee;
+begin
+  new.delivery_fee := greatest(v_paid - v_dishes, 0);
+  new.discount_total := new.discount_total + greatest(v_dishes - v_paid, 0);
+  new.total := v_paid;
+  return new;
+end $$;
+create or replace trigger trg_orders_partner_total before update of total on orders
+  for each row when (new.meta ? 'partner_faults' and new.meta ? 'partner_order_total' and new.status not in ('paid', 'cancelled')
+    and (new.meta @> '{"partner_faults": [{"reason": "empty"}]}' or new.meta @> '{"partner_faults": [{"reason": "unreadable"}]}'))
+  execute function keep_partner_total();
+
 -- Uber Eats only announces an order, and tells what is in it to whoever asks with the restaurant's key. Written from what
 -- is known of its format, and unconfirmed. Null where it doesn't answer: then staff look the order up.
 create or replace function uber_order(p_restaurant uuid, p_notice jsonb) returns jsonb
@@ -550,7 +566,7 @@ begin
     'aggregator', v_partner, 'aggregator_order_id', coalesce(p_sent ->> 'number', p_sent ->> 'reference'),
     'customer_name', p_sent -> 'guest', 'customer_phone', p_sent -> 'phone', 'delivery_address', p_sent -> 'address',
     'delivery_notes', p_sent -> 'notes', 'payment_mode', case when p_sent -> 'is_cash' = 'true' then 'cod' else 'prepaid' end,
-    'partner_order_total', p_sent -> 'total', 'awaiting_acceptance', case when v_waits then true end,
+    'partner_order_total', round((p_sent ->> 'total')::numeric, money_digits(v_restaurant.currency)), 'awaiting_acceptance', case when v_waits then true end,
     'target_ready_at', coalesce(v_due, v_now + v_minutes * interval '1 minute')))
     || coalesce(p_sent -> 'rider', '{}'))
   returning * into v_order;

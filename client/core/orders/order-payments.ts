@@ -44,6 +44,11 @@ export function isAwaitingStaffConfirmation(order: MaybeOrder): boolean {
   );
 }
 
+/** A delivery partner waits for the restaurant's word, and takes the order back without it. */
+export function isAwaitingAcceptance(order: MaybeOrder): boolean {
+  return order?.status === "placed" && Boolean(meta(order, "awaiting_acceptance"));
+}
+
 export function isCashOnDeliveryOrder(order: MaybeOrder): boolean {
   if (!isOnlineOrder(order) || isDirectOnlineOrder(order)) return false;
   const mode = String(meta(order, "payment_mode") ?? "prepaid");

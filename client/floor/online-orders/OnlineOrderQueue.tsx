@@ -1,7 +1,11 @@
 import type { ReactNode } from "react";
 import { useNavigate } from "react-router";
 import { formatMoney } from "../../core/money";
-import { isAwaitingStaffConfirmation } from "../../core/orders/order-payments";
+import { CHANNEL_ICONS, orderDisplayLabel } from "../../core/orders/order-channels";
+import {
+  isAwaitingAcceptance,
+  isAwaitingStaffConfirmation,
+} from "../../core/orders/order-payments";
 import { isPlainObject } from "../../core/plain-object";
 import { useRecordsChanged } from "../../core/records/changes";
 import { runWithToast, showToast } from "../../core/toast";
@@ -10,6 +14,7 @@ import { Queue, RowButton } from "../service-queues/QueueParts";
 import type { Approval } from "../service-queues/use-approval";
 import type { Floor } from "../use-floor";
 import {
+  acceptPartnerOrder,
   confirmOnlineOrder,
   dismissOnlinePayment,
   takeOnlinePayment,
@@ -18,10 +23,11 @@ import {
 
 type Props = { floor: Floor; onAsk: Approval["askAboutShortages"] };
 
-/** What guests have ordered from the restaurant's own store and nobody has looked at yet. */
+/** What guests have ordered from outside and nobody has looked at yet. */
 export function OnlineOrderQueue({ floor, onAsk }: Props) {
   const { restaurant, room, writes } = floor;
   const orders = room.looseOrders.filter(isAwaitingStaffConfirmation);
+  const partners = room.looseOrders.filter(isAwaitingAcceptance);
   const payments = usePaymentsToCheck(restaurant.id);
   const changed = useRecordsChanged();
   const navigate = useNavigate();
@@ -43,8 +49,34 @@ export function OnlineOrderQueue({ floor, onAsk }: Props) {
       else showToast("✓ Direct Online order confirmed & sent to Kitchen!");
     });
 
+  const accept = (id: string) =>
+    work(id, () => runWithToast(() => acceptPartnerOrder(id), "✓ Accepted: the kitchen has it"));
+
   return (
     <>
+      {partners.length > 0 && (
+        <Queue label="Delivery partners' orders to accept">
+          {partners.map((order) => (
+            <OnlineRow
+              key={order.id}
+              tone="tone-danger"
+              title={`${CHANNEL_ICONS[order.channel]} ${orderDisplayLabel(order)}`}
+              fact={money(order.total)}
+              task="🛎️ Waits for acceptance"
+              shortTask="New order"
+              guest={nameIn(order.meta)}
+            >
+              <RowButton name="Review" onClick={() => navigate(`/pos/${order.id}`)} />
+              <RowButton
+                name="✓ Accept"
+                look="btn-primary"
+                disabled={writes.busy === order.id}
+                onClick={() => accept(order.id)}
+              />
+            </OnlineRow>
+          ))}
+        </Queue>
+      )}
       {orders.length > 0 && (
         <Queue label="Direct online orders awaiting waiter confirmation">
           {orders.map(({ id, order_no, total, meta }) => (
@@ -112,6 +144,9 @@ export function OnlineOrderQueue({ floor, onAsk }: Props) {
     </>
   );
 }
+
+const nameIn = (meta: unknown) =>
+  (isPlainObject(meta) && String(meta.customer_name ?? "")) || "Online Customer";
 
 function guestOf(meta: unknown) {
   const { customer_name, customer_phone, delivery_address } = isPlainObject(meta) ? meta : {};

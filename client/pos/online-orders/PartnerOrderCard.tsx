@@ -1,6 +1,9 @@
 import { formatMoney } from "../../core/money";
-import { cancelReasonText, orderDisplayTotal } from "../../core/orders/order-payments";
-import { isPlainObject } from "../../core/plain-object";
+import {
+  cancelReasonText,
+  isAwaitingAcceptance,
+  orderDisplayTotal,
+} from "../../core/orders/order-payments";
 import type { Restaurant } from "../../core/session/app-context";
 import { formatVenueTime } from "../../core/venue-time";
 import { PartnerFaults } from "../../kitchen";
@@ -32,7 +35,7 @@ export function PartnerOrderCard({ order, restaurant, now, onSelect, ...actions 
   const phone = text("customer_phone") || text("phone");
   const address = text("delivery_address") || text("address");
   const isCancelled = status === "cancelled";
-  const isWaiting = status === "placed" && isAwaitingAcceptance(order);
+  const isWaiting = isAwaitingAcceptance(order);
   const stage = isWaiting
     ? { label: "🛎️ Waits for acceptance", tone: "tone-danger-solid" }
     : (STAGES[status] ?? { label: status, tone: "" });
@@ -88,9 +91,6 @@ export function PartnerOrderCard({ order, restaurant, now, onSelect, ...actions 
     </article>
   );
 }
-
-const isAwaitingAcceptance = ({ meta }: PartnerOrder) =>
-  isPlainObject(meta) && Boolean(meta.awaiting_acceptance);
 
 function PaymentChip({ isCancelled, mode }: { isCancelled: boolean; mode: string }) {
   if (isCancelled) return <span className="chip uppercase">Paid Online · Refunded</span>;
