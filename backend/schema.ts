@@ -12,6 +12,7 @@ export type Database = {
       ad_placement_slots: { Row: { id: string; name: string; description: string | null; placement: string; pricing_model: string; fixed_price_cents: number | null; min_bid_cents: number | null; slot_duration_days: number; currency: string | null; active: boolean; created_at: string }; Insert: { id?: string; name: string; description?: string | null; placement: string; pricing_model?: string; fixed_price_cents?: number | null; min_bid_cents?: number | null; slot_duration_days?: number; currency?: string | null; active?: boolean; created_at?: string }; Update: { id?: string; name?: string; description?: string | null; placement?: string; pricing_model?: string; fixed_price_cents?: number | null; min_bid_cents?: number | null; slot_duration_days?: number; currency?: string | null; active?: boolean; created_at?: string }; Relationships: [] };
       aggregator_webhook_logs: { Row: { id: string; restaurant_id: string; direction: string; provider: string; event_type: string | null; external_id: string | null; http_status: number | null; processed: boolean; error_message: string | null; created_at: string }; Insert: { id?: string; restaurant_id: string; direction: string; provider: string; event_type?: string | null; external_id?: string | null; http_status?: number | null; processed: boolean; error_message?: string | null; created_at?: string }; Update: { id?: string; restaurant_id?: string; direction?: string; provider?: string; event_type?: string | null; external_id?: string | null; http_status?: number | null; processed?: boolean; error_message?: string | null; created_at?: string }; Relationships: [{ foreignKeyName: "aggregator_webhook_logs_restaurant_id_fkey"; columns: ["restaurant_id"]; isOneToOne: false; referencedRelation: "restaurants"; referencedColumns: ["id"] }] };
       ai_keys: { Row: { restaurant_id: string; provider: string; value: string; hint: string }; Insert: { restaurant_id: string; provider: string; value: string; hint: string }; Update: { restaurant_id?: string; provider?: string; value?: string; hint?: string }; Relationships: [{ foreignKeyName: "ai_keys_restaurant_id_fkey"; columns: ["restaurant_id"]; isOneToOne: false; referencedRelation: "restaurants"; referencedColumns: ["id"] }] };
+      ai_prompts: { Row: { key: string; title: string; description: string | null; model: string; temperature: number; system_prompt: string; user_template: string; updated_at: string | null }; Insert: { key: string; title: string; description?: string | null; model?: string; temperature?: number; system_prompt: string; user_template?: string; updated_at?: string | null }; Update: { key?: string; title?: string; description?: string | null; model?: string; temperature?: number; system_prompt?: string; user_template?: string; updated_at?: string | null }; Relationships: [] };
       ai_quotas: { Row: { restaurant_id: string; minute: string; minute_units: number; day: string; day_units: number }; Insert: { restaurant_id: string; minute?: string; minute_units?: number; day?: string; day_units?: number }; Update: { restaurant_id?: string; minute?: string; minute_units?: number; day?: string; day_units?: number }; Relationships: [{ foreignKeyName: "ai_quotas_restaurant_id_fkey"; columns: ["restaurant_id"]; isOneToOne: true; referencedRelation: "restaurants"; referencedColumns: ["id"] }] };
       ai_usage: { Row: { id: string; restaurant_id: string; user_id: string | null; task: string; units: number; mode: string; provider: string | null; prompt_hash: string | null; trace_id: string | null; status: string; created_at: string; completed_at: string | null }; Insert: { id?: string; restaurant_id: string; user_id?: string | null; task: string; units: number; mode: string; provider?: string | null; prompt_hash?: string | null; trace_id?: string | null; status?: string; created_at?: string; completed_at?: string | null }; Update: { id?: string; restaurant_id?: string; user_id?: string | null; task?: string; units?: number; mode?: string; provider?: string | null; prompt_hash?: string | null; trace_id?: string | null; status?: string; created_at?: string; completed_at?: string | null }; Relationships: [{ foreignKeyName: "ai_usage_restaurant_id_fkey"; columns: ["restaurant_id"]; isOneToOne: false; referencedRelation: "restaurants"; referencedColumns: ["id"] }] };
       audit_log: { Row: { id: number; restaurant_id: string | null; user_id: string | null; action: string; entity: string | null; entity_id: string | null; reason: string | null; payload: Json; created_at: string }; Insert: { id?: never; restaurant_id?: string | null; user_id?: string | null; action: string; entity?: string | null; entity_id?: string | null; reason?: string | null; payload?: Json; created_at?: string }; Update: { id?: never; restaurant_id?: string | null; user_id?: string | null; action?: string; entity?: string | null; entity_id?: string | null; reason?: string | null; payload?: Json; created_at?: string }; Relationships: [{ foreignKeyName: "audit_log_restaurant_id_fkey"; columns: ["restaurant_id"]; isOneToOne: false; referencedRelation: "restaurants"; referencedColumns: ["id"] }] };
@@ -240,6 +241,7 @@ export type Database = {
       cash_count_key: { Args: { p_restaurant: string | null }; Returns: number };
       cash_drawer_state: { Args: { p_restaurant: string | null }; Returns: { is_open: boolean; uncounted_cash: number; uncounted_since: string }[] };
       cash_session_report: { Args: { p_session: string | null }; Returns: Json };
+      central_ai_prompt: { Args: { p_task: string | null }; Returns: Json };
       chain_dish_sales: { Args: { p_restaurant_id: string | null; p_days?: number | null }; Returns: { restaurant_id: string; menu_item_id: string; name: string; qty: number; prepared: number; prep_minutes: number }[] };
       chain_guests: { Args: { p_hq_id: string | null }; Returns: { restaurant_id: string; members: number; points: number; lifetime_spend: number; reviews: number; rating: number; low_reviews: number; redemptions: number }[] };
       chain_sales: { Args: { p_hq_id: string | null }; Returns: { restaurant_id: string; channel: string; orders: number; total: number }[] };
@@ -421,6 +423,7 @@ export type Database = {
       is_guest_known: { Args: { p_restaurant: string | null; p_phone: string | null; p_email: string | null }; Returns: boolean };
       is_in_maintenance: { Args: never; Returns: boolean };
       is_in_party: { Args: { p_phone: string | null; p_order: string | null }; Returns: boolean };
+      is_module_on: { Args: { p_module: string | null }; Returns: boolean };
       is_partner_order: { Args: { p_channel: string | null; p_meta: Json }; Returns: boolean };
       is_picture_for_gateway: { Args: { p_name: string | null }; Returns: boolean };
       is_platform_admin: { Args: never; Returns: boolean };
@@ -496,6 +499,7 @@ export type Database = {
       minimum_next_bid: { Args: { p_listing: string | null }; Returns: number };
       mirror_upi_secret: { Args: { p_restaurant: string | null; p_before: Json; p_after: Json; p_patch: Json }; Returns: undefined };
       moderate_marketplace_listing: { Args: { p_listing_id: string | null; p_status: string | null }; Returns: undefined };
+      module_of_permission: { Args: { p_key: string | null }; Returns: string };
       money_digits: { Args: { p_currency: string | null }; Returns: number };
       money_owed: { Args: { p_restaurant: string | null }; Returns: { id: string; order_no: number; table_label: string; amount: number; currency: string; method: string; payer: string; reference: string; because: string; received_at: string; gateway: string }[] };
       money_text: { Args: { p_amount: number | null; p_currency: string | null }; Returns: string };
@@ -588,6 +592,7 @@ export type Database = {
       place_ad_bid: { Args: { p_slot_id: string | null; p_campaign_draft: Json; p_amount_cents: number | null }; Returns: undefined };
       place_grocery_cart: { Args: { p_checkout: Json; p_buyer_phone?: string | null; p_buyer_email?: string | null }; Returns: Json };
       place_marketplace_bid: { Args: { p_listing_id: string | null; p_bid_amount_cents: number | null }; Returns: undefined };
+      platform_audit: { Args: { p_limit?: number | null }; Returns: { id: number; created_at: string; restaurant_name: string; user_name: string; action: string; reason: string; payload: Json }[] };
       platform_confirm_incoming_payment: { Args: { p_source: string | null; p_id: string | null; p_utr_number?: string | null; p_admin_notes?: string | null }; Returns: Json };
       platform_create_team_member: { Args: { p_email: string | null; p_username: string | null; p_full_name: string | null; p_password: string | null; p_role: string | null; p_new_id?: string | null }; Returns: undefined };
       platform_delete_outlet: { Args: { p_restaurant_id: string | null }; Returns: undefined };
@@ -611,6 +616,7 @@ export type Database = {
       platform_smtp_encryption: { Args: { p_is_secure: boolean | null; p_password: string | null }; Returns: string };
       platform_smtp_password: { Args: { p_host: string | null; p_user: string | null }; Returns: string };
       platform_status: { Args: never; Returns: Json };
+      platform_toggle_module: { Args: { p_module: string | null; p_enabled: boolean | null }; Returns: undefined };
       points_for_bill: { Args: { p_order: string | null; p_rules: Json }; Returns: number };
       policy_module: { Args: { p_permission: string | null }; Returns: string };
       policy_owner: { Args: { p_key: string | null }; Returns: string };
@@ -670,6 +676,7 @@ export type Database = {
       qr_redeem_points: { Args: { p_token: string | null; p_customer_id: string | null; p_session_token: string | null; p_points: number | null; p_use_pooling?: boolean | null }; Returns: Json };
       qr_request_bill: { Args: { p_token: string | null; p_phone?: string | null }; Returns: undefined };
       qr_settings: { Args: { p_settings: Json }; Returns: Json };
+      qr_settings_in_force: { Args: { p_settings: Json }; Returns: Json };
       qr_submit_feedback: { Args: { p_token: string | null; p_order: string | null; p_rating: number | null; p_comment?: string | null; p_items?: Json }; Returns: undefined };
       qr_throttle: { Args: { p_table: string | null; p_kind: string | null; p_max: number | null; p_window: string | null }; Returns: undefined };
       queue_booking_reminder: { Args: { p_booking: string | null }; Returns: Json };
@@ -710,6 +717,7 @@ export type Database = {
       refuse_missing_way: { Args: { p_restaurant: string | null; p_place: string | null; p_method: string | null }; Returns: undefined };
       refuse_more_than_due: { Args: { p_order: string | null; p_amount: number | null }; Returns: undefined };
       refuse_store_flood: { Args: { p_restaurant: string | null; p_phone: string | null }; Returns: undefined };
+      refuse_switched_off: { Args: { p_module: string | null }; Returns: undefined };
       refuse_taken_table: { Args: { p_restaurant: string | null; p_table: string | null; p_own_order?: string | null }; Returns: undefined };
       regenerate_payment_qr_session: { Args: { p_transaction_id: string | null; p_table_token?: string | null; p_return_url?: string | null }; Returns: Json };
       register_device: { Args: { p_restaurant_id: string | null; p_fingerprint: string | null; p_name: string | null }; Returns: Database["public"]["Tables"]["devices"]["Row"]; SetofOptions: { from: "*"; to: "devices"; isOneToOne: true; isSetofReturn: false } };

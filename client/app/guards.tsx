@@ -4,6 +4,8 @@ import { Link, Navigate } from "react-router";
 import { supabase } from "../core/backend/supabase";
 import { useApp } from "../core/session/app-context";
 import type { Permission } from "../core/session/permissions";
+import { isPageOpen } from "../core/session/platform-modules";
+import { useClosedModules } from "../core/session/platform-status";
 import { isInventoryEnabled } from "../core/session/settings-sections";
 import { defaultHomePath } from "../core/session/workspaces";
 import { EmptyState } from "../core/ui/EmptyState";
@@ -28,6 +30,20 @@ export function AccessDenied() {
       icon="🔒"
       title="You don't have access to this area"
       hint="Ask a manager to adjust your role."
+    />
+  );
+}
+
+/** For who may come here as a rule, while the platform has switched the page off for everybody. */
+export function RequireOpenPage({ path, children }: { path: string; children: ReactNode }) {
+  const { isPlatformAdmin } = useApp();
+  const closed = useClosedModules();
+  if (isPlatformAdmin || isPageOpen(path, closed)) return children;
+  return (
+    <EmptyState
+      icon="⏸️"
+      title="This area is switched off"
+      hint="The platform has switched it off for everybody. What you have stored here stays as it is."
     />
   );
 }

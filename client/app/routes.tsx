@@ -8,6 +8,7 @@ import { AppShell } from "../shell/AppShell";
 import {
   DefaultLandingRedirect,
   OutletOnly,
+  RequireOpenPage,
   RequirePermission,
   RequireRestaurant,
   RequireStockTracking,
@@ -230,9 +231,11 @@ export function MarketRoutes() {
             key={path}
             path={path}
             element={
-              <ScreenBoundary>
-                <Screen />
-              </ScreenBoundary>
+              <RequireOpenPage path={`/${path}`}>
+                <ScreenBoundary>
+                  <Screen />
+                </ScreenBoundary>
+              </RequireOpenPage>
             }
           />
         ))}
@@ -244,6 +247,7 @@ export function MarketRoutes() {
 }
 
 export function GuardedScreen({
+  path,
   at,
   perm,
   anyOf,
@@ -259,9 +263,11 @@ export function GuardedScreen({
   );
   if (needsStockTracking) element = <RequireStockTracking>{element}</RequireStockTracking>;
   element = (
-    <RequirePermission perm={perm} anyOf={anyOf}>
-      {element}
-    </RequirePermission>
+    <RequireOpenPage path={`/${path}`}>
+      <RequirePermission perm={perm} anyOf={anyOf}>
+        {element}
+      </RequirePermission>
+    </RequireOpenPage>
   );
   if (at === "restaurant") return <RequireRestaurant>{element}</RequireRestaurant>;
   return at ? <OutletOnly redirectTab={at.hqTab}>{element}</OutletOnly> : element;

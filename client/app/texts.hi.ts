@@ -18,4 +18,9 @@ export const TEXTS = {
     "आपका डेटा सुरक्षित है। काम पूरा होते ही यह पेज अपने आप खुल जाएगा।",
   "The system is being maintained and opens again soon. Nothing is lost.":
     "सिस्टम का रखरखाव चल रहा है, जल्दी फिर खुलेगा। कुछ भी नहीं खोएगा।",
+  "This area is switched off": "यह हिस्सा बंद है",
+  "The platform has switched it off for everybody. What you have stored here stays as it is.":
+    "प्लेटफ़ॉर्म ने इसे सबके लिए बंद किया है। आपका यहाँ का डेटा सुरक्षित है।",
+  "This part of the system is switched off for everybody at the moment":
+    "सिस्टम का यह हिस्सा अभी सबके लिए बंद है",
 };

@@ -18,4 +18,9 @@ export const TEXTS = {
     "데이터는 안전합니다. 점검이 끝나면 이 화면이 저절로 열립니다.",
   "The system is being maintained and opens again soon. Nothing is lost.":
     "시스템을 점검 중이며 곧 다시 열립니다. 잃어버린 것은 없습니다.",
+  "This area is switched off": "이 기능은 꺼져 있습니다",
+  "The platform has switched it off for everybody. What you have stored here stays as it is.":
+    "플랫폼에서 모두에게 꺼 두었습니다. 여기에 저장한 내용은 그대로 남아 있습니다.",
+  "This part of the system is switched off for everybody at the moment":
+    "이 기능은 지금 모두에게 꺼져 있습니다",
 };

@@ -210,6 +210,28 @@ begin
   end if;
 end $$;
 
+-- What the platform's operators haven't switched off for everybody.
+create or replace function is_module_on(p_module text) returns boolean
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  return not exists (select from platform_settings where enabled_modules -> p_module = 'false');
+end $$;
+
+-- Guests hold no rights that a switch could take, and some modules have no right of their own: their functions ask this.
+create or replace function refuse_switched_off(p_module text) returns void
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  if not is_module_on(p_module) and not is_platform_admin() then
+    raise exception 'This part of the system is switched off for everybody at the moment' using errcode = '42501';
+  end if;
+end $$;
+
+-- The module that a permission belongs to; most have no switch.
+create or replace function module_of_permission(p_key text) returns text language sql immutable as $$
+  select case p_key when 'kds' then 'kds' when 'payroll' then 'payroll' when 'stock' then 'inventory'
+    when 'seller_portal' then 'marketplace' when 'ad_market' then 'placements' end
+$$;
+
 -- The caller's membership that counts at a restaurant: their own there, else the one at its
 -- head office, whose leading staff act at every outlet. None does while the platform is maintained.
 create or replace function membership_in_force(p_restaurant uuid) returns memberships
@@ -422,6 +444,8 @@ declare
 begin
   if is_platform_admin() then return true; end if;
   if p_key = 'platform' or auth.uid() is null then return false; end if;
+  v_module := module_of_permission(p_key);
+  if v_module is not null and not is_module_on(v_module) then return false; end if;
   -- Sellers and buyers of the markets belong to no restaurant.
   if p_restaurant is null then return p_key in ('seller_portal', 'ad_market'); end if;
   v_member := membership_in_force(p_restaurant);
@@ -497,6 +521,7 @@ begin
     end if;
   end loop;
   if v_is_locked then raise exception 'Your head office decides about this' using errcode = '42501'; end if;
+  perform refuse_switched_off(module_of_permission(p_keys[1]));
   if has_restaurant_access(p_restaurant) then
     raise exception '%', case p_keys[1]
       when 'pos' then 'This is for the service staff'
@@ -530,6 +555,7 @@ begin
     raise exception 'This record does not exist' using errcode = 'P0002';
   end if;
   if not has_restaurant_permission(p_restaurant, p_key) then
+    perform refuse_switched_off(module_of_permission(p_key));
     raise exception '%', p_refusal using errcode = '42501';
   end if;
 end $$;
@@ -1135,5 +1161,6 @@ create policy "menu images staff write" on storage.objects for all to authentica
   with check (bucket_id = 'menu-images'
     and (storage.foldername(name))[1] in (select id::text from my_restaurants_with('menu') id));
 
-revoke execute on function membership_in_force, write_audit, is_in_maintenance, refuse_in_maintenance from authenticated;
+revoke execute on function membership_in_force, write_audit, is_in_maintenance, refuse_in_maintenance, is_module_on,
+  refuse_switched_off from authenticated;
 grant execute on function restaurant_tz, restaurant_today to authenticated;

@@ -112,6 +112,13 @@ create or replace function qr_settings(p_settings jsonb) returns jsonb language 
     'require_confirmation', p_settings #> '{qr,require_confirmation}' is not distinct from 'true')
 $$;
 
+-- As they hold now: the platform can close ordering at tables for everybody.
+create or replace function qr_settings_in_force(p_settings jsonb) returns jsonb
+language sql stable security definer set search_path = public, pg_temp as $$
+  select qr_settings(p_settings) || case when is_module_on('qr_ordering') then '{}' else '{"enabled": false}'::jsonb end
+$$;
+revoke execute on function qr_settings_in_force from public, anon, authenticated;
+
 create or replace function qr_get_branding(p_token text) returns jsonb
 language sql stable security definer set search_path = public, pg_temp as $$
   select r.settings -> 'branding' from dining_tables t join restaurants r on r.id = t.restaurant_id where t.qr_token = p_token
@@ -313,7 +320,7 @@ begin
     'token', v_table.qr_token, 'table', guests_table_card(v_table),
     'restaurant', jsonb_build_object('id', v_restaurant.id, 'name', v_restaurant.name, 'currency', v_restaurant.currency,
       'locale', v_restaurant.locale, 'timezone', v_restaurant.timezone, 'price_includes_tax', v_restaurant.price_includes_tax,
-      'languages', v_restaurant.languages, 'theme', v_restaurant.theme, 'qr', qr_settings(v_restaurant.settings)),
+      'languages', v_restaurant.languages, 'theme', v_restaurant.theme, 'qr', qr_settings_in_force(v_restaurant.settings)),
     'menu', qr_menu(v_restaurant),
     'order', qr_order(v_order),
     'calls', qr_open_calls(v_table.id),
@@ -437,7 +444,7 @@ begin
     select answer into v_answer from qr_events where table_id = v_table.id and idempotency_key = p_idempotency_key;
     if found then return v_answer; end if;
   end if;
-  select qr_settings(settings) into v_settings from restaurants where id = v_table.restaurant_id;
+  select qr_settings_in_force(settings) into v_settings from restaurants where id = v_table.restaurant_id;
   if not (v_settings ->> 'enabled')::boolean then
     raise exception 'Ordering from the table is not enabled — please ask a waiter.';
   end if;

@@ -53,7 +53,7 @@ begin
   select settings into v_settings from restaurants where id = p_restaurant;
   v_mode := coalesce(v_settings ->> 'reward_mode', 'parallel');
 
-  if v_mode <> 'none' and v_settings #> '{loyalty,enabled}' is distinct from 'false' then
+  if v_mode <> 'none' and v_settings #> '{loyalty,enabled}' is distinct from 'false' and is_module_on('loyalty') then
     if v_mode <> 'platform_only' then
       select jsonb_build_object('effective_scope', coalesce(p.program_type, 'single_restaurant'), 'program_name', p.name,
         'pool', case p.program_type when 'restaurant_group' then coalesce(p.pool_id, p.id) else p_restaurant end,

@@ -97,7 +97,8 @@ begin
       group by r.stock_item_id
     ) lines;
     continue when v_items is null
-      or (select settings -> 'inventory_enabled' from restaurants where id = v_restaurant) is distinct from 'true';
+      or (select settings -> 'inventory_enabled' from restaurants where id = v_restaurant) is distinct from 'true'
+      or not is_module_on('inventory');
 
     -- Two statements on purpose: one that locks rows and changes them can wait for somebody who waits for it.
     perform from stock_items where id = any (v_items) order by id for no key update;

@@ -202,7 +202,8 @@ create or replace function ai_consume_quota(p_restaurant_id uuid, p_task text, p
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
   perform require_permission(p_restaurant_id, 'ai_tools', 'Your role does not include AI tools permission.');
-  return spend_ai_units(p_restaurant_id, auth.uid(), p_task, p_units, p_mode, p_provider, p_prompt_hash, p_trace_id);
+  return jsonb_strip_nulls(jsonb_build_object('prompt', central_ai_prompt(p_task)))
+    || spend_ai_units(p_restaurant_id, auth.uid(), p_task, p_units, p_mode, p_provider, p_prompt_hash, p_trace_id);
 end $$;
 
 create or replace function ai_complete_usage(p_log_id uuid, p_status text, p_provider text default null) returns void

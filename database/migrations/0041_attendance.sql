@@ -224,6 +224,7 @@ begin
   where restaurant_id = p_restaurant and user_id = auth.uid() and clock_out is null;
   -- A second tap, or a retry after a lost reply: the first clock-in stands.
   if found then return jsonb_build_object('distance_m', v_entry.clock_in_distance_m); end if;
+  perform refuse_switched_off('attendance');
 
   if v_rules.lat is null or v_rules.lng is null then
     raise exception 'Clock-in is locked until a manager pins the restaurant location on the map.'

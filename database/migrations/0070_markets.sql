@@ -93,7 +93,7 @@ create or replace function may_use_market(p_key text) returns boolean
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
   return auth.uid() is not null and (is_platform_admin()
-    or not exists (select from memberships where user_id = auth.uid() and active)
+    or (is_module_on(module_of_permission(p_key)) and not exists (select from memberships where user_id = auth.uid() and active))
     or exists (select from memberships m where m.user_id = auth.uid() and m.active
       and has_restaurant_permission(m.restaurant_id, p_key)));
 end $$;

@@ -32,6 +32,7 @@ declare
   v_groups jsonb;
   v_total numeric;
 begin
+  perform refuse_switched_off('marketplace');
   if length(p_payload::text) > 100000 then raise exception 'This cart is too large: order it in parts'; end if;
   if coalesce(v_address, '') = '' then raise exception 'Please enter a delivery address'; end if;
   if length(concat(v_address, p_payload ->> 'buyer_phone', p_payload ->> 'buyer_email')) > 1000 then

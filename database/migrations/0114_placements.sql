@@ -6,7 +6,7 @@ create or replace function may_use_ad_market() returns boolean
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
   return auth.uid() is not null and (is_platform_admin()
-    or not exists (select from memberships where user_id = auth.uid() and active)
+    or (is_module_on('placements') and not exists (select from memberships where user_id = auth.uid() and active))
     or exists (select from memberships m where m.user_id = auth.uid() and m.active
       and has_restaurant_permission(m.restaurant_id, 'ad_market')));
 end $$;
@@ -63,7 +63,7 @@ begin
   select (jsonb_populate_record(null::ad_campaigns, to_jsonb(c) - array['advertiser_user_id', 'slot_id', 'payment_status',
     'agreed_price_cents', 'fee_cents', 'currency', 'pricing_model', 'purchase_id', 'impressions_count', 'clicks_count'])).*
   from ad_campaigns c
-  where c.placement = p_placement and c.status = 'active'
+  where c.placement = p_placement and c.status = 'active' and is_module_on('placements')
     and is_ad_running(c, now() at time zone coalesce(v_here.timezone, 'UTC'))
     and c.target_audience = any (case when auth.uid() is null then '{all,guests,loyalty_members}'::text[] else '{all,staff}' end)
     and (c.radius_km is null or distance_m(c.lat, c.lng, v_here.lat, v_here.lng) <= c.radius_km * 1000)

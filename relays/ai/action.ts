@@ -30,8 +30,29 @@ export type Job = {
   claim: (group: string) => Promise<Claim>;
   /** The usage that this job is counted as. */
   logId: string | null;
+  /** What the platform's operator made of the task's prompt, where he changed it. */
+  central?: CentralPrompt | null;
   now: () => number;
 };
+
+export type CentralPrompt = {
+  system: string;
+  template: string;
+  /** "default": as it would be without him. */
+  model: string;
+  temperature: number;
+};
+
+export function readCentralPrompt(reply: unknown): CentralPrompt | null {
+  const { system, template, model, temperature } = objectIn(reply);
+  if (!textIn(system)) return null;
+  return {
+    system: textIn(system),
+    template: textIn(template),
+    model: textIn(model),
+    temperature: Number(temperature) || 0,
+  };
+}
 
 export type Outcome = {
   reply: Fields;

@@ -267,6 +267,23 @@ test.each([
   expect((await ai.usage())[0]).toMatchObject({ status: "error", provider: "minimax" });
 });
 
+test("an operator's prompt takes the place of the task's, whose matter and form stay", async () => {
+  const prompt =
+    "update ai_prompts set updated_at = $1, system_prompt = $2, user_template = $3, model = $4, temperature = 0.5 where key = 'menu_description'";
+  const edited = [new Date().toISOString(), "You rhyme.", "Dish: {{input}}!", "gemini-2.5-flash"];
+  await ai.back.sql(prompt, edited);
+  const reply = await ai.send("manager", question());
+  await ai.back.sql(prompt, [null, "You write.", "{{input}}", "default"]);
+  expect(reply).toMatchObject({ ok: true, model: "gemini-2.5-flash" });
+  expect(ai.asked[0]?.json).toMatchObject({
+    systemInstruction: {
+      parts: [{ text: "You rhyme. Answer with one single JSON object and nothing else." }],
+    },
+    contents: [{ parts: [{ text: "Dish: Dal!" }] }],
+    generationConfig: { temperature: 0.5 },
+  });
+});
+
 test("a demo's visitor brings a key, which nothing keeps", async () => {
   ai.stage.provider = () => chatSays("{}");
   const own = { mode: "advanced", demo_provider: "OpenRouter", demo_api_key: "sk-or-1234" };

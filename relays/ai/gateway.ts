@@ -4,7 +4,16 @@ import { bytesToHex, randomBytes, utf8ToBytes } from "@noble/hashes/utils.js";
 import { readText, Unacceptable } from "../../backend/incoming";
 import { counted, type Holding, NoRoom } from "../../backend/memory";
 import { asEnvironment, type CallFunction, type Environment, json } from "../back-end";
-import { type Action, AiRefusal, type Fields, isUuid, type ManagedAi, readClaim } from "./action";
+import {
+  type Action,
+  AiRefusal,
+  type CentralPrompt,
+  type Fields,
+  isUuid,
+  type ManagedAi,
+  readCentralPrompt,
+  readClaim,
+} from "./action";
 import { isObject, objectIn, textIn } from "./asking";
 import { listModels } from "./list-models";
 import { paymentPhotoCheck, type ReadPicture } from "./payment-photo";
@@ -115,7 +124,7 @@ export function aiGateway(options: Options) {
     });
     if ("refusal" in credit) return answer({ ...credit.refusal, ...trace }, credit.status);
 
-    const { logId } = credit;
+    const { logId, central } = credit;
     const closeUsage = (status: string, provider: string | null) =>
       logId &&
       backEnd("ai_complete_usage", { p_log_id: logId, p_status: status, p_provider: provider });
@@ -140,6 +149,7 @@ export function aiGateway(options: Options) {
           return readClaim(json);
         },
         logId,
+        central,
         now,
       });
       if (!isRunning) await closeUsage("ok", provider);
@@ -210,7 +220,8 @@ type Charged = {
   mode: string;
   traceId?: string;
 };
-type Credit = { logId: string | null } | { refusal: Fields; status: number };
+type Credit =
+  { logId: string | null; central?: CentralPrompt | null } | { refusal: Fields; status: number };
 
 /** Without the back end's word nobody is asked: it knows who may, and how much is left. */
 async function takeCredit(backEnd: BackEnd, action: Action, asked: Charged): Promise<Credit> {
@@ -237,7 +248,9 @@ async function takeCredit(backEnd: BackEnd, action: Action, asked: Charged): Pro
     p_prompt_hash: promptHash,
     p_trace_id: traceId ?? null,
   });
-  if (isObject(json) && json.ok === true) return { logId: textIn(json.log_id) || null };
+  if (isObject(json) && json.ok === true) {
+    return { logId: textIn(json.log_id) || null, central: readCentralPrompt(json.prompt) };
+  }
   if (isObject(json) && json.ok === false) {
     const reason =
       json.reason === "quota" || json.reason === "rate_limited" ? json.reason : "error";

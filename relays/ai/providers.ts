@@ -54,6 +54,9 @@ export const AI_TASKS = [
 ] as const;
 export type AiTask = (typeof AI_TASKS)[number];
 
+/** Ends what every task tells the AI about itself. */
+export const ONLY_JSON = "Answer with one single JSON object and nothing else.";
+
 export const isAiTask = (value: unknown): value is AiTask => AI_TASKS.includes(value as AiTask);
 
 export function providerAuthHeaders(provider: AiProviderId, key: string): Record<string, string> {

@@ -1,5 +1,6 @@
 import {
   type Action,
+  type CentralPrompt,
   checkLength,
   checkRestaurant,
   demoKey,
@@ -28,6 +29,7 @@ import {
   isAiProvider,
   isAiTask,
   isMediaModelName,
+  ONLY_JSON,
 } from "./providers";
 
 const DEFAULT_MODELS: Record<AiProviderId, string> = {
@@ -46,6 +48,12 @@ const FALLBACK_MODELS: Record<AiProviderId, string[]> = {
   minimax: [],
 };
 
+/** An operator's choice counts where the provider has that model. */
+const MODELS_OF: Partial<Record<AiProviderId, RegExp>> = {
+  gemini: /^gemini-/,
+  openai: /^(gpt|o\d)/,
+};
+
 export const defaultTextModelOf = (provider: string) =>
   isAiProvider(provider) ? DEFAULT_MODELS[provider] : "";
 
@@ -58,7 +66,22 @@ type Question = {
   searchesWeb: boolean;
   maxTokens?: number;
   files: AiFile[];
+  /** Of models that take one. */
+  temperature: number;
 };
+
+const INPUT = "{{input}}";
+
+/** An operator changes how the AI is asked; what it is asked about, and in which form it answers, stays the task's. */
+function askedCentrally(question: Question, central?: CentralPrompt | null): Question {
+  if (!central) return question;
+  const { template, temperature } = central;
+  const prompt = template.includes(INPUT)
+    ? template.replaceAll(INPUT, () => question.prompt)
+    : `${template}\n\n${question.prompt}`;
+  const system = question.wantsJson ? `${central.system} ${ONLY_JSON}` : central.system;
+  return { ...question, system, prompt, temperature };
+}
 
 function readQuestion({ built }: Record<string, unknown>): Question {
   const { system, prompt, json, webSearch, maxTokens, files } = objectIn(built);
@@ -79,6 +102,7 @@ function readQuestion({ built }: Record<string, unknown>): Question {
         name: textIn(name),
       }))
       .filter(({ mime, data }) => mime && data),
+    temperature: 0.15,
   };
 }
 
@@ -104,7 +128,7 @@ export const textTask: Action = {
     refusal: "You do not have permission to run AI tools for this restaurant.",
   }),
   async run(job) {
-    const question = readQuestion(job.body);
+    const question = askedCentrally(readQuestion(job.body), job.central);
     const { provider, key, model } = await findModel(job, question.files.length > 0);
     const describe = { provider, provider_name: nameOf(provider), model };
     const refuse = (reason: string, message: string) =>
@@ -164,7 +188,10 @@ async function findModel(job: Job, hasFiles: boolean): Promise<Usable> {
   const found = await findKey(job);
   const provider = isAiProvider(found.provider) ? found.provider : "gemini";
   const chosen = (hasFiles && found.visionModel) || found.model;
-  return { provider, key: found.key, model: chosen || DEFAULT_MODELS[provider] };
+  // A restaurant that pays for its AI has chosen a model itself.
+  const central = job.mode === "managed" && job.central ? job.central.model : "";
+  const model = MODELS_OF[provider]?.test(central) ? central : chosen;
+  return { provider, key: found.key, model: model || DEFAULT_MODELS[provider] };
 }
 
 async function findKey(job: Job) {
@@ -222,7 +249,8 @@ function geminiBody(model: string, question: Question): Body {
   };
 }
 
-function geminiConfig(model: string, { maxTokens, wantsJson, searchesWeb }: Question): Body {
+function geminiConfig(model: string, question: Question): Body {
+  const { maxTokens, wantsJson, searchesWeb, temperature } = question;
   const id = model.trim().toLowerCase();
   const isLite = id.includes("flash-lite");
   const isRecent = /gemini-[34]/.test(id);
@@ -236,7 +264,7 @@ function geminiConfig(model: string, { maxTokens, wantsJson, searchesWeb }: Ques
         ? { thinkingBudget: 0 }
         : undefined;
   return {
-    ...(!isRecent && { temperature: 0.15 }),
+    ...(!isRecent && { temperature }),
     ...(maxTokens && { maxOutputTokens: isThinker ? Math.max(24_576, maxTokens) : maxTokens }),
     ...(wantsJson && !searchesWeb && { responseMimeType: "application/json" }),
     ...(thinking && { thinkingConfig: thinking }),
@@ -246,8 +274,8 @@ function geminiConfig(model: string, { maxTokens, wantsJson, searchesWeb }: Ques
 /** The models that reason take an effort in place of a temperature. */
 const isReasoner = (model: string) => /^(o\d|gpt-[56]|terra|luna|sol|astra)/i.test(model);
 
-function effortFor(provider: AiProviderId, model: string): Body {
-  if (!isReasoner(model)) return { temperature: 0.15 };
+function effortFor(provider: AiProviderId, model: string, { temperature }: Question): Body {
+  if (!isReasoner(model)) return { temperature };
   return provider === "openai" ? { reasoning_effort: "low" } : {};
 }
 
@@ -270,7 +298,7 @@ function chatBody(provider: AiProviderId, model: string, question: Question): Bo
       },
     ],
     ...(maxTokens && { [limit]: maxTokens }),
-    ...effortFor(provider, model),
+    ...effortFor(provider, model, question),
     ...(wantsJson && provider !== "minimax" && { response_format: { type: "json_object" } }),
   };
 }
@@ -331,7 +359,7 @@ function bodyForNext(before: Body, provider: AiProviderId, model: string, questi
     return geminiBody(model, { ...question, searchesWeb });
   }
   const { temperature, reasoning_effort, ...rest } = before;
-  return { ...rest, model, ...effortFor(provider, model) };
+  return { ...rest, model, ...effortFor(provider, model, question) };
 }
 
 function withoutGeminiExtras(body: Body, { wantsJson }: Question): Body | undefined {

@@ -1,3 +1,4 @@
+import { ONLY_JSON } from "../../../relays/ai/providers";
 import type { AiAttachment } from "./reading";
 
 export type AiTaskRequest = {
@@ -14,8 +15,6 @@ export type AiTaskForm<Input, Output> = {
   ask: (input: Input) => AiTaskRequest;
   read: (answer: Record<string, unknown>, input: Input) => Output;
 };
-
-const ONLY_JSON = "Answer with one single JSON object and nothing else.";
 
 /** Reading tasks look at a picture, where a guess would look like a find. */
 export const AI_NO_INVENTION_RULE =

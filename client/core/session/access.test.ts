@@ -156,6 +156,30 @@ test("the client's answers are the database's, for every role, template, extra a
   expect(answers).toBeGreaterThan(10_000);
 });
 
+test("what the platform has switched off is closed on both sides", async () => {
+  const closedModules = ["kds", "payroll", "inventory", "marketplace", "placements"];
+  const modules = JSON.stringify(Object.fromEntries(closedModules.map((key) => [key, false])));
+  await backend.sql("insert into platform_settings (enabled_modules) values ($1)", [modules]);
+  for (const name of ["admin", "cafe-restaurant_admin-0"]) {
+    const id = await backend.userId(name);
+    const facts = await answersOfDatabase(id);
+    const person = await readAsClient(name, id);
+    for (const restaurant of person.restaurants) {
+      const access = accessAt({
+        ...person,
+        restaurant,
+        templates: {},
+        loggedIn: true,
+        closedModules,
+      });
+      for (const key of KEYS) {
+        expect(mayUse(key, access), `${name}: ${key}`).toBe(facts[`${restaurant.id} ${key}`]);
+      }
+    }
+  }
+  await backend.sql("delete from platform_settings");
+});
+
 test("head-office rules resolve to the same state on both sides", async () => {
   const keys = [...HQ_POLICY_CATALOGUE.map(({ key }) => key), "unknown", "unknown.action"];
   const restaurants = (await backend.sql("select * from restaurants")) as unknown as Restaurant[];

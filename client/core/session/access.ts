@@ -11,12 +11,21 @@ type Place = {
   templates: Record<string, string[]>;
   switchedUser?: SwitchedUser | null;
   loggedIn: boolean;
+  closedModules?: readonly string[];
 };
 
 /** What decides every question of rights: who acts, in which role, at which restaurant. */
 export function accessAt(place: Place): Access {
-  const { account, memberships, restaurant, restaurants, templates, switchedUser, loggedIn } =
-    place;
+  const {
+    account,
+    memberships,
+    restaurant,
+    restaurants,
+    templates,
+    switchedUser,
+    loggedIn,
+    closedModules,
+  } = place;
   // A colleague who took over the terminal gets neither the account's extras nor its platform rights.
   const isPlatformAdmin = account?.platform_role === "platform_admin" && !switchedUser;
   const membership = membershipInForce(restaurant, memberships);
@@ -24,7 +33,16 @@ export function accessAt(place: Place): Access {
   const role = switchedUser ? switchedUser.role : accountRole(place);
   const customRoleTemplate = role ? templates[role] : null;
   const permissions = permissionsForRole(role, { isPlatformAdmin, customRoleTemplate, extraPerms });
-  return { isPlatformAdmin, role, permissions, extraPerms, restaurant, restaurants, loggedIn };
+  return {
+    isPlatformAdmin,
+    role,
+    permissions,
+    extraPerms,
+    restaurant,
+    restaurants,
+    loggedIn,
+    closedModules,
+  };
 }
 
 function accountRole({ account, memberships, restaurant }: Place): string | null {

@@ -19,6 +19,7 @@ import {
 } from "./app-context";
 import { useOwnRecords, useRoleTemplates } from "./own-records";
 import { mayUse, type Permission } from "./permissions";
+import { useClosedModules } from "./platform-status";
 import { PreferencesContext } from "./preferences";
 import { selectRestaurant, visibleRestaurants } from "./restaurant-choice";
 import { endInternalDemoSession, endSignIn, useSignIn } from "./sign-in";
@@ -89,10 +90,20 @@ export function AppProvider({ children, appMode = getAppMode() }: Props) {
   }, [account, switchedUser]);
 
   const { memberships } = own;
+  const closedModules = useClosedModules();
   const access = useMemo(() => {
     const people = { account, memberships, switchedUser, loggedIn: Boolean(userId) };
-    return accessAt({ ...people, restaurant, restaurants, templates });
-  }, [account, memberships, switchedUser, userId, restaurant, restaurants, templates]);
+    return accessAt({ ...people, restaurant, restaurants, templates, closedModules });
+  }, [
+    account,
+    memberships,
+    switchedUser,
+    userId,
+    restaurant,
+    restaurants,
+    templates,
+    closedModules,
+  ]);
   const can = useCallback((key: Permission) => mayUse(key, access), [access]);
   const { role } = access;
 

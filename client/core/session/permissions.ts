@@ -1,5 +1,6 @@
 import { isPlainObject } from "../plain-object";
 import { isOutlet, type PolicyRestaurant, resolveHqPolicy } from "./hq-policy";
+import { MODULE_OF_PERMISSION } from "./platform-modules";
 
 export const PERMISSION_CATALOGUE = [
   {
@@ -372,6 +373,8 @@ export type Access = {
   restaurant: PolicyRestaurant | null;
   restaurants: readonly PolicyRestaurant[];
   loggedIn: boolean;
+  /** What the platform's operators have switched off. */
+  closedModules?: readonly string[];
 };
 
 /** The one question behind every guard, button and navigation entry. The database answers it the same way. */
@@ -379,6 +382,7 @@ export function mayUse(key: Permission, access: Access): boolean {
   const { isPlatformAdmin, role, permissions, restaurant } = access;
   if (key === "platform") return isPlatformAdmin;
   if (isPlatformAdmin) return true;
+  if (access.closedModules?.includes(MODULE_OF_PERMISSION[key] ?? "")) return false;
   if (key === "franchise_hq") {
     if (role === "franchisee_owner") return false;
     if (restaurant && restaurant.account_type !== "franchise_company") return false;

@@ -22,3 +22,6 @@ export function usePlatformStatus(): PlatformStatus | undefined {
   });
   return data;
 }
+
+const NONE: readonly string[] = [];
+export const useClosedModules = () => usePlatformStatus()?.disabled_modules ?? NONE;

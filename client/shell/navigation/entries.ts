@@ -1,6 +1,7 @@
 import { HQ_NAV, type NavEntry, PLATFORM_NAV, RESTAURANT_NAV } from "../../core/navigation";
 import type { Restaurant } from "../../core/session/app-context";
 import type { Permission } from "../../core/session/permissions";
+import { isPageOpen } from "../../core/session/platform-modules";
 import { isInventoryEnabled } from "../../core/session/settings-sections";
 import { parseFranchiseTab } from "../../franchise";
 
@@ -37,9 +38,11 @@ export function visibleNavEntries(
   catalogue: NavCatalogue,
   restaurant: Restaurant | null,
   can: (key: Permission) => boolean,
+  closedModules: readonly string[] = [],
 ): readonly NavEntry[] {
   if (catalogue === "platform") return PLATFORM_NAV;
-  const isAllowed = ({ perm }: NavEntry) => !perm || can(perm);
+  const isAllowed = ({ perm, to }: NavEntry) =>
+    (!perm || can(perm)) && isPageOpen(to, closedModules);
   if (catalogue === "hq") return HQ_NAV.filter(isAllowed);
 
   const isInChain = restaurant?.account_type === "franchisee" || restaurant?.parent_franchise_id;

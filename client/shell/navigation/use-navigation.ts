@@ -3,6 +3,7 @@ import { useMemo, useState } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { focusNavForWorkspace, NAV_GROUP_LABELS, type NavEntry } from "../../core/navigation";
 import { useApp } from "../../core/session/app-context";
+import { useClosedModules } from "../../core/session/platform-status";
 import { usePreferences } from "../../core/session/preferences";
 import { useShellPlace } from "../shell-place";
 import {
@@ -17,7 +18,9 @@ export type Navigation = ReturnType<typeof useNavigation>;
 
 /** The navigation as this person sees it: what they may open, in their own order. */
 export function useNavigation(isBuilt: (path: string) => boolean) {
-  const { restaurant, can, workspace } = useApp();
+  const { restaurant, can, workspace, isPlatformAdmin } = useApp();
+  const closedModules = useClosedModules();
+  const closed = isPlatformAdmin ? undefined : closedModules;
   const { catalogue } = useShellPlace();
   const { preferences, savePreferences } = usePreferences();
   const [isRearranging, setRearranging] = useState(false);
@@ -27,13 +30,16 @@ export function useNavigation(isBuilt: (path: string) => boolean) {
 
   const { entries, hasCustomOrder } = useMemo(() => {
     const order = readNavOrder(saved);
-    const ordered = applySavedNavOrder(visibleNavEntries(catalogue, restaurant, can), order);
+    const ordered = applySavedNavOrder(
+      visibleNavEntries(catalogue, restaurant, can, closed),
+      order,
+    );
     const focused = catalogue === "restaurant" ? focusNavForWorkspace(ordered, workspace) : ordered;
     return {
       entries: unbuiltLast(focused, isBuilt),
       hasCustomOrder: order.length > 0,
     };
-  }, [catalogue, restaurant, can, saved, workspace, isBuilt]);
+  }, [catalogue, restaurant, can, closed, saved, workspace, isBuilt]);
 
   return {
     catalogue,

@@ -1,5 +1,6 @@
 import { Link } from "react-router";
 import { useApp } from "../../core/session/app-context";
+import { useClosedModules } from "../../core/session/platform-status";
 import { Icon } from "../../core/ui/Icon";
 import {
   formatMinutesCompact,
@@ -30,6 +31,8 @@ function Card({ isDemo, onAttendanceChanged, ...help }: Props & { isDemo: boolea
   const clock = useGeofencedClock();
   const { isClockedIn, isLocationPlaced, blockReason, serverRejection } = clock;
   const trouble = isClockedIn ? null : (blockReason ?? serverRejection);
+  const closed = useClosedModules();
+  if (closed.includes("attendance") && !isClockedIn) return null;
 
   return (
     <section aria-label="My shift clock-in and GPS status" className="card grid gap-3">

@@ -1,0 +1,118 @@
+-- What the platform's operators switch and read: modules, the audit trail, the prompts of the AI.
+
+create or replace function platform_toggle_module(p_module text, p_enabled boolean) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  perform require_platform_admin();
+  if p_enabled is null or p_module is null or p_module <> all (array['marketplace', 'placements', 'payroll', 'attendance', 'kds',
+    'qr_ordering', 'entry_register', 'inventory', 'loyalty']) then
+    raise exception 'There is no module “%”', left(p_module, 60);
+  end if;
+  insert into platform_settings (enabled_modules) values (jsonb_build_object(p_module, p_enabled))
+  on conflict (id) do update
+    set enabled_modules = platform_settings.enabled_modules || excluded.enabled_modules, updated_at = now();
+  perform write_audit(null, 'platform.toggle_module', 'platform_settings', null, null,
+    jsonb_build_object('module', p_module, 'enabled', p_enabled));
+end $$;
+
+-- The queue of walk-ins has no right of its own. Parties that wait already are still seated.
+create or replace function refuse_closed_queue() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  perform refuse_switched_off('entry_register');
+  return null;
+end $$;
+create or replace trigger trg_entry_register_switch before insert on entry_register
+  for each statement execute function refuse_closed_queue();
+create or replace trigger trg_waitlist_switch before insert on waitlist
+  for each statement execute function refuse_closed_queue();
+
+create or replace function platform_audit(p_limit integer default 200)
+returns table (id bigint, created_at timestamptz, restaurant_name text, user_name text, action text, reason text, payload jsonb)
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  perform require_platform_admin();
+  return query
+  select a.id, a.created_at, r.name, coalesce(nullif(btrim(p.full_name), ''), p.username), a.action, a.reason, a.payload
+  from (select * from audit_log l order by l.id desc limit greatest(1, least(p_limit, 1000))) a
+  left join restaurants r on r.id = a.restaurant_id
+  left join profiles p on p.id = a.user_id
+  order by a.id desc;
+end $$;
+
+-- The AI's prompts, by task ----------------------------------------------------------------------------------
+
+create table if not exists ai_prompts (
+  key text primary key,
+  title text not null,
+  description text,
+  -- "default": what the operator has set up for all.
+  model text not null default 'default',
+  temperature numeric(3, 2) not null default 0.15 check (temperature between 0 and 1),
+  system_prompt text not null,
+  -- {{input}} stands for what the task is about, and how its answer has to look.
+  user_template text not null default '{{input}}',
+  -- Empty while nobody has changed it: the tasks then ask in their own words.
+  updated_at timestamptz,
+  check (must(length(concat(title, description, model, system_prompt, user_template)) <= 40000, 'These texts are too long'))
+);
+alter table ai_prompts enable row level security;
+drop policy if exists ai_prompts_admin on ai_prompts;
+create policy ai_prompts_admin on ai_prompts for all to authenticated
+  using ((select is_platform_admin())) with check ((select is_platform_admin()));
+revoke all on ai_prompts from anon, authenticated;
+grant select, update (title, description, model, temperature, system_prompt, user_template, updated_at) on ai_prompts to authenticated;
+
+create or replace function note_prompt_change() returns trigger language plpgsql as $$
+begin
+  new.updated_at := now();
+  return new;
+end $$;
+create or replace trigger trg_ai_prompts_changed before update on ai_prompts
+  for each row when (is_client_write()) execute function note_prompt_change();
+
+insert into ai_prompts (key, title, description, system_prompt) values
+  ('review_reply_draft', 'Replies to guest reviews', 'Drafts that a manager edits and approves.',
+    'You draft short, polite replies to guest reviews for a restaurant. Promise no refund, compensation or specific action, and invent nothing about the visit. A manager edits and approves your draft.'),
+  ('complaint_cluster', 'Complaint themes', 'Groups what low ratings complain of.',
+    'You group guest complaints into a few clear themes. Use only the given comment ids, each at most once.'),
+  ('menu_description', 'Dish descriptions', 'Writes the text below a dish on the menu.',
+    'You write short, appetising menu descriptions for a restaurant.'),
+  ('menu_translation', 'Menu translation', 'Translates names and descriptions of dishes.',
+    'You translate menu text faithfully and keep the proper names of dishes recognisable.'),
+  ('allergen_suggest', 'Allergen suggestions', 'Proposes allergens, which staff check.',
+    'You are a careful food-safety assistant. Staff check your suggestions against the real recipe.'),
+  ('menu_import', 'Menu import', 'Reads dishes and prices from photos and PDFs of a menu.',
+    'You digitise restaurant menus, and your first duty is completeness: every dish, side, drink and dessert anywhere on the page, in every column, box and small print. Nothing is summarised, skipped or cut.'),
+  ('menu_enrich', 'Dish research', 'Finds diet, allergens, spice level and station of dishes.',
+    'You are a culinary researcher and menu architect. For each dish you find its authentic diet class, write a concise, appetising description where one is missing, and give it a logical menu category, its common allergens, its spice level from 0 to 4 and the station that prepares it (kitchen, bar, dessert).'),
+  ('receipt_ocr', 'Receipt scanning', 'Reads receipts into the expense book.',
+    'You read shop receipts and bills for a restaurant''s expense book. Never invent a value: anything that is not clearly visible or not in the given data is null or an empty list.'),
+  ('supplier_invoice', 'Supplier invoices', 'Reads delivery invoices into the stock.',
+    'You read suppliers'' delivery invoices for a restaurant. Never invent a value: anything that is not clearly visible or not in the given data is null or an empty list.'),
+  ('stock_count', 'Stock count sheets', 'Reads handwritten counts.',
+    'You read handwritten or printed stock-count sheets. Never invent a value: anything that is not clearly visible or not in the given data is null or an empty list.'),
+  ('report_qa', 'Questions about sales', 'Answers from the report''s own figures.',
+    'You answer questions about a restaurant''s sales from the numbered facts only. Every number in your answer must stand in a fact, and you cite the ids of the facts that you used. When the facts can''t answer the question, say so and set insufficient to true. Never guess causes such as weather, holidays or events.'),
+  ('prep_suggestion', 'Kitchen preparation notes', 'Turns the calculated demand into notes for the chef.',
+    'You turn calculated kitchen preparation figures into short notes for a chef. Use and cite the given facts only, and never add a quantity that is not in them.'),
+  ('settings_help', 'Settings assistant', 'Leads owners to the right setting.',
+    'You help restaurant owners find the right setting, choosing only among the listed areas. You may propose at most one change, and only to a listed changeable key within its limits. Never claim that a change was made: the user has to confirm it.'),
+  ('sop_answer', 'Answers from procedures', 'Answers staff from approved passages only.',
+    'You answer questions of restaurant staff from the approved passages only and cite their ids. When the passages do not hold the answer, set not_found to true and do not answer from general knowledge.')
+on conflict (key) do update set title = excluded.title, description = excluded.description, system_prompt = excluded.system_prompt
+where ai_prompts.updated_at is null
+  and (ai_prompts.title, ai_prompts.description, ai_prompts.system_prompt)
+    is distinct from (excluded.title, excluded.description, excluded.system_prompt);
+
+-- What an operator has made of a task's prompt. The AI gateway gets it with the permission to ask.
+create or replace function central_ai_prompt(p_task text) returns jsonb
+language sql stable security definer set search_path = public, pg_temp as $$
+  select jsonb_build_object('system', system_prompt, 'template', user_template, 'model', model, 'temperature', temperature)
+  from ai_prompts
+  where key = case p_task when 'report_question' then 'report_qa' else p_task end and updated_at is not null
+$$;
+
+revoke execute on function refuse_closed_queue, note_prompt_change, central_ai_prompt from public, anon, authenticated;
+revoke execute on function platform_toggle_module, platform_audit from public, anon;
+grant execute on function platform_toggle_module, platform_audit to authenticated;

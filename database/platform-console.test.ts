@@ -1,0 +1,126 @@
+import { readFileSync } from "node:fs";
+import type { SupabaseClient } from "@supabase/supabase-js";
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { openTestBackend, type TestBackend } from "../backend/testing";
+import { sampleRestaurant } from "./sample-restaurant";
+
+let back: TestBackend;
+let place: Awaited<ReturnType<typeof sampleRestaurant>>;
+let admin: SupabaseClient;
+
+beforeAll(async () => {
+  back = await openTestBackend();
+  place = await sampleRestaurant(back, "Corner", { inventory_enabled: true });
+  const make = "update profiles set platform_role = $2 where id = $1";
+  await back.sql(make, [await back.userId("admin"), "platform_admin"]);
+  await back.sql(make, [await back.userId("support"), "platform_support"]);
+  admin = await back.as("admin");
+});
+afterAll(() => back.close());
+
+const turn = (p_module: string, p_enabled: boolean) =>
+  admin.rpc("platform_toggle_module", { p_module, p_enabled }).throwOnError();
+const CLOSED = "This part of the system is switched off for everybody at the moment";
+
+test("a switched-off module is closed on the server, for its tenants and not for others' work", async () => {
+  const manager = await place.as("manager");
+  const kitchen = await place.as("kitchen");
+  const may = async (p_key: string, who = manager) =>
+    (await who.rpc("has_restaurant_permission", { p_restaurant: place.id, p_key })).data;
+
+  for (const [module, permission] of [
+    ["kds", "kds"],
+    ["payroll", "payroll"],
+    ["inventory", "stock"],
+  ] as const) {
+    expect(await may(permission)).toBe(true);
+    await turn(module, false);
+    expect([await may(permission), await may("pos"), await may(permission, admin)]).toEqual([
+      false,
+      true,
+      true,
+    ]);
+  }
+  expect(await may("kds", kitchen)).toBe(false);
+  const item = { restaurant_id: place.id, name: "Rice", unit: "kg" };
+  expect((await manager.from("stock_items").insert(item)).error?.message).toBe(CLOSED);
+  const { data: status } = await back.anon.rpc("platform_status");
+  expect(status.disabled_modules).toEqual(["inventory", "kds", "payroll"]);
+
+  for (const module of ["kds", "payroll", "inventory"]) await turn(module, true);
+  expect(await may("kds", kitchen)).toBe(true);
+  expect((await manager.from("stock_items").insert(item)).error).toBeNull();
+});
+
+test("modules without a right of their own close where their work begins", async () => {
+  const waiter = await place.as("waiter");
+  const soup = await place.dish("Soup", 100);
+  const table = await place.table("1");
+  const [{ qr_token } = {}] = await back.sql<{ qr_token: string }>(
+    "select qr_token from dining_tables where id = $1",
+    [table],
+  );
+  const p_items = [{ menu_item_id: soup, qty: 1 }];
+  const order = () => back.anon.rpc("qr_place_order", { p_token: qr_token, p_items });
+  const party = { restaurant_id: place.id, guest_name: "Mia", party_size: 2 };
+  const wait = () => waiter.from("entry_register").insert(party);
+  const clockIn = () => waiter.rpc("clock_in_gps", { p_restaurant: place.id, p_lat: 1, p_lng: 1 });
+  const points = async () =>
+    (await waiter.rpc("get_active_restaurant_loyalty", { p_restaurant: place.id })).data.enabled;
+
+  expect(await points()).toBe(true);
+  for (const module of ["qr_ordering", "entry_register", "attendance", "loyalty"]) {
+    await turn(module, false);
+  }
+  expect((await order()).error?.message).toMatch(/not enabled — please ask a waiter/);
+  expect((await back.anon.rpc("qr_get_state", { p_token: qr_token })).error).toBeNull();
+  expect((await wait()).error?.message).toBe(CLOSED);
+  expect((await clockIn()).error?.message).toBe(CLOSED);
+  expect(await points()).toBe(false);
+
+  for (const module of ["qr_ordering", "entry_register", "attendance", "loyalty"]) {
+    await turn(module, true);
+  }
+  expect((await order()).error).toBeNull();
+  expect((await wait()).error).toBeNull();
+  expect((await clockIn()).error?.message).not.toBe(CLOSED);
+  expect(await points()).toBe(true);
+});
+
+test("the console's functions and prompts answer platform administrators alone", async () => {
+  const prompt = { system_prompt: "You only say no.", updated_at: "2001-01-01T00:00:00Z" };
+  for (const other of [await place.as("manager"), await back.as("support"), back.anon]) {
+    const toggled = await other.rpc("platform_toggle_module", {
+      p_module: "kds",
+      p_enabled: false,
+    });
+    expect(toggled.error).not.toBeNull();
+    expect((await other.rpc("platform_audit", { p_limit: 5 })).error).not.toBeNull();
+    const changed = await other.from("ai_prompts").update(prompt).neq("key", "").select("key");
+    expect(changed.data ?? []).toEqual([]);
+    expect((await other.from("ai_prompts").select("key")).data ?? []).toEqual([]);
+  }
+  const unknown = await admin.rpc("platform_toggle_module", { p_module: "tax", p_enabled: false });
+  expect(unknown.error?.message).toBe("There is no module “tax”");
+
+  await place.insert("audit_log", { action: "order.void", entity: "order" });
+  const { data: events } = await admin.rpc("platform_audit", { p_limit: 2 });
+  expect(events).toMatchObject([
+    { restaurant_name: "Corner", user_name: null, action: "order.void", payload: {} },
+    { restaurant_name: null, user_name: "admin", action: "platform.toggle_module" },
+  ]);
+});
+
+test("the console shows the prompts that the AI's tasks ask with", async () => {
+  const sources = ["guests", "menu", "papers", "questions", "request"]
+    .map((name) => readFileSync(`client/ai/tasks/${name}.ts`, "utf8"))
+    .join();
+  const { data: prompts = [] } = await admin.from("ai_prompts").select("key, system_prompt");
+  expect(prompts).toHaveLength(14);
+  const strange = prompts?.filter(({ system_prompt }) =>
+    system_prompt
+      .split(/ (?=Never invent a value)/)
+      .some((part: string) => !sources.includes(part)),
+  );
+  expect(strange).toEqual([]);
+});
