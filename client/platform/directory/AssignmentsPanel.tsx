@@ -1,4 +1,5 @@
 import { memo, useCallback, useDeferredValue, useMemo, useState } from "react";
+import { counted } from "../../core/counted";
 import { LongList } from "../../core/ui/LongList";
 import {
   formatDisplayId,
@@ -8,7 +9,6 @@ import {
 } from "../vocabulary";
 import { type AssignmentAction, filterOutletChoices } from "./assignments";
 import type { DirectoryOutlet, DirectoryTenant } from "./directory";
-import { counted } from "./save";
 
 type Props = {
   tenants: readonly DirectoryTenant[];

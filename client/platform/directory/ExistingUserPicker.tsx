@@ -1,7 +1,7 @@
 import { useDeferredValue, useMemo, useState } from "react";
+import { counted } from "../../core/counted";
 import type { DirectoryUser } from "./directory";
 import { loginText } from "./login";
-import { counted } from "./save";
 
 type Props = {
   users: readonly DirectoryUser[];

@@ -110,9 +110,7 @@ export const OutletCard = memo(function OutletCard(props: Props) {
         </button>
         {isOpen && users.length === 0 && (
           <div className="grid justify-items-center gap-2 rounded-xl border border-line border-dashed p-4 text-center text-muted text-sm">
-            <p>
-              No users assigned to <span translate="no">{name}</span> yet.
-            </p>
+            <p>{`No users assigned to ${name} yet.`}</p>
             <button type="button" className="btn btn-sm" onClick={assign}>
               ＋ Assign User
             </button>

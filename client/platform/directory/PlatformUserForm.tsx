@@ -1,5 +1,6 @@
 import { useCallback, useState } from "react";
 import { supabase } from "../../core/backend/supabase";
+import { counted } from "../../core/counted";
 import { newId } from "../../core/new-id";
 import { showToast } from "../../core/toast";
 import { ErrorState } from "../../core/ui/ErrorState";
@@ -20,7 +21,7 @@ import { ExistingUserPicker } from "./ExistingUserPicker";
 import { loginValue } from "./login";
 import { PasswordField } from "./PasswordField";
 import { useDirectoryUser } from "./queries";
-import { counted, useSave } from "./save";
+import { useSave } from "./save";
 
 type Props = {
   open: boolean;

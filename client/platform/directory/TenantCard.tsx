@@ -1,4 +1,5 @@
 import { memo } from "react";
+import { counted } from "../../core/counted";
 import { Icon } from "../../core/ui/Icon";
 import { TENANT_KIND_BADGES } from "../vocabulary";
 import type { DirectoryActions } from "./actions";
@@ -52,8 +53,8 @@ export const TenantCard = memo(function TenantCard(props: Props) {
             />
           </div>
           <p className="flex flex-wrap gap-x-4 gap-y-1 text-muted text-sm">
-            <span>{`🏪 ${outlet_count} ${outlet_count === 1 ? "outlet" : "outlets"}`}</span>
-            <span>{`👥 ${user_count} unique ${user_count === 1 ? "user" : "users"}`}</span>
+            <span>{`🏪 ${counted(outlet_count, "outlet")}`}</span>
+            <span>{`👥 ${counted(user_count, "unique user")}`}</span>
             <span>{`🧾 ${orders_30d} orders (30d)`}</span>
             {notes && <span translate="no">{`📝 ${notes}`}</span>}
           </p>
@@ -97,9 +98,7 @@ export const TenantCard = memo(function TenantCard(props: Props) {
         <div className="grid gap-3 border-line border-t bg-app p-3 sm:p-4">
           {outlets.length === 0 ? (
             <div className="grid justify-items-center gap-2 rounded-xl border border-line border-dashed p-6 text-center text-muted">
-              <p>
-                No outlets under <span translate="no">{tenant_name}</span> yet.
-              </p>
+              <p>{`No outlets under ${tenant_name} yet.`}</p>
               <button
                 type="button"
                 className="btn btn-sm"

@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
+import { counted } from "../../core/counted";
 import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import { submits } from "../../core/ui/submits";
@@ -9,7 +10,7 @@ import type { DirectoryOutlet, DirectoryOutletMember, DirectoryUser } from "./di
 import { loginText, loginValue } from "./login";
 import { PasswordField } from "./PasswordField";
 import { readDirectoryUser } from "./queries";
-import { counted, useSave } from "./save";
+import { useSave } from "./save";
 
 type ResetProps = { user: DirectoryUser; onClose: () => void; onDone: () => void };
 
@@ -189,10 +190,10 @@ export function RemoveFromOutletDialog({ target, allUsers, onClose, onRemoved }:
     <Modal open onClose={onClose} title="Remove User from Outlet">
       <div className="grid gap-4">
         <p>
-          Remove <strong translate="no">{full_name}</strong>{" "}
-          <span translate="no">{`(${formatDisplayId("USR", user_id)})`}</span> from{" "}
-          <strong translate="no">{outlet.name}</strong>? Their user account and any assignments to
-          other outlets will remain untouched.
+          <strong>
+            {`Remove ${full_name} (${formatDisplayId("USR", user_id)}) from ${outlet.name}?`}
+          </strong>{" "}
+          Their user account and any assignments to other outlets will remain untouched.
         </p>
         <DangerButtons
           label={`Remove from ${outlet.name}`}

@@ -1,11 +1,11 @@
 import { useCallback, useDeferredValue, useMemo, useState } from "react";
+import { counted } from "../../core/counted";
 import { EmptyState } from "../../core/ui/EmptyState";
 import { LongList } from "../../core/ui/LongList";
 import { useMediaQuery } from "../../core/ui/use-media-query";
 import type { DirectoryTenant, DirectoryUser } from "./directory";
 import { useDrawnLate } from "./drawn-late";
 import { type AssignmentFilter, filterDirectoryUsers, hasAssignments } from "./filters";
-import { counted } from "./save";
 import { UserCard, UserRow } from "./UserEntry";
 
 type Props = {

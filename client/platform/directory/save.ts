@@ -21,5 +21,3 @@ export function useSave() {
   }
   return [isSaving, save] as const;
 }
-
-export const counted = (count: number, one: string) => `${count} ${one}${count === 1 ? "" : "s"}`;

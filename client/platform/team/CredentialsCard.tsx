@@ -22,9 +22,7 @@ export function CredentialsCard({ credentials, onClose }: Props) {
         <span className="tone-success grid size-16 place-items-center rounded-full bg-(--face) text-3xl">
           🔑
         </span>
-        <h3 className="font-bold text-lg">
-          Credentials Generated for <span translate="no">{name}</span>
-        </h3>
+        <h3 className="font-bold text-lg">{`Credentials Generated for ${name}`}</h3>
         <p className="text-muted">
           Copy and securely share these credentials. The password will not be shown again.
         </p>
