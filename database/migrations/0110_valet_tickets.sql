@@ -94,7 +94,7 @@ create or replace function valet_photos_are_ours(p_restaurant uuid, p_addresses 
 language sql immutable as $$
   select coalesce(cardinality(p_addresses), 0) <= 60 and not exists (select from unnest(p_addresses) address
     where address is null or length(address) > 500
-      or address !~ ('^https?://[^/?#\s]+(/[\w.-]+)*/storage/v1/object/public/valet-media/' || p_restaurant || '/[\w.-]+$'))
+      or address !~ ('^(https?://[^/?#\s]+(/[\w.-]+)*)?/storage/v1/object/public/valet-media/' || p_restaurant || '/[\w.-]+$'))
 $$;
 
 -- A car at the kerb is taken in whatever has changed meanwhile: a bay that is gone, a tag that somebody else drew. So

@@ -33,6 +33,12 @@ export async function storeFile(
 export const publicAddress = (bucket: string, path: string) =>
   supabase.storage.from(bucket).getPublicUrl(path).data.publicUrl;
 
+/** The address as records keep it: the public demo shows a file from within the page, and remembers its place. */
+export function addressToKeep(bucket: string, path: string): string {
+  const address = publicAddress(bucket, path);
+  return address.startsWith("data:") ? `/storage/v1/object/public/${bucket}/${path}` : address;
+}
+
 export const AVATARS = "staff-avatars";
 
 /** Somebody's picture, if it lies in our own storage, whatever host its address names. No other place may be shown. */

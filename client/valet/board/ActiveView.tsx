@@ -81,7 +81,7 @@ function Stages({ shown, counts, tablesMap, rows, actions, now, onPark, ...view 
                   accentColor={accent}
                   open={rows.isExpanded(ticket.id)}
                   onToggle={() => rows.toggleRow(ticket.id)}
-                  actions={actions}
+                  {...actions}
                 />
               ))}
             </div>
@@ -94,7 +94,7 @@ function Stages({ shown, counts, tablesMap, rows, actions, now, onPark, ...view 
 
 function Columns({ shown, counts, tablesMap, actions, now, onPark }: Props) {
   const at = (...statuses: string[]) => shown.filter(({ status }) => statuses.includes(status));
-  const common = { tablesMap, now, actions };
+  const common = { tablesMap, now, ...actions };
   return (
     <div className="grid items-start gap-4 md:grid-cols-2 2xl:grid-cols-4">
       <ValetStatusColumn

@@ -51,7 +51,7 @@ export function AllTicketsView(props: Props) {
           now={now}
           open={rows.isExpanded(ticket.id)}
           onToggle={() => rows.toggleRow(ticket.id)}
-          actions={actions}
+          {...actions}
           showStatusBadge
         />
       ))}
@@ -69,7 +69,7 @@ function TicketCard({ ticket, tableLabel, actions }: CardProps) {
         type="button"
         className="grid gap-2 text-start"
         aria-label={`Open ticket ${tag_number}`}
-        onClick={() => actions.select(ticket)}
+        onClick={() => actions.onSelectTicket(ticket)}
       >
         <span className="flex flex-wrap items-center gap-2">
           <b translate="no">{tag_number}</b>
@@ -93,7 +93,7 @@ function TicketCard({ ticket, tableLabel, actions }: CardProps) {
             type="button"
             className="btn btn-sm"
             aria-label={`Print tag ${tag_number}`}
-            onClick={() => actions.openTag(ticket)}
+            onClick={() => actions.onOpenPaperTag(ticket)}
           >
             Tag
           </button>
@@ -136,7 +136,7 @@ function TicketTable({ shown, tablesMap, now, actions }: Props) {
               <tr
                 key={id}
                 className={`cursor-pointer border-line border-t hover:bg-sunk ${isCalled(ticket) ? "bg-danger/10" : ""}`}
-                onClick={() => actions.select(ticket)}
+                onClick={() => actions.onSelectTicket(ticket)}
               >
                 <td className="px-3 py-2">
                   <button type="button" translate="no" className="min-h-9 font-bold">
@@ -176,7 +176,7 @@ function TicketTable({ shown, tablesMap, now, actions }: Props) {
                       type="button"
                       className="btn btn-sm"
                       aria-label={`Print claim tag for ${tag_number}`}
-                      onClick={() => actions.openTag(ticket)}
+                      onClick={() => actions.onOpenPaperTag(ticket)}
                     >
                       Tag
                     </button>

@@ -22,7 +22,7 @@ export function RetrievalQueue({ called, actions, className = "" }: Props) {
             <button
               type="button"
               className="min-w-0 flex-1 text-start text-sm"
-              onClick={() => actions.select(ticket)}
+              onClick={() => actions.onSelectTicket(ticket)}
             >
               <span className="flex flex-wrap items-center gap-x-2">
                 <b translate="no">{ticket.tag_number}</b> <Plate ticket={ticket} />
@@ -46,7 +46,7 @@ export function RetrievalQueue({ called, actions, className = "" }: Props) {
               type="button"
               className="btn btn-danger btn-sm shrink-0"
               disabled={actions.isMoving(ticket)}
-              onClick={() => actions.move(ticket, "in_transit")}
+              onClick={() => actions.onUpdateStatus(ticket, "in_transit")}
             >
               Dispatch runner
             </button>

@@ -69,7 +69,10 @@ export const WhatsappLink = ({
     </a>
   );
 
-type ActionProps = Props & { actions: TicketActions; className?: string };
+type ActionProps = Props & {
+  actions: Pick<TicketActions, "onUpdateStatus" | "isMoving">;
+  className?: string;
+};
 
 /** The one step that comes next for this car. */
 export function NextStep({ ticket, actions, className = "btn-sm" }: ActionProps) {
@@ -81,7 +84,7 @@ export function NextStep({ ticket, actions, className = "btn-sm" }: ActionProps)
       type="button"
       className={`btn ${tone} ${className}`}
       disabled={actions.isMoving(ticket)}
-      onClick={() => actions.move(ticket, next)}
+      onClick={() => actions.onUpdateStatus(ticket, next)}
     >
       {actionLabel}
     </button>

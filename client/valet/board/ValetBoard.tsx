@@ -88,14 +88,16 @@ export function ValetBoard() {
   const selected = tickets.find(({ id }) => id === selectedId);
   const { enabled } = valetWorkflowSummary(useServiceWorkflows(restaurant));
 
+  const { moveValetTicket, saveValetTicketDetails, isMoving } = useTicketActions(restaurant, {
+    zones,
+    bays: bays ?? NOTHING,
+  });
   const actions: TicketActions = {
-    ...useTicketActions(restaurant, { zones, bays: bays ?? NOTHING }),
-    select: ({ id }) => setSelectedId(id),
-    openTag(ticket) {
-      setSelectedId(undefined);
-      setTagOf(ticket);
-    },
-    openPhotos: setPhotosOf,
+    onSelectTicket: ({ id }) => setSelectedId(id),
+    onUpdateStatus: moveValetTicket,
+    onOpenPaperTag: setTagOf,
+    onOpenLightbox: setPhotosOf,
+    isMoving,
   };
   const view = { shown, mode, tablesMap, now, rows, actions };
   const { totalOccupied, totalCapacity, totalAvailable } = occupancy;
@@ -195,7 +197,7 @@ export function ValetBoard() {
         <BaysView
           occupancy={occupancy}
           tickets={tickets}
-          onSelect={actions.select}
+          onSelect={actions.onSelectTicket}
           onPark={setParkAt}
           onConfigure={isManager ? () => setIsConfiguring(true) : undefined}
         />
@@ -210,7 +212,13 @@ export function ValetBoard() {
           tables={tables ?? NOTHING}
           bays={occupancy.zones.flatMap(({ activeBays }) => activeBays)}
           onClose={() => setSelectedId(undefined)}
-          actions={actions}
+          onUpdateStatus={(status) => moveValetTicket(selected, status)}
+          onSavePatch={(patch) => saveValetTicketDetails(selected, patch)}
+          onOpenPaperTag={() => {
+            setSelectedId(undefined);
+            setTagOf(selected);
+          }}
+          isMoving={isMoving(selected)}
         />
       )}
       {isConfiguring && (

@@ -14,7 +14,7 @@ const VALET_COLUMN_THEMES = {
   emerald: { header: "tone-success-solid", body: "", card: "border-l-emerald-500" },
 };
 
-type Props = {
+type Props = TicketActions & {
   title: string;
   subtitle: string;
   icon: string;
@@ -24,14 +24,15 @@ type Props = {
   highlightAlert?: boolean;
   tablesMap: ReadonlyMap<string, string>;
   now: number;
-  actions: TicketActions;
   onQuickPark?: () => void;
 };
 
 /** The cars of one stage, as cards one below the other. */
-export function ValetStatusColumn({ title, subtitle, icon, count, tickets, ...column }: Props) {
-  const { header, body, card } = VALET_COLUMN_THEMES[column.theme];
-  const isAlarming = column.highlightAlert && count > 0;
+export function ValetStatusColumn(props: Props) {
+  const { title, subtitle, icon, theme, count, tickets, highlightAlert, ...rest } = props;
+  const { tablesMap, now, onQuickPark, ...actions } = rest;
+  const { header, body, card } = VALET_COLUMN_THEMES[theme];
+  const isAlarming = highlightAlert && count > 0;
   return (
     <section
       aria-label={title}
@@ -52,8 +53,8 @@ export function ValetStatusColumn({ title, subtitle, icon, count, tickets, ...co
           <div className="grid justify-items-center gap-3 py-8 text-center text-muted">
             <Icon name={icon} size={28} />
             <p>No vehicles in {title}</p>
-            {column.onQuickPark && (
-              <button type="button" className="btn btn-primary" onClick={column.onQuickPark}>
+            {onQuickPark && (
+              <button type="button" className="btn btn-primary" onClick={onQuickPark}>
                 Check in vehicle
               </button>
             )}
@@ -64,9 +65,9 @@ export function ValetStatusColumn({ title, subtitle, icon, count, tickets, ...co
               key={ticket.id}
               className={card}
               ticket={ticket}
-              tableLabel={column.tablesMap.get(ticket.table_id ?? "")}
-              now={column.now}
-              actions={column.actions}
+              tableLabel={tablesMap.get(ticket.table_id ?? "")}
+              now={now}
+              actions={actions}
             />
           ))
         )}
@@ -75,8 +76,10 @@ export function ValetStatusColumn({ title, subtitle, icon, count, tickets, ...co
   );
 }
 
-type CardProps = Pick<Props, "now" | "actions"> & {
+type CardProps = {
   ticket: ValetTicket;
+  now: number;
+  actions: TicketActions;
   tableLabel: string | undefined;
   className: string;
 };
@@ -90,7 +93,7 @@ function TicketCard({ ticket, tableLabel, now, actions, className }: CardProps) 
         type="button"
         className="grid gap-2 text-start"
         aria-label={`Open ticket ${tag_number}`}
-        onClick={() => actions.select(ticket)}
+        onClick={() => actions.onSelectTicket(ticket)}
       >
         <span className="flex flex-wrap items-center gap-2">
           <b translate="no">{tag_number}</b>
@@ -128,7 +131,11 @@ function TicketCard({ ticket, tableLabel, now, actions, className }: CardProps) 
             {condition_notes}
           </span>
           {photos > 0 && (
-            <button type="button" className="btn btn-xs" onClick={() => actions.openPhotos(ticket)}>
+            <button
+              type="button"
+              className="btn btn-xs"
+              onClick={() => actions.onOpenLightbox(ticket)}
+            >
               Photos ({photos})
             </button>
           )}
@@ -140,7 +147,7 @@ function TicketCard({ ticket, tableLabel, now, actions, className }: CardProps) 
             type="button"
             className="btn btn-sm tone-danger"
             disabled={actions.isMoving(ticket)}
-            onClick={() => actions.move(ticket, "retrieval_requested")}
+            onClick={() => actions.onUpdateStatus(ticket, "retrieval_requested")}
           >
             Call
           </button>
@@ -150,7 +157,7 @@ function TicketCard({ ticket, tableLabel, now, actions, className }: CardProps) 
           type="button"
           className="btn btn-sm"
           title="View QR & Print Claim Tag"
-          onClick={() => actions.openTag(ticket)}
+          onClick={() => actions.onOpenPaperTag(ticket)}
         >
           <Icon name="printer" size={18} label={`Print claim tag for ${tag_number}`} />
         </button>

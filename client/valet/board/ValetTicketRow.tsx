@@ -8,14 +8,13 @@ import { Car, NextStep, Phone, Plate, Waiting, WhatsappLink } from "./TicketPart
 import { guestLink } from "./tickets";
 import { ValetStatusChip } from "./ValetStatusChip";
 
-type Props = {
+type Props = TicketActions & {
   ticket: ValetTicket;
   tableLabel: string | null;
   now: number;
   accentColor?: string;
   open: boolean;
   onToggle: () => void;
-  actions: TicketActions;
   showStatusBadge?: boolean;
 };
 
@@ -29,14 +28,16 @@ export async function copyGuestLink(ticket: ValetTicket) {
 }
 
 /** One car on one line, with all that can be done for it behind it. */
-export function ValetTicketRow({ ticket, tableLabel, now, actions, ...row }: Props) {
+export function ValetTicketRow(props: Props) {
+  const { ticket, tableLabel, now, accentColor, open, onToggle, showStatusBadge, ...actions } =
+    props;
   const { tag_number, license_plate, customer_name, customer_phone, condition_notes } = ticket;
   const photos = ticket.media_urls.length;
   return (
     <ExpandableListRow
-      open={row.open}
-      onToggle={row.onToggle}
-      accentColor={row.accentColor}
+      open={open}
+      onToggle={onToggle}
+      accentColor={accentColor}
       toggleLabel={`Toggle details for ${tag_number} (${license_plate})`}
       actions={<NextStep ticket={ticket} actions={actions} />}
       summary={
@@ -50,7 +51,7 @@ export function ValetTicketRow({ ticket, tableLabel, now, actions, ...row }: Pro
             <Icon name="pin" size={14} />{" "}
             {ticket.parking_spot ? <span translate="no">{ticket.parking_spot}</span> : "At curb"}
           </span>
-          {row.showStatusBadge && <ValetStatusChip status={ticket.status} />}
+          {showStatusBadge && <ValetStatusChip status={ticket.status} />}
           <Waiting ticket={ticket} now={now} />
         </span>
       }
@@ -76,18 +77,26 @@ export function ValetTicketRow({ ticket, tableLabel, now, actions, ...row }: Pro
               type="button"
               className="btn btn-sm tone-danger"
               disabled={actions.isMoving(ticket)}
-              onClick={() => actions.move(ticket, "retrieval_requested")}
+              onClick={() => actions.onUpdateStatus(ticket, "retrieval_requested")}
             >
               <Icon name="bell" size={16} /> Call car
             </button>
           )}
           {photos > 0 && (
-            <button type="button" className="btn btn-sm" onClick={() => actions.openPhotos(ticket)}>
+            <button
+              type="button"
+              className="btn btn-sm"
+              onClick={() => actions.onOpenLightbox(ticket)}
+            >
               Photos ({photos})
             </button>
           )}
           <WhatsappLink ticket={ticket} />
-          <button type="button" className="btn btn-sm" onClick={() => actions.openTag(ticket)}>
+          <button
+            type="button"
+            className="btn btn-sm"
+            onClick={() => actions.onOpenPaperTag(ticket)}
+          >
             <Icon name="printer" size={16} /> Paper Tag
           </button>
           <button type="button" className="btn btn-sm" onClick={() => copyGuestLink(ticket)}>
@@ -96,7 +105,11 @@ export function ValetTicketRow({ ticket, tableLabel, now, actions, ...row }: Pro
           <a className="btn btn-sm" href={guestLink(ticket)} target="_blank" rel="noreferrer">
             Guest tracking
           </a>
-          <button type="button" className="btn btn-sm" onClick={() => actions.select(ticket)}>
+          <button
+            type="button"
+            className="btn btn-sm"
+            onClick={() => actions.onSelectTicket(ticket)}
+          >
             Edit / Command
           </button>
           <CancelTicket ticket={ticket} actions={actions} className="btn-sm" />
@@ -106,7 +119,11 @@ export function ValetTicketRow({ ticket, tableLabel, now, actions, ...row }: Pro
   );
 }
 
-type CancelProps = Pick<Props, "ticket" | "actions"> & { className?: string };
+type CancelProps = {
+  ticket: ValetTicket;
+  actions: Pick<TicketActions, "onUpdateStatus" | "isMoving">;
+  className?: string;
+};
 
 /** Only while no runner has the car. */
 export function CancelTicket({ ticket, actions, className = "" }: CancelProps) {
@@ -117,7 +134,7 @@ export function CancelTicket({ ticket, actions, className = "" }: CancelProps) {
       type="button"
       className={`btn btn-ghost text-danger ${className}`}
       disabled={actions.isMoving(ticket)}
-      onClick={() => actions.move(ticket, "cancelled")}
+      onClick={() => actions.onUpdateStatus(ticket, "cancelled")}
     >
       Cancel ticket
     </button>

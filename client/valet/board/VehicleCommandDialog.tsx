@@ -9,7 +9,7 @@ import {
 } from "../../core/valet/statuses";
 import type { ValetTable, ValetTicket } from "../queries";
 import type { ValetBay } from "../zones/zones";
-import type { TicketActions } from "./actions";
+import type { TicketDetails } from "./actions";
 import { guestLink } from "./tickets";
 import { ValetStatusChip } from "./ValetStatusChip";
 import { CancelTicket, copyGuestLink } from "./ValetTicketRow";
@@ -30,11 +30,14 @@ type Props = {
   /** Those that are in use, area by area. */
   bays: readonly Pick<ValetBay, "id" | "label">[];
   onClose: () => void;
-  actions: TicketActions;
+  onUpdateStatus: (status: ValetStatus) => void;
+  onSavePatch: (patch: TicketDetails) => Promise<unknown>;
+  onOpenPaperTag: () => void;
+  isMoving: boolean;
 };
 
 /** All that can be changed on a ticket. What was typed stays while the car moves on. */
-export function VehicleCommandDialog({ ticket, tables, bays, onClose, actions }: Props) {
+export function VehicleCommandDialog({ ticket, tables, bays, onClose, ...on }: Props) {
   const [spot, setSpot] = useState(ticket.parking_spot ?? "");
   const [name, setName] = useState(ticket.customer_name ?? "");
   const [phone, setPhone] = useState(ticket.customer_phone ?? "");
@@ -46,7 +49,7 @@ export function VehicleCommandDialog({ ticket, tables, bays, onClose, actions }:
 
   async function save() {
     setIsSaving(true);
-    await actions.saveDetails(ticket, {
+    await on.onSavePatch({
       parking_spot: spot.trim() || null,
       customer_name: name.trim() || null,
       customer_phone: phone.trim() || null,
@@ -64,7 +67,14 @@ export function VehicleCommandDialog({ ticket, tables, bays, onClose, actions }:
       title={`Vehicle Command — ${tag_number} (${ticket.license_plate})`}
       footer={
         <div className="flex flex-wrap justify-end gap-2">
-          <CancelTicket ticket={ticket} actions={actions} className="me-auto" />
+          <CancelTicket
+            ticket={ticket}
+            actions={{
+              onUpdateStatus: (_, status) => on.onUpdateStatus(status),
+              isMoving: () => on.isMoving,
+            }}
+            className="me-auto"
+          />
           <button type="button" className="btn" onClick={onClose}>
             Close
           </button>
@@ -99,10 +109,8 @@ export function VehicleCommandDialog({ ticket, tables, bays, onClose, actions }:
                   type="button"
                   className={`btn btn-op ${isOwn ? "btn-primary" : ""}`}
                   aria-pressed={isOwn}
-                  disabled={
-                    actions.isMoving(ticket) || !isValidValetTransition(ticket.status, status)
-                  }
-                  onClick={() => actions.move(ticket, status)}
+                  disabled={on.isMoving || !isValidValetTransition(ticket.status, status)}
+                  onClick={() => on.onUpdateStatus(status)}
                 >
                   <Icon name={icon} size={18} /> {label}
                 </button>
@@ -195,7 +203,7 @@ export function VehicleCommandDialog({ ticket, tables, bays, onClose, actions }:
             <a className="btn btn-sm" href={guestLink(ticket)} target="_blank" rel="noreferrer">
               Open guest view
             </a>
-            <button type="button" className="btn btn-sm" onClick={() => actions.openTag(ticket)}>
+            <button type="button" className="btn btn-sm" onClick={on.onOpenPaperTag}>
               <Icon name="printer" size={16} /> Print tag
             </button>
           </div>

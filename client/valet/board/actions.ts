@@ -92,15 +92,18 @@ export function useTicketActions(restaurant: Restaurant, places: Places) {
   }
 
   return {
-    move: moveValetTicket,
-    saveDetails: saveValetTicketDetails,
+    moveValetTicket,
+    saveValetTicketDetails,
     isMoving: ({ id }: ValetTicket) => moving.has(id),
   };
 }
 
 /** What can be done with a car wherever it is shown. */
-export type TicketActions = ReturnType<typeof useTicketActions> & {
-  select: (ticket: ValetTicket) => void;
-  openTag: (ticket: ValetTicket) => void;
-  openPhotos: (ticket: ValetTicket) => void;
+export type TicketActions = {
+  onSelectTicket: (ticket: ValetTicket) => void;
+  onUpdateStatus: (ticket: ValetTicket, status: ValetStatus) => void;
+  onOpenPaperTag: (ticket: ValetTicket) => void;
+  onOpenLightbox: (ticket: ValetTicket) => void;
+  /** While the server is asked. */
+  isMoving: (ticket: ValetTicket) => boolean;
 };

@@ -1,6 +1,6 @@
 import { supabase } from "../../core/backend/supabase";
 import { changeRow } from "../../core/backend/write";
-import { publicAddress, readyVideo, smallPhoto, storeFile } from "../../core/files/store";
+import { addressToKeep, readyVideo, smallPhoto, storeFile } from "../../core/files/store";
 import { splitEmailOrPhone } from "../../core/guests/contact";
 import { provisionGlobalCustomer, syncGlobalGuestIdentity } from "../../core/guests/directory";
 import { sendValetTicketSms } from "../../core/messages/sms";
@@ -118,7 +118,7 @@ async function upload(restaurantId: string, plate: string, file: File): Promise<
     ? readyVideo(file, MOST_VIDEO_MB)
     : await smallPhoto(file);
   const path = photoPath(restaurantId, plate, extension);
-  return publicAddress(BUCKET, await storeFile(BUCKET, path, body, { type }));
+  return addressToKeep(BUCKET, await storeFile(BUCKET, path, body, { type }));
 }
 
 /** The chosen bay counts before what was typed, and a bay before an area. */
