@@ -359,8 +359,9 @@ end $$;
 create or replace trigger trg_order_items_before_write before insert or update of qty, status, unit_price on order_items
   for each row execute function order_items_before_write();
 
+-- Each order is summed eight times in its life, and to plan the sum takes three times as long as to take it.
 create or replace function recalc_order(p_order uuid) returns void
-language plpgsql security definer set search_path = public, pg_temp as $$
+language plpgsql security definer set search_path = public, pg_temp set plan_cache_mode = force_generic_plan as $$
 declare
   v_order record;
   v_paid numeric := 0;

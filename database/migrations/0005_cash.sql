@@ -210,7 +210,7 @@ begin
 end $$;
 
 create or replace function cash_count_key(p_restaurant uuid) returns bigint language sql immutable as $$
-  select hashtextextended('cash count of ' || p_restaurant, 0)
+  select hashtextextended('cash count of ' || p_restaurant::text, 0)
 $$;
 
 create or replace function close_cash_session(p_session uuid, p_counted numeric, p_notes text default null) returns void

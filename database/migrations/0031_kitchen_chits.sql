@@ -28,7 +28,8 @@ revoke insert, update, delete, truncate on kitchen_chits from anon, authenticate
 
 -- Called with the lines that have just been sent, whoever sent them.
 create or replace function queue_kitchen_chits(p_order uuid, p_lines uuid[]) returns void
-language sql security definer set search_path = public, pg_temp as $$
+language plpgsql security definer set search_path = public, pg_temp set plan_cache_mode = force_generic_plan as $$
+begin
   insert into kitchen_chits (restaurant_id, order_id, printer_id, station, line_ids, requested_at)
   select i.restaurant_id, i.order_id, p.id, s.code, array_agg(i.id),
     clock_timestamp() + row_number() over (order by s.sort_order, s.code) * interval '1 microsecond'
@@ -37,8 +38,8 @@ language sql security definer set search_path = public, pg_temp as $$
     and s.code = lower(coalesce(nullif(i.station, ''), 'kitchen'))
   join printers p on p.restaurant_id = s.restaurant_id and p.id = any (s.assigned_printer_ids) and p.is_active
   where i.order_id = p_order and i.id = any (p_lines)
-  group by i.restaurant_id, i.order_id, p.id, s.code, s.sort_order
-$$;
+  group by i.restaurant_id, i.order_id, p.id, s.code, s.sort_order;
+end $$;
 revoke execute on function queue_kitchen_chits from public, anon, authenticated;
 
 -- A ticket is worth printing while the kitchen still has something of it to do.
