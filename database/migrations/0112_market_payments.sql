@@ -234,7 +234,7 @@ begin
     amount_cents, currency, upi_vpa, upi_merchant_name)
   values (v_request.id, 'UPI-' || upper(left(replace(v_request.id::text, '-', ''), 10)), p_kind,
     coalesce(v_price -> 'payload', p_payload), v_price ->> 'label',
-    coalesce(p_payload ->> 'invoice_id', p_payload ->> 'listing_id', p_payload ->> 'slot_id'), auth.uid(),
+    coalesce(v_price #>> '{payload,invoice_id}', v_price #>> '{payload,listing_id}', v_price #>> '{payload,slot_id}'), auth.uid(),
     (v_price ->> 'amount_cents')::bigint, coalesce(v_price ->> 'currency', 'INR'), v_payee.vpa,
     coalesce(v_payee.merchant_name, 'Dizodad'))
   returning * into v_request;

@@ -253,7 +253,9 @@ function PaymentStatus(payment: IncomingPaymentRow) {
   if (status === "pending") {
     return (
       <span className="grid justify-items-start gap-1">
-        <span className="chip tone-warning">Pending Confirmation</span>
+        <span className={`chip ${customer_marked_paid ? "tone-warning-solid" : "tone-warning"}`}>
+          Pending Confirmation
+        </span>
         {customer_marked_paid && (
           <span className="font-semibold text-xs">🔔 Customer clicked “I've Paid”</span>
         )}
