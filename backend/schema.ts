@@ -262,6 +262,7 @@ export type Database = {
       choose_starter_stations: { Args: { p_restaurant: string | null; p_codes: string[] | null }; Returns: undefined };
       claim_ai_gateway_secret: { Args: { p_restaurant_id: string | null; p_group: string | null; p_relay_hmac: string | null }; Returns: Json };
       claim_bill_print: { Args: { p_order_id: string | null; p_took_payment?: boolean | null }; Returns: boolean };
+      claim_database_snapshot: { Args: never; Returns: { administrator: string; retention_days: number } };
       claim_kitchen_chit: { Args: { p_printer: string | null }; Returns: Json };
       claim_outbound_email_relay_job: { Args: { p_relay_token: string | null; p_relay_hmac: string | null }; Returns: Json };
       claim_payment_photo_check: { Args: { p_relay_token: string | null; p_relay_hmac: string | null }; Returns: Json };
@@ -294,6 +295,7 @@ export type Database = {
       consume_approval: { Args: { p_restaurant: string | null; p_permission: string | null; p_order: string | null; p_subject?: string | null }; Returns: string };
       consume_stock: { Args: { p_item: string | null; p_qty: number | null }; Returns: undefined };
       convert_standalone_to_franchise_hq: { Args: { p_restaurant_id: string | null; p_confirm_name: string | null; p_brand_code?: string | null }; Returns: undefined };
+      copy_reader: { Args: never; Returns: string };
       copy_shifts: { Args: { p_restaurant: string | null; p_from: string | null; p_to: string | null; p_offset: string | null }; Returns: number };
       count_birthday_guests: { Args: { p_restaurant_id: string | null }; Returns: number };
       count_days: { Args: { p_days: string | null }; Returns: number };
@@ -349,7 +351,7 @@ export type Database = {
       expire_store_orders: { Args: { p_restaurant: string | null }; Returns: undefined };
       export_platform_auth_batch: { Args: { p_offset: number | null; p_limit: number | null }; Returns: { user_count: number; sql: string; users: Json; identities: Json } };
       export_platform_sequences_sql: { Args: never; Returns: string };
-      export_platform_table_batch: { Args: { p_table_name: string | null; p_offset: number | null; p_limit: number | null }; Returns: { row_count: number; sql: string; rows: Json } };
+      export_platform_table_batch: { Args: { p_table_name: string | null; p_offset: number | null; p_limit: number | null; p_form?: string | null }; Returns: { row_count: number; sql: string; rows: Json } };
       fill_text: { Args: { p_text: string | null; p_values: Json }; Returns: string };
       final_value_fee: { Args: { p_bid_cents: number | null; p_currency: string | null }; Returns: number };
       final_value_invoice: { Args: { p_listing: string | null }; Returns: Database["public"]["Tables"]["platform_invoices"]["Row"]; SetofOptions: { from: "*"; to: "platform_invoices"; isOneToOne: true; isSetofReturn: false } };

@@ -161,7 +161,12 @@ export async function writeBackup(options: Options): Promise<void> {
     let isFirstRow = true;
     for (let offset = 0; row_count > 0 && offset < row_count + TABLE_PAGE; offset += TABLE_PAGE) {
       checkStop();
-      const page = { p_table_name: table_name, p_offset: offset, p_limit: TABLE_PAGE };
+      const page = {
+        p_table_name: table_name,
+        p_offset: offset,
+        p_limit: TABLE_PAGE,
+        p_form: isSql ? "sql" : "rows",
+      };
       const batch = await call<TableBatch>("export_platform_table_batch", page).catch((error) => {
         throw new Error(`Table ${table_name}: ${error.message}`);
       });

@@ -14,6 +14,7 @@ import { seedDemo, seedLive } from "../database/seed";
 import { provideDatabase } from "./new-database";
 import { introduceRelays } from "./relays";
 import { type Environment, type Settings, SettingsError } from "./settings";
+import { takeSnapshots } from "./snapshots";
 import { openThreadedDatabase } from "./threaded-database";
 
 export type LocalEnvironment = {
@@ -57,6 +58,7 @@ export async function startEnvironment(options: Options): Promise<LocalEnvironme
     const seed = name === "live" ? seedLive : seedDemo;
     const isNew = await seed(database, { password, domain: staffLoginDomain });
     await introduceRelays(database, options.relays);
+    takeSnapshots({ database, name, folder: join(dataDir, "backups") });
     // Pictures would make the embedded database large and slow; a server's backup should have them.
     const files = databaseUrl ? undefined : folderFiles(join(dataDir, "files", name));
     const backend = openBackend(database, options, files);

@@ -103,7 +103,7 @@ async function start() {
   );
   const { publicAppUrl, staffLoginDomain, teamLoginDomain, demoSellerAlias, salesContact } =
     settings;
-  const { map, marketingSite } = settings;
+  const { map, marketingSite, topology } = settings;
   const config = {
     environments,
     publicAppUrl,
@@ -113,6 +113,7 @@ async function start() {
     salesContact,
     map,
     marketingSite,
+    topology,
   };
 
   const backends = new Map(

@@ -105,9 +105,22 @@ export function readSettings(env: NodeJS.ProcessEnv) {
       search: address("ADDRESS_SEARCH_URL", WEB) ?? "https://nominatim.openstreetmap.org",
       secondSearch: address("SECOND_ADDRESS_SEARCH_URL", WEB) ?? "https://photon.komoot.io",
     },
+    topology: readTopology(get("SYSTEM_MAP")),
     marketingSite: {
       url: address("MARKETING_URL", WEB) ?? "",
       label: get("MARKETING_LABEL") ?? "Website",
     },
   };
+}
+
+/** Written as `webHost=Example Hosting; appRepo=https://…`. */
+function readTopology(text = "") {
+  const names = ["sourceHost", "buildService", "webHost", "backendHost", "appRepo", "websiteRepo"];
+  const entries = text.split(";").flatMap((part) => {
+    const [name = "", ...value] = part.split("=");
+    return name.trim() ? [[name.trim(), value.join("=").trim()] as const] : [];
+  });
+  const unknown = entries.find(([name]) => !names.includes(name));
+  if (unknown) throw new SettingsError(`SYSTEM_MAP knows ${names.join(", ")}, not ${unknown[0]}.`);
+  return Object.fromEntries(entries);
 }

@@ -4,6 +4,7 @@ import type { Plugin } from "vite";
 
 /** Tells the client from which source it was built. */
 export function buildInfo(): Plugin {
+  let meta = "";
   return {
     name: "build-info",
     apply: "build",
@@ -15,7 +16,13 @@ export function buildInfo(): Plugin {
         branch: git("rev-parse", "--abbrev-ref", "HEAD"),
         builtAt: new Date().toISOString(),
       };
+      const { commit, builtAt: deployed_at } = info;
+      meta = JSON.stringify({ commit, deployed_at, domain: process.env.PUBLIC_APP_URL ?? "" });
       return { define: { __BUILD_INFO__: JSON.stringify(info) } };
+    },
+    // What an address has deployed, for who asks from elsewhere.
+    generateBundle() {
+      this.emitFile({ type: "asset", fileName: ".deploy-meta.json", source: meta });
     },
   };
 }

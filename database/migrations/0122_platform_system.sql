@@ -211,4 +211,26 @@ begin
   return v_done;
 end $$;
 
-revoke execute on function keep_platform_smtp_password, count_rows, public_tables from public, anon, authenticated;
+-- Whether a copy of the database is due, in whose name it is made and how long it is kept. Who hears of it makes it, and
+-- nobody else: several hosts may stand before one database.
+create or replace function claim_database_snapshot(out administrator uuid, out retention_days integer)
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_config jsonb := coalesce((select db_config from platform_settings where id = 'default'), '{}');
+  -- A Saturday and a Sunday at three.
+  v_due timestamptz := case v_config ->> 'backup_cadence'
+    when 'hourly' then date_bin('6 hours', now(), '2000-01-01 03:00+00')
+    when 'weekly' then date_bin('7 days', now(), '2000-01-02 03:00+00')
+    else date_bin('1 day', now(), '2000-01-01 03:00+00') end;
+begin
+  perform pg_advisory_xact_lock(7203943);
+  if exists (select from audit_log where entity = 'platform_database' and action = 'snapshot' and created_at >= v_due)
+    or (select min(created_at) from profiles) > v_due then
+    return;
+  end if;
+  select id into administrator from profiles where platform_role = 'platform_admin' order by created_at, id limit 1;
+  retention_days := coalesce((v_config ->> 'retention_days')::integer, 30);
+  if administrator is not null then perform write_audit(null, 'snapshot', 'platform_database', null); end if;
+end $$;
+
+revoke execute on function keep_platform_smtp_password, count_rows, public_tables, claim_database_snapshot from public, anon, authenticated;

@@ -23,6 +23,11 @@ alter table database_copies enable row level security;
 alter table database_copy_pages enable row level security;
 revoke all on database_copies, database_copy_pages from anon, authenticated;
 
+-- Each sign-in may make a copy of its own.
+create or replace function copy_reader() returns uuid language sql stable as $$
+  select coalesce((auth.jwt() ->> 'session_id')::uuid, auth.uid())
+$$;
+
 -- The columns of a table's primary key, in the key's order.
 create or replace function key_columns(p_table regclass) returns name[] language sql stable as $$
   select array_agg(a.attname order by k.n)
@@ -70,18 +75,18 @@ begin
     raise exception 'Tables are read in pages of 250 rows, or several at once';
   end if;
   -- Whoever starts anew gets other pages. Half a table by the old ones and half by the new would have a gap.
-  if not exists (select from database_copy_pages where reader = auth.uid() and table_name = p_name)
+  if not exists (select from database_copy_pages where reader = copy_reader() and table_name = p_name)
     or p_offset > 0 and not coalesce((select is_read from database_copy_pages
-      where reader = auth.uid() and table_name = p_name and page < p_offset / 250 order by page desc limit 1), false) then
+      where reader = copy_reader() and table_name = p_name and page < p_offset / 250 order by page desc limit 1), false) then
     raise exception 'Another copy was started meanwhile: start this one again';
   end if;
-  update database_copy_pages set is_read = true where reader = auth.uid() and table_name = p_name
+  update database_copy_pages set is_read = true where reader = copy_reader() and table_name = p_name
     and page >= p_offset / 250 and page < (p_offset + p_limit) / 250;
   if p_offset > 0 and not found then return 'false'; end if;
   select first_key into v_from from database_copy_pages
-  where reader = auth.uid() and table_name = p_name and page = p_offset / 250;
+  where reader = copy_reader() and table_name = p_name and page = p_offset / 250;
   select first_key into v_to from database_copy_pages
-  where reader = auth.uid() and table_name = p_name and page = (p_offset + p_limit) / 250;
+  where reader = copy_reader() and table_name = p_name and page = (p_offset + p_limit) / 250;
   return concat_ws(' and ', 'true',
     '(' || v_keys || ') >= (' || (select string_agg(quote_literal(key), ', ') from unnest(v_from) key) || ')',
     '(' || v_keys || ') < (' || (select string_agg(quote_literal(key), ', ') from unnest(v_to) key) || ')');
@@ -232,10 +237,10 @@ declare
   v_tables jsonb;
 begin
   perform require_platform_admin();
-  delete from database_copies where reader = auth.uid() or began_at < now() - interval '2 days';
-  insert into database_copies values (auth.uid(), pg_snapshot_xmin(pg_current_snapshot()));
-  perform lay_down_pages(auth.uid(), 'auth.users', 'auth.users');
-  select jsonb_agg(jsonb_build_object('table_name', name, 'row_count', lay_down_pages(auth.uid(), name, relation)) order by n)
+  delete from database_copies where reader = copy_reader() or began_at < now() - interval '2 days';
+  insert into database_copies values (copy_reader(), pg_snapshot_xmin(pg_current_snapshot()));
+  perform lay_down_pages(copy_reader(), 'auth.users', 'auth.users');
+  select jsonb_agg(jsonb_build_object('table_name', name, 'row_count', lay_down_pages(copy_reader(), name, relation)) order by n)
   into v_tables from tables_to_copy() with ordinality tables (name, relation, n);
   return jsonb_build_object('pg_version', current_setting('server_version'),
     'db_size_pretty', pg_size_pretty(pg_database_size(current_database())), 'tables', v_tables,
@@ -257,20 +262,21 @@ begin
   from accounts_to_copy(rows_on_pages('auth.users', 'auth.users', p_offset, p_limit)) a;
   -- As long as pages follow, one counts as full whoever has left it meanwhile: the reader goes on until one isn't.
   user_count := case when exists (select from database_copy_pages
-      where reader = auth.uid() and table_name = 'auth.users' and page >= (p_offset + p_limit) / 250) then p_limit
+      where reader = copy_reader() and table_name = 'auth.users' and page >= (p_offset + p_limit) / 250) then p_limit
     else jsonb_array_length(users) end;
   sql := format(E'select public.take_accounts(%L, %L);\n', users, identities);
   -- The list of files comes along, an equal part with each batch.
   select ceil((max(page) + 1) * 250.0 / p_limit) into v_calls
-  from database_copy_pages where reader = auth.uid() and table_name = 'auth.users';
+  from database_copy_pages where reader = copy_reader() and table_name = 'auth.users';
   select jsonb_agg(to_jsonb(b)) into v_buckets from storage.buckets b;
   select jsonb_agg(to_jsonb(o)) into v_objects from storage.objects o
   where abs(hashtext(o.id::text)::bigint) % v_calls = p_offset / p_limit;
   sql := sql || format(E'select public.take_files(%L, %L);\n', coalesce(v_buckets, '[]'), coalesce(v_objects, '[]'));
 end $$;
 
+-- A reader that takes either the SQL or the rows says so: each costs as much as the other.
 create or replace function export_platform_table_batch(p_table_name text, p_offset integer, p_limit integer,
-  out row_count integer, out sql text, out rows jsonb)
+  p_form text default null, out row_count integer, out sql text, out rows jsonb)
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_table regclass;
@@ -280,10 +286,15 @@ begin
   select relation into v_table from tables_to_copy() where name = p_table_name;
   if not found then raise exception 'No copy holds the table %', p_table_name; end if;
   v_condition := rows_on_pages(v_table, p_table_name, p_offset, p_limit);
-  select r.row_count, r.sql into row_count, sql from rows_as_sql(v_table, v_condition) r;
-  execute format('select coalesce(jsonb_agg(to_jsonb(t)), ''[]'') from %s t where %s', v_table, v_condition) into rows;
+  if p_form is distinct from 'rows' then
+    select r.row_count, r.sql into row_count, sql from rows_as_sql(v_table, v_condition) r;
+  end if;
+  if p_form is distinct from 'sql' then
+    execute format('select count(*), coalesce(jsonb_agg(to_jsonb(t)), ''[]'') from %s t where %s', v_table, v_condition)
+    into row_count, rows;
+  end if;
   if exists (select from database_copy_pages
-    where reader = auth.uid() and table_name = p_table_name and page >= (p_offset + p_limit) / 250) then
+    where reader = copy_reader() and table_name = p_table_name and page >= (p_offset + p_limit) / 250) then
     row_count := p_limit;
   end if;
 end $$;
@@ -301,15 +312,15 @@ declare
   v_sql text := '';
 begin
   perform require_platform_admin();
-  select * into v_copy from database_copies where reader = auth.uid();
+  select * into v_copy from database_copies where reader = copy_reader();
   v_since := format('age(xmin) <= %s', age(v_copy.began_with::xid));
-  if exists (select from database_copy_pages where reader = auth.uid() and table_name = 'auth.users' and is_read) then
+  if exists (select from database_copy_pages where reader = copy_reader() and table_name = 'auth.users' and is_read) then
     select users, identities into v_users, v_identities from accounts_to_copy(v_since);
     if v_users <> '[]' then v_sql := format(E'select public.take_accounts(%L, %L);\n', v_users, v_identities); end if;
     execute format('select jsonb_agg(to_jsonb(o)) from storage.objects o where %s', v_since) into v_objects;
     if v_objects is not null then v_sql := v_sql || format(E'select public.take_files(''[]'', %L);\n', v_objects); end if;
   end if;
-  if exists (select from database_copy_pages where reader = auth.uid() and table_name <> 'auth.users' and is_read) then
+  if exists (select from database_copy_pages where reader = copy_reader() and table_name <> 'auth.users' and is_read) then
     for v_table in select * from tables_to_copy() loop
       v_sql := v_sql || coalesce(
         (select sql from rows_as_sql(v_table.relation, v_since)), '');
@@ -359,5 +370,5 @@ begin
   return v_answer;
 end $$;
 
-revoke execute on function key_columns, tables_to_copy, lay_down_pages, rows_on_pages, rows_as_sql,
+revoke execute on function copy_reader, key_columns, tables_to_copy, lay_down_pages, rows_on_pages, rows_as_sql,
   take_rows, accounts_to_copy, take_accounts, take_files from public, anon, authenticated;

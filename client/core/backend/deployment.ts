@@ -14,6 +14,13 @@ export type Deployment = {
   map: { tiles: string; search: string; secondSearch: string };
   /** The product's own website, where visitors of the demo come from. */
   marketingSite: { url: string; label: string };
+  /** For the platform's own operators: where the program is kept, built and hosted. Names of services, and addresses. */
+  topology: Partial<
+    Record<
+      "sourceHost" | "buildService" | "webHost" | "backendHost" | "appRepo" | "websiteRepo",
+      string
+    >
+  >;
 };
 
 declare global {
@@ -36,6 +43,7 @@ export const deployment: Deployment = {
   salesContact: given.salesContact ?? "",
   map: given.map ?? { tiles: "", search: "", secondSearch: "" },
   marketingSite: given.marketingSite ?? { url: "", label: "" },
+  topology: given.topology ?? {},
 };
 
 /** An address without a host is this page's own server: a tablet on the LAN then needs one address only. */

@@ -39,5 +39,5 @@ export const TAB_SCREENS: Record<PlatformTabId, ComponentType<ConsoleInputs>> = 
   team: lazyScreen(() => import("../team/PlatformTeamTab"), "PlatformTeamTab"),
   prompts: ComingTab,
   smtp: lazyScreen(() => import("../system/SystemSettingsTab"), "SystemSettingsTab"),
-  architecture: ComingTab,
+  architecture: lazyScreen(() => import("../system-map/SystemMapTab"), "SystemMapTab"),
 };

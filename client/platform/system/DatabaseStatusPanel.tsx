@@ -1,7 +1,8 @@
-import { APP_ENV, type BackendEnvironment, storeAppEnv } from "../../core/backend/environments";
+import { APP_ENV, type BackendEnvironment } from "../../core/backend/environments";
 import { useConnectivityStore } from "../../core/backend/realtime-sync";
 import { StatTile } from "../../core/ui/StatTile";
 import { type PlatformDbDiagnostics, utcText } from "../diagnostics";
+import { type BackendProbes, ProbeChip, switchEnvironment } from "../ProbeChip";
 import { useDualBackendProbes, usePlatformDbDiagnostics } from "../queries";
 import { formatUptime } from "../vocabulary";
 import { DatabaseGovernance } from "./DatabaseGovernance";
@@ -32,11 +33,6 @@ const ENVIRONMENTS = {
     counts: "Demo Sandbox DB",
   },
 } as const;
-
-export function switchEnvironment(env: BackendEnvironment) {
-  storeAppEnv(env);
-  window.location.reload();
-}
 
 /** The health of the database that the console is connected to, and what can be done for it. */
 export function DatabaseStatusPanel({ onOpenArchitecture, onLaunchWizard }: Props) {
@@ -164,23 +160,13 @@ function WizardCards({ record, onLaunchWizard }: Launch) {
   );
 }
 
-type Probe = NonNullable<ReturnType<typeof useDualBackendProbes>["data"]>["live"];
-
-/** How an environment answers, in a word. */
-export function ProbeChip({ probe, suffix = "" }: { probe?: Probe; suffix?: string }) {
-  if (!probe) return <span className="chip tone-neutral">Probing…</span>;
-  if (!probe.reachable) {
-    return <span className="chip tone-danger">✕ {probe.error || "Offline"}</span>;
-  }
-  return (
-    <span className="chip tone-success">
-      ● {suffix}
-      {probe.latencyMs} ms
-    </span>
-  );
-}
-
-function EnvironmentCard({ env, probe }: { env: BackendEnvironment; probe?: Probe }) {
+function EnvironmentCard({
+  env,
+  probe,
+}: {
+  env: BackendEnvironment;
+  probe?: BackendProbes["live"];
+}) {
   const { realtime } = useConnectivityStore();
   const { icon, title, about, switchTo } = ENVIRONMENTS[env];
   const isActive = env === APP_ENV;
@@ -193,7 +179,7 @@ function EnvironmentCard({ env, probe }: { env: BackendEnvironment; probe?: Prob
         {icon} {title}
         {isActive && <span className="chip tone-info">ACTIVE SESSION</span>}
         <span className="ml-auto">
-          <ProbeChip probe={probe} suffix="Online · " />
+          <ProbeChip probe={probe} prefix="Online · " />
         </span>
       </h2>
       <p className="text-muted text-sm">{about}</p>

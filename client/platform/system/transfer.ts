@@ -165,7 +165,12 @@ export async function transferDatabase(options: Options): Promise<TransferVerifi
     });
     for (let offset = 0; row_count > 0 && offset < row_count + TABLE_PAGE; offset += TABLE_PAGE) {
       checkStop();
-      const page = { p_table_name: table_name, p_offset: offset, p_limit: TABLE_PAGE };
+      const page = {
+        p_table_name: table_name,
+        p_offset: offset,
+        p_limit: TABLE_PAGE,
+        p_form: "sql",
+      };
       const batch = await call<Batch>("export_platform_table_batch", page).catch((error) => {
         throw new Error(`Export ${table_name}: ${error.message}`);
       });

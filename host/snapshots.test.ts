@@ -1,0 +1,37 @@
+import { mkdtemp, readdir, readFile, rm, utimes, writeFile } from "node:fs/promises";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { gunzipSync } from "node:zlib";
+import { expect, test } from "vitest";
+import { openTestBackend } from "../backend/testing";
+import { takeDueSnapshot } from "./snapshots";
+
+test("takes a copy once when it is due, and removes those whose time is over", async () => {
+  const back = await openTestBackend();
+  const folder = await mkdtemp(join(tmpdir(), "snapshots-"));
+  const take = () => takeDueSnapshot({ database: back.database, name: "live", folder });
+  const admin = await back.userId("admin");
+  expect(await take(), "on the first day").toBeUndefined();
+  await back.sql(
+    "update profiles set platform_role = 'platform_admin', created_at = now() - interval '9 days' where id = $1",
+    [admin],
+  );
+  await back.sql(
+    `insert into platform_settings (id, db_config) values ('default', '{"backup_cadence": "weekly", "retention_days": 7}')`,
+  );
+  const old = join(folder, "dizodad-live-backup-2020-01-01-03-00.sql.gz");
+  await writeFile(old, "");
+  await utimes(old, 0, 0);
+
+  const file = (await take()) ?? "";
+  expect(await readdir(folder)).toEqual([file.slice(folder.length + 1)]);
+  const script = gunzipSync(await readFile(file)).toString();
+  expect(script).toContain("-- >>> Migration: 0001_core.sql");
+  expect(script).toContain("admin@test.local");
+  expect(script).toContain("public.platform_settings");
+  expect(await take(), "the second time").toBeUndefined();
+  await back.sql("update audit_log set created_at = created_at - interval '7 days'");
+  expect(await take(), "a week later").toBeTruthy();
+  await rm(folder, { recursive: true });
+  await back.close();
+});

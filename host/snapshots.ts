@@ -1,0 +1,119 @@
+import { createWriteStream } from "node:fs";
+import { mkdir, readdir, rename, rm, stat, statfs } from "node:fs/promises";
+import { join } from "node:path";
+import { pipeline } from "node:stream/promises";
+import { createGzip } from "node:zlib";
+import type { Database } from "../backend/database";
+import { backupFileName, type CallSource, writeBackup } from "../database/backup";
+import { readSchema } from "../database/files";
+import { migrationsBundle } from "../database/migrations-bundle";
+import type { Environment } from "./settings";
+
+type Options = { database: Database; name: Environment; folder: string };
+
+const EVERY_MS = 600_000;
+const DAY_MS = 86_400_000;
+
+/** Writes a copy of the database to a file as often as the platform's operators have chosen. */
+export function takeSnapshots(options: Options) {
+  const look = async () => {
+    await takeDueSnapshot(options).catch((error) =>
+      console.error(`The snapshot of the ${options.name} database failed:`, error.message),
+    );
+    setTimeout(look, EVERY_MS).unref();
+  };
+  setTimeout(look, EVERY_MS).unref();
+}
+
+/** The file, when a copy was due. Of several hosts before one database one makes it. */
+export async function takeDueSnapshot({ database, name, folder }: Options) {
+  const { rows } = await database.transaction((query) =>
+    query("select * from claim_database_snapshot()"),
+  );
+  const [due] = rows as { administrator: string | null; retention_days: number }[];
+  if (!due?.administrator) return undefined;
+  await mkdir(folder, { recursive: true, mode: 0o700 });
+  const kept = await filesIn(folder, name);
+  // A full disk would stop the restaurant; the last copy tells how large this one will be.
+  const { bavail, bsize } = await statfs(folder);
+  const needed = 500_000_000 + 2 * (kept.at(-1)?.size ?? 0);
+  if (bavail * bsize < needed) throw new Error("there is too little room on the disk");
+
+  const file = join(folder, `${backupFileName(name, "sql")}.gz`);
+  const draft = `${file}.new`;
+  try {
+    await pipeline(
+      scriptOf(name, callAs(database, due.administrator)),
+      createGzip({ level: 3 }),
+      createWriteStream(draft, { mode: 0o600, flush: true }),
+    );
+    await rename(draft, file);
+  } catch (error) {
+    await rm(draft, { force: true });
+    throw error;
+  }
+  const oldest = Date.now() - due.retention_days * DAY_MS;
+  for (const { path, time } of kept) if (time < oldest) await rm(path);
+  return file;
+}
+
+/** The script piece by piece, as fast as it is taken. */
+async function* scriptOf(name: Environment, call: CallSource) {
+  const pieces: string[] = [];
+  let wake = () => {};
+  let takeMore = () => {};
+  let isOver = false;
+  const writing = writeBackup({
+    environment: name,
+    url: `/backend/${name}`,
+    format: "sql",
+    components: { schema: true, auth: true, tables: true, sequences: true },
+    call,
+    loadMigrations: async () => migrationsBundle(readSchema(), "").migrations,
+    write: (text) =>
+      new Promise<void>((resolve) => {
+        pieces.push(text);
+        takeMore = resolve;
+        wake();
+      }),
+  }).finally(() => {
+    isOver = true;
+    wake();
+  });
+  while (!isOver) {
+    if (!pieces.length) {
+      await new Promise<void>((resolve) => {
+        wake = resolve;
+      });
+    }
+    yield* pieces.splice(0);
+    takeMore();
+  }
+  await writing;
+}
+
+/** In an administrator's name, but beside whatever that person is copying at the moment. */
+function callAs(database: Database, administrator: string): CallSource {
+  const claims = { role: "authenticated", sub: administrator, session_id: crypto.randomUUID() };
+  return <T>(name: string, args: Record<string, unknown> = {}) =>
+    database.transaction(async (query) => {
+      await query("select set_config('request.jwt.claims', $1, true)", [JSON.stringify(claims)]);
+      const names = Object.keys(args).map((argument, index) => `${argument} := $${index + 1}`);
+      const call = `select to_json(${name}(${names.join(", ")})) as answer`;
+      const { rows } = await query(call, Object.values(args));
+      return rows[0]?.answer as T;
+    });
+}
+
+async function filesIn(folder: string, name: Environment) {
+  const names = (await readdir(folder)).filter(
+    (file) => file.startsWith(`dizodad-${name}-backup-`) && file.endsWith(".sql.gz"),
+  );
+  return Promise.all(
+    names.sort().map(async (file) => {
+      const path = join(folder, file);
+      const { size, mtimeMs: time } = await stat(path);
+      return { path, size, time };
+    }),
+  );
+}
