@@ -489,7 +489,6 @@ export type Database = {
       may_lead_chain: { Args: { p_franchisor: string | null }; Returns: boolean };
       may_run_loyalty: { Args: { p_restaurant: string | null }; Returns: boolean };
       may_run_program: { Args: { p_program: string | null }; Returns: boolean };
-      may_use_ad_market: { Args: never; Returns: boolean };
       may_use_market: { Args: { p_key: string | null }; Returns: boolean };
       may_use_staff_folder: { Args: { p_path: string | null; p_as_supervisor: boolean | null }; Returns: boolean };
       measure_franchise_pilots: { Args: { p_hq_id: string | null }; Returns: undefined };

@@ -51,6 +51,7 @@ test("without a sign-in one may call the functions of the guests' pages and of t
     where pronamespace = 'public'::regnamespace and has_function_privilege('anon', oid, 'execute')
     order by proname`);
   expect(open.map((row) => row.proname)).toEqual([
+    "are_ads_on",
     "claim_outbound_email_relay_job",
     "claim_payment_photo_check",
     "complete_outbound_email_relay_job",

@@ -174,3 +174,14 @@ test("a seller marks his own listing as sold, and changes nothing else", async (
   expect(await moderate(admin, "active")).toBeNull();
   expect(await change("seller", { status: "sold" })).toBe(1);
 });
+
+test("what isn't auctioned leaves the board when its time is up, except for its seller", async () => {
+  const { data } = await offer({ listing_type: "fixed", duration_days: 7 });
+  const isSeenBy = async (client = back.anon) =>
+    (await client.from("marketplace_listings").select("id").eq("id", data.id)).data?.length === 1;
+  expect(await isSeenBy()).toBe(true);
+  await back.sql("update marketplace_listings set expires_at = now() where id = $1", [data.id]);
+  expect(await isSeenBy()).toBe(false);
+  expect(await isSeenBy(await back.as("anna"))).toBe(false);
+  expect(await isSeenBy(await back.as("seller"))).toBe(true);
+});

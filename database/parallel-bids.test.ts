@@ -34,6 +34,7 @@ describe.skipIf(!process.env.TEST_DATABASE_URL)("an auction's last moments", () 
     const id = listing?.id as string;
     const accepted: { who: string; amount: number }[] = [];
     const refusals = new Set<string>();
+    let refused = 0;
     await Promise.all(
       bidders.map(async (sub) => {
         const person = { role: "authenticated" as const, sub };
@@ -53,6 +54,7 @@ describe.skipIf(!process.env.TEST_DATABASE_URL)("an auction's last moments", () 
             },
             (error: Error) => error.message,
           );
+          if (refusal) refused++;
           if (refusal) refusals.add(refusal.replace(/₹[\d,.]+/, "₹…"));
           if (refusal?.includes("ended")) return;
         }
@@ -67,6 +69,7 @@ describe.skipIf(!process.env.TEST_DATABASE_URL)("an auction's last moments", () 
       [id, listing?.ends],
     );
     accepted.sort((a, b) => a.amount - b.amount);
+    console.log(`${accepted.length} bids of ${BIDDERS} people were taken, ${refused} refused`);
     expect(history).toEqual(accepted.map((bid) => ({ ...bid, late: false })));
     const best = accepted.at(-1);
     const [shown] = await back.sql(

@@ -88,6 +88,8 @@ test("a place shows who may run there now, and nobody learns what was paid", asy
     .eq("placement", "guest_bill")
     .in("id", [near, far, over]);
   expect(data?.map(({ id }) => id)).not.toContain(over);
+  const again = (await back.as("admin")).from("ad_campaigns").update({ status: "active" });
+  expect((await again.eq("id", over)).error?.message).toMatch(/^This campaign has ended/);
   expect((await back.anon.from("ad_campaigns").select("agreed_price_cents")).error).not.toBeNull();
 });
 

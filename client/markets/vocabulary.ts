@@ -16,38 +16,39 @@ export const MY_ADS_SECTIONS = ["campaigns", "bids"] as const;
 export const AD_PLACEMENTS = {
   marketplace: {
     route: "/marketplace",
-    page: "Marketplace Deals",
-    spot: "Featured supplier deal banner on top of Marketplace directory (/marketplace)",
+    pageName: "Marketplace Deals",
+    locationDesc: "Featured supplier deal banner on top of Marketplace directory (/marketplace)",
     variant: "card",
   },
   pos_sidebar: {
     route: "/pos",
-    page: "POS Order Pad",
-    spot: "Right-hand order ticket sidebar on POS order pad (/pos)",
+    pageName: "POS Order Pad",
+    locationDesc: "Right-hand order ticket sidebar on POS order pad (/pos)",
     variant: "sidebar",
   },
   pos_footer: {
     route: "/floor",
-    page: "Floor Plan Status Bar",
-    spot: "Discreet bottom status bar under dining room tables layout (/floor)",
+    pageName: "Floor Plan Status Bar",
+    locationDesc: "Discreet bottom status bar under dining room tables layout (/floor)",
     variant: "footer_bar",
   },
   guest_footer: {
     route: "/t/demo-table-1",
-    page: "Guest QR Menu Footer",
-    spot: "Bottom banner on mobile guest ordering menu (/t/demo-table-1)",
+    pageName: "Guest QR Menu Footer",
+    locationDesc: "Bottom banner on mobile guest ordering menu (/t/demo-table-1)",
     variant: "card",
   },
   guest_bill: {
     route: "/t/demo-table-1",
-    page: "Guest Bill & Receipt",
-    spot: "Diner perk card on Bill review screen & digital payment receipt (/t/demo-table-1)",
+    pageName: "Guest Bill & Receipt",
+    locationDesc:
+      "Diner perk card on Bill review screen & digital payment receipt (/t/demo-table-1)",
     variant: "bill_receipt",
   },
   staff_announcements: {
     route: "/team",
-    page: "Staff Noticeboard",
-    spot: "Hospitality bulletin header inside Shift Handovers tab (/team)",
+    pageName: "Staff Noticeboard",
+    locationDesc: "Hospitality bulletin header inside Shift Handovers tab (/team)",
     variant: "announcement",
   },
 } as const;

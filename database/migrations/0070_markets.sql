@@ -438,6 +438,11 @@ create index if not exists manual_upi_payment_requests_payer_idx on manual_upi_p
 create unique index if not exists manual_upi_payment_requests_utr_idx on manual_upi_payment_requests (utr_number)
   where status = 'confirmed' and utr_number is not null;
 
+-- For the rules below, which also hold for guests.
+create or replace function are_ads_on() returns boolean
+language sql stable security definer set search_path = public, pg_temp as $$ select is_module_on('placements') $$;
+grant execute on function are_ads_on to anon;
+
 -- Who reads and writes ---------------------------------------------------------------------------------------
 
 do $$
@@ -470,9 +475,10 @@ begin
           or (select is_platform_admin())$s$),
       ('seller_payouts', 'select', 'authenticated',
         'seller_id in (select id from grocery_sellers where user_id = (select auth.uid())) or (select is_platform_admin())'),
-      ('marketplace_listings', 'select', 'anon', $s$status = 'active'$s$),
+      -- An auction is over when it is settled, anything else when its time is up.
+      ('marketplace_listings', 'select', 'anon', $s$status = 'active' and (listing_type = 'auction' or expires_at > now())$s$),
       ('marketplace_listings', 'select', 'authenticated',
-        $s$status = 'active' or seller_id = (select auth.uid()) or (select is_platform_admin())$s$),
+        $s$(status = 'active' and (listing_type = 'auction' or expires_at > now())) or seller_id = (select auth.uid()) or (select is_platform_admin())$s$),
       ('marketplace_listings', 'insert', 'authenticated', 'seller_id = (select auth.uid())'),
       ('marketplace_listings', 'update', 'authenticated', 'seller_id = (select auth.uid()) or (select is_platform_admin())'),
       ('marketplace_listings', 'delete', 'authenticated', 'seller_id = (select auth.uid()) or (select is_platform_admin())'),
@@ -481,9 +487,9 @@ begin
       ('ad_placement_slots', 'select', 'anon', 'active'),
       ('ad_placement_slots', 'select', 'authenticated', 'active or (select is_platform_admin())'),
       ('ad_placement_slots', 'all', 'authenticated', '(select is_platform_admin())'),
-      ('ad_campaigns', 'select', 'anon', $s$status = 'active'$s$),
+      ('ad_campaigns', 'select', 'anon', $s$status = 'active' and (select are_ads_on())$s$),
       ('ad_campaigns', 'select', 'authenticated',
-        $s$status = 'active' or advertiser_user_id = (select auth.uid()) or (select is_platform_admin())$s$),
+        $s$(status = 'active' and (select are_ads_on())) or advertiser_user_id = (select auth.uid()) or (select is_platform_admin())$s$),
       ('ad_campaigns', 'all', 'authenticated', '(select is_platform_admin())'),
       ('ad_bids', 'select', 'authenticated', 'bidder_user_id = (select auth.uid()) or (select is_platform_admin())'),
       ('platform_invoices', 'all', 'authenticated', '(select is_platform_admin())'),

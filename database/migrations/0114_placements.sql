@@ -1,21 +1,12 @@
 -- Advertising: places are bought at a fixed price or won in an auction, a campaign runs at its days and hours, and
 -- what guests saw and tapped is counted.
 
--- Who deals on the market of equipment and advertising: people without a restaurant, and those whom theirs lets.
-create or replace function may_use_ad_market() returns boolean
-language plpgsql stable security definer set search_path = public, pg_temp as $$
-begin
-  return auth.uid() is not null and (is_platform_admin()
-    or (is_module_on('placements') and not exists (select from memberships where user_id = auth.uid() and active))
-    or exists (select from memberships m where m.user_id = auth.uid() and m.active
-      and has_restaurant_permission(m.restaurant_id, 'ad_market')));
-end $$;
-
+-- For buying, selling and bidding on the market of equipment and advertising.
 create or replace function require_ad_market() returns void
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
   if auth.uid() is null then raise exception 'Please sign in first' using errcode = '42501'; end if;
-  if not may_use_ad_market() then
+  if not may_use_market('ad_market') then
     raise exception 'Your restaurant hasn''t opened the ad market to you' using errcode = '42501';
   end if;
 end $$;
@@ -69,6 +60,15 @@ begin
     and (c.radius_km is null or distance_m(c.lat, c.lng, v_here.lat, v_here.lng) <= c.radius_km * 1000)
   order by random() limit 10;
 end $$;
+
+-- The rule above would take it back at the next look.
+create or replace function check_ad_activation() returns trigger language plpgsql as $$
+begin
+  raise exception 'This campaign has ended. Give it a later end date first.';
+end $$;
+create or replace trigger check_ad_activation before update of status on ad_campaigns for each row
+  when (new.status = 'active' and old.status <> 'active' and new.end_date < (now() at time zone 'UTC' - interval '12 hours')::date)
+  execute function check_ad_activation();
 
 create or replace function track_ad_event(p_campaign_id uuid, p_event text) returns void
 language sql security definer set search_path = public, pg_temp as $$
@@ -225,6 +225,7 @@ begin
   if v_slot.pricing_model <> 'auction' then raise exception 'This placement has a fixed price'; end if;
   v_draft := read_ad_draft(v_slot, p_campaign_draft);
   if coalesce(p_amount_cents, 0) <= 0 then raise exception 'Please enter your bid amount'; end if;
+  if p_amount_cents > 1e11 then raise exception 'Check the amount: it is more than anybody pays'; end if;
   if p_amount_cents < v_slot.min_bid_cents then
     raise exception 'Bid must be at least %', money_text(v_slot.min_bid_cents / 100.0, coalesce(v_slot.currency, 'INR'));
   end if;
@@ -279,7 +280,7 @@ end $$;
 create or replace trigger settle_won_ad after update of status on platform_invoices
   for each row when (new.kind = 'ad_placement_fee' and new.status <> old.status) execute function settle_won_ad();
 
-revoke execute on function may_use_ad_market, require_ad_market, is_ad_running, ad_fee_cents, read_ad_draft, publish_ad,
+revoke execute on function require_ad_market, is_ad_running, ad_fee_cents, read_ad_draft, publish_ad,
   price_market_purchase_ad_placement_fee, complete_market_purchase_ad_placement_fee, ad_purchase_answer from public, anon, authenticated;
 grant execute on function get_active_ads, track_ad_event to anon;
 revoke select on ad_campaigns from anon;

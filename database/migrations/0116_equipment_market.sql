@@ -50,6 +50,7 @@ begin
     new.reserve_price_cents := null;
   end if;
   if new.price_cents <= 0 then raise exception 'Please enter a price'; end if;
+  if greatest(new.price_cents, new.reserve_price_cents) > 1e11 then raise exception 'Check the amount: it is more than anybody pays'; end if;
   new.listing_fee_cents := coalesce((
     select case new.listing_type when 'auction' then listing_fee_auction_cents else listing_fee_fixed_cents end
     from marketplace_settings), 0);
@@ -145,6 +146,8 @@ begin
   if p_bid_amount_cents is null or p_bid_amount_cents < minimum_next_bid(v_listing) then
     raise exception 'Bid must be at least %', money_text(minimum_next_bid(v_listing) / 100.0, v_listing.currency);
   end if;
+  -- Nobody could bid after it.
+  if p_bid_amount_cents > 1e11 then raise exception 'Check the amount: it is more than anybody pays'; end if;
 
   insert into marketplace_bids (listing_id, bidder_user_id, amount_cents, bidder_name, bidder_restaurant, created_at)
   select p_listing_id, v_bidder, p_bid_amount_cents, coalesce(nullif(full_name, ''), nullif(username, ''), 'Bidder'),

@@ -2,7 +2,15 @@ import { ExpandableListRow } from "../../core/ui/ExpandableListRow";
 import { formatVenueDateTime } from "../../core/venue-time";
 import { centsText } from "../cents";
 import { LinkedPicture } from "../sponsored/LinkedPicture";
-import { bidCount, conditionOf, hasEnded, isAuction, type Listing, shownPrice } from "./listing";
+import {
+  bidCount,
+  conditionOf,
+  hasEnded,
+  isAuction,
+  type Listing,
+  shownPrice,
+  shownStatus,
+} from "./listing";
 
 type Props = {
   listing: Listing;
@@ -84,6 +92,7 @@ export function ListingRow(props: Props & { isOpen: boolean; onToggle: () => voi
 
 export function ListingCard(props: Props) {
   const { listing } = props;
+  const status = shownStatus(listing);
   const condition = conditionOf(listing.condition);
   return (
     <article className="card flex flex-col gap-3 overflow-hidden p-0">
@@ -102,9 +111,9 @@ export function ListingCard(props: Props) {
           <FormatChip listing={listing} />
           <span className={`chip ${condition.tone}`}>{condition.label}</span>
         </span>
-        {listing.status !== "active" && (
+        {status !== "active" && (
           <span className="absolute inset-0 grid place-items-center bg-black/60 font-extrabold text-2xl text-white">
-            {listing.status.toUpperCase()}
+            {status.toUpperCase()}
           </span>
         )}
       </div>
@@ -193,8 +202,12 @@ const FormatChip = ({ listing }: { listing: Listing }) => (
   </span>
 );
 
-const StatusChip = ({ listing: { status } }: { listing: Listing }) =>
-  status === "active" ? null : <span className="chip tone-neutral">{status.toUpperCase()}</span>;
+const StatusChip = ({ listing }: { listing: Listing }) => {
+  const status = shownStatus(listing);
+  return status === "active" ? null : (
+    <span className="chip tone-neutral">{status.toUpperCase()}</span>
+  );
+};
 
 function endText(listing: Listing) {
   if (!isAuction(listing) || !listing.auction_ends_at) return null;

@@ -61,6 +61,15 @@ export const isAuction = ({ listing_type }: Pick<Listing, "listing_type">) =>
 export const hasEnded = ({ auction_ends_at }: Pick<Listing, "auction_ends_at">, now = Date.now()) =>
   auction_ends_at !== null && Date.parse(auction_ends_at) < now;
 
+/** What its seller reads; others no longer see what is over. */
+export const shownStatus = (listing: Listing, now = Date.now()) =>
+  listing.status === "active" &&
+  !isAuction(listing) &&
+  listing.expires_at !== null &&
+  Date.parse(listing.expires_at) < now
+    ? "expired"
+    : listing.status;
+
 /** In minor units, as all amounts of a listing. */
 export const shownPrice = (listing: Listing) =>
   isAuction(listing)

@@ -35,7 +35,6 @@ export const TEXTS = {
   "Category: {t}": "श्रेणी: {t}",
   "Could not load listings: {t}": "लिस्टिंग नहीं खुलीं: {t}",
   "Delete this listing?": "यह लिस्टिंग हटाएँ?",
-  Equipment: "उपकरण",
   "Independent Seller": "स्वतंत्र विक्रेता",
   "Item or Auction": "सामान या नीलामी",
   "Listing removed": "लिस्टिंग हटाई गई",
@@ -188,7 +187,6 @@ export const TEXTS = {
     "{n} का भुगतान दर्ज हुआ (असल में अभी कुछ नहीं कटा)। संदर्भ: {x}",
   "Payment recorded (no real charge yet). The seller has been notified to arrange handover.":
     "भुगतान दर्ज हुआ (असल में अभी कुछ नहीं कटा)। सामान सौंपने के लिए विक्रेता को बता दिया गया है।",
-  "Record payment of {n}": "{n} का भुगतान दर्ज करें",
   "Scan UPI QR & Pay {n}": "UPI QR स्कैन करके {n} चुकाएँ",
   "Winning bid: {n}. Record your payment below so the platform can settle with the seller.":
     "जीतने वाली बोली: {n}। नीचे भुगतान दर्ज करें ताकि प्लेटफ़ॉर्म विक्रेता से हिसाब कर सके।",
@@ -246,4 +244,6 @@ export const TEXTS = {
     "नीलामी पूरी: {x}, {x2} को {n} में बिका (बिक्री शुल्क {n2})",
   "Buy It Now Price (INR) *": "अभी ख़रीदने की क़ीमत (INR) *",
   "Starting Price (INR) *": "शुरुआती क़ीमत (INR) *",
+  "Check the amount: it is more than anybody pays": "रक़म जाँचें: इतना कोई नहीं देता",
+  expired: "समय पूरा",
 };

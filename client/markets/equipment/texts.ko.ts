@@ -34,7 +34,6 @@ export const TEXTS = {
   "Category: {t}": "분류: {t}",
   "Could not load listings: {t}": "목록을 불러오지 못했습니다: {t}",
   "Delete this listing?": "이 등록을 삭제할까요?",
-  Equipment: "장비",
   "Independent Seller": "개인 판매자",
   "Item or Auction": "물건 또는 경매",
   "Listing removed": "등록을 삭제했습니다",
@@ -188,7 +187,6 @@ export const TEXTS = {
     "{n} 결제를 기록했습니다(실제 청구는 아직 없음). 번호: {x}",
   "Payment recorded (no real charge yet). The seller has been notified to arrange handover.":
     "결제를 기록했습니다(실제 청구는 아직 없음). 인도 일정을 잡도록 판매자에게 알렸습니다.",
-  "Record payment of {n}": "{n} 결제 기록",
   "Scan UPI QR & Pay {n}": "UPI QR 스캔 후 {n} 결제",
   "Winning bid: {n}. Record your payment below so the platform can settle with the seller.":
     "낙찰가: {n}. 플랫폼이 판매자와 정산할 수 있도록 아래에서 결제를 기록하세요.",
@@ -246,4 +244,6 @@ export const TEXTS = {
     "경매 정산: {x}을(를) {x2} 님에게 {n}에 판매 (판매 수수료 {n2})",
   "Buy It Now Price (INR) *": "즉시 구매가 (INR) *",
   "Starting Price (INR) *": "시작가 (INR) *",
+  "Check the amount: it is more than anybody pays": "금액을 확인하세요: 너무 큰 금액입니다",
+  expired: "기간 만료",
 };

@@ -10,11 +10,11 @@ import { StatTile } from "../../core/ui/StatTile";
 import { useConfirm } from "../../core/ui/use-confirm";
 import type { ViewMode } from "../../core/ui/view-mode";
 import { AdCampaignEditor } from "./AdCampaignEditor";
+import { AdSlotInventoryPanel } from "./AdSlotInventoryPanel";
 import { CampaignCard, CampaignRow } from "./CampaignEntry";
 import { ALL_CAMPAIGNS, figuresOf, isFiltered, shownCampaigns } from "./campaign";
 import { PlacementPreviewDialog } from "./PlacementPreviewDialog";
 import { type Campaign, useCampaigns } from "./queries";
-import { SlotInventoryPanel } from "./SlotInventoryPanel";
 
 const PLACEMENTS = [
   { value: "all", label: "All Placements" },
@@ -81,7 +81,7 @@ export function AdCampaignsTab({ viewMode }: { viewMode: ViewMode }) {
           ＋ New Campaign
         </button>
       </header>
-      <SlotInventoryPanel />
+      <AdSlotInventoryPanel />
       <div className="grid grid-cols-2 gap-3 lg:grid-cols-4">
         <StatTile label="Active Campaigns" value={`${figures.active} / ${campaigns.length}`} />
         <StatTile label="Total Impressions" value={figures.impressions.toLocaleString()} />

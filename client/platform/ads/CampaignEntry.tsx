@@ -52,7 +52,7 @@ export function CampaignRow(props: Props & { isOpen: boolean; onToggle: () => vo
       <p translate="no">{description}</p>
       {page && (
         <p>
-          Displayed on: {page.page} — {page.spot}{" "}
+          Displayed on: {page.pageName} — {page.locationDesc}{" "}
           <a className="underline" href={page.route} target="_blank" rel="noreferrer">
             Open View ↗
           </a>
@@ -100,13 +100,13 @@ export function CampaignCard(props: Props) {
           <div className="rounded-lg bg-sunk p-3 text-sm">
             <p className="flex justify-between gap-3">
               <span>
-                Displayed on: <b>{page.page}</b>
+                Displayed on: <b>{page.pageName}</b>
               </span>
               <a className="underline" href={page.route} target="_blank" rel="noreferrer">
                 Open View ↗
               </a>
             </p>
-            <p className="text-muted">{page.spot}</p>
+            <p className="text-muted">{page.locationDesc}</p>
           </div>
         )}
         <p className="flex flex-wrap gap-1">

@@ -32,10 +32,10 @@ export function PlacementPreviewDialog({ campaign, onClose }: Props) {
       <div className="grid grid-cols-1 gap-4">
         <div className="tone-info rounded-xl p-4 text-sm">
           <p>
-            <b>{page?.page ?? campaign.placement}</b>{" "}
+            <b>{page?.pageName ?? campaign.placement}</b>{" "}
             <code className="chip">{campaign.placement}</code>
           </p>
-          <p>{page?.spot}</p>
+          <p>{page?.locationDesc}</p>
           <p>
             Audience: {campaign.target_audience || "All users"} • Dates: {campaign.start_date} →{" "}
             {campaign.end_date}

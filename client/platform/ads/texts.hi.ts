@@ -146,4 +146,6 @@ export const TEXTS = {
   "{t}–{t2} ({n}d/wk)": "{t}–{t2} (हफ़्ते में {n} दिन)",
   "There is no open bid on this placement": "इस जगह पर कोई खुली बोली नहीं है",
   'Auction settled: "{x}" awarded for {n} (invoice —)': 'नीलामी पूरी: "{x}" को {n} में मिली',
+  "This campaign has ended. Give it a later end date first.":
+    "यह विज्ञापन ख़त्म हो चुका है। पहले आगे की आख़िरी तारीख़ दें।",
 };

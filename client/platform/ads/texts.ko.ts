@@ -146,4 +146,6 @@ export const TEXTS = {
   "{t}–{t2} ({n}d/wk)": "{t}–{t2} (주 {n}일)",
   "There is no open bid on this placement": "이 자리에 진행 중인 입찰이 없습니다",
   'Auction settled: "{x}" awarded for {n} (invoice —)': '경매 정산: "{x}", {n}에 낙찰',
+  "This campaign has ended. Give it a later end date first.":
+    "이 캠페인은 끝났습니다. 먼저 종료일을 늦추세요.",
 };

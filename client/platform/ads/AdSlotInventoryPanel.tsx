@@ -34,7 +34,7 @@ type Award = {
 };
 
 /** What places for advertising cost, and who gets those that are auctioned. */
-export function SlotInventoryPanel() {
+export function AdSlotInventoryPanel() {
   const cache = useQueryClient();
   const slots = useSlotInventory();
   const { data: bids = [] } = useAllAdBids();
