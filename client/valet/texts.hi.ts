@@ -22,7 +22,7 @@ export const TEXTS = {
   "License Plate & Vehicle": "नंबर प्लेट और कार",
   "Bay Location": "जगह",
   "Guest & Table": "मेहमान और टेबल",
-  "Called {n} ago": "{n} पहले मँगाई",
+  "Called {x} ago": "{x} पहले मँगाई",
   "No active parking zones configured": "अभी कोई पार्किंग एरिया चालू नहीं",
   "Add parking zones and bay capacities to track live occupancy by area.":
     "कहाँ कितनी कारें हैं, यह देखने के लिए एरिया और जगहें जोड़ें।",

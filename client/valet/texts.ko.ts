@@ -22,7 +22,7 @@ export const TEXTS = {
   "License Plate & Vehicle": "번호판 및 차량",
   "Bay Location": "주차 위치",
   "Guest & Table": "손님 및 테이블",
-  "Called {n} ago": "{n} 전 요청",
+  "Called {x} ago": "{x} 전 요청",
   "No active parking zones configured": "사용 중인 주차 구역이 없습니다",
   "Add parking zones and bay capacities to track live occupancy by area.":
     "구역별 주차 현황을 보려면 구역과 수용 대수를 추가하세요.",

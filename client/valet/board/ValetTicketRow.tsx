@@ -39,7 +39,7 @@ export function ValetTicketRow(props: Props) {
       onToggle={onToggle}
       accentColor={accentColor}
       toggleLabel={`Toggle details for ${tag_number} (${license_plate})`}
-      actions={<NextStep ticket={ticket} actions={actions} />}
+      actions={<NextStep ticket={ticket} actions={actions} className="btn-sm max-sm:min-w-44" />}
       summary={
         <span className="flex min-w-0 flex-wrap items-center gap-x-2 gap-y-1 py-1">
           <b translate="no">{tag_number}</b>

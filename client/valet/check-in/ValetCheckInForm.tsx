@@ -149,7 +149,7 @@ export function ValetCheckInForm({ open, restaurant, onClose, onSuccess, ...init
     >
       <form id={FORM} className="grid gap-6" onSubmit={submits(submit)}>
         {isKept && (
-          <p className="tone-info flex flex-wrap items-center justify-between gap-2 rounded-xl p-3">
+          <p className="tone-info flex flex-wrap items-center justify-between gap-2 rounded-xl p-3 max-sm:order-first">
             This car was typed before and is not checked in yet.
             <button type="button" className="btn btn-sm" onClick={startOver}>
               Start over
