@@ -109,6 +109,31 @@ test("an open dialog learns what the operator decided", async () => {
   expect(await verify("asha", accepted, null)).toMatchObject({ status: "confirmed" });
 });
 
+test("who waited for the operator gets a mail, where mail is set up", async () => {
+  const ask = async () => {
+    const invoice = await bill("mira", 12_345);
+    const open = await request("mira", "seller_invoice", { invoice_id: invoice.id });
+    return { invoice, answer: await confirm(open.request_id) };
+  };
+  expect((await ask()).answer).not.toHaveProperty("relay_token");
+  await back.sql(
+    `insert into platform_secrets values ('mail_server', '{"host": "mail.test"}'), ('mail_relay', 'secret')`,
+  );
+  // The address of the account is no letter box: it was made from a username.
+  await back.sql(
+    `update auth.users set raw_user_meta_data = '{"contact_email": "mira@example.com"}' where id = $1`,
+    [await back.userId("mira")],
+  );
+  const { invoice, answer } = await ask();
+  const [job] = await back.sql<{ job: Record<string, unknown> }>(
+    "select claim_outbound_email_relay_job($1, encode(extensions.hmac($1, 'secret', 'sha256'), 'hex')) as job",
+    [answer.relay_token],
+  );
+  expect(job?.job).toMatchObject({ host: "mail.test", to_email: "mira@example.com" });
+  expect(job?.job.html_body).toContain("₹123.45");
+  expect(job?.job.html_body).toContain(invoice.invoice_no);
+});
+
 test.each([
   ["2026-07-16 10:00", { daily: "07-16", weekly: "07-13", biweekly: "07-15", monthly: "07-01" }],
   ["2026-08-14 23:59", { daily: "08-14", weekly: "08-10", biweekly: "08-01", monthly: "08-01" }],

@@ -195,6 +195,11 @@ begin
   return exists (select from profiles where id = auth.uid() and platform_role = 'platform_admin');
 end $$;
 
+create or replace function require_platform_admin() returns void language plpgsql stable as $$
+begin
+  if not is_platform_admin() then raise exception 'This is for the platform''s administrators' using errcode = '42501'; end if;
+end $$;
+
 create or replace function is_in_maintenance() returns boolean
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin

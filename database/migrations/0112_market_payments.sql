@@ -330,18 +330,14 @@ end $$;
 
 -- The operator's desk ---------------------------------------------------------------------------
 
-create or replace function require_platform_admin() returns void language plpgsql stable as $$
-begin
-  if not is_platform_admin() then raise exception 'This is for the platform''s administrators' using errcode = '42501'; end if;
-end $$;
-
 -- What came in and what is announced: first what waits for an operator, then the newest. A payment that a request
 -- brought is listed as that request. Sums are in rupees; money in other currencies is listed, not added.
 create or replace function platform_list_incoming_payments(p_limit integer default 250) returns jsonb
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 declare
   v_limit integer := least(greatest(coalesce(p_limit, 250), 1), 1000);
-  v_login_domain text := staff_login_domain();
+  -- Addresses in it belong to usernames, not to letter boxes.
+  v_login_domain text := (select domain from staff_login_domains);
 begin
   perform require_platform_admin();
   return (
@@ -385,7 +381,8 @@ begin
           'created_at', i.created_at,
           'entity_name', coalesce(i.payer_restaurant, market_business_name(i.payer_user_id), i.payer_name, p.full_name, ''),
           'payer_name', coalesce(i.payer_name, p.full_name, ''),
-          'payer_email', coalesce(i.email, case when split_part(u.email, '@', 2) <> v_login_domain then u.email end),
+          'payer_email', coalesce(i.email, u.raw_user_meta_data ->> 'contact_email',
+            case when split_part(u.email, '@', 2) is distinct from v_login_domain then u.email end),
           'payer_phone', nullif(i.phone, ''),
           'category', case i.payment_type when 'ad_placement_fee' then 'ads' else 'marketplace' end,
           'payment_type', i.payment_type, 'provider', i.provider, 'item_label', coalesce(i.item_label, ''),
@@ -469,7 +466,7 @@ create or replace function tell_payer(p_request manual_upi_payment_requests, p_i
 language plpgsql as $$
 declare
   v_email text := coalesce(nullif(btrim(p_request.payload ->> 'buyer_email'), ''),
-    (select email from auth.users where id = p_request.payer_user_id));
+    (select coalesce(raw_user_meta_data ->> 'contact_email', email) from auth.users where id = p_request.payer_user_id));
 begin
   -- Accounts that the system made have no letter box.
   if split_part(v_email, '@', 2) = staff_login_domain() or mail_server(null) is null then return null; end if;

@@ -153,7 +153,7 @@ declare
   v_result jsonb;
 begin
   perform require_platform_admin();
-  if p_period_start is null or p_period_end is null or p_period_end < p_period_start then
+  if not coalesce(p_period_end >= p_period_start and isfinite(p_period_start) and isfinite(p_period_end), false) then
     raise exception 'Pick a valid billing period first';
   end if;
   perform pg_advisory_xact_lock(hashtextextended('seller fees', 0));

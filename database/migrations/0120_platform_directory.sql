@@ -1,12 +1,5 @@
 -- The platform's customers and their outlets, as its own administrators see and change them. Nobody else gets an answer.
 
-create or replace function require_platform_admin() returns void language plpgsql stable as $$
-begin
-  if not is_platform_admin() then
-    raise exception 'This is for the platform''s administrators' using errcode = '42501';
-  end if;
-end $$;
-
 -- The directory ---------------------------------------------------------------------------------
 
 create or replace function directory_outlets()
@@ -318,7 +311,7 @@ begin
   perform write_audit(null, 'platform.tenant_delete', 'client', p_client_id, null, jsonb_build_object('name', v_name));
 end $$;
 
-revoke execute on function require_platform_admin, directory_outlets, directory_tenants, directory_users,
+revoke execute on function directory_outlets, directory_tenants, directory_users,
   users_with_assignments, packed_directory, platform_directory_tree, platform_directory_user,
   require_currency, with_tax_id, platform_save_tenant, release_outlets, free_franchise_code, platform_save_outlet,
   platform_delete_outlet, platform_delete_tenant from public, anon, authenticated;
