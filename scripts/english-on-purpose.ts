@@ -11,6 +11,8 @@ const FILES: Record<string, RegExp> = {
     /^client\/settings\/(receipts-devices\/hardware\/(vocabulary|scan)|sales-payments\/payments\/TerminalCard)/,
   "messages to guests, which the restaurant words itself":
     /^client\/(core\/messages\/|marketing\/customer-list\/greetings|settings\/guest-experience\/birthday-email)/,
+  "the log of a database's copy, and what is sent to its new server":
+    /^client\/platform\/system\/transfer\./,
   "questions to an AI": /^client\/ai\/(tasks\/|dish-media\/prompts)/,
   "the help, which has translations of its own":
     /^client\/shell\/help\/(guides|ai-guide|hi|ko)\.ts/,

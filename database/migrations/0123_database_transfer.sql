@@ -129,7 +129,7 @@ begin
   from pg_attribute where attrelid = p_table and attnum > 0 and not attisdropped and attgenerated = '';
   v_insert := format('insert into %s (%s) overriding system value select %2$s from incoming_rows', p_table, v_columns);
   begin
-    execute format('%s on conflict (%s) do %s', v_insert, v_key, coalesce('update set ' || v_changes, 'nothing'));
+    execute v_insert || format(' on conflict (%s) do ', v_key) || coalesce('update set ' || v_changes, 'nothing');
   exception when unique_violation then
     -- An older row still has what now belongs to another: the open cash session, a table's name. It comes anew itself.
     perform set_config('enable_seqscan', 'off', true);

@@ -63,7 +63,9 @@ export function BackupProgressPanel(props: Props) {
           <span className="size-2.5 shrink-0 animate-pulse rounded-full bg-(--success-solid)" />
         )}
         <div className="min-w-0 flex-1 basis-40">
-          <p className="font-semibold">{phaseLabel || "Working…"}</p>
+          <p className="font-semibold" translate={phaseLabel ? "no" : undefined}>
+            {phaseLabel || "Working…"}
+          </p>
           <p className="truncate font-mono text-muted text-xs" translate="no">
             {detailLabel}
           </p>
