@@ -599,3 +599,31 @@ test("dishes that staff enter for an order which nobody could read don't change 
   expect(await move("waiter", id, "cancelled")).toBeUndefined();
   expect((await onlyOrder()).total).toBe(0);
 });
+
+test("nobody at the till sells at a partner's prices", async () => {
+  await deliver("swiggy", plainOrder("P1"));
+  const { id } = await onlyOrder();
+  const own = { name: "Free", unit_price: 0, source: "partner", status: "served" };
+  const line = { order_id: id, restaurant_id: place.id, menu_item_id: dal, ...own };
+  const till = await place.as("waiter");
+  await till.from("order_items").insert(line).throwOnError();
+  expect((await onlyOrder()).lines).toBe("1 Dal 200.00 new, 1 Dal 200.00 draft");
+});
+
+test.each([
+  { status: 404, isAskedAgain: false },
+  { status: 401, isAskedAgain: true },
+  { status: 503, isAskedAgain: true },
+])(
+  "a partner who answers $status is told again: $isAskedAgain",
+  async ({ status, isAskedAgain }) => {
+    answer = { status, body: "{}" };
+    await deliver("swiggy", plainOrder("R1"));
+    await tellPartners();
+    const [{ waiting }] = (await back.sql(
+      "select count(*)::integer as waiting from partner_news where restaurant_id = $1 and due_at is not null",
+      [place.id],
+    )) as [{ waiting: number }];
+    expect(waiting).toBe(isAskedAgain ? 1 : 0);
+  },
+);
