@@ -231,6 +231,17 @@ test("an order that waits for staff is no kitchen's until it is accepted", async
   });
 });
 
+test("an order that comes from the partner and from his hub is cooked once", async () => {
+  await deliver("urbanpiper", hubOrder(31));
+  await deliver("swiggy", plainOrder("SW-31"));
+  await deliver("swiggy", plainOrder("SW-32"));
+  await deliver("urbanpiper", hubOrder(32));
+  await deliver("swiggy", { event: "order_status", order_id: "SW-31", status: "cancelled" });
+  expect(await orders()).toMatchObject([{ status: "cancelled" }, { status: "placed" }]);
+  await tellPartners();
+  expect(heard()).toEqual(["accepted"]);
+});
+
 test("200 deliveries at once, a third of them repeated, make each order once", async () => {
   const ids = Array.from({ length: 200 }, (_, n) => 8000 + (n % 134));
   const answers = await Promise.all(ids.map((id) => deliver("urbanpiper", hubOrder(id))));

@@ -262,7 +262,7 @@ declare
   v_is_over boolean;
 begin
   perform require_mail_relay(p_relay_token, p_relay_hmac);
-  select * into v_sent from partner_orders where order_id = p_order order by created_at limit 1;
+  select * into v_sent from partner_orders where order_id = p_order order by created_at, provider = 'urbanpiper' desc limit 1;
   select * into v_news from partner_news where order_id = p_order and step = p_step;
   if v_news.due_at is null or v_sent.order_id is null then return false; end if;
   -- Uber's own riders report the handover themselves.
@@ -551,6 +551,18 @@ begin
   select * into v_known from partner_orders
   where restaurant_id = p_restaurant and provider = p_provider and reference = p_sent ->> 'reference' for update;
   if v_known.order_id is not null then return v_known.order_id; end if;
+  -- A restaurant may be connected to the partner and to the hub that speaks for him: it cooks once. Some partners begin
+  -- their numbers anew.
+  if p_provider = 'urbanpiper' and v_channel <> 'delivery' and p_sent ->> 'number' is not null then
+    insert into partner_orders as known (restaurant_id, provider, reference) values (p_restaurant, v_channel, p_sent ->> 'number')
+    on conflict (restaurant_id, provider, reference) do update set order_id = null, created_at = now()
+      where known.created_at < now() - interval '12 hours';
+    update partner_orders hub set order_id = own.order_id from partner_orders own
+    where hub.restaurant_id = p_restaurant and hub.provider = p_provider and hub.reference = p_sent ->> 'reference'
+      and own.restaurant_id = p_restaurant and own.provider = v_channel and own.reference = p_sent ->> 'number'
+    returning hub.order_id into v_known.order_id;
+    if v_known.order_id is not null then return v_known.order_id; end if;
+  end if;
 
   select * into v_restaurant from restaurants where id = p_restaurant;
   v_rules := v_restaurant.settings #> array['aggregators', v_partner];
@@ -571,7 +583,8 @@ begin
     || coalesce(p_sent -> 'rider', '{}'))
   returning * into v_order;
   update partner_orders set order_id = v_order.id
-  where restaurant_id = p_restaurant and provider = p_provider and reference = p_sent ->> 'reference';
+  where restaurant_id = p_restaurant and ((provider = p_provider and reference = p_sent ->> 'reference')
+    or (p_provider = 'urbanpiper' and provider = v_channel and reference = p_sent ->> 'number'));
 
   with lines as materialized (
     select * from partner_lines(p_restaurant, p_sent -> 'items', (p_sent ->> 'subtotal')::numeric)
