@@ -513,6 +513,7 @@ export type Database = {
       my_chains: { Args: never; Returns: string[] };
       my_colleagues: { Args: never; Returns: string[] };
       my_head_offices: { Args: never; Returns: string[] };
+      my_market_sellers: { Args: never; Returns: string[] };
       my_restaurants: { Args: never; Returns: string[] };
       my_restaurants_with: { Args: { p_keys: string[] | null }; Returns: string[] };
       my_role_at: { Args: { p_restaurant: string | null }; Returns: string };

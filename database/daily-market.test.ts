@@ -184,6 +184,11 @@ test("goods that run out before a payment is confirmed are ordered and reported"
   const values = [JSON.stringify(priced?.payload), buyer, JSON.stringify(payment)];
   const [done] = await back.sql<{ result: { grand_total_cents: number } }>(complete, values);
   expect(done?.result.grand_total_cents).toBe(31_000);
+  // Who has paid still finds his seller.
+  const mine = (await back.as("buyer")).from("grocery_orders").select("*, grocery_sellers(phone)");
+  expect((await mine.eq("seller_id", hari.id).single()).data?.grocery_sellers).toEqual({
+    phone: null,
+  });
   const [placed] = await back.sql(
     "select flags from grocery_orders where seller_id = $1 and flags <> '{}'",
     [hari.id],

@@ -221,6 +221,13 @@ create index if not exists grocery_orders_buyer_idx on grocery_orders (buyer_use
 create index if not exists grocery_orders_seller_idx on grocery_orders (seller_id, created_at desc);
 create index if not exists grocery_orders_payout_idx on grocery_orders (seller_id) where payout_status = 'pending';
 
+-- Who has paid a seller can reach him, even if the platform closes his shop before he delivers.
+create or replace function my_market_sellers() returns setof uuid
+language plpgsql stable security definer set search_path = public, pg_temp rows 10 as $$
+begin
+  return query select distinct seller_id from grocery_orders where buyer_user_id = auth.uid();
+end $$;
+
 -- Equipment -----------------------------------------------------------------------------------------
 
 create table if not exists marketplace_listings (
@@ -456,7 +463,8 @@ begin
       ('marketplace_settings', 'all', 'authenticated', '(select is_platform_admin())'),
       ('grocery_sellers', 'select', 'anon', $s$status = 'approved'$s$),
       ('grocery_sellers', 'select', 'authenticated',
-        $s$status = 'approved' or user_id = (select auth.uid()) or (select is_platform_admin())$s$),
+        $s$status = 'approved' or user_id = (select auth.uid()) or (select is_platform_admin())
+          or id in (select my_market_sellers())$s$),
       ('grocery_sellers', 'insert', 'authenticated', 'user_id = (select auth.uid())'),
       ('grocery_sellers', 'update', 'authenticated', 'user_id = (select auth.uid()) or (select is_platform_admin())'),
       ('seller_payout_accounts', 'select', 'authenticated',

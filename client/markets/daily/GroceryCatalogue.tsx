@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useMemo, useState } from "react";
 import { useApp } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
 import { CollapsibleSection } from "../../core/ui/CollapsibleSection";
@@ -6,7 +6,7 @@ import { useCollapsibleGroups } from "../../core/ui/collapsible-groups";
 import { ExpandCollapseAllButtons } from "../../core/ui/ExpandCollapseAllButtons";
 import { FilterDisclosure } from "../../core/ui/FilterDisclosure";
 import { ListTools } from "../../core/ui/ListTools";
-import { RecordList } from "../../core/ui/RecordList";
+import { LongList } from "../../core/ui/LongList";
 import { useRowExpansion } from "../../core/ui/row-expansion";
 import { useViewMode } from "../../core/ui/view-mode";
 import { GROCERY_CATEGORY_FILTERS } from "../vocabulary";
@@ -26,6 +26,8 @@ import { type ProductOnSale, rupees } from "./goods";
 import { ProductCard, ProductRow } from "./ProductOnSale";
 import { useCatalogue } from "./queries";
 
+const NOTHING: ProductOnSale[] = [];
+
 export function GroceryCatalogue({ onViewOrders }: { onViewOrders: () => void }) {
   const { session } = useApp();
   const catalogue = useCatalogue();
@@ -35,9 +37,10 @@ export function GroceryCatalogue({ onViewOrders }: { onViewOrders: () => void })
   const [view, setView] = useViewMode("grocery-catalog");
   const rows = useRowExpansion();
 
-  const products = catalogue.data ?? [];
-  const shown = filterProducts(products, filters);
-  const sections = groupByCategory(shown);
+  const products = catalogue.data ?? NOTHING;
+  // There can be thousands, and they are drawn anew with every tap on the cart.
+  const shown = useMemo(() => filterProducts(products, filters), [products, filters]);
+  const sections = useMemo(() => groupByCategory(shown), [shown]);
   const groups = useCollapsibleGroups(sections.map(({ id }) => id));
   const hasSections = view === "list" && filters.category === "all";
   const sellers = groupBySeller(products.map((product) => ({ product, quantity: 1 })));
@@ -53,23 +56,28 @@ export function GroceryCatalogue({ onViewOrders }: { onViewOrders: () => void })
       showToast(`Added ${product.name} to cart`);
     },
   });
-  const list = (items: ProductOnSale[]) => (
-    <RecordList
-      query={catalogue}
-      items={items}
-      empty={null}
-      viewMode={view}
-      row={(product) => (
-        <ProductRow
-          {...offerOf(product)}
-          isOpen={rows.isExpanded(product.id)}
-          onToggle={() => rows.toggleRow(product.id)}
-        />
-      )}
-      card={(product) => <ProductCard {...offerOf(product)} />}
-      cardsClass="sm:grid-cols-2 lg:grid-cols-3 xl:grid-cols-4"
-    />
-  );
+  const list = (items: ProductOnSale[]) =>
+    view === "cards" ? (
+      <LongList
+        key="cards"
+        items={items}
+        className="grid gap-3 sm:grid-cols-2 lg:grid-cols-3 xl:grid-cols-4"
+        itemHeight={110}
+      >
+        {(product) => <ProductCard key={product.id} {...offerOf(product)} />}
+      </LongList>
+    ) : (
+      <LongList key="rows" items={items} className="kv-list" itemHeight={104}>
+        {(product) => (
+          <ProductRow
+            key={product.id}
+            {...offerOf(product)}
+            isOpen={rows.isExpanded(product.id)}
+            onToggle={() => rows.toggleRow(product.id)}
+          />
+        )}
+      </LongList>
+    );
 
   return (
     <div className="grid gap-4">
@@ -145,14 +153,14 @@ export function GroceryCatalogue({ onViewOrders }: { onViewOrders: () => void })
               count={section.products.length}
               open={groups.isOpen(section.id)}
               onToggle={() => groups.toggle(section.id)}
-              bodyClassName=""
+              bodyClassName="grid gap-2 px-2 pb-2"
             >
               {list(section.products)}
             </CollapsibleSection>
           ))}
         </div>
       ) : (
-        list(shown)
+        <div className="grid gap-3">{list(shown)}</div>
       )}
 
       {/* In reach wherever one is in the list, and no product moves when it appears. */}

@@ -113,7 +113,7 @@ export function MyMarketOrders() {
             count={orders.length}
             open={groups.isOpen(id)}
             onToggle={() => groups.toggle(id)}
-            bodyClassName=""
+            bodyClassName="px-2 pb-2"
           >
             <div className="kv-list">{orders.map(row)}</div>
           </CollapsibleSection>

@@ -109,7 +109,7 @@ export function SellerProducts({ seller, view }: Props) {
               count={those.length}
               open={groups.isOpen(category)}
               onToggle={() => groups.toggle(category)}
-              bodyClassName=""
+              bodyClassName="px-2 pb-2"
             >
               <div className="kv-list">
                 {those.map((product) => (
