@@ -78,7 +78,7 @@ type TenantProps = Omit<Props, "tenants"> & {
 function TenantChoices({ tenant, outlets, assignments, onChange }: TenantProps) {
   const areAllTicked = outlets.every(({ id }) => assignments[id]);
   return (
-    <section className="rounded-xl border border-line bg-surface">
+    <section className="overflow-clip rounded-xl border border-line bg-surface">
       <header className="flex flex-wrap items-center justify-between gap-2 px-3 py-2">
         <h4 className="min-w-0 font-semibold [overflow-wrap:anywhere]">
           🏢 <span translate="no">{tenant.tenant_name}</span> {`(${outlets.length} outlets)`}

@@ -8,7 +8,7 @@ export function CopyId({ prefix, id, label, title }: Props) {
   return (
     <button
       type="button"
-      className="btn btn-ghost btn-xs font-mono text-muted"
+      className="btn btn-ghost btn-xs px-0! font-mono text-muted"
       title={title}
       onClick={() => copyIdToClipboard(id, label)}
     >

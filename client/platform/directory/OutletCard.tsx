@@ -137,7 +137,7 @@ type MemberProps = {
 function MemberRow({ outlet, member, actions }: MemberProps) {
   const { user_id, full_name, role, active } = member;
   return (
-    <li className="flex flex-wrap items-center gap-x-3 gap-y-1 rounded-xl bg-sunk px-3 py-2">
+    <li className="flex flex-wrap items-center gap-x-3 gap-y-1 rounded-xl border border-line px-3 py-2">
       <div className="min-w-0 flex-1 basis-48">
         <div className="flex flex-wrap items-center gap-x-2 gap-y-1">
           <span className="min-w-0 truncate font-semibold" translate="no">

@@ -161,7 +161,7 @@ export function TenantForm({ tenant, onClose, onSaved }: Props) {
               GSTIN / VAT / Tax ID
               <input
                 id="pt-tenant-tax"
-                className="input font-mono uppercase"
+                className="input font-mono uppercase placeholder:normal-case"
                 placeholder="e.g. 27ABCDE1234F1Z5"
                 value={draft.taxId}
                 onChange={(event) => set({ taxId: event.target.value })}

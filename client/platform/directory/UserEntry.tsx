@@ -125,7 +125,7 @@ export const UserCard = memo(function UserCard(props: Props) {
 const UserId = ({ user, title }: { user: DirectoryUser; title: string }) => (
   <button
     type="button"
-    className="btn btn-ghost btn-xs font-mono text-muted"
+    className="btn btn-ghost btn-xs px-0! font-mono text-muted"
     title={title}
     onClick={() => copyUuidToClipboard(user.user_id, user.display_id)}
   >
