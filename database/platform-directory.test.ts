@@ -113,15 +113,24 @@ test("outlets of a head office get codes of their own, and decide alone once it 
     stores?.[0]?.id,
   ]);
   expect(bound?.state).toBe("readonly");
+  // What an outlet was billed stays in the books of its head office.
+  await back.sql(
+    `insert into franchise_invoices (invoice_number, franchisor_id, franchisee_id, period_start, period_end, total_amount)
+    values ('I-1', $1, $2, '2026-11-01', '2026-11-30', 100)`,
+    [hq, stores?.[1]?.id],
+  );
+  expect(await call("platform_delete_outlet", { p_restaurant_id: stores?.[1]?.id })).toBe(
+    undefined,
+  );
+  const books =
+    "select former_outlet, total_amount::integer as total from franchise_invoices where franchisor_id = $1";
+  expect(await back.sql(books, [hq])).toEqual([{ former_outlet: "South", total: 100 }]);
   expect(await call("platform_delete_outlet", { p_restaurant_id: hq })).toBeUndefined();
   const free = await back.sql(
     "select parent_franchise_id, hq_policy_state(id, 'menu.edit_prices') as state from restaurants where client_id = $1",
     [lotus?.client_id],
   );
-  expect(free).toEqual([
-    { parent_franchise_id: null, state: "editable" },
-    { parent_franchise_id: null, state: "editable" },
-  ]);
+  expect(free).toEqual([{ parent_franchise_id: null, state: "editable" }]);
 });
 
 test("a customer goes with all his restaurants; people, audit trail, tickets and market bills stay", async () => {

@@ -52,7 +52,8 @@ declare
   v_outlet uuid := to_jsonb(new) ->> tg_argv[0];
 begin
   if tg_op = 'UPDATE' then
-    if (to_jsonb(old) ->> tg_argv[0])::uuid is distinct from v_outlet then
+    if (to_jsonb(old) ->> tg_argv[0])::uuid is distinct from v_outlet
+      and (v_outlet is not null or exists (select from restaurants where id = (to_jsonb(old) ->> tg_argv[0])::uuid)) then
       raise exception 'A record of one outlet can''t move to another';
     end if;
     new.franchisor_id := old.franchisor_id;
@@ -520,7 +521,9 @@ create table if not exists franchise_invoices (
   id uuid primary key default gen_random_uuid(),
   invoice_number text not null,
   franchisor_id uuid not null references restaurants on delete cascade,
-  franchisee_id uuid not null references restaurants on delete cascade,
+  -- Empty when the outlet is gone: what it was billed stays in its head office's books, with its name.
+  franchisee_id uuid references restaurants on delete set null,
+  former_outlet text,
   billing_type text not null default 'combined' check (billing_type in
     ('combined', 'royalty_only', 'marketing_fund', 'fixed_license', 'supply_orders', 'per_order_fee', 'custom')),
   period_start date not null,

@@ -288,6 +288,7 @@ begin
   select * into v_outlet from restaurants where id = p_restaurant_id for update;
   if not found then raise exception 'This outlet does not exist' using errcode = 'P0002'; end if;
   perform release_outlets(p_restaurant_id);
+  update franchise_invoices set former_outlet = v_outlet.name where franchisee_id = p_restaurant_id;
   delete from restaurants where id = p_restaurant_id;
   perform write_audit(null, 'platform.outlet_delete', 'restaurant', p_restaurant_id, null,
     jsonb_build_object('name', v_outlet.name, 'client_id', v_outlet.client_id));

@@ -32,7 +32,10 @@ export function HqBillingTab(inputs: HqInputs) {
   const [payment, setPayment] = useState({ amount: "", method: METHODS[0] ?? "", reference: "" });
   const money = (amount: number) => formatMoney(amount, currency);
   const totals = totalsOf(invoices);
-  const outletName = (id: string) => outlets.find((outlet) => outlet.id === id)?.name ?? "Outlet";
+  const outletName = (statement: (typeof invoices)[number]) =>
+    outlets.find(({ id }) => id === statement.franchisee_id)?.name ??
+    statement.former_outlet ??
+    "Outlet";
 
   async function batchBillFranchisees() {
     const franchisees = outlets.filter((outlet) => ownershipOf(outlet).id !== "COCO");
@@ -163,7 +166,7 @@ export function HqBillingTab(inputs: HqInputs) {
                         <span className="badge" translate="no">
                           {statement.invoice_number}
                         </span>
-                        <strong translate="no">{outletName(statement.franchisee_id)}</strong>
+                        <strong translate="no">{outletName(statement)}</strong>
                         <span className={`chip ${statementTone(statement.status)}`}>
                           {statement.status.toUpperCase()}
                         </span>
@@ -208,7 +211,7 @@ export function HqBillingTab(inputs: HqInputs) {
         <StatementView
           statement={viewed}
           hqName={hq.name}
-          outletName={outletName(viewed.franchisee_id)}
+          outletName={outletName(viewed)}
           currency={currency}
           onClose={() => setViewed(null)}
         />
