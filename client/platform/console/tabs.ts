@@ -16,9 +16,9 @@ export type ConsoleInputs = {
 };
 
 export const TAB_SCREENS: Record<PlatformTabId, ComponentType<ConsoleInputs>> = {
-  overview: ComingTab,
-  reports: ComingTab,
-  audit: ComingTab,
+  overview: lazyScreen(() => import("../overview/PlatformOverviewTab"), "PlatformOverviewTab"),
+  reports: lazyScreen(() => import("../reports/PlatformReportsTab"), "PlatformReportsTab"),
+  audit: lazyScreen(() => import("../audit/PlatformAuditTab"), "PlatformAuditTab"),
   restaurants: lazyScreen(
     () => import("../directory/PlatformDirectoryTab"),
     "PlatformDirectoryTab",
@@ -35,9 +35,9 @@ export const TAB_SCREENS: Record<PlatformTabId, ComponentType<ConsoleInputs>> = 
     "MarketplacesAdminTab",
   ),
   ads: lazyScreen(() => import("../ads/AdCampaignsTab"), "AdCampaignsTab"),
-  modules: ComingTab,
+  modules: lazyScreen(() => import("../modules/GlobalModulesTab"), "GlobalModulesTab"),
   team: lazyScreen(() => import("../team/PlatformTeamTab"), "PlatformTeamTab"),
-  prompts: ComingTab,
+  prompts: lazyScreen(() => import("../prompts/AiPromptsTab"), "AiPromptsTab"),
   smtp: lazyScreen(() => import("../system/SystemSettingsTab"), "SystemSettingsTab"),
   architecture: lazyScreen(() => import("../system-map/SystemMapTab"), "SystemMapTab"),
 };

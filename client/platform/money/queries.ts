@@ -71,8 +71,9 @@ export const useMoneyFigures = (key: string) =>
 
 export type PlatformAnalytics = Partial<Record<string, number>>;
 
-export const usePlatformAnalytics = () =>
+export const usePlatformAnalytics = (options?: { refetchInterval: number }) =>
   useQuery({
+    ...options,
     queryKey: ["platform_analytics"],
     queryFn: async () => {
       const { data } = await supabase.rpc("platform_get_analytics").throwOnError();

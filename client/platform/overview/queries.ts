@@ -1,0 +1,37 @@
+import { useQuery } from "@tanstack/react-query";
+import { allRows } from "../../core/backend/rows";
+import { supabase } from "../../core/backend/supabase";
+
+/** In rupees. The month begins where the operator is. */
+export function useRevenueThisMonth(now = new Date()) {
+  const month = `${now.getFullYear()}-${String(now.getMonth() + 1).padStart(2, "0")}-01`;
+  return useQuery({
+    queryKey: ["platform_revenue_this_month", month],
+    queryFn: async () => {
+      const invoices = await allRows(
+        supabase
+          .from("platform_invoices")
+          .select("amount_cents")
+          .eq("status", "recorded_paid")
+          .eq("currency", "INR")
+          .gte("created_at", month)
+          .order("id"),
+      );
+      return invoices.reduce((sum, { amount_cents }) => sum + amount_cents, 0) / 100;
+    },
+  });
+}
+
+export function usePendingSellerCount() {
+  return useQuery({
+    queryKey: ["platform_pending_sellers_count"],
+    queryFn: async () => {
+      const { count } = await supabase
+        .from("grocery_sellers")
+        .select("id", { count: "exact", head: true })
+        .eq("status", "pending_approval")
+        .throwOnError();
+      return count ?? 0;
+    },
+  });
+}

@@ -1,0 +1,131 @@
+import { useState } from "react";
+import { supabase } from "../../core/backend/supabase";
+import { showToast } from "../../core/toast";
+import { submits } from "../../core/ui/submits";
+import type { AiPrompt } from "./AiPromptsTab";
+
+const MODELS = {
+  "gemini-2.5-flash": "gemini-2.5-flash (Fast & Cost-Effective)",
+  "gemini-2.5-pro": "gemini-2.5-pro (High Reasoning)",
+  "gpt-4o-mini": "gpt-4o-mini (OpenAI Fast)",
+  "gpt-4o": "gpt-4o (OpenAI Flagship)",
+};
+
+export function AiPromptEditor({ prompt, onDone }: { prompt: AiPrompt; onDone: () => void }) {
+  const [draft, setDraft] = useState(prompt);
+  const [isSaving, setIsSaving] = useState(false);
+  const set = (patch: Partial<AiPrompt>) => setDraft({ ...draft, ...patch });
+
+  async function save() {
+    setIsSaving(true);
+    // biome-ignore lint/plugin: prompts are known by their key, and the answer below tells whether one changed.
+    const { data, error } = await supabase
+      .from("ai_prompts")
+      .update({
+        title: draft.title.trim(),
+        description: draft.description?.trim() || null,
+        model: draft.model,
+        temperature: draft.temperature,
+        system_prompt: draft.system_prompt.trim(),
+        user_template: draft.user_template.trim(),
+        updated_at: new Date().toISOString(),
+      })
+      .eq("key", prompt.key)
+      .select("key");
+    setIsSaving(false);
+    const message = error?.message ?? (data?.length ? "" : "this prompt is gone");
+    if (message) return showToast(`Failed to update prompt: ${message}`, "err");
+    showToast("Central AI prompt saved");
+    onDone();
+  }
+
+  return (
+    <form className="grid grid-cols-1 gap-4" onSubmit={submits(save)}>
+      <div className="grid gap-4 sm:grid-cols-2">
+        <label className="label">
+          Title
+          <input
+            className="input"
+            required
+            pattern=".*\S.*"
+            value={draft.title}
+            onChange={(event) => set({ title: event.target.value })}
+          />
+        </label>
+        <label className="label">
+          Model
+          <select
+            className="input"
+            value={draft.model}
+            onChange={(event) => set({ model: event.target.value })}
+          >
+            {!Object.hasOwn(MODELS, prompt.model) && (
+              <option value={prompt.model}>
+                {prompt.model === "default" ? "As the server is set up" : prompt.model}
+              </option>
+            )}
+            {Object.entries(MODELS).map(([model, label]) => (
+              <option key={model} value={model}>
+                {label}
+              </option>
+            ))}
+          </select>
+        </label>
+      </div>
+      <label className="label">
+        <span>{`Temperature: ${draft.temperature}`}</span>
+        <input
+          type="range"
+          min={0}
+          max={1}
+          step={0.05}
+          value={draft.temperature}
+          onChange={(event) => set({ temperature: Number(event.target.value) })}
+        />
+      </label>
+      <label className="label">
+        Description
+        <input
+          className="input"
+          value={draft.description ?? ""}
+          onChange={(event) => set({ description: event.target.value })}
+        />
+      </label>
+      <label className="label">
+        System Prompt
+        <textarea
+          className="input font-mono text-sm"
+          required
+          rows={5}
+          value={draft.system_prompt}
+          onChange={(event) => set({ system_prompt: event.target.value })}
+        />
+      </label>
+      <label className="label">
+        User Template (with placeholders)
+        <textarea
+          className="input font-mono text-sm"
+          required
+          rows={3}
+          value={draft.user_template}
+          onChange={(event) => set({ user_template: event.target.value })}
+        />
+      </label>
+      <p className="text-muted text-sm">
+        <code translate="no">{"{{input}}"}</code>{" "}
+        <span>
+          stands for what the restaurant asks about and for the form of the answer. Without it, both
+          follow your text.
+        </span>
+      </p>
+      <footer className="flex justify-end gap-2">
+        <button type="button" className="btn btn-ghost" onClick={onDone}>
+          Cancel
+        </button>
+        <button type="submit" className="btn btn-primary" disabled={isSaving}>
+          {isSaving ? "Saving…" : "Save System Prompt"}
+        </button>
+      </footer>
+    </form>
+  );
+}
