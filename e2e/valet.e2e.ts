@@ -27,12 +27,25 @@ journey(
     await phone.reload();
     await tap(phone.getByRole("button", { name: "Park car" }));
     expect(await phone.getByLabel("License Plate").inputValue()).toBe("KA 77 RN 4040");
+    // Now the car arrives, and only the answer gets lost: sent again, it is still one car.
+    await phone.route(/valet_tickets\?/, async (route) => {
+      if (route.request().method() !== "POST") return route.fallback();
+      await route.fetch();
+      await route.abort();
+    });
+    await tap(issue);
+    await phone
+      .getByRole("alert")
+      .getByText(/not checked in yet/)
+      .waitFor();
+    await phone.unroute(/valet_tickets\?/);
     await tap(issue);
     const tag = phone.getByRole("dialog", { name: "Valet Claim Ticket" });
     await tag.getByAltText("Scan to Call Car").waitFor();
     await tap(tag.getByRole("button", { name: "Close", exact: true }));
 
     // Who stands at the desk has heard of it, and sends the guest his link.
+    await expect.poll(() => desk.getByText("KA 77 RN 4040").count()).toBe(1);
     await desk
       .getByRole("button", { name: /^Toggle details for VP-\d+ \(KA 77 RN 4040\)/ })
       .click();

@@ -175,4 +175,5 @@ export const TEXTS = {
   "No condition photos or videos recorded for this vehicle.": "इस कार की कोई फ़ोटो या वीडियो नहीं है।",
   "Recorded Condition Notes:": "दर्ज हालत:",
   "Tag {x} printed on {x2}": "टैग {x} {x2} पर छपा",
+  "Photos or videos that could not be stored: {n}": "फ़ोटो या वीडियो जो सहेजे नहीं गए: {n}",
 };

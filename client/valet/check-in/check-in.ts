@@ -52,7 +52,6 @@ export async function checkIn(
       uploaded.set(file, await upload(restaurant.id, plate, file));
     } catch (error) {
       console.warn("A photo of the car was not stored", error);
-      showToast(`${file.name}: ${(error as Error).message}`, "err");
     }
   }
 
@@ -76,7 +75,11 @@ export async function checkIn(
     condition_notes: conditionNotes(draft),
     sms_status: "not_sent",
   });
-  return { ticket, printPaperTag: !(await sendClaim(desk, ticket, draft.contact.trim())) };
+  const printPaperTag = !(await sendClaim(desk, ticket, draft.contact.trim()));
+  const missing = files.length - ticket.media_urls.length;
+  // The last word: a scratch that nobody can prove is paid for by the house.
+  if (missing > 0) showToast(`Photos or videos that could not be stored: ${missing}`, "err");
+  return { ticket, printPaperTag };
 }
 
 async function drawTag(p_restaurant_id: string): Promise<string> {
