@@ -40,8 +40,22 @@ journey(
     await phone.getByText("Invoice payment confirmed!").waitFor();
     await phone.getByText("Paid (recorded)").waitFor();
 
-    // A buyer pays for goods in the same way: they are on their way, but their seller waits.
+    // Next month he can't find that number, so he asks the operator, and his screen finishes by itself.
     const buyer = await signInBehindTheScenes(address, "admin");
+    const nextMonth = { p_period_start: "2030-01-01", p_period_end: "2030-01-31" };
+    await buyer.rpc("bill_seller_monthly_fees", nextMonth).throwOnError();
+    await phone.reload();
+    await tap(phone.getByRole("button", { name: "Pay via UPI QR" }));
+    await tap(payment.getByRole("button", { name: /^I've Paid/ }));
+    await payment.getByText(/^✓ Sent to Platform Admin/).waitFor();
+    await desk.goto("/platform?tab=incoming_payments");
+    const asked = desk.getByRole("row", { name: /Customer clicked “I've Paid”/ });
+    await asked.getByRole("button", { name: "✓ Confirm & Activate" }).click();
+    await desk.getByRole("button", { name: "✓ Confirm Payment & Activate Now" }).click();
+    await phone.getByText("Invoice payment confirmed!").waitFor();
+    await payment.waitFor({ state: "hidden" });
+
+    // A buyer pays for goods with a typed number: they are on their way, but their seller waits.
     const { data: request } = await buyer
       .rpc("create_manual_upi_payment_request", { p_kind: "grocery_cart", p_payload: cart })
       .throwOnError();
@@ -50,6 +64,7 @@ journey(
       .rpc("verify_manual_upi_payment_request", typed)
       .throwOnError();
     expect(answer.status).toBe("confirmed");
+    await desk.goto("/platform?tab=financials");
     await panel("Seller Payouts");
     await desk.getByText(/^₹950\.00 more waits/).waitFor();
     const payOut = desk.getByRole("button", { name: "Trigger Scheduled Seller Payouts" });
@@ -72,9 +87,9 @@ journey(
     await desk.getByText("Disbursement complete: 1 payouts, net ₹950.00 transferred").waitFor();
     await desk.getByRole("cell", { name: "UPI: farm@bank" }).waitFor();
 
-    // What the platform earned: the monthly fee and five percent of the goods.
+    // What the platform earned: two monthly fees and five percent of the goods.
     await panel("Platform Revenue");
-    await desk.getByText("₹549.50", { exact: true }).waitFor();
+    await desk.getByText("₹1,049.00", { exact: true }).waitFor();
   },
 );
 
