@@ -461,6 +461,7 @@ export type Database = {
       lay_out_starter_floor: { Args: { p_restaurant: string | null; p_tables: number | null; p_has_patio: boolean | null; p_has_bar: boolean | null }; Returns: undefined };
       leads_restaurant: { Args: { p_restaurant: string | null }; Returns: boolean };
       let_guests_go: { Args: { p_orders: string[] | null }; Returns: undefined };
+      limit_numbers: { Args: never; Returns: undefined };
       list_staff: { Args: { p_restaurant: string | null }; Returns: { user_id: string; full_name: string; username: string; role: string; category: string; active: boolean; phone: string; avatar_url: string; supervisor_id: string; supervisor_name: string; last_sign_in_at: string; invited: boolean }[] };
       lock_order: { Args: { p_order: string | null }; Returns: boolean };
       lock_terminal: { Args: { p_locked_user: Json }; Returns: undefined };

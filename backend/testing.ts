@@ -4,7 +4,7 @@ import { emptyDatabase } from "../database/empty";
 import { readSchema } from "../database/files";
 import { createBackend } from "./app";
 import type { Database } from "./database";
-import { openImage } from "./embedded";
+import { openEmbedded, openImage } from "./embedded";
 import type { AskOutside } from "./outside";
 import { openPostgres } from "./postgres";
 import type { CatalogRecord } from "./rest/catalog";
@@ -95,9 +95,14 @@ async function openInMemory() {
   return { database: await openImage(files), catalog };
 }
 
-async function openOnServer(server: string): Promise<Database> {
+/** A database in which nothing has happened yet, not even a migration. */
+export async function openBareDatabase(): Promise<Database> {
+  const server = process.env.TEST_DATABASE_URL;
+  return server ? openOnServer(server, "template1") : openEmbedded();
+}
+
+async function openOnServer(server: string, template = `test_${fingerprintOf(schema)}`) {
   const addressOf = (name: string) => Object.assign(new URL(server), { pathname: `/${name}` }).href;
-  const template = `test_${fingerprintOf(schema)}`;
   const name = `test_${crypto.randomUUID().replaceAll("-", "")}`;
   const admin = await openPostgres(server, { connections: 1 });
 

@@ -18,7 +18,7 @@ export class ForeignDatabase extends Error {}
 export async function applyMigrations(database: Database, schema: Schema): Promise<string[]> {
   const fingerprint = fingerprintOf(schema);
   const names = schema.migrations.map(({ name }) => name);
-  for (let attempt = 1; ; attempt++) {
+  return again(async () => {
     const state = await inspect(database);
     if (state.fingerprint === fingerprint) return [];
     const unknown = state.applied.find((name) => !names.includes(name));
@@ -28,9 +28,16 @@ export async function applyMigrations(database: Database, schema: Schema): Promi
         `It belongs to another version of this program, which has ${unknown}.`,
       );
     }
+    await runTogether(database, scriptOf(schema, fingerprint, state.isSupabase));
+    return names;
+  });
+}
+
+/** Repeats what fails by an error that goes away by itself. */
+export async function again<T>(work: () => Promise<T>): Promise<T> {
+  for (let attempt = 1; ; attempt++) {
     try {
-      await runTogether(database, scriptOf(schema, fingerprint, state.isSupabase));
-      return names;
+      return await work();
     } catch (error) {
       if (attempt === 10 || !isPassing(error as Error & { code?: string })) throw error;
       await new Promise((resolve) => setTimeout(resolve, 50 * attempt));

@@ -1,8 +1,9 @@
 -- Numbers that nobody can reckon with: PostgreSQL stores "not a number" and infinity in a sum of money, and every
--- total that counts it is ruined from then on. No table takes them, whoever writes. This file stands last, so that it
--- finds the columns of all others.
+-- total that counts it is ruined from then on. No table takes them, whoever writes. This stands behind all tables; a
+-- later file that adds a table or a column calls it once more at its end.
 
-do $$
+create or replace function limit_numbers() returns void
+language plpgsql set search_path = public, pg_temp as $$
 declare
   v_table record;
 begin
@@ -24,3 +25,5 @@ begin
       v_table.name, v_table.columns);
   end loop;
 end $$;
+revoke execute on function limit_numbers from public, anon, authenticated;
+select limit_numbers();
