@@ -1,7 +1,6 @@
 import { join } from "node:path";
 import { type Backend, createBackend } from "../backend/app";
 import type { AccountOptions } from "../backend/auth";
-import type { Mail } from "../backend/auth/recovery";
 import type { Database } from "../backend/database";
 import { isDiskFull } from "../backend/disk-full";
 import type { AskOutside } from "../backend/outside";
@@ -11,9 +10,10 @@ import { folderFiles } from "../backend/storage/folder-files";
 import { applyMigrations, ForeignDatabase } from "../database/apply";
 import { readSchema } from "../database/files";
 import { seedDemo, seedLive } from "../database/seed";
+import { createMailer } from "./mail";
 import { provideDatabase } from "./new-database";
 import { introduceRelays } from "./relays";
-import { type Environment, type Settings, SettingsError } from "./settings";
+import { type Environment, SettingsError } from "./settings";
 import { takeSnapshots } from "./snapshots";
 import { openThreadedDatabase } from "./threaded-database";
 
@@ -30,7 +30,7 @@ export type LocalEnvironment = {
 export type BackendSettings = {
   name: Environment;
   jwtSecret: string;
-  accounts: AccountOptions;
+  publicAppUrl?: string;
   outside: AskOutside;
 };
 
@@ -71,20 +71,18 @@ export async function startEnvironment(options: Options): Promise<LocalEnvironme
   }
 }
 
-export function accountsOf(
-  name: Environment,
-  { publicAppUrl }: Pick<Settings, "publicAppUrl">,
-  send?: (mail: Mail) => Promise<void>,
-): AccountOptions {
-  const mail = send && { send, backendUrl: `${publicAppUrl}/backend/${name}` };
-  return { appUrl: publicAppUrl, mail };
+/** Links in mails need an address that leads here from anywhere. */
+function accountsOf(database: Database, { name, publicAppUrl }: BackendSettings): AccountOptions {
+  const mail = publicAppUrl && {
+    ...createMailer(database, new URL(publicAppUrl).hostname),
+    backendUrl: `${publicAppUrl}/backend/${name}`,
+  };
+  return { appUrl: publicAppUrl, mail: mail || undefined };
 }
 
-export function openBackend(
-  database: Database,
-  { name, jwtSecret, accounts, outside }: BackendSettings,
-  files?: FileStore,
-) {
+export function openBackend(database: Database, settings: BackendSettings, files?: FileStore) {
+  const { name, jwtSecret, outside } = settings;
+  const accounts = accountsOf(database, settings);
   return createBackend({ database, jwtSecret, issuer: name, accounts, files, outside });
 }
 

@@ -7,8 +7,7 @@ import { BuildFailed, buildStale } from "../scripts/build-stale";
 import { dist, root, staleProducts } from "../scripts/freshness";
 import { readAiSettings } from "./ai-settings";
 import { keepServiceKeys, openDataFolder } from "./data-folder";
-import { accountsOf, type LocalEnvironment, startEnvironment } from "./environment";
-import { createMailer } from "./mail";
+import { type LocalEnvironment, startEnvironment } from "./environment";
 import { openOutsideServices } from "./outside-services";
 import { type BackEnd, openRelays } from "./relays";
 import { senderOf, trustProxies } from "./senders";
@@ -58,7 +57,6 @@ async function start() {
 
   // First alone: a small computer has no room for this beside its databases, and new ones are copies of what is built.
   await buildWhatIsMissing();
-  const send = settings.mail && createMailer(settings.mail);
 
   const outside = openOutsideServices(settings.outside);
   const mailRelaySecret = settings.mailRelaySecret ?? folder.secrets.mailRelaySecret;
@@ -80,7 +78,7 @@ async function start() {
       jwtSecret,
       password: passwordOf(name),
       staffLoginDomain: settings.staffLoginDomain,
-      accounts: accountsOf(name, settings, send),
+      publicAppUrl: settings.publicAppUrl,
       outside: outside.ask,
       relays: { mailRelaySecret, aiGatewaySecret, mail: settings.mail },
     });

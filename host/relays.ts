@@ -194,5 +194,6 @@ function mailServer({ server, from }: { server: string; from: string }) {
     username: decodeURIComponent(username),
     password: decodeURIComponent(password),
     from_email: /<([^>]+)>/.exec(from)?.[1] ?? from,
+    from_name: /^"?([^"<]+?)"?\s*</.exec(from)?.[1],
   };
 }

@@ -3,7 +3,10 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { gunzipSync } from "node:zlib";
 import { expect, test } from "vitest";
+import { openEmbedded } from "../backend/embedded";
 import { openTestBackend } from "../backend/testing";
+import { durableFolder } from "./durable-folder";
+import { restoreDatabase } from "./restore";
 import { takeDueSnapshot } from "./snapshots";
 
 test("takes a copy once when it is due, and removes those whose time is over", async () => {
@@ -25,6 +28,15 @@ test("takes a copy once when it is due, and removes those whose time is over", a
 
   const file = (await take()) ?? "";
   expect(await readdir(folder)).toEqual([file.slice(folder.length + 1)]);
+  const dataDir = await mkdtemp(join(tmpdir(), "restored-"));
+  expect(await restoreDatabase(file, dataDir)).toBe("live");
+  await expect(restoreDatabase(file, dataDir)).rejects.toThrow("Move it away first");
+  const restored = await openEmbedded(durableFolder(join(dataDir, "live")));
+  const people = await restored.transaction((query) => query("select username from profiles"));
+  expect(people.rows).toEqual([{ username: "admin" }]);
+  await restored.close();
+  await rm(dataDir, { recursive: true });
+
   const script = gunzipSync(await readFile(file)).toString();
   expect(script).toContain("-- >>> Migration: 0001_core.sql");
   expect(script).toContain("admin@test.local");

@@ -1,8 +1,7 @@
 import type { Backend } from "../backend/app";
 import { connectPostgres } from "../backend/postgres";
 import { dist } from "../scripts/freshness";
-import { accountsOf, openBackend } from "./environment";
-import { createMailer } from "./mail";
+import { openBackend } from "./environment";
 import { openOutsideServices } from "./outside-services";
 import { passOnTo } from "./pass-on";
 import { trustProxies } from "./senders";
@@ -26,14 +25,16 @@ process.on("message", async (order: Order) => {
     return;
   }
   const { shares, configScript, mainPort, connections } = order.serve;
+  const { publicAppUrl } = settings;
   const outside = openOutsideServices(settings.outside).ask;
-  const send = settings.mail && createMailer(settings.mail);
   const backends = new Map<string, Backend>();
   for (const { name, databaseUrl, jwtSecret } of shares) {
     // While the database restarts, pages are served all the same.
     const database = connectPostgres(databaseUrl, { connections });
-    const accounts = accountsOf(name, settings, send);
-    backends.set(`/backend/${name}`, openBackend(database, { name, jwtSecret, accounts, outside }));
+    backends.set(
+      `/backend/${name}`,
+      openBackend(database, { name, jwtSecret, publicAppUrl, outside }),
+    );
   }
   const main = passOnTo(mainPort);
   acceptWebSockets(server, backends, main.upgrade);

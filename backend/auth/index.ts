@@ -25,7 +25,12 @@ export type AccountOptions = {
    * How password-reset mails leave, and the address that their links begin with: this back end as people reach it from
    * outside. It is a setting, because a request may lie about the host it was sent to.
    */
-  mail?: { send(mail: Mail): Promise<void>; backendUrl: string };
+  mail?: {
+    send(mail: Mail): Promise<void>;
+    /** Whether there is a mail server at the moment; without this there always is. */
+    isReady?(): Promise<boolean>;
+    backendUrl: string;
+  };
   /** Where people return to after a reset when their request names no page of ours. */
   appUrl?: string;
   allowSignUp?: boolean;
@@ -191,7 +196,7 @@ export function authRoutes({
   });
 
   app.post("/recover", async (c) => {
-    if (!mail) {
+    if (!mail || (await mail.isReady?.()) === false) {
       const message = "This server can't send mail. Ask your manager to set a new password.";
       throw new AuthError(501, "email_provider_disabled", message);
     }
