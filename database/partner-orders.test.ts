@@ -361,7 +361,7 @@ test("the bill is what the guest paid, whatever the partner adds and takes off",
     { total: 300, lines: "2 Dal 200.00 new" },
     { total: 400, channel: "delivery", meta: { aggregator: "dunzo" } },
   ]);
-  // A dish that staff take off lowers it, and nothing else does.
+  // Adding it up again changes nothing.
   const [first] = await orders();
   await back.sql("select recalc_order($1)", [first?.id]);
   expect((await orders())[0]?.total).toBe(421.5);
@@ -638,3 +638,12 @@ test.each([
     expect(waiting).toBe(isAskedAgain ? 1 : 0);
   },
 );
+
+test("the kitchen reads when an order is wanted that was given hours ahead", async () => {
+  const delivery_datetime = Date.now() + 5 * 3600_000;
+  await deliver("urbanpiper", hubOrder(41, { details: { delivery_datetime } }));
+  const { meta } = await onlyOrder();
+  expect(meta.delivery_notes).toMatch(/^⏰ \d{4}-\d\d-\d\d \d\d:\d\d · No onion$/);
+  const wanted = Date.parse(String(meta.target_ready_at));
+  expect((delivery_datetime - wanted) / 60_000).toBeCloseTo(20, 0);
+});

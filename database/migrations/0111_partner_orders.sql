@@ -279,8 +279,9 @@ begin
   end if;
   v_status := coalesce((v_answer ->> 'status')::integer, 0);
   v_fault := coalesce(v_report ->> 'refusal', partner_refusal(partner_name(v_sent.provider), v_answer));
-  -- Wrong keys can be mended, and a partner who is busy asks for patience. Any other refusal stays one.
-  v_is_over := v_fault is null or v_report ->> 'refusal' is not null or v_news.attempts >= 150
+  -- What is missing or wrong in the settings can be mended, and a partner who is busy asks for patience. Any other
+  -- refusal stays one, and so does a partner who takes no reports.
+  v_is_over := v_fault is null or (v_report ? 'refusal' and not v_report ? 'hub') or v_news.attempts >= 150
     or (v_status between 200 and 499 and v_status not in (401, 403, 408, 425, 429));
   update partner_news set attempts = attempts + 1, due_at = case when not v_is_over
     then now() + least(interval '5 seconds' * power(2, least(attempts, 10)), interval '10 minutes') end
@@ -570,8 +571,14 @@ begin
     case v_partner when 'zomato' then 25 else 20 end);
   v_waits := v_rules -> 'auto_accept' is not distinct from 'false' or p_sent -> 'items' = '[]';
   v_due := partner_time(p_sent ->> 'due', v_restaurant.timezone);
-  -- Ordered now for the evening.
-  if v_due > v_now + interval '2 hours' then v_due := v_due - interval '30 minutes'; else v_due := null; end if;
+  -- Ordered now for the evening: the kitchen reads it among the guest's wishes.
+  if v_due > v_now + interval '2 hours' then
+    p_sent := p_sent || jsonb_build_object('notes', concat_ws(' · ',
+      '⏰ ' || to_char(v_due at time zone v_restaurant.timezone, 'YYYY-MM-DD HH24:MI'), p_sent ->> 'notes'));
+    v_due := v_due - v_minutes * interval '1 minute';
+  else
+    v_due := null;
+  end if;
 
   insert into orders (restaurant_id, channel, status, notes, meta)
   values (p_restaurant, v_channel, case when v_waits then 'placed' else 'open' end, p_sent ->> 'notes', jsonb_strip_nulls(jsonb_build_object(
@@ -597,7 +604,7 @@ begin
   select coalesce(jsonb_agg(fault order by n), '[]') into v_faults from lines cross join lateral jsonb_array_elements(faults) fault;
   v_faults := coalesce(p_sent -> 'faults', '[]') || v_faults
     || case when p_sent -> 'items' = '[]' and not p_sent ? 'faults' then '[{"reason": "empty"}]'::jsonb else '[]' end
-    || case when v_due is null then '[]' else jsonb_build_array(jsonb_build_object('reason', 'later', 'at', v_due)) end;
+    || case when v_due is null then '[]' else jsonb_build_array(jsonb_build_object('reason', 'later', 'at', v_due + v_minutes * interval '1 minute')) end;
 
   -- The bill is what the guest paid: the partner's own charges come on top, and his offers off.
   select coalesce(sum(line_total), 0) into v_gross from order_items where order_id = v_order.id;
@@ -678,6 +685,7 @@ begin
     perform move_online_order(v_now, 'ready');
   elsif v_step = 'accepted' and v_now.meta @> '{"awaiting_acceptance": true}' then
     perform send_drafts(v_order);
+    update orders set meta = meta - 'awaiting_acceptance' where id = v_order and meta ? 'awaiting_acceptance';
   end if;
   return null;
 end $$;
@@ -735,6 +743,10 @@ begin
     insert into aggregator_webhook_logs (restaurant_id, direction, provider, event_type, external_id, http_status, processed, error_message)
     values (p_restaurant, 'inbound', p_provider, left(coalesce(p_sent ->> 'event', 'unknown'), 80), left(p_sent ->> 'reference', 200),
       p_status, p_fault is null, p_fault);
+  end if;
+  -- Riders report every few minutes, for years.
+  if random() < 0.01 then
+    delete from aggregator_webhook_logs where restaurant_id = p_restaurant and created_at < now() - interval '90 days';
   end if;
   return jsonb_strip_nulls(jsonb_build_object('ok', p_status = 200, 'message', p_fault, 'http_status', p_status));
 end $$;
