@@ -1,5 +1,7 @@
 import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
+import { decimalsOf } from "../../core/money";
+import { writeTypedNumber } from "../../core/read-number";
 import { showToast } from "../../core/toast";
 import { submits } from "../../core/ui/submits";
 import { AmountField } from "../AmountField";
@@ -16,7 +18,7 @@ export function BidForm({ listing, isLeading, onBid }: Props) {
   const [isBidding, setIsBidding] = useState(false);
   const least = minimumNextBid(listing);
   const money = (cents: number) => centsText(cents, listing.currency);
-  const major = (cents: number) => (cents / 100).toFixed(2);
+  const major = (cents: number) => (cents / 100).toFixed(decimalsOf(listing.currency));
 
   async function bid() {
     const cents = centsOf(amount);
@@ -65,7 +67,7 @@ export function BidForm({ listing, isLeading, onBid }: Props) {
             label="Your bid"
             currency={listing.currency}
             min={least / 100}
-            placeholder={major(least)}
+            placeholder={writeTypedNumber(major(least))}
             required
             value={amount}
             onChange={setAmount}

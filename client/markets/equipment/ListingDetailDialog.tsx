@@ -173,7 +173,9 @@ function AuctionHeader({ listing, isOver }: { listing: Listing; isOver: boolean 
       />
       <div className="grid min-w-0 content-start gap-1">
         <p className="flex flex-wrap items-center gap-2 text-muted text-sm">
-          {category} • {condition.replace("_", " ")}
+          <span data-meaning="state">
+            {category} • {condition.replace("_", " ")}
+          </span>
           {end && (
             <span className={`chip ${isOver ? "tone-danger" : "tone-loyalty"}`}>
               {isOver ? "Auction Ended" : `Ends ${formatVenueDateTime(end, "MMM d, HH:mm")}`}

@@ -32,7 +32,7 @@ export function ListingRow(props: Props & { isOpen: boolean; onToggle: () => voi
       toggleLabel={`Toggle ${listing.title} details`}
       actions={<Actions {...props} />}
       summary={
-        <span className="flex flex-wrap items-center gap-x-3 gap-y-1">
+        <span className="@container flex flex-wrap items-center gap-x-3 gap-y-1">
           <LinkedPicture
             src={listing.image_url}
             alt=""
@@ -60,8 +60,8 @@ export function ListingRow(props: Props & { isOpen: boolean; onToggle: () => voi
               {isAuction(listing) && ` · ${bidCount(listing.bid_count)}`}
             </span>
           </span>
-          {/* On a phone below the title. */}
-          <span className="flex items-baseline gap-2 max-sm:basis-full max-sm:ps-17 sm:grid sm:justify-items-end sm:gap-0">
+          {/* Below the title where there is little room. */}
+          <span className="flex @md:grid @max-md:basis-full items-baseline @md:justify-items-end @md:gap-0 gap-2 @max-md:ps-17">
             <span className="text-muted text-sm">
               {isAuction(listing) ? "Current Bid" : "Buy Now"}
             </span>

@@ -115,7 +115,7 @@ export function ListingModerationPanel() {
                     <span className={`chip ${isAuction(listing) ? "tone-loyalty" : "tone-info"}`}>
                       {isAuction(listing) ? "Auction" : "Fixed"}
                     </span>
-                    <span className="block text-muted first-letter:uppercase">
+                    <span data-meaning="state" className="block text-muted first-letter:uppercase">
                       {listing.condition.replace("_", " ")} • Expires{" "}
                       {formatVenueDateTime(listing.expires_at, "MMM d, yyyy")}
                     </span>

@@ -169,6 +169,11 @@ export function PostListingForm({ open, onClose, restaurant, sellerName, onSucce
       }
     >
       <form id={formId} className="grid grid-cols-1 gap-4" onSubmit={submits(submit)}>
+        {postedId && (
+          <p role="status" className="tone-info rounded-xl p-4">
+            Your item is on sale. Only its fee is still to be paid.
+          </p>
+        )}
         <fieldset className="grid gap-2 sm:grid-cols-2" disabled={postedId !== null}>
           <legend className="label mb-1">Listing Format</legend>
           {FORMATS.map(({ id, label, hint }) => (

@@ -246,4 +246,10 @@ export const TEXTS = {
   "Starting Price (INR) *": "शुरुआती क़ीमत (INR) *",
   "Check the amount: it is more than anybody pays": "रक़म जाँचें: इतना कोई नहीं देता",
   expired: "समय पूरा",
+  "Your item is on sale. Only its fee is still to be paid.":
+    "आपका सामान बिक्री पर है। सिर्फ़ शुल्क देना बाक़ी है।",
+  "good|state": "अच्छी हालत",
+  "like new": "लगभग नया",
+  "brand new": "बिल्कुल नया",
+  fair: "ठीक-ठाक",
 };

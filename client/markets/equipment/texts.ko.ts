@@ -246,4 +246,10 @@ export const TEXTS = {
   "Starting Price (INR) *": "시작가 (INR) *",
   "Check the amount: it is more than anybody pays": "금액을 확인하세요: 너무 큰 금액입니다",
   expired: "기간 만료",
+  "Your item is on sale. Only its fee is still to be paid.":
+    "물건이 등록되었습니다. 수수료만 내면 됩니다.",
+  "good|state": "양호",
+  "like new": "거의 새것",
+  "brand new": "새 제품",
+  fair: "보통",
 };

@@ -3,6 +3,7 @@ import { useId, useState } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { Field } from "../../core/forms/Field";
 import { newId } from "../../core/new-id";
+import { writeTypedNumber } from "../../core/read-number";
 import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import { submits } from "../../core/ui/submits";
@@ -145,7 +146,9 @@ export function AdSlotCheckoutDialog({ slot, currency: usual = "INR", open, onCl
             required
             min={(slot.min_bid_cents ?? 0) / 100}
             placeholder={
-              slot.min_bid_cents === null ? "0.00" : `Min ${(slot.min_bid_cents / 100).toFixed(2)}`
+              slot.min_bid_cents === null
+                ? writeTypedNumber("0.00")
+                : `Min ${writeTypedNumber((slot.min_bid_cents / 100).toFixed(2))}`
             }
             value={draft.bid}
             onChange={(bid) => setDraft({ ...draft, bid })}
