@@ -1,6 +1,7 @@
 import { ExpandableListRow } from "../../core/ui/ExpandableListRow";
 import { formatVenueDateTime } from "../../core/venue-time";
 import { centsText } from "../cents";
+import { PricedSummary } from "../PricedSummary";
 import { LinkedPicture } from "../sponsored/LinkedPicture";
 import {
   bidCount,
@@ -32,42 +33,38 @@ export function ListingRow(props: Props & { isOpen: boolean; onToggle: () => voi
       toggleLabel={`Toggle ${listing.title} details`}
       actions={<Actions {...props} />}
       summary={
-        <span className="@container flex flex-wrap items-center gap-x-3 gap-y-1">
-          <LinkedPicture
-            src={listing.image_url}
-            alt=""
-            className="size-14 shrink-0 rounded-lg object-cover"
-            otherwise={
-              <span className="grid size-14 shrink-0 place-items-center rounded-lg bg-sunk font-bold text-muted text-sm">
-                {listing.category.slice(0, 3).toUpperCase()}
-              </span>
-            }
-          />
-          <span className="grid min-w-0 flex-1 gap-1">
-            <span translate="no" className="font-bold leading-snug [overflow-wrap:anywhere]">
-              {listing.title}
-            </span>
-            <span className="flex flex-wrap items-center gap-1">
-              <FormatChip listing={listing} />
-              <span className={`chip ${condition.tone}`}>{condition.label}</span>
-              <StatusChip listing={listing} />
-              {props.isOwn && listing.paid_at && (
-                <span className="chip tone-success">💰 Paid: arrange the handover</span>
-              )}
-            </span>
-            <span className="text-muted text-sm">
-              <span translate="no">{listing.restaurant_name}</span>
-              {isAuction(listing) && ` · ${bidCount(listing.bid_count)}`}
-            </span>
+        <PricedSummary
+          label={isAuction(listing) ? "Current Bid" : "Buy Now"}
+          price={centsText(shownPrice(listing), listing.currency)}
+          picture={
+            <LinkedPicture
+              src={listing.image_url}
+              alt=""
+              className="size-14 shrink-0 rounded-lg object-cover"
+              otherwise={
+                <span className="grid size-14 shrink-0 place-items-center rounded-lg bg-sunk font-bold text-muted text-sm">
+                  {listing.category.slice(0, 3).toUpperCase()}
+                </span>
+              }
+            />
+          }
+        >
+          <span translate="no" className="font-bold leading-snug [overflow-wrap:anywhere]">
+            {listing.title}
           </span>
-          {/* Below the title where there is little room. */}
-          <span className="flex @md:grid @max-md:basis-full items-baseline @md:justify-items-end @md:gap-0 gap-2 @max-md:ps-17">
-            <span className="text-muted text-sm">
-              {isAuction(listing) ? "Current Bid" : "Buy Now"}
-            </span>
-            <b className="text-lg">{centsText(shownPrice(listing), listing.currency)}</b>
+          <span className="flex flex-wrap items-center gap-1">
+            <FormatChip listing={listing} />
+            <span className={`chip ${condition.tone}`}>{condition.label}</span>
+            <StatusChip listing={listing} />
+            {props.isOwn && listing.paid_at && (
+              <span className="chip tone-success">💰 Paid: arrange the handover</span>
+            )}
           </span>
-        </span>
+          <span className="text-muted text-sm">
+            <span translate="no">{listing.restaurant_name}</span>
+            {isAuction(listing) && ` · ${bidCount(listing.bid_count)}`}
+          </span>
+        </PricedSummary>
       }
     >
       <div className="grid gap-1">

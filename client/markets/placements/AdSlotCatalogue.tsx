@@ -10,6 +10,7 @@ import { useRowExpansion } from "../../core/ui/row-expansion";
 import { ViewModeToggle } from "../../core/ui/ViewModeToggle";
 import { useViewMode } from "../../core/ui/view-mode";
 import { centsText } from "../cents";
+import { PricedSummary } from "../PricedSummary";
 import { AD_PLACEMENT_LABELS } from "../vocabulary";
 import { AdSlotCheckoutDialog } from "./AdSlotCheckoutDialog";
 import { type AdSlot, useAdSlots } from "./queries";
@@ -54,7 +55,7 @@ export function AdSlotCatalogue() {
   return (
     <section aria-label="Ad Placements" className="grid grid-cols-1 gap-4">
       <header className="flex flex-wrap items-center gap-3">
-        <div className="min-w-0 flex-1">
+        <div className="min-w-0 flex-1 basis-80">
           <h2 className="kv-section-title">Available Ad Placements</h2>
           <p className="hidden text-muted text-sm md:block">
             Buy a fixed-price placement or win a placement auction. Your campaign goes live as soon
@@ -175,19 +176,13 @@ const SlotRow = ({ slot, amount, action, isOpen, onToggle }: RowProps) => (
     toggleLabel={`Toggle ${slot.name} details`}
     actions={action}
     summary={
-      <span className="flex items-center justify-between gap-3">
-        <span className="grid min-w-0 gap-1">
-          <b>{slot.name}</b>
-          <SlotChips slot={slot} />
-          <span className="text-muted text-sm">
-            Runs for {slot.slot_duration_days} days · + platform fee
-          </span>
+      <PricedSummary label={isAuction(slot) ? "Min bid" : "Price"} price={amount}>
+        <b>{slot.name}</b>
+        <SlotChips slot={slot} />
+        <span className="text-muted text-sm">
+          Runs for {slot.slot_duration_days} days · + platform fee
         </span>
-        <span className="text-end">
-          <span className="block text-muted text-sm">{isAuction(slot) ? "Min bid" : "Price"}</span>
-          <b className="text-lg">{amount}</b>
-        </span>
-      </span>
+      </PricedSummary>
     }
   >
     {slot.description && <p>{slot.description}</p>}

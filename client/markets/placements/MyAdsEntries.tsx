@@ -1,6 +1,7 @@
 import { ExpandableListRow } from "../../core/ui/ExpandableListRow";
 import { formatVenueDateTime } from "../../core/venue-time";
 import { centsText } from "../cents";
+import { PricedSummary } from "../PricedSummary";
 import { LinkedPicture } from "../sponsored/LinkedPicture";
 import {
   AD_BID_STATUS_LABELS,
@@ -29,21 +30,22 @@ export const CampaignRow = ({ campaign, currency, isOpen, onToggle }: CampaignPr
     onToggle={onToggle}
     toggleLabel={`Toggle ${campaign.title} details`}
     summary={
-      <span className="flex items-center gap-3">
-        <LinkedPicture
-          src={campaign.image_url}
-          alt=""
-          className="size-12 shrink-0 rounded-lg object-cover"
-        />
-        <span className="grid min-w-0 flex-1 gap-1">
-          <b translate="no" className="[overflow-wrap:anywhere]">
-            {campaign.title}
-          </b>
-          <CampaignChips campaign={campaign} />
-          <WhereAndWhen campaign={campaign} />
-        </span>
-        <b>{centsText(campaign.agreed_price_cents, currency)}</b>
-      </span>
+      <PricedSummary
+        price={centsText(campaign.agreed_price_cents, currency)}
+        picture={
+          <LinkedPicture
+            src={campaign.image_url}
+            alt=""
+            className="size-14 shrink-0 rounded-lg object-cover"
+          />
+        }
+      >
+        <b translate="no" className="[overflow-wrap:anywhere]">
+          {campaign.title}
+        </b>
+        <CampaignChips campaign={campaign} />
+        <WhereAndWhen campaign={campaign} />
+      </PricedSummary>
     }
   >
     <p>Placement: {surfaceOf(campaign)}</p>
@@ -110,11 +112,12 @@ export const BidRow = ({ bid, currency, isOpen, onToggle }: BidProps & Unfolds) 
       onToggle={onToggle}
       toggleLabel={`Toggle bid on ${slot} details`}
       summary={
-        <span className="flex flex-wrap items-center gap-3">
-          <b className="min-w-0 flex-1">{slot}</b>
-          <BidChip status={bid.status} />
-          <b>{centsText(bid.amount_cents, currency)}</b>
-        </span>
+        <PricedSummary price={centsText(bid.amount_cents, currency)}>
+          <b>{slot}</b>
+          <span>
+            <BidChip status={bid.status} />
+          </span>
+        </PricedSummary>
       }
     >
       <p>Placed on {formatVenueDateTime(bid.created_at, "dd MMM yyyy, HH:mm")}</p>

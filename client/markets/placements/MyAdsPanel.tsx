@@ -60,7 +60,7 @@ export function MyAdsPanel() {
   return (
     <section aria-label="My Ads" className="grid grid-cols-1 gap-4">
       <header className="flex flex-wrap items-center gap-3">
-        <div className="min-w-0 flex-1">
+        <div className="min-w-0 flex-1 basis-80">
           <h2 className="kv-section-title">My Campaigns & Bids</h2>
           <p className="text-muted text-sm">
             Track your published campaigns, live placement bids, and platform invoices.
