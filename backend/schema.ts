@@ -328,6 +328,7 @@ export type Database = {
       customer_update_profile: { Args: { p_customer_id: string | null; p_session_token: string | null; p_name: string | null; p_phone?: string | null; p_email?: string | null; p_gender?: string | null; p_dob?: string | null; p_new_password?: string | null }; Returns: Json };
       decide_hq_override_request: { Args: { p_request_id: string | null; p_approve: boolean | null; p_note?: string | null }; Returns: undefined };
       default_role_permissions: { Args: { p_role: string | null }; Returns: string[] };
+      delete_bills: { Args: { p_restaurant: string | null }; Returns: undefined };
       deploy_franchise_pilot_rollout: { Args: { p_pilot_id: string | null; p_promote_all?: boolean | null }; Returns: Json };
       directory_outlets: { Args: never; Returns: { id: string; client_id: string; name: string; account_type: string; parent_franchise_id: string; is_demo: boolean; currency: string; timezone: string; franchise_code: string; territory_name: string; legal_name: string; address: string; tax_id: string; orders_30d: number; created_at: string }[] };
       directory_tenants: { Args: never; Returns: { client_id: string; tenant_name: string; tenant_kind: string; is_demo_tenant: boolean; outlet_count: number; user_count: number; orders_30d: number; notes: string }[] };

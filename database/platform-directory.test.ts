@@ -150,6 +150,11 @@ test("a customer goes with all his restaurants; people, audit trail, tickets and
     values ('INV-1', 'listing_fee', $1, 100)`,
     [user],
   );
+  await back.sql(
+    `insert into party_phones (order_id, table_id, phone) select o.id, t.id, '+919876543210'
+    from orders o join dining_tables t using (restaurant_id) where o.restaurant_id = $1 limit 1`,
+    [outlet?.id],
+  );
   for (const { client_id } of demo) {
     expect(await call("platform_delete_tenant", { p_client_id: client_id })).toBeUndefined();
   }
@@ -161,6 +166,16 @@ test("a customer goes with all his restaurants; people, audit trail, tickets and
     [user],
   );
   expect(kept).toEqual([{ audit: 1, tickets: 1, invoices: 1, orders: 0 }]);
+  // Bills go all at once, past the references.
+  const references = await back.sql<{ table: string; column: string }>(
+    `select conrelid::regclass::text as table, attname as column
+    from pg_constraint join pg_attribute on attrelid = conrelid and attnum = conkey[cardinality(conkey)]
+    where contype = 'f' and confrelid in ('orders'::regclass, 'order_items'::regclass, 'payments'::regclass)`,
+  );
+  expect(references.length).toBeGreaterThan(15);
+  for (const { table, column } of references) {
+    expect(await back.sql(`select from ${table} where ${column} is not null`), table).toEqual([]);
+  }
   const { data: after } = await ada.rpc("platform_directory_tree").throwOnError();
   expect(after.users.length).toBe(before.users.length);
   expect(after.users).toContainEqual(

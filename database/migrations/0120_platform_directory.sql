@@ -278,6 +278,35 @@ end $$;
 
 -- What is gone for good -------------------------------------------------------------------------------
 
+-- Years of bills go at once. One by one, each would be added up anew and looked for in twenty tables: that takes minutes.
+create or replace function delete_bills(p_restaurant uuid) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_bills constant regclass[] := array['refunds', 'payments', 'order_items', 'orders'];
+  v_reference record;
+  v_table regclass;
+begin
+  perform set_config('session_replication_role', 'replica', true);
+  -- What belongs to the restaurant goes with it, right after. Here is what points to a bill alone.
+  for v_reference in
+    select conrelid::regclass as from_table, confrelid::regclass as to_table, confdeltype,
+      (select attname from pg_attribute where attrelid = conrelid and attnum = conkey[1]) as from_column,
+      (select attname from pg_attribute where attrelid = confrelid and attnum = confkey[1]) as to_column
+    from pg_constraint where contype = 'f' and confrelid = any (v_bills) and cardinality(conkey) = 1
+  loop
+    execute format(case v_reference.confdeltype when 'n' then 'update %1$s set %2$I = null' else 'delete from %1$s' end
+      || ' where %2$I in (select %3$I from %4$s where restaurant_id = $1)',
+      v_reference.from_table, v_reference.from_column, v_reference.to_column, v_reference.to_table) using p_restaurant;
+  end loop;
+  foreach v_table in array v_bills loop
+    execute format('delete from %s where restaurant_id = $1', v_table) using p_restaurant;
+  end loop;
+  perform set_config('session_replication_role', 'origin', true);
+exception when insufficient_privilege then
+  -- Some hosts don't let a database do that; there it takes its time.
+  return;
+end $$;
+
 -- With an outlet goes what happened in it. Its people, the audit trail, tickets and what the markets billed stay.
 create or replace function platform_delete_outlet(p_restaurant_id uuid) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
@@ -289,6 +318,7 @@ begin
   if not found then raise exception 'This outlet does not exist' using errcode = 'P0002'; end if;
   perform release_outlets(p_restaurant_id);
   update franchise_invoices set former_outlet = v_outlet.name where franchisee_id = p_restaurant_id;
+  perform delete_bills(p_restaurant_id);
   delete from restaurants where id = p_restaurant_id;
   perform write_audit(null, 'platform.outlet_delete', 'restaurant', p_restaurant_id, null,
     jsonb_build_object('name', v_outlet.name, 'client_id', v_outlet.client_id));
@@ -315,6 +345,6 @@ end $$;
 revoke execute on function directory_outlets, directory_tenants, directory_users,
   users_with_assignments, packed_directory, platform_directory_tree, platform_directory_user,
   require_currency, with_tax_id, platform_save_tenant, release_outlets, free_franchise_code, platform_save_outlet,
-  platform_delete_outlet, platform_delete_tenant from public, anon, authenticated;
+  delete_bills, platform_delete_outlet, platform_delete_tenant from public, anon, authenticated;
 grant execute on function platform_directory_tree, platform_directory_user, platform_save_tenant, platform_save_outlet,
   platform_delete_outlet, platform_delete_tenant to authenticated;

@@ -55,6 +55,8 @@ export function AssignmentsPanel({ tenants, assignments, onChange }: Props) {
         placeholder="Filter outlets or tenants…"
         value={filter}
         onChange={(event) => setFilter(event.target.value)}
+        // It stands in the form of the user, which isn't ready yet.
+        onKeyDown={(event) => event.key === "Enter" && event.preventDefault()}
       />
       <div className="scroll-y max-h-96 min-h-0 rounded-xl">
         <LongList

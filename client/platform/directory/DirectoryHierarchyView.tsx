@@ -55,6 +55,7 @@ export function DirectoryHierarchyView({ tenants, isLoading, actions }: Props) {
     ),
     [isSearching, collapsed, closedOutlets, actions, toggle, toggleOutlet],
   );
+  const areMostOpen = isSearching || collapsed.size < shown.length / 2;
   const isFiltered = search.trim() !== "" || type !== "all";
 
   return (
@@ -120,7 +121,12 @@ export function DirectoryHierarchyView({ tenants, isLoading, actions }: Props) {
           }
         />
       ) : (
-        <LongList items={shown} className="grid grid-cols-1 gap-4" itemHeight={900} partSize={2}>
+        <LongList
+          items={shown}
+          className="grid grid-cols-1 gap-4"
+          itemHeight={areMostOpen ? 900 : 110}
+          partSize={2}
+        >
           {renderTenant}
         </LongList>
       )}
