@@ -298,7 +298,6 @@ export const TEXTS = {
   "e.g. Checked in the bank's statement": "जैसे बैंक स्टेटमेंट में देखा",
   "platform default": "प्लेटफ़ॉर्म का डिफ़ॉल्ट",
   "{n} Cards": "{n} कार्ड",
-  "{n} UPI": "{n} UPI",
   "{x} marked as rejected": "{x} अस्वीकार किया गया",
   "{x} now uses the platform default fee": "{x} अब प्लेटफ़ॉर्म का डिफ़ॉल्ट शुल्क देता है",
   "{n} successful batch disbursements": "{n} सफल भुगतान",

@@ -302,7 +302,6 @@ export const TEXTS = {
   "e.g. Checked in the bank's statement": "예: 은행 내역에서 확인함",
   "platform default": "플랫폼 기본값",
   "{n} Cards": "카드 {n}건",
-  "{n} UPI": "UPI {n}건",
   "{x} marked as rejected": "{x}을(를) 거절로 표시했습니다",
   "{x} now uses the platform default fee": "{x}에 이제 플랫폼 기본 수수료가 적용됩니다",
   "{n} successful batch disbursements": "지급 {n}건 완료",
