@@ -80,6 +80,8 @@ test.each([
   ["21 Dec – 27 May 2026", "ko", "12월 21일 – 2026년 5월 27일"],
   ["December 2026", "ko", "2026년 12월"],
   ["23 Dec, 21:40 · Table 1", "hi", "23 दिस॰, 21:40 · टेबल 1"],
+  ["Thursday, Dec 24, 2026 • 9:28 PM", "ko", "2026년 12월 24일 (목) • 9:28 PM"],
+  ["Checkout · Dec 24, 2026 05:39", "hi", "चेकआउट · 24 दिस॰ 2026 05:39"],
   ["May", "ko", "May"],
   [
     "🎯 Effective Customer Benefits Applied at May Right Now:",

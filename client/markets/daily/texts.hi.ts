@@ -239,4 +239,12 @@ export const TEXTS = {
   "🧾 Platform Fees": "🧾 प्लेटफ़ॉर्म शुल्क",
   "Payout account saved": "भुगतान खाता सुरक्षित हुआ",
   "Grand total recorded by the platform: {n}.": "प्लेटफ़ॉर्म में दर्ज कुल राशि: {n}।",
+  "Group total: {n}": "कुल: {n}",
+  "Order Confirmed": "ऑर्डर पक्का हुआ",
+  "Ordered items ({n}):": "ऑर्डर का सामान ({n}):",
+  "Carrier / Tracking:": "कूरियर / ट्रैकिंग:",
+  "Carrier / Courier:": "कूरियर:",
+  "Tracking Number:": "ट्रैकिंग नंबर:",
+  "Order Gross:": "ऑर्डर की कुल राशि:",
+  Packed: "पैक हो गया",
 };

@@ -239,4 +239,12 @@ export const TEXTS = {
   "🧾 Platform Fees": "🧾 플랫폼 수수료",
   "Payout account saved": "지급 계좌를 저장했습니다",
   "Grand total recorded by the platform: {n}.": "플랫폼에 기록된 총액: {n}.",
+  "Group total: {n}": "판매자 합계: {n}",
+  "Order Confirmed": "주문 확인됨",
+  "Ordered items ({n}):": "주문 품목 ({n}):",
+  "Carrier / Tracking:": "택배사 / 송장:",
+  "Carrier / Courier:": "택배사:",
+  "Tracking Number:": "송장 번호:",
+  "Order Gross:": "주문 총액:",
+  Packed: "포장 완료",
 };

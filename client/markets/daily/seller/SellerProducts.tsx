@@ -5,6 +5,7 @@ import { CollapsibleSection } from "../../../core/ui/CollapsibleSection";
 import { useCollapsibleGroups } from "../../../core/ui/collapsible-groups";
 import { ExpandableListRow } from "../../../core/ui/ExpandableListRow";
 import { ExpandCollapseAllButtons } from "../../../core/ui/ExpandCollapseAllButtons";
+import { LoadingRows } from "../../../core/ui/LoadingRows";
 import { useRowExpansion } from "../../../core/ui/row-expansion";
 import { useConfirm } from "../../../core/ui/use-confirm";
 import type { ViewMode } from "../../../core/ui/view-mode";
@@ -16,7 +17,8 @@ import { SellerProductForm } from "./SellerProductForm";
 type Props = { seller: SellerWithAccount; view: ViewMode };
 
 export function SellerProducts({ seller, view }: Props) {
-  const products = useMyProducts(seller.id).data ?? [];
+  const query = useMyProducts(seller.id);
+  const products = query.data ?? [];
   const reread = useReread();
   const rows = useRowExpansion();
   const { confirm, dialog } = useConfirm();
@@ -71,7 +73,8 @@ export function SellerProducts({ seller, view }: Props) {
           ＋ Add New Product
         </button>
       </header>
-      {products.length === 0 && (
+      {query.isPending && <LoadingRows />}
+      {!query.isPending && products.length === 0 && (
         <p className="py-8 text-center text-muted">
           No products listed yet. Click "Add New Product" to populate your catalog.
         </p>
