@@ -111,6 +111,27 @@ test("the console's functions and prompts answer platform administrators alone",
   ]);
 });
 
+test("the restaurants' turnover counts every bill once, old and new, whoever asks at once", async () => {
+  const paidDaysAgo = (days: number) =>
+    place.insert("orders", {
+      status: "paid",
+      total: 100,
+      closed_at: new Date(Date.now() - days * 86_400_000).toISOString(),
+    });
+  const turnover = async () => {
+    const { data } = await admin.rpc("platform_get_analytics").throwOnError();
+    return [data.restaurant_sales, data.restaurant_order_count];
+  };
+  for (const days of [400, 30, 0]) await paidDaysAgo(days);
+  expect(await Promise.all([turnover(), turnover()])).toEqual([
+    [300, 3],
+    [300, 3],
+  ]);
+  await paidDaysAgo(0.5);
+  expect(await turnover()).toEqual([400, 4]);
+  expect(await turnover()).toEqual([400, 4]);
+});
+
 test("the console shows the prompts that the AI's tasks ask with", async () => {
   const sources = ["guests", "menu", "papers", "questions", "request"]
     .map((name) => readFileSync(`client/ai/tasks/${name}.ts`, "utf8"))

@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { Link } from "react-router";
+import { useClosedModules } from "../core/session/platform-status";
 import { Icon } from "../core/ui/Icon";
 import { Tabs } from "../core/ui/Tabs";
 import { useViewMode } from "../core/ui/view-mode";
@@ -22,12 +23,14 @@ export function MarketingScreen() {
   const [tab, setTab] = useState<(typeof TABS)[number]["id"]>("customers");
   const [viewMode, onChangeViewMode] = useViewMode("marketing-campaigns");
   const view = { viewMode, onChangeViewMode };
+  const closed = useClosedModules();
+  const tabs = TABS.filter(({ id }) => !closed.includes(id));
 
   return (
     <div className="flex flex-col lg:h-full">
       <header className="px-4 pt-4 lg:px-6">
         <div className="mx-auto grid max-w-6xl grid-cols-1 gap-2">
-          <Tabs label="Marketing sections" tabs={TABS} value={tab} onChange={setTab} />
+          <Tabs label="Marketing sections" tabs={tabs} value={tab} onChange={setTab} />
           <div className="flex items-center gap-3 text-muted text-sm">
             <p className="min-w-0 flex-1">
               <strong>Scope:</strong>{" "}

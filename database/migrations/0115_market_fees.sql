@@ -204,7 +204,7 @@ end $$;
 
 -- The platform at a glance, in rupees. What it earned is what the ledger says that it kept.
 create or replace function platform_get_analytics() returns jsonb
-language plpgsql stable security definer set search_path = public, pg_temp as $$
+language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_market jsonb;
   v_sales record;
@@ -220,8 +220,7 @@ begin
   from (
     select transaction_type, sum(platform_fee_cents) / 100.0 as fee, sum(gross_amount_cents) / 100.0 as gross
     from marketplace_transactions where coalesce(currency, 'INR') = 'INR' group by 1) streams;
-  select coalesce(sum(o.total), 0) as total, count(*) as count into v_sales
-  from orders o join restaurants r on r.id = o.restaurant_id where o.status = 'paid' and r.currency = 'INR';
+  v_sales := restaurants_turnover();
   return v_market || jsonb_build_object(
     'restaurant_sales', v_sales.total, 'restaurant_order_count', v_sales.count,
     'total_gmv', v_sales.total + (v_market ->> 'grocery_sales')::numeric,

@@ -40,6 +40,42 @@ begin
   order by a.id desc;
 end $$;
 
+-- What the restaurants have taken in all their years. The console asks every half minute: what is older than a day
+-- has been added up, and only the latest bills are read again.
+create table if not exists platform_turnover (
+  restaurant_id uuid primary key references restaurants on delete cascade,
+  counted_until timestamptz not null,
+  total numeric not null,
+  count bigint not null
+);
+alter table platform_turnover enable row level security;
+revoke all on platform_turnover from anon, authenticated;
+
+create or replace function restaurants_turnover(out total numeric, out count bigint)
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_until constant timestamptz := date_trunc('hour', now()) - interval '1 day';
+begin
+  -- Of two operators who ask at the same moment one waits here, and finds it done.
+  insert into platform_turnover as t (restaurant_id, counted_until, total, count)
+  select r.id, v_until, coalesce(sum(o.total), 0), count(o.id)
+  from restaurants r
+  left join platform_turnover known on known.restaurant_id = r.id
+  left join orders o on o.restaurant_id = r.id and o.status = 'paid'
+    and o.closed_at >= coalesce(known.counted_until, '-infinity') and o.closed_at < v_until
+  where r.currency = 'INR' and coalesce(known.counted_until, '-infinity') < v_until
+  group by r.id order by r.id
+  on conflict (restaurant_id) do update set counted_until = excluded.counted_until,
+    total = t.total + excluded.total, count = t.count + excluded.count
+  where t.counted_until < excluded.counted_until;
+
+  select coalesce(sum(t.total + latest.total), 0), coalesce(sum(t.count + latest.count), 0) into total, count
+  from platform_turnover t join restaurants r on r.id = t.restaurant_id and r.currency = 'INR'
+  cross join lateral (select coalesce(sum(o.total), 0) as total, count(*) as count from orders o
+    where o.restaurant_id = r.id and o.status = 'paid' and o.closed_at >= t.counted_until) latest;
+end $$;
+revoke execute on function restaurants_turnover from public, anon, authenticated;
+
 -- The AI's prompts, by task ----------------------------------------------------------------------------------
 
 create table if not exists ai_prompts (

@@ -27,7 +27,7 @@ const PAGE = 60;
 export function GuestDirectory() {
   const restaurant = useRestaurant();
   const { profiles, isComplete, ...reading } = useGuestProfiles(restaurant.id);
-  const refresh = useRefreshGuests();
+  const refreshGuestDirectory = useRefreshGuests();
   const rows = useRowExpansion();
   const [viewMode, setViewMode] = useViewMode("guests-directory");
   const [criteria, setCriteria] = useState(EVERY_VISITOR);
@@ -55,7 +55,7 @@ export function GuestDirectory() {
 
   return (
     <div className="grid grid-cols-1 gap-4">
-      <QuickRegistration onFullForm={() => setEdited("new")} onSaved={refresh} />
+      <QuickRegistration onFullForm={() => setEdited("new")} onSaved={refreshGuestDirectory} />
       <div className={`grid grid-cols-2 gap-3 lg:grid-cols-4 ${isComplete ? "" : "invisible"}`}>
         <StatTile
           label="Visited Guests"
@@ -102,7 +102,7 @@ export function GuestDirectory() {
         profiles={profiles}
         onAdded={() => {
           change({ scope: "all" });
-          refresh();
+          refreshGuestDirectory();
         }}
       />
       <RecordList
@@ -139,7 +139,7 @@ export function GuestDirectory() {
           onDelete={() => setDeleted(opened)}
           onNotes={(notes) => {
             setOpened({ ...opened, notes });
-            refresh();
+            refreshGuestDirectory();
           }}
         />
       )}
@@ -150,7 +150,7 @@ export function GuestDirectory() {
           onSaved={(changes) => {
             setEdited(null);
             if (opened) setOpened({ ...opened, ...changes });
-            refresh();
+            refreshGuestDirectory();
           }}
         />
       )}
@@ -161,7 +161,7 @@ export function GuestDirectory() {
           onDeleted={() => {
             setDeleted(null);
             setOpened(null);
-            refresh();
+            refreshGuestDirectory();
           }}
         />
       )}

@@ -24,25 +24,25 @@ export type GuestOrder = Columns<
   | "guest_count"
 >;
 type Party = "id" | "status" | "phone" | "guest_name" | "party_size" | "notes";
-type ValetTicket = {
-  id: string;
-  status: string;
-  customer_phone: string | null;
-  customer_name: string | null;
-  customer_id: string | null;
-  tag_number: string;
-  license_plate: string | null;
-  car_color: string | null;
-  car_make: string | null;
-  car_model: string | null;
-  parking_spot: string | null;
-  created_at: string;
-};
 export type Visits = {
   entries?: readonly Columns<"entry_register", Party | "seated_at" | "created_at">[];
   reservations?: readonly Columns<"reservations", Party | "source" | "starts_at">[];
   waitlist?: readonly Columns<"waitlist", Party | "created_at">[];
-  valet?: readonly ValetTicket[];
+  valet?: readonly Columns<
+    "valet_tickets",
+    | "id"
+    | "status"
+    | "customer_phone"
+    | "customer_name"
+    | "customer_id"
+    | "tag_number"
+    | "license_plate"
+    | "car_color"
+    | "car_make"
+    | "car_model"
+    | "parking_spot"
+    | "created_at"
+  >[];
 };
 /** What the network knows of a guest, by phone key. */
 export type KnownElsewhere = { name?: string | null; global_points: number | null };
@@ -260,7 +260,7 @@ export function buildGuestProfiles(
       id: `valet-${id}`,
       type: "valet",
       timestamp: at,
-      summary: `🚘 Valet Tag ${ticket.tag_number} · ${ticket.license_plate ?? ""}`,
+      summary: `🚘 Valet Tag ${ticket.tag_number} · ${ticket.license_plate}`,
       detail: `${car || "Vehicle"} · Bay ${ticket.parking_spot || "Assigned"}`,
       status: ticket.status,
     });

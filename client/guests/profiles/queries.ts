@@ -93,6 +93,16 @@ export function useGuestProfiles(restaurantId: string) {
             .order("created_at", { ascending: false })
             .order("id"),
         ).catch(() => []),
+        allRows(
+          supabase
+            .from("valet_tickets")
+            .select(
+              "id, status, customer_phone, customer_name, customer_id, tag_number, license_plate, car_color, car_make, car_model, parking_spot, created_at",
+            )
+            .eq("restaurant_id", restaurantId)
+            .order("created_at", { ascending: false })
+            .order("id"),
+        ).catch(() => []),
       ]);
       return { entries, reservations, waitlist, valet };
     },

@@ -111,9 +111,10 @@ export function useLiveReviews(restaurantId: string) {
 /** The server adds who took a step and when, and moves the stage along. */
 export function useReviewWrites() {
   const changed = useRecordsChanged();
+  const refreshReviews = () => changed("reviews");
   async function run(call: Parameters<typeof runWithToast>[0], success: string) {
     const { ok } = await runWithToast(call, success);
-    if (ok) await changed("reviews");
+    if (ok) await refreshReviews();
     return ok;
   }
   const change = (id: string, columns: Tables["feedback"]["Update"], success: string) =>
