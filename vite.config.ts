@@ -13,7 +13,12 @@ export default defineConfig({
     target: "es2022",
     outDir: "dist",
     rolldownOptions: {
-      output: { codeSplitting: { groups: [{ name: nameTextFile }, ...FIRST_FILES] } },
+      output: {
+        codeSplitting: { groups: [{ name: nameTextFile }, ...FIRST_FILES] },
+        // Ad blockers go by names, and would keep whole screens from those who sell and buy advertising.
+        chunkFileNames: ({ name }) =>
+          `assets/${/^(Ad|Sponsored)[A-Z]/.test(name) ? "" : "[name]-"}[hash].js`,
+      },
     },
   },
   // PGlite finds its WebAssembly beside its own module; a pre-bundled copy would lose it.
