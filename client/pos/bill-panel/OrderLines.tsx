@@ -25,6 +25,7 @@ export function OrderLines({ till, order }: Props) {
       <div className="grid min-h-0 flex-1 content-center justify-items-center gap-2 p-6 text-center text-muted">
         <span className="text-4xl">{isCancelled ? "✕" : "👆"}</span>
         {isCancelled ? "Order cancelled" : "Tap dishes to add them"}
+        <OnlineOrderTasks {...orderProps(till, order)} />
       </div>
     );
   }
