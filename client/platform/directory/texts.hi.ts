@@ -153,7 +153,6 @@ export const TEXTS = {
   "This outlet belongs to": "यह आउटलेट इनका है:",
   "This will permanently delete this tenant and all":
     "इससे यह ग्राहक और इसके नीचे के ये सब हमेशा के लिए मिट जाएँगे:",
-  Timezone: "समय क्षेत्र",
   "Total Users": "कुल यूज़र",
   "Try clearing your search or filter selections, or create a new user.":
     "खोज या फ़िल्टर हटाकर देखें, या नया यूज़र बनाएँ।",
@@ -227,4 +226,19 @@ export const TEXTS = {
   "assigned users": "असाइन किए गए यूज़र",
   "outlet assignment": "आउटलेट असाइनमेंट",
   "outlet assignments": "आउटलेट असाइनमेंट",
+  "{n} outlet": "{n} आउटलेट",
+  "＋ Add Outlet": "＋ आउटलेट जोड़ें",
+  "＋ Add User": "＋ यूज़र जोड़ें",
+  "＋ Franchisee Outlet": "＋ फ़्रैंचाइज़ी आउटलेट",
+  "🏪 Franchisee Outlets ({n})": "🏪 फ़्रैंचाइज़ी आउटलेट ({n})",
+  "🛠️ Support View": "🛠️ सहायता मोड",
+  "Tenant(s)": "ग्राहक",
+  "{n} orders (30d)": "{n} ऑर्डर (30 दिन)",
+  "🧾 {n} orders (30d)": "🧾 {n} ऑर्डर (30 दिन)",
+  "({n} outlets)": "({n} आउटलेट)",
+  "A currency is written with three letters, such as INR": "मुद्रा तीन अक्षरों में लिखें, जैसे INR",
+  "An account with the login \"{x}\" exists already": "\"{x}\" लॉगिन वाला अकाउंट पहले से है",
+  "This user does not exist": "यह यूज़र मौजूद नहीं है",
+  "The platform needs an administrator: give somebody else that role first": "प्लेटफ़ॉर्म को एक एडमिन चाहिए: पहले यह भूमिका किसी और को दें",
+  "One of these outlets does not exist any more": "इनमें से एक आउटलेट अब नहीं है",
 };
