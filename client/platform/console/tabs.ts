@@ -1,7 +1,6 @@
 import type { ComponentType } from "react";
 import { lazyScreen } from "../../core/ui/lazy-screen";
 import type { ViewMode } from "../../core/ui/view-mode";
-import { ComingTab } from "./ComingTab";
 import type { PlatformTabId } from "./sections";
 
 /** Each tab takes of these what it needs. */

@@ -237,8 +237,9 @@ export const TEXTS = {
   "🧾 {n} orders (30d)": "🧾 {n} ऑर्डर (30 दिन)",
   "({n} outlets)": "({n} आउटलेट)",
   "A currency is written with three letters, such as INR": "मुद्रा तीन अक्षरों में लिखें, जैसे INR",
-  "An account with the login \"{x}\" exists already": "\"{x}\" लॉगिन वाला अकाउंट पहले से है",
+  'An account with the login "{x}" exists already': '"{x}" लॉगिन वाला अकाउंट पहले से है',
   "This user does not exist": "यह यूज़र मौजूद नहीं है",
-  "The platform needs an administrator: give somebody else that role first": "प्लेटफ़ॉर्म को एक एडमिन चाहिए: पहले यह भूमिका किसी और को दें",
+  "The platform needs an administrator: give somebody else that role first":
+    "प्लेटफ़ॉर्म को एक एडमिन चाहिए: पहले यह भूमिका किसी और को दें",
   "One of these outlets does not exist any more": "इनमें से एक आउटलेट अब नहीं है",
 };

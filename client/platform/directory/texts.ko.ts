@@ -238,8 +238,9 @@ export const TEXTS = {
   "🧾 {n} orders (30d)": "🧾 주문 {n}건 (30일)",
   "({n} outlets)": "(매장 {n}곳)",
   "A currency is written with three letters, such as INR": "통화는 INR처럼 세 글자로 씁니다",
-  "An account with the login \"{x}\" exists already": "\"{x}\" 로그인을 쓰는 계정이 이미 있습니다",
+  'An account with the login "{x}" exists already': '"{x}" 로그인을 쓰는 계정이 이미 있습니다',
   "This user does not exist": "존재하지 않는 사용자입니다",
-  "The platform needs an administrator: give somebody else that role first": "플랫폼에는 관리자가 필요합니다. 먼저 다른 사람에게 그 역할을 주세요",
+  "The platform needs an administrator: give somebody else that role first":
+    "플랫폼에는 관리자가 필요합니다. 먼저 다른 사람에게 그 역할을 주세요",
   "One of these outlets does not exist any more": "이 매장 중 하나가 더 이상 없습니다",
 };
