@@ -6,6 +6,7 @@ import { StatTile } from "../../core/ui/StatTile";
 import { INCOMING_PAYMENT_TYPE_LABELS } from "../../markets";
 import { formatAmountWithSymbol } from "./amount-text";
 import { CopyValueButton } from "./CopyValueButton";
+import { FilterRail } from "./FilterRail";
 import {
   canConfirm,
   type IncomingPaymentRow,
@@ -165,20 +166,15 @@ export function IncomingPaymentsDesk() {
             <Icon name="refresh" size={16} /> Refresh
           </button>
         </header>
-        {/* biome-ignore lint/a11y/useSemanticElements: a fieldset would bring a border and a legend */}
-        <div role="group" aria-label="Show payments" className="kv-pill-rail">
-          {PAYMENT_FILTERS.map(({ id, label, takes }) => (
-            <button
-              key={id}
-              type="button"
-              aria-pressed={id === filter}
-              className={`btn btn-sm ${id === filter ? "btn-primary" : ""}`}
-              onClick={() => setFilter(id)}
-            >
-              {`${label} (${items.filter(takes).length})`}
-            </button>
-          ))}
-        </div>
+        <FilterRail
+          label="Show payments"
+          options={PAYMENT_FILTERS.map(({ id, label, takes }) => ({
+            id,
+            label: `${label} (${items.filter(takes).length})`,
+          }))}
+          value={filter}
+          onChange={setFilter}
+        />
         <input
           type="search"
           className="input"

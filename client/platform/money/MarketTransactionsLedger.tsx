@@ -1,10 +1,10 @@
 import { useState } from "react";
 import { formatMoney } from "../../core/money";
 import { type Column, RecordTable } from "../../core/ui/RecordTable";
-import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
 import { StatTile } from "../../core/ui/StatTile";
 import { browserTimeZone, formatVenueDateTime } from "../../core/venue-time";
 import { MARKET_TRANSACTION_FILTERS, MARKET_TRANSACTION_TYPE_LABELS } from "../../markets";
+import { FilterRail } from "./FilterRail";
 import { type MarketTransaction, useMarketTransactions, useMoneyFigures } from "./queries";
 
 const TYPE_TONES: Record<string, string> = {
@@ -24,11 +24,11 @@ const STATUSES: Record<string, { label: string; tone: string }> = {
   completed: { label: "✓ Completed", tone: "tone-success" },
 };
 const PROVIDERS = [
-  { value: "all", label: "All Gateways" },
-  { value: "upi", label: "UPI" },
-  { value: "stripe", label: "STRIPE" },
-  { value: "razorpay", label: "RAZORPAY" },
-  { value: "bank_escrow", label: "BANK_ESCROW" },
+  { id: "all", label: "All Gateways" },
+  { id: "upi", label: "UPI" },
+  { id: "stripe", label: "STRIPE" },
+  { id: "razorpay", label: "RAZORPAY" },
+  { id: "bank_escrow", label: "BANK_ESCROW" },
 ] as const;
 
 const moneyOf = (cents: number, { currency }: { currency: string | null }) =>
@@ -111,8 +111,8 @@ const COLUMNS: Column<MarketTransaction>[] = [
 
 /** Every payment of a market's participant to the platform. */
 export function MarketTransactionsLedger() {
-  const [type, setType] = useState("all");
-  const [provider, setProvider] = useState<(typeof PROVIDERS)[number]["value"]>("all");
+  const [type, setType] = useState<(typeof MARKET_TRANSACTION_FILTERS)[number]["id"]>("all");
+  const [provider, setProvider] = useState<(typeof PROVIDERS)[number]["id"]>("all");
   const [search, setSearch] = useState("");
   const query = useMarketTransactions(type, provider, search);
   const figures = useMoneyFigures("platform_marketplace_transactions");
@@ -159,18 +159,16 @@ export function MarketTransactionsLedger() {
         />
       </div>
       <section className="card grid grid-cols-1 gap-3">
-        <div className="flex flex-wrap items-center gap-3">
+        <div className="grid items-center gap-x-3 gap-y-2 lg:grid-cols-[auto_1fr]">
           <span className="text-muted text-sm">Filter Type:</span>
-          <SegmentedButtons
+          <FilterRail
             label="Filter Type"
-            options={MARKET_TRANSACTION_FILTERS.map(({ id, label }) => ({ value: id, label }))}
+            options={MARKET_TRANSACTION_FILTERS}
             value={type}
             onChange={setType}
           />
-        </div>
-        <div className="flex flex-wrap items-center gap-3">
           <span className="text-muted text-sm">Payment Gateway:</span>
-          <SegmentedButtons
+          <FilterRail
             label="Payment Gateway"
             options={PROVIDERS}
             value={provider}

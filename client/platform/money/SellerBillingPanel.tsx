@@ -112,7 +112,7 @@ function MonthlyBillingForm() {
         Issues one invoice per approved seller for the period. Sellers already invoiced for the same
         period are skipped automatically.
       </p>
-      <div className="grid grid-cols-2 gap-3">
+      <div className="grid gap-3 sm:grid-cols-2">
         <label className="label">
           Period start
           <input
