@@ -1,4 +1,5 @@
 import { valetPhotoUrl } from "../../core/valet/photos";
+import { CarOnTicket } from "./CarOnTicket";
 import { type ActiveCar, useCallCar } from "./queries";
 
 const BOXES = [
@@ -19,33 +20,16 @@ const NEWS: Record<string, (tag: string) => string> = {
 /** The guest's car in his account. */
 export function MyCar({ car }: { car: ActiveCar }) {
   const call = useCallCar(car.access_token);
-  const { status, tag_number, car_make, car_model, car_color, media_urls, condition_notes } = car;
+  const { status, tag_number, media_urls, condition_notes } = car;
   const news = Object.hasOwn(NEWS, status) ? NEWS[status]?.(tag_number) : undefined;
   return (
     <div className="grid gap-4">
-      <div className="grid justify-items-center gap-1 text-center">
-        <p className="text-muted text-sm">Valet Ticket</p>
-        <p translate="no" className="font-black text-3xl">
-          {tag_number}
+      <CarOnTicket car={car} heading="Valet Ticket" />
+      {car.parking_spot && (
+        <p className="text-center">
+          Bay Location: <b translate="no">{car.parking_spot}</b>
         </p>
-        <p
-          translate="no"
-          className="rounded-lg border-2 border-ink px-3 font-bold font-mono text-lg"
-        >
-          {car.license_plate}
-        </p>
-        {(car_make || car_model) && (
-          <p translate="no">
-            {[car_make, car_model].filter(Boolean).join(" ")}
-            {car_color && ` · ${car_color}`}
-          </p>
-        )}
-        {car.parking_spot && (
-          <p>
-            Bay Location: <b translate="no">{car.parking_spot}</b>
-          </p>
-        )}
-      </div>
+      )}
       <section className="grid gap-2">
         <h3 className="font-bold">Vehicle Status</h3>
         <ol className="grid grid-cols-4 gap-2">

@@ -6,6 +6,7 @@ import { isVideo, valetPhotoUrl } from "../../core/valet/photos";
 import { VALET_GUEST_STEPS, VALET_STATUSES, type ValetStatus } from "../../core/valet/statuses";
 import { formatVenueDateTime } from "../../core/venue-time";
 import { usePhoneTheme } from "../page/guest-look";
+import { CarOnTicket } from "./CarOnTicket";
 import { useCallCar, useValetTicket } from "./queries";
 
 /** The page behind a valet ticket's link: where the car is, and the button that calls it. */
@@ -50,7 +51,7 @@ export function GuestCar({ token }: { token: string }) {
   }
 
   const { ticket, restaurant } = data;
-  const { status, car_make, car_model, car_color } = ticket;
+  const { status } = ticket;
   return (
     <article className="grid gap-5">
       <ToastBanner />
@@ -70,23 +71,8 @@ export function GuestCar({ token }: { token: string }) {
         <p className="text-muted">Valet Parking Service</p>
       </header>
 
-      <section className="card grid justify-items-center gap-2 p-5 text-center">
-        <p className="text-muted text-sm">Claim Ticket</p>
-        <p translate="no" className="font-black text-4xl">
-          {ticket.tag_number}
-        </p>
-        <p
-          translate="no"
-          className="rounded-lg border-3 border-ink bg-white px-4 py-1 font-bold font-mono text-2xl text-black"
-        >
-          {ticket.license_plate}
-        </p>
-        {(car_make || car_model) && (
-          <p translate="no">
-            {[car_make, car_model].filter(Boolean).join(" ")}
-            {car_color && ` · ${car_color}`}
-          </p>
-        )}
+      <section className="card p-5">
+        <CarOnTicket car={ticket} heading="Claim Ticket" />
       </section>
 
       <section className="grid gap-3">

@@ -2,7 +2,7 @@ import { useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
 import { guestClient } from "../../core/backend/guest-client";
 import type { GuestCustomer } from "../account/queries";
 
-type Car = {
+export type Car = {
   tag_number: string;
   license_plate: string;
   car_make?: string | null;

@@ -5,7 +5,7 @@ import { valetStatusMeta } from "../../core/valet/statuses";
 import { formatMinutesCompact } from "../../core/venue-time";
 import type { ValetTicket } from "../queries";
 import type { TicketActions } from "./actions";
-import { Car, NextStep, Plate } from "./TicketParts";
+import { Car, GuestName, NextStep, Plate } from "./TicketParts";
 import { isCalled, waitingMinutes } from "./tickets";
 import { ValetStatusChip } from "./ValetStatusChip";
 import { ValetTicketRow } from "./ValetTicketRow";
@@ -62,7 +62,7 @@ export function AllTicketsView(props: Props) {
 type CardProps = { ticket: ValetTicket; tableLabel: string | undefined; actions: TicketActions };
 
 function TicketCard({ ticket, tableLabel, actions }: CardProps) {
-  const { tag_number, customer_name, parking_spot, status } = ticket;
+  const { tag_number, parking_spot, status } = ticket;
   return (
     <article className="card grid gap-3 p-3">
       <button
@@ -80,7 +80,7 @@ function TicketCard({ ticket, tableLabel, actions }: CardProps) {
         </span>
         <span className="flex flex-wrap justify-between gap-2 text-sm">
           <span>
-            <span translate={customer_name ? "no" : undefined}>{customer_name || "Guest"}</span>
+            <GuestName ticket={ticket} unknown="Guest" />
             {tableLabel && ` · Table ${tableLabel}`}
           </span>
           <span translate={parking_spot ? "no" : undefined}>{parking_spot || "Unassigned"}</span>
@@ -128,7 +128,7 @@ function TicketTable({ shown, tablesMap, now, actions }: Props) {
         </thead>
         <tbody>
           {shown.map((ticket) => {
-            const { id, tag_number, parking_spot, customer_name, customer_phone } = ticket;
+            const { id, tag_number, parking_spot, customer_phone } = ticket;
             const tableLabel = tablesMap.get(ticket.table_id ?? "");
             const minutes = formatMinutesCompact(waitingMinutes(ticket, now));
             const isWaiting = isCalled(ticket) && ticket.retrieval_requested_at;
@@ -152,9 +152,7 @@ function TicketTable({ shown, tablesMap, now, actions }: Props) {
                   {parking_spot || "Unassigned"}
                 </td>
                 <td className="px-3 py-2">
-                  <span translate={customer_name ? "no" : undefined}>
-                    {customer_name || "Guest"}
-                  </span>{" "}
+                  <GuestName ticket={ticket} unknown="Guest" />{" "}
                   {tableLabel && <span className="chip">Table {tableLabel}</span>}
                   {customer_phone && (
                     <span translate="no" className="block text-muted">

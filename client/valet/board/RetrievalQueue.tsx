@@ -1,6 +1,6 @@
 import type { ValetTicket } from "../queries";
 import type { TicketActions } from "./actions";
-import { Plate } from "./TicketParts";
+import { GuestName, Plate } from "./TicketParts";
 
 type Props = { called: readonly ValetTicket[]; actions: TicketActions; className?: string };
 
@@ -37,9 +37,7 @@ export function RetrievalQueue({ called, actions, className = "" }: Props) {
                   {ticket.parking_spot || "Unassigned"}
                 </span>
                 {" · "}
-                <span translate={ticket.customer_name ? "no" : undefined}>
-                  {ticket.customer_name || "Guest"}
-                </span>
+                <GuestName ticket={ticket} unknown="Guest" />
               </span>
             </button>
             <button

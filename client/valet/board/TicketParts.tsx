@@ -36,6 +36,18 @@ export const Car = ({ ticket, hasColour }: Props & { hasColour?: boolean }) => (
   </span>
 );
 
+export const Place = ({ ticket: { parking_spot } }: Props) => (
+  <span className="chip">
+    <Icon name="pin" size={14} />{" "}
+    {parking_spot ? <span translate="no">{parking_spot}</span> : "At curb"}
+  </span>
+);
+
+/** Who left no name is still somebody. */
+export const GuestName = ({ ticket, unknown }: Props & { unknown: string }) => (
+  <span translate={ticket.customer_name ? "no" : undefined}>{ticket.customer_name || unknown}</span>
+);
+
 export function Waiting({ ticket, now }: Props & { now: number }) {
   return (
     <span className={`chip ${isCalled(ticket) ? "tone-danger pulse-soft" : ""}`}>
@@ -73,6 +85,19 @@ type ActionProps = Props & {
   actions: Pick<TicketActions, "onUpdateStatus" | "isMoving">;
   className?: string;
 };
+
+/** The guest says to the valet himself that he is leaving. */
+export const CallCar = ({ ticket, actions, label }: ActionProps & { label: string }) =>
+  ticket.status === "parked" && (
+    <button
+      type="button"
+      className="btn btn-sm tone-danger"
+      disabled={actions.isMoving(ticket)}
+      onClick={() => actions.onUpdateStatus(ticket, "retrieval_requested")}
+    >
+      {label}
+    </button>
+  );
 
 /** The one step that comes next for this car. */
 export function NextStep({ ticket, actions, className = "btn-sm" }: ActionProps) {

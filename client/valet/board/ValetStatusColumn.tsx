@@ -1,7 +1,17 @@
 import { Icon } from "../../core/ui/Icon";
 import type { ValetTicket } from "../queries";
 import type { TicketActions } from "./actions";
-import { Car, NextStep, Phone, Plate, Waiting, WhatsappLink } from "./TicketParts";
+import {
+  CallCar,
+  Car,
+  GuestName,
+  NextStep,
+  Phone,
+  Place,
+  Plate,
+  Waiting,
+  WhatsappLink,
+} from "./TicketParts";
 
 const VALET_COLUMN_THEMES = {
   blue: { header: "tone-primary-solid", body: "", card: "border-l-indigo-500" },
@@ -85,7 +95,7 @@ type CardProps = {
 };
 
 function TicketCard({ ticket, tableLabel, now, actions, className }: CardProps) {
-  const { tag_number, customer_name, customer_phone, condition_notes } = ticket;
+  const { tag_number, customer_phone, condition_notes } = ticket;
   const photos = ticket.media_urls.length;
   return (
     <article className={`card grid gap-2 border-l-4 p-3 ${className}`}>
@@ -104,13 +114,12 @@ function TicketCard({ ticket, tableLabel, now, actions, className }: CardProps) 
         </span>
         <span className="flex flex-wrap items-center justify-between gap-2 text-sm">
           <Car ticket={ticket} hasColour />
-          <span className="chip">
-            <Icon name="pin" size={14} />{" "}
-            {ticket.parking_spot ? <span translate="no">{ticket.parking_spot}</span> : "At curb"}
-          </span>
+          <Place ticket={ticket} />
         </span>
         <span className="flex flex-wrap items-center gap-2 text-sm">
-          <b translate={customer_name ? "no" : undefined}>{customer_name || "Walk-in Guest"}</b>
+          <b>
+            <GuestName ticket={ticket} unknown="Walk-in Guest" />
+          </b>
           {tableLabel && <span className="chip">Table {tableLabel}</span>}
         </span>
       </button>
@@ -142,16 +151,7 @@ function TicketCard({ ticket, tableLabel, now, actions, className }: CardProps) 
         </p>
       )}
       <div className="flex flex-wrap items-center gap-2">
-        {ticket.status === "parked" && (
-          <button
-            type="button"
-            className="btn btn-sm tone-danger"
-            disabled={actions.isMoving(ticket)}
-            onClick={() => actions.onUpdateStatus(ticket, "retrieval_requested")}
-          >
-            Call
-          </button>
-        )}
+        <CallCar ticket={ticket} actions={actions} label="Call" />
         <NextStep ticket={ticket} actions={actions} className="btn-sm flex-1" />
         <button
           type="button"

@@ -4,7 +4,17 @@ import { Icon } from "../../core/ui/Icon";
 import { isValetTicketOpen, isValidValetTransition } from "../../core/valet/statuses";
 import type { ValetTicket } from "../queries";
 import type { TicketActions } from "./actions";
-import { Car, NextStep, Phone, Plate, Waiting, WhatsappLink } from "./TicketParts";
+import {
+  CallCar,
+  Car,
+  GuestName,
+  NextStep,
+  Phone,
+  Place,
+  Plate,
+  Waiting,
+  WhatsappLink,
+} from "./TicketParts";
 import { guestLink } from "./tickets";
 import { ValetStatusChip } from "./ValetStatusChip";
 
@@ -47,10 +57,7 @@ export function ValetTicketRow(props: Props) {
           <Car ticket={ticket} hasColour />
           {customer_name && <span translate="no">· {customer_name}</span>}
           {tableLabel && <span className="chip">Table {tableLabel}</span>}
-          <span className="chip">
-            <Icon name="pin" size={14} />{" "}
-            {ticket.parking_spot ? <span translate="no">{ticket.parking_spot}</span> : "At curb"}
-          </span>
+          <Place ticket={ticket} />
           {showStatusBadge && <ValetStatusChip status={ticket.status} />}
           <Waiting ticket={ticket} now={now} />
         </span>
@@ -58,7 +65,9 @@ export function ValetTicketRow(props: Props) {
     >
       <div className="grid gap-3">
         <div className="flex flex-wrap items-center gap-x-4 gap-y-1 text-sm">
-          <b translate={customer_name ? "no" : undefined}>{customer_name || "Walk-in Guest"}</b>
+          <b>
+            <GuestName ticket={ticket} unknown="Walk-in Guest" />
+          </b>
           {tableLabel && <span className="chip">Table {tableLabel}</span>}
           {customer_phone ? (
             <Phone phone={customer_phone} />
@@ -72,16 +81,7 @@ export function ValetTicketRow(props: Props) {
           )}
         </div>
         <div className="flex flex-wrap gap-2">
-          {ticket.status === "parked" && (
-            <button
-              type="button"
-              className="btn btn-sm tone-danger"
-              disabled={actions.isMoving(ticket)}
-              onClick={() => actions.onUpdateStatus(ticket, "retrieval_requested")}
-            >
-              <Icon name="bell" size={16} /> Call car
-            </button>
-          )}
+          <CallCar ticket={ticket} actions={actions} label="Call car" />
           {photos > 0 && (
             <button
               type="button"
