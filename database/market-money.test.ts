@@ -71,6 +71,13 @@ test("an invoice is paid once by a typed reference, and a second payment for it 
   );
   expect((await verify("asha", second, newUtr())).utr_error).toMatch(/isn't due any more/);
 
+  // Another checkout took the number as a note.
+  const noted = newUtr();
+  await back.sql("select record_market_transaction('other', 1, 'INR', null, null, 'x', $1)", [
+    JSON.stringify({ reference: noted }),
+  ]);
+  expect((await verify("asha", second, noted)).utr_error).toMatch(/used for another/);
+
   const { items } = await call<{ items: Record<string, unknown>[] }>(
     "operator",
     "platform_list_incoming_payments",
@@ -85,7 +92,9 @@ test("an invoice is paid once by a typed reference, and a second payment for it 
   });
   expect(row(second.request_id)).toMatchObject({ status: "pending", customer_marked_paid: true });
   await expect(confirm(second.request_id)).rejects.toThrow("isn't due any more");
-  const [paid] = await back.sql("select count(*)::int as times from marketplace_transactions");
+  const [paid] = await back.sql(
+    "select count(*)::int as times from marketplace_transactions where transaction_type <> 'other'",
+  );
   expect(paid).toEqual({ times: 1 });
 });
 

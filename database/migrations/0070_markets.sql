@@ -406,6 +406,8 @@ create table if not exists marketplace_transactions (
 create index if not exists marketplace_transactions_newest_idx on marketplace_transactions (created_at desc);
 create index if not exists marketplace_transactions_reference_idx on marketplace_transactions (reference_id);
 create index if not exists marketplace_transactions_request_idx on marketplace_transactions (request_id);
+create index if not exists marketplace_transactions_noted_idx on marketplace_transactions (gateway_reference)
+  where request_id is null;
 create index if not exists marketplace_transactions_unchecked_idx on marketplace_transactions (created_at desc) where not is_checked;
 create index if not exists platform_invoices_transaction_idx on platform_invoices (transaction_id);
 

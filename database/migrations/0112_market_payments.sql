@@ -290,9 +290,11 @@ begin
       when (select count(*) from manual_upi_payment_requests
           where payer_user_id = auth.uid() and status = 'confirmed' and checked_at is null) >= 20
         then 'The platform has yet to check your last payments. Please request manual confirmation instead.'
-      when v_utr !~ '^\d{12}$' then 'A UTR has exactly 12 digits. Your UPI app shows it with the payment.'
+      when v_utr !~ '^[0-9]{12}$' then 'A UTR has exactly 12 digits. Your UPI app shows it with the payment.'
       when exists (select from manual_upi_payment_requests where utr_number = v_utr and id <> v_request.id
           and (status = 'confirmed' or payer_user_id is distinct from auth.uid()))
+        -- Some checkouts take it as a note, without a request.
+        or exists (select from marketplace_transactions where gateway_reference = v_utr and request_id is null)
         then 'This UTR was used for another payment'
     end;
     if v_refusal is null then
