@@ -3,7 +3,7 @@ import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { deleteRow } from "../../core/backend/write";
 import { showToast } from "../../core/toast";
-import { LoadingRows } from "../../core/ui/LoadingRows";
+import { type Column, RecordTable } from "../../core/ui/RecordTable";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
 import { useConfirm } from "../../core/ui/use-confirm";
 import { formatVenueDateTime, useNow } from "../../core/venue-time";
@@ -26,11 +26,11 @@ const STATUS_TONES: Record<string, string> = {
 export function ListingModerationPanel() {
   const cache = useQueryClient();
   const now = useNow();
-  const { data = [], isPending } = useModeratedListings();
+  const query = useModeratedListings();
   const [type, setType] = useState<(typeof TYPES)[number]["value"]>("all");
   const [status, setStatus] = useState("all");
   const { confirm, dialog } = useConfirm();
-  const listings = data.filter(
+  const listings = (query.data ?? []).filter(
     (listing) =>
       (type === "all" || listing.listing_type === type) &&
       (status === "all" || listing.status === status),
@@ -71,6 +71,74 @@ export function ListingModerationPanel() {
     if (!error) cache.invalidateQueries({ queryKey: ["platform_analytics"] });
   }
 
+  const columns: Column<Listing>[] = [
+    { label: "Equipment Item", cell: (listing) => <Item listing={listing} /> },
+    {
+      label: "Seller / Restaurant",
+      cell: ({ restaurant_name, seller_name }) => (
+        <div translate="no">
+          {restaurant_name}
+          <span className="block text-muted">{seller_name}</span>
+        </div>
+      ),
+    },
+    { label: "Category", cell: ({ category }) => <span className="capitalize">{category}</span> },
+    { label: "Pricing / Bid State", cell: (listing) => <Price listing={listing} /> },
+    {
+      label: "Listing Fee",
+      cell: ({ listing_fee_cents: fee, listing_fee_payment_method: method }) => (
+        <>
+          {fee ? centsText(fee, "INR") : "Free"}
+          <span className="block text-muted capitalize">
+            {(method || "free").replace("_", " ")}
+          </span>
+        </>
+      ),
+    },
+    {
+      label: "Status",
+      cell: ({ status }) => (
+        <span className={`chip ${STATUS_TONES[status] ?? "tone-neutral"}`}>{status}</span>
+      ),
+    },
+    {
+      label: "Moderation",
+      cell: (listing) => (
+        <div className="flex flex-wrap gap-1">
+          {isAuction(listing) && listing.status === "active" && hasEnded(listing, now) && (
+            <button
+              type="button"
+              className="btn btn-xs btn-primary"
+              title="Close this ended auction, award the highest bid and record the final value fee"
+              onClick={() => settle(listing)}
+            >
+              Close & settle
+            </button>
+          )}
+          {(MODERATION[listing.status] ?? []).map(([label, next]) => (
+            <button
+              key={next}
+              type="button"
+              className="btn btn-xs"
+              onClick={() => moderate(listing, next)}
+            >
+              {label}
+            </button>
+          ))}
+          <button
+            type="button"
+            className="btn btn-xs"
+            title="Delete listing"
+            aria-label="Delete listing"
+            onClick={() => remove(listing)}
+          >
+            🗑
+          </button>
+        </div>
+      ),
+    },
+  ];
+
   return (
     <section aria-label="Equipment & Auctions" className="grid grid-cols-1 gap-3">
       <div className="flex flex-wrap items-center gap-3">
@@ -91,127 +159,17 @@ export function ListingModerationPanel() {
           Showing {listings.length} {listings.length === 1 ? "item" : "items"}
         </p>
       </div>
-      {isPending ? (
-        <LoadingRows />
-      ) : (
-        <div className="card overflow-x-auto p-0">
-          <table className="w-full min-w-4xl text-start text-sm">
-            <thead className="bg-sunk text-muted">
-              <tr>
-                {COLUMNS.map((column) => (
-                  <th key={column} className="px-3 py-2 text-start">
-                    {column}
-                  </th>
-                ))}
-              </tr>
-            </thead>
-            <tbody>
-              {listings.map((listing) => (
-                <tr key={listing.id} className="border-line border-t align-top [&>td]:p-3">
-                  <td>
-                    <b translate="no" className="[overflow-wrap:anywhere]">
-                      {listing.title}
-                    </b>{" "}
-                    <span className={`chip ${isAuction(listing) ? "tone-loyalty" : "tone-info"}`}>
-                      {isAuction(listing) ? "Auction" : "Fixed"}
-                    </span>
-                    <span data-meaning="state" className="block text-muted first-letter:uppercase">
-                      {listing.condition.replace("_", " ")} • Expires{" "}
-                      {formatVenueDateTime(listing.expires_at, "MMM d, yyyy")}
-                    </span>
-                  </td>
-                  <td translate="no">
-                    {listing.restaurant_name}
-                    <span className="block text-muted">{listing.seller_name}</span>
-                  </td>
-                  <td className="capitalize">{listing.category}</td>
-                  <td>
-                    <b>{centsText(shownPrice(listing), listing.currency)}</b>
-                    {isAuction(listing) && (
-                      <span className="block text-muted">
-                        {bidCount(listing.bid_count)}
-                        {listing.highest_bidder_name && (
-                          <>
-                            {" "}
-                            • High: <span translate="no">{listing.highest_bidder_name}</span>
-                          </>
-                        )}
-                      </span>
-                    )}
-                  </td>
-                  <td>
-                    {listing.listing_fee_cents
-                      ? centsText(listing.listing_fee_cents, "INR")
-                      : "Free"}
-                    <span className="block text-muted capitalize">
-                      {(listing.listing_fee_payment_method || "free").replace("_", " ")}
-                    </span>
-                  </td>
-                  <td>
-                    <span className={`chip ${STATUS_TONES[listing.status] ?? "tone-neutral"}`}>
-                      {listing.status}
-                    </span>
-                  </td>
-                  <td>
-                    <div className="flex flex-wrap gap-1">
-                      {isAuction(listing) &&
-                        listing.status === "active" &&
-                        hasEnded(listing, now) && (
-                          <button
-                            type="button"
-                            className="btn btn-xs btn-primary"
-                            title="Close this ended auction, award the highest bid and record the final value fee"
-                            onClick={() => settle(listing)}
-                          >
-                            Close & settle
-                          </button>
-                        )}
-                      {(MODERATION[listing.status] ?? []).map(([label, next]) => (
-                        <button
-                          key={next}
-                          type="button"
-                          className="btn btn-xs"
-                          onClick={() => moderate(listing, next)}
-                        >
-                          {label}
-                        </button>
-                      ))}
-                      <button
-                        type="button"
-                        className="btn btn-xs"
-                        title="Delete listing"
-                        aria-label="Delete listing"
-                        onClick={() => remove(listing)}
-                      >
-                        🗑
-                      </button>
-                    </div>
-                  </td>
-                </tr>
-              ))}
-            </tbody>
-          </table>
-          {listings.length === 0 && (
-            <p className="p-6 text-center text-muted">
-              No marketplace listings match the selected filters.
-            </p>
-          )}
-        </div>
-      )}
+      <RecordTable
+        label="Equipment & Auctions"
+        columns={columns}
+        rows={listings}
+        query={query}
+        empty="No marketplace listings match the selected filters."
+      />
       {dialog}
     </section>
   );
 }
-
-const COLUMNS = [
-  "Equipment Item",
-  "Seller / Restaurant",
-  "Category",
-  "Pricing / Bid State",
-  "Listing Fee",
-  "Status",
-  "Moderation",
-];
 
 /** What an operator can do, by a listing's status. */
 const MODERATION: Record<string, [label: string, next: string][]> = {
@@ -221,3 +179,35 @@ const MODERATION: Record<string, [label: string, next: string][]> = {
   ],
   suspended: [["Reinstate", "active"]],
 };
+
+const Item = ({ listing }: { listing: Listing }) => (
+  <>
+    <b translate="no" className="[overflow-wrap:anywhere]">
+      {listing.title}
+    </b>{" "}
+    <span className={`chip ${isAuction(listing) ? "tone-loyalty" : "tone-info"}`}>
+      {isAuction(listing) ? "Auction" : "Fixed"}
+    </span>
+    <span data-meaning="state" className="block text-muted first-letter:uppercase">
+      {listing.condition.replace("_", " ")} • Expires{" "}
+      {formatVenueDateTime(listing.expires_at, "MMM d, yyyy")}
+    </span>
+  </>
+);
+
+const Price = ({ listing }: { listing: Listing }) => (
+  <>
+    <b>{centsText(shownPrice(listing), listing.currency)}</b>
+    {isAuction(listing) && (
+      <span className="block text-muted">
+        {bidCount(listing.bid_count)}
+        {listing.highest_bidder_name && (
+          <>
+            {" "}
+            • High: <span translate="no">{listing.highest_bidder_name}</span>
+          </>
+        )}
+      </span>
+    )}
+  </>
+);

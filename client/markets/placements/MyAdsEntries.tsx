@@ -1,4 +1,6 @@
+import type { ComponentProps } from "react";
 import { ExpandableListRow } from "../../core/ui/ExpandableListRow";
+import { RecordTable } from "../../core/ui/RecordTable";
 import { formatVenueDateTime } from "../../core/venue-time";
 import { centsText } from "../cents";
 import { PricedSummary } from "../PricedSummary";
@@ -125,39 +127,25 @@ export const BidRow = ({ bid, currency, isOpen, onToggle }: BidProps & Unfolds) 
   );
 };
 
-export const BidTable = ({ bids, currency }: { bids: readonly AdBid[]; currency: string }) => (
-  <div className="card overflow-x-auto p-0">
-    <table className="w-full text-start">
-      <thead className="bg-sunk text-muted text-sm">
-        <tr>
-          {["Slot", "Bid", "Status", "Placed"].map((column) => (
-            <th key={column} className="px-3 py-2 text-start">
-              {column}
-            </th>
-          ))}
-        </tr>
-      </thead>
-      <tbody>
-        {bids.map((bid) => (
-          <tr key={bid.id} className="border-line border-t [&>td]:px-3 [&>td]:py-2">
-            <td>{bid.ad_placement_slots?.name || "Ad slot"}</td>
-            <td className="font-bold">{centsText(bid.amount_cents, bid.currency || currency)}</td>
-            <td>
-              <BidChip status={bid.status} />
-            </td>
-            <td>{formatVenueDateTime(bid.created_at, "dd MMM, HH:mm")}</td>
-          </tr>
-        ))}
-        {bids.length === 0 && (
-          <tr>
-            <td colSpan={4} className="p-4 text-muted">
-              No bids yet.
-            </td>
-          </tr>
-        )}
-      </tbody>
-    </table>
-  </div>
+type TableProps = {
+  bids: readonly AdBid[];
+  query: ComponentProps<typeof RecordTable>["query"];
+  currency: string;
+};
+
+export const BidTable = ({ bids, query, currency }: TableProps) => (
+  <RecordTable
+    label="My Placement Bids"
+    rows={bids}
+    query={query}
+    empty="No bids yet."
+    columns={[
+      { label: "Slot", cell: (bid) => bid.ad_placement_slots?.name || "Ad slot" },
+      { label: "Bid", cell: (bid) => centsText(bid.amount_cents, bid.currency || currency) },
+      { label: "Status", cell: (bid) => <BidChip status={bid.status} /> },
+      { label: "Placed", cell: (bid) => formatVenueDateTime(bid.created_at, "dd MMM, HH:mm") },
+    ]}
+  />
 );
 
 const BidChip = ({ status }: { status: string }) => (

@@ -152,7 +152,7 @@ export function MyAdsPanel() {
             </div>
           )}
           <h3 className="kv-section-title">My Placement Bids</h3>
-          {bidNotice ?? <BidTable bids={placed} currency={currency} />}
+          {bidNotice ?? <BidTable bids={placed} query={bids} currency={currency} />}
         </>
       )}
       <PlatformInvoicesTable title="My Invoices" />
