@@ -118,6 +118,24 @@ test("an open dialog learns what the operator decided", async () => {
   expect(await verify("asha", accepted, null)).toMatchObject({ status: "confirmed" });
 });
 
+test("a debtor's word settles an invoice only where the platform takes no money", async () => {
+  const pay = (person: string, id: string) =>
+    call(person, "seller_pay_invoice", { p_invoice_id: id });
+  const invoice = await bill("nils", 900);
+  await expect(pay("nils", invoice.id)).rejects.toThrow("Please pay this invoice by UPI");
+  expect(await pay("nils", (await bill("nils", 0)).id)).toMatchObject({ status: "recorded_paid" });
+  await back.sql("update platform_manual_upi set enabled = false");
+  await expect(pay("asha", invoice.id)).rejects.toThrow("This invoice does not exist");
+  expect(await pay("nils", invoice.id)).toMatchObject({ invoice_no: invoice.invoice_no });
+  await expect(pay("nils", invoice.id)).rejects.toThrow("isn't due any more");
+  await expect(request("nils", "seller_invoice", {})).rejects.toThrow("switched off");
+  await back.sql("update platform_manual_upi set enabled = true");
+  const [books] = await back.sql(
+    "select count(*)::int as payments, sum(platform_fee_cents)::int as fees from marketplace_transactions where payment_provider = 'manual'",
+  );
+  expect(books).toEqual({ payments: 2, fees: 900 });
+});
+
 test("who waited for the operator gets a mail, where mail is set up", async () => {
   const ask = async () => {
     const invoice = await bill("mira", 12_345);
