@@ -113,6 +113,64 @@ journey(
   },
 );
 
+journey(
+  "low ratings are grouped and answered by the AI, as the platform's operator tells it to",
+  async ({ page, openDevice, address }) => {
+    answer = ({ system, prompt }) => {
+      if (!prompt.includes("clusters"))
+        return { reply: system.includes("rhyme") ? "Sorry, Lorry" : "Sorry" };
+      const ids = [...prompt.matchAll(/^\[([^\]]+)\]/gm)].map(([, id]) => id);
+      return { clusters: [{ label: "Cold plates", ids, summary: "Food came cold." }] };
+    };
+    const staff = await signInBehindTheScenes(address);
+    const { data: tables } = await staff
+      .from("dining_tables")
+      .select("id, qr_token, restaurant_id")
+      .limit(2)
+      .throwOnError();
+    for (const { id: table_id, qr_token, restaurant_id } of tables ?? []) {
+      const dish = { restaurant_id, name: `Soup ${table_id}`, price: 50 };
+      const { data: soup } = await staff.from("menu_items").insert(dish).select("id").single();
+      const { data: order } = await staff
+        .from("orders")
+        .insert({ restaurant_id, table_id })
+        .select("id")
+        .single()
+        .throwOnError();
+      const line = { restaurant_id, order_id: order.id, menu_item_id: soup?.id, qty: 1 };
+      await staff.from("order_items").insert(line).throwOnError();
+      const { data: bill } = await staff.from("orders").select("total").eq("id", order.id).single();
+      const payment = { p_order: order.id, p_method: "cash", p_amount: bill?.total };
+      await staff.rpc("pay_order", payment).throwOnError();
+      const rating = {
+        p_token: qr_token,
+        p_order: order.id,
+        p_rating: 2,
+        p_comment: "It was cold",
+      };
+      await staff.rpc("qr_submit_feedback", rating).throwOnError();
+    }
+
+    const console = await openDevice({ viewport: { width: 1440, height: 900 } });
+    await signIn(console, "admin");
+    await console.goto("/platform?tab=prompts");
+    const replies = console.locator(".kv-list-row").filter({ hasText: "Replies to guest reviews" });
+    await replies.getByRole("button", { name: "Edit Prompt & Template" }).click();
+    await console.getByLabel("System Prompt").fill("You rhyme.");
+    await console.getByRole("button", { name: "Save System Prompt" }).click();
+    await console.getByText("Central AI prompt saved").waitFor();
+
+    await signIn(page, "owner");
+    await page.goto("/guests?tab=reviews");
+    await page.getByRole("button", { name: "Group complaints with AI" }).click();
+    await page.getByRole("button", { name: /^Cold plates/ }).click();
+    await page.getByRole("button", { name: "Respond & Notes" }).first().click();
+    await page.getByRole("button", { name: "Draft reply with AI" }).click();
+    await page.getByText("AI draft · unapproved").waitFor();
+    expect(await page.getByLabel("Guest reply draft").inputValue()).toBe("Sorry, Lorry");
+  },
+);
+
 journey("a picture of his phone closes a guest's bill", async ({ address, openDevice }) => {
   const staff = await signInBehindTheScenes(address);
   const { data: restaurant } = await staff.from("restaurants").select("id").single().throwOnError();
