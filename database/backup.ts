@@ -10,7 +10,7 @@ export type BackupManifest = {
 };
 export type BackupFormat = "sql" | "json";
 export type BackupComponents = Record<"schema" | "auth" | "tables" | "sequences", boolean>;
-export type BackupStats = {
+export type BackupProgressStats = {
   migrationsDone: number;
   migrationsTotal: number;
   tablesDone: number;
@@ -18,14 +18,24 @@ export type BackupStats = {
   rowsProcessed: number;
   authUsersProcessed: number;
 };
+/** The archive form of a backup, as a whole. */
+export type DatabaseBackupFile = {
+  format: "dizodad_database_backup_v1";
+  source_environment: "live" | "demo";
+  exported_at_utc: string;
+  manifest: BackupManifest;
+  migrations: SqlFile[];
+  auth: { users: unknown[]; identities: unknown[] };
+  tables: Record<string, unknown[]>;
+};
 export type Progress = {
   percent?: number;
   phase?: string;
   detail?: string;
-  stats?: Partial<BackupStats>;
+  stats?: Partial<BackupProgressStats>;
   log?: string;
 };
-export const NO_STATS: BackupStats = {
+export const NO_STATS: BackupProgressStats = {
   migrationsDone: 0,
   migrationsTotal: 0,
   tablesDone: 0,
@@ -111,7 +121,7 @@ export async function writeBackup(options: Options): Promise<void> {
       });
     }
   } else {
-    const head = {
+    const head: Omit<DatabaseBackupFile, "auth" | "tables"> = {
       format: "dizodad_database_backup_v1",
       source_environment: environment,
       exported_at_utc: new Date().toISOString(),
@@ -121,7 +131,7 @@ export async function writeBackup(options: Options): Promise<void> {
     await write(`${JSON.stringify(head, null, 2).slice(0, -2)},\n`);
   }
 
-  const accounts = { users: [] as unknown[], identities: [] as unknown[] };
+  const accounts: DatabaseBackupFile["auth"] = { users: [], identities: [] };
   if (components.auth) {
     checkStop();
     report({ percent: 20, phase: "Exporting Auth Users & Buckets (Phase 2/4)" });

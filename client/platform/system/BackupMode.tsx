@@ -54,7 +54,7 @@ export function BackupMode({ backup, source, operation, onClose }: Props) {
             type="button"
             aria-pressed={id === format}
             disabled={isBusy}
-            className={`card grid content-start gap-1 text-left ${id === format ? "border-2 border-(--primary-solid)" : "border-2 border-transparent"}`}
+            className={`card grid content-start gap-1 text-left ${id === format ? "border-2 border-(--primary-solid)" : "border-2 border-line"}`}
             onClick={() => backup.setFormat(id)}
           >
             <span className="font-semibold">{title}</span>

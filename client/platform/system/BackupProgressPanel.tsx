@@ -1,5 +1,5 @@
 import { type RefObject, useEffect, useRef } from "react";
-import type { BackupStats } from "../../../database/backup";
+import type { BackupProgressStats } from "../../../database/backup";
 import { formatElapsed } from "../vocabulary";
 import type { Operation } from "./use-operation";
 
@@ -9,7 +9,7 @@ type Props = {
   phaseLabel: string;
   detailLabel: string;
   elapsedSec: number;
-  stats: BackupStats;
+  stats: BackupProgressStats;
   logs: readonly string[];
   logBoxRef: RefObject<HTMLDivElement | null>;
   runError: string;

@@ -52,7 +52,7 @@ function ChoiceCard({ title, text, isChosen, outline, onChoose }: CardProps) {
     <button
       type="button"
       aria-pressed={isChosen}
-      className={`card grid content-start gap-1 border-2 text-left ${isChosen ? outline : "border-transparent"}`}
+      className={`card grid content-start gap-1 border-2 text-left ${isChosen ? outline : "border-line"}`}
       onClick={onChoose}
     >
       <span className="font-semibold">{title}</span>
@@ -104,7 +104,7 @@ function Credentials({ transfer, source, onClose }: Props) {
         <button
           type="button"
           aria-pressed={mode === "clean_mirror"}
-          className={`card grid content-start gap-1 border-2 text-left ${mode === "clean_mirror" ? "border-(--danger-solid)" : "border-transparent"}`}
+          className={`card grid content-start gap-1 border-2 text-left ${mode === "clean_mirror" ? "border-(--danger-solid)" : "border-line"}`}
           onClick={() => setMode("clean_mirror")}
         >
           <span className="font-semibold text-danger">

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from "react";
-import { type BackupStats, NO_STATS, type Progress } from "../../../database/backup";
+import { type BackupProgressStats, NO_STATS, type Progress } from "../../../database/backup";
 import { showToast } from "../../core/toast";
 import { logClockTime } from "../vocabulary";
 
@@ -8,7 +8,7 @@ const NOTHING = {
   percent: 0,
   phase: "",
   detail: "",
-  stats: NO_STATS as BackupStats,
+  stats: NO_STATS as BackupProgressStats,
   log: [] as string[],
   error: "",
 };
