@@ -1,5 +1,6 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useConnectivityStore } from "../../core/backend/realtime-sync";
+import { useApp } from "../../core/session/app-context";
 
 const STATES = {
   live: { text: "Live", hint: "Realtime connection active", tone: "tone-success", dot: "" },
@@ -26,7 +27,10 @@ const STATES = {
 /** Whether the screens are fresh. When they may not be, a press reads everything on screen again. */
 export function ConnectionStatusPill() {
   const cache = useQueryClient();
+  const { restaurant } = useApp();
   const { online, realtime } = useConnectivityStore();
+  // What changes comes by itself from a restaurant only; whoever has chosen none waits for nothing.
+  if (online && !restaurant) return null;
   const state = !online ? "offline" : realtime === "down" ? "degraded" : realtime;
   const { text, hint, tone, dot } = STATES[state];
   const pill = (
