@@ -113,12 +113,20 @@ test.each(SEEDS)(
     const open: Invoice[] = [];
     let paidInvoices = 0;
     let pendingCents = 0;
-    const unchecked: { id: string; parcels: Parcel[] }[] = [];
+    /** Paid with a typed number that no operator has looked for. */
+    const unchecked: { id: string; cents: number; parcels: Parcel[] }[] = [];
+    /** Recorded at a buyer's word, without a request. */
+    let notedCents = 0;
     let utr = 100_000_000_000 * seed;
     let month = 0;
 
     /** Pays by UPI in one of the ways that there are; answers whether it went through. */
-    async function payByUpi(person: string, kind: string, payload: object, cents: number) {
+    async function payByUpi(
+      person: string,
+      kind: string,
+      payload: object,
+      cents: number,
+    ): Promise<{ isChecked: boolean; parcels: Parcel[] } | null> {
       const request = await call<Request>(person, "create_manual_upi_payment_request", {
         p_kind: kind,
         p_payload: payload,
@@ -137,7 +145,7 @@ test.each(SEEDS)(
       }
       if (way < 4) {
         await call("operator", "platform_confirm_incoming_payment", desk);
-        return { id: request.request_id, isChecked: true };
+        return { isChecked: true, parcels: [] };
       }
       const answer = await call<{ status: string }>(person, "verify_manual_upi_payment_request", {
         p_request_id: request.request_id,
@@ -146,9 +154,11 @@ test.each(SEEDS)(
       // Who has too much unchecked has to wait for the operator.
       if (answer.status !== "confirmed") {
         await call("operator", "platform_confirm_incoming_payment", desk);
-        return { id: request.request_id, isChecked: true };
+        return { isChecked: true, parcels: [] };
       }
-      return { id: request.request_id, isChecked: false };
+      const parcels: Parcel[] = [];
+      unchecked.push({ id: request.request_id, cents: isRupees ? cents : 0, parcels });
+      return { isChecked: false, parcels };
     }
 
     async function buyGoods() {
@@ -186,8 +196,7 @@ test.each(SEEDS)(
         const paid = await payByUpi(buyer, "grocery_cart", cart, total);
         if (!paid) return;
         for (const { parcel } of made) parcel.isChecked = paid.isChecked;
-        if (!paid.isChecked)
-          unchecked.push({ id: paid.id, parcels: made.map((one) => one.parcel) });
+        paid.parcels.push(...made.map(({ parcel }) => parcel));
       } else {
         const answer = await call(buyer, "place_grocery_cart", { p_checkout: cart });
         expect(answer.grand_total_cents).toBe(total);
@@ -207,6 +216,7 @@ test.each(SEEDS)(
       } else {
         const args = { p_slot_id: slot.id, p_campaign: campaign };
         expect((await call(buyer, "purchase_ad_slot", args)).charged_cents).toBe(cents);
+        if (slot.currency === "INR") notedCents += cents;
       }
       payments.push({
         type: "ad_placement_fee",
@@ -259,6 +269,7 @@ test.each(SEEDS)(
         if (chance(2) === 0) {
           return payByUpi(person, payment.type, { listing_id: listing }, payment.gross);
         }
+        notedCents += payment.gross;
         return call(person, "record_participant_payment", {
           p_type: payment.type,
           p_reference_id: listing,
@@ -375,6 +386,16 @@ test.each(SEEDS)(
     }
 
     async function checkBank() {
+      const [noted] = await rows<{ id: string; cents: number }>(
+        `select id, case currency when 'INR' then gross_amount_cents else 0 end::int as cents
+        from marketplace_transactions where request_id is null and not is_checked limit 1`,
+      );
+      if (noted && chance(2) === 0) {
+        const args = { p_source: "market_transaction", p_id: noted.id };
+        await call("operator", "platform_confirm_incoming_payment", args);
+        notedCents -= noted.cents;
+        return;
+      }
       const found = unchecked.pop();
       if (!found) return;
       const args = { p_source: "manual_request", p_id: found.id };
@@ -437,7 +458,7 @@ test.each(SEEDS)(
       const feed = await call<{ summary: Row }>("operator", "platform_list_incoming_payments");
       expect(feed.summary).toMatchObject({
         confirmed_30d_amount: sum(inCurrency("INR"), ({ gross }) => gross) / 100,
-        pending_amount: pendingCents / 100,
+        pending_amount: (pendingCents + notedCents + sum(unchecked, ({ cents }) => cents)) / 100,
       });
       for (const name of sellers) {
         const { data } = await (await back.as(name))

@@ -395,8 +395,6 @@ begin
         from item i left join profiles p on p.id = i.payer_user_id left join auth.users u on u.id = i.payer_user_id),
       'summary', (
         select jsonb_build_object(
-          'pending_count', count(*) filter (where status = 'pending'),
-          'pending_amount', coalesce(sum(amount_cents) filter (where status = 'pending' and currency = 'INR'), 0) / 100.0,
           'pending_marked_paid_count', count(*) filter (where status = 'pending' and customer_marked_paid),
           'utr_verified_count', count(*) filter (where status = 'confirmed' and verification_mode = 'customer_utr'),
           'utr_verified_amount', coalesce(sum(amount_cents) filter (
@@ -406,6 +404,17 @@ begin
           'admin_confirmed_amount', coalesce(sum(amount_cents) filter (
             where status = 'confirmed' and verification_mode = 'admin_confirmed' and currency = 'INR'), 0) / 100.0)
         from manual_upi_payment_requests
+      ) || (
+        -- All that an operator has to look for: what is announced, and what a typed reference has completed already.
+        select jsonb_build_object('pending_count', count(*), 'pending_amount', coalesce(sum(cents), 0) / 100.0)
+        from (
+          select case currency when 'INR' then amount_cents end as cents from manual_upi_payment_requests where status = 'pending'
+          union all
+          select case currency when 'INR' then amount_cents end from manual_upi_payment_requests
+          where status = 'confirmed' and checked_at is null
+          union all
+          select case coalesce(currency, 'INR') when 'INR' then gross_amount_cents end from marketplace_transactions
+          where request_id is null and not is_checked) waiting
       ) || (
         select jsonb_build_object('confirmed_30d_count', sum(count), 'confirmed_30d_amount', coalesce(sum(cents), 0) / 100.0)
         from (

@@ -57,7 +57,11 @@ export const useIncomingPayments = () =>
 
 export const PAYMENT_FILTERS = [
   { id: "all", label: "All", takes: () => true },
-  { id: "pending", label: "Needs Confirmation", takes: isStatus("pending") },
+  {
+    id: "pending",
+    label: "Needs Confirmation",
+    takes: (payment: IncomingPaymentRow) => payment.status === "pending" || canConfirm(payment),
+  },
   { id: "marketplace", label: "Marketplace", takes: isCategory("marketplace") },
   { id: "ads", label: "Ads", takes: isCategory("ads") },
   {
@@ -89,5 +93,7 @@ export function isPaymentFound(payment: IncomingPaymentRow, search: string) {
 }
 
 /** What an operator can decide about: an unpaid checkout, or money that a buyer's reference has only announced. */
-export const canConfirm = ({ source, status, is_checked }: IncomingPaymentRow) =>
-  (source === "manual_request" && status === "pending") || (status === "confirmed" && !is_checked);
+export function canConfirm({ source, status, is_checked }: IncomingPaymentRow) {
+  if (status === "pending") return source === "manual_request";
+  return status === "confirmed" && is_checked === false;
+}
