@@ -18,6 +18,7 @@ const FILES: Record<string, RegExp> = {
     /^client\/shell\/help\/(guides|ai-guide|hi|ko)\.ts/,
   "invented records that make a start or a sample":
     /^client\/(onboarding\/starter-menu|core\/demo\/|floor\/editing\/(palette|starter-restaurant)|valet\/board\/demo-fleet|team\/staff\/first-login|platform\/(first-passwords|money\/gateways)|settings\/modules-integrations\/partners\/demo-guests)/,
+  "ranges of letters that a browser is told": /^client\/core\/theme\/sign-fonts/,
   "what translates": /^client\/core\/language\/translate-/,
   "the kit, for developers": /^client\/core\/ui\/KitPage/,
 };

@@ -178,4 +178,11 @@ export const TEXTS = {
   "🎯 Coverage: Target center {n}, {n2} with a {n3} km circle. Only devices within this zone will receive this ad campaign.":
     "🎯 पहुँच: केंद्र {n}, {n2} के चारों ओर {n3} किमी। सिर्फ़ इस इलाक़े के डिवाइस पर यह विज्ञापन दिखेगा।",
   "🗺️ Regional Geo-Fencing": "🗺️ इलाक़ा चुनें",
+  "Mumbai, India": "मुंबई, भारत",
+  "London, UK": "लंदन, यूके",
+  "New York, USA": "न्यूयॉर्क, अमेरिका",
+  "Delhi NCR, India": "दिल्ली एनसीआर, भारत",
+  "Bengaluru, India": "बेंगलुरु, भारत",
+  "Dubai, UAE": "दुबई, यूएई",
+  Singapore: "सिंगापुर",
 };

@@ -176,4 +176,11 @@ export const TEXTS = {
   "🎯 Coverage: Target center {n}, {n2} with a {n3} km circle. Only devices within this zone will receive this ad campaign.":
     "🎯 범위: 중심 {n}, {n2}에서 반경 {n3} km. 이 안의 기기에만 광고가 표시됩니다.",
   "🗺️ Regional Geo-Fencing": "🗺️ 지역 제한",
+  "Mumbai, India": "인도 뭄바이",
+  "London, UK": "영국 런던",
+  "New York, USA": "미국 뉴욕",
+  "Delhi NCR, India": "인도 델리 수도권",
+  "Bengaluru, India": "인도 벵갈루루",
+  "Dubai, UAE": "아랍에미리트 두바이",
+  Singapore: "싱가포르",
 };

@@ -118,7 +118,6 @@ export const TEXTS = {
     "स्टाफ़ रेस्टोरेंट के 100 मीटर के भीतर होने पर ही हाज़िरी लगा सकता है।",
   "Failed to update module status: {t}": "मॉड्यूल नहीं बदला: {t}",
   "Failed to update prompt: {t}": "प्रॉम्प्ट नहीं बदला: {t}",
-  "this prompt is gone": "यह प्रॉम्प्ट अब नहीं है",
   "Farm-to-fork raw materials, grocery & dairy bulk procurement":
     "खेत से रसोई तक कच्चा माल, किराना और डेयरी की थोक ख़रीद",
   "GMV Volume Breakdown": "कुल लेनदेन का बँटवारा",
@@ -237,4 +236,5 @@ export const TEXTS = {
   "Environment & Schema": "परिवेश और स्कीमा",
   "Multi-Tenant Isolation": "ग्राहकों का अलगाव",
   "App Version & Git Commit": "ऐप संस्करण और Git कमिट",
+  "This prompt is gone. Open the list again.": "यह प्रॉम्प्ट अब नहीं है। सूची फिर खोलें।",
 };

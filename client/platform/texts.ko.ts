@@ -120,7 +120,6 @@ export const TEXTS = {
     "직원은 레스토랑 100m 안에 있어야 출근을 찍을 수 있습니다.",
   "Failed to update module status: {t}": "모듈을 바꾸지 못했습니다: {t}",
   "Failed to update prompt: {t}": "프롬프트를 바꾸지 못했습니다: {t}",
-  "this prompt is gone": "이 프롬프트는 없어졌습니다",
   "Farm-to-fork raw materials, grocery & dairy bulk procurement":
     "산지 식재료, 식료품, 유제품 대량 구매",
   "GMV Volume Breakdown": "거래액 구성",
@@ -238,4 +237,5 @@ export const TEXTS = {
   "Environment & Schema": "환경과 스키마",
   "Multi-Tenant Isolation": "고객 간 분리",
   "App Version & Git Commit": "앱 버전과 Git 커밋",
+  "This prompt is gone. Open the list again.": "이 프롬프트는 이제 없습니다. 목록을 다시 여세요.",
 };

@@ -33,8 +33,8 @@ export function AiPromptEditor({ prompt, onDone }: { prompt: AiPrompt; onDone: (
       .eq("key", prompt.key)
       .select("key");
     setIsSaving(false);
-    const message = error?.message ?? (data?.length ? "" : "this prompt is gone");
-    if (message) return showToast(`Failed to update prompt: ${message}`, "err");
+    if (error) return showToast(`Failed to update prompt: ${error.message}`, "err");
+    if (!data.length) return showToast("This prompt is gone. Open the list again.", "err");
     showToast("Central AI prompt saved");
     onDone();
   }

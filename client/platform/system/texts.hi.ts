@@ -80,8 +80,6 @@ export const TEXTS = {
   "Real tenant restaurants, live payments, webhooks & production staff": "असली रेस्टोरेंट, पेमेंट और स्टाफ़",
   "Switch Console to Live →": "कंसोल को असली डेटाबेस पर ले जाएँ →",
   "Live Production DB": "असली डेटाबेस",
-  "DEMO SANDBOX": "डेमो",
-  "LIVE PRODUCTION": "असली",
   "Demo Sandbox Database": "डेमो डेटाबेस",
   "Isolated demo restaurants & sample transactions (seeding allowed)":
     "अलग रखे डेमो रेस्टोरेंट और नमूने के लेन-देन",

@@ -81,8 +81,6 @@ export const TEXTS = {
   "Real tenant restaurants, live payments, webhooks & production staff": "실제 매장, 결제, 직원",
   "Switch Console to Live →": "콘솔을 실제 DB로 전환 →",
   "Live Production DB": "실제 운영 DB",
-  "DEMO SANDBOX": "데모",
-  "LIVE PRODUCTION": "실제 운영",
   "Demo Sandbox Database": "데모 데이터베이스",
   "Isolated demo restaurants & sample transactions (seeding allowed)":
     "분리된 데모 매장과 예시 거래",
