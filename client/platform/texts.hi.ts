@@ -102,8 +102,6 @@ export const TEXTS = {
   Coverage: "दायरा",
   "Cross-tenant oversight, wholesale supplier marketplace, payout disbursements, and global system health.":
     "सभी ग्राहकों, थोक बाज़ार, भुगतान और पूरे सिस्टम की सेहत पर नज़र।",
-  "DEMO SANDBOX": "डेमो सैंडबॉक्स",
-  "LIVE PRODUCTION": "लाइव प्रोडक्शन",
   Deactivate: "बंद करें",
   "Deactivate {t}": "{t} बंद करें",
   "Activate {t}": "{t} चालू करें",

@@ -104,8 +104,6 @@ export const TEXTS = {
   Coverage: "배송 범위",
   "Cross-tenant oversight, wholesale supplier marketplace, payout disbursements, and global system health.":
     "모든 고객, 도매 장터, 정산 지급, 전체 시스템 상태를 한눈에 봅니다.",
-  "DEMO SANDBOX": "데모 샌드박스",
-  "LIVE PRODUCTION": "실서버",
   Deactivate: "끄기",
   "Deactivate {t}": "{t} 끄기",
   "Activate {t}": "{t} 켜기",
