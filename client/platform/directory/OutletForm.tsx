@@ -1,11 +1,13 @@
 import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
+import { Field } from "../../core/forms/Field";
 import { newId } from "../../core/new-id";
 import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import { submits } from "../../core/ui/submits";
 import { browserTimeZone } from "../../core/venue-time";
 import type { DirectoryOutlet, DirectoryTenant } from "./directory";
+import { SaveButtons } from "./SaveButtons";
 import { useSave } from "./save";
 import { CurrencyField } from "./TenantForm";
 import { TimeZoneField } from "./TimeZoneField";
@@ -107,19 +109,15 @@ export function OutletForm(props: Props) {
             ))}
           </select>
         </label>
-        <label className="label" htmlFor="pt-outlet-name">
-          Outlet / Venue Name *
-          <input
-            id="pt-outlet-name"
-            className="input"
-            required
-            // biome-ignore lint/a11y/noAutofocus: the dialog opens to be written in
-            autoFocus
-            placeholder="e.g. Harbour Kitchen — Old Town"
-            value={draft.name}
-            onChange={(event) => set({ name: event.target.value })}
-          />
-        </label>
+        <Field
+          label="Outlet / Venue Name *"
+          id="pt-outlet-name"
+          required
+          autoFocus
+          placeholder="e.g. Harbour Kitchen — Old Town"
+          value={draft.name}
+          onChange={(event) => set({ name: event.target.value })}
+        />
         <label className="label" htmlFor="pt-outlet-type">
           Outlet Type
           <select
@@ -151,24 +149,19 @@ export function OutletForm(props: Props) {
                 ))}
               </select>
             </label>
-            <label className="label" htmlFor="pt-outlet-territory">
-              Territory / Region
-              <input
-                id="pt-outlet-territory"
-                className="input"
-                placeholder="e.g. West Coast"
-                {...text("territory")}
-              />
-            </label>
-            <label className="label" htmlFor="pt-outlet-code">
-              Franchise Code
-              <input
-                id="pt-outlet-code"
-                className="input font-mono uppercase placeholder:normal-case"
-                placeholder="Auto-generated if blank"
-                {...text("code")}
-              />
-            </label>
+            <Field
+              label="Territory / Region"
+              id="pt-outlet-territory"
+              placeholder="e.g. West Coast"
+              {...text("territory")}
+            />
+            <Field
+              label="Franchise Code"
+              className="[&_input]:font-mono [&_input]:uppercase [&_input]:placeholder:normal-case"
+              id="pt-outlet-code"
+              placeholder="Auto-generated if blank"
+              {...text("code")}
+            />
           </fieldset>
         )}
         <TimeZoneField
@@ -182,47 +175,33 @@ export function OutletForm(props: Props) {
           value={draft.currency}
           onChange={(currency) => set({ currency })}
         />
-        <label className="label" htmlFor="pt-outlet-legal">
-          Legal Name (Billing)
-          <input
-            id="pt-outlet-legal"
-            className="input"
-            placeholder="Registered business entity"
-            {...text("legalName")}
-          />
-        </label>
-        <label className="label" htmlFor="pt-outlet-tax">
-          GSTIN / VAT / Tax ID
-          <input
-            id="pt-outlet-tax"
-            className="input font-mono uppercase placeholder:normal-case"
-            placeholder="Optional Tax ID"
-            {...text("taxId")}
-          />
-        </label>
-        <label className="label sm:col-span-2" htmlFor="pt-outlet-addr">
-          Address
-          <input
-            id="pt-outlet-addr"
-            className="input"
-            placeholder="Street, City, State, PIN"
-            {...text("address")}
-          />
-        </label>
-        <div className="flex flex-wrap justify-end gap-2 sm:col-span-2">
-          <button type="button" className="btn" disabled={isSaving} onClick={onClose}>
-            Cancel
-          </button>
-          <button
-            type="submit"
-            className="btn btn-primary"
-            data-testid="pt-save-outlet-submit"
-            disabled={isSaving || !name}
-            aria-busy={isSaving}
-          >
-            {isSaving ? "Saving…" : outlet ? "Save Outlet Changes" : "Create Outlet"}
-          </button>
-        </div>
+        <Field
+          label="Legal Name (Billing)"
+          id="pt-outlet-legal"
+          placeholder="Registered business entity"
+          {...text("legalName")}
+        />
+        <Field
+          label="GSTIN / VAT / Tax ID"
+          className="[&_input]:font-mono [&_input]:uppercase [&_input]:placeholder:normal-case"
+          id="pt-outlet-tax"
+          placeholder="Optional Tax ID"
+          {...text("taxId")}
+        />
+        <Field
+          label="Address"
+          className="sm:col-span-2"
+          id="pt-outlet-addr"
+          placeholder="Street, City, State, PIN"
+          {...text("address")}
+        />
+        <SaveButtons
+          testId="pt-save-outlet-submit"
+          isSaving={isSaving}
+          isReady={Boolean(name)}
+          label={outlet ? "Save Outlet Changes" : "Create Outlet"}
+          onCancel={onClose}
+        />
       </form>
     </Modal>
   );

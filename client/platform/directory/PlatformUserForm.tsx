@@ -1,6 +1,7 @@
 import { useCallback, useState } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { counted } from "../../core/counted";
+import { Field } from "../../core/forms/Field";
 import { newId } from "../../core/new-id";
 import { showToast } from "../../core/toast";
 import { ErrorState } from "../../core/ui/ErrorState";
@@ -21,6 +22,7 @@ import { ExistingUserPicker } from "./ExistingUserPicker";
 import { loginValue } from "./login";
 import { PasswordField } from "./PasswordField";
 import { useDirectoryUser } from "./queries";
+import { SaveButtons } from "./SaveButtons";
 import { useSave } from "./save";
 
 type Props = {
@@ -165,56 +167,45 @@ export function PlatformUserForm(props: Props) {
               </div>
             )}
             <div className="grid gap-3 sm:grid-cols-2">
-              <label className="label" htmlFor="pt-user-fullname">
-                Full Name *
-                <input
-                  id="pt-user-fullname"
-                  className="input"
-                  required
-                  placeholder="Arjun Menon"
-                  value={draft.fullName}
-                  onChange={(event) => set({ fullName: event.target.value })}
-                />
-              </label>
-              <label className="label" htmlFor="pt-user-email">
-                Email or Username *
-                <input
-                  id="pt-user-email"
-                  className="input"
-                  required
-                  autoCapitalize="none"
-                  autoComplete="off"
-                  spellCheck={false}
-                  placeholder="arjun@example.com or arjun.menon"
-                  value={draft.login}
-                  onChange={(event) => set({ login: event.target.value })}
-                />
-              </label>
-              <label className="label" htmlFor="pt-user-username">
-                Staff @Username Handle (Optional)
-                <input
-                  id="pt-user-username"
-                  className="input font-mono"
-                  autoCapitalize="none"
-                  autoComplete="off"
-                  spellCheck={false}
-                  placeholder="Auto-derived from email if blank"
-                  value={draft.handle}
-                  onChange={(event) => set({ handle: event.target.value })}
-                />
-              </label>
-              <label className="label" htmlFor="pt-user-phone">
-                Phone Number
-                <input
-                  id="pt-user-phone"
-                  type="tel"
-                  className="input"
-                  autoComplete="off"
-                  placeholder="+91 98765 43210"
-                  value={draft.phone}
-                  onChange={(event) => set({ phone: event.target.value })}
-                />
-              </label>
+              <Field
+                label="Full Name *"
+                id="pt-user-fullname"
+                required
+                placeholder="Arjun Menon"
+                value={draft.fullName}
+                onChange={(event) => set({ fullName: event.target.value })}
+              />
+              <Field
+                label="Email or Username *"
+                id="pt-user-email"
+                required
+                autoCapitalize="none"
+                autoComplete="off"
+                spellCheck={false}
+                placeholder="arjun@example.com or arjun.menon"
+                value={draft.login}
+                onChange={(event) => set({ login: event.target.value })}
+              />
+              <Field
+                label="Staff @Username Handle (Optional)"
+                className="[&_input]:font-mono"
+                id="pt-user-username"
+                autoCapitalize="none"
+                autoComplete="off"
+                spellCheck={false}
+                placeholder="Auto-derived from email if blank"
+                value={draft.handle}
+                onChange={(event) => set({ handle: event.target.value })}
+              />
+              <Field
+                label="Phone Number"
+                id="pt-user-phone"
+                type="tel"
+                autoComplete="off"
+                placeholder="+91 98765 43210"
+                value={draft.phone}
+                onChange={(event) => set({ phone: event.target.value })}
+              />
               <label className="label" htmlFor="pt-user-platrole">
                 Platform Privilege
                 <select
@@ -246,24 +237,17 @@ export function PlatformUserForm(props: Props) {
               assignments={draft.assignments}
               onChange={changeAssignments}
             />
-            <div className="flex flex-wrap justify-end gap-2">
-              <button type="button" className="btn" disabled={isSaving} onClick={onClose}>
-                Cancel
-              </button>
-              <button
-                type="submit"
-                className="btn btn-primary"
-                data-testid="pt-save-user-submit"
-                disabled={isSaving || !fullName}
-                aria-busy={isSaving}
-              >
-                {isSaving
-                  ? "Saving…"
-                  : isEdit
-                    ? `Save User & ${counted(count, "Outlet Assignment")}`
-                    : `Create User (${counted(count, "Outlet")})`}
-              </button>
-            </div>
+            <SaveButtons
+              testId="pt-save-user-submit"
+              isSaving={isSaving}
+              isReady={Boolean(fullName)}
+              label={
+                isEdit
+                  ? `Save User & ${counted(count, "Outlet Assignment")}`
+                  : `Create User (${counted(count, "Outlet")})`
+              }
+              onCancel={onClose}
+            />
           </form>
         )}
       </div>

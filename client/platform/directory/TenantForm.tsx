@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
+import { Field } from "../../core/forms/Field";
 import { newId } from "../../core/new-id";
 import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
@@ -9,6 +10,7 @@ import { browserTimeZone } from "../../core/venue-time";
 import { generateLoginPassword, TENANT_CURRENCIES } from "../vocabulary";
 import type { DirectoryTenant } from "./directory";
 import { PasswordField } from "./PasswordField";
+import { SaveButtons } from "./SaveButtons";
 import { useSave } from "./save";
 import { TimeZoneField } from "./TimeZoneField";
 
@@ -85,19 +87,15 @@ export function TenantForm({ tenant, onClose, onSaved }: Props) {
       title={isNew ? "＋ Create New Tenant" : `Edit Tenant · ${tenant.tenant_name}`}
     >
       <form className="grid gap-4" onSubmit={submits(submit)}>
-        <label className="label" htmlFor="pt-tenant-name">
-          Tenant / Organization Name *
-          <input
-            id="pt-tenant-name"
-            className="input"
-            required
-            // biome-ignore lint/a11y/noAutofocus: the dialog opens to be written in
-            autoFocus
-            placeholder="e.g. Harbour Kitchens Group"
-            value={draft.name}
-            onChange={(event) => set({ name: event.target.value })}
-          />
-        </label>
+        <Field
+          label="Tenant / Organization Name *"
+          id="pt-tenant-name"
+          required
+          autoFocus
+          placeholder="e.g. Harbour Kitchens Group"
+          value={draft.name}
+          onChange={(event) => set({ name: event.target.value })}
+        />
         {isNew && (
           <div className="grid gap-1.5">
             <span className="label">Tenant Architecture</span>
@@ -109,16 +107,13 @@ export function TenantForm({ tenant, onClose, onSaved }: Props) {
             />
           </div>
         )}
-        <label className="label" htmlFor="pt-tenant-notes">
-          Internal Notes
-          <input
-            id="pt-tenant-notes"
-            className="input"
-            placeholder="Optional account notes…"
-            value={draft.notes}
-            onChange={(event) => set({ notes: event.target.value })}
-          />
-        </label>
+        <Field
+          label="Internal Notes"
+          id="pt-tenant-notes"
+          placeholder="Optional account notes…"
+          value={draft.notes}
+          onChange={(event) => set({ notes: event.target.value })}
+        />
         {isNew && (
           <fieldset className="grid gap-3 rounded-2xl bg-sunk p-4 sm:grid-cols-2">
             <h3 className="font-bold sm:col-span-2">
@@ -126,16 +121,14 @@ export function TenantForm({ tenant, onClose, onSaved }: Props) {
                 ? "🏛️ Initial Corporate HQ Outlet"
                 : "🏪 First Outlet & Billing Profile"}
             </h3>
-            <label className="label sm:col-span-2" htmlFor="pt-first-outlet">
-              First Outlet Name
-              <input
-                id="pt-first-outlet"
-                className="input"
-                placeholder={draft.name || "Defaults to tenant name"}
-                value={draft.outletName}
-                onChange={(event) => set({ outletName: event.target.value })}
-              />
-            </label>
+            <Field
+              label="First Outlet Name"
+              className="sm:col-span-2"
+              id="pt-first-outlet"
+              placeholder={draft.name || "Defaults to tenant name"}
+              value={draft.outletName}
+              onChange={(event) => set({ outletName: event.target.value })}
+            />
             <TimeZoneField
               id="pt-tenant-tz"
               listId="pt-tz-datalist"
@@ -147,36 +140,29 @@ export function TenantForm({ tenant, onClose, onSaved }: Props) {
               value={draft.currency}
               onChange={(currency) => set({ currency })}
             />
-            <label className="label" htmlFor="pt-tenant-legal">
-              Legal Entity Name (for Tax Invoices)
-              <input
-                id="pt-tenant-legal"
-                className="input"
-                placeholder="e.g. Harbour Kitchens Private Limited"
-                value={draft.legalName}
-                onChange={(event) => set({ legalName: event.target.value })}
-              />
-            </label>
-            <label className="label" htmlFor="pt-tenant-tax">
-              GSTIN / VAT / Tax ID
-              <input
-                id="pt-tenant-tax"
-                className="input font-mono uppercase placeholder:normal-case"
-                placeholder="e.g. 27ABCDE1234F1Z5"
-                value={draft.taxId}
-                onChange={(event) => set({ taxId: event.target.value })}
-              />
-            </label>
-            <label className="label sm:col-span-2" htmlFor="pt-tenant-addr">
-              Address
-              <input
-                id="pt-tenant-addr"
-                className="input"
-                placeholder="Street, City, State, PIN"
-                value={draft.address}
-                onChange={(event) => set({ address: event.target.value })}
-              />
-            </label>
+            <Field
+              label="Legal Entity Name (for Tax Invoices)"
+              id="pt-tenant-legal"
+              placeholder="e.g. Harbour Kitchens Private Limited"
+              value={draft.legalName}
+              onChange={(event) => set({ legalName: event.target.value })}
+            />
+            <Field
+              label="GSTIN / VAT / Tax ID"
+              className="[&_input]:font-mono [&_input]:uppercase [&_input]:placeholder:normal-case"
+              id="pt-tenant-tax"
+              placeholder="e.g. 27ABCDE1234F1Z5"
+              value={draft.taxId}
+              onChange={(event) => set({ taxId: event.target.value })}
+            />
+            <Field
+              label="Address"
+              className="sm:col-span-2"
+              id="pt-tenant-addr"
+              placeholder="Street, City, State, PIN"
+              value={draft.address}
+              onChange={(event) => set({ address: event.target.value })}
+            />
           </fieldset>
         )}
         {isNew && (
@@ -192,30 +178,25 @@ export function TenantForm({ tenant, onClose, onSaved }: Props) {
             </label>
             {draft.hasOwner && (
               <>
-                <label className="label sm:col-span-2" htmlFor="pt-owner-name">
-                  Owner Full Name
-                  <input
-                    id="pt-owner-name"
-                    className="input"
-                    placeholder="Meera Nair"
-                    value={draft.ownerName}
-                    onChange={(event) => set({ ownerName: event.target.value })}
-                  />
-                </label>
-                <label className="label" htmlFor="pt-owner-email">
-                  Email or Username *
-                  <input
-                    id="pt-owner-email"
-                    className="input"
-                    required
-                    autoCapitalize="none"
-                    autoComplete="off"
-                    spellCheck={false}
-                    placeholder="meera@example.com"
-                    value={draft.ownerLogin}
-                    onChange={(event) => set({ ownerLogin: event.target.value })}
-                  />
-                </label>
+                <Field
+                  label="Owner Full Name"
+                  className="sm:col-span-2"
+                  id="pt-owner-name"
+                  placeholder="Meera Nair"
+                  value={draft.ownerName}
+                  onChange={(event) => set({ ownerName: event.target.value })}
+                />
+                <Field
+                  label="Email or Username *"
+                  id="pt-owner-email"
+                  required
+                  autoCapitalize="none"
+                  autoComplete="off"
+                  spellCheck={false}
+                  placeholder="meera@example.com"
+                  value={draft.ownerLogin}
+                  onChange={(event) => set({ ownerLogin: event.target.value })}
+                />
                 <PasswordField
                   id="pt-owner-pw"
                   label="Initial Password *"
@@ -229,20 +210,13 @@ export function TenantForm({ tenant, onClose, onSaved }: Props) {
             )}
           </fieldset>
         )}
-        <div className="flex flex-wrap justify-end gap-2">
-          <button type="button" className="btn" disabled={isSaving} onClick={onClose}>
-            Cancel
-          </button>
-          <button
-            type="submit"
-            className="btn btn-primary"
-            data-testid="pt-save-tenant-submit"
-            disabled={isSaving || !name}
-            aria-busy={isSaving}
-          >
-            {isSaving ? "Saving…" : isNew ? "Create Tenant & First Outlet" : "Save Tenant Changes"}
-          </button>
-        </div>
+        <SaveButtons
+          testId="pt-save-tenant-submit"
+          isSaving={isSaving}
+          isReady={Boolean(name)}
+          label={isNew ? "Create Tenant & First Outlet" : "Save Tenant Changes"}
+          onCancel={onClose}
+        />
       </form>
     </Modal>
   );

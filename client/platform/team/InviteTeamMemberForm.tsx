@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { deployment } from "../../core/backend/deployment";
+import { Field } from "../../core/forms/Field";
 import { newId } from "../../core/new-id";
 import { submits } from "../../core/ui/submits";
 import { PasswordField } from "../directory/PasswordField";
@@ -53,42 +54,33 @@ export function InviteTeamMemberForm({
 
   return (
     <form className="grid gap-4" onSubmit={submits(submit)}>
-      <label className="label">
-        Full Name
-        <input
-          className="input"
-          required
-          // biome-ignore lint/a11y/noAutofocus: the dialog opens to be written in
-          autoFocus
-          placeholder="Priya Iyer"
-          value={fullName}
-          onChange={(event) => setFullName(event.target.value)}
-        />
-      </label>
-      <label className="label">
-        Platform Username
-        <input
-          className="input font-mono"
-          required
-          autoCapitalize="none"
-          autoComplete="off"
-          spellCheck={false}
-          placeholder="priya.support"
-          value={username}
-          onChange={(event) => setTypedUsername(event.target.value)}
-        />
-      </label>
-      <label className="label">
-        Work Email
-        <input
-          type="email"
-          className="input"
-          autoComplete="off"
-          placeholder="priya@example.com"
-          value={email}
-          onChange={(event) => setEmail(event.target.value)}
-        />
-      </label>
+      <Field
+        label="Full Name"
+        required
+        autoFocus
+        placeholder="Priya Iyer"
+        value={fullName}
+        onChange={(event) => setFullName(event.target.value)}
+      />
+      <Field
+        label="Platform Username"
+        className="[&_input]:font-mono"
+        required
+        autoCapitalize="none"
+        autoComplete="off"
+        spellCheck={false}
+        placeholder="priya.support"
+        value={username}
+        onChange={(event) => setTypedUsername(event.target.value)}
+      />
+      <Field
+        label="Work Email"
+        type="email"
+        autoComplete="off"
+        placeholder="priya@example.com"
+        value={email}
+        onChange={(event) => setEmail(event.target.value)}
+      />
       <label className="label">
         Platform Access Role
         <select
