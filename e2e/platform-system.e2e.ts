@@ -44,6 +44,12 @@ journey("a restaurant moves to a new server", async ({ page, address }) => {
   await owner.from("restaurants").update({ name: "Moved" }).neq("name", "").throwOnError();
   const target = await startFreshHost(inject("freshData"));
   const keys = JSON.parse(await readFile(join(target.folder, "service-keys.json"), "utf8"));
+  // Both began as copies of one folder, and would pass for the same database.
+  await fetch(`${target.address}/backend/live/pg/query`, {
+    method: "POST",
+    headers: { apikey: keys.live },
+    body: JSON.stringify({ query: "update database_identity set id = gen_random_uuid()" }),
+  });
 
   await openSettings(page, "database");
   await page.getByRole("button", { name: "Launch Server Transfer Wizard" }).click();
@@ -54,6 +60,11 @@ journey("a restaurant moves to a new server", async ({ page, address }) => {
   await wizard.getByLabel("New Server Service Role Key (Admin Secret) *").fill("wrong");
   await check.click();
   await wizard.getByText("JWT invalid").waitFor();
+  // The live database itself, under another name. Copies of one folder share their keys, too.
+  await url.fill(`${address.replace("127.0.0.1", "localhost")}/backend/live`);
+  await wizard.getByLabel("New Server Service Role Key (Admin Secret) *").fill(keys.live);
+  await check.click();
+  await wizard.getByText("one of this installation's own databases").waitFor();
   await url.fill(`${target.address}/backend/live`);
   await wizard.getByLabel("New Server Service Role Key (Admin Secret) *").fill(keys.live);
   await wizard.getByRole("button", { name: "Clean 1:1 Mirror" }).click();
@@ -87,6 +98,8 @@ journey(
     await till.getByText("We are maintaining the system").waitFor();
     await till.getByRole("link", { name: "help@example.com" }).waitFor();
     await page.reload();
+    // What is stored comes a moment later.
+    await expect.poll(() => maintenance.isChecked()).toBe(true);
     await maintenance.uncheck();
     await save.click();
     // It opens by itself.

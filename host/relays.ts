@@ -162,7 +162,7 @@ type Secrets = {
   mail?: { server: string; from: string };
 };
 
-/** Tells a database of ours what the relays prove themselves with, and the operator's mail server. */
+/** Tells a database of ours what the relays prove themselves with, and the operator's mail server; and which one it is. */
 export async function introduceRelays(
   database: Database,
   { mailRelaySecret, aiGatewaySecret, mail }: Secrets,
@@ -181,6 +181,7 @@ export async function introduceRelays(
       );
     }
     if (!mail) await query("delete from platform_secrets where name = 'mail_server'");
+    await query("insert into database_identity default values on conflict do nothing");
   });
 }
 

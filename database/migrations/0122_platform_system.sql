@@ -19,6 +19,8 @@ create table if not exists database_identity (
 );
 alter table database_identity enable row level security;
 revoke all on database_identity from anon, authenticated;
+-- Our own service does this at its start: new databases begin as copies of a ready-made one.
+insert into database_identity select from pg_roles where rolname = 'supabase_admin' on conflict do nothing;
 
 -- The one thing that everybody may know: whether the platform is open, and which modules it has switched off.
 create or replace function platform_status() returns jsonb

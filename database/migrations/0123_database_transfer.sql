@@ -365,7 +365,8 @@ begin
     execute format('select answer from %s.dblink($1, $2) as t (answer jsonb)', v_dblink)
     into v_answer using v_place, format('select coalesce(jsonb_agg(r), ''[]'') from (%s) r', rtrim(btrim(p_sql), ';'));
   else
-    execute format('select %s.dblink_exec($1, $2)', v_dblink) using v_place, p_sql;
+    -- It takes no script whose last statement answers with rows.
+    execute format('select %s.dblink_exec($1, $2)', v_dblink) using v_place, p_sql || E'\n;do ''begin end''';
   end if;
   return v_answer;
 end $$;
