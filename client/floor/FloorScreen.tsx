@@ -1,5 +1,6 @@
 import { ErrorState } from "../core/ui/ErrorState";
 import { LoadingRows } from "../core/ui/LoadingRows";
+import { StaffAd } from "../markets";
 import { EditLayout } from "./editing/EditLayout";
 import { MoveDialogs } from "./moving/MoveDialogs";
 import { SeatingDialogs } from "./seating/SeatingDialogs";
@@ -57,6 +58,7 @@ export function FloorScreen() {
       {tableList.data && floor.view === "cards" && <TableCards floor={floor} />}
       {tableList.data && floor.view === "list" && <TableList floor={floor} />}
       <LooseOrders floor={floor} />
+      <StaffAd placement="pos_footer" />
 
       <SeatingBar floor={floor} />
       <SeatingDialogs floor={floor} />

@@ -11,4 +11,5 @@ export { ListingModerationPanel } from "./equipment/ListingModerationPanel";
 export { useCopyStatus } from "./payments/copy-status";
 export { LinkedPicture } from "./sponsored/LinkedPicture";
 export { SponsoredAdSlot } from "./sponsored/SponsoredAdSlot";
+export { StaffAd } from "./sponsored/StaffAd";
 export * from "./vocabulary";

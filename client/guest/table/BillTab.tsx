@@ -1,3 +1,4 @@
+import { guestClient } from "../../core/backend/guest-client";
 import { roundMoney } from "../../core/money";
 import { EmptyState } from "../../core/ui/EmptyState";
 import { Icon } from "../../core/ui/Icon";
@@ -5,9 +6,9 @@ import { lazyScreen } from "../../core/ui/lazy-screen";
 import { minutesSince } from "../../core/venue-time";
 import { isPayFirst } from "../../core/workflows/journeys";
 import type { ServiceWorkflows } from "../../core/workflows/steps";
+import { SponsoredPlace } from "../../markets/sponsored/SponsoredPlace";
 import type { GuestAccount } from "../account/use-guest-account";
 import { type Money, useGuestMenu } from "../menu/menu-context";
-import { SponsoredPlace } from "../page/SponsoredPlace";
 import { OrderTracker } from "./OrderTracker";
 import { GUEST_ITEM_STATUS_LABELS, isPaid } from "./order-journey";
 import type { BillLine, TableOrder, TableState } from "./queries";
@@ -122,6 +123,7 @@ export function BillTab({ state, workflows, account, isBusy, ...on }: Props) {
             </div>
           )}
           <SponsoredPlace
+            client={guestClient}
             placement="guest_bill"
             variant="bill_receipt"
             restaurantId={restaurant.id}

@@ -1,10 +1,11 @@
 import { useEffect, useEffectEvent, useState } from "react";
+import { guestClient } from "../../core/backend/guest-client";
 import { lazyScreen } from "../../core/ui/lazy-screen";
 import { Modal } from "../../core/ui/Modal";
 import { ScreenBoundary } from "../../core/ui/ScreenBoundary";
+import { SponsoredPlace } from "../../markets/sponsored/SponsoredPlace";
 import type { GuestCustomer } from "../account/queries";
 import { useGuestMenu } from "../menu/menu-context";
-import { SponsoredPlace } from "../page/SponsoredPlace";
 import type { GuestPaymentReceipt } from "../payment/queries";
 import type { TableState } from "./queries";
 import { RateVisit } from "./RateVisit";
@@ -116,6 +117,7 @@ export function PayBill({ token, state, guest, isOpen, isRating, isWaitingForFoo
               onDone={closeReceipt}
               perk={
                 <SponsoredPlace
+                  client={guestClient}
                   placement="guest_bill"
                   variant="bill_receipt"
                   restaurantId={state.restaurant.id}

@@ -7,6 +7,7 @@ import {
   useRef,
   useState,
 } from "react";
+import { guestClient } from "../../core/backend/guest-client";
 import { isPublicDemoTableToken } from "../../core/demo/session";
 import { formatMoney } from "../../core/money";
 import { isPlainObject } from "../../core/plain-object";
@@ -22,6 +23,7 @@ import {
   useServiceWorkflows,
   valetWorkflowSummary,
 } from "../../core/workflows/journeys";
+import { SponsoredPlace } from "../../markets/sponsored/SponsoredPlace";
 import { AccountStrip } from "../account/AccountStrip";
 import { carryKeptGuest } from "../account/kept-guest";
 import { useGuestAccount } from "../account/use-guest-account";
@@ -30,7 +32,6 @@ import type { DishOption, GuestDish } from "../menu/dishes";
 import { GuestDishOptionsDialog } from "../menu/GuestDishOptionsDialog";
 import { GuestMenuContext } from "../menu/menu-context";
 import { accentOf, useBrowserBars } from "../page/guest-look";
-import { SponsoredPlace } from "../page/SponsoredPlace";
 import { useNotice } from "../page/use-notice";
 import { CarButton } from "../valet/CarButton";
 import { BillTab } from "./BillTab";
@@ -219,7 +220,12 @@ export function TablePage({ token, state, branding, flow, refresh }: Props) {
               }
             />
           )}
-          <SponsoredPlace placement="guest_footer" restaurantId={restaurant.id} className="m-3" />
+          <SponsoredPlace
+            client={guestClient}
+            placement="guest_footer"
+            restaurantId={restaurant.id}
+            className="m-3"
+          />
         </main>
         {notice && (
           <output

@@ -4,6 +4,7 @@ import { isDirectOnlineOrder } from "../../core/orders/order-channels";
 import { ITEM_STATUS_COLOURS, ORDER_ITEM_STATUS_LABELS } from "../../core/orders/order-statuses";
 import { PlusSign } from "../../core/ui/PlusSign";
 import { isWaiterConfirmOn } from "../../core/workflows/journeys";
+import { StaffAd } from "../../markets";
 import { OnlineOrderInfo, OnlineOrderTasks, RemovedItems } from "../online-orders/OnlineOrderInfo";
 import { chosenExtras, type OrderLine } from "../order/lines";
 import type { TillOrder } from "../order/queries";
@@ -26,6 +27,7 @@ export function OrderLines({ till, order }: Props) {
         <span className="text-4xl">{isCancelled ? "✕" : "👆"}</span>
         {isCancelled ? "Order cancelled" : "Tap dishes to add them"}
         <OnlineOrderTasks {...orderProps(till, order)} />
+        {!isCancelled && <StaffAd placement="pos_sidebar" />}
       </div>
     );
   }

@@ -7,6 +7,7 @@ import { ErrorState } from "../../core/ui/ErrorState";
 import { LoadingRows } from "../../core/ui/LoadingRows";
 import { Modal } from "../../core/ui/Modal";
 import { formatVenueDateTime } from "../../core/venue-time";
+import { StaffAd } from "../../markets";
 import { ShiftHandoverForm } from "./ShiftHandoverForm";
 
 const NOTES_SHOWN = 60;
@@ -50,6 +51,7 @@ export function ShiftHandoverNotes() {
         </div>
         {notes?.length !== 0 && writeButton("New handover note")}
       </header>
+      <StaffAd placement="staff_announcements" />
       {error ? (
         <ErrorState error={error} onRetry={refetch} />
       ) : !notes ? (

@@ -1,27 +1,22 @@
 import { type ComponentProps, type ComponentType, useEffect, useRef, useState } from "react";
-import { guestClient } from "../../core/backend/guest-client";
-import type { SponsoredAdSlot } from "../../markets/sponsored/SponsoredAdSlot";
+import type { SponsoredAdSlot } from "./SponsoredAdSlot";
 
-type Slot = ComponentType<ComponentProps<typeof SponsoredAdSlot>>;
-type Props = Pick<
-  ComponentProps<typeof SponsoredAdSlot>,
-  "placement" | "variant" | "restaurantId" | "className"
->;
+type Props = ComponentProps<typeof SponsoredAdSlot>;
 
-/** What the guest came for is there first. */
+/** What people came for is there first. */
 const PATIENCE_MS = 1500;
 
-/** A sponsored slot that loads when a guest scrolls to it. Where it is kept out, by a blocker say, nothing is missing. */
+/** A sponsored slot that loads once it is in sight. Where it is kept out, by a blocker say, nothing is missing. */
 export function SponsoredPlace(props: Props) {
   const spot = useRef<HTMLDivElement>(null);
-  const [Slot, setSlot] = useState<Slot>();
+  const [Slot, setSlot] = useState<ComponentType<Props>>();
 
   useEffect(() => {
     const watcher = new IntersectionObserver(
       (entries) => {
         if (!entries.some(({ isIntersecting }) => isIntersecting)) return;
         watcher.disconnect();
-        import("../../markets/sponsored/SponsoredAdSlot").then(
+        import("./SponsoredAdSlot").then(
           (module) => setSlot(() => module.SponsoredAdSlot),
           () => undefined,
         );
@@ -37,7 +32,7 @@ export function SponsoredPlace(props: Props) {
 
   return (
     <div ref={spot} className="empty:absolute">
-      {Slot && <Slot {...props} client={guestClient} />}
+      {Slot && <Slot {...props} />}
     </div>
   );
 }
