@@ -71,7 +71,7 @@ function Card({ campaign, className, link, variant }: LookProps & { variant: Car
   const name = "name" in look ? look.name : undefined;
   const Frame = name ? "aside" : "section";
   return (
-    <Frame aria-label={name} className={`card grid gap-2 p-3 ${className}`}>
+    <Frame aria-label={name} className={`card grid grid-cols-1 gap-2 p-3 ${className}`}>
       <p className="flex items-baseline justify-between gap-3 text-sm">
         <span className={`font-bold ${look.tone}`}>
           {look.icon} {badge_text || look.badge}
@@ -122,7 +122,7 @@ function Sidebar({ campaign, className, onDismiss, link }: LookProps) {
   return (
     <aside
       aria-label="Partner supply"
-      className={`tone-primary grid gap-2 rounded-xl p-3 text-sm ${className}`}
+      className={`tone-primary grid grid-cols-1 gap-2 rounded-xl p-3 text-sm ${className}`}
     >
       <div className="flex items-center justify-between gap-2">
         <span className="chip">🏷️ {badge_text || "Partner Supply"}</span>

@@ -23,11 +23,16 @@ export function OrderLines({ till, order }: Props) {
   const isPaidOnline = isDirectOnlineOrder(order);
   if (shown.length === 0 && (isCancelled || !isPaidOnline)) {
     return (
-      <div className="grid min-h-0 flex-1 content-center justify-items-center gap-2 p-6 text-center text-muted">
+      <div className="grid min-h-0 flex-1 grid-cols-1 content-center justify-items-center gap-2 p-6 text-center text-muted">
         <span className="text-4xl">{isCancelled ? "✕" : "👆"}</span>
         {isCancelled ? "Order cancelled" : "Tap dishes to add them"}
         <OnlineOrderTasks {...orderProps(till, order)} />
-        {!isCancelled && <StaffAd placement="pos_sidebar" />}
+        {!isCancelled && (
+          // A low screen has no room for it.
+          <div className="w-full text-start [@media(height<50rem)]:hidden">
+            <StaffAd placement="pos_sidebar" />
+          </div>
+        )}
       </div>
     );
   }
