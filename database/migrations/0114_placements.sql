@@ -48,17 +48,21 @@ begin
     select id from ad_campaigns where status = 'active' and end_date < (now() at time zone 'UTC' - interval '12 hours')::date
     for update skip locked);
 
+  if not is_module_on('placements') then return; end if;
+
   select * into v_here from restaurants where id = p_restaurant;
   return query
   -- What was paid, and who paid, is nobody's business.
-  select (jsonb_populate_record(null::ad_campaigns, to_jsonb(c) - array['advertiser_user_id', 'slot_id', 'payment_status',
-    'agreed_price_cents', 'fee_cents', 'currency', 'pricing_model', 'purchase_id', 'impressions_count', 'clicks_count'])).*
-  from ad_campaigns c
-  where c.placement = p_placement and c.status = 'active' and is_module_on('placements')
-    and is_ad_running(c, now() at time zone coalesce(v_here.timezone, 'UTC'))
-    and c.target_audience = any (case when auth.uid() is null then '{all,guests,loyalty_members}'::text[] else '{all,staff}' end)
-    and (c.radius_km is null or distance_m(c.lat, c.lng, v_here.lat, v_here.lng) <= c.radius_km * 1000)
-  order by random() limit 10;
+  select shown.* from (
+    select c as campaign from ad_campaigns c
+    where c.placement = p_placement and c.status = 'active'
+      and is_ad_running(c, now() at time zone coalesce(v_here.timezone, 'UTC'))
+      and c.target_audience = any (case when auth.uid() is null then '{all,guests,loyalty_members}'::text[] else '{all,staff}' end)
+      and (c.radius_km is null or distance_m(c.lat, c.lng, v_here.lat, v_here.lng) <= c.radius_km * 1000)
+    order by random() limit 10
+  ) running, jsonb_populate_record(null::ad_campaigns, to_jsonb(campaign) - array['advertiser_user_id', 'slot_id',
+    'payment_status', 'agreed_price_cents', 'fee_cents', 'currency', 'pricing_model', 'purchase_id', 'impressions_count',
+    'clicks_count']) shown;
 end $$;
 
 -- The rule above would take it back at the next look.
