@@ -68,6 +68,7 @@ test("a case has an owner of the team, and its stage moves with every step", asy
   expect(await change({ recovery_status: "resolved" })).toMatchObject({ status: "handled" });
   expect(await change({ assigned_to: waiter })).toMatchObject({ recovery_status: "resolved" });
   expect(await change({ recovery_status: "contacted" })).toMatchObject({ status: "new" });
+  expect(await change({ tags: Array(200).fill("Slow service") })).toBe("These are too many tags");
   // Marketing's tick leaves the case where it is.
   expect(await change({ status: "handled" })).toMatchObject({ recovery_status: "contacted" });
 });

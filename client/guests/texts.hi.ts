@@ -202,4 +202,5 @@ export const TEXTS = {
   "All visiting periods": "आने की सभी अवधियाँ",
   "All scopes and tiers": "सभी दायरे और श्रेणियाँ",
   Less: "कम",
+  "These are too many tags": "इतने टैग बहुत ज़्यादा हैं",
 };

@@ -202,4 +202,5 @@ export const TEXTS = {
   "All visiting periods": "모든 방문 기간",
   "All scopes and tiers": "모든 범위와 등급",
   Less: "간단히",
+  "These are too many tags": "태그가 너무 많습니다",
 };

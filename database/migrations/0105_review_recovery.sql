@@ -66,6 +66,8 @@ begin
     return new;
   end if;
 
+  -- Every board loads every review.
+  if length(array_to_string(new.tags, ' ')) > 500 then raise exception 'These are too many tags'; end if;
   if new.assigned_to is distinct from old.assigned_to and new.assigned_to is not null then
     if not exists (select from memberships where restaurant_id = old.restaurant_id and user_id = new.assigned_to) then
       raise exception 'This person is not on the team';
