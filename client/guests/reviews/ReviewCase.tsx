@@ -1,3 +1,4 @@
+import type { ReactNode } from "react";
 import { ExpandableListRow } from "../../core/ui/ExpandableListRow";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
 import { formatVenueDateTime } from "../../core/venue-time";
@@ -91,10 +92,9 @@ export function ReviewCard(props: Props) {
         <Comment review={review} />
       </div>
       <Chips review={review} />
-      <Steps {...props} />
-      <footer className="flex justify-end">
+      <Steps {...props}>
         <RespondButton {...props} />
-      </footer>
+      </Steps>
     </article>
   );
 }
@@ -162,7 +162,7 @@ function Chips({ review }: { review: Review }) {
   );
 }
 
-function Steps({ review, staff, writes }: Props) {
+function Steps({ review, staff, writes, children }: Props & { children?: ReactNode }) {
   return (
     <div className="flex flex-wrap items-center gap-x-4 gap-y-2">
       <SegmentedButtons
@@ -177,6 +177,7 @@ function Steps({ review, staff, writes }: Props) {
         value={review.assigned_to}
         onChange={(userId) => writes.assignReview(review, userId)}
       />
+      {children}
     </div>
   );
 }
