@@ -143,6 +143,7 @@ test.each([
   [{ start_date: "2030-01-02", end_date: "2030-01-01" }, "A campaign can't end before it starts"],
   [{ start_date: "2020-01-01", end_date: "2020-01-02" }, "This campaign would be over already"],
   [{ start_date: "tomorrow-ish" }, "Check the dates of the campaign"],
+  [{ start_date: "infinity" }, "Check the dates of the campaign"],
 ])("a draft with %o is refused", async (change, refusal) => {
   const buyer = await back.as("brand");
   const p_slot_id = await slot({ fixed_price_cents: 100 });

@@ -113,8 +113,9 @@ begin
   begin
     v_start := coalesce((nullif(p_draft ->> 'start_date', ''))::date, v_today);
     v_end := coalesce((nullif(p_draft ->> 'end_date', ''))::date, v_start + p_slot.slot_duration_days);
-  exception when others then raise exception 'Check the dates of the campaign';
+  exception when others then v_start := 'infinity';
   end;
+  if not (isfinite(v_start) and isfinite(v_end)) then raise exception 'Check the dates of the campaign'; end if;
   if v_end < v_start then raise exception 'A campaign can''t end before it starts'; end if;
   if v_end < v_today then raise exception 'This campaign would be over already'; end if;
   -- The price is for that many days.
@@ -161,7 +162,7 @@ begin
   v_price := coalesce(v_slot.fixed_price_cents, 0);
   v_fee := ad_fee_cents(v_price, v_slot.currency);
   return jsonb_build_object('amount_cents', v_price + v_fee, 'currency', coalesce(v_slot.currency, 'INR'),
-    'payload', jsonb_build_object('slot_id', v_slot.id, 'slot_name', v_slot.name, 'placement', v_slot.placement,
+    'label', concat_ws(' · ', v_slot.name, p_payload -> 'campaign' ->> 'title'), 'payload', jsonb_build_object('slot_id', v_slot.id, 'slot_name', v_slot.name, 'placement', v_slot.placement,
       'pricing_model', 'fixed', 'campaign', read_ad_draft(v_slot, p_payload -> 'campaign'),
       'price_cents', v_price, 'fee_cents', v_fee, 'currency', coalesce(v_slot.currency, 'INR')));
 end $$;
