@@ -235,4 +235,5 @@ export const TEXTS = {
   "Multi-Tenant Isolation": "ग्राहकों का अलगाव",
   "App Version & Git Commit": "ऐप संस्करण और Git कमिट",
   "This prompt is gone. Open the list again.": "यह प्रॉम्प्ट अब नहीं है। सूची फिर खोलें।",
+  "DEMO SANDBOX": "डेमो",
 };
