@@ -508,6 +508,7 @@ export type Database = {
       money_digits: { Args: { p_currency: string | null }; Returns: number };
       money_owed: { Args: { p_restaurant: string | null }; Returns: { id: string; order_no: number; table_label: string; amount: number; currency: string; method: string; payer: string; reference: string; because: string; received_at: string; gateway: string }[] };
       money_text: { Args: { p_amount: number | null; p_currency: string | null }; Returns: string };
+      money_with_partners: { Args: { p_restaurant: string | null; p_since: string | null; p_until: string | null }; Returns: { count: number; amount: number }[] };
       move_lines: { Args: { p_order: string | null; p_item: string | null; p_status: string | null; p_from: string[] | null; p_station: string | null }; Returns: number };
       move_online_order: { Args: { p_order: string | null; p_status: string | null; p_rider_status?: string | null }; Returns: undefined };
       move_table: { Args: { p_order_id: string | null; p_target_table_id: string | null }; Returns: undefined };

@@ -27,6 +27,15 @@ test("a head office sees what its outlets sold, owe and wait for; nobody else se
   await sell(north.id, 300, 2);
   await sell(north.id, 100, 100);
   await sell(south.id, 50, 1);
+  // What goes back before a bill is closed, or of its tip, was never in its sales.
+  await back.sql(
+    `with paid as (
+      insert into payments (restaurant_id, order_id, method, amount, tip)
+      select restaurant_id, id, 'cash', 80, 10 from orders where total = 50 returning *
+    )
+    insert into refunds (id, restaurant_id, order_id, payment_id, amount, tip, sales, net, tax, reason, method, returned_at)
+    select gen_random_uuid(), restaurant_id, order_id, id, 45, 10, 5, 5, 0, 'Sold out', 'cash', now() - interval '1 minute' from paid`,
+  );
   await back.sql("insert into orders (restaurant_id, status) values ($1, 'served')", [south.id]);
   const invoice = `insert into franchise_invoices (franchisor_id, franchisee_id, invoice_number, period_start, period_end,
     total_amount, status, due_date) values ($1, $2, $3, current_date, current_date, $4, $5, current_date - 3)`;
@@ -35,16 +44,21 @@ test("a head office sees what its outlets sold, owe and wait for; nobody else se
 
   const leader = await chain.hq.as("franchise_admin");
   const day = await kpis(leader, 1);
-  expect(day.totals).toMatchObject({ paid_sales: 350, paid_orders: 2, open_orders: 1 });
+  expect(day.totals).toMatchObject({ paid_sales: 345, paid_orders: 2, open_orders: 1 });
   const week = await kpis(leader, 7);
   expect(week.totals).toMatchObject({
-    paid_sales: 450,
+    paid_sales: 445,
     outlet_count: 2,
     open_receivables: 80,
     overdue_invoices: 1,
     collected_fees: 20,
   });
   expect(week.outlets[0]).toMatchObject({ outlet_id: north.id, paid_sales: 400, avg_ticket: 200 });
+
+  const { data: sales } = await leader.rpc("chain_sales", { p_hq_id: chain.hq.id }).throwOnError();
+  expect(sales).toEqual(
+    expect.arrayContaining([expect.objectContaining({ restaurant_id: south.id, total: 45 })]),
+  );
 
   const outsider = await kpis(await north.as("franchisee_owner"), 30);
   expect(outsider.outlets).toEqual([]);

@@ -201,6 +201,19 @@ test("an order goes from the hub to the kitchen, to the rider and into the books
   expect(money).toEqual([
     { method: "aggregator", status: "confirmed", amount: 430, transaction_ref: "SWIGGY-SW-7001" },
   ]);
+  // The day's sales are all paid by somebody: what a partner has collected stands beside the till's own money.
+  const manager = await place.as("manager");
+  const day = { p_restaurant: place.id, p_from: "2000-01-01", p_to: "2100-01-01" };
+  const { data: methods } = await manager.rpc("report_payments_by_method", day).throwOnError();
+  expect(methods).toEqual([{ method: "aggregator", payments: 1, amount: 430, tips: 0 }]);
+  const drawer = { p_restaurant: place.id, p_float: 0 };
+  const { data: p_session } = await manager.rpc("open_cash_session", drawer).throwOnError();
+  const { data: report } = await manager.rpc("cash_session_report", { p_session }).throwOnError();
+  expect(report).toMatchObject({
+    sales: { gross: 430 },
+    payments: { aggregator: { count: 1, amount: 430 } },
+    cash: { expected: 0 },
+  });
 });
 
 test("an order that waits for staff is no kitchen's until it is accepted", async () => {

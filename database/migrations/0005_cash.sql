@@ -121,6 +121,17 @@ begin
     ) moved where at >= last_cash_count(p_restaurant, now());
 end $$;
 
+-- What delivery partners have collected from guests. They pay it out later, so no payment of the till's stands for it.
+create or replace function money_with_partners(p_restaurant uuid, p_since timestamptz, p_until timestamptz)
+returns table (count bigint, amount numeric)
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  return query select count(*), sum(t.amount) from payment_transactions t
+    where t.restaurant_id = p_restaurant and p_restaurant in (select my_restaurants()) and t.method = 'aggregator'
+      and t.status = 'confirmed' and t.confirmed_at >= p_since and t.confirmed_at < p_until
+    having count(*) > 0;
+end $$;
+
 -- The figures of a session up to its end, or to now while it runs. They begin where the day before ended, so that
 -- what was sold while the drawer was closed is in one report, and in one only.
 create or replace function build_cash_report(p_session cash_sessions) returns jsonb
@@ -168,6 +179,8 @@ language sql stable security definer set search_path = public, pg_temp as $$
         and created_at >= since and created_at < until
       union all
       select method, 0, tip - amount, -tip from given_back
+      union all
+      select 'aggregator', m.count, m.amount, 0 from span, money_with_partners(p_session.restaurant_id, since, until) m
     ) parts group by method
   ), moved as (
     select coalesce(sum(amount) filter (where kind = 'pay_in'), 0) as pay_in,

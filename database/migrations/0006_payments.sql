@@ -38,6 +38,8 @@ create table if not exists payment_transactions (
 );
 create index if not exists payment_transactions_rest_idx on payment_transactions (restaurant_id, created_at desc);
 create index if not exists payment_transactions_order_idx on payment_transactions (order_id);
+create index if not exists payment_transactions_partners_idx on payment_transactions (restaurant_id, confirmed_at)
+  where method = 'aggregator';
 -- A bank reference settles one collection only.
 create unique index if not exists payment_transactions_utr_key on payment_transactions (restaurant_id, utr_number)
   where status = 'confirmed' and utr_number is not null;

@@ -188,6 +188,8 @@ language sql stable set search_path = public, pg_temp as $$
     union all
     select b.method, 0, b.tip - b.amount, -b.tip from refunds b
     where b.restaurant_id = p_restaurant and b.returned_at >= w.starts and b.returned_at < w.ends
+    union all
+    select 'aggregator', m.count, m.amount, 0 from money_with_partners(p_restaurant, w.starts, w.ends) m
   ) moved
   group by 1 order by 3 desc
 $$;

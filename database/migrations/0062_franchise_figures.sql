@@ -18,7 +18,7 @@ language sql stable security definer set search_path = public, pg_temp as $$
       and o.closed_at >= d.starts and o.closed_at < d.ends
     where d.hours is null
     union all
-    select d.id, o.channel, 0, -b.amount from days d
+    select d.id, o.channel, 0, -b.sales from days d
     join refunds b on b.restaurant_id = d.id and b.returned_at >= d.starts and b.returned_at < d.ends
     join orders o on o.id = b.order_id and o.closed_at is not null
     where d.hours is null
@@ -92,7 +92,7 @@ language sql stable security definer set search_path = public, pg_temp as $$
         and o.closed_at >= d.starts and o.closed_at < d.ends
       where d.hours is null
       union all
-      select d.id, 0, -b.amount from days d
+      select d.id, 0, -b.sales from days d
       join refunds b on b.restaurant_id = d.id and b.returned_at >= d.starts and b.returned_at < d.ends
       where d.hours is null
     ) parts group by 1

@@ -75,4 +75,5 @@ export const TEXTS = {
   "The picture shows an older payment": "तस्वीर में पुराना पेमेंट है",
   "The picture did not arrive": "तस्वीर नहीं पहुँची",
   "The picture could not be checked": "तस्वीर जाँची नहीं जा सकी",
+  "Delivery partners": "डिलीवरी पार्टनर",
 };

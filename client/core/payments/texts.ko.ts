@@ -74,4 +74,5 @@ export const TEXTS = {
   "The picture shows an older payment": "사진에는 이전 결제가 보입니다",
   "The picture did not arrive": "사진이 도착하지 않았습니다",
   "The picture could not be checked": "사진을 확인할 수 없었습니다",
+  "Delivery partners": "배달 파트너",
 };

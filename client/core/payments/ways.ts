@@ -10,7 +10,9 @@ export type PaymentWay = keyof typeof PAYMENT_WAYS;
 export const methodLabel = (method: string): string =>
   Object.hasOwn(PAYMENT_WAYS, method)
     ? PAYMENT_WAYS[method as PaymentWay].label
-    : method.charAt(0).toUpperCase() + method.slice(1);
+    : method === "aggregator"
+      ? "Delivery partners"
+      : method.charAt(0).toUpperCase() + method.slice(1);
 
 export const GATEWAYS: Record<string, string> = {
   cashfree: "Cashfree",
