@@ -64,6 +64,10 @@ journey(
     await kitchen.getByRole("button", { name: "View My Orders →" }).click();
     await kitchen.getByText(/^Checkout · /).waitFor();
     expect(new URL(kitchen.url()).searchParams.get("tab")).toBe("orders");
+    await kitchen.getByRole("tab", { name: "Shop the Market" }).click();
+    await kitchen.getByRole("button", { name: "＋ Add (4 kg)" }).waitFor();
+    expect(await kitchen.getByRole("button", { name: /^Cart/ }).count()).toBe(0);
+    await kitchen.getByRole("tab", { name: "My Orders" }).click();
 
     await farm.reload();
     await farm.getByText("Stock: 5").waitFor();

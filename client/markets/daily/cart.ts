@@ -24,6 +24,8 @@ export function useGroceryCart(userId: string | undefined) {
         return quantity > 0 ? { ...cart, [productId]: Math.round(quantity * 1000) / 1000 } : others;
       }),
     empty: () => {
+      // At once: who empties it leaves the page with the same tap.
+      keep(key, {});
       keep(checkoutKey(key), {});
       change(() => ({}));
     },

@@ -1,6 +1,7 @@
 import { chanceFrom } from "./chance";
 import { CURRIES } from "./curries";
 import { PLATES } from "./plates";
+import { PRODUCE } from "./produce";
 import { RICE_AND_BREADS } from "./rice-and-breads";
 import { SNACKS } from "./snacks";
 import { Surface } from "./surface";
@@ -12,6 +13,7 @@ export const DISHES = {
   ...SNACKS,
   ...PLATES,
   ...SWEETS_AND_DRINKS,
+  ...PRODUCE,
 };
 
 export function draw(name: string) {

@@ -116,7 +116,7 @@ export function SellerProductForm({ open, onClose, sellerId, product, onDone }: 
         <Field
           className="sm:col-span-2"
           label="Image URL"
-          type="url"
+          inputMode="url"
           placeholder="https://…"
           maxLength={1000}
           value={draft.imageUrl}

@@ -1,0 +1,161 @@
+import type { Chance } from "./chance";
+import { bits, CUBE, coriander, heap, leaf, type Piece, piece, rice } from "./food";
+import type { Recipes } from "./recipe";
+import { HEIGHT, MIDDLE, type Surface, WIDTH } from "./surface";
+import { bowl, wood } from "./tableware";
+
+/** Fills the whole picture, as one looks into a crate: nothing of its bottom is seen. */
+function crate(chance: Chance, gap: number, put: (x: number, y: number) => void) {
+  for (const layer of [0, 1]) {
+    for (let y = -gap * layer * 0.5; y < HEIGHT + gap; y += gap * 0.86) {
+      for (let x = -gap * layer * 0.5; x < WIDTH + gap; x += gap) {
+        const shift = () => chance.between(-0.2, 0.2) * gap;
+        put(x + shift(), y + shift());
+      }
+    }
+  }
+}
+
+const round =
+  (wide: number, hexes: readonly string[], more: Partial<Piece>, top?: (typeof stalks)[string]) =>
+  (surface: Surface, chance: Chance) => {
+    wood(surface);
+    crate(chance, wide * 2.05, (x, y) => {
+      piece(surface, x, y, {
+        hex: chance.pick(hexes),
+        wide: wide * chance.between(0.9, 1.1),
+        high: wide * chance.between(0.85, 1),
+        angle: chance.turn(),
+        sunk: 0.3,
+        ...more,
+      });
+      top?.(surface, chance, x, y);
+    });
+  };
+
+const stalks: Record<string, (surface: Surface, chance: Chance, x: number, y: number) => void> = {
+  tomato(surface, chance, x, y) {
+    const from = chance.turn();
+    for (let turn = 0; turn < 5; turn++) {
+      const angle = from + turn * 1.26;
+      leaf(surface, x + Math.cos(angle) * 9, y + Math.sin(angle) * 9, {
+        hex: "#4c7d2a",
+        size: 10,
+        angle,
+        narrow: 0.24,
+      });
+    }
+  },
+  onion(surface, chance, x, y) {
+    piece(surface, x, y, { hex: "#b98a5c", wide: 5, tall: 9, angle: chance.turn(), gloss: 0.1 });
+  },
+  orange(surface, _chance, x, y) {
+    piece(surface, x, y, { hex: "#6f7f33", wide: 3.2, tall: 3 });
+  },
+};
+
+/** What the market's sellers offer, by the product's name. */
+export const PRODUCE: Recipes = {
+  "vine-tomatoes": round(
+    43,
+    ["#c8200f", "#d22c12", "#b81a0e"],
+    { deep: "#8f1209", wobble: 0.07, bumps: 0.2, gloss: 0.95, tall: 44 },
+    stalks.tomato,
+  ),
+  "red-onions": round(
+    40,
+    ["#8c2350", "#7b1c45", "#9c2f5c"],
+    { deep: "#55102f", wobble: 0.07, bumps: 0.5, grain: 16, gloss: 0.65, tall: 40 },
+    stalks.onion,
+  ),
+  potatoes: round(46, ["#c99f5e", "#bd9150", "#d3ab6c"], {
+    deep: "#8f6631",
+    high: 34,
+    wobble: 0.12,
+    bumps: 0.9,
+    gloss: 0.08,
+    tall: 34,
+  }),
+  "nagpur-oranges": round(
+    44,
+    ["#ee7d0e", "#f28a17", "#e67209"],
+    { deep: "#c75a06", wobble: 0.05, bumps: 0.55, grain: 3, gloss: 0.5, tall: 44 },
+    stalks.orange,
+  ),
+  limes: round(31, ["#7fa722", "#91b52c", "#6e981c"], {
+    deep: "#56791a",
+    wobble: 0.05,
+    bumps: 0.4,
+    grain: 3,
+    gloss: 0.65,
+    tall: 30,
+  }),
+  "baby-spinach"(surface, chance) {
+    wood(surface, "#24380f");
+    crate(chance, 27, (x, y) =>
+      leaf(surface, x, y, {
+        hex: chance.pick(["#2f6b1c", "#3b7d24", "#28601a"]),
+        size: chance.between(26, 38),
+        angle: chance.turn(),
+        narrow: 0.62,
+        gloss: 0.5,
+      }),
+    );
+  },
+  coriander(surface, chance) {
+    wood(surface, "#24380f");
+    crate(chance, 19, (x, y) => coriander(surface, chance, x, y, chance.between(15, 21)));
+  },
+  "malai-paneer"(surface, chance) {
+    wood(surface, "#6b4226", 0.05);
+    crate(chance, 62, (x, y) =>
+      piece(surface, x, y, {
+        ...CUBE,
+        hex: chance.pick(["#f6efdc", "#faf4e4", "#f1e8d2"]),
+        deep: "#e2d5b6",
+        wide: chance.between(27, 33),
+        angle: chance.between(-0.4, 0.4),
+        tall: 30,
+        bumps: 0.6,
+        gloss: 0.3,
+      }),
+    );
+  },
+  "set-curd"(surface) {
+    wood(surface);
+    const pot = bowl(surface, 150, { ...MIDDLE, hex: "#a4552f", tall: 40 });
+    heap(surface, { ...MIDDLE, radius: pot.radius }, 5, "#fbf7ec", 0.02);
+  },
+  "black-pepper"(surface, chance) {
+    wood(surface, "#1d1510");
+    crate(chance, 15, (x, y) =>
+      piece(surface, x, y, {
+        hex: chance.pick(["#35271d", "#453226", "#281d16"]),
+        deep: "#120c08",
+        wide: 8.5,
+        bumps: 1,
+        grain: 2.4,
+        gloss: 0.2,
+      }),
+    );
+  },
+  "house-garam-masala"(surface, chance) {
+    wood(surface);
+    const cup = bowl(surface, 150, { ...MIDDLE, hex: "#d8c7a2", tall: 30 });
+    heap(surface, { ...MIDDLE, radius: cup.radius * 0.97 }, 34, "#8a4f22", 0.05);
+    bits(
+      surface,
+      chance,
+      { ...MIDDLE, radius: cup.radius },
+      420,
+      ["#6d3a16", "#a5652f", "#55290e"],
+      1.8,
+      {},
+    );
+  },
+  "aged-basmati-rice"(surface, chance) {
+    wood(surface, "#d9cba6");
+    const everywhere = { ...MIDDLE, radius: 330 };
+    rice(surface, chance, everywhere, ["#f0e4c3", "#e6d6ae", "#f6edd3"], 9000, 11);
+  },
+};
