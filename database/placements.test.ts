@@ -154,6 +154,23 @@ test.each([
   expect(error?.message).toBe(refusal);
 });
 
+test("days that pass until a payment is confirmed are not lost", async () => {
+  const day = (days: number) => new Date(Date.now() + days * 86_400_000).toISOString().slice(0, 10);
+  const order = {
+    placement: "guest_bill",
+    price_cents: 0,
+    fee_cents: 0,
+    currency: "INR",
+    campaign: { ...DRAFT, title: "Late", start_date: day(-3), end_date: day(4) },
+  };
+  await back.sql("select complete_market_purchase_ad_placement_fee($1, $2, '{}')", [
+    JSON.stringify(order),
+    await back.userId("brand"),
+  ]);
+  const { data } = await back.anon.rpc("get_active_ads", { p_placement: "guest_bill" });
+  expect(data).toMatchObject([{ title: "Late", start_date: day(0), end_date: day(7) }]);
+});
+
 test("the highest bid wins a placement, and whoever settles its invoice settles the campaign", async () => {
   const p_slot_id = await slot({ pricing_model: "auction", min_bid_cents: 100_000 });
   const bid = async (who: string, p_amount_cents: number) =>
