@@ -2,6 +2,7 @@ import type { SupabaseClient } from "@supabase/supabase-js";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { createBackend } from "../backend/app";
 import { openEmbedded, openImage } from "../backend/embedded";
+import { openPostgres } from "../backend/postgres";
 import { openTestBackend, type TestBackend } from "../backend/testing";
 import {
   checkTarget,
@@ -77,9 +78,29 @@ async function rowsOf(database: TestBackend["database"]) {
   });
 }
 
+/** Nothing but PostgreSQL: on the server of the tests where there is one. */
+async function openEmpty(): Promise<TestBackend["database"]> {
+  const server = process.env.TEST_DATABASE_URL;
+  if (!server) return openEmbedded();
+  const name = `restored_${crypto.randomUUID().replaceAll("-", "")}`;
+  const admin = await openPostgres(server, { connections: 1 });
+  await admin.exec(`create database ${name}`);
+  const database = await openPostgres(
+    Object.assign(new URL(server), { pathname: `/${name}` }).href,
+  );
+  return {
+    ...database,
+    async close() {
+      await database.close();
+      await admin.exec(`drop database ${name} with (force)`);
+      await admin.close();
+    },
+  };
+}
+
 test("the script of a backup makes an empty database the same place again", async () => {
   const script = await backUp("sql");
-  const empty = await openEmbedded();
+  const empty = await openEmpty();
   await empty.exec(script);
   expect(await rowsOf(empty)).toEqual(await rowsOf(back.database));
 

@@ -318,4 +318,5 @@ export const TEXTS = {
   "This is the server that the copy comes from": "नकल इसी सर्वर से आ रही है",
   "Continuous WAL archiving with point-in-time recovery (PITR) across all client tenants (—).":
     "लगातार WAL संग्रह, जिससे किसी भी पल पर लौटा जा सके (PITR), सभी ग्राहकों के लिए (—)।",
+  "DEMO SANDBOX": "डेमो",
 };

@@ -319,4 +319,5 @@ export const TEXTS = {
   "This is the server that the copy comes from": "복사본의 원본 서버입니다",
   "Continuous WAL archiving with point-in-time recovery (PITR) across all client tenants (—).":
     "모든 고객 데이터의 연속 WAL 보관과 시점 복구(PITR) (—).",
+  "DEMO SANDBOX": "데모",
 };
