@@ -154,6 +154,12 @@ test("the database's settings keep what a call doesn't carry, and rule what is p
     admin.rpc("save_platform_database_settings", { p_db_config });
   await save({ webhook_log_retention_days: 10, auto_prune_webhook_logs: false }).throwOnError();
   await save({ backup_cadence: "weekly" }).throwOnError();
+  await save({ slow_query_threshold_ms: 2500 }).throwOnError();
+  const [slow] = await back.sql<{ settings: string[] }>(
+    `select setconfig as settings from pg_db_role_setting s join pg_database d on d.oid = setdatabase
+    where datname = current_database()`,
+  );
+  expect(slow?.settings).toContain("log_min_duration_statement=2500");
   expect((await save({ backup_cadence: "never" })).error?.message).toMatch(/can't be "never"/);
   for (const age of ["5 days", "11 days"]) {
     await back.sql(
@@ -172,6 +178,7 @@ test("the database's settings keep what a call doesn't carry, and rule what is p
     webhook_log_retention_days: 10,
     auto_prune_webhook_logs: true,
     backup_cadence: "weekly",
+    slow_query_threshold_ms: 2500,
   });
   expect(data.last_checkpoint.action).toBe("prune_webhook_logs");
 });

@@ -177,6 +177,14 @@ begin
   end loop;
   insert into platform_settings (id, db_config) values ('default', p_db_config)
   on conflict (id) do update set db_config = coalesce(platform_settings.db_config, '{}') || excluded.db_config, updated_at = now();
+  if p_db_config ? 'slow_query_threshold_ms' then
+    begin
+      -- PostgreSQL itself writes down what takes longer.
+      execute format('alter database %I set log_min_duration_statement = %L', current_database(),
+        p_db_config ->> 'slow_query_threshold_ms');
+    exception when insufficient_privilege then null;
+    end;
+  end if;
 end $$;
 
 create or replace function run_platform_database_maintenance(p_action text) returns jsonb
