@@ -72,7 +72,7 @@ export function TenancyTiers({ record }: { record?: PlatformDbDiagnostics }) {
               <span className="chip ml-auto">{chip}</span>
             </p>
             <p className="font-semibold">{label}</p>
-            <p className="text-muted">{text}</p>
+            <p className="text-muted [overflow-wrap:anywhere]">{text}</p>
           </div>
         ))}
       </div>

@@ -117,8 +117,8 @@ type Launch = Pick<Props, "onLaunchWizard"> & { record?: PlatformDbDiagnostics }
 
 function WizardCards({ record, onLaunchWizard }: Launch) {
   // Before the record is there, the sentence stands without its numbers.
-  const migrations = record ? `all ${record.migrations.applied_count}` : "all";
-  const tables = record ? `all ${record.rls.total_public_tables}` : "all";
+  const migrations = record ? `${record.migrations.applied_count} ` : "";
+  const tables = record ? `${record.rls.total_public_tables} ` : "";
   return (
     <div className="grid grid-cols-1 gap-4 md:grid-cols-2">
       <section className="card flex flex-col gap-3">
@@ -127,8 +127,8 @@ function WizardCards({ record, onLaunchWizard }: Launch) {
         </h2>
         <p className="text-muted text-sm">
           Export a complete, restorable backup of either the <strong>LIVE</strong> or{" "}
-          <strong>DEMO</strong> database ({migrations} schema migrations, auth accounts with
-          encrypted passwords & {tables} multi-tenant tables) with a live progress bar.
+          <strong>DEMO</strong>
+          {` database (all ${migrations}schema migrations, auth accounts with encrypted passwords & all ${tables}multi-tenant tables) with a live progress bar.`}
         </p>
         <button
           type="button"

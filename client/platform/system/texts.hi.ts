@@ -319,4 +319,10 @@ export const TEXTS = {
   "Continuous WAL archiving with point-in-time recovery (PITR) across all client tenants (—).":
     "लगातार WAL संग्रह, जिससे किसी भी पल पर लौटा जा सके (PITR), सभी ग्राहकों के लिए (—)।",
   "DEMO SANDBOX": "डेमो",
+  "database (all {n} schema migrations, auth accounts with encrypted passwords & all {n2} multi-tenant tables) with a live progress bar.":
+    "डेटाबेस ({n} माइग्रेशन, एन्क्रिप्टेड पासवर्ड वाले खाते और सभी {n2} तालिकाएँ), प्रगति दिखती रहती है।",
+  "database (all schema migrations, auth accounts with encrypted passwords & all multi-tenant tables) with a live progress bar.":
+    "डेटाबेस (सभी माइग्रेशन, एन्क्रिप्टेड पासवर्ड वाले खाते और सभी तालिकाएँ), प्रगति दिखती रहती है।",
+  "ACTIVE SESSION": "अभी जुड़ा हुआ",
+  "Server-Persisted": "सर्वर पर सेव",
 };

@@ -320,4 +320,10 @@ export const TEXTS = {
   "Continuous WAL archiving with point-in-time recovery (PITR) across all client tenants (—).":
     "모든 고객 데이터의 연속 WAL 보관과 시점 복구(PITR) (—).",
   "DEMO SANDBOX": "데모",
+  "database (all {n} schema migrations, auth accounts with encrypted passwords & all {n2} multi-tenant tables) with a live progress bar.":
+    "데이터베이스 (마이그레이션 {n}개, 비밀번호가 암호화된 계정, 테이블 {n2}개 모두). 진행 상황이 표시됩니다.",
+  "database (all schema migrations, auth accounts with encrypted passwords & all multi-tenant tables) with a live progress bar.":
+    "데이터베이스 (모든 마이그레이션, 비밀번호가 암호화된 계정, 모든 테이블). 진행 상황이 표시됩니다.",
+  "ACTIVE SESSION": "현재 연결",
+  "Server-Persisted": "서버에 저장됨",
 };
