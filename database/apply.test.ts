@@ -33,7 +33,12 @@ test("an update takes effect as a whole, or says where it failed and leaves ever
   await Promise.all([1, 2].map(() => applyMigrations(back.database, update)));
   expect(await back.sql(look)).toEqual([{ changed: "changed", next: "next" }]);
   // What the newer version has put in place stays: the older one keeps off.
-  await expect(applyMigrations(back.database, schema)).rejects.toThrow(ForeignDatabase);
+  await expect(applyMigrations(back.database, schema)).rejects.toThrow("newer version");
+
+  await back.sql("delete from _migrations where name = $1", [first.name]);
+  const refused = await applyMigrations(back.database, schema).catch((error) => error);
+  expect(refused).toBeInstanceOf(ForeignDatabase);
+  expect(refused.message).toContain("before the first release");
 });
 
 test("of two hosts that start before one empty database, one fills it", async () => {

@@ -7,7 +7,7 @@ export type Schema = {
   migrations: SqlFile[];
 };
 
-/** This database belongs to another version, which knows what this one doesn't: mostly a newer one. */
+/** This database belongs to another version, which knows what this one doesn't. */
 export class ForeignDatabase extends Error {}
 
 /**
@@ -24,8 +24,12 @@ export async function applyMigrations(database: Database, schema: Schema): Promi
     const unknown = state.applied.find((name) => !names.includes(name));
     // An older version would put its own functions in place of those that the records need by now.
     if (unknown) {
+      // A release keeps every file of those before it.
+      const isNewer = names.every((name) => state.applied.includes(name));
       throw new ForeignDatabase(
-        `It belongs to another version of this program, which has ${unknown}.`,
+        isNewer
+          ? `A newer version of this program has worked with it (${unknown}). Install that one again.`
+          : "It was made before the first release, whose records can't be taken over. Begin with a new data folder, or go on with the version that you had.",
       );
     }
     await runTogether(database, scriptOf(schema, fingerprint, state.isSupabase));
