@@ -23,7 +23,14 @@ afterAll(() => back.close());
 
 type Row = Record<string, number>;
 type Payment = { type: string; gross: number; fee: number; currency?: string };
-type Parcel = { seller: string; fee: number; net: number; isChecked: boolean; isPaidOut: boolean };
+type Parcel = {
+  seller: string;
+  fee: number;
+  net: number;
+  isChecked: boolean;
+  isPaidOut: boolean;
+  order?: string;
+};
 type Invoice = { id: string; payer: string; cents: number; kind: string; listing?: string };
 type Request = { request_id: string; amount_cents: number };
 
@@ -182,7 +189,13 @@ test.each(SEEDS)(
             delivery_mode: isExpress ? "express" : "standard",
             items: [{ product_id: product, qty: halves / 2 }],
           },
-          parcel: { seller: name, fee, net: delivered - fee, isChecked: true, isPaidOut: false },
+          parcel: {
+            seller: name,
+            fee,
+            net: delivered - fee,
+            isChecked: true,
+            isPaidOut: false,
+          } as Parcel,
           payment: { type: "grocery_order", gross: delivered + paymentFee, fee: fee + paymentFee },
         };
       });
@@ -198,8 +211,17 @@ test.each(SEEDS)(
         for (const { parcel } of made) parcel.isChecked = paid.isChecked;
         paid.parcels.push(...made.map(({ parcel }) => parcel));
       } else {
-        const answer = await call(buyer, "place_grocery_cart", { p_checkout: cart });
+        const answer = await call<{ grand_total_cents: number; orders: { order_no: string }[] }>(
+          buyer,
+          "place_grocery_cart",
+          { p_checkout: cart },
+        );
         expect(answer.grand_total_cents).toBe(total);
+        // Nobody has seen this money yet.
+        notedCents += total;
+        for (const [place, { parcel }] of made.entries()) {
+          Object.assign(parcel, { isChecked: false, order: answer.orders[place]?.order_no });
+        }
       }
       payments.push(...made.map(({ payment }) => payment));
       parcels.push(...made.map(({ parcel }) => parcel));
@@ -386,14 +408,15 @@ test.each(SEEDS)(
     }
 
     async function checkBank() {
-      const [noted] = await rows<{ id: string; cents: number }>(
-        `select id, case currency when 'INR' then gross_amount_cents else 0 end::int as cents
+      const [noted] = await rows<{ id: string; order: string; cents: number }>(
+        `select id, reference_id as order, case currency when 'INR' then gross_amount_cents else 0 end::int as cents
         from marketplace_transactions where request_id is null and not is_checked limit 1`,
       );
       if (noted && chance(2) === 0) {
         const args = { p_source: "market_transaction", p_id: noted.id };
         await call("operator", "platform_confirm_incoming_payment", args);
         notedCents -= noted.cents;
+        for (const parcel of parcels) parcel.isChecked ||= parcel.order === noted.order;
         return;
       }
       const found = unchecked.pop();
