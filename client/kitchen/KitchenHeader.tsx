@@ -93,11 +93,10 @@ export function KitchenHeader(props: Props) {
           type="button"
           className={`btn px-2 @md:px-3 ${sound.isOn ? "tone-success" : ""}`}
           aria-pressed={sound.isOn}
-          aria-label={sound.isOn ? "Mute sound alerts" : "Turn on sound alerts"}
           title={sound.isOn ? "Sound alerts on (tap to mute)" : "Sound muted (tap to enable)"}
           onClick={sound.isOn ? sound.mute : sound.enableKitchenSound}
         >
-          <Icon name="bell" />
+          <Icon name="bell" label="Sound alerts" />
           <span className="@7xl:hidden">{sound.isOn ? "On" : "Mute"}</span>
           <span className="hidden @7xl:inline">{sound.isOn ? "Sound on" : "Muted"}</span>
         </button>

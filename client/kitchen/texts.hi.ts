@@ -90,4 +90,5 @@ export const TEXTS = {
   "What you tap is kept and sent then.": "आप जो दबाएँगे, वह तब भेजा जाएगा।",
   "No connection. New orders don't show here until it is back. What you tap is kept and sent then.":
     "कनेक्शन नहीं है। लौटने तक नए ऑर्डर यहाँ नहीं दिखेंगे। आप जो दबाएँगे, वह तब भेजा जाएगा।",
+  "Sound alerts": "ध्वनि अलर्ट",
 };

@@ -92,4 +92,5 @@ export const TEXTS = {
   "What you tap is kept and sent then.": "누른 내용은 저장했다가 보냅니다.",
   "No connection. New orders don't show here until it is back. What you tap is kept and sent then.":
     "연결이 끊겼습니다. 다시 연결될 때까지 새 주문이 보이지 않습니다. 누른 내용은 저장했다가 보냅니다.",
+  "Sound alerts": "알림음",
 };

@@ -30,7 +30,6 @@ export const DishCard = memo(function DishCard({
     <div className="flex flex-col overflow-hidden rounded-2xl border border-line bg-surface">
       <button
         type="button"
-        aria-label={`Edit ${name}`}
         onClick={() => actions.open(dish)}
         className="flex flex-1 flex-col text-start -outline-offset-3"
       >
@@ -42,6 +41,7 @@ export const DishCard = memo(function DishCard({
           emojiClassName="text-6xl"
         />
         <span className="grid w-full gap-1 p-3 pb-1">
+          <span className="sr-only">Edit</span>
           <span translate="no" lang="en" className="line-clamp-2 font-bold leading-snug">
             {name}
           </span>

@@ -84,7 +84,6 @@ export const DishRow = memo(function DishRow({
       <div className="flex items-center gap-1 pe-1 sm:gap-2 sm:pe-2">
         <button
           type="button"
-          aria-label={`Edit ${name}`}
           onClick={() => actions.open(dish)}
           className="flex min-w-0 flex-1 items-center gap-3 p-2 text-start"
         >
@@ -96,6 +95,7 @@ export const DishRow = memo(function DishRow({
           <DishPicture dish={dish} category={category} className="size-14 rounded-lg" />
           <span className="grid min-w-0 flex-1 grid-cols-1 gap-0.5">
             <span className="flex items-baseline justify-between gap-3">
+              <span className="sr-only">Edit</span>
               <span translate="no" lang="en" className="line-clamp-2 font-bold leading-snug">
                 {name}
               </span>

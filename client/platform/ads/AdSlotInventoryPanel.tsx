@@ -113,9 +113,7 @@ export function AdSlotInventoryPanel() {
               const isAuction = edit.pricing === "auction";
               return (
                 <Fragment key={slot.id}>
-                  <tr
-                    className={`border-line border-t [&>td]:p-2 ${slot.active ? "" : "opacity-60"}`}
-                  >
+                  <tr className={`border-line border-t [&>td]:p-2 ${slot.active ? "" : "bg-sunk"}`}>
                     <td>
                       <b>{slot.name}</b>
                       <code className="block text-muted">{slot.placement}</code>

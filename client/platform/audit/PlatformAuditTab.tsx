@@ -36,7 +36,11 @@ export function PlatformAuditTab() {
       <p className="text-muted text-sm">
         Latest 200 events across all clients. Times shown in your time zone ({zone}).
       </p>
-      <div className="card overflow-x-auto p-0">
+      <div
+        // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it
+        tabIndex={0}
+        className="card overflow-x-auto p-0"
+      >
         <table className="w-full text-start text-sm">
           <thead className="bg-sunk">
             <tr>

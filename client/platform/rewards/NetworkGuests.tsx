@@ -14,7 +14,11 @@ export function NetworkGuests() {
           each restaurant.
         </p>
       </header>
-      <div className="overflow-x-auto">
+      <div
+        // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it
+        tabIndex={0}
+        className="overflow-x-auto"
+      >
         <table className="w-full min-w-[44rem] text-start text-sm">
           <thead className="text-muted">
             <tr>

@@ -40,7 +40,11 @@ export function RewardModeMatrix({ restaurants }: { restaurants: readonly Listed
           for none.
         </p>
       </header>
-      <div className="overflow-x-auto">
+      <div
+        // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it
+        tabIndex={0}
+        className="overflow-x-auto"
+      >
         <table className="w-full min-w-[60rem] text-sm">
           <thead className="text-muted">
             <tr>

@@ -44,7 +44,11 @@ export function TableMatrix({ tables = [], isLoading }: Props) {
           onChange={({ target }) => setSearch(target.value)}
         />
       </div>
-      <div className="max-h-[36rem] overflow-auto rounded-xl border border-line">
+      <div
+        // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it
+        tabIndex={0}
+        className="max-h-[36rem] overflow-auto rounded-xl border border-line"
+      >
         <table className="w-full text-sm">
           <thead className="sticky top-0 bg-surface text-left text-muted">
             <tr>

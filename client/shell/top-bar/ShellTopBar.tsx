@@ -54,11 +54,17 @@ export function ShellTopBar() {
       {tools.map(
         ({ id, icon, bar, shortcut }) =>
           bar?.leading && (
-            <BarButton key={id} aria-label={bar.name} title={bar.hint} onClick={() => openTool(id)}>
+            <BarButton
+              key={id}
+              aria-label={bar.name}
+              aria-keyshortcuts={shortcut && `Control+${shortcut.toUpperCase()}`}
+              title={bar.hint}
+              onClick={() => openTool(id)}
+            >
               <Icon name={icon} />
               <span className="hidden sm:inline">{bar.label}</span>
               {shortcut && (
-                <kbd className="kv-onbar-muted hidden text-xs xl:inline">
+                <kbd aria-hidden className="kv-onbar-muted hidden text-xs xl:inline">
                   Ctrl {shortcut.toUpperCase()}
                 </kbd>
               )}

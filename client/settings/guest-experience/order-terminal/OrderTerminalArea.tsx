@@ -41,12 +41,7 @@ export function OrderTerminalArea({ restaurant, onSaved }: AreaProps) {
             Guests choose their dishes, pay and pick up by number, without a queue at the counter.
           </p>
         </div>
-        <button
-          type="button"
-          className="btn"
-          aria-label="How Order Terminal Mode works"
-          onClick={() => setShowsGuide(true)}
-        >
+        <button type="button" className="btn" onClick={() => setShowsGuide(true)}>
           How it works
         </button>
       </section>
