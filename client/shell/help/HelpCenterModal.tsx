@@ -74,7 +74,11 @@ function HelpCenter({ pageGuide, first, onRead, openPage }: HelpCenterProps) {
   const [selected, setSelected] = useState(first);
   const reader = useRef<HTMLDivElement>(null);
   const say = useHelpLanguage();
-  const found = findHelpGuides(typed, pageGuide, say);
+  const mayOpen = useMayOpen();
+  // The console is nothing that a restaurant's people could ever be allowed to open.
+  const found = findHelpGuides(typed, pageGuide, say).filter(
+    ({ perm }) => perm !== "platform" || mayOpen(perm),
+  );
   const shown = found.includes(selected) ? selected : (found[0] ?? HELP_GUIDES[0]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: only the choice counts, not who is told of it.
   useEffect(() => onRead(selected), [selected]);

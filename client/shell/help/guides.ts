@@ -160,22 +160,22 @@ export const HELP_GUIDES: readonly [HelpGuide, ...HelpGuide[]] = [
     badge: "Reception & Guest Ops",
     perm: "guests",
     path: "/bookings",
-    matchPrefixes: ["/bookings", "/entry-register", "/guests"],
+    matchPrefixes: ["/bookings", "/entry-register"],
     summary:
       "Everything about guests before they sit and after they leave: reservations, people at the door, and what they thought of the evening.",
     readMinutes: 3,
     steps: [
       {
         title: "1. Note who is coming",
-        desc: "Enter reservations with the name, the time and the number of people, and those who walk in without one.",
+        desc: "“New Booking” notes the name, the time and the number of people. Who comes without one is entered on the Register screen.",
       },
       {
         title: "2. Remind them",
-        desc: "A reminder before the visit saves you an empty table.",
+        desc: "A reminder before the visit saves you an empty table. “Reminders & Details” sends it by SMS or e-mail.",
       },
       {
         title: "3. Follow up a bad evening",
-        desc: "Low ratings wait in a list until somebody has spoken to the guest.",
+        desc: "Low ratings wait under “Reviews” on the Guests screen until somebody has spoken to the guest.",
       },
     ],
     tips: [
@@ -185,6 +185,39 @@ export const HELP_GUIDES: readonly [HelpGuide, ...HelpGuide[]] = [
       {
         q: "Where do I set up the e-mail that reminders are sent with?",
         a: "In Settings → Modules & Integrations → Email sending.",
+      },
+    ],
+  },
+  {
+    id: "guests",
+    title: "Guests & Reviews",
+    icon: "guests",
+    badge: "Regulars & Feedback",
+    perm: "guests",
+    path: "/guests",
+    matchPrefixes: ["/guests"],
+    summary:
+      "Who comes to you, how often, and what they thought of it. The waiting list for people without a booking is here, too.",
+    readMinutes: 2,
+    steps: [
+      {
+        title: "1. Find a guest",
+        desc: "“All Guests” finds people by name, phone number or e-mail. “Add guest” notes somebody new.",
+      },
+      {
+        title: "2. Keep the queue in order",
+        desc: "When every table is taken, “Walk-in Waitlist” keeps who came first and how long you told them it would take.",
+      },
+      {
+        title: "3. Answer reviews",
+        desc: "Under “Reviews” low ratings stand out until somebody has taken care of them. Write the answer, read it once more, then press “Approve reply”.",
+      },
+    ],
+    tips: ["Points and visits count by themselves when a bill names its guest."],
+    faqs: [
+      {
+        q: "Can other restaurants see my guests?",
+        a: "What somebody ordered and spent with you stays with you.",
       },
     ],
   },
@@ -202,7 +235,7 @@ export const HELP_GUIDES: readonly [HelpGuide, ...HelpGuide[]] = [
     steps: [
       {
         title: "1. Take the car in",
-        desc: "Enter the number plate and the bay in which it stands.",
+        desc: "Press “Check in vehicle”, type the number plate and choose the bay. The guest gets a tag, on paper or on his phone.",
       },
       {
         title: "2. Record its condition",
@@ -210,7 +243,7 @@ export const HELP_GUIDES: readonly [HelpGuide, ...HelpGuide[]] = [
       },
       {
         title: "3. Bring it back",
-        desc: "When the guest asks for the car, it moves to the top of the list until the key is handed over.",
+        desc: "When the guest calls for the car, the board says so on every device. Press “Dispatch runner”, then “Mark ready at door”, and “Deliver keys” at the end.",
       },
     ],
     tips: ["Zones and bays are set in Settings → Guest Experience → Valet zones & bays."],
@@ -342,11 +375,11 @@ export const HELP_GUIDES: readonly [HelpGuide, ...HelpGuide[]] = [
     steps: [
       {
         title: "1. Find your way around the head office",
-        desc: "Outlets, menu, supplies, standards and finance each have an area of their own.",
+        desc: "“Business Health” shows how all outlets are doing. Menu, supplies, standards and finance each have an area of their own.",
       },
       {
         title: "2. Rules for all, exceptions for one",
-        desc: "A rule of the chain holds everywhere. An outlet can ask for an exception, and the head office decides.",
+        desc: "A rule of the chain holds everywhere. An outlet asks for an exception with “Request override”, and the head office decides.",
       },
       {
         title: "3. What an outlet sees",
@@ -360,6 +393,205 @@ export const HELP_GUIDES: readonly [HelpGuide, ...HelpGuide[]] = [
       {
         q: "Can one franchisee see the figures of another?",
         a: "No. Each one sees only their own outlets.",
+      },
+    ],
+  },
+  {
+    id: "store",
+    title: "Online Store & Order Terminal",
+    icon: "device",
+    badge: "Guests Order Themselves",
+    perm: "settings",
+    path: "/settings/guest-experience/direct-online",
+    openLabel: "Open Online Store",
+    matchPrefixes: [
+      "/settings/guest-experience/direct-online",
+      "/settings/guest-experience/order-terminal",
+    ],
+    summary:
+      "Guests order and pay by themselves: at home in your online store, or at a tablet on your counter. Their orders reach the kitchen like all others.",
+    readMinutes: 2,
+    steps: [
+      {
+        title: "1. Say how guests pay",
+        desc: "Orders from outside are paid before they are cooked. Add your UPI ID or a payment gateway in Settings → Sales & Payments first.",
+      },
+      {
+        title: "2. Share the address of your store",
+        desc: "Switch on “Enable direct online ordering link”. Copy the link to your website, or print its QR code.",
+      },
+      {
+        title: "3. Turn a tablet into a terminal",
+        desc: "On the tablet itself, open Settings → Guest Experience → Self-service order terminal and press “Convert Device to Order Terminal”. Guests then see nothing but your menu.",
+      },
+    ],
+    tips: ["A dish that is sold out disappears from the store and the terminal at once."],
+    faqs: [{ q: "How do I get the tablet back?", a: "Staff leave the terminal with their PIN." }],
+  },
+  {
+    id: "partners",
+    title: "Delivery Partners",
+    icon: "plug",
+    badge: "Orders From Delivery Apps",
+    perm: "settings",
+    path: "/settings/modules-integrations/aggregators",
+    openLabel: "Open Partners",
+    matchPrefixes: ["/settings/modules-integrations/aggregators"],
+    summary:
+      "Orders from delivery apps arrive on your own till and in your kitchen, so nobody has to type them again.",
+    readMinutes: 2,
+    steps: [
+      {
+        title: "1. Connect your account",
+        desc: "Type the keys that the partner gave you. The screen checks them and says whether they work.",
+      },
+      {
+        title: "2. Send your menu",
+        desc: "The partner then sells what you sell, at your prices. Send it again after you change many dishes.",
+      },
+      {
+        title: "3. Pause when the kitchen is full",
+        desc: "Pausing stops new orders. Those that you have accepted go on.",
+      },
+    ],
+    tips: ["Send the menu again when a dish has run out, and the partner stops selling it."],
+    faqs: [
+      {
+        q: "Where do these orders show?",
+        a: "On the Orders screen and in the kitchen, marked with the partner's name.",
+      },
+    ],
+  },
+  {
+    id: "daily-market",
+    title: "Daily Goods Market",
+    icon: "market",
+    badge: "Buy & Sell Supplies",
+    path: "/daily-market",
+    openLabel: "Open Market",
+    matchPrefixes: ["/daily-market", "/marketplace"],
+    summary:
+      "Vegetables, dairy, spices and packaging straight from suppliers. You order from several of them in one go, and you can sell here yourself.",
+    readMinutes: 2,
+    steps: [
+      {
+        title: "1. Fill your cart",
+        desc: "Under “Shop the Market” add what you need, then touch the cart. It shows what each supplier charges for the delivery before you order.",
+      },
+      {
+        title: "2. Follow your orders",
+        desc: "“My Orders” shows what is packed, what is on its way and its tracking number.",
+      },
+      {
+        title: "3. Sell your own goods",
+        desc: "Apply under “Seller Portal”. Once you are approved, “Add New Product” puts your goods on sale, and orders wait there to be packed.",
+      },
+    ],
+    tips: ["Anybody may look around. To order, sign in."],
+    faqs: [
+      {
+        q: "I don't see the seller portal. Why?",
+        a: "Your role doesn't include selling. An owner can add it to your profile.",
+      },
+    ],
+  },
+  {
+    id: "ad-market",
+    title: "Equipment & Ad Market",
+    icon: "ads",
+    badge: "Used Equipment & Promotion",
+    perm: "ad_market",
+    path: "/ad-market",
+    openLabel: "Open Placements",
+    matchPrefixes: ["/ad-market"],
+    summary:
+      "Buy and sell ovens, fridges and furniture among restaurants, and book places where other restaurants' guests see your advertisement.",
+    readMinutes: 2,
+    steps: [
+      {
+        title: "1. Buy or bid",
+        desc: "“Equipment & Auctions” has goods at a fixed price and auctions. Name the most that you would pay and press “Place Bid”.",
+      },
+      {
+        title: "2. Sell what you no longer need",
+        desc: "The button beside the search posts your own item. Photos and an honest description sell it faster.",
+      },
+      {
+        title: "3. Book an advertisement",
+        desc: "Under “Ad Placements” choose a place, write your text and pay. “My Ads” shows whether it has been approved and how long it runs.",
+      },
+    ],
+    tips: ["Buyer and seller of an item settle the payment between themselves."],
+    faqs: [
+      {
+        q: "Somebody bid more than I did. Can I still win?",
+        a: "Yes. Until the auction ends you can bid again.",
+      },
+    ],
+  },
+  {
+    id: "support",
+    title: "Support",
+    icon: "support",
+    badge: "Questions & Problems",
+    path: "/support",
+    matchPrefixes: ["/support"],
+    summary:
+      "Something doesn't work, or you have a wish? Write to the people who run the platform, and read their answers here.",
+    readMinutes: 1,
+    steps: [
+      {
+        title: "1. Show what you see",
+        desc: "A picture of the screen says more than words. You can take it from the screen on which the problem is.",
+      },
+      {
+        title: "2. Follow your ticket",
+        desc: "“My Tickets” shows what has been answered. Open one to write back.",
+      },
+      {
+        title: "3. Say whether it helped",
+        desc: "Close the ticket when all is well. If the problem comes back, open it again.",
+      },
+    ],
+    tips: ["Never write passwords or card numbers into a ticket."],
+    faqs: [
+      {
+        q: "Who can read my ticket?",
+        a: "The platform's support team, and the managers of your restaurant.",
+      },
+    ],
+  },
+  {
+    id: "platform",
+    title: "Platform Console",
+    icon: "shield",
+    badge: "For the Platform's Operators",
+    perm: "platform",
+    path: "/platform",
+    openLabel: "Open Console",
+    matchPrefixes: ["/platform"],
+    summary:
+      "Everything that concerns all restaurants at once: their accounts, the money they owe and receive, the markets, and the system itself.",
+    readMinutes: 2,
+    steps: [
+      {
+        title: "1. Look after your customers",
+        desc: "“Restaurants & Staff” creates restaurants, outlets and their people, and gives out new passwords. “Audit Trail” tells who changed what.",
+      },
+      {
+        title: "2. Confirm the money",
+        desc: "Payments by UPI wait under “Payment Confirmations”. Compare the reference number with your bank's before you confirm.",
+      },
+      {
+        title: "3. Keep the system healthy",
+        desc: "“Global Modules” switches parts off for everybody. “Email, Branding & Database” has the mail server and the backups.",
+      },
+    ],
+    tips: ["Make a backup before each update, and keep a copy on another computer."],
+    faqs: [
+      {
+        q: "What happens to a restaurant's data when I switch a module off?",
+        a: "It stays. Switch the module on again, and everything is there.",
       },
     ],
   },

@@ -16,7 +16,8 @@ test.each([
   { path: "/payments", guide: "pos" },
   { path: "/qr-codes", guide: "floor" },
   { path: "/posters", guide: undefined },
-  { path: "/support", guide: undefined },
+  { path: "/settings/guest-experience/order-terminal", guide: "store" },
+  { path: "/guests", guide: "guests" },
 ])("on $path the help opens with $guide", ({ path, guide }) => {
   expect(helpGuideForPath(path)?.id).toBe(guide);
 });

@@ -177,13 +177,8 @@ export const HINDI_HELP: Readonly<Record<string, string>> = {
   "Everything about guests before they sit and after they leave: reservations, people at the door, and what they thought of the evening.":
     "मेहमानों के बैठने से पहले और जाने के बाद का सब कुछ: बुकिंग, दरवाज़े पर आए लोग और उन्हें शाम कैसी लगी।",
   "1. Note who is coming": "1. लिखें कि कौन आ रहा है",
-  "Enter reservations with the name, the time and the number of people, and those who walk in without one.":
-    "बुकिंग में नाम, समय और लोगों की संख्या लिखें, और बिना बुकिंग आए लोगों को भी।",
   "2. Remind them": "2. उन्हें याद दिलाएँ",
-  "A reminder before the visit saves you an empty table.": "आने से पहले की एक याद ख़ाली टेबल से बचाती है।",
   "3. Follow up a bad evening": "3. ख़राब शाम का हाल पूछें",
-  "Low ratings wait in a list until somebody has spoken to the guest.":
-    "कम रेटिंग सूची में तब तक रहती है जब तक कोई मेहमान से बात न कर ले।",
   "Guests get marketing only when they have agreed to it. Nobody is ever added by default.":
     "मार्केटिंग सिर्फ़ उन्हीं को जाती है जिन्होंने हाँ कहा है। कोई अपने आप नहीं जोड़ा जाता।",
   "Where do I set up the e-mail that reminders are sent with?":
@@ -196,14 +191,10 @@ export const HINDI_HELP: Readonly<Record<string, string>> = {
   "Keeps track of every car from the moment its key is handed over until it drives away.":
     "चाबी मिलने से लेकर गाड़ी के जाने तक हर गाड़ी का हिसाब रखता है।",
   "1. Take the car in": "1. गाड़ी लें",
-  "Enter the number plate and the bay in which it stands.":
-    "गाड़ी का नंबर और वह जगह लिखें जहाँ वह खड़ी है।",
   "2. Record its condition": "2. उसकी हालत दर्ज करें",
   "Photos of scratches that were there before protect the guest and you.":
     "पहले से मौजूद खरोंचों की फ़ोटो मेहमान को भी बचाती है और आपको भी।",
   "3. Bring it back": "3. गाड़ी वापस लाएँ",
-  "When the guest asks for the car, it moves to the top of the list until the key is handed over.":
-    "मेहमान गाड़ी माँगे तो वह चाबी देने तक सूची में सबसे ऊपर रहती है।",
   "Zones and bays are set in Settings → Guest Experience → Valet zones & bays.":
     "ज़ोन और जगहें “Settings → Guest Experience → Valet zones & bays” में तय होती हैं।",
   "We send no SMS. How does a guest ask for the car?": "हम SMS नहीं भेजते। मेहमान गाड़ी कैसे माँगे?",
@@ -276,11 +267,7 @@ export const HINDI_HELP: Readonly<Record<string, string>> = {
   "For brands with several outlets: the head office sets the rules, and each outlet orders its supplies and settles its fees.":
     "कई आउटलेट वाले ब्रांड के लिए: मुख्यालय नियम बनाता है, और हर आउटलेट अपना सामान मँगाता है और फ़ीस चुकाता है।",
   "1. Find your way around the head office": "1. मुख्यालय की स्क्रीन को जानें",
-  "Outlets, menu, supplies, standards and finance each have an area of their own.":
-    "आउटलेट, मेन्यू, सामान, मानक और हिसाब, सबका अपना हिस्सा है।",
   "2. Rules for all, exceptions for one": "2. सबके लिए नियम, एक के लिए छूट",
-  "A rule of the chain holds everywhere. An outlet can ask for an exception, and the head office decides.":
-    "ब्रांड का नियम हर जगह लागू है। आउटलेट छूट माँग सकता है, और फ़ैसला मुख्यालय करता है।",
   "3. What an outlet sees": "3. आउटलेट को क्या दिखता है",
   "Its own portal, with its orders for supplies, its invoices and its audits.":
     "उसका अपना पोर्टल, जिसमें सामान के ऑर्डर, बिल और जाँच हैं।",
@@ -305,4 +292,149 @@ export const HINDI_HELP: Readonly<Record<string, string>> = {
     "एक साथी उसी समय दूसरी सेटिंग बदल रहा है। क्या हम एक-दूसरे का काम मिटा देंगे?",
   "No. A save touches its own area and nothing else.":
     "नहीं। सेव करने से सिर्फ़ वही हिस्सा बदलता है, और कुछ नहीं।",
+  "Guests & Reviews": "मेहमान और समीक्षाएँ",
+  "Regulars & Feedback": "नियमित मेहमान और राय",
+  "Who comes to you, how often, and what they thought of it. The waiting list for people without a booking is here, too.":
+    "आपके यहाँ कौन आता है, कितनी बार, और उसे कैसा लगा। बिना बुकिंग आए लोगों की प्रतीक्षा सूची भी यहीं है।",
+  "1. Find a guest": "1. मेहमान खोजें",
+  "“All Guests” finds people by name, phone number or e-mail. “Add guest” notes somebody new.":
+    "“All Guests” में नाम, फ़ोन नंबर या ई-मेल से खोजें। “Add guest” से किसी नए मेहमान को जोड़ें।",
+  "2. Keep the queue in order": "2. कतार को क्रम में रखें",
+  "When every table is taken, “Walk-in Waitlist” keeps who came first and how long you told them it would take.":
+    "जब सभी टेबल भरी हों, तो “Walk-in Waitlist” याद रखती है कि पहले कौन आया और आपने कितना समय बताया था।",
+  "3. Answer reviews": "3. समीक्षाओं का जवाब दें",
+  "Under “Reviews” low ratings stand out until somebody has taken care of them. Write the answer, read it once more, then press “Approve reply”.":
+    "“Reviews” में कम रेटिंग तब तक अलग दिखती है जब तक कोई उसे संभाल न ले। जवाब लिखें, एक बार फिर पढ़ें, फिर “Approve reply” दबाएँ।",
+  "Points and visits count by themselves when a bill names its guest.":
+    "जब बिल पर मेहमान का नाम हो, तो पॉइंट और विज़िट अपने आप गिने जाते हैं।",
+  "Can other restaurants see my guests?": "क्या दूसरे रेस्टोरेंट मेरे मेहमानों को देख सकते हैं?",
+  "What somebody ordered and spent with you stays with you.":
+    "किसी ने आपके यहाँ क्या ऑर्डर किया और कितना खर्च किया, यह आपके पास ही रहता है।",
+  "Online Store & Order Terminal": "ऑनलाइन स्टोर और ऑर्डर टर्मिनल",
+  "Guests Order Themselves": "मेहमान खुद ऑर्डर करें",
+  "Open Online Store": "ऑनलाइन स्टोर खोलें",
+  "Guests order and pay by themselves: at home in your online store, or at a tablet on your counter. Their orders reach the kitchen like all others.":
+    "मेहमान खुद ऑर्डर और भुगतान करते हैं: घर से आपके ऑनलाइन स्टोर में, या आपके काउंटर पर रखे टैबलेट पर। उनके ऑर्डर बाकी सबकी तरह रसोई में पहुँचते हैं।",
+  "1. Say how guests pay": "1. बताएँ कि मेहमान कैसे भुगतान करेंगे",
+  "Orders from outside are paid before they are cooked. Add your UPI ID or a payment gateway in Settings → Sales & Payments first.":
+    "बाहर से आए ऑर्डर पकने से पहले चुकाए जाते हैं। पहले Settings → Sales & Payments में अपनी UPI ID या पेमेंट गेटवे जोड़ें।",
+  "2. Share the address of your store": "2. अपने स्टोर का पता साझा करें",
+  "Switch on “Enable direct online ordering link”. Copy the link to your website, or print its QR code.":
+    "“Enable direct online ordering link” चालू करें। लिंक अपनी वेबसाइट पर डालें या उसका QR कोड छापें।",
+  "3. Turn a tablet into a terminal": "3. टैबलेट को टर्मिनल बनाएँ",
+  "On the tablet itself, open Settings → Guest Experience → Self-service order terminal and press “Convert Device to Order Terminal”. Guests then see nothing but your menu.":
+    "उसी टैबलेट पर Settings → Guest Experience → Self-service order terminal खोलें और “Convert Device to Order Terminal” दबाएँ। फिर मेहमानों को सिर्फ़ आपका मेन्यू दिखता है।",
+  "A dish that is sold out disappears from the store and the terminal at once.":
+    "जो डिश खत्म हो गई, वह स्टोर और टर्मिनल से तुरंत हट जाती है।",
+  "How do I get the tablet back?": "टैबलेट वापस कैसे पाऊँ?",
+  "Staff leave the terminal with their PIN.": "स्टाफ़ अपने PIN से टर्मिनल से बाहर आता है।",
+  "Delivery Partners": "डिलीवरी पार्टनर",
+  "Orders From Delivery Apps": "डिलीवरी ऐप के ऑर्डर",
+  "Open Partners": "पार्टनर खोलें",
+  "Orders from delivery apps arrive on your own till and in your kitchen, so nobody has to type them again.":
+    "डिलीवरी ऐप के ऑर्डर सीधे आपके बिलिंग काउंटर और रसोई में आते हैं, इसलिए किसी को दोबारा टाइप नहीं करना पड़ता।",
+  "1. Connect your account": "1. अपना खाता जोड़ें",
+  "Type the keys that the partner gave you. The screen checks them and says whether they work.":
+    "पार्टनर से मिली कुंजियाँ भरें। स्क्रीन उन्हें जाँचकर बताती है कि वे काम करती हैं या नहीं।",
+  "2. Send your menu": "2. अपना मेन्यू भेजें",
+  "The partner then sells what you sell, at your prices. Send it again after you change many dishes.":
+    "फिर पार्टनर वही बेचता है जो आप बेचते हैं, आपकी कीमतों पर। कई डिश बदलने के बाद इसे फिर भेजें।",
+  "3. Pause when the kitchen is full": "3. रसोई भरी हो तो रोकें",
+  "Pausing stops new orders. Those that you have accepted go on.":
+    "रोकने से नए ऑर्डर बंद हो जाते हैं। जो आप स्वीकार कर चुके हैं, वे चलते रहते हैं।",
+  "Send the menu again when a dish has run out, and the partner stops selling it.":
+    "कोई डिश खत्म हो जाए तो मेन्यू फिर भेजें, पार्टनर उसे बेचना बंद कर देगा।",
+  "Where do these orders show?": "ये ऑर्डर कहाँ दिखते हैं?",
+  "On the Orders screen and in the kitchen, marked with the partner's name.":
+    "ऑर्डर स्क्रीन पर और रसोई में, पार्टनर के नाम के साथ।",
+  "Daily Goods Market": "रोज़ के सामान का बाज़ार",
+  "Buy & Sell Supplies": "सामान खरीदें और बेचें",
+  "Open Market": "बाज़ार खोलें",
+  "Vegetables, dairy, spices and packaging straight from suppliers. You order from several of them in one go, and you can sell here yourself.":
+    "सब्ज़ियाँ, डेयरी, मसाले और पैकेजिंग सीधे सप्लायर से। एक ही बार में कई से मँगाएँ, और चाहें तो खुद भी यहाँ बेचें।",
+  "1. Fill your cart": "1. कार्ट भरें",
+  "Under “Shop the Market” add what you need, then touch the cart. It shows what each supplier charges for the delivery before you order.":
+    "“Shop the Market” में ज़रूरत का सामान जोड़ें, फिर कार्ट दबाएँ। ऑर्डर से पहले ही दिखता है कि हर सप्लायर डिलीवरी का कितना लेता है।",
+  "2. Follow your orders": "2. अपने ऑर्डर देखें",
+  "“My Orders” shows what is packed, what is on its way and its tracking number.":
+    "“My Orders” में दिखता है कि क्या पैक हुआ, क्या रास्ते में है और उसका ट्रैकिंग नंबर।",
+  "3. Sell your own goods": "3. अपना सामान बेचें",
+  "Apply under “Seller Portal”. Once you are approved, “Add New Product” puts your goods on sale, and orders wait there to be packed.":
+    "“Seller Portal” में आवेदन करें। मंज़ूरी के बाद “Add New Product” से सामान बिक्री पर लगाएँ; ऑर्डर वहीं पैक होने का इंतज़ार करते हैं।",
+  "Anybody may look around. To order, sign in.": "कोई भी देख सकता है। ऑर्डर के लिए साइन इन करें।",
+  "I don't see the seller portal. Why?": "मुझे सेलर पोर्टल नहीं दिखता। क्यों?",
+  "Your role doesn't include selling. An owner can add it to your profile.":
+    "आपकी भूमिका में बेचना शामिल नहीं है। मालिक इसे आपकी प्रोफ़ाइल में जोड़ सकते हैं।",
+  "Equipment & Ad Market": "उपकरण और विज्ञापन बाज़ार",
+  "Used Equipment & Promotion": "पुराने उपकरण और प्रचार",
+  "Open Placements": "विज्ञापन बाज़ार खोलें",
+  "Buy and sell ovens, fridges and furniture among restaurants, and book places where other restaurants' guests see your advertisement.":
+    "रेस्टोरेंटों के बीच ओवन, फ्रिज और फ़र्नीचर खरीदें-बेचें, और वे जगहें बुक करें जहाँ दूसरे रेस्टोरेंट के मेहमान आपका विज्ञापन देखें।",
+  "1. Buy or bid": "1. खरीदें या बोली लगाएँ",
+  "“Equipment & Auctions” has goods at a fixed price and auctions. Name the most that you would pay and press “Place Bid”.":
+    "“Equipment & Auctions” में तय कीमत वाला सामान और नीलामियाँ हैं। अपनी अधिकतम रकम लिखें और “Place Bid” दबाएँ।",
+  "2. Sell what you no longer need": "2. जो नहीं चाहिए उसे बेचें",
+  "The button beside the search posts your own item. Photos and an honest description sell it faster.":
+    "खोज के पास वाला बटन आपका सामान सूची में डालता है। फ़ोटो और सच्चा विवरण उसे जल्दी बिकवाते हैं।",
+  "3. Book an advertisement": "3. विज्ञापन बुक करें",
+  "Under “Ad Placements” choose a place, write your text and pay. “My Ads” shows whether it has been approved and how long it runs.":
+    "“Ad Placements” में जगह चुनें, अपना टेक्स्ट लिखें और भुगतान करें। “My Ads” दिखाता है कि मंज़ूरी मिली या नहीं और वह कब तक चलेगा।",
+  "Buyer and seller of an item settle the payment between themselves.":
+    "सामान का भुगतान खरीदार और विक्रेता आपस में तय करते हैं।",
+  "Somebody bid more than I did. Can I still win?":
+    "किसी ने मुझसे ज़्यादा बोली लगाई। क्या मैं अब भी जीत सकता हूँ?",
+  "Yes. Until the auction ends you can bid again.": "हाँ। नीलामी खत्म होने तक आप फिर बोली लगा सकते हैं।",
+  Support: "सहायता",
+  "Questions & Problems": "सवाल और समस्याएँ",
+  "Something doesn't work, or you have a wish? Write to the people who run the platform, and read their answers here.":
+    "कुछ काम नहीं कर रहा, या कोई सुझाव है? प्लेटफ़ॉर्म चलाने वालों को लिखें और उनके जवाब यहीं पढ़ें।",
+  "1. Show what you see": "1. जो दिख रहा है वह दिखाएँ",
+  "A picture of the screen says more than words. You can take it from the screen on which the problem is.":
+    "स्क्रीन की तस्वीर शब्दों से ज़्यादा बताती है। जिस स्क्रीन पर समस्या है, वहीं से ले सकते हैं।",
+  "2. Follow your ticket": "2. अपना टिकट देखें",
+  "“My Tickets” shows what has been answered. Open one to write back.":
+    "“My Tickets” में दिखता है किसका जवाब आया। जवाब लिखने के लिए उसे खोलें।",
+  "3. Say whether it helped": "3. बताएँ कि मदद मिली या नहीं",
+  "Close the ticket when all is well. If the problem comes back, open it again.":
+    "सब ठीक हो जाए तो टिकट बंद करें। समस्या लौटे तो उसे फिर खोलें।",
+  "Never write passwords or card numbers into a ticket.": "टिकट में पासवर्ड या कार्ड नंबर कभी न लिखें।",
+  "Who can read my ticket?": "मेरा टिकट कौन पढ़ सकता है?",
+  "The platform's support team, and the managers of your restaurant.":
+    "प्लेटफ़ॉर्म की सहायता टीम और आपके रेस्टोरेंट के मैनेजर।",
+  "Platform Console": "प्लेटफ़ॉर्म कंसोल",
+  "For the Platform's Operators": "प्लेटफ़ॉर्म चलाने वालों के लिए",
+  "Open Console": "कंसोल खोलें",
+  "Everything that concerns all restaurants at once: their accounts, the money they owe and receive, the markets, and the system itself.":
+    "वह सब जो एक साथ सभी रेस्टोरेंटों से जुड़ा है: उनके खाते, लेन-देन का पैसा, बाज़ार और खुद सिस्टम।",
+  "1. Look after your customers": "1. अपने ग्राहकों का ध्यान रखें",
+  "“Restaurants & Staff” creates restaurants, outlets and their people, and gives out new passwords. “Audit Trail” tells who changed what.":
+    "“Restaurants & Staff” में रेस्टोरेंट, आउटलेट और उनके लोग बनाएँ और नए पासवर्ड दें। “Audit Trail” बताता है किसने क्या बदला।",
+  "2. Confirm the money": "2. पैसे की पुष्टि करें",
+  "Payments by UPI wait under “Payment Confirmations”. Compare the reference number with your bank's before you confirm.":
+    "UPI से आए भुगतान “Payment Confirmations” में रुके रहते हैं। पुष्टि से पहले संदर्भ संख्या अपने बैंक से मिलाएँ।",
+  "3. Keep the system healthy": "3. सिस्टम को स्वस्थ रखें",
+  "“Global Modules” switches parts off for everybody. “Email, Branding & Database” has the mail server and the backups.":
+    "“Global Modules” सबके लिए कोई हिस्सा बंद करता है। “Email, Branding & Database” में मेल सर्वर और बैकअप हैं।",
+  "Make a backup before each update, and keep a copy on another computer.":
+    "हर अपडेट से पहले बैकअप लें और एक प्रति दूसरे कंप्यूटर पर रखें।",
+  "What happens to a restaurant's data when I switch a module off?":
+    "मॉड्यूल बंद करने पर रेस्टोरेंट के डेटा का क्या होता है?",
+  "It stays. Switch the module on again, and everything is there.":
+    "वह बना रहता है। मॉड्यूल फिर चालू करें और सब कुछ मौजूद मिलेगा।",
+  "“New Booking” notes the name, the time and the number of people. Who comes without one is entered on the Register screen.":
+    "“New Booking” में नाम, समय और लोगों की संख्या लिखें। जो बिना बुकिंग आए, उसे रजिस्टर स्क्रीन पर दर्ज करें।",
+  "A reminder before the visit saves you an empty table. “Reminders & Details” sends it by SMS or e-mail.":
+    "आने से पहले की याद दिलाने से टेबल खाली नहीं रहती। “Reminders & Details” इसे SMS या ई-मेल से भेजता है।",
+  "Low ratings wait under “Reviews” on the Guests screen until somebody has spoken to the guest.":
+    "कम रेटिंग मेहमान स्क्रीन के “Reviews” में तब तक रहती है जब तक कोई मेहमान से बात न कर ले।",
+  "Press “Check in vehicle”, type the number plate and choose the bay. The guest gets a tag, on paper or on his phone.":
+    "“Check in vehicle” दबाएँ, गाड़ी का नंबर लिखें और पार्किंग की जगह चुनें। मेहमान को टैग मिलता है, कागज़ पर या फ़ोन पर।",
+  "When the guest calls for the car, the board says so on every device. Press “Dispatch runner”, then “Mark ready at door”, and “Deliver keys” at the end.":
+    "मेहमान गाड़ी मँगाए तो बोर्ड हर डिवाइस पर बताता है। “Dispatch runner” दबाएँ, फिर “Mark ready at door” और अंत में “Deliver keys”।",
+  "“Business Health” shows how all outlets are doing. Menu, supplies, standards and finance each have an area of their own.":
+    "“Business Health” दिखाता है कि सभी आउटलेट कैसे चल रहे हैं। मेन्यू, सप्लाई, मानक और वित्त का अपना-अपना हिस्सा है।",
+  "A rule of the chain holds everywhere. An outlet asks for an exception with “Request override”, and the head office decides.":
+    "चेन का नियम हर जगह लागू होता है। आउटलेट “Request override” से छूट माँगता है और मुख्यालय फ़ैसला करता है।",
+  "Open Guests": "मेहमान खोलें",
+  "Open Support": "सहायता खोलें",
 };

@@ -180,14 +180,8 @@ export const KOREAN_HELP: Readonly<Record<string, string>> = {
   "Everything about guests before they sit and after they leave: reservations, people at the door, and what they thought of the evening.":
     "고객이 앉기 전과 떠난 뒤의 모든 일입니다. 예약, 입구의 손님, 그리고 그날 저녁에 대한 의견을 다룹니다.",
   "1. Note who is coming": "1. 올 손님 적어 두기",
-  "Enter reservations with the name, the time and the number of people, and those who walk in without one.":
-    "예약한 손님의 이름, 시간, 인원을 적고, 예약 없이 온 손님도 적어 둡니다.",
   "2. Remind them": "2. 미리 알리기",
-  "A reminder before the visit saves you an empty table.":
-    "방문 전에 한 번 알리면 빈 테이블이 줄어듭니다.",
   "3. Follow up a bad evening": "3. 아쉬웠던 저녁 챙기기",
-  "Low ratings wait in a list until somebody has spoken to the guest.":
-    "낮은 평점은 누군가 고객과 이야기할 때까지 목록에 남아 있습니다.",
   "Guests get marketing only when they have agreed to it. Nobody is ever added by default.":
     "마케팅은 동의한 고객에게만 보냅니다. 자동으로 추가되는 고객은 없습니다.",
   "Where do I set up the e-mail that reminders are sent with?":
@@ -200,14 +194,10 @@ export const KOREAN_HELP: Readonly<Record<string, string>> = {
   "Keeps track of every car from the moment its key is handed over until it drives away.":
     "열쇠를 받은 순간부터 차가 떠날 때까지 모든 차를 기록합니다.",
   "1. Take the car in": "1. 차 맡기",
-  "Enter the number plate and the bay in which it stands.":
-    "차량 번호와 세워 둔 자리를 입력합니다.",
   "2. Record its condition": "2. 차 상태 기록하기",
   "Photos of scratches that were there before protect the guest and you.":
     "이미 있던 흠집을 사진으로 남기면 고객과 매장 모두를 지킬 수 있습니다.",
   "3. Bring it back": "3. 차 돌려주기",
-  "When the guest asks for the car, it moves to the top of the list until the key is handed over.":
-    "고객이 차를 찾으면 열쇠를 건넬 때까지 목록 맨 위에 놓입니다.",
   "Zones and bays are set in Settings → Guest Experience → Valet zones & bays.":
     "구역과 자리는 “Settings → Guest Experience → Valet zones & bays”에서 정합니다.",
   "We send no SMS. How does a guest ask for the car?":
@@ -281,11 +271,7 @@ export const KOREAN_HELP: Readonly<Record<string, string>> = {
   "For brands with several outlets: the head office sets the rules, and each outlet orders its supplies and settles its fees.":
     "매장이 여러 개인 브랜드를 위한 화면입니다. 본사가 규칙을 정하고, 매장은 물품을 주문하고 가맹비를 냅니다.",
   "1. Find your way around the head office": "1. 본사 화면 둘러보기",
-  "Outlets, menu, supplies, standards and finance each have an area of their own.":
-    "매장, 메뉴, 물품, 기준, 재무에 각각 따로 화면이 있습니다.",
   "2. Rules for all, exceptions for one": "2. 모두의 규칙, 한 매장의 예외",
-  "A rule of the chain holds everywhere. An outlet can ask for an exception, and the head office decides.":
-    "본사 규칙은 모든 매장에 적용됩니다. 매장은 예외를 요청할 수 있고 본사가 결정합니다.",
   "3. What an outlet sees": "3. 매장이 보는 것",
   "Its own portal, with its orders for supplies, its invoices and its audits.":
     "물품 주문, 청구서, 점검 결과가 있는 자기 매장의 포털을 봅니다.",
@@ -310,4 +296,153 @@ export const KOREAN_HELP: Readonly<Record<string, string>> = {
     "동료가 동시에 다른 설정을 바꾸고 있습니다. 서로 덮어쓰게 되나요?",
   "No. A save touches its own area and nothing else.":
     "아닙니다. 저장은 그 항목만 바꾸고 다른 것은 건드리지 않습니다.",
+  "Guests & Reviews": "고객 및 리뷰",
+  "Regulars & Feedback": "단골과 의견",
+  "Who comes to you, how often, and what they thought of it. The waiting list for people without a booking is here, too.":
+    "누가 얼마나 자주 오는지, 어떻게 느꼈는지 보여 줍니다. 예약 없이 온 고객의 대기 명단도 여기에 있습니다.",
+  "1. Find a guest": "1. 고객 찾기",
+  "“All Guests” finds people by name, phone number or e-mail. “Add guest” notes somebody new.":
+    "“All Guests”에서 이름, 전화번호, 이메일로 찾습니다. 새 고객은 “Add guest”로 등록합니다.",
+  "2. Keep the queue in order": "2. 대기 순서 지키기",
+  "When every table is taken, “Walk-in Waitlist” keeps who came first and how long you told them it would take.":
+    "자리가 모두 찼을 때 “Walk-in Waitlist”가 누가 먼저 왔는지, 몇 분을 안내했는지 기억합니다.",
+  "3. Answer reviews": "3. 리뷰에 답하기",
+  "Under “Reviews” low ratings stand out until somebody has taken care of them. Write the answer, read it once more, then press “Approve reply”.":
+    "“Reviews”에서 낮은 평점은 누군가 처리할 때까지 눈에 띄게 남습니다. 답글을 쓰고 다시 읽은 뒤 “Approve reply”를 누르세요.",
+  "Points and visits count by themselves when a bill names its guest.":
+    "계산서에 고객이 지정되어 있으면 포인트와 방문 횟수가 저절로 쌓입니다.",
+  "Can other restaurants see my guests?": "다른 매장이 우리 고객을 볼 수 있나요?",
+  "What somebody ordered and spent with you stays with you.":
+    "고객이 우리 매장에서 주문하고 쓴 내역은 우리 매장에만 남습니다.",
+  "Online Store & Order Terminal": "온라인 스토어 및 주문 단말기",
+  "Guests Order Themselves": "고객이 직접 주문",
+  "Open Online Store": "온라인 스토어 열기",
+  "Guests order and pay by themselves: at home in your online store, or at a tablet on your counter. Their orders reach the kitchen like all others.":
+    "고객이 집에서는 온라인 스토어로, 매장에서는 카운터의 태블릿으로 직접 주문하고 결제합니다. 주문은 다른 주문과 똑같이 주방에 전달됩니다.",
+  "1. Say how guests pay": "1. 결제 방법 정하기",
+  "Orders from outside are paid before they are cooked. Add your UPI ID or a payment gateway in Settings → Sales & Payments first.":
+    "외부 주문은 조리 전에 결제합니다. 먼저 Settings → Sales & Payments에서 UPI ID나 결제 대행사를 등록하세요.",
+  "2. Share the address of your store": "2. 스토어 주소 알리기",
+  "Switch on “Enable direct online ordering link”. Copy the link to your website, or print its QR code.":
+    "“Enable direct online ordering link”를 켭니다. 링크를 홈페이지에 넣거나 QR 코드를 인쇄하세요.",
+  "3. Turn a tablet into a terminal": "3. 태블릿을 단말기로 바꾸기",
+  "On the tablet itself, open Settings → Guest Experience → Self-service order terminal and press “Convert Device to Order Terminal”. Guests then see nothing but your menu.":
+    "그 태블릿에서 Settings → Guest Experience → Self-service order terminal을 열고 “Convert Device to Order Terminal”을 누르세요. 그 뒤로 고객에게는 메뉴만 보입니다.",
+  "A dish that is sold out disappears from the store and the terminal at once.":
+    "품절된 요리는 스토어와 단말기에서 바로 주문할 수 없게 됩니다.",
+  "How do I get the tablet back?": "태블릿을 원래대로 되돌리려면 어떻게 하나요?",
+  "Staff leave the terminal with their PIN.":
+    "직원이 PIN을 입력하면 단말기 모드에서 나올 수 있습니다.",
+  "Delivery Partners": "배달 파트너",
+  "Orders From Delivery Apps": "배달 앱 주문",
+  "Open Partners": "파트너 열기",
+  "Orders from delivery apps arrive on your own till and in your kitchen, so nobody has to type them again.":
+    "배달 앱 주문이 매장 포스와 주방으로 바로 들어오므로 다시 입력할 필요가 없습니다.",
+  "1. Connect your account": "1. 계정 연결하기",
+  "Type the keys that the partner gave you. The screen checks them and says whether they work.":
+    "파트너가 준 키를 입력합니다. 화면에서 키가 맞는지 확인해 알려 줍니다.",
+  "2. Send your menu": "2. 메뉴 보내기",
+  "The partner then sells what you sell, at your prices. Send it again after you change many dishes.":
+    "그러면 파트너 앱에서도 같은 메뉴를 같은 가격으로 팝니다. 메뉴를 많이 바꾼 뒤에는 다시 보내세요.",
+  "3. Pause when the kitchen is full": "3. 주방이 바쁘면 잠시 멈추기",
+  "Pausing stops new orders. Those that you have accepted go on.":
+    "멈추면 새 주문이 들어오지 않습니다. 이미 받은 주문은 그대로 진행됩니다.",
+  "Send the menu again when a dish has run out, and the partner stops selling it.":
+    "요리가 품절되면 메뉴를 다시 보내세요. 그러면 파트너 앱에서도 판매가 중지됩니다.",
+  "Where do these orders show?": "이 주문은 어디에 보이나요?",
+  "On the Orders screen and in the kitchen, marked with the partner's name.":
+    "주문 화면과 주방에 파트너 이름과 함께 표시됩니다.",
+  "Daily Goods Market": "식자재 마켓",
+  "Buy & Sell Supplies": "식자재 구매와 판매",
+  "Open Market": "마켓 열기",
+  "Vegetables, dairy, spices and packaging straight from suppliers. You order from several of them in one go, and you can sell here yourself.":
+    "채소, 유제품, 향신료, 포장재를 공급업체에서 바로 삽니다. 여러 업체에 한 번에 주문할 수 있고, 직접 판매할 수도 있습니다.",
+  "1. Fill your cart": "1. 장바구니 채우기",
+  "Under “Shop the Market” add what you need, then touch the cart. It shows what each supplier charges for the delivery before you order.":
+    "“Shop the Market”에서 필요한 물건을 담고 장바구니를 누르세요. 주문하기 전에 업체별 배송비를 볼 수 있습니다.",
+  "2. Follow your orders": "2. 주문 확인하기",
+  "“My Orders” shows what is packed, what is on its way and its tracking number.":
+    "“My Orders”에서 포장된 것, 배송 중인 것, 운송장 번호를 볼 수 있습니다.",
+  "3. Sell your own goods": "3. 내 상품 팔기",
+  "Apply under “Seller Portal”. Once you are approved, “Add New Product” puts your goods on sale, and orders wait there to be packed.":
+    "“Seller Portal”에서 신청하세요. 승인되면 “Add New Product”로 상품을 올리고, 들어온 주문을 그곳에서 포장 처리합니다.",
+  "Anybody may look around. To order, sign in.":
+    "누구나 둘러볼 수 있습니다. 주문하려면 로그인하세요.",
+  "I don't see the seller portal. Why?": "판매자 포털이 보이지 않아요. 왜 그런가요?",
+  "Your role doesn't include selling. An owner can add it to your profile.":
+    "맡은 역할에 판매 권한이 없습니다. 매장 주인이 프로필에 추가할 수 있습니다.",
+  "Equipment & Ad Market": "장비 및 광고 마켓",
+  "Used Equipment & Promotion": "중고 장비와 홍보",
+  "Open Placements": "광고 마켓 열기",
+  "Buy and sell ovens, fridges and furniture among restaurants, and book places where other restaurants' guests see your advertisement.":
+    "매장끼리 오븐, 냉장고, 가구를 사고팔고, 다른 매장 고객에게 보이는 광고 자리를 예약합니다.",
+  "1. Buy or bid": "1. 구매하거나 입찰하기",
+  "“Equipment & Auctions” has goods at a fixed price and auctions. Name the most that you would pay and press “Place Bid”.":
+    "“Equipment & Auctions”에는 정가 상품과 경매가 있습니다. 낼 수 있는 최고 금액을 적고 “Place Bid”를 누르세요.",
+  "2. Sell what you no longer need": "2. 안 쓰는 물건 팔기",
+  "The button beside the search posts your own item. Photos and an honest description sell it faster.":
+    "검색창 옆 버튼으로 내 물건을 올립니다. 사진과 솔직한 설명이 있으면 더 빨리 팔립니다.",
+  "3. Book an advertisement": "3. 광고 예약하기",
+  "Under “Ad Placements” choose a place, write your text and pay. “My Ads” shows whether it has been approved and how long it runs.":
+    "“Ad Placements”에서 자리를 고르고 문구를 쓴 뒤 결제하세요. “My Ads”에서 승인 여부와 게재 기간을 볼 수 있습니다.",
+  "Buyer and seller of an item settle the payment between themselves.":
+    "물건값은 구매자와 판매자가 직접 주고받습니다.",
+  "Somebody bid more than I did. Can I still win?":
+    "다른 사람이 더 높은 금액을 불렀어요. 아직 낙찰받을 수 있나요?",
+  "Yes. Until the auction ends you can bid again.":
+    "네. 경매가 끝날 때까지 다시 입찰할 수 있습니다.",
+  Support: "지원",
+  "Questions & Problems": "질문과 문제",
+  "Something doesn't work, or you have a wish? Write to the people who run the platform, and read their answers here.":
+    "잘 안 되는 것이 있거나 바라는 점이 있나요? 플랫폼 운영자에게 알리고 답변을 여기서 읽으세요.",
+  "1. Show what you see": "1. 보이는 화면 알리기",
+  "A picture of the screen says more than words. You can take it from the screen on which the problem is.":
+    "화면 사진이 말보다 많은 것을 알려 줍니다. 문제가 생긴 화면에서 바로 찍을 수 있습니다.",
+  "2. Follow your ticket": "2. 문의 진행 확인하기",
+  "“My Tickets” shows what has been answered. Open one to write back.":
+    "“My Tickets”에서 답변이 온 문의를 볼 수 있습니다. 열어서 다시 글을 쓸 수 있습니다.",
+  "3. Say whether it helped": "3. 도움이 되었는지 알리기",
+  "Close the ticket when all is well. If the problem comes back, open it again.":
+    "해결되면 문의를 닫으세요. 문제가 다시 생기면 다시 열 수 있습니다.",
+  "Never write passwords or card numbers into a ticket.":
+    "문의에 비밀번호나 카드 번호를 절대 적지 마세요.",
+  "Who can read my ticket?": "제 문의는 누가 읽나요?",
+  "The platform's support team, and the managers of your restaurant.":
+    "플랫폼 지원팀과 우리 매장 매니저가 읽을 수 있습니다.",
+  "Platform Console": "플랫폼 콘솔",
+  "For the Platform's Operators": "플랫폼 운영자용",
+  "Open Console": "콘솔 열기",
+  "Everything that concerns all restaurants at once: their accounts, the money they owe and receive, the markets, and the system itself.":
+    "모든 매장에 공통된 일을 다룹니다. 매장 계정, 주고받을 돈, 마켓, 그리고 시스템 자체입니다.",
+  "1. Look after your customers": "1. 고객 매장 돌보기",
+  "“Restaurants & Staff” creates restaurants, outlets and their people, and gives out new passwords. “Audit Trail” tells who changed what.":
+    "“Restaurants & Staff”에서 매장, 지점, 직원을 만들고 새 비밀번호를 줍니다. “Audit Trail”은 누가 무엇을 바꿨는지 알려 줍니다.",
+  "2. Confirm the money": "2. 입금 확인하기",
+  "Payments by UPI wait under “Payment Confirmations”. Compare the reference number with your bank's before you confirm.":
+    "UPI 결제는 “Payment Confirmations”에서 확인을 기다립니다. 확인하기 전에 참조 번호를 은행 내역과 비교하세요.",
+  "3. Keep the system healthy": "3. 시스템 관리하기",
+  "“Global Modules” switches parts off for everybody. “Email, Branding & Database” has the mail server and the backups.":
+    "“Global Modules”에서 기능을 모든 매장에서 끌 수 있습니다. “Email, Branding & Database”에는 메일 서버와 백업이 있습니다.",
+  "Make a backup before each update, and keep a copy on another computer.":
+    "업데이트 전마다 백업하고, 사본을 다른 컴퓨터에도 보관하세요.",
+  "What happens to a restaurant's data when I switch a module off?":
+    "모듈을 끄면 매장 데이터는 어떻게 되나요?",
+  "It stays. Switch the module on again, and everything is there.":
+    "그대로 남습니다. 모듈을 다시 켜면 모두 그대로 있습니다.",
+  "“New Booking” notes the name, the time and the number of people. Who comes without one is entered on the Register screen.":
+    "“New Booking”에 이름, 시간, 인원을 적습니다. 예약 없이 온 고객은 방문 기록 화면에 입력합니다.",
+  "A reminder before the visit saves you an empty table. “Reminders & Details” sends it by SMS or e-mail.":
+    "방문 전에 알려 주면 빈자리가 생기지 않습니다. “Reminders & Details”에서 문자나 이메일로 보냅니다.",
+  "Low ratings wait under “Reviews” on the Guests screen until somebody has spoken to the guest.":
+    "낮은 평점은 누군가 고객과 이야기할 때까지 고객 화면의 “Reviews”에 남아 있습니다.",
+  "Press “Check in vehicle”, type the number plate and choose the bay. The guest gets a tag, on paper or on his phone.":
+    "“Check in vehicle”을 누르고 차량 번호를 입력한 뒤 주차 칸을 고릅니다. 고객은 종이나 휴대폰으로 보관표를 받습니다.",
+  "When the guest calls for the car, the board says so on every device. Press “Dispatch runner”, then “Mark ready at door”, and “Deliver keys” at the end.":
+    "고객이 차를 부르면 모든 기기의 현황판에 표시됩니다. “Dispatch runner”, “Mark ready at door”를 차례로 누르고 마지막에 “Deliver keys”를 누르세요.",
+  "“Business Health” shows how all outlets are doing. Menu, supplies, standards and finance each have an area of their own.":
+    "“Business Health”는 모든 지점의 상태를 보여 줍니다. 메뉴, 식자재, 운영 기준, 재무는 각각 따로 있습니다.",
+  "A rule of the chain holds everywhere. An outlet asks for an exception with “Request override”, and the head office decides.":
+    "체인 규칙은 모든 지점에 적용됩니다. 지점은 “Request override”로 예외를 요청하고 본사가 결정합니다.",
+  "Open Guests": "고객 화면 열기",
+  "Open Support": "지원 열기",
 };
