@@ -123,7 +123,7 @@ export const RESTAURANT_NAV: readonly NavEntry[] = [
     color: "tone-warning",
     group: "reception",
     description: "Walk-in visitor and door arrival book",
-    synonyms: ["door book", "walk-in", "entry log", "arrival"],
+    synonyms: ["seat guests", "door book", "walk-in", "entry log", "arrival"],
   },
   {
     to: "/bookings",
@@ -133,7 +133,16 @@ export const RESTAURANT_NAV: readonly NavEntry[] = [
     color: "tone-loyalty",
     group: "reception",
     description: "Table reservations, reminders and waitlist",
-    synonyms: ["reservations", "waitlist", "host", "upcoming tables"],
+    synonyms: [
+      "new booking",
+      "cancel booking",
+      "no-show",
+      "reserve",
+      "reservations",
+      "waitlist",
+      "host",
+      "upcoming tables",
+    ],
   },
   {
     to: "/guests",
@@ -143,7 +152,7 @@ export const RESTAURANT_NAV: readonly NavEntry[] = [
     color: "tone-info",
     group: "reception",
     description: "Guest directory, loyalty points and reviews",
-    synonyms: ["customers", "crm", "reviews", "feedback", "directory"],
+    synonyms: ["regulars", "customers", "crm", "reviews", "feedback", "directory"],
   },
   {
     to: "/valet",
@@ -153,7 +162,7 @@ export const RESTAURANT_NAV: readonly NavEntry[] = [
     color: "tone-active",
     group: "reception",
     description: "Car intake, parking bays and retrieval calls",
-    synonyms: ["parking", "cars", "vehicles", "key tag"],
+    synonyms: ["park a car", "bring the car", "car key", "parking", "cars", "vehicles", "key tag"],
   },
   {
     to: "/menu",
@@ -294,7 +303,7 @@ export const RESTAURANT_NAV: readonly NavEntry[] = [
     color: "tone-success",
     group: "office",
     description: "Daily wholesale goods marketplace and seller portal",
-    synonyms: ["daily market", "wholesale", "seller portal"],
+    synonyms: ["order goods", "vegetables", "daily market", "wholesale", "seller portal"],
   },
   {
     to: "/ad-market",
@@ -314,7 +323,7 @@ export const RESTAURANT_NAV: readonly NavEntry[] = [
     color: "tone-primary",
     group: "office",
     description: "Order supplies from HQ, SOPs, audits and invoices",
-    synonyms: ["commissary", "franchisor", "royalties", "brand portal"],
+    synonyms: ["order from head office", "commissary", "franchisor", "royalties", "brand portal"],
   },
   {
     to: "/academy",

@@ -175,7 +175,7 @@ export const HELP_GUIDES: readonly [HelpGuide, ...HelpGuide[]] = [
       },
       {
         title: "3. Follow up a bad evening",
-        desc: "Low ratings wait under “Reviews” on the Guests screen until somebody has spoken to the guest.",
+        desc: "Low ratings wait under “Reviews & Recovery” on the Guests screen until somebody has spoken to the guest.",
       },
     ],
     tips: [
@@ -210,7 +210,7 @@ export const HELP_GUIDES: readonly [HelpGuide, ...HelpGuide[]] = [
       },
       {
         title: "3. Answer reviews",
-        desc: "Under “Reviews” low ratings stand out until somebody has taken care of them. Write the answer, read it once more, then press “Approve reply”.",
+        desc: "Under “Reviews & Recovery” low ratings stand out until somebody has taken care of them. Write the answer, read it once more, then press “Approve reply”.",
       },
     ],
     tips: ["Points and visits count by themselves when a bill names its guest."],

@@ -303,8 +303,8 @@ export const HINDI_HELP: Readonly<Record<string, string>> = {
   "When every table is taken, “Walk-in Waitlist” keeps who came first and how long you told them it would take.":
     "जब सभी टेबल भरी हों, तो “Walk-in Waitlist” याद रखती है कि पहले कौन आया और आपने कितना समय बताया था।",
   "3. Answer reviews": "3. समीक्षाओं का जवाब दें",
-  "Under “Reviews” low ratings stand out until somebody has taken care of them. Write the answer, read it once more, then press “Approve reply”.":
-    "“Reviews” में कम रेटिंग तब तक अलग दिखती है जब तक कोई उसे संभाल न ले। जवाब लिखें, एक बार फिर पढ़ें, फिर “Approve reply” दबाएँ।",
+  "Under “Reviews & Recovery” low ratings stand out until somebody has taken care of them. Write the answer, read it once more, then press “Approve reply”.":
+    "“Reviews & Recovery” में कम रेटिंग तब तक अलग दिखती है जब तक कोई उसे संभाल न ले। जवाब लिखें, एक बार फिर पढ़ें, फिर “Approve reply” दबाएँ।",
   "Points and visits count by themselves when a bill names its guest.":
     "जब बिल पर मेहमान का नाम हो, तो पॉइंट और विज़िट अपने आप गिने जाते हैं।",
   "Can other restaurants see my guests?": "क्या दूसरे रेस्टोरेंट मेरे मेहमानों को देख सकते हैं?",
@@ -425,8 +425,8 @@ export const HINDI_HELP: Readonly<Record<string, string>> = {
     "“New Booking” में नाम, समय और लोगों की संख्या लिखें। जो बिना बुकिंग आए, उसे रजिस्टर स्क्रीन पर दर्ज करें।",
   "A reminder before the visit saves you an empty table. “Reminders & Details” sends it by SMS or e-mail.":
     "आने से पहले की याद दिलाने से टेबल खाली नहीं रहती। “Reminders & Details” इसे SMS या ई-मेल से भेजता है।",
-  "Low ratings wait under “Reviews” on the Guests screen until somebody has spoken to the guest.":
-    "कम रेटिंग मेहमान स्क्रीन के “Reviews” में तब तक रहती है जब तक कोई मेहमान से बात न कर ले।",
+  "Low ratings wait under “Reviews & Recovery” on the Guests screen until somebody has spoken to the guest.":
+    "कम रेटिंग मेहमान स्क्रीन के “Reviews & Recovery” में तब तक रहती है जब तक कोई मेहमान से बात न कर ले।",
   "Press “Check in vehicle”, type the number plate and choose the bay. The guest gets a tag, on paper or on his phone.":
     "“Check in vehicle” दबाएँ, गाड़ी का नंबर लिखें और पार्किंग की जगह चुनें। मेहमान को टैग मिलता है, कागज़ पर या फ़ोन पर।",
   "When the guest calls for the car, the board says so on every device. Press “Dispatch runner”, then “Mark ready at door”, and “Deliver keys” at the end.":

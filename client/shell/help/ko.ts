@@ -307,8 +307,8 @@ export const KOREAN_HELP: Readonly<Record<string, string>> = {
   "When every table is taken, “Walk-in Waitlist” keeps who came first and how long you told them it would take.":
     "자리가 모두 찼을 때 “Walk-in Waitlist”가 누가 먼저 왔는지, 몇 분을 안내했는지 기억합니다.",
   "3. Answer reviews": "3. 리뷰에 답하기",
-  "Under “Reviews” low ratings stand out until somebody has taken care of them. Write the answer, read it once more, then press “Approve reply”.":
-    "“Reviews”에서 낮은 평점은 누군가 처리할 때까지 눈에 띄게 남습니다. 답글을 쓰고 다시 읽은 뒤 “Approve reply”를 누르세요.",
+  "Under “Reviews & Recovery” low ratings stand out until somebody has taken care of them. Write the answer, read it once more, then press “Approve reply”.":
+    "“Reviews & Recovery”에서 낮은 평점은 누군가 처리할 때까지 눈에 띄게 남습니다. 답글을 쓰고 다시 읽은 뒤 “Approve reply”를 누르세요.",
   "Points and visits count by themselves when a bill names its guest.":
     "계산서에 고객이 지정되어 있으면 포인트와 방문 횟수가 저절로 쌓입니다.",
   "Can other restaurants see my guests?": "다른 매장이 우리 고객을 볼 수 있나요?",
@@ -433,8 +433,8 @@ export const KOREAN_HELP: Readonly<Record<string, string>> = {
     "“New Booking”에 이름, 시간, 인원을 적습니다. 예약 없이 온 고객은 방문 기록 화면에 입력합니다.",
   "A reminder before the visit saves you an empty table. “Reminders & Details” sends it by SMS or e-mail.":
     "방문 전에 알려 주면 빈자리가 생기지 않습니다. “Reminders & Details”에서 문자나 이메일로 보냅니다.",
-  "Low ratings wait under “Reviews” on the Guests screen until somebody has spoken to the guest.":
-    "낮은 평점은 누군가 고객과 이야기할 때까지 고객 화면의 “Reviews”에 남아 있습니다.",
+  "Low ratings wait under “Reviews & Recovery” on the Guests screen until somebody has spoken to the guest.":
+    "낮은 평점은 누군가 고객과 이야기할 때까지 고객 화면의 “Reviews & Recovery”에 남아 있습니다.",
   "Press “Check in vehicle”, type the number plate and choose the bay. The guest gets a tag, on paper or on his phone.":
     "“Check in vehicle”을 누르고 차량 번호를 입력한 뒤 주차 칸을 고릅니다. 고객은 종이나 휴대폰으로 보관표를 받습니다.",
   "When the guest calls for the car, the board says so on every device. Press “Dispatch runner”, then “Mark ready at door”, and “Deliver keys” at the end.":

@@ -11,6 +11,7 @@ import { useShellPlace } from "../shell-place";
 import { useLockScreen } from "../terminal/use-lock-screen";
 import { SHELL_TOOLS, type ToolProps } from "../tools";
 import { PALETTE_ACTIONS, type PaletteAction } from "./actions";
+import { PALETTE_PLACES } from "./places";
 import { findPaletteRows, type PaletteRow, type PaletteSource } from "./rows";
 
 /** Finds a page, a setting, a view or a tool by a few plain words. */
@@ -176,6 +177,9 @@ function usePaletteSource(): PaletteSource {
     };
     return {
       pages,
+      places: PALETTE_PLACES.filter(
+        ({ within, perm }) => (!perm || can(perm)) && pages.some(({ to }) => to === within),
+      ),
       settings:
         restaurant && catalogue !== "platform" ? settingsEntriesFor(restaurant.account_type) : [],
       maySet: can("settings"),

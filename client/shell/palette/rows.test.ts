@@ -5,12 +5,14 @@ import { HQ_NAV, RESTAURANT_NAV } from "../../core/navigation";
 import { WORKSPACES } from "../../core/session/workspaces";
 import { settingsEntriesFor } from "../../settings";
 import { PALETTE_ACTIONS } from "./actions";
+import { PALETTE_PLACES } from "./places";
 import { findPaletteRows, type PaletteSource } from "./rows";
 
 textsComeFrom(collectTexts);
 
 const owner: PaletteSource = {
   pages: RESTAURANT_NAV,
+  places: PALETTE_PLACES.filter(({ within }) => RESTAURANT_NAV.some(({ to }) => to === within)),
   settings: settingsEntriesFor("restaurant"),
   maySet: true,
   workspaces: WORKSPACES,
@@ -84,6 +86,22 @@ const MEANT: Record<string, string> = {
   "page:/floor": "move table, floor plan, 테이블 이동",
   "page:/qr-codes": "qr code",
   "page:/today": "sales today",
+  "page:/bookings": "reserve, new booking, cancel booking, no-show, 예약, बुकिंग",
+  "page:/entry-register": "walk-in visitor, seat guests",
+  "page:/guests": "customers, regulars, 고객, मेहमान",
+  "page:/guests?tab=waitlist": "waiting list, queue, 대기 명단, प्रतीक्षा सूची",
+  "page:/guests?tab=reviews": "complaint, rating, reviews, 불만",
+  "page:/valet": "cars, park a car, bring the car, car key, 주차, पार्किंग",
+  "page:/daily-market": "vegetables, wholesale, order goods, 식자재 주문, थोक",
+  "page:/daily-market?tab=seller": "sell goods, become a seller, 상품 판매, सामान बेचें",
+  "page:/ad-market": "auction, 경매, नीलामी",
+  "page:/ad-market?tab=listings": "used equipment, 중고 장비",
+  "page:/ad-market?tab=placements": "advertise, 광고하기, विज्ञापन दें",
+  "page:/franchise": "royalties, order from head office, 본사 주문, मुख्यालय से मँगाएँ",
+  "page:/academy": "training, courses, 교육, प्रशिक्षण",
+  "setting:order-terminal": "kiosk, self order, 키오스크",
+  "setting:direct-online": "online store, storefront, 온라인 스토어",
+  "setting:aggregators": "delivery partner, 배달 파트너",
   "setting:timezone": "opening hours, midnight, 영업시간, खुलने का समय",
   "setting:hardware": "wifi, printer, 프린터, वाईफ़ाई",
   "setting:tips": "tip, service charge, 팁, टिप",

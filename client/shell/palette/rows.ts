@@ -9,6 +9,7 @@ import {
   settingsEntryPath,
 } from "../../settings";
 import type { PaletteAction } from "./actions";
+import type { PalettePlace } from "./places";
 
 export type PaletteRow = {
   id: string;
@@ -23,6 +24,8 @@ export type PaletteRow = {
 
 export type PaletteSource = {
   pages: readonly NavEntry[];
+  /** Parts of these pages; like views, they only answer a search. */
+  places: readonly PalettePlace[];
   /** The areas that this restaurant has; none outside one. */
   settings: readonly SettingsSearchEntry[];
   maySet: boolean;
@@ -32,6 +35,8 @@ export type PaletteSource = {
   language: string;
 };
 
+type Place = Omit<NavEntry, "color" | "group"> & { group?: NavEntry["group"] };
+
 const LATER = "Not available yet";
 const MOST_SETTINGS = 10;
 const SETTINGS_BEFORE_TYPING = 5;
@@ -39,7 +44,11 @@ const SETTINGS_BEFORE_TYPING = 5;
 /** What answers a few plain words, in the order in which the arrow keys walk through it. */
 export function findPaletteRows(typed: string, source: PaletteSource): PaletteRow[] {
   const search = readSearch(typed, source.language);
-  const pages = source.pages
+  const known = new Set(source.pages.map(({ to }) => to));
+  const places: readonly Place[] = search.query
+    ? source.places.filter(({ to }) => !known.has(to))
+    : [];
+  const pages = [...(source.pages as readonly Place[]), ...places]
     .filter(({ label, description = "", synonyms = [] }) =>
       search.isAnsweredBy([label, description, ...synonyms]),
     )

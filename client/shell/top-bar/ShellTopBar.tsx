@@ -64,9 +64,11 @@ export function ShellTopBar() {
               <Icon name={icon} />
               <span className="hidden sm:inline">{bar.label}</span>
               {shortcut && (
-                <kbd aria-hidden className="kv-onbar-muted hidden text-xs xl:inline">
-                  Ctrl {shortcut.toUpperCase()}
-                </kbd>
+                <kbd
+                  aria-hidden
+                  data-keys={`Ctrl ${shortcut.toUpperCase()}`}
+                  className="kv-onbar-muted hidden text-xs before:content-[attr(data-keys)] xl:inline"
+                />
               )}
             </BarButton>
           ),

@@ -1,0 +1,1 @@
+export { PLATFORM_CONSOLE_TABS } from "./console/sections";
