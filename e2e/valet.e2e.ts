@@ -54,6 +54,13 @@ journey(
     await guest.goto(link ?? "");
     await tap(guest.getByRole("button", { name: "Call my car" }));
     await guest.getByText("Our valet team has your request").waitFor();
+    // In the car park the guest's phone loses the network, and keeps his ticket.
+    await guest.route(/valet_get_by_token/, (route) => route.abort());
+    await guest.waitForEvent("requestfailed");
+    await guest.waitForEvent("requestfailed");
+    await guest.waitForTimeout(300);
+    expect(await guest.getByText("Our valet team has your request").isVisible()).toBe(true);
+    await guest.unroute(/valet_get_by_token/);
 
     const called = (on: Page) => on.getByText("Guest requested vehicle retrieval!");
     await called(desk).waitFor();

@@ -21,7 +21,7 @@ export function ValetGuestPage({ token }: { token: string }) {
 
 /** The same in a dialog of the table's page. */
 export function GuestCar({ token }: { token: string }) {
-  const { data, error, isFetching, isPending } = useValetTicket(token);
+  const { data, isFetching, isPending } = useValetTicket(token);
   const call = useCallCar(token);
   useEffect(() => {
     if (data) document.title = `Valet ${data.ticket.tag_number} · ${data.restaurant.name}`;
@@ -35,7 +35,15 @@ export function GuestCar({ token }: { token: string }) {
       </div>
     );
   }
-  if (error || !data) {
+  if (data === undefined && token) {
+    return (
+      <p role="alert" className="py-24 text-center">
+        No connection. Please try again.
+      </p>
+    );
+  }
+  // Car parks have dead spots: the ticket stays on the screen, and is read again in a moment.
+  if (!data) {
     return (
       <div className="grid justify-items-center gap-3 py-20 text-center">
         <span className="text-danger">

@@ -22,7 +22,7 @@ export type ActiveCar = Car & { access_token: string };
 const TICKET_MS = 8_000;
 const ACTIVE_CAR_MS = 10_000;
 
-/** The car behind a link, as it stands now. */
+/** The car behind a link, as it stands now; null where the link leads to none. */
 export function useValetTicket(p_token: string) {
   const cache = useQueryClient();
   const queryKey = ["valet_guest_ticket", p_token];
@@ -30,13 +30,13 @@ export function useValetTicket(p_token: string) {
     queryKey,
     enabled: p_token !== "",
     refetchInterval: TICKET_MS,
-    queryFn: async () => {
+    queryFn: async (): Promise<Ticket | null> => {
       // A logo can be larger than all the rest, and stays what it was.
-      const logo = cache.getQueryData<Ticket>(queryKey)?.restaurant.logo_url;
+      const logo = cache.getQueryData<Ticket | null>(queryKey)?.restaurant.logo_url;
       const args = { p_token, p_with_logo: logo === undefined };
       const { data } = await guestClient.rpc("valet_get_by_token", args).throwOnError();
-      const answer = data as { found?: boolean; error?: string } & Ticket;
-      if (answer?.found !== true) throw new Error(answer?.error || "Valet ticket not found");
+      const answer = data as { found?: boolean } & Ticket;
+      if (answer?.found !== true) return null;
       const { ticket, restaurant } = answer;
       return { ticket, restaurant: { ...restaurant, logo_url: logo ?? restaurant.logo_url } };
     },
