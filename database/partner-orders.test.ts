@@ -290,6 +290,12 @@ test.each([
     [],
   ],
   [
+    "a decimal comma",
+    { items: [{ name: "Dal", price: "1.200,50", quantity: 1 }] },
+    "1 Dal 1200.50 new",
+    ["price"],
+  ],
+  [
     "absurd quantities",
     { items: [{ name: "Dal", price: 200, quantity: -1e9 }] },
     "1 Dal 200.00 new",

@@ -343,7 +343,9 @@ begin
 end $$;
 create or replace function partner_amount(p_record jsonb, variadic p_fields text[]) returns numeric language plpgsql immutable as $$
 declare
-  v_typed text := replace(partner_text(p_record, variadic p_fields), ',', '');
+  v_sent text := partner_text(p_record, variadic p_fields);
+  -- 1,099.50 and 1,00,000, or 1.099,50 where people write it so.
+  v_typed text := case when v_sent ~ ',\d{1,2}\D{0,4}$' then translate(v_sent, ',.', '.') else replace(v_sent, ',', '') end;
 begin
   return case when v_typed ~ '^\D{0,4}\d{1,8}(\.\d+)?\D{0,4}$' then left(substring(v_typed from '\d+(?:\.\d+)?'), 20)::numeric end;
 end $$;
