@@ -200,6 +200,40 @@ test("goods that run out before a payment is confirmed are ordered and reported"
   await expect(back.sql(complete, values)).rejects.toThrow("This cart was ordered already");
 });
 
+test("a payment by QR that is found late pays for the order that its buyer placed meanwhile", async () => {
+  await back.sql("insert into platform_manual_upi (enabled, vpa) values (true, 'platform@bank')");
+  const jaya = await seller("jaya");
+  const account = jaya.client.from("grocery_sellers").update({ payout_upi_id: "jaya@bank" });
+  await account.eq("id", jaya.id).throwOnError();
+  const checkout = cart([[[jaya.product, 1]]], { checkout_id: crypto.randomUUID() });
+  const buyer = await back.as("buyer");
+  const asked = { p_kind: "grocery_cart", p_payload: checkout };
+  const requests = [
+    await buyer.rpc("create_manual_upi_payment_request", asked).throwOnError(),
+    await buyer.rpc("create_manual_upi_payment_request", asked).throwOnError(),
+  ];
+  const placed = await order("buyer", checkout);
+
+  const admin = await back.as("admin");
+  const payOut = async () => (await admin.rpc("trigger_seller_payouts")).data;
+  // So far there is only the buyer's word.
+  expect(await payOut()).toMatchObject({ payouts_created: 0 });
+  const [found, second] = requests.map(({ data }) => ({
+    p_source: "manual_request",
+    p_id: data.request_id,
+  }));
+  await admin.rpc("platform_confirm_incoming_payment", found).throwOnError();
+  const answer = await buyer.rpc("verify_manual_upi_payment_request", {
+    p_request_id: found?.p_id,
+  });
+  expect(answer.data).toMatchObject({ status: "confirmed", result: placed.data });
+  expect(await payOut()).toMatchObject({ payouts_created: 1 });
+  expect((await admin.rpc("platform_confirm_incoming_payment", second)).error?.message).toBe(
+    "This cart was ordered already",
+  );
+  await back.sql("delete from platform_manual_upi");
+});
+
 test("an order goes forward only, at its own seller's hand", async () => {
   const indu = await seller("indu");
   const { data } = await order("buyer", cart([[[indu.product, 1]]]));

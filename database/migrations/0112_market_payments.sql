@@ -245,7 +245,7 @@ begin
     'upi_uri', 'upi://pay?pa=' || url_encode(v_request.upi_vpa) || '&pn=' || url_encode(v_request.upi_merchant_name)
       || '&am=' || to_char(v_request.amount_cents / 100.0, 'FM999999999999990.00') || '&cu=' || v_request.currency
       || '&tr=' || v_request.request_ref || '&tn=' || v_request.request_ref
-      || coalesce('&mc=' || url_encode(v_payee.mcc), ''));
+      || case when v_payee.mcc <> '' then '&mc=' || url_encode(v_payee.mcc) else '' end);
 end $$;
 
 -- Completes what a payment was made for, and marks the request as confirmed. Its caller has locked it.

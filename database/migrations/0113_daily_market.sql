@@ -126,6 +126,15 @@ declare
 begin
   perform pg_advisory_xact_lock(hashtextextended(v_checkout::text, 113));
   if exists (select from grocery_orders where checkout_group_id = v_checkout) then
+    -- Who has paid by QR and then orders all the same, because nobody has confirmed it yet, has paid for this order.
+    if v_is_paid and (select sum(total_cents) from grocery_orders
+        where checkout_group_id = v_checkout and buyer_user_id = p_buyer) = (p_payment ->> 'amount_cents')::bigint then
+      update marketplace_transactions set request_id = (p_payment ->> 'request_id')::uuid,
+        gateway_reference = p_payment ->> 'reference', is_checked = (p_payment ->> 'is_checked')::boolean
+      where transaction_type = 'grocery_order' and request_id is null and not is_checked
+        and reference_id in (select order_no from grocery_orders where checkout_group_id = v_checkout);
+      if found then return grocery_checkout_result(v_checkout); end if;
+    end if;
     raise exception 'This cart was ordered already';
   end if;
 
