@@ -54,19 +54,19 @@ journey(
     await guest.goto(link ?? "");
     await tap(guest.getByRole("button", { name: "Call my car" }));
     await guest.getByText("Our valet team has your request").waitFor();
-    // In the car park the guest's phone loses the network, and keeps his ticket.
-    await guest.route(/valet_get_by_token/, (route) => route.abort());
-    await guest.waitForEvent("requestfailed");
-    await guest.waitForEvent("requestfailed");
-    await guest.waitForTimeout(300);
-    expect(await guest.getByText("Our valet team has your request").isVisible()).toBe(true);
-    await guest.unroute(/valet_get_by_token/);
 
     const called = (on: Page) => on.getByText("Guest requested vehicle retrieval!");
     await called(desk).waitFor();
     const row = phone.locator(".kv-list-row").filter({ hasText: "KA 77 RN 4040" });
     await tap(row.getByRole("button", { name: "Dispatch runner" }));
     await guest.getByText("Bringing your car").waitFor();
+    // In the car park the guest's phone loses the network, and keeps his ticket.
+    await guest.route(/valet_get_by_token/, (route) => route.abort());
+    await guest.waitForEvent("requestfailed");
+    await guest.waitForEvent("requestfailed");
+    await guest.waitForTimeout(300);
+    expect(await guest.getByText("Bringing your car").isVisible()).toBe(true);
+    await guest.unroute(/valet_get_by_token/);
     await tap(row.getByRole("button", { name: "Mark ready at door" }));
     await guest.getByText("Ready at entrance").waitFor();
     await tap(row.getByRole("button", { name: "Deliver keys" }));
