@@ -1,7 +1,8 @@
-import type { Locator, Page } from "playwright-core";
+import type { Page } from "playwright-core";
 import { expect } from "vitest";
 import { journey, signIn } from "./journey";
 import { orderFromTill } from "./order-from-till";
+import { amountIn, closeDay, openDay, press, pressKeys } from "./till";
 
 // Nobody has opened this outlet's drawer today.
 const OUTLET = "demo.franchisee";
@@ -154,33 +155,4 @@ async function workTheEvening(till: Page, kitchen: Page) {
     .click();
   const report = till.getByRole("dialog", { name: /^Z-report/ });
   await report.getByText("Closed — cannot be changed").waitFor();
-}
-
-async function openDay(page: Page) {
-  await pressKeys(page.locator("main"), "2000");
-  await press(page, "Open Drawer / Account");
-  await page.getByText("Live report (X)").waitFor();
-}
-
-/** Counts exactly what should be there. */
-async function closeDay(page: Page) {
-  await press(page, /Close the day/);
-  const form = page.getByRole("dialog", { name: "Close the day" });
-  const expected = await amountIn(form.getByText("Expected in drawer").locator("+ strong"));
-  await pressKeys(form, String(expected));
-  await form.getByText("✓ Balanced").waitFor();
-  await press(form, /Close & lock the day/);
-  await page.getByText("Start the day").waitFor();
-}
-
-const press = (where: Page | Locator, name: string | RegExp) =>
-  where.getByRole("button", { name, exact: true }).click();
-
-async function pressKeys(where: Locator, digits: string) {
-  const pad = where.getByRole("group", { name: "Number pad" });
-  for (const key of digits) await press(pad, key);
-}
-
-async function amountIn(text: Locator) {
-  return Number((await text.innerText()).replace(/[^\d.]/g, ""));
 }

@@ -1,20 +1,24 @@
 import { createHmac } from "node:crypto";
 import { createServer } from "node:http";
 import type { AddressInfo } from "node:net";
+import { json } from "node:stream/consumers";
 import { expect, inject } from "vitest";
 import { signInBehindTheScenes, startFreshHost } from "./host";
 import { journey as anyJourney } from "./journey";
 
-let codes = 0;
+/** What each code that it made asks for. */
+const codes: number[] = [];
+type Code = { payment_amount: number };
 /** A gateway that knows one pair of keys, makes a code for whoever asks, and sends money back. */
 const gateway = createServer(async (request, response) => {
   const { pathname } = new URL(request.url ?? "/", "http://gateway");
   const isKnown = request.headers.authorization === `Basic ${btoa("rzp_test_1:hush")}`;
-  const reply = pathname.endsWith("/v1/payments/qr_codes")
-    ? { id: `qr_${++codes}`, image_url: CODE }
+  const asksForCode = pathname.endsWith("/v1/payments/qr_codes");
+  const reply = asksForCode
+    ? { id: `qr_${codes.push(((await json(request)) as Code).payment_amount)}`, image_url: CODE }
     : pathname.endsWith("/refund")
-      ? { id: `rfnd_${codes}`, status: "processed" }
-      : { id: `order_${codes}`, count: 0, items: [] };
+      ? { id: `rfnd_${codes.length}`, status: "processed" }
+      : { id: `order_${codes.length}`, count: 0, items: [] };
   response.writeHead(isKnown ? 200 : 401);
   response.end(JSON.stringify(reply));
 });
@@ -63,12 +67,13 @@ export async function connectGateway({ owner, place }: Awaited<ReturnType<typeof
   await owner.rpc("save_restaurant_settings_deep_patch", patch).throwOnError();
 }
 
-/** The gateway tells that the last code it made was paid. */
+/** The gateway tells that somebody has paid this sum, by the last code that asks for it. */
 export async function deliver(address: string, place: string, amount: number, secret = SECRET) {
-  const entity = { id: `pay_${codes}`, amount, currency: "INR" };
+  const code = codes.lastIndexOf(amount) + 1;
+  const entity = { id: `pay_${code}`, amount, currency: "INR" };
   const body = JSON.stringify({
     event: "qr_code.credited",
-    payload: { payment: { entity }, qr_code: { entity: { id: `qr_${codes}` } } },
+    payload: { payment: { entity }, qr_code: { entity: { id: `qr_${code}` } } },
   });
   const signature = createHmac("sha256", secret).update(body).digest("hex");
   const delivered = await fetch(`${address}/api/webhooks/payments/razorpay/${place}`, {
