@@ -192,6 +192,7 @@ async function sellAtTheCounter(till: Page, { payByPhone }: Evening): Promise<Sl
 
   // The first guest is back: both beers were warm.
   await finishBill(till);
+  await till.getByRole("dialog", { name: "New order" }).waitFor();
   await till.keyboard.press("Escape");
   await till.getByRole("link", { name: "Payments", exact: true }).click();
   await press(till.getByRole("row").filter({ hasText: "₹472.00" }), "↩️ Refund");
