@@ -78,6 +78,10 @@ export function staticFiles(folder: string) {
             : "none";
     const tag = `"${found.mtimeMs.toString(36)}-${found.size.toString(36)}-${compression}"`;
 
+    const isKnown = request.headers["if-none-match"] === tag;
+    // Read first: a refusal must not go out with headers that let browsers keep it for a year.
+    const bytes = isKnown ? undefined : await read(file, found.mtimeMs, compression);
+
     response.setHeader("content-type", type);
     response.setHeader("vary", "accept-encoding");
     response.setHeader("etag", tag);
@@ -87,11 +91,10 @@ export function staticFiles(folder: string) {
       "cache-control",
       isHashed ? "public, max-age=31536000, immutable" : "no-cache",
     );
-    if (request.headers["if-none-match"] === tag) {
+    if (!bytes) {
       response.writeHead(304).end();
       return true;
     }
-    const bytes = await read(file, found.mtimeMs, compression);
     if (compression !== "none") response.setHeader("content-encoding", compression);
     response.setHeader("content-length", bytes.length);
     response.end(request.method === "HEAD" ? undefined : bytes);

@@ -203,4 +203,5 @@ export const TEXTS = {
   "All scopes and tiers": "सभी दायरे और श्रेणियाँ",
   Less: "कम",
   "These are too many tags": "इतने टैग बहुत ज़्यादा हैं",
+  "Last 90 Days": "पिछले 90 दिन",
 };

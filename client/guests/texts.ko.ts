@@ -203,4 +203,5 @@ export const TEXTS = {
   "All scopes and tiers": "모든 범위와 등급",
   Less: "간단히",
   "These are too many tags": "태그가 너무 많습니다",
+  "Last 90 Days": "최근 90일",
 };

@@ -185,4 +185,8 @@ export const TEXTS = {
   "Bengaluru, India": "बेंगलुरु, भारत",
   "Dubai, UAE": "दुबई, यूएई",
   Singapore: "सिंगापुर",
+  Beverages: "पेय पदार्थ",
+  Seafood: "समुद्री भोजन",
+  "Partner Offer": "पार्टनर ऑफ़र",
+  "Min order: {n} {x} • Stock: {n2}": "न्यूनतम ऑर्डर: {n} {x} • स्टॉक: {n2}",
 };

@@ -183,4 +183,8 @@ export const TEXTS = {
   "Bengaluru, India": "인도 벵갈루루",
   "Dubai, UAE": "아랍에미리트 두바이",
   Singapore: "싱가포르",
+  Beverages: "음료류",
+  Seafood: "수산물",
+  "Partner Offer": "제휴 혜택",
+  "Min order: {n} {x} • Stock: {n2}": "최소 주문: {n} {x} • 재고: {n2}",
 };

@@ -235,5 +235,6 @@ export const TEXTS = {
   "Multi-Tenant Isolation": "ग्राहकों का अलगाव",
   "App Version & Git Commit": "ऐप संस्करण और Git कमिट",
   "This prompt is gone. Open the list again.": "यह प्रॉम्प्ट अब नहीं है। सूची फिर खोलें।",
-  "DEMO SANDBOX": "डेमो",
+  "Menu Items": "मेन्यू आइटम",
+  "{n} bytes": "{n} बाइट",
 };

@@ -255,4 +255,5 @@ export const TEXTS = {
   "Your role does not take orders or bookings": "आपकी भूमिका ऑर्डर या बुकिंग नहीं लेती",
   "Partners are simulated in demo restaurants only": "पार्टनर सिर्फ़ डेमो रेस्टोरेंट में आज़माए जाते हैं",
   "There is no such partner": "ऐसा कोई पार्टनर नहीं है",
+  "All Day": "पूरा दिन",
 };

@@ -254,4 +254,5 @@ export const TEXTS = {
   "Your role does not take orders or bookings": "주문이나 예약을 받을 수 있는 역할이 아닙니다",
   "Partners are simulated in demo restaurants only": "파트너 시험은 데모 매장에서만 됩니다",
   "There is no such partner": "그런 파트너가 없습니다",
+  "All Day": "하루 종일",
 };

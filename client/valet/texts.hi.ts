@@ -176,4 +176,5 @@ export const TEXTS = {
   "Recorded Condition Notes:": "दर्ज हालत:",
   "Tag {x} printed on {x2}": "टैग {x} {x2} पर छपा",
   "Photos or videos that could not be stored: {n}": "फ़ोटो या वीडियो जो सहेजे नहीं गए: {n}",
+  "All Tickets": "सभी टिकट",
 };

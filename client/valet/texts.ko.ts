@@ -179,4 +179,5 @@ export const TEXTS = {
   "Recorded Condition Notes:": "기록된 상태 메모:",
   "Tag {x} printed on {x2}": "태그 {x}을(를) {x2}에서 인쇄했습니다",
   "Photos or videos that could not be stored: {n}": "저장하지 못한 사진 또는 동영상: {n}",
+  "All Tickets": "모든 티켓",
 };

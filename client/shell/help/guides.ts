@@ -202,7 +202,7 @@ export const HELP_GUIDES: readonly [HelpGuide, ...HelpGuide[]] = [
     steps: [
       {
         title: "1. Find a guest",
-        desc: "“All Guests” finds people by name, phone number or e-mail. “Add guest” notes somebody new.",
+        desc: "“All Guests” finds people by name, phone number or e-mail. “Quick Add” notes somebody new.",
       },
       {
         title: "2. Keep the queue in order",
@@ -235,7 +235,7 @@ export const HELP_GUIDES: readonly [HelpGuide, ...HelpGuide[]] = [
     steps: [
       {
         title: "1. Take the car in",
-        desc: "Press “Check in vehicle”, type the number plate and choose the bay. The guest gets a tag, on paper or on his phone.",
+        desc: "Press “Park car”, type the number plate and choose the bay. The guest gets a tag, on paper or on his phone.",
       },
       {
         title: "2. Record its condition",

@@ -297,8 +297,8 @@ export const HINDI_HELP: Readonly<Record<string, string>> = {
   "Who comes to you, how often, and what they thought of it. The waiting list for people without a booking is here, too.":
     "आपके यहाँ कौन आता है, कितनी बार, और उसे कैसा लगा। बिना बुकिंग आए लोगों की प्रतीक्षा सूची भी यहीं है।",
   "1. Find a guest": "1. मेहमान खोजें",
-  "“All Guests” finds people by name, phone number or e-mail. “Add guest” notes somebody new.":
-    "“All Guests” में नाम, फ़ोन नंबर या ई-मेल से खोजें। “Add guest” से किसी नए मेहमान को जोड़ें।",
+  "“All Guests” finds people by name, phone number or e-mail. “Quick Add” notes somebody new.":
+    "“All Guests” में नाम, फ़ोन नंबर या ई-मेल से खोजें। “Quick Add” से किसी नए मेहमान को जोड़ें।",
   "2. Keep the queue in order": "2. कतार को क्रम में रखें",
   "When every table is taken, “Walk-in Waitlist” keeps who came first and how long you told them it would take.":
     "जब सभी टेबल भरी हों, तो “Walk-in Waitlist” याद रखती है कि पहले कौन आया और आपने कितना समय बताया था।",
@@ -427,8 +427,8 @@ export const HINDI_HELP: Readonly<Record<string, string>> = {
     "आने से पहले की याद दिलाने से टेबल खाली नहीं रहती। “Reminders & Details” इसे SMS या ई-मेल से भेजता है।",
   "Low ratings wait under “Reviews & Recovery” on the Guests screen until somebody has spoken to the guest.":
     "कम रेटिंग मेहमान स्क्रीन के “Reviews & Recovery” में तब तक रहती है जब तक कोई मेहमान से बात न कर ले।",
-  "Press “Check in vehicle”, type the number plate and choose the bay. The guest gets a tag, on paper or on his phone.":
-    "“Check in vehicle” दबाएँ, गाड़ी का नंबर लिखें और पार्किंग की जगह चुनें। मेहमान को टैग मिलता है, कागज़ पर या फ़ोन पर।",
+  "Press “Park car”, type the number plate and choose the bay. The guest gets a tag, on paper or on his phone.":
+    "“Park car” दबाएँ, गाड़ी का नंबर लिखें और पार्किंग की जगह चुनें। मेहमान को टैग मिलता है, कागज़ पर या फ़ोन पर।",
   "When the guest calls for the car, the board says so on every device. Press “Dispatch runner”, then “Mark ready at door”, and “Deliver keys” at the end.":
     "मेहमान गाड़ी मँगाए तो बोर्ड हर डिवाइस पर बताता है। “Dispatch runner” दबाएँ, फिर “Mark ready at door” और अंत में “Deliver keys”।",
   "“Business Health” shows how all outlets are doing. Menu, supplies, standards and finance each have an area of their own.":

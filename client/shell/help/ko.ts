@@ -301,8 +301,8 @@ export const KOREAN_HELP: Readonly<Record<string, string>> = {
   "Who comes to you, how often, and what they thought of it. The waiting list for people without a booking is here, too.":
     "누가 얼마나 자주 오는지, 어떻게 느꼈는지 보여 줍니다. 예약 없이 온 고객의 대기 명단도 여기에 있습니다.",
   "1. Find a guest": "1. 고객 찾기",
-  "“All Guests” finds people by name, phone number or e-mail. “Add guest” notes somebody new.":
-    "“All Guests”에서 이름, 전화번호, 이메일로 찾습니다. 새 고객은 “Add guest”로 등록합니다.",
+  "“All Guests” finds people by name, phone number or e-mail. “Quick Add” notes somebody new.":
+    "“All Guests”에서 이름, 전화번호, 이메일로 찾습니다. 새 고객은 “Quick Add”로 등록합니다.",
   "2. Keep the queue in order": "2. 대기 순서 지키기",
   "When every table is taken, “Walk-in Waitlist” keeps who came first and how long you told them it would take.":
     "자리가 모두 찼을 때 “Walk-in Waitlist”가 누가 먼저 왔는지, 몇 분을 안내했는지 기억합니다.",
@@ -435,8 +435,8 @@ export const KOREAN_HELP: Readonly<Record<string, string>> = {
     "방문 전에 알려 주면 빈자리가 생기지 않습니다. “Reminders & Details”에서 문자나 이메일로 보냅니다.",
   "Low ratings wait under “Reviews & Recovery” on the Guests screen until somebody has spoken to the guest.":
     "낮은 평점은 누군가 고객과 이야기할 때까지 고객 화면의 “Reviews & Recovery”에 남아 있습니다.",
-  "Press “Check in vehicle”, type the number plate and choose the bay. The guest gets a tag, on paper or on his phone.":
-    "“Check in vehicle”을 누르고 차량 번호를 입력한 뒤 주차 칸을 고릅니다. 고객은 종이나 휴대폰으로 보관표를 받습니다.",
+  "Press “Park car”, type the number plate and choose the bay. The guest gets a tag, on paper or on his phone.":
+    "“Park car”을 누르고 차량 번호를 입력한 뒤 주차 칸을 고릅니다. 고객은 종이나 휴대폰으로 보관표를 받습니다.",
   "When the guest calls for the car, the board says so on every device. Press “Dispatch runner”, then “Mark ready at door”, and “Deliver keys” at the end.":
     "고객이 차를 부르면 모든 기기의 현황판에 표시됩니다. “Dispatch runner”, “Mark ready at door”를 차례로 누르고 마지막에 “Deliver keys”를 누르세요.",
   "“Business Health” shows how all outlets are doing. Menu, supplies, standards and finance each have an area of their own.":
