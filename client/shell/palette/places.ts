@@ -32,7 +32,7 @@ export const PALETTE_PLACES: readonly PalettePlace[] = [
     label: "Reviews & Recovery",
     icon: "chat",
     description: "Ratings, complaints and your answers",
-    synonyms: ["complaint", "rating", "answer a review"],
+    synonyms: ["complaints", "rating", "answer a review"],
   },
   {
     within: "/daily-market",
