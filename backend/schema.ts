@@ -339,6 +339,7 @@ export type Database = {
       distance_m: { Args: { p_lat: number | null; p_lng: number | null; p_other_lat: number | null; p_other_lng: number | null }; Returns: number };
       drop_breakage_line: { Args: { p_slip: string | null; p_breakage: string | null }; Returns: Database["public"]["Tables"]["payroll_slips"]["Row"]; SetofOptions: { from: "*"; to: "payroll_slips"; isOneToOne: true; isSetofReturn: false } };
       drop_coupon: { Args: { p_order: string | null }; Returns: undefined };
+      due_at_till: { Args: { p_order: string | null }; Returns: number };
       due_booking_reminders: { Args: { p_relay_token: string | null; p_relay_hmac: string | null }; Returns: string[] };
       due_partner_news: { Args: { p_relay_token: string | null; p_relay_hmac: string | null }; Returns: { p_order: string; p_step: string }[] };
       email_mode: { Args: { p_smtp: Json }; Returns: string };

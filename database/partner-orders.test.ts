@@ -472,6 +472,27 @@ describe("who may send", () => {
   });
 });
 
+test("the partner has paid what he sent, and not what staff have added for somebody else", async () => {
+  await deliver("swiggy", plainOrder("S2"));
+  const { id } = await onlyOrder();
+  await place.insert("order_items", { order_id: id, menu_item_id: dal, qty: 2 });
+  const refusal = "There is still a balance of 400.00 to pay";
+  expect(await move("waiter", id, "paid")).toBe(refusal);
+  // Nor does the rider's word close it.
+  await deliver("swiggy", { event: "order_status_update", order_id: "S2", status: "picked_up" });
+  expect(await move("waiter", id, "paid")).toBe(refusal);
+
+  const cashier = await place.as("cashier");
+  const cash = { p_order: id, p_method: "cash", p_amount: 400 };
+  await cashier.rpc("pay_order", cash).throwOnError();
+  expect(await move("waiter", id, "paid")).toBeUndefined();
+  const [collected] = await back.sql(
+    "select amount::float from payment_transactions where order_id = $1 and method = 'aggregator'",
+    [id],
+  );
+  expect(collected).toEqual({ amount: 200 });
+});
+
 test("a partner who doesn't answer undoes no tap, and hears everything later, in order", async () => {
   answer = { status: 0, error: "no route" };
   await deliver("swiggy", plainOrder("S1"));

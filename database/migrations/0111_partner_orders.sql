@@ -58,12 +58,19 @@ begin
     jsonb_build_object('channel', p_order.channel, 'amount', p_order.total));
 end $$;
 
--- The partner has collected what is still open, and pays it out to the restaurant.
+-- What is open beyond what the partner has collected from the guest: dishes that staff have added.
+create or replace function due_at_till(p_order orders) returns numeric
+language sql stable security definer set search_path = public, pg_temp as $$
+  select greatest(order_balance(p_order.id) - (p_order.meta ->> 'partner_order_total')::numeric, 0)
+$$;
+
+-- The partner has collected what is still open, and pays it out to the restaurant. With more on it the bill stays open.
 create or replace function close_partner_order(p_order orders) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_due numeric := order_balance(p_order.id);
 begin
+  if due_at_till(p_order) > 0.01 and is_partner_order(p_order.channel, p_order.meta) then return; end if;
   if v_due > 0 and is_partner_order(p_order.channel, p_order.meta) then
     insert into payment_transactions (restaurant_id, order_id, method, provider, status, amount, total_charged,
       transaction_ref, payer_name, created_by, confirmed_at)
@@ -126,6 +133,9 @@ begin
   end if;
   if v_is_direct and p_status = 'paid' and order_balance(p_order_id) > 0.01 then
     raise exception 'There is still a balance of % to pay', order_balance(p_order_id);
+  end if;
+  if not v_is_direct and p_status = 'paid' and v_order.status <> 'paid' and due_at_till(v_order) > 0.01 then
+    raise exception 'There is still a balance of % to pay', due_at_till(v_order);
   end if;
   perform move_online_order(v_order, p_status, left(btrim(p_rider_status), 80));
 end $$;
@@ -882,7 +892,7 @@ begin
       (select ends - interval '1 minute' from report_window(p_restaurant_id, v_today, v_today))) at time zone 'UTC', 'YYYY-MM-DD"T"HH24:MI:SS"Z"')));
 end $$;
 
-revoke execute on function note_partner_news, uber_order, cancel_partner_order, close_partner_order, move_online_order, serve_partner_lines,
+revoke execute on function note_partner_news, uber_order, cancel_partner_order, due_at_till, close_partner_order, move_online_order, serve_partner_lines,
   partner_report, partner_step_rank, log_partner_word, due_partner_news, tell_partner, partner_signature_fault, partner_json, partner_text,
   partner_list, partner_amount, partner_time, read_partner_delivery, partner_lines, take_partner_order, partner_title,
   settle_partner_news, follow_partner, take_partner_booking, log_partner_delivery, book_partner_delivery,
