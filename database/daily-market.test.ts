@@ -234,6 +234,24 @@ test("a payment by QR that is found late pays for the order that its buyer place
   await back.sql("delete from platform_manual_upi");
 });
 
+test("a shop that was closed is paid for what it has delivered, and not for the rest", async () => {
+  const kiran = await seller("kiran");
+  const account = kiran.client.from("grocery_sellers").update({ payout_upi_id: "kiran@bank" });
+  await account.eq("id", kiran.id).throwOnError();
+  const delivered = await order("buyer", cart([[[kiran.product, 1]]]));
+  for (const p_status of ["out_for_delivery", "delivered"]) {
+    const step = { p_order_id: delivered.data.orders[0].order_id, p_status };
+    await kiran.client.rpc("seller_update_order_status", step).throwOnError();
+  }
+  await order("buyer", cart([[[kiran.product, 2]]]));
+  await setStatus("kiran", "suspended");
+  const admin = await back.as("admin");
+  // 20 rupees and 150 for delivery, without five percent of the goods.
+  expect((await admin.rpc("trigger_seller_payouts")).data.total_disbursed_cents).toBe(16_900);
+  await setStatus("kiran", "approved");
+  expect((await admin.rpc("trigger_seller_payouts")).data.total_disbursed_cents).toBe(18_800);
+});
+
 test("an order goes forward only, at its own seller's hand", async () => {
   const indu = await seller("indu");
   const { data } = await order("buyer", cart([[[indu.product, 1]]]));

@@ -119,7 +119,7 @@ export function SellerPayoutsPanel() {
           )}
           {waiting > 0 && (
             <p className="mt-1 text-sm text-warning">
-              {`${rupees(waiting)} more waits until the buyer's payment is checked or the seller has a receiving account.`}
+              {`${rupees(waiting)} more waits: for a payment to be checked, a seller's receiving account, or a suspended seller's deliveries.`}
             </p>
           )}
         </div>

@@ -304,8 +304,8 @@ export const TEXTS = {
   "{n} to look for in the bank's statement": "बैंक स्टेटमेंट में {n} देखने हैं",
   "{x} verification failed": "{x} की जाँच नहीं हुई",
   "{n} invoices created ({n2}), {n3} sellers skipped.": "{n} इनवॉइस बने ({n2}), {n3} विक्रेता छोड़े गए।",
-  "{n} more waits until the buyer's payment is checked or the seller has a receiving account.":
-    "{n} और बाकी है, जब तक ख़रीदार का भुगतान जाँचा न जाए या विक्रेता का खाता न हो।",
+  "{n} more waits: for a payment to be checked, a seller's receiving account, or a suspended seller's deliveries.":
+    "{n} और रुका है: किसी भुगतान की जाँच, विक्रेता के प्राप्ति खाते या निलंबित विक्रेता की डिलीवरी के लिए।",
   "UPI: {x}": "UPI: {x}",
   "Bank: {x} ({x2})": "बैंक: {x} ({x2})",
   "Amount: {n} • {x}": "राशि: {n} • {x}",
