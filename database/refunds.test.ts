@@ -67,7 +67,8 @@ async function venue(name: string, settings = {}) {
       const taken = Object.values(received).reduce((sum, amount) => sum + amount, 0);
       // Whoever looks at one of them finds the same in the others.
       expect(taken).toBeCloseTo(daily.gross + daily.tips, 2);
-      expect(daily.net + daily.tax).toBeCloseTo(daily.gross, 2);
+      const { fees } = report.sales;
+      expect(daily.net + daily.tax + fees).toBeCloseTo(daily.gross, 2);
       expect(report.sales).toMatchObject({
         gross: daily.gross,
         net: daily.net,
@@ -77,7 +78,7 @@ async function venue(name: string, settings = {}) {
       expect(report.refunds).toBe(refunds);
       expect(report.cash.expected).toBe(50 + (received.cash ?? 0));
       expect(digest.paid.total).toBe(daily.gross);
-      return { ...daily, taxes, refunds, received, movements: report.movements };
+      return { ...daily, fees, taxes, refunds, received, movements: report.movements };
     },
   };
 }
@@ -115,6 +116,14 @@ test("a paid bill is given back in parts, and every book of the day agrees", asy
   expect(await place.books()).toMatchObject({ orders: 1, gross: 0, net: 0, tax: 0, tips: 0 });
   const [closed] = await back.sql("select status, total from orders where id = $1", [order]);
   expect(closed).toEqual({ status: "paid", total: "300.00" });
+});
+
+test("what a delivery cost is in the books beside the food, and goes back with it", async () => {
+  const place = await venue("Fees");
+  const order = await place.paidBill(1, [{ p_amount: 140 }], { delivery_fee: 40 });
+  expect(await place.books()).toMatchObject({ gross: 140, fees: 40 });
+  await place.refund(order, 70);
+  expect(await place.books()).toMatchObject({ gross: 70, fees: 20 });
 });
 
 test("whoever sells at several rates knows the tax of each, on the bill and in the books", async () => {

@@ -19,6 +19,7 @@ type Slip = {
   discount?: number;
   voided?: number;
   givenBack?: number;
+  deliveryFee?: number;
 };
 type Evening = Awaited<ReturnType<typeof openEvening>>;
 
@@ -89,6 +90,13 @@ async function openEvening(address: string) {
   const cashier = { p_username: "cashier", p_full_name: "Kiran", p_role: "cashier" };
   await owner
     .rpc("create_staff", { p_restaurant: restaurant_id, p_password: PASSWORD, ...cashier })
+    .throwOnError();
+  const store = { direct_online: { delivery_fee: 40 } };
+  await owner
+    .rpc("save_restaurant_settings_deep_patch", {
+      p_restaurant_id: restaurant_id,
+      p_settings_patch: store,
+    })
     .throwOnError();
   // Whoever ends the order terminal types it.
   await owner.rpc("set_staff_pin", { p_pin: "5807" }).throwOnError();
@@ -292,9 +300,9 @@ async function orderFromHome(phone: Page, { owner, place, payByPhone }: Evening)
   await phone.getByRole("button", { name: "Checkout & Pay Online →" }).click();
   await phone.getByLabel("Phone Number *").fill("98000 00001");
   await phone.getByLabel("Delivery Address *").fill("12 Lake Road");
-  await phone.getByRole("button", { name: "Proceed to Pay ₹446.00" }).click();
+  await phone.getByRole("button", { name: "Proceed to Pay ₹486.00" }).click();
   await phone.getByAltText("Payment QR Code").waitFor();
-  await payByPhone(446);
+  await payByPhone(486);
   await phone.getByText("Waiting for Restaurant Confirmation").waitFor();
 
   const { data: lines } = await owner
@@ -314,7 +322,7 @@ async function orderFromHome(phone: Page, { owner, place, payByPhone }: Evening)
     .rpc("update_aggregator_order_status", { p_order_id, p_status: "paid" })
     .throwOnError();
   await phone.getByText("Order Completed").waitFor();
-  return [{ sold: [THALI], paidBy: "upi", givenBack: BEER.price }];
+  return [{ sold: [THALI], paidBy: "upi", givenBack: BEER.price, deliveryFee: 40 }];
 }
 
 async function orderAtTheTerminal(terminal: Page, { payByPhone }: Evening): Promise<Slip[]> {
@@ -384,11 +392,10 @@ function addUp(slips: Slip[]) {
     const tax = sum(bills.map((gross) => cents((gross * rate) / (100 + rate))));
     return { rate, net: cents(sum(bills) - tax), tax };
   });
-  const paidBy = (way: Slip["paidBy"]) =>
-    sum(
-      slips.filter((slip) => slip.paidBy === way).map(({ sold }) => sum(sold.map((d) => d.price))),
-    );
-  const gross = sum(slips.flatMap(({ sold }) => sold.map(({ price }) => price)));
+  const worth = (of: Slip[]) =>
+    sum(of.flatMap(({ sold, deliveryFee }) => [...sold.map(({ price }) => price), deliveryFee]));
+  const paidBy = (way: Slip["paidBy"]) => worth(slips.filter((slip) => slip.paidBy === way));
+  const gross = worth(slips);
   const tips = sum(slips.map(({ tip }) => tip));
   return {
     orders: slips.length,
@@ -396,6 +403,7 @@ function addUp(slips: Slip[]) {
     net: sum(taxes.map(({ net }) => net)),
     tax: sum(taxes.map(({ tax }) => tax)),
     taxes,
+    fees: sum(slips.map(({ deliveryFee }) => deliveryFee)),
     tips,
     received: cents(gross + tips),
     discounts: sum(slips.map(({ discount }) => discount)),

@@ -141,18 +141,20 @@ language sql stable security definer set search_path = public, pg_temp as $$
       -- A day that was opened while the clock was ahead ends before it began.
       least(p_session.opened_at, p_session.closed_at, clock_timestamp())) as since, coalesce(p_session.closed_at, clock_timestamp()) as until
   ), given_back as materialized (
-    select r.*, o.order_no from refunds r join orders o on o.id = r.order_id, span
+    select r.*, o.order_no, round_money(o.delivery_fee * r.sales / nullif(o.total, 0), o.restaurant_id) as fee
+    from refunds r join orders o on o.id = r.order_id, span
     where r.restaurant_id = p_session.restaurant_id and returned_at >= since and returned_at < until
   ), sold as (
     select count(orders.id) as orders, coalesce(sum(total), 0) - back.sales as gross, coalesce(sum(subtotal), 0) - back.net as net,
-      coalesce(sum(tax_total), 0) - back.tax as tax, coalesce(sum(discount_total), 0) as discounts,
+      coalesce(sum(tax_total), 0) - back.tax as tax, coalesce(sum(delivery_fee), 0) - back.fees as fees,
+      coalesce(sum(discount_total), 0) as discounts,
       coalesce(sum(tip_total), 0) - back.tips as tips
     from span cross join (
       select coalesce(sum(sales), 0) as sales, coalesce(sum(net), 0) as net, coalesce(sum(tax), 0) as tax,
-        coalesce(sum(tip), 0) as tips from given_back
+        coalesce(sum(fee), 0) as fees, coalesce(sum(tip), 0) as tips from given_back
     ) back
     left join orders on restaurant_id = p_session.restaurant_id and status = 'paid' and closed_at >= since and closed_at < until
-    group by back.sales, back.net, back.tax, back.tips
+    group by back.sales, back.net, back.tax, back.fees, back.tips
   ), taxed as (
     select rate, sum(s.net) as net, sum(s.tax) as tax
     from (

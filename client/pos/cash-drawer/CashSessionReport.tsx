@@ -39,6 +39,9 @@ export function CashSessionReport({ rep, money, tz, title }: Props) {
                 value={money(tax)}
               />
             ))}
+          {Boolean(sales.fees) && (
+            <CashReportRow label="Delivery fees" value={money(sales.fees ?? 0)} />
+          )}
           <CashReportRow label="Discounts" value={money(sales.discounts)} />
           <CashReportRow label={`Voids (${voids.count})`} value={money(voids.amount)} />
           <CashReportRow label="Tips" value={money(sales.tips)} />

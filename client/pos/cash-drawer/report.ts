@@ -12,6 +12,8 @@ export type SessionReport = {
     gross: number;
     net: number;
     tax: number;
+    /** What guests paid for delivery: the rest of the gross. */
+    fees?: number;
     discounts: number;
     tips: number;
   };

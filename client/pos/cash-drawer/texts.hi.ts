@@ -72,4 +72,5 @@ export const TEXTS = {
   "{n} bills are still open": "{n} बिल अभी खुले हैं",
   "What they pay later counts for the next day.": "वे बाद में जो चुकाएँगे वह अगले दिन में गिना जाएगा।",
   "+{n} more": "+{n} और",
+  "Delivery fees": "डिलीवरी शुल्क",
 };

@@ -72,4 +72,5 @@ export const TEXTS = {
   "{n} bills are still open": "계산서 {n}건이 아직 미결제입니다",
   "What they pay later counts for the next day.": "나중에 받는 돈은 다음 날 매출로 잡힙니다.",
   "+{n} more": "+{n}건 더",
+  "Delivery fees": "배달료",
 };
