@@ -247,4 +247,6 @@ export const TEXTS = {
   "Tracking Number:": "ट्रैकिंग नंबर:",
   "Order Gross:": "ऑर्डर की कुल राशि:",
   Packed: "पैक हो गया",
+  "Min: {n} {x}": "न्यूनतम: {n} {x}",
+  "Search fresh produce, spices, dairy, packaging…": "सब्ज़ियाँ, मसाले, डेयरी, पैकेजिंग खोजें…",
 };

@@ -247,4 +247,6 @@ export const TEXTS = {
   "Tracking Number:": "송장 번호:",
   "Order Gross:": "주문 총액:",
   Packed: "포장 완료",
+  "Min: {n} {x}": "최소: {n} {x}",
+  "Search fresh produce, spices, dairy, packaging…": "채소, 향신료, 유제품, 포장재 검색…",
 };
