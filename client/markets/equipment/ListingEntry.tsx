@@ -57,7 +57,9 @@ export function ListingRow(props: Props & { isOpen: boolean; onToggle: () => voi
             <span className={`chip ${condition.tone}`}>{condition.label}</span>
             <StatusChip listing={listing} />
             {props.isOwn && listing.paid_at && (
-              <span className="chip tone-success">💰 Paid: arrange the handover</span>
+              <span className="chip tone-success whitespace-normal">
+                💰 Paid: arrange the handover
+              </span>
             )}
           </span>
           <span className="text-muted text-sm">
@@ -125,7 +127,7 @@ export function ListingCard(props: Props) {
           {listing.description}
         </p>
         {props.isOwn && listing.paid_at && (
-          <span className="chip tone-success">💰 Paid: arrange the handover</span>
+          <span className="chip tone-success whitespace-normal">💰 Paid: arrange the handover</span>
         )}
       </div>
       <div className="flex items-end justify-between gap-3 px-4">

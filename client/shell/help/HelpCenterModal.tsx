@@ -130,6 +130,8 @@ function HelpCenter({ pageGuide, first, onRead, openPage }: HelpCenterProps) {
         </div>
         <div
           ref={reader}
+          // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it
+          tabIndex={0}
           className="min-h-0 min-w-0 scroll-mt-2 md:overflow-y-auto md:overscroll-contain md:pe-1"
         >
           <GuideReader guide={shown} openPage={openPage} />
