@@ -61,6 +61,8 @@ journey(
     await kitchen.unroute(call);
     await placeOrders.click();
     await kitchen.getByText("2 orders placed").waitFor();
+    // Who closes the page here has bought it once.
+    await expect.poll(() => kitchen.getByText(/^Cart \(/).count()).toBe(0);
     await kitchen.getByRole("button", { name: "View My Orders →" }).click();
     await kitchen.getByText(/^Checkout · /).waitFor();
     expect(new URL(kitchen.url()).searchParams.get("tab")).toBe("orders");

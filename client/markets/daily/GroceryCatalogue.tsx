@@ -180,8 +180,8 @@ export function GroceryCatalogue({ onViewOrders }: { onViewOrders: () => void })
           cartItems={lines}
           onUpdateQty={setQuantity}
           onClose={() => setIsPaying(false)}
+          onPlaced={empty}
           onOrderCompleted={() => {
-            empty();
             setIsPaying(false);
             onViewOrders();
           }}

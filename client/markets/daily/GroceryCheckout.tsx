@@ -29,7 +29,8 @@ type Props = {
   onClose: () => void;
   cartItems: CartLine[];
   onUpdateQty: (productId: string, quantity: number) => void;
-  /** Empties the cart. */
+  /** Empties the cart. Whoever closes the page at the confirmation must not buy it all again tomorrow. */
+  onPlaced: () => void;
   onOrderCompleted: () => void;
 };
 
@@ -66,7 +67,10 @@ export function GroceryCheckout(props: Props) {
     <CheckoutForm
       {...props}
       user={session.user}
-      onPlaced={(checkout, isCharged) => setPlaced({ checkout, isCharged })}
+      onPlaced={(checkout, isCharged) => {
+        setPlaced({ checkout, isCharged });
+        props.onPlaced();
+      }}
     />
   );
 }
@@ -78,7 +82,10 @@ function CheckoutForm({
   onUpdateQty,
   user,
   onPlaced,
-}: Props & { user: User; onPlaced: (placed: PlacedCheckout, isCharged: boolean) => void }) {
+}: Omit<Props, "onPlaced"> & {
+  user: User;
+  onPlaced: (placed: PlacedCheckout, isCharged: boolean) => void;
+}) {
   const settings = useMarketSettings();
   const { data: payee } = usePublicManualUpiConfig();
   const reread = useReread();
