@@ -724,6 +724,7 @@ export type Database = {
       refuse_locked_setting: { Args: { p_restaurant: string | null; p_key: string | null; p_change: Json }; Returns: undefined };
       refuse_missing_way: { Args: { p_restaurant: string | null; p_place: string | null; p_method: string | null }; Returns: undefined };
       refuse_more_than_due: { Args: { p_order: string | null; p_amount: number | null }; Returns: undefined };
+      refuse_parts_of_coins: { Args: { p_cents: number | null; p_currency: string | null }; Returns: undefined };
       refuse_store_flood: { Args: { p_restaurant: string | null; p_phone: string | null }; Returns: undefined };
       refuse_switched_off: { Args: { p_module: string | null }; Returns: undefined };
       refuse_taken_table: { Args: { p_restaurant: string | null; p_table: string | null; p_own_order?: string | null }; Returns: undefined };

@@ -138,6 +138,13 @@ test.each([
   expect(sums).toEqual({ invoice: "recorded_paid", payments: 1, gross: 100_000, fee: 5000 });
 });
 
+test("nobody bids half a yen", async () => {
+  const id = (await offer()).data?.id;
+  await back.sql("update marketplace_listings set currency = 'JPY' where id = $1", [id]);
+  expect(await bid("asha", id, 60_050)).toBe("This currency has no decimals");
+  expect(await bid("asha", id, 60_000)).toBeUndefined();
+});
+
 test("below the reserve nothing is sold, and nobody pays", async () => {
   const { data } = await offer({ reserve_price_cents: 90_000 });
   await bid("anna", data.id, 60_000);

@@ -10,6 +10,11 @@ create table if not exists marketplace_reserves (
 alter table marketplace_reserves enable row level security;
 revoke all on marketplace_reserves from anon, authenticated;
 
+create or replace function refuse_parts_of_coins(p_cents bigint, p_currency text) returns void language plpgsql immutable as $$
+begin
+  if money_digits(p_currency) = 0 and p_cents % 100 <> 0 then raise exception 'This currency has no decimals'; end if;
+end $$;
+
 -- Offering --------------------------------------------------------------------------------------------------
 
 -- The seller describes; names, fee, dates and all that bids change are the server's.
@@ -50,6 +55,7 @@ begin
     new.reserve_price_cents := null;
   end if;
   if new.price_cents <= 0 then raise exception 'Please enter a price'; end if;
+  perform refuse_parts_of_coins(new.price_cents, new.currency), refuse_parts_of_coins(new.reserve_price_cents, new.currency);
   if greatest(new.price_cents, new.reserve_price_cents) > 1e11 then raise exception 'Check the amount: it is more than anybody pays'; end if;
   new.listing_fee_cents := coalesce((
     select case new.listing_type when 'auction' then listing_fee_auction_cents else listing_fee_fixed_cents end
@@ -146,6 +152,7 @@ begin
   if p_bid_amount_cents is null or p_bid_amount_cents < minimum_next_bid(v_listing) then
     raise exception 'Bid must be at least %', money_text(minimum_next_bid(v_listing) / 100.0, v_listing.currency);
   end if;
+  perform refuse_parts_of_coins(p_bid_amount_cents, v_listing.currency);
   -- Nobody could bid after it.
   if p_bid_amount_cents > 1e11 then raise exception 'Check the amount: it is more than anybody pays'; end if;
 
@@ -332,7 +339,7 @@ begin
   return complete_market_purchase_listing_fee(v_payload, auth.uid(), v_payment);
 end $$;
 
-revoke execute on function minimum_next_bid, has_auction_ended, final_value_fee, final_value_invoice,
+revoke execute on function refuse_parts_of_coins, minimum_next_bid, has_auction_ended, final_value_fee, final_value_invoice,
   price_market_purchase_auction_settlement, complete_market_purchase_auction_settlement, price_market_purchase_listing_fee,
   complete_market_purchase_listing_fee from public, anon, authenticated;
 -- Visitors see the form, and are told to sign in.

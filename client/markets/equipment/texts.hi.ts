@@ -244,6 +244,7 @@ export const TEXTS = {
     "नीलामी पूरी: {x}, {x2} को {n} में बिका (बिक्री शुल्क {n2})",
   "Buy It Now Price (INR) *": "अभी ख़रीदने की क़ीमत (INR) *",
   "Starting Price (INR) *": "शुरुआती क़ीमत (INR) *",
+  "This currency has no decimals": "इस मुद्रा में दशमलव नहीं होते",
   "Check the amount: it is more than anybody pays": "रक़म जाँचें: इतना कोई नहीं देता",
   expired: "समय पूरा",
   "Your item is on sale. Only its fee is still to be paid.":

@@ -244,6 +244,7 @@ export const TEXTS = {
     "경매 정산: {x}을(를) {x2} 님에게 {n}에 판매 (판매 수수료 {n2})",
   "Buy It Now Price (INR) *": "즉시 구매가 (INR) *",
   "Starting Price (INR) *": "시작가 (INR) *",
+  "This currency has no decimals": "이 통화에는 소수점이 없습니다",
   "Check the amount: it is more than anybody pays": "금액을 확인하세요: 너무 큰 금액입니다",
   expired: "기간 만료",
   "Your item is on sale. Only its fee is still to be paid.":
