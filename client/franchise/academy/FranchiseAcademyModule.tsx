@@ -259,7 +259,11 @@ function CertificationMatrix({ progressRows, outlets = [], courses }: AcademyInp
     );
   }
   return (
-    <div className="card overflow-x-auto p-4">
+    <div
+      // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it
+      tabIndex={0}
+      className="card overflow-x-auto p-4"
+    >
       <table className="w-full min-w-4xl text-start text-sm">
         <thead className="text-muted">
           <tr>

@@ -167,7 +167,11 @@ export function ClearingHousePanel(inputs: HqInputs | OutletInputs) {
           hint="Cross-store Gift Card & Loyalty point redemptions appear here."
         />
       ) : (
-        <div className="overflow-x-auto">
+        <div
+          // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it
+          tabIndex={0}
+          className="overflow-x-auto"
+        >
           <table className="w-full min-w-4xl text-start text-sm">
             <thead className="text-muted">
               <tr>

@@ -81,7 +81,11 @@ export function BomVariancePanel(inputs: HqInputs | OutletInputs) {
           hint="Once outlets ring POS sales on dishes linked to a Menu Dish BOM, live theoretical vs. actual variance appears here."
         />
       ) : (
-        <div className="overflow-x-auto">
+        <div
+          // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it
+          tabIndex={0}
+          className="overflow-x-auto"
+        >
           <table className="w-full min-w-4xl text-start text-sm">
             <thead className="text-muted">
               <tr>

@@ -202,7 +202,11 @@ export function ExpansionCrm(inputs: HqInputs & { onOpened: (outletId: string) =
           <h2 className="font-bold">
             🛡️ Protected Franchise Territory &amp; Exclusivity Radius Registry
           </h2>
-          <div className="overflow-x-auto">
+          <div
+            // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it
+            tabIndex={0}
+            className="overflow-x-auto"
+          >
             <table className="w-full min-w-3xl text-start text-sm">
               <thead className="text-muted">
                 <tr>

@@ -81,7 +81,11 @@ export function HqSupplyCatalog({ hq, currency, catalog, onRefresh }: HqInputs) 
           hint="Add what your outlets buy from you: sauces, packaging, uniforms, equipment."
         />
       ) : (
-        <div className="overflow-x-auto">
+        <div
+          // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it
+          tabIndex={0}
+          className="overflow-x-auto"
+        >
           <table className="table-fixed-head w-full min-w-3xl text-start text-sm">
             <thead className="text-muted">
               <tr>

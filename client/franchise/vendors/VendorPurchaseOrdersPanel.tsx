@@ -174,7 +174,11 @@ export function VendorPurchaseOrdersPanel(inputs: HqInputs | OutletInputs) {
           hint="Orders placed with HQ-designated cold-chain & dairy partners appear here."
         />
       ) : (
-        <div className="overflow-x-auto">
+        <div
+          // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it
+          tabIndex={0}
+          className="overflow-x-auto"
+        >
           <table className="w-full min-w-4xl text-start text-sm">
             <thead className="text-muted">
               <tr>

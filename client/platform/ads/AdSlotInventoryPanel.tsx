@@ -93,7 +93,11 @@ export function AdSlotInventoryPanel() {
           <Icon name="refresh" size={16} /> Refresh
         </button>
       </header>
-      <div className="overflow-x-auto">
+      <div
+        // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it
+        tabIndex={0}
+        className="overflow-x-auto"
+      >
         <table className="w-full min-w-4xl text-start text-sm">
           <thead className="text-muted">
             <tr>

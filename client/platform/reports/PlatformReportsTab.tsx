@@ -167,7 +167,11 @@ const Share = ({ tone, name, children }: { tone: string; name: string; children:
 
 function Table({ columns, children }: { columns: readonly string[]; children: ReactNode }) {
   return (
-    <div className="overflow-x-auto">
+    <div
+      // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it
+      tabIndex={0}
+      className="overflow-x-auto"
+    >
       <table className="w-full text-sm">
         <thead>
           <tr>

@@ -290,7 +290,11 @@ function Running({ transfer, source, operation, onClose }: Props) {
           <h3 className="font-bold">
             ✓ Post-Transfer Row-Count Verification ({env} vs New Server)
           </h3>
-          <div className="overflow-x-auto rounded-xl bg-surface text-ink">
+          <div
+            // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it
+            tabIndex={0}
+            className="overflow-x-auto rounded-xl bg-surface text-ink"
+          >
             <table className="w-full text-sm">
               <thead>
                 <tr className="text-left text-muted">

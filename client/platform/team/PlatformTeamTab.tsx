@@ -56,7 +56,11 @@ export function PlatformTeamTab() {
           <h3 className="font-bold">{`Active Platform Operators (${members.length})`}</h3>
           <p className="text-muted text-sm">Personnel with cross-tenant management privileges</p>
         </header>
-        <div className="overflow-x-auto">
+        <div
+          // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it
+          tabIndex={0}
+          className="overflow-x-auto"
+        >
           <table className="w-full min-w-5xl">
             <thead className="text-muted text-sm">
               <tr className="*:px-3 *:py-2 *:text-start *:font-semibold">

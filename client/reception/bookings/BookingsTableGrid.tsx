@@ -18,7 +18,11 @@ type Props<T extends Table> = {
 export function BookingsTableGrid<T extends Table>(props: Props<T>) {
   const { date, timezone, tables, reservations, occupiedTableIds } = props;
   return (
-    <div className="card scroll-y max-h-[75dvh] overflow-x-auto! p-0">
+    <div
+      // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it
+      tabIndex={0}
+      className="card scroll-y max-h-[75dvh] overflow-x-auto! p-0"
+    >
       <table className="w-max min-w-full border-separate border-spacing-0 text-sm">
         <thead>
           <tr>

@@ -115,7 +115,11 @@ const HEADINGS = [
 
 function TicketTable({ shown, tablesMap, now, actions }: Props) {
   return (
-    <div className="overflow-x-auto rounded-2xl border border-line bg-surface">
+    <div
+      // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it
+      tabIndex={0}
+      className="overflow-x-auto rounded-2xl border border-line bg-surface"
+    >
       <table className="w-full text-start text-sm">
         <thead className="bg-sunk text-muted">
           <tr>
