@@ -95,14 +95,24 @@ test("a copy of the ready-made demo shows this evening, and its people sign in w
   await copy.sql("update demo_baselines set taken_at = taken_at - interval '3 days'");
   const [old] = await copy.sql<{ last: Date; delivered: Date }>(look);
 
-  const own = { domain: "corner.example", password: "only-for-tests" };
+  const own = {
+    domain: "corner.example",
+    password: "only-for-tests",
+    adminPassword: "only-for-admin",
+  };
   expect(await seedDemo(copy.database, own)).toBe(true);
   expect(await seedDemo(copy.database, own)).toBe(false);
   const [moved] = await copy.sql<{ last: Date; delivered: Date }>(look);
   expect(moved).toMatchObject({ orders: fresh?.orders, delivered: old?.delivered });
   expect(Math.abs(Number(moved?.last) - Number(fresh?.last))).toBeLessThan(60_000);
-  const signIns = await copy.sql(`select distinct split_part(email, '@', 2) as domain,
-    encrypted_password = extensions.crypt('only-for-tests', encrypted_password) as is_right from auth.users`);
-  expect(signIns).toEqual([{ domain: "corner.example", is_right: true }]);
+  const signIns =
+    await copy.sql(`select distinct split_part(u.email, '@', 2) as domain, p.platform_role as role,
+      u.encrypted_password = extensions.crypt('only-for-tests', u.encrypted_password) as everybodys,
+      u.encrypted_password = extensions.crypt('only-for-admin', u.encrypted_password) as admins
+    from auth.users u join profiles p using (id) order by role`);
+  expect(signIns).toEqual([
+    { domain: "corner.example", role: "platform_admin", everybodys: false, admins: true },
+    { domain: "corner.example", role: "user", everybodys: true, admins: false },
+  ]);
   await copy.close();
 });

@@ -38,13 +38,14 @@ type Options = BackendSettings & {
   dataDir: string;
   databaseUrl?: string;
   password: string;
+  adminPassword: string;
   staffLoginDomain: string;
   relays: Parameters<typeof introduceRelays>[1];
 };
 
 /** Opens the database of an environment, brings it up to date and puts the back end before it. */
 export async function startEnvironment(options: Options): Promise<LocalEnvironment> {
-  const { name, dataDir, databaseUrl, password, staffLoginDomain } = options;
+  const { name, dataDir, databaseUrl, password, adminPassword, staffLoginDomain } = options;
   const database = await openDatabase(options);
   try {
     await applyMigrations(database, readSchema()).catch((error: Error) => {
@@ -56,7 +57,7 @@ export async function startEnvironment(options: Options): Promise<LocalEnvironme
       );
     });
     const seed = name === "live" ? seedLive : seedDemo;
-    const isNew = await seed(database, { password, domain: staffLoginDomain });
+    const isNew = await seed(database, { password, adminPassword, domain: staffLoginDomain });
     await introduceRelays(database, options.relays);
     takeSnapshots({ database, name, folder: join(dataDir, "backups") });
     // Pictures would make the embedded database large and slow; a server's backup should have them.

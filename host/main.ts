@@ -77,6 +77,7 @@ async function start() {
       databaseUrl: source.databaseUrl,
       jwtSecret,
       password: passwordOf(name),
+      adminPassword: passwordOf("live"),
       staffLoginDomain: settings.staffLoginDomain,
       publicAppUrl: settings.publicAppUrl,
       outside: outside.ask,

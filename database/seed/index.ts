@@ -5,6 +5,8 @@ import { runTogether } from "../script";
 export type SeedOptions = {
   /** One password for all accounts; without one, nobody signs in with a password. */
   password?: string;
+  /** The demo's platform administrator has another one: staff who practise share theirs. */
+  adminPassword?: string;
   /** What stands behind the @ of the accounts' addresses. */
   domain: string;
 };
@@ -22,7 +24,7 @@ export async function seedDemo(database: Database, options: SeedOptions) {
 export const READY_MADE = "sandbox.invalid";
 
 /** Makes a copy of the ready-made demo this installation's own: the evening is today, and its people can sign in. */
-async function moveIn(database: Database, { password, domain }: SeedOptions) {
+async function moveIn(database: Database, { password, adminPassword, domain }: SeedOptions) {
   if (domain === READY_MADE) return false;
   return database.transaction(async (query) => {
     const { rows } = await query("select from auth.users where email like '%@' || $1 limit 1", [
@@ -32,12 +34,15 @@ async function moveIn(database: Database, { password, domain }: SeedOptions) {
     await query("select shift_demo_instants((select min(taken_at) from demo_baselines))");
     await query(
       `with account as (
-        update auth.users set email = split_part(email, '@', 1) || '@' || $1, encrypted_password = password.hash
-        from (select extensions.crypt($2, extensions.gen_salt('bf', 10)) as hash) password returning id, email
+        update auth.users set email = split_part(email, '@', 1) || '@' || $1,
+          encrypted_password = case when email like 'demo.admin@%' then admins.hash else everybodys.hash end
+        from (select extensions.crypt($2, extensions.gen_salt('bf', 10)) as hash) everybodys,
+          (select extensions.crypt($3, extensions.gen_salt('bf', 10)) as hash) admins
+        returning id, email
       )
       update auth.identities set identity_data = identity_data || jsonb_build_object('email', account.email)
       from account where user_id = account.id`,
-      [domain, password ?? null],
+      [domain, password ?? null, adminPassword ?? null],
     );
     return true;
   });
@@ -78,10 +83,10 @@ do $$ begin
   if exists (select from auth.users) then raise exception '${FILLED_MEANWHILE}'; end if;
 end $$;`;
 
-function optionsForSql({ password, domain }: SeedOptions) {
+function optionsForSql({ password, adminPassword, domain }: SeedOptions) {
   const text = (value: string) => `'${value.replaceAll("'", "''")}'`;
-  const hash = password
-    ? `extensions.crypt(${text(password)}, extensions.gen_salt('bf', 10))`
-    : "''";
-  return `select set_config('seed.domain', ${text(domain)}, true), set_config('seed.password_hash', ${hash}, true);`;
+  const hashOf = (secret?: string) =>
+    secret ? `extensions.crypt(${text(secret)}, extensions.gen_salt('bf', 10))` : "''";
+  return `select set_config('seed.domain', ${text(domain)}, true), set_config('seed.password_hash', ${hashOf(password)}, true),
+    set_config('seed.admin_password_hash', ${hashOf(adminPassword)}, true);`;
 }

@@ -40,7 +40,7 @@ left join lateral (select id from dining_tables t where at_table and t.restauran
 left join lateral (select id from customers c where seed.chance('known ' || key, 5) < 2 and c.restaurant_id = v.restaurant_id
   order by md5(c.id || key) limit 1) c on true
 left join lateral (select user_id from memberships m where m.restaurant_id = v.restaurant_id
-  order by role <> 'waiter', md5(m.id || key) limit 1) m on true
+  order by role <> 'waiter' or '-pos' = any (extra_perms), md5(m.id || key) limit 1) m on true
 order by v.opened_at;
 
 insert into order_items (id, order_id, restaurant_id, menu_item_id, qty)

@@ -3,7 +3,9 @@
 select set_config('request.jwt.claims', jsonb_build_object('sub', seed.id('account demo.owner'), 'role', 'authenticated')::text, true);
 select seed_default_salary_positions(seed.id('marigold kitchen'));
 insert into salary_positions (restaurant_id, title, department, base_pay, overtime_eligible)
-values (seed.id('marigold kitchen'), 'Managing Partner', 'Management', 75000, false);
+values (seed.id('marigold kitchen'), 'Managing Partner', 'Management', 75000, false),
+  (seed.id('marigold kitchen'), 'Valet', 'Floor / Service', 18000, true),
+  (seed.id('marigold kitchen'), 'Host', 'Floor / Service', 21000, true);
 update salary_positions set allowances = '[{"name": "Transport Allowance", "amount": 2500, "is_taxable": true}]'
 where restaurant_id = seed.id('marigold kitchen') and title = 'Head Chef';
 
@@ -17,6 +19,8 @@ from (values
   ('demo.waiter2', 'Waiter / Server', 'monthly', 19000, true, 'bank_transfer', 300),
   ('demo.waiter3', 'Waiter / Server', 'hourly', 115, true, 'cash', 140),
   ('demo.kitchen', 'Head Chef', 'monthly', 52000, true, 'bank_transfer', 980),
+  ('demo.valet', 'Valet', 'monthly', 18000, true, 'upi', 190),
+  ('demo.host', 'Host', 'monthly', 21000, true, 'bank_transfer', 260),
   ('demo.bar', 'Bartender', 'hourly', 160, true, 'upi', 230)
 ) people (username, title, pay_type, pay, has_overtime, payment_method, joined);
 
