@@ -1,5 +1,5 @@
 -- What a guest sees of himself and changes: points, past orders, offers, coupons, profile.
--- Whoever hasn't shown that the account is his sees only what he brought in this session (0021_guest_accounts.sql).
+-- Whoever hasn't shown that the account is his sees only what he brought in this session (0035_guest_accounts.sql).
 
 -- Reading -----------------------------------------------------------------------------------------
 
