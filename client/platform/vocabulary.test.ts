@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { resolvePlatformTab } from "./console/sections";
+import { resolvePlatformTab } from "../core/platform-tabs";
 import {
   assignmentsToMap,
   formatDisplayId,

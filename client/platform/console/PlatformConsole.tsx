@@ -1,19 +1,19 @@
 import { useSearchParams } from "react-router";
 import { deployment } from "../../core/backend/deployment";
 import { APP_ENV, storeAppEnv } from "../../core/backend/environments";
-import { Icon } from "../../core/ui/Icon";
-import { ScreenBoundary } from "../../core/ui/ScreenBoundary";
-import { Tabs } from "../../core/ui/Tabs";
-import { ViewModeToggle } from "../../core/ui/ViewModeToggle";
-import { useViewMode } from "../../core/ui/view-mode";
-import { usePendingPaymentCount } from "../queries";
 import {
   PLATFORM_CONSOLE_SECTIONS,
   PLATFORM_CONSOLE_TABS,
   PLATFORM_CONSOLE_VIEW_KEY,
   type PlatformTabId,
   resolvePlatformTab,
-} from "./sections";
+} from "../../core/platform-tabs";
+import { Icon } from "../../core/ui/Icon";
+import { ScreenBoundary } from "../../core/ui/ScreenBoundary";
+import { Tabs } from "../../core/ui/Tabs";
+import { ViewModeToggle } from "../../core/ui/ViewModeToggle";
+import { useViewMode } from "../../core/ui/view-mode";
+import { usePendingPaymentCount } from "../queries";
 import { TAB_SCREENS } from "./tabs";
 
 /** Where the platform's own operators work. */

@@ -1,7 +1,7 @@
 import type { ComponentType } from "react";
+import type { PlatformTabId } from "../../core/platform-tabs";
 import { lazyScreen } from "../../core/ui/lazy-screen";
 import type { ViewMode } from "../../core/ui/view-mode";
-import type { PlatformTabId } from "./sections";
 
 /** Each tab takes of these what it needs. */
 export type ConsoleInputs = {

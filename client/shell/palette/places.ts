@@ -1,6 +1,6 @@
 import type { NavEntry } from "../../core/navigation";
+import { PLATFORM_CONSOLE_TABS } from "../../core/platform-tabs";
 import type { Permission } from "../../core/session/permissions";
-import { PLATFORM_CONSOLE_TABS } from "../../platform";
 
 /** What lies within a screen and people ask for by its own name. */
 export type PalettePlace = Pick<NavEntry, "to" | "label" | "description" | "icon" | "synonyms"> & {

@@ -1,1 +1,0 @@
-export { PLATFORM_CONSOLE_TABS } from "./console/sections";
