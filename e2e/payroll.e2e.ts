@@ -11,7 +11,7 @@ journey(
     const dialog = page.getByRole("dialog");
     await page.getByRole("button", { name: "New payroll run" }).click();
     await dialog.getByText("✓ Clean").first().waitFor();
-    await dialog.getByRole("button", { name: /Generate 8 Payslips/ }).click();
+    await dialog.getByRole("button", { name: /Generate 10 Payslips/ }).click();
     await page.getByText(/breakage charge\(s\) deducted/).waitFor();
 
     await page.getByRole("button", { name: "Approve pay run" }).click();
