@@ -1,7 +1,5 @@
-import { useQuery } from "@tanstack/react-query";
 import type { ReactNode } from "react";
 import { Link, Navigate } from "react-router";
-import { supabase } from "../core/backend/supabase";
 import { useApp } from "../core/session/app-context";
 import type { Permission } from "../core/session/permissions";
 import { isPageOpen } from "../core/session/platform-modules";
@@ -9,7 +7,6 @@ import { useClosedModules } from "../core/session/platform-status";
 import { isInventoryEnabled } from "../core/session/settings-sections";
 import { defaultHomePath } from "../core/session/workspaces";
 import { EmptyState } from "../core/ui/EmptyState";
-import { LoadingPage } from "../core/ui/LoadingPage";
 
 type PermissionProps = {
   perm?: Permission;
@@ -106,28 +103,6 @@ export function RequireStockTracking({ children }: { children: ReactNode }) {
   );
 }
 
-/** Whose first page isn't built yet begins with the menu while it is empty, and then at the tables. */
-export function DefaultLandingRedirect({ isBuilt }: { isBuilt: (path: string) => boolean }) {
-  const app = useApp();
-  const home = defaultHomePath(app);
-  const isElsewhere = app.restaurant !== null && !isBuilt(home);
-  const hasMenu = useHasMenu(isElsewhere && app.can("menu") ? app.restaurant?.id : undefined);
-  if (!isElsewhere) return <Navigate to={home} replace />;
-  if (hasMenu === undefined) return <LoadingPage />;
-  const isHeadOffice = app.restaurant?.account_type === "franchise_company";
-  return <Navigate to={hasMenu && !isHeadOffice ? "/floor" : "/menu"} replace />;
-}
-
-/** Undefined until it is known; without a restaurant to ask about, yes. */
-function useHasMenu(restaurantId: string | undefined): boolean | undefined {
-  const { data, isLoading } = useQuery({
-    queryKey: ["menu", restaurantId, "has_dishes"],
-    enabled: restaurantId !== undefined,
-    queryFn: async () => {
-      const dishes = supabase.from("menu_items").select("id");
-      const { data } = await dishes.eq("restaurant_id", restaurantId ?? "").limit(1);
-      return data?.length !== 0;
-    },
-  });
-  return isLoading ? undefined : (data ?? true);
+export function DefaultLandingRedirect() {
+  return <Navigate to={defaultHomePath(useApp())} replace />;
 }

@@ -13,7 +13,6 @@ import {
   RequireRestaurant,
   RequireStockTracking,
 } from "./guards";
-import { NotAvailableYet } from "./NotAvailableYet";
 
 type ScreenRoute = {
   path: string;
@@ -28,10 +27,7 @@ type ScreenRoute = {
   screen: ComponentType & { load?: () => Promise<unknown> };
 };
 
-/**
- * Every staff screen, by path. A new screen replaces its notice by
- * `lazyScreen(() => import("../pos/CashDrawerScreen"), "CashDrawerScreen")`.
- */
+/** Every staff screen, by path. */
 const SCREENS: readonly ScreenRoute[] = [
   {
     path: "academy",
@@ -193,22 +189,19 @@ const SCREENS: readonly ScreenRoute[] = [
 const screenAt = (pathname: string) =>
   SCREENS.find(({ path }) => matchPath(path, pathname))?.screen;
 
-/** Addresses that no staff screen has, such as a guest's, count as built. */
-export const isBuilt = (path: string) =>
-  screenAt(new URL(path, location.origin).pathname) !== NotAvailableYet;
-
 /** Loads what a path will show, while its visitor still waits for something else. */
 export function loadScreenAhead(pathname: string) {
-  const screen = screenAt(isBuilt(pathname) ? pathname : "/floor");
   // The visit itself tries again, and tells of a failure.
-  screen?.load?.().catch(() => undefined);
+  screenAt(pathname)
+    ?.load?.()
+    .catch(() => undefined);
 }
 
 export function StaffRoutes() {
   return (
     <Routes>
-      <Route element={<AppShell isBuilt={isBuilt} />}>
-        <Route index element={<DefaultLandingRedirect isBuilt={isBuilt} />} />
+      <Route element={<AppShell />}>
+        <Route index element={<DefaultLandingRedirect />} />
         {SCREENS.map((route) => (
           <Route key={route.path} path={route.path} element={<GuardedScreen {...route} />} />
         ))}
@@ -225,7 +218,7 @@ export function MarketRoutes() {
   const markets = SCREENS.filter(({ path }) => path === "daily-market" || path === "ad-market");
   return (
     <Routes>
-      <Route element={<AppShell isBuilt={isBuilt} />}>
+      <Route element={<AppShell />}>
         {markets.map(({ path, screen: Screen }) => (
           <Route
             key={path}

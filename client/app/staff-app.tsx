@@ -7,7 +7,7 @@ import { usePlatformStatus } from "../core/session/platform-status";
 import { LoadingPage } from "../core/ui/LoadingPage";
 import { lazyScreen } from "../core/ui/lazy-screen";
 import { MaintenancePage } from "./MaintenancePage";
-import { isBuilt, loadScreenAhead, MarketRoutes, StaffRoutes } from "./routes";
+import { loadScreenAhead, MarketRoutes, StaffRoutes } from "./routes";
 
 const LoginPage = lazyScreen(() => import("../shell/entry/LoginPage"), "LoginPage");
 const InstantDemoPage = lazyScreen(
@@ -40,7 +40,7 @@ function AppRoutes() {
   if (isAt("/login")) return <LoginPage />;
   const demo = pathname.startsWith("/demo") ? null : demoEntryFor(search);
   if (demo) return <Navigate to={demo} replace />;
-  if (isAt("/demo")) return <InstantDemoPage loadScreenAhead={loadScreenAhead} isBuilt={isBuilt} />;
+  if (isAt("/demo")) return <InstantDemoPage loadScreenAhead={loadScreenAhead} />;
   if (loading) return <LoadingPage />;
   if (session && maintenance?.active && !isPlatformAdmin)
     return <MaintenancePage {...maintenance} />;

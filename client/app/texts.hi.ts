@@ -4,8 +4,6 @@ export const TEXTS = {
   "Restaurant Operations Area": "रेस्टोरेंट का अंदरूनी हिस्सा",
   "Stock & inventory tracking": "स्टॉक ट्रैकिंग",
   "Stock tracking is turned off": "स्टॉक का हिसाब बंद है",
-  "This area isn't part of the installed version. Everything else works as usual.":
-    "यह हिस्सा इस संस्करण में नहीं है। बाकी सब पहले जैसा चलता है।",
   "This operational section is reserved for restaurant staff. As a market seller or customer, you can manage your products, incoming orders, and catalog in the markets.":
     "यह हिस्सा रेस्टोरेंट के स्टाफ़ के लिए है। विक्रेता या ग्राहक के तौर पर आप अपने उत्पाद और ऑर्डर बाज़ार में संभाल सकते हैं।",
   "Turn on “Stock & inventory tracking” in Settings to count portions and deduct ingredients when dishes are sold.":

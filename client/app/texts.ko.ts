@@ -4,8 +4,6 @@ export const TEXTS = {
   "Restaurant Operations Area": "매장 운영 화면",
   "Stock & inventory tracking": "재고 추적",
   "Stock tracking is turned off": "재고 관리가 꺼져 있습니다",
-  "This area isn't part of the installed version. Everything else works as usual.":
-    "설치된 버전에 포함되지 않은 기능입니다. 나머지는 정상 작동합니다.",
   "This operational section is reserved for restaurant staff. As a market seller or customer, you can manage your products, incoming orders, and catalog in the markets.":
     "매장 직원 전용 화면입니다. 판매자나 고객은 마켓에서 상품과 주문을 관리할 수 있습니다.",
   "Turn on “Stock & inventory tracking” in Settings to count portions and deduct ingredients when dishes are sold.":

@@ -11,7 +11,6 @@ export const NAV_GROUP_LABELS = {
   hq_ops: "Menu, supplies & standards",
   hq_admin: "Finance, growth & admin",
   platform: "Platform",
-  later: "Not available yet",
 } as const;
 
 export type NavEntry = {

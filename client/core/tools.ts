@@ -10,8 +10,6 @@ export const REPORT_ISSUE = "report-issue";
 export type Tools = {
   /** Opens something over whatever screen is on show; `details` are the tool's own. */
   openTool: (id: string, details?: unknown) => void;
-  /** Whether this version has the page at an address. */
-  isBuilt: (path: string) => boolean;
   /** Whether the navigation leads this person there. */
   isReachable: (to: string) => boolean;
 };

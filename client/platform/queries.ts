@@ -34,19 +34,3 @@ export function useDualBackendProbes() {
     },
   });
 }
-
-/** How many payments wait for the operator; the payments desk reads the same answer more often. */
-export function usePendingPaymentCount() {
-  const { data } = useQuery({
-    queryKey: ["platform_incoming_payments"],
-    refetchInterval: 10_000,
-    queryFn: async () => {
-      const { data, error } = await functions.rpc("platform_list_incoming_payments", {
-        p_limit: 250,
-      });
-      if (error) throw new Error(error.message);
-      return data as { summary?: { pending_count?: number } } | null;
-    },
-  });
-  return data?.summary?.pending_count ?? 0;
-}

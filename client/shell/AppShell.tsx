@@ -17,13 +17,8 @@ import { TerminalLockScreen } from "./terminal/TerminalLockScreen";
 import { ContextBanners } from "./top-bar/ContextBanners";
 import { ShellTopBar } from "./top-bar/ShellTopBar";
 
-type Props = {
-  /** Whether the installed version has the page at an address. */
-  isBuilt: (path: string) => boolean;
-};
-
 /** What stands around every staff screen. */
-export function AppShell({ isBuilt }: Props) {
+export function AppShell() {
   const { session, restaurant, isTerminalLocked } = useApp();
   useRealtimeSync(restaurant?.id);
   useSupportTrail();
@@ -32,9 +27,7 @@ export function AppShell({ isBuilt }: Props) {
   // Behind the lock the screens keep what was typed, but nothing there runs, listens or opens.
   return (
     <>
-      <Activity mode={isLocked ? "hidden" : "visible"}>
-        {within(FRAME_GATES, <Frame isBuilt={isBuilt} />)}
-      </Activity>
+      <Activity mode={isLocked ? "hidden" : "visible"}>{within(FRAME_GATES, <Frame />)}</Activity>
       {isLocked && <TerminalLockScreen />}
       {allOf(WORKERS)}
       <ToastBanner />
@@ -42,14 +35,13 @@ export function AppShell({ isBuilt }: Props) {
   );
 }
 
-function Frame({ isBuilt }: Props) {
-  const navigation = useNavigation(isBuilt);
+function Frame() {
+  const navigation = useNavigation();
   const layout = useNavLayout();
   const dialogs = useToolDialogs();
   const isFloating = layout.dock === "floating";
   const tools: Tools = {
     openTool: dialogs.openTool,
-    isBuilt,
     isReachable(to) {
       const withoutQuery = (address: string) => address.split("?")[0] ?? "";
       const path = withoutQuery(to);
@@ -57,7 +49,7 @@ function Frame({ isBuilt }: Props) {
         const entry = withoutQuery(address);
         return path === entry || path.startsWith(`${entry}/`);
       };
-      return isBuilt(path) && navigation.navItems.some((entry) => leadsThere(entry.to));
+      return navigation.navItems.some((entry) => leadsThere(entry.to));
     },
   };
 

@@ -1,3 +1,4 @@
+export { usePendingPayments } from "./navigation/use-navigation";
 export { uploadSupportAttachment } from "./support/attachments";
 export { captureViewportScreenshot } from "./support/capture";
 export { NewSupportTicketModal } from "./support/NewSupportTicketModal";

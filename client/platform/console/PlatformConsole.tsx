@@ -13,14 +13,14 @@ import { ScreenBoundary } from "../../core/ui/ScreenBoundary";
 import { Tabs } from "../../core/ui/Tabs";
 import { ViewModeToggle } from "../../core/ui/ViewModeToggle";
 import { useViewMode } from "../../core/ui/view-mode";
-import { usePendingPaymentCount } from "../queries";
+import { usePendingPayments } from "../../shell";
 import { TAB_SCREENS } from "./tabs";
 
 /** Where the platform's own operators work. */
 export function PlatformConsole() {
   const [query, setQuery] = useSearchParams();
   const [viewMode, setViewMode] = useViewMode(PLATFORM_CONSOLE_VIEW_KEY, "list");
-  const pending = usePendingPaymentCount();
+  const pending = usePendingPayments();
   const tabId = resolvePlatformTab(query.get("tab"));
   const section = PLATFORM_CONSOLE_SECTIONS.find(({ tabs }) => tabs.some(({ id }) => id === tabId));
   const tab = PLATFORM_CONSOLE_TABS.find(({ id }) => id === tabId);

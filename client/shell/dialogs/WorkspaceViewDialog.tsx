@@ -11,7 +11,7 @@ import type { ToolProps } from "../tools";
 /** Lets a person arrange the app for one kind of work. It never changes what they may do. */
 export function WorkspaceViewDialog({ open, onClose }: ToolProps) {
   const app = useApp();
-  const { openTool, isBuilt } = useShell();
+  const { openTool } = useShell();
   const { isSharedTerminal } = useShellPlace();
   const navigate = useNavigate();
 
@@ -21,7 +21,7 @@ export function WorkspaceViewDialog({ open, onClose }: ToolProps) {
       id === "all" ? "Switched to All functions layout" : `Viewing ${label} workspace layout`,
     );
     onClose();
-    if (opensScreen) navigate(isBuilt(defaultHome) ? defaultHome : "/");
+    if (opensScreen) navigate(defaultHome);
   }
 
   return (

@@ -63,11 +63,10 @@ const RESET = "__reset__";
 type Props = {
   /** Loads what a path will show, while its visitor still waits for the demo. */
   loadScreenAhead: (pathname: string) => void;
-  isBuilt: (path: string) => boolean;
 };
 
 /** The public door: a business, a role, and the visitor stands in that role's workspace. */
-export function InstantDemoPage({ loadScreenAhead, isBuilt }: Props) {
+export function InstantDemoPage({ loadScreenAhead }: Props) {
   const { appMode, session } = useApp();
   const navigate = useNavigate();
   const { pathname } = useLocation();
@@ -95,7 +94,7 @@ export function InstantDemoPage({ loadScreenAhead, isBuilt }: Props) {
       const { error, defaultGuestQrToken } = await startDemoPersona(persona.username);
       if (error) throw new Error(error);
       const path = demoLandingPath(persona, query.get("next"), defaultGuestQrToken);
-      navigate(isBuilt(path) ? path : "/", { replace: true });
+      navigate(path, { replace: true });
     } catch (failure) {
       setBusy(null);
       // A shared demo account would show one visitor the changes of another.

@@ -1,5 +1,4 @@
 import { Icon } from "../../core/ui/Icon";
-import { useShell } from "../shell-context";
 import { useMayOpen } from "./HelpCenterModal";
 import type { HelpGuide } from "./help-guide";
 import { useHelpLanguage } from "./help-language";
@@ -13,7 +12,6 @@ type Props = {
 };
 
 export function GuideList({ guides, shown, pageGuide, typed, onSelect }: Props) {
-  const { isBuilt } = useShell();
   const mayOpen = useMayOpen();
   const say = useHelpLanguage();
   if (guides.length === 0) return <p className="text-muted">No guides match “{typed}”.</p>;
@@ -23,7 +21,7 @@ export function GuideList({ guides, shown, pageGuide, typed, onSelect }: Props) 
       className="grid min-h-0 auto-rows-max content-start gap-1 md:overflow-y-auto md:overscroll-contain"
     >
       {guides.map((guide) => {
-        const { id, icon, title, badge, perm, path } = guide;
+        const { id, icon, title, badge, perm } = guide;
         const isShown = guide === shown;
         const isAi = id === "ai" && !isShown;
         return (
@@ -47,7 +45,7 @@ export function GuideList({ guides, shown, pageGuide, typed, onSelect }: Props) 
               </span>
               <span className={`block text-[0.8125rem] ${isShown ? "" : "text-muted"}`}>
                 {guide === pageGuide && <strong>{say("On this page")} · </strong>}
-                {say(isBuilt(path) ? badge : "Not available yet")}
+                {say(badge)}
               </span>
             </span>
           </button>

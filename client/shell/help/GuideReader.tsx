@@ -1,7 +1,6 @@
 import { type ReactNode, useState } from "react";
 import { useLocation } from "react-router";
 import { Icon } from "../../core/ui/Icon";
-import { useShell } from "../shell-context";
 import { AiKeyCards } from "./AiKeyCards";
 import type { OpenPage } from "./HelpCenterModal";
 import type { HelpGuide } from "./help-guide";
@@ -16,10 +15,17 @@ export function GuideReader({ guide: english, openPage }: Props) {
   const say = useHelpLanguage();
   const guide = say(english);
   const { pathname } = useLocation();
-  const { isBuilt } = useShell();
-  const { id, path, perm, title, steps, tips, faqs, internalLinks = [] } = guide;
-  // What the installed version can't do yet isn't offered.
-  const features = (guide.featureCatalog ?? []).filter((feature) => isBuilt(feature.path));
+  const {
+    id,
+    path,
+    perm,
+    title,
+    steps,
+    tips,
+    faqs,
+    internalLinks = [],
+    featureCatalog: features = [],
+  } = guide;
 
   return (
     <article className="grid gap-5 pb-2">
@@ -32,14 +38,7 @@ export function GuideReader({ guide: english, openPage }: Props) {
           </span>
         </div>
         <p>{guide.summary}</p>
-        {!isBuilt(path) && (
-          <p className="tone-info rounded-xl p-3 text-sm">
-            {say(
-              "This screen is not part of the installed version yet. The guide tells what it is for.",
-            )}
-          </p>
-        )}
-        {isBuilt(path) && pathname !== path && (
+        {pathname !== path && (
           <button
             type="button"
             className="btn btn-primary justify-self-start"

@@ -6,11 +6,8 @@ export const HINDI_HELP: Readonly<Record<string, string>> = {
     "गाइड खोजें (जैसे AI सुविधाएँ, API की, Gemini, वैले, हैपी आवर, KDS)…",
   "Matched to current page:": "इस पेज की गाइड:",
   "On this page": "इसी पेज पर",
-  "Not available yet": "अभी उपलब्ध नहीं",
   "More guides": "और गाइड",
   "{n} min read": "{n} मिनट में पढ़ें",
-  "This screen is not part of the installed version yet. The guide tells what it is for.":
-    "यह स्क्रीन अभी आपके संस्करण में नहीं है। यह गाइड बताती है कि वह किस काम आएगी।",
   "Step-by-step workflow": "एक-एक कदम",
   "How to Activate AI Features (Step-by-Step)": "AI कैसे चालू करें (एक-एक कदम)",
   "Practical tips": "काम की बातें",

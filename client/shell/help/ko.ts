@@ -6,11 +6,8 @@ export const KOREAN_HELP: Readonly<Record<string, string>> = {
     "도움말 검색(예: AI 기능, API 키, Gemini, 발레파킹, 해피아워, KDS)…",
   "Matched to current page:": "현재 화면에 맞는 안내:",
   "On this page": "이 화면",
-  "Not available yet": "아직 사용할 수 없음",
   "More guides": "다른 안내",
   "{n} min read": "{n}분 소요",
-  "This screen is not part of the installed version yet. The guide tells what it is for.":
-    "이 화면은 설치된 버전에 아직 없습니다. 무엇을 위한 화면인지만 알려 드립니다.",
   "Step-by-step workflow": "단계별 사용법",
   "How to Activate AI Features (Step-by-Step)": "AI 기능 켜는 방법(단계별)",
   "Practical tips": "유용한 팁",

@@ -20,8 +20,6 @@ export const TEXTS = {
     "गाइड खोजें (जैसे AI, API कुंजी, वैले, हैप्पी आवर, KDS)…",
   "Search help guides": "मदद की गाइड खोजें",
   "Step-by-step workflow": "क़दम-दर-क़दम",
-  "This screen is not part of the installed version yet. The guide tells what it is for.":
-    "यह स्क्रीन अभी इस संस्करण में नहीं है। गाइड बताती है कि यह किस काम की है।",
   Understood: "समझ गए",
   "Your current role ({t}) does not include the": "आपकी भूमिका ({t}) में यह अनुमति नहीं है:",
 };

@@ -21,8 +21,6 @@ export const TEXTS = {
     "안내 검색 (예: AI 기능, API 키, 발렛, 해피아워, KDS)…",
   "Search help guides": "도움말 검색",
   "Step-by-step workflow": "단계별 사용법",
-  "This screen is not part of the installed version yet. The guide tells what it is for.":
-    "이 화면은 아직 설치된 버전에 없습니다. 안내에서 용도를 볼 수 있습니다.",
   Understood: "알겠습니다",
   "Your current role ({t}) does not include the": "현재 역할({t})에는 다음 권한이 없습니다:",
 };

@@ -85,8 +85,7 @@ export function CustomizeNavDialog({ open, onClose }: ToolProps) {
 }
 
 function EntryOrder() {
-  const { navItems: all, move } = useShell().navigation;
-  const entries = all.filter(({ group }) => group !== "later");
+  const { navItems: entries, move } = useShell().navigation;
   const [source, setSource] = useState<number | null>(null);
   const [target, setTarget] = useState<number | null>(null);
   const endDrag = () => {

@@ -172,7 +172,7 @@ function MobileNavSheet({ onClose }: { onClose: () => void }) {
                       <Icon name={entry.icon} size={22} />
                     </span>
                     <span
-                      className={`line-clamp-2 text-center font-semibold text-[0.8125rem] leading-tight ${entry.group === "later" && !isActive ? "text-muted" : ""}`}
+                      className={`line-clamp-2 text-center font-semibold text-[0.8125rem] leading-tight`}
                     >
                       {entry.label}
                     </span>

@@ -198,11 +198,7 @@ export function EntryFace({
           <span className="badge badge-brand -top-1.5 -right-2 absolute">{count}</span>
         )}
       </span>
-      <span
-        className={`${LABELS[look]} ${entry.group === "later" && !isActive ? "text-muted" : ""}`}
-      >
-        {entry.label}
-      </span>
+      <span className={LABELS[look]}>{entry.label}</span>
       {look === "row" && count > 0 && <span className="badge badge-brand">{count}</span>}
     </span>
   );

@@ -76,17 +76,6 @@ export function applySavedNavOrder(
   return [...entries].sort((a, b) => key(a) - key(b));
 }
 
-/** What the installed version doesn't have yet is named, but leaves the best places to what works. */
-export function unbuiltLast(
-  entries: readonly NavEntry[],
-  isBuilt: (path: string) => boolean,
-): readonly NavEntry[] {
-  const later = entries
-    .filter(({ to }) => !isBuilt(to))
-    .map((entry) => ({ ...entry, group: "later" as const, color: "tone-neutral" }));
-  return [...entries.filter(({ to }) => isBuilt(to)), ...later];
-}
-
 export function readNavOrder(value: unknown): string[] {
   return Array.isArray(value) ? value.filter((path) => typeof path === "string") : [];
 }

@@ -6,18 +6,12 @@ import { useApp } from "../../core/session/app-context";
 import { useClosedModules } from "../../core/session/platform-status";
 import { usePreferences } from "../../core/session/preferences";
 import { useShellPlace } from "../shell-place";
-import {
-  applySavedNavOrder,
-  moveEntry,
-  readNavOrder,
-  unbuiltLast,
-  visibleNavEntries,
-} from "./entries";
+import { applySavedNavOrder, moveEntry, readNavOrder, visibleNavEntries } from "./entries";
 
 export type Navigation = ReturnType<typeof useNavigation>;
 
 /** The navigation as this person sees it: what they may open, in their own order. */
-export function useNavigation(isBuilt: (path: string) => boolean) {
+export function useNavigation() {
   const { restaurant, can, workspace, isPlatformAdmin } = useApp();
   const closedModules = useClosedModules();
   const closed = isPlatformAdmin ? undefined : closedModules;
@@ -36,10 +30,10 @@ export function useNavigation(isBuilt: (path: string) => boolean) {
     );
     const focused = catalogue === "restaurant" ? focusNavForWorkspace(ordered, workspace) : ordered;
     return {
-      entries: unbuiltLast(focused, isBuilt),
+      entries: focused,
       hasCustomOrder: order.length > 0,
     };
-  }, [catalogue, restaurant, can, closed, saved, workspace, isBuilt]);
+  }, [catalogue, restaurant, can, closed, saved, workspace]);
 
   return {
     catalogue,
@@ -57,9 +51,7 @@ export function useNavigation(isBuilt: (path: string) => boolean) {
       to === "/platform?tab=incoming_payments" ? pendingPayments : 0,
     move(from: number, to: number) {
       const moved = moveEntry(entries, from, to);
-      // What is built later finds its place by itself.
-      const placed = moved?.filter(({ group }) => group !== "later");
-      if (placed) savePreferences({ nav_order_v2: placed.map(({ to }) => to) });
+      if (moved) savePreferences({ nav_order_v2: moved.map(({ to }) => to) });
     },
     resetOrder() {
       setRearranging(false);
@@ -69,14 +61,14 @@ export function useNavigation(isBuilt: (path: string) => boolean) {
 }
 
 export function navGroupOf(entry: NavEntry, position: number, hasCustomOrder: boolean) {
-  if (!hasCustomOrder || entry.group === "later")
-    return { id: entry.group, title: NAV_GROUP_LABELS[entry.group] };
+  if (!hasCustomOrder) return { id: entry.group, title: NAV_GROUP_LABELS[entry.group] };
   return position < 4
     ? { id: "custom_pinned", title: "Pinned bar (1–4)" }
     : { id: "custom_rest", title: "All modules" };
 }
 
-function usePendingPayments(isConsole: boolean): number {
+/** How many payments wait for the operator; the payments desk reads the same answer more often. */
+export function usePendingPayments(isConsole = true): number {
   const { data } = useQuery({
     queryKey: ["platform_incoming_payments"],
     enabled: isConsole,

@@ -35,9 +35,8 @@ export type PaletteSource = {
   language: string;
 };
 
-type Place = Omit<NavEntry, "color" | "group"> & { group?: NavEntry["group"] };
+type Place = Omit<NavEntry, "color" | "group">;
 
-const LATER = "Not available yet";
 const MOST_SETTINGS = 10;
 const SETTINGS_BEFORE_TYPING = 5;
 
@@ -48,17 +47,17 @@ export function findPaletteRows(typed: string, source: PaletteSource): PaletteRo
   const places: readonly Place[] = search.query
     ? source.places.filter(({ to }) => !known.has(to))
     : [];
-  const pages = [...(source.pages as readonly Place[]), ...places]
+  const pages = [...source.pages, ...places]
     .filter(({ label, description = "", synonyms = [] }) =>
       search.isAnsweredBy([label, description, ...synonyms]),
     )
     .map(
-      ({ to, label, description, icon, group, synonyms }): Found => ({
+      ({ to, label, description, icon, synonyms }): Found => ({
         row: {
           id: `page:${to}`,
           category: "Pages",
           title: label,
-          subtitle: group === "later" ? LATER : (description ?? to),
+          subtitle: description ?? to,
           icon,
           opens: { path: to },
         },
@@ -74,10 +73,7 @@ export function findPaletteRows(typed: string, source: PaletteSource): PaletteRo
     .map(({ row }): Found => ({ row, fit: search.fitOf(row.title) }));
   const settings = findSettings(search, source);
 
-  // Who types "help" and taps Enter wants no page that is still to come.
-  const ready = pages.filter(({ row }) => row.subtitle !== LATER);
-  const hasNothing = ready.length + settings.length + actions.length === 0;
-  const byFit = (hasNothing ? pages : ready).sort((one, other) => placeOf(one) - placeOf(other));
+  const byFit = pages.sort((one, other) => placeOf(one) - placeOf(other));
   // "printer" is the setting of that name, not the page that mentions printers.
   return [byFit, settings, actions]
     .sort((one, other) => bestOf(one) - bestOf(other))
