@@ -1,4 +1,3 @@
-import { EmptyState } from "../../core/ui/EmptyState";
 import { LoadingRows } from "../../core/ui/LoadingRows";
 import { ScreenBoundary } from "../../core/ui/ScreenBoundary";
 import { areas as advanced } from "../advanced/areas";
@@ -25,15 +24,7 @@ const SCREENS: AreaScreens = {
 
 export function SettingsAreaRegistry({ areaId, ...props }: AreaProps & { areaId: string }) {
   const Area = SCREENS[areaId];
-  if (!Area) {
-    return (
-      <EmptyState
-        icon="🚧"
-        title="Not available yet"
-        hint="This setting isn't part of the installed version. Everything else works as usual."
-      />
-    );
-  }
+  if (!Area) return null;
   return (
     // Another restaurant's settings start afresh: nothing typed for the one before stays.
     <ScreenBoundary key={`${areaId} ${props.restaurant.id}`} loading={<LoadingRows />}>

@@ -84,8 +84,6 @@ export const TEXTS = {
   "text message": "एसएमएस संदेश",
   "Text messages for valet tickets and arrival alerts": "वैले और आगमन के SMS",
   "The steps from guest arrival to payment, per service type": "मेहमान के आने से पेमेंट तक के क़दम",
-  "This setting isn't part of the installed version. Everything else works as usual.":
-    "यह सेटिंग इस संस्करण में नहीं है। बाकी सब पहले जैसा चलता है।",
   "Time zone & business day": "समय क्षेत्र और कारोबारी दिन",
   "Tip percentages offered at payment": "पेमेंट पर टिप के प्रतिशत",
   "Tip suggestions": "टिप के सुझाव",

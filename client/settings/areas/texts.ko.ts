@@ -85,8 +85,6 @@ export const TEXTS = {
   "text message": "문자 메시지",
   "Text messages for valet tickets and arrival alerts": "발레·도착 알림 문자",
   "The steps from guest arrival to payment, per service type": "고객 도착부터 결제까지의 단계",
-  "This setting isn't part of the installed version. Everything else works as usual.":
-    "설치된 버전에 없는 설정입니다. 나머지는 정상 작동합니다.",
   "Time zone & business day": "시간대 및 영업일",
   "Tip percentages offered at payment": "결제 시 제안할 팁 비율",
   "Tip suggestions": "팁 제안",
