@@ -136,6 +136,9 @@ journey(
     await portal.getByRole("button", { name: "🛵 Handover to Rider" }).click();
     await portal.getByRole("button", { name: "All History" }).click();
     await portal.getByText("paid", { exact: true }).waitFor();
+    // Partners that only the hub knows have no tab of their own, but their orders are here.
+    expect(await send(503, "dunzo")).toBe(200);
+    await portal.getByText("Dunzo").waitFor();
     await expect
       .poll(() => heard.filter((word) => word.startsWith("501")), { timeout: 20_000 })
       .toEqual(["501 Acknowledged", "501 Food Ready", "501 Dispatched"]);

@@ -4,6 +4,9 @@ export const DELIVERY_PARTNERS = ["swiggy", "zomato", "magicpin", "ubereats"] as
 export const DIRECT_ONLINE_CHANNEL = "direct_online";
 export const ONLINE_CHANNELS: readonly string[] = [...DELIVERY_PARTNERS, DIRECT_ONLINE_CHANNEL];
 
+/** Asks the database for delivery partners' orders, those of partners included that only the hub knows. */
+export const PARTNER_ORDERS = `channel.in.(${DELIVERY_PARTNERS}),and(channel.neq.${DIRECT_ONLINE_CHANNEL},meta->>aggregator.neq."")`;
+
 type Order = { channel?: string | null; order_no?: number | string | null; meta?: unknown };
 type MaybeOrder = Order | null | undefined;
 
@@ -95,6 +98,11 @@ export function isDirectOnlineOrder(order: MaybeOrder): boolean {
 /** Also true for an order that a delivery partner sent in under another channel. */
 export function isOnlineOrder(order: MaybeOrder): boolean {
   return isOnlineChannel(order?.channel) || metaText(order, "aggregator") !== "";
+}
+
+/** The same as `PARTNER_ORDERS`, of an order that was read. */
+export function isPartnerOrder(order: MaybeOrder): boolean {
+  return isOnlineOrder(order) && !isDirectOnlineOrder(order);
 }
 
 /** The short name of an order without a table. */

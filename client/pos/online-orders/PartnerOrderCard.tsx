@@ -8,7 +8,7 @@ import type { Restaurant } from "../../core/session/app-context";
 import { formatVenueTime } from "../../core/venue-time";
 import { PartnerFaults } from "../../kitchen";
 import { metaText } from "../order/names";
-import { AGGREGATOR_BADGES, isOverdue } from "./partner-stages";
+import { isOverdue, partnerBadge } from "./partner-stages";
 import type { PartnerOrder } from "./use-partner-orders";
 
 const STAGES: Record<string, { label: string; tone: string }> = {
@@ -31,7 +31,7 @@ type Props = {
 export function PartnerOrderCard({ order, restaurant, now, onSelect, ...actions }: Props) {
   const { status } = order;
   const text = (key: string) => metaText(order, key);
-  const badge = AGGREGATOR_BADGES.find(({ id }) => id === order.channel) ?? AGGREGATOR_BADGES[0];
+  const badge = partnerBadge(order);
   const phone = text("customer_phone") || text("phone");
   const address = text("delivery_address") || text("address");
   const isCancelled = status === "cancelled";
@@ -41,14 +41,14 @@ export function PartnerOrderCard({ order, restaurant, now, onSelect, ...actions 
     : (STAGES[status] ?? { label: status, tone: "" });
 
   return (
-    <article className={`rounded-2xl border border-line ${badge?.hover}`}>
+    <article className={`rounded-2xl border border-line ${badge.hover}`}>
       <button
         type="button"
         className="focus-ring grid w-full gap-1.5 rounded-2xl p-3 text-start"
         onClick={onSelect}
       >
         <span className="flex flex-wrap items-center gap-2">
-          <span className={`chip ${badge?.solid}`}>{`${badge?.icon} ${badge?.name}`}</span>
+          <span className={`chip ${badge.solid}`}>{`${badge.icon} ${badge.name}`}</span>
           <strong className="text-lg" translate="no">
             {text("aggregator_order_id") || `#${order.order_no}`}
           </strong>

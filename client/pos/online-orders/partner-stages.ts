@@ -1,4 +1,4 @@
-import { channelBadge, DELIVERY_PARTNERS } from "../../core/orders/order-channels";
+import { channelBadge, DELIVERY_PARTNERS, ONLINE_BADGE } from "../../core/orders/order-channels";
 import { isPlainObject } from "../../core/plain-object";
 
 /** How far partners' orders are, and which of them the portal shows. */
@@ -15,6 +15,15 @@ export const AGGREGATOR_BADGES = DELIVERY_PARTNERS.map((id) => {
   const { name, icon, solid } = channelBadge(id);
   return { id, name, icon, solid, hover: HOVER[id] ?? "" };
 });
+
+/** A partner that only the hub knows has no colour of its own, but a name. */
+export function partnerBadge({ channel, meta }: Pick<Order, "channel" | "meta">) {
+  const known = AGGREGATOR_BADGES.find(({ id }) => id === channel);
+  if (known) return known;
+  const partner = (isPlainObject(meta) && String(meta.aggregator ?? "")) || ONLINE_BADGE.name;
+  const name = partner.charAt(0).toUpperCase() + partner.slice(1);
+  return { ...ONLINE_BADGE, name, hover: "hover:border-indigo-600" };
+}
 
 export type PartnerTab = "all" | (typeof DELIVERY_PARTNERS)[number];
 export type StageFilter = "active" | "placed" | "preparing" | "ready" | "cancelled" | "all";

@@ -1,7 +1,7 @@
 import { useQuery } from "@tanstack/react-query";
 import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
-import { DELIVERY_PARTNERS } from "../../core/orders/order-channels";
+import { PARTNER_ORDERS } from "../../core/orders/order-channels";
 import { useRecordsChanged } from "../../core/records/changes";
 import { showToast } from "../../core/toast";
 
@@ -20,7 +20,7 @@ export function usePartnerOrders(restaurantId: string, isOpen: boolean) {
           "id, order_no, channel, status, opened_at, total, meta, order_items(id, qty, name, station, modifiers, note, unit_price, line_total)",
         )
         .eq("restaurant_id", restaurantId)
-        .in("channel", DELIVERY_PARTNERS)
+        .or(PARTNER_ORDERS)
         .order("opened_at", { ascending: false })
         .order("created_at", { referencedTable: "order_items" })
         .limit(100)

@@ -1,5 +1,5 @@
 import { roundMoney } from "../../core/money";
-import { isDirectOnlineOrder, isOnlineOrder } from "../../core/orders/order-channels";
+import { isOnlineOrder, isPartnerOrder } from "../../core/orders/order-channels";
 import { isOrderPaid } from "../../core/orders/order-payments";
 import { isPlainObject } from "../../core/plain-object";
 import {
@@ -54,8 +54,7 @@ export function viewOrder(
     ),
   );
   // For the till a cent counts: while it is missing, the bill can't be closed.
-  const isPartners = isOnlineOrder(order) && !isDirectOnlineOrder(order);
-  const isShort = !isClosed && !isPartners && roundMoney(total - paidSoFar) > 0;
+  const isShort = !isClosed && !isPartnerOrder(order) && roundMoney(total - paidSoFar) > 0;
   const isPaid = isOrderPaid(order, [...payments]) && !isShort;
   const paid = isPaid ? Math.max(paidSoFar, total) : paidSoFar;
 

@@ -1,5 +1,5 @@
 import { useMemo } from "react";
-import { DELIVERY_PARTNERS } from "../../core/orders/order-channels";
+import { isPartnerOrder } from "../../core/orders/order-channels";
 import { useDiningTables } from "../../core/records/tables";
 import { shortTableName, useOpenOrders, useRecentlyCancelled } from "../../floor";
 import { groupCounts } from "../order/channel-groups";
@@ -22,8 +22,7 @@ export function useOrderLists(restaurantId: string, waitersConfirmQr: boolean) {
     [tables],
   );
   const counts = groupCounts(openOrders, cancelled);
-  const partners: readonly string[] = DELIVERY_PARTNERS;
-  const partnerCount = openOrders.filter(({ channel }) => partners.includes(channel)).length;
+  const partnerCount = openOrders.filter(isPartnerOrder).length;
   /** What the lists tell of an order before it is read itself. */
   function listedOrder(orderId: string | undefined) {
     const order = openOrders.find(({ id }) => id === orderId);

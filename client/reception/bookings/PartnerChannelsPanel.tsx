@@ -220,7 +220,7 @@ function PartnerDeliveryRow({ order, restaurant, onSelect }: RowProps) {
     >
       <span className="flex justify-between gap-2">
         <strong translate="no">
-          {order.channel.toUpperCase()} ·{" "}
+          {(metaText(order.meta, "aggregator") || order.channel).toUpperCase()} ·{" "}
           {metaText(order.meta, "aggregator_order_id") || `#${order.order_no}`}
         </strong>
         <span className="chip">{formatMinutesCompact(minutesSince(order.opened_at))}</span>

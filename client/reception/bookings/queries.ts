@@ -1,6 +1,6 @@
 import { useQuery } from "@tanstack/react-query";
 import { supabase } from "../../core/backend/supabase";
-import { DELIVERY_PARTNERS } from "../../core/orders/order-channels";
+import { PARTNER_ORDERS } from "../../core/orders/order-channels";
 import type { Restaurant } from "../../core/session/app-context";
 import { businessDayWindow } from "../../core/venue-time";
 
@@ -35,7 +35,7 @@ export function usePartnerDeliveries(restaurantId: string) {
         .from("orders")
         .select("*, order_items(*)")
         .eq("restaurant_id", restaurantId)
-        .in("channel", DELIVERY_PARTNERS)
+        .or(PARTNER_ORDERS)
         .in("status", ["placed", "preparing", "ready"])
         .order("opened_at", { ascending: false })
         .throwOnError();
