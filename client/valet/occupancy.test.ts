@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
-import { summariseValetOccupancy } from "./occupancy";
+import { placeOf, summariseValetOccupancy } from "./occupancy";
+import type { ValetBay, ValetZone } from "./zones/zones";
 
 const zone = (id: string, more = {}) => ({
   id,
@@ -65,4 +66,28 @@ test.each([
   const tickets = Array.from({ length: cars }, () => car({ zone_id: "A" }));
   const [found] = summariseValetOccupancy([zone("A", { capacity })], [], tickets).zones;
   expect(found).toMatchObject({ occupancyPct: pct, available, isFull });
+});
+
+const zones = [zone("porch", { name: "Porch" }), zone("lot", { name: "Lot" })] as ValetZone[];
+const bays = [
+  bay("p1", "porch", "A1"),
+  bay("l1", "lot", "A1"),
+  bay("off", "lot", "B1", { active: false }),
+] as ValetBay[];
+const nowhere = { zoneId: null, bayId: null };
+
+test.each([
+  { typed: { ...nowhere, spot: " a1 " }, parking_spot: "a1", bay_id: "p1", zone_id: "porch" },
+  // Of two bays with one name, the one that was tapped.
+  {
+    typed: { spot: "A1", zoneId: "lot", bayId: "l1" },
+    parking_spot: "A1",
+    bay_id: "l1",
+    zone_id: "lot",
+  },
+  { typed: { ...nowhere, spot: "LOT" }, parking_spot: "LOT", bay_id: null, zone_id: "lot" },
+  { typed: { ...nowhere, spot: "b1" }, parking_spot: "b1", bay_id: null, zone_id: null },
+  { typed: { ...nowhere, spot: " " }, parking_spot: null, bay_id: null, zone_id: null },
+])("$typed.spot stands in $zone_id, bay $bay_id", ({ typed, ...place }) => {
+  expect(placeOf(typed, { zones, bays })).toEqual(place);
 });

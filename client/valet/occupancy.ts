@@ -23,6 +23,23 @@ export type ZoneOccupancy = {
 /** Places are matched as people write them. */
 export const placeKey = (text: string | null | undefined) => (text ?? "").trim().toLowerCase();
 
+type Place = { spot: string | null; bayId?: string | null; zoneId?: string | null };
+type Places = { zones: readonly ValetZone[]; bays: readonly ValetBay[] };
+
+/** What a ticket says of its place. A bay that was tapped counts before what was typed, and a bay before an area. */
+export function placeOf({ spot, bayId, zoneId }: Place, { zones, bays }: Places) {
+  const text = placeKey(spot);
+  const isMeant = (name: string) => text !== "" && placeKey(name) === text;
+  const active = bays.filter((bay) => bay.active);
+  const bay = active.find(({ id }) => id === bayId) ?? active.find(({ label }) => isMeant(label));
+  const zone = zones.find(({ active, name }) => active && isMeant(name));
+  return {
+    parking_spot: spot?.trim() || null,
+    bay_id: bay?.id ?? null,
+    zone_id: bay?.zone_id ?? zoneId ?? zone?.id ?? null,
+  };
+}
+
 const byLabel = new Intl.Collator(undefined, { numeric: true });
 
 /** Who stands where, counted for each parking zone. */

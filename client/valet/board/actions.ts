@@ -9,7 +9,7 @@ import {
   valetStatusMeta,
 } from "../../core/valet/statuses";
 import { useServiceWorkflows, valetWorkflowSummary } from "../../core/workflows/journeys";
-import { placeKey } from "../occupancy";
+import { placeKey, placeOf } from "../occupancy";
 import { changeTicket, type ValetTicket } from "../queries";
 import type { ValetBay, ValetZone } from "../zones/zones";
 
@@ -19,14 +19,6 @@ export type TicketDetails = Pick<
 >;
 
 type Places = { zones: readonly ValetZone[]; bays: readonly ValetBay[] };
-
-/** Where a typed place is: a bay, else an area, else nowhere that is known. */
-export function resolvePlace(text: string | null, { zones, bays }: Places) {
-  const spot = placeKey(text);
-  const bay = bays.find(({ active, label }) => active && spot && placeKey(label) === spot);
-  const zone = zones.find(({ active, name }) => active && spot && placeKey(name) === spot);
-  return { bay_id: bay?.id ?? null, zone_id: bay?.zone_id ?? zone?.id ?? null };
-}
 
 /** What the board does with a car. Each says itself how it went. */
 export function useTicketActions(restaurant: Restaurant, places: Places) {
@@ -80,7 +72,7 @@ export function useTicketActions(restaurant: Restaurant, places: Places) {
     // A new note moves no car: of two bays "A1" it stays in its own.
     const hasMoved = placeKey(details.parking_spot) !== placeKey(ticket.parking_spot);
     try {
-      const place = hasMoved ? resolvePlace(details.parking_spot, places) : {};
+      const place = hasMoved ? placeOf({ spot: details.parking_spot }, places) : {};
       const stored = await changeTicket(ticket.id, { ...details, ...place });
       void show(stored);
       showToast(`Updated ticket ${stored.tag_number}`);

@@ -6,7 +6,7 @@ import { provisionGlobalCustomer, syncGlobalGuestIdentity } from "../../core/gue
 import { sendValetTicketSms } from "../../core/messages/sms";
 import type { Restaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
-import { placeKey } from "../occupancy";
+import { placeOf } from "../occupancy";
 import { changeTicket, type NewValetTicket, type ValetTicket } from "../queries";
 import type { ValetBay, ValetZone } from "../zones/zones";
 import type { CheckInDraft } from "./draft";
@@ -122,23 +122,6 @@ async function upload(restaurantId: string, plate: string, file: File): Promise<
     : await smallPhoto(file);
   const path = photoPath(restaurantId, plate, extension);
   return addressToKeep(BUCKET, await storeFile(BUCKET, path, body, { type }));
-}
-
-/** The chosen bay counts before what was typed, and a bay before an area. */
-export function placeOf(
-  { spot, bayId, zoneId }: Pick<CheckInDraft, "spot" | "bayId" | "zoneId">,
-  { zones, bays }: Pick<Desk, "zones" | "bays">,
-) {
-  const text = placeKey(spot);
-  const isMeant = (name: string) => text !== "" && placeKey(name) === text;
-  const active = bays.filter((bay) => bay.active);
-  const bay = active.find(({ id }) => id === bayId) ?? active.find(({ label }) => isMeant(label));
-  const zone = zones.find(({ active, name }) => active && isMeant(name));
-  return {
-    parking_spot: spot.trim() || null,
-    bay_id: bay?.id ?? null,
-    zone_id: bay?.zone_id ?? zoneId ?? zone?.id ?? null,
-  };
 }
 
 function conditionNotes({ conditions, notes }: CheckInDraft): string | null {
