@@ -5,7 +5,7 @@ export const DIRECT_ONLINE_CHANNEL = "direct_online";
 export const ONLINE_CHANNELS: readonly string[] = [...DELIVERY_PARTNERS, DIRECT_ONLINE_CHANNEL];
 
 /** Asks the database for delivery partners' orders, those of partners included that only the hub knows. */
-export const PARTNER_ORDERS = `channel.in.(${DELIVERY_PARTNERS}),and(channel.neq.${DIRECT_ONLINE_CHANNEL},meta->>aggregator.neq."")`;
+export const PARTNER_ORDERS = `channel.in.(${DELIVERY_PARTNERS}),and(channel.eq.delivery,meta->>aggregator.neq."")`;
 
 type Order = { channel?: string | null; order_no?: number | string | null; meta?: unknown };
 type MaybeOrder = Order | null | undefined;
