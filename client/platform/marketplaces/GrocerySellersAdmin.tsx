@@ -123,7 +123,9 @@ function SellerCard(props: {
             </span>
           </h3>
           <p className="text-muted">
-            {`${capitalised(seller.category)} Supplier • ⭐ ${seller.rating ?? 4.8} (${seller.review_count} reviews)`}
+            {seller.rating === null
+              ? `${capitalised(seller.category)} Supplier • No ratings yet`
+              : `${capitalised(seller.category)} Supplier • ⭐ ${seller.rating} (${seller.review_count} reviews)`}
           </p>
         </div>
         <p className="text-end">

@@ -29,4 +29,5 @@ export const TEXTS = {
   "{n} catalog items": "सूची में {n} उत्पाद",
   "{x} marked as {t}": "{x}: स्थिति अब {t}",
   "✓ Approve Vendor": "✓ विक्रेता को मंज़ूरी दें",
+  "{t} Supplier • No ratings yet": "{t} सप्लायर • अभी कोई रेटिंग नहीं",
 };
