@@ -34,6 +34,8 @@ const end = (id: string) =>
   back.sql("update marketplace_listings set auction_ends_at = now() where id = $1", [id]);
 const close = async (who: string, p_listing_id: string) =>
   (await back.as(who)).rpc("close_marketplace_auction", { p_listing_id });
+const seenBy = async (who: string, id: string) =>
+  (await (await back.as(who)).from("marketplace_listings").select("id").eq("id", id)).data?.length;
 const pay = async (who: string, p_reference_id: string, p_type = "auction_settlement") =>
   (await back.as(who)).rpc("record_participant_payment", {
     p_type,
@@ -127,6 +129,9 @@ test.each([
     expect(error).toBeNull();
     if (step === "close") {
       expect(answer).toMatchObject({ outcome: "sold", winner_name: "bela", fee_cents: 5000 });
+      // Who won finds it where he can pay for it; for all others it is gone.
+      expect(await seenBy("bela", data.id)).toBe(1);
+      expect(await seenBy("anna", data.id)).toBe(0);
     }
   }
   const [sums] = await back.sql(

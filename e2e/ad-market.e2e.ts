@@ -64,7 +64,7 @@ journey(
 
 journey(
   "a clay oven goes to the highest bidder, who pays, and its seller settles the auction",
-  async ({ page: winner, openDevice }) => {
+  async ({ page: winner, openDevice, address }) => {
     await signIn(winner, "demo.station");
     await winner.goto("/ad-market");
     const oven = winner.locator(".kv-list-row").filter({ hasText: "Clay tandoor" });
@@ -90,5 +90,17 @@ journey(
     await tap(seller.getByRole("button", { name: "Place Bid", exact: true }));
     await seller.getByText("👑 You are currently the highest bidder on this item!").waitFor();
     await seller.getByRole("row", { name: /Meera Kapadia.*₹1,17,600.00/ }).waitFor();
+
+    // The mixer's seller is faster than its winner, who pays all the same.
+    const rival = await signInBehindTheScenes(address, "demo.franchisee");
+    const ended = rival.from("marketplace_listings").select("id").like("title", "Planetary mixer%");
+    const { data: mixer } = await ended.single().throwOnError();
+    await rival.rpc("close_marketplace_auction", { p_listing_id: mixer.id }).throwOnError();
+    await seller.reload();
+    const won = seller.locator(".kv-list-row").filter({ hasText: "🏆 You won: please pay" });
+    await tap(won.getByRole("button", { name: "View Results" }));
+    await tap(seller.getByRole("button", { name: "Pay for what you won" }));
+    await tap(seller.getByRole("button", { name: "Record payment of ₹23,500.00" }));
+    await seller.getByText(/^Payment recorded \(no real charge yet\)/).waitFor();
   },
 );

@@ -488,7 +488,9 @@ begin
       -- An auction is over when it is settled, anything else when its time is up.
       ('marketplace_listings', 'select', 'anon', $s$status = 'active' and (listing_type = 'auction' or expires_at > now())$s$),
       ('marketplace_listings', 'select', 'authenticated',
-        $s$(status = 'active' and (listing_type = 'auction' or expires_at > now())) or seller_id = (select auth.uid()) or (select is_platform_admin())$s$),
+        -- Who bid the most sees what became of it: once it is settled, he has yet to pay.
+        $s$(status = 'active' and (listing_type = 'auction' or expires_at > now())) or seller_id = (select auth.uid())
+          or highest_bidder_id = (select auth.uid()) or (select is_platform_admin())$s$),
       ('marketplace_listings', 'insert', 'authenticated', 'seller_id = (select auth.uid())'),
       ('marketplace_listings', 'update', 'authenticated', 'seller_id = (select auth.uid()) or (select is_platform_admin())'),
       ('marketplace_listings', 'delete', 'authenticated', 'seller_id = (select auth.uid()) or (select is_platform_admin())'),

@@ -15,7 +15,14 @@ import { ContactSellerDialog } from "./ContactSellerDialog";
 import { ListingDetailDialog } from "./ListingDetailDialog";
 import { ListingCard, ListingRow } from "./ListingEntry";
 import { ListingFilters } from "./ListingFilters";
-import { ALL_LISTINGS, groupListings, isAuction, type Listing, shownListings } from "./listing";
+import {
+  ALL_LISTINGS,
+  groupListings,
+  isAuction,
+  isWonBy,
+  type Listing,
+  shownListings,
+} from "./listing";
 import { PostListingForm } from "./PostListingForm";
 import { useListings } from "./queries";
 
@@ -53,6 +60,7 @@ export function EquipmentListingsBoard() {
   const entry = (listing: Listing) => ({
     listing,
     isOwn: listing.seller_id === userId,
+    isWon: isWonBy(listing, userId),
     onOpen: () => choose(listing),
     onSold: () => markSold(listing),
     onDelete: () => remove(listing),

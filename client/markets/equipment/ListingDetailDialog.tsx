@@ -10,7 +10,7 @@ import { LinkedPicture } from "../sponsored/LinkedPicture";
 import { AuctionResultPanel } from "./AuctionResultPanel";
 import { BidForm } from "./BidForm";
 import { BidHistory } from "./BidHistory";
-import { bidCount, hasEnded, isAuction, type Listing, minimumNextBid } from "./listing";
+import { bidCount, hasEnded, isAuction, isWonBy, type Listing, minimumNextBid } from "./listing";
 import { type AuctionResult, closeAuction } from "./queries";
 import { WinnerPanel } from "./WinnerPanel";
 
@@ -44,12 +44,15 @@ function Auction({ listing }: { listing: Listing }) {
   const now = useNow(1000);
   const [result, setResult] = useState<AuctionResult | null>(null);
   const [isClosing, setIsClosing] = useState(false);
+  // The seller may have closed the auction before its winner came to pay.
+  const [isPaying, setIsPaying] = useState(false);
 
   const userId = session?.user.id;
   const { currency } = listing;
   const money = (cents: number | null | undefined) => centsText(cents, currency);
   const isOver = hasEnded(listing, now);
   const isLeading = userId !== undefined && listing.highest_bidder_id === userId;
+  const isWon = isWonBy(listing, userId, now);
   const mayClose =
     isAuction(listing) &&
     listing.status === "active" &&
@@ -120,19 +123,28 @@ function Auction({ listing }: { listing: Listing }) {
         <BidForm listing={listing} isLeading={isLeading} onBid={refresh} />
       ) : result ? (
         <AuctionResultPanel result={result} money={money} />
-      ) : isLeading && listing.status === "active" ? (
+      ) : isPaying || (isWon && listing.status === "active") ? (
         <WinnerPanel listing={listing} userId={userId} />
       ) : (
-        <div className="rounded-xl bg-sunk p-4 text-center">
+        <div className="grid justify-items-center gap-2 rounded-xl bg-sunk p-4 text-center">
           <h3 className="font-bold">Auction has concluded</h3>
-          <p>
-            Winning bid: <b>{money(listing.current_bid_cents)}</b> by{" "}
-            {listing.highest_bidder_name ? (
-              <span translate="no">{listing.highest_bidder_name}</span>
-            ) : (
-              "no winner"
-            )}
-          </p>
+          {listing.highest_bidder_id && listing.reserve_state === "hidden" ? (
+            <p>The highest bid stayed below the reserve price, so the item isn't sold.</p>
+          ) : (
+            <p>
+              Winning bid: <b>{money(listing.current_bid_cents)}</b> by{" "}
+              {listing.highest_bidder_name ? (
+                <span translate="no">{listing.highest_bidder_name}</span>
+              ) : (
+                "no winner"
+              )}
+            </p>
+          )}
+          {isWon && !listing.paid_at && (
+            <button type="button" className="btn btn-primary" onClick={() => setIsPaying(true)}>
+              Pay for what you won
+            </button>
+          )}
         </div>
       )}
       {mayClose && !result && (

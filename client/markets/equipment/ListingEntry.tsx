@@ -16,6 +16,7 @@ import {
 type Props = {
   listing: Listing;
   isOwn: boolean;
+  isWon: boolean;
   /** Bidding, or how to reach the seller. */
   onOpen: () => void;
   onSold: () => void;
@@ -56,11 +57,7 @@ export function ListingRow(props: Props & { isOpen: boolean; onToggle: () => voi
             <FormatChip listing={listing} />
             <span className={`chip ${condition.tone}`}>{condition.label}</span>
             <StatusChip listing={listing} />
-            {props.isOwn && listing.paid_at && (
-              <span className="chip tone-success whitespace-normal">
-                💰 Paid: arrange the handover
-              </span>
-            )}
+            <NextStep {...props} />
           </span>
           <span className="text-muted text-sm">
             <span translate="no">{listing.restaurant_name}</span>
@@ -126,9 +123,7 @@ export function ListingCard(props: Props) {
         <p translate="no" className="line-clamp-2 text-sm">
           {listing.description}
         </p>
-        {props.isOwn && listing.paid_at && (
-          <span className="chip tone-success whitespace-normal">💰 Paid: arrange the handover</span>
-        )}
+        <NextStep {...props} />
       </div>
       <div className="flex items-end justify-between gap-3 px-4">
         <p>
@@ -193,6 +188,19 @@ function Actions({
       )}
     </>
   );
+}
+
+/** What a sold item asks of its seller, and of who won it. */
+function NextStep({ listing, isOwn, isWon }: Props) {
+  if (isOwn && listing.paid_at) {
+    return (
+      <span className="chip tone-success whitespace-normal">💰 Paid: arrange the handover</span>
+    );
+  }
+  if (isWon && !listing.paid_at) {
+    return <span className="chip tone-warning whitespace-normal">🏆 You won: please pay</span>;
+  }
+  return null;
 }
 
 const FormatChip = ({ listing }: { listing: Listing }) => (

@@ -2,6 +2,7 @@ import { describe, expect, test } from "vitest";
 import {
   ALL_LISTINGS,
   groupListings,
+  isWonBy,
   type Listing,
   minimumNextBid,
   shownListings,
@@ -20,6 +21,24 @@ test.each([
 ])("from $current on at least $next: $why", ({ current, starting = null, currency, next }) => {
   const bidding = { current_bid_cents: current, starting_price_cents: starting, price_cents: null };
   expect(minimumNextBid({ ...bidding, currency })).toBe(next);
+});
+
+test.each([
+  { why: "the auction has ended", isWon: true },
+  { why: "its seller has settled it", status: "sold", settled_at: "2026-01-02", isWon: true },
+  { why: "its seller sold it to somebody else", status: "sold", settled_at: null, isWon: false },
+  { why: "the reserve wasn't met", reserve_state: "hidden", isWon: false },
+  { why: "others can still bid", auction_ends_at: "2026-01-04", isWon: false },
+])("the highest bidder has won: $isWon, as $why", ({ why: _, isWon, ...more }) => {
+  const auction = listing({
+    highest_bidder_id: "anna",
+    auction_ends_at: "2026-01-01",
+    reserve_state: "met",
+    ...more,
+  });
+  const now = Date.parse("2026-01-03");
+  expect(isWonBy(auction, "anna", now)).toBe(isWon);
+  expect(isWonBy(auction, "bela", now)).toBe(false);
 });
 
 describe("the board", () => {

@@ -26,6 +26,7 @@ export function shownListings(listings: readonly Listing[], filter: ListingFilte
     (listing) =>
       (listing.status === "active" ||
         listing.seller_id === viewer.userId ||
+        isWonBy(listing, viewer.userId) ||
         viewer.isPlatformAdmin) &&
       fits(filter.category, listing.category) &&
       fits(filter.condition, listing.condition) &&
@@ -60,6 +61,14 @@ export const isAuction = ({ listing_type }: Pick<Listing, "listing_type">) =>
 
 export const hasEnded = ({ auction_ends_at }: Pick<Listing, "auction_ends_at">, now = Date.now()) =>
   auction_ends_at !== null && Date.parse(auction_ends_at) < now;
+
+/** Whether the server takes this person's payment, before the seller has closed the auction or after it. */
+export const isWonBy = (listing: Listing, userId: string | undefined, now = Date.now()) =>
+  listing.highest_bidder_id !== null &&
+  listing.highest_bidder_id === userId &&
+  hasEnded(listing, now) &&
+  listing.reserve_state !== "hidden" &&
+  (listing.status === "active" || (listing.status === "sold" && listing.settled_at !== null));
 
 /** What its seller reads; others no longer see what is over. */
 export const shownStatus = (listing: Listing, now = Date.now()) =>

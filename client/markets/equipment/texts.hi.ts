@@ -253,4 +253,8 @@ export const TEXTS = {
   "like new": "लगभग नया",
   "brand new": "बिल्कुल नया",
   fair: "ठीक-ठाक",
+  "🏆 You won: please pay": "🏆 आप जीते: कृपया भुगतान करें",
+  "Pay for what you won": "जीते हुए सामान का भुगतान करें",
+  "The highest bid stayed below the reserve price, so the item isn't sold.":
+    "सबसे ऊँची बोली रिज़र्व मूल्य से कम रही, इसलिए सामान नहीं बिका।",
 };

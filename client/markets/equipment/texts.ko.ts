@@ -253,4 +253,8 @@ export const TEXTS = {
   "like new": "거의 새것",
   "brand new": "새 제품",
   fair: "보통",
+  "🏆 You won: please pay": "🏆 낙찰되었습니다: 결제해 주세요",
+  "Pay for what you won": "낙찰받은 물품 결제하기",
+  "The highest bid stayed below the reserve price, so the item isn't sold.":
+    "최고 입찰가가 최저 낙찰가에 못 미쳐 물품이 판매되지 않았습니다.",
 };
