@@ -59,9 +59,7 @@ from (values
   (22, 'coastal', 'Tiger prawns', 'seafood', 920, 'kg', 2, 25, false, true, null)
 ) product (place, seller, name, category, price, unit, least_order, stock, organic, active, about);
 
-update grocery_products set image_url = '/demo-images/' || regexp_replace(lower(name), '[^a-z0-9]+', '-', 'g') || '.webp'
-where name in ('Vine tomatoes', 'Red onions', 'Potatoes', 'Baby spinach', 'Coriander', 'Nagpur oranges', 'Limes', 'Malai paneer',
-  'Set curd', 'Black pepper', 'House garam masala', 'Aged basmati rice');
+update grocery_products set image_url = '/demo-images/' || regexp_replace(lower(name), '[^a-z0-9]+', '-', 'g') || '.webp';
 
 -- What the Marigold restaurants have ordered, by the same way as everybody. Each line: how long ago, who, how he pays,
 -- what, and how far it has come.

@@ -1,8 +1,20 @@
 import type { Chance } from "./chance";
-import { bits, CUBE, coriander, heap, leaf, type Piece, piece, rice } from "./food";
+import {
+  arc,
+  bits,
+  CUBE,
+  cord,
+  coriander,
+  heap,
+  leaf,
+  type Piece,
+  piece,
+  prawn,
+  rice,
+} from "./food";
 import type { Recipes } from "./recipe";
-import { HEIGHT, MIDDLE, type Surface, WIDTH } from "./surface";
-import { bowl, wood } from "./tableware";
+import { colour, HEIGHT, MIDDLE, type Surface, tint, WIDTH } from "./surface";
+import { board, bowl, linen, pour, stone, wood } from "./tableware";
 
 /** Fills the whole picture, as one looks into a crate: nothing of its bottom is seen. */
 function crate(chance: Chance, gap: number, put: (x: number, y: number) => void) {
@@ -53,6 +65,23 @@ const stalks: Record<string, (surface: Surface, chance: Chance, x: number, y: nu
     piece(surface, x, y, { hex: "#6f7f33", wide: 3.2, tall: 3 });
   },
 };
+
+/** A box of pressed fibre: one long hollow, and two short ones beside it. */
+function mealBox(surface: Surface) {
+  const fibre = colour("#e3d5b5");
+  const [wide, high] = [190, 128];
+  surface.paint(MIDDLE.x, MIDDLE.y, 240, -0.08, (u, v, spot) => {
+    // How far it is to the nearest wall, seen from within a hollow.
+    const across = u < 20 ? Math.min(u + wide, 20 - u) : Math.min(u - 20, wide - u);
+    const along = u < 20 ? high - Math.abs(v) : Math.min(high - Math.abs(v), Math.abs(v));
+    const inside = Math.min(across, along);
+    if (Math.abs(u) > wide + 12 || Math.abs(v) > high + 12) return false;
+    tint(spot, fibre);
+    spot.height = 44 - 36 * Math.min(1, Math.max(0, inside - 7) / 16);
+    spot.gloss = 0.08;
+    return true;
+  });
+}
 
 /** What the market's sellers offer, by the product's name. */
 export const PRODUCE: Recipes = {
@@ -157,5 +186,105 @@ export const PRODUCE: Recipes = {
     wood(surface, "#d9cba6");
     const everywhere = { ...MIDDLE, radius: 330 };
     rice(surface, chance, everywhere, ["#f0e4c3", "#e6d6ae", "#f6edd3"], 9000, 11);
+  },
+  "green-chillies"(surface, chance) {
+    wood(surface, "#24380f");
+    crate(chance, 58, (x, y) => {
+      const angle = chance.turn();
+      const line = arc(x, y, chance.between(95, 125), angle, angle + 1, 24);
+      const hex = chance.pick(["#4f8f1f", "#5f9f2a", "#3f7d18"]);
+      cord(surface, line, { hex, deep: "#27500d", thick: 15, end: 2, gloss: 0.9 });
+      const [stalk = [x, y]] = line;
+      piece(surface, stalk[0], stalk[1], { hex: "#7f9a4a", wide: 9, tall: 8 });
+    });
+  },
+  "alphonso-mangoes": round(
+    62,
+    ["#f2a71f", "#eeb02f", "#f09a1c"],
+    { deep: "#ea9422", high: 48, wobble: 0.07, bumps: 0.1, grain: 30, gloss: 0.45, tall: 46 },
+    stalks.onion,
+  ),
+  "full-cream-milk"(surface) {
+    stone(surface);
+    const can = bowl(surface, 158, { ...MIDDLE, hex: "#c6ccd0", metal: 0.85, tall: 70 });
+    pour(surface, can, { hex: "#fdfaf1", deep: "#f3ecd9", thick: 0.05, gloss: 0.6 });
+  },
+  "unsalted-butter"(surface) {
+    linen(surface);
+    board(surface, 205, 130);
+    const butter = { ...CUBE, hex: "#f8e39a", deep: "#e9c868", bumps: 0.25, gloss: 0.45 };
+    piece(surface, 190, 180, { ...butter, wide: 100, high: 66, tall: 58, angle: -0.1 });
+    for (const [x, tall] of [
+      [322, 34],
+      [362, 22],
+    ] as const) {
+      piece(surface, x, 170, { ...butter, wide: 16, high: 64, tall, angle: -0.02 });
+    }
+  },
+  "green-cardamom-8-mm"(surface, chance) {
+    wood(surface, "#4a4a20");
+    crate(chance, 34, (x, y) =>
+      piece(surface, x, y, {
+        hex: chance.pick(["#a3b05f", "#93a350", "#b2bb72"]),
+        deep: "#66752f",
+        wide: chance.between(27, 32),
+        high: 14,
+        angle: chance.turn(),
+        corners: 1.7,
+        wobble: 0.05,
+        bumps: 0.3,
+        gloss: 0.2,
+      }),
+    );
+  },
+  "sugarcane-meal-box-3-parts"(surface) {
+    stone(surface);
+    mealBox(surface);
+  },
+  "areca-leaf-bowl"(surface) {
+    linen(surface);
+    for (const [x, y, radius] of [
+      [150, 130, 105],
+      [345, 150, 95],
+      [240, 270, 110],
+    ] as const) {
+      bowl(surface, radius, { x, y, hex: "#c49a63", tall: 34, hammered: true });
+    }
+  },
+  "paper-carry-bag"(surface) {
+    wood(surface);
+    const paper = { ...CUBE, corners: 14, hex: "#c0935f", deep: "#a97c4a", gloss: 0.05 };
+    piece(surface, 240, 215, { ...paper, wide: 130, high: 130, tall: 26, bumps: 0.5 });
+    for (const radius of [44, 52]) {
+      const handle = arc(240, 88, radius, Math.PI, Math.PI * 2, 40);
+      cord(surface, handle, { hex: "#a87a48", thick: 5, gloss: 0.1 });
+    }
+  },
+  "seer-fish-steaks"(surface, chance) {
+    stone(surface, "#b9c9cf");
+    for (const [x, y] of [
+      [130, 110],
+      [320, 105],
+      [215, 225],
+      [405, 245],
+      [50, 270],
+    ] as const) {
+      const angle = chance.between(-0.5, 0.5);
+      const cut = { ...CUBE, corners: 2.4, angle, tall: 26, gloss: 0.5 };
+      piece(surface, x, y, { ...cut, hex: "#75838a", wide: 92, high: 68 });
+      piece(surface, x, y, {
+        ...cut,
+        hex: "#efd3c6",
+        deep: "#d9a593",
+        wide: 84,
+        high: 60,
+        tall: 8,
+      });
+      piece(surface, x, y, { hex: "#f6ece2", wide: 11, tall: 5 });
+    }
+  },
+  "tiger-prawns"(surface, chance) {
+    stone(surface, "#b9c9cf");
+    crate(chance, 92, (x, y) => prawn(surface, x, y, chance.between(32, 38), chance.turn()));
   },
 };
