@@ -1,3 +1,4 @@
+import { copyText } from "../../core/device/copy-text";
 import { whatsappChatLink } from "../../core/guests/contact";
 import { showToast } from "../../core/toast";
 import { CollapsibleSection } from "../../core/ui/CollapsibleSection";
@@ -238,10 +239,9 @@ function OrderCard({ order }: { order: BoughtOrder }) {
 function Tracking({ order, children }: { order: BoughtOrder; children: string }) {
   const number = order.tracking_no;
   if (!number) return <span>Tracking number will appear once the order is dispatched</span>;
-  function copy() {
+  async function copy(number: string) {
     // Where copying is refused, the number can still be read here.
-    navigator.clipboard?.writeText(number as string).catch(() => undefined);
-    showToast(`Copied tracking #${number} to clipboard`);
+    if (await copyText(number)) showToast(`Copied tracking #${number} to clipboard`);
   }
   return (
     <>
@@ -256,7 +256,7 @@ function Tracking({ order, children }: { order: BoughtOrder; children: string })
         className="btn btn-sm"
         title="Copy tracking number"
         aria-label="Copy tracking number"
-        onClick={copy}
+        onClick={() => copy(number)}
       >
         {children}
       </button>

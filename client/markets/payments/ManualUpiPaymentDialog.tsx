@@ -1,5 +1,6 @@
 import { useState } from "react";
 import type { Json } from "../../../backend/schema";
+import { copyText } from "../../core/device/copy-text";
 import { formatMoney } from "../../core/money";
 import { Icon } from "../../core/ui/Icon";
 import { Modal } from "../../core/ui/Modal";
@@ -34,12 +35,6 @@ export function ManualUpiPaymentDialog(props: Props) {
   );
 }
 
-const copy = (text: string) =>
-  navigator.clipboard.writeText(text).then(
-    () => true,
-    () => false,
-  );
-
 function UpiPayment({
   session,
   onConfirmed,
@@ -49,7 +44,7 @@ function UpiPayment({
 }) {
   const payment = useUpiPayment(session.request_id, onConfirmed);
   const [utr, setUtr] = useState("");
-  const [copied, copyId] = useCopyStatus(lastUpiCopyStatusText, copy);
+  const [copied, copyId] = useCopyStatus(lastUpiCopyStatusText, copyText);
   const image = useQrImage(session.upi_uri, { width: 224, margin: 1 });
   const amount = formatMoney(session.amount_cents / 100, session.currency || "INR");
 
