@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { LinkedPicture } from "../sponsored/LinkedPicture";
 
 type Props = {
   url: string | null;
@@ -7,24 +7,19 @@ type Props = {
   className: string;
 };
 
-export function ProductPicture({ url, instead, className }: Props) {
-  const [brokenUrl, setBrokenUrl] = useState<string>();
-  return url && url !== brokenUrl ? (
-    <img
-      src={url}
-      alt=""
-      loading="lazy"
-      referrerPolicy="no-referrer"
-      className={`shrink-0 bg-sunk object-cover ${className}`}
-      onError={() => setBrokenUrl(url)}
-    />
-  ) : (
-    <span
-      aria-hidden
-      translate="no"
-      className={`grid shrink-0 place-items-center bg-sunk font-bold text-muted ${className}`}
-    >
-      {instead}
-    </span>
-  );
-}
+export const ProductPicture = ({ url, instead, className }: Props) => (
+  <LinkedPicture
+    src={url}
+    alt=""
+    className={`shrink-0 bg-sunk object-cover ${className}`}
+    otherwise={
+      <span
+        aria-hidden
+        translate="no"
+        className={`grid shrink-0 place-items-center bg-sunk font-bold text-muted ${className}`}
+      >
+        {instead}
+      </span>
+    }
+  />
+);

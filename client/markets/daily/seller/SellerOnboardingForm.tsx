@@ -6,6 +6,7 @@ import { useApp } from "../../../core/session/app-context";
 import { showToast } from "../../../core/toast";
 import { EmptyState } from "../../../core/ui/EmptyState";
 import { submits } from "../../../core/ui/submits";
+import { centsOf } from "../../cents";
 import { GeofencePicker } from "../../index";
 import { PayoutAccountFields } from "./PayoutAccountFields";
 
@@ -26,8 +27,6 @@ const SELLER_LEAD_TIMES = [
   { hours: 48, label: "48 Hours (Standard)" },
   { hours: 72, label: "72 Hours (Farm Pre-order)" },
 ] as const;
-
-const cents = (typed: string) => Math.round((Number(typed) || 0) * 100);
 
 /** Applying to sell on the daily market. */
 export function SellerOnboardingForm({ onRegistered }: { onRegistered: () => void }) {
@@ -94,8 +93,8 @@ function Application(props: { userId: string; email: string; onRegistered: () =>
       service_radius_km: area.radiusKm,
       delivery_modes: ["standard", "express"],
       lead_time_hours: draft.leadHours,
-      delivery_fee_cents: cents(draft.fee),
-      free_delivery_above_cents: cents(draft.freeAbove),
+      delivery_fee_cents: centsOf(draft.fee),
+      free_delivery_above_cents: centsOf(draft.freeAbove),
       payout_upi_id: payout.upiId.trim() || null,
       payout_bank_name: payout.bank.trim() || null,
       payout_account_no: payout.account.trim() || null,
