@@ -173,10 +173,9 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_charged bigint := (p_payload ->> 'price_cents')::bigint + (p_payload ->> 'fee_cents')::bigint;
   v_ad ad_campaigns := publish_ad(p_payload, p_buyer, case when v_charged > 0 then 'paid' else 'waived' end);
-  v_transaction uuid;
 begin
   if v_charged > 0 then
-    v_transaction := record_market_transaction('ad_placement_fee', v_charged, v_ad.currency, p_buyer, null, v_ad.id::text,
+    perform record_market_transaction('ad_placement_fee', v_charged, v_ad.currency, p_buyer, null, v_ad.id::text,
       p_payment || jsonb_build_object('platform_fee_cents', v_charged, 'title', v_ad.title, 'slot_name', p_payload ->> 'slot_name'));
   end if;
   return ad_purchase_answer(v_ad);
