@@ -57,7 +57,8 @@ export function GeofencePicker(props: Props) {
           aria-pressed={enabled}
           onClick={() => onToggleEnabled(!enabled)}
         >
-          {enabled ? "✓ Geofenced" : "Global (All Regions)"}
+          {/* Without a circle an ad runs everywhere; other circles hold while their map is folded. */}
+          {props.purpose ? "Show map" : enabled ? "✓ Geofenced" : "Global (All Regions)"}
         </button>
       </div>
       {enabled && (

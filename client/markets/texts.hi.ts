@@ -189,4 +189,5 @@ export const TEXTS = {
   Seafood: "समुद्री भोजन",
   "Partner Offer": "पार्टनर ऑफ़र",
   "Min order: {n} {x} • Stock: {n2}": "न्यूनतम ऑर्डर: {n} {x} • स्टॉक: {n2}",
+  "Show map": "नक्शा दिखाएँ",
 };

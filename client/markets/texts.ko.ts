@@ -187,4 +187,5 @@ export const TEXTS = {
   Seafood: "수산물",
   "Partner Offer": "제휴 혜택",
   "Min order: {n} {x} • Stock: {n2}": "최소 주문: {n} {x} • 재고: {n2}",
+  "Show map": "지도 표시",
 };
