@@ -50,8 +50,16 @@ journey(
       .getByRole("button", { name: /^Toggle details for VP-\d+ \(KA 77 RN 4040\)/ })
       .click();
     const link = await desk.getByRole("link", { name: "Guest tracking" }).getAttribute("href");
+    const owner = await openDevice({});
+    await signIn(owner, "demo.owner");
+    await owner.goto("/settings/guest-experience/valet");
+    await owner.getByLabel("Valet desk phone number").fill("+91 80 4000 1234");
+    await owner.getByRole("button", { name: "Save changes" }).click();
+    await owner.getByText("Saved the valet desk's phone number").waitFor();
+
     const guest = await openDevice(PHONE);
     await guest.goto(link ?? "");
+    await guest.getByRole("link", { name: "Call Valet Desk: +91 80 4000 1234" }).waitFor();
     await tap(guest.getByRole("button", { name: "Call my car" }));
     await guest.getByText("Our valet team has your request").waitFor();
 

@@ -197,7 +197,7 @@ export const SETTINGS_SEARCH_INDEX: readonly SettingsSearchEntry[] = [
     title: "Valet zones & bays",
     summary: "Parking zones, bay capacity and valet statuses",
     icon: "valet",
-    synonyms: ["parking", "car", "bays", "valet zones", "garage"],
+    synonyms: ["parking", "car", "bays", "valet zones", "garage", "phone number"],
     hideFor: ["franchise_company"],
   },
   {

@@ -144,4 +144,10 @@ export const TEXTS = {
   "Your own public menu (/order/:slug) for delivery and pickup. Guests pay online through your payment providers, and no aggregator takes a commission.":
     "डिलीवरी और पिकअप का आपका अपना मेन्यू (/order/:slug)। मेहमान ऑनलाइन पे करते हैं, कोई कमीशन नहीं।",
   "Your Unique Direct Online Storefront Link": "आपकी ऑनलाइन दुकान का लिंक",
+  "Valet desk phone number": "वैले डेस्क का फ़ोन नंबर",
+  "Guests find it on their car's page and on the paper tag.":
+    "मेहमानों को यह अपनी कार के पेज और काग़ज़ी टैग पर दिखता है।",
+  "Enter a phone number": "फ़ोन नंबर डालें",
+  "Saved the valet desk's phone number": "वैले डेस्क का फ़ोन नंबर सहेजा गया",
+  "Updated the valet desk's phone number": "वैले डेस्क का फ़ोन नंबर बदला गया",
 };

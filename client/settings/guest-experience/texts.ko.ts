@@ -147,4 +147,10 @@ export const TEXTS = {
   "Your own public menu (/order/:slug) for delivery and pickup. Guests pay online through your payment providers, and no aggregator takes a commission.":
     "배달·픽업용 공개 메뉴(/order/:slug)입니다. 고객이 온라인으로 결제하며 수수료가 없습니다.",
   "Your Unique Direct Online Storefront Link": "내 매장 온라인 주문 링크",
+  "Valet desk phone number": "발렛 데스크 전화번호",
+  "Guests find it on their car's page and on the paper tag.":
+    "손님의 차량 페이지와 종이 태그에 표시됩니다.",
+  "Enter a phone number": "전화번호를 입력하세요",
+  "Saved the valet desk's phone number": "발렛 데스크 전화번호를 저장했습니다",
+  "Updated the valet desk's phone number": "발렛 데스크 전화번호를 변경했습니다",
 };
