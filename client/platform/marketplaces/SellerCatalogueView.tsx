@@ -38,7 +38,8 @@ const COLUMNS: Column<Product>[] = [
   {
     label: "Stock",
     isNumber: true,
-    cell: ({ stock_qty, unit }) => <span translate="no">{`${stock_qty ?? 0} ${unit}`}</span>,
+    cell: ({ stock_qty, unit }) =>
+      stock_qty === null ? "Unmetered" : <span translate="no">{`${stock_qty} ${unit}`}</span>,
   },
   {
     label: "Status",

@@ -30,4 +30,5 @@ export const TEXTS = {
   "{x} marked as {t}": "{x}: स्थिति अब {t}",
   "✓ Approve Vendor": "✓ विक्रेता को मंज़ूरी दें",
   "{t} Supplier • No ratings yet": "{t} सप्लायर • अभी कोई रेटिंग नहीं",
+  Unmetered: "असीमित",
 };

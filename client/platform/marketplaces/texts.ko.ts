@@ -31,4 +31,5 @@ export const TEXTS = {
   "{x} marked as {t}": "{x}: 상태를 {t}(으)로 변경함",
   "✓ Approve Vendor": "✓ 판매자 승인",
   "{t} Supplier • No ratings yet": "{t} 공급업체 • 아직 평점 없음",
+  Unmetered: "제한 없음",
 };
