@@ -33,7 +33,15 @@ async function allAtOnce<Row>(read: (known: readonly Row[]) => Promise<Answer>):
   }
 }
 
-/** All guests of a restaurant. What cannot be read counts as empty: the rest still tells of them. */
+type Sortable<Row> = Parameters<typeof allRows<Row>>[0] & {
+  order(column: string, options?: { ascending: boolean }): Sortable<Row>;
+};
+
+/** What cannot be read counts as empty: the rest still tells of the guests. */
+const newestFirst = <Row>(records: Sortable<Row>, time = "created_at"): Promise<Row[]> =>
+  allRows(records.order(time, { ascending: false }).order("id")).catch(() => []);
+
+/** All guests of a restaurant. */
 export function useGuestProfiles(restaurantId: string) {
   const customers = useQuery({
     queryKey: ["customers", "all", restaurantId],
@@ -59,50 +67,33 @@ export function useGuestProfiles(restaurantId: string) {
     queryKey: ["guests", "visits", restaurantId],
     queryFn: async () => {
       const [entries, reservations, waitlist, valet] = await Promise.all([
-        allRows(
+        newestFirst(
           supabase
             .from("entry_register")
             .select(`${PARTY}, seated_at, created_at`)
-            .eq("restaurant_id", restaurantId)
-            .order("created_at", { ascending: false })
-            .order("id"),
-        ).catch(() => []),
-        allRows(
+            .eq("restaurant_id", restaurantId),
+        ),
+        newestFirst(
           supabase
             .from("reservations")
             .select(`${PARTY}, source, starts_at`)
-            .eq("restaurant_id", restaurantId)
-            .order("starts_at", { ascending: false })
-            .order("id"),
-        ).catch(() => []),
-        allRows(
+            .eq("restaurant_id", restaurantId),
+          "starts_at",
+        ),
+        newestFirst(
           supabase
             .from("waitlist")
             .select(`${PARTY}, created_at`)
-            .eq("restaurant_id", restaurantId)
-            .order("created_at", { ascending: false })
-            .order("id"),
-        ).catch(() => []),
-        allRows(
+            .eq("restaurant_id", restaurantId),
+        ),
+        newestFirst(
           supabase
             .from("valet_tickets")
             .select(
               "id, status, customer_phone, customer_name, customer_id, tag_number, license_plate, car_color, car_make, car_model, parking_spot, created_at",
             )
-            .eq("restaurant_id", restaurantId)
-            .order("created_at", { ascending: false })
-            .order("id"),
-        ).catch(() => []),
-        allRows(
-          supabase
-            .from("valet_tickets")
-            .select(
-              "id, status, customer_phone, customer_name, customer_id, tag_number, license_plate, car_color, car_make, car_model, parking_spot, created_at",
-            )
-            .eq("restaurant_id", restaurantId)
-            .order("created_at", { ascending: false })
-            .order("id"),
-        ).catch(() => []),
+            .eq("restaurant_id", restaurantId),
+        ),
       ]);
       return { entries, reservations, waitlist, valet };
     },
