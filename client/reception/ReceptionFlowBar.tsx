@@ -1,6 +1,7 @@
 import { Fragment } from "react";
 import { useLocation, useNavigate } from "react-router";
 import { useRestaurant } from "../core/session/app-context";
+import { useIsModuleOpen } from "../core/session/platform-status";
 import { Icon } from "../core/ui/Icon";
 import {
   isStepEnabled,
@@ -42,8 +43,9 @@ export function ReceptionFlowBar({ activeSubTab, onSelectGuestsTab }: Props) {
   const { pathname, search } = useLocation();
   const workflows = useServiceWorkflows(restaurant);
   const isOn = (step: string) => isStepEnabled(workflows, "dine_in", step);
+  const takesWalkIns = useIsModuleOpen("entry_register");
   const isShown: Record<StepId, boolean> = {
-    register: isOn("arrival"),
+    register: isOn("arrival") && takesWalkIns,
     waitlist: isOn("arrival") || isOn("seating"),
     bookings: true,
     valet: valetWorkflowSummary(workflows).enabled,

@@ -1,5 +1,7 @@
 import { useQuery } from "@tanstack/react-query";
 import { supabase } from "../backend/supabase";
+import { useApp } from "./app-context";
+import type { PlatformModule } from "./platform-modules";
 
 /** What `platform_status` answers everybody. */
 export type PlatformStatus = {
@@ -25,3 +27,9 @@ export function usePlatformStatus(): PlatformStatus | undefined {
 
 const NONE: readonly string[] = [];
 export const useClosedModules = () => usePlatformStatus()?.disabled_modules ?? NONE;
+
+/** For what has neither a page nor a right of its own. The platform's operators still use what they have switched off. */
+export function useIsModuleOpen(module: PlatformModule) {
+  const closed = useClosedModules();
+  return useApp().isPlatformAdmin || !closed.includes(module);
+}

@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { changeRow } from "../../core/backend/write";
+import { useIsModuleOpen } from "../../core/session/platform-status";
 import { runWithToast, showToast } from "../../core/toast";
 import { Icon } from "../../core/ui/Icon";
 import { useNow } from "../../core/venue-time";
@@ -35,6 +36,7 @@ export function FloorWaitlistPanel({
   onClose,
 }: Props) {
   const now = useNow(30_000);
+  const takesWalkIns = useIsModuleOpen("entry_register");
   const [isAdding, setIsAdding] = useState(false);
   const [busyId, setBusyId] = useState<string | null>(null);
   const refresh = useRefreshWaitingParties(restaurantId);
@@ -115,14 +117,16 @@ export function FloorWaitlistPanel({
               : `${guests.length} ${guests.length === 1 ? "party" : "parties"} · ${guestCount} guests`}
           </p>
         </div>
-        <button
-          type="button"
-          className="btn btn-sm btn-primary"
-          title="Add Walk-in party to waiting list"
-          onClick={() => setIsAdding(true)}
-        >
-          <Icon name="plus" size={16} /> Walk-in
-        </button>
+        {takesWalkIns && (
+          <button
+            type="button"
+            className="btn btn-sm btn-primary"
+            title="Add Walk-in party to waiting list"
+            onClick={() => setIsAdding(true)}
+          >
+            <Icon name="plus" size={16} /> Walk-in
+          </button>
+        )}
         <button
           type="button"
           className="btn btn-ghost btn-sm px-2"
@@ -158,12 +162,17 @@ export function FloorWaitlistPanel({
           <div className="grid justify-items-center gap-2 py-6 text-center">
             <span className="text-4xl">🎉</span>
             <strong>Nobody is waiting</strong>
-            <p className="text-muted text-sm">
-              Walk-in guests who cannot be seated immediately go here. You can add them in two taps.
-            </p>
-            <button type="button" className="btn" onClick={() => setIsAdding(true)}>
-              <Icon name="plus" size={16} /> Add Walk-in Guest
-            </button>
+            {takesWalkIns && (
+              <>
+                <p className="text-muted text-sm">
+                  Walk-in guests who cannot be seated immediately go here. You can add them in two
+                  taps.
+                </p>
+                <button type="button" className="btn" onClick={() => setIsAdding(true)}>
+                  <Icon name="plus" size={16} /> Add Walk-in Guest
+                </button>
+              </>
+            )}
           </div>
         )}
         {guests.map((party) => (

@@ -1,6 +1,7 @@
 import { useState } from "react";
 import type { DiningTable } from "../../core/records/tables";
 import type { Restaurant } from "../../core/session/app-context";
+import { useIsModuleOpen } from "../../core/session/platform-status";
 import { CollapsibleSection } from "../../core/ui/CollapsibleSection";
 import { useCollapsibleGroups } from "../../core/ui/collapsible-groups";
 import { EmptyState } from "../../core/ui/EmptyState";
@@ -50,6 +51,7 @@ export function BookingsWaitlistPanel(props: Props) {
   const { restaurant, entries, loading, tables, occupiedTableIds, now, viewMode, onRefresh } =
     props;
   const actions = useWaitlistActions(restaurant, onRefresh);
+  const takesWalkIns = useIsModuleOpen("entry_register");
   const [isAdding, setIsAdding] = useState(false);
   const [seating, setSeating] = useState<WaitingParty>();
   const rows = useRowExpansion();
@@ -60,16 +62,17 @@ export function BookingsWaitlistPanel(props: Props) {
   const guests = entries.reduce((sum, { party_size }) => sum + party_size, 0);
   const freeCount = tables.filter(({ id }) => !occupiedTableIds.has(id)).length;
   const partyProps = (entry: WaitingParty) => ({ entry, now, actions, onSeat: setSeating });
-  const addButton = (testId?: string) => (
-    <button
-      type="button"
-      className="btn btn-primary"
-      data-testid={testId}
-      onClick={() => setIsAdding(true)}
-    >
-      Add party to waitlist
-    </button>
-  );
+  const addButton = (testId?: string) =>
+    takesWalkIns && (
+      <button
+        type="button"
+        className="btn btn-primary"
+        data-testid={testId}
+        onClick={() => setIsAdding(true)}
+      >
+        Add party to waitlist
+      </button>
+    );
 
   return (
     <div className="grid gap-4" data-testid="bookings-waitlist-panel">
@@ -94,7 +97,7 @@ export function BookingsWaitlistPanel(props: Props) {
         <EmptyState
           icon="🪑"
           title="No parties waiting right now"
-          hint="Add walk-in guests here when all matching tables are occupied."
+          hint={takesWalkIns && "Add walk-in guests here when all matching tables are occupied."}
           action={addButton()}
         />
       )}
