@@ -46,7 +46,10 @@ export function CashSessionReport({ rep, money, tz, title }: Props) {
           <CashReportRow label={`Voids (${voids.count})`} value={money(voids.amount)} />
           <CashReportRow label="Tips" value={money(sales.tips)} />
           {Boolean(rep.refunds) && (
-            <CashReportRow label="Refunds, taken off above" value={money(rep.refunds ?? 0)} />
+            <CashReportRow
+              label="Refunds, not in the sales above"
+              value={money(rep.refunds ?? 0)}
+            />
           )}
         </Column>
         <Column title="Paid by">

@@ -37,7 +37,7 @@ export const TEXTS = {
   "Refund by {x}": "{x} से रिफ़ंड",
   Refunds: "रिफ़ंड",
   "Refunds require manager permission": "रिफ़ंड के लिए मैनेजर की अनुमति चाहिए",
-  "Refunds, taken off above": "रिफ़ंड, ऊपर से घटाए गए",
+  "Refunds, not in the sales above": "रिफ़ंड, ऊपर की बिक्री में शामिल नहीं",
   "Somebody has given money back meanwhile: {n} of this bill is left":
     "इस बीच किसी ने पैसे लौटा दिए हैं: इस बिल में {n} बचे हैं",
   "This bill is not paid yet: change the bill instead":

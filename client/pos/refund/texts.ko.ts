@@ -39,7 +39,7 @@ export const TEXTS = {
   "Refund by {x}": "{x}(으)로 환불",
   Refunds: "환불",
   "Refunds require manager permission": "환불하려면 매니저 권한이 필요합니다",
-  "Refunds, taken off above": "환불 (위 금액에서 뺌)",
+  "Refunds, not in the sales above": "환불 (위 매출에 포함되지 않음)",
   "Somebody has given money back meanwhile: {n} of this bill is left":
     "그 사이에 다른 직원이 돈을 돌려주었습니다. 이 계산서에 {n}이 남았습니다",
   "This bill is not paid yet: change the bill instead":
