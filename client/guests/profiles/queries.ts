@@ -38,7 +38,7 @@ type Sortable<Row> = Parameters<typeof allRows<Row>>[0] & {
 };
 
 /** What cannot be read counts as empty: the rest still tells of the guests. */
-const newestFirst = <Row>(records: Sortable<Row>, time = "created_at"): Promise<Row[]> =>
+const allNewestFirst = <Row>(records: Sortable<Row>, time = "created_at"): Promise<Row[]> =>
   allRows(records.order(time, { ascending: false }).order("id")).catch(() => []);
 
 /** All guests of a restaurant. */
@@ -52,11 +52,12 @@ export function useGuestProfiles(restaurantId: string) {
         return supabase.rpc("guests_on_file", args);
       }),
   });
+  // The rest is read after the guests on file, which are on the screen sooner so.
+  const enabled = !customers.isPending;
   const orders = useQuery({
     queryKey: ["guests", "orders", restaurantId],
     staleTime: FRESH_MS,
-    // After the guests on file, which are on the screen sooner so.
-    enabled: !customers.isPending,
+    enabled,
     queryFn: () =>
       allAtOnce<GuestOrder>(async (known) => {
         const args = { p_restaurant: restaurantId, p_before: known.at(-1)?.order_no };
@@ -65,28 +66,29 @@ export function useGuestProfiles(restaurantId: string) {
   });
   const visits = useQuery({
     queryKey: ["guests", "visits", restaurantId],
+    enabled,
     queryFn: async () => {
       const [entries, reservations, waitlist, valet] = await Promise.all([
-        newestFirst(
+        allNewestFirst(
           supabase
             .from("entry_register")
             .select(`${PARTY}, seated_at, created_at`)
             .eq("restaurant_id", restaurantId),
         ),
-        newestFirst(
+        allNewestFirst(
           supabase
             .from("reservations")
             .select(`${PARTY}, source, starts_at`)
             .eq("restaurant_id", restaurantId),
           "starts_at",
         ),
-        newestFirst(
+        allNewestFirst(
           supabase
             .from("waitlist")
             .select(`${PARTY}, created_at`)
             .eq("restaurant_id", restaurantId),
         ),
-        newestFirst(
+        allNewestFirst(
           supabase
             .from("valet_tickets")
             .select(
@@ -100,6 +102,7 @@ export function useGuestProfiles(restaurantId: string) {
   });
   const network = useQuery({
     queryKey: ["guests", "network", restaurantId],
+    enabled,
     queryFn: async () => {
       const args = { p_restaurant: restaurantId };
       const rows = await allRows(supabase.rpc("network_points_of_guests", args));
