@@ -46,7 +46,7 @@ export function GuestOrderHistoryRow({ order, table, isOpen, onToggle }: Props) 
         </span>
       }
     >
-      {isOpen && <Bill order={order} />}
+      <Bill order={order} />
     </ExpandableListRow>
   );
 }
@@ -57,7 +57,7 @@ function Bill({ order }: { order: GuestOrder }) {
   if (error) return <ErrorState error={error} onRetry={refetch} />;
   if (!bill) return <LoadingRows />;
   const money = (amount: number) => formatMoney(amount, currency, locale);
-  const address = isPlainObject(order.meta) ? order.meta.delivery_address : undefined;
+  const address = isPlainObject(bill.meta) ? bill.meta.delivery_address : undefined;
   return (
     <div className="grid gap-3">
       {bill.order_items.length === 0 && (

@@ -152,7 +152,7 @@ export function useOrderLines(orderId: string) {
       const { data } = await supabase
         .from("orders")
         .select(
-          "subtotal, discount_total, discount_reason, tax_total, tip_total, total, order_items(id, name, qty, unit_price, modifiers)",
+          "subtotal, discount_total, discount_reason, tax_total, tip_total, total, meta, order_items(id, name, qty, unit_price, modifiers)",
         )
         .eq("id", orderId)
         .single()
