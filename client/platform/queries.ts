@@ -3,18 +3,13 @@ import { APP_ENV, probeSupabaseHealth } from "../core/backend/environments";
 import { supabase } from "../core/backend/supabase";
 import type { PlatformDbDiagnostics } from "./diagnostics";
 
-type Answer = PromiseLike<{ data: unknown; error: { message: string } | null }>;
-type Functions = { rpc(name: string, args?: object): Answer };
-const functions = supabase as unknown as Functions;
-
 /** One answer for the overview, the database's status and the system's map. */
 export function usePlatformDbDiagnostics() {
   return useQuery({
     queryKey: ["platform_db_diagnostics", APP_ENV],
     staleTime: 15_000,
     queryFn: async () => {
-      const { data, error } = await functions.rpc("get_platform_database_diagnostics");
-      if (error) throw new Error(error.message);
+      const { data } = await supabase.rpc("get_platform_database_diagnostics").throwOnError();
       return data as PlatformDbDiagnostics;
     },
   });

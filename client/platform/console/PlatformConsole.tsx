@@ -1,6 +1,6 @@
 import { useSearchParams } from "react-router";
 import { deployment } from "../../core/backend/deployment";
-import { APP_ENV, storeAppEnv } from "../../core/backend/environments";
+import { APP_ENV } from "../../core/backend/environments";
 import {
   PLATFORM_CONSOLE_SECTIONS,
   PLATFORM_CONSOLE_TABS,
@@ -14,6 +14,7 @@ import { Tabs } from "../../core/ui/Tabs";
 import { ViewModeToggle } from "../../core/ui/ViewModeToggle";
 import { useViewMode } from "../../core/ui/view-mode";
 import { usePendingPayments } from "../../shell";
+import { switchEnvironment } from "../ProbeChip";
 import { TAB_SCREENS } from "./tabs";
 
 /** Where the platform's own operators work. */
@@ -134,10 +135,7 @@ function EnvironmentStrip() {
             ? "Switch to Demo Database with sample records"
             : "Switch to Live Production Database"
         }
-        onClick={() => {
-          storeAppEnv(other);
-          location.reload();
-        }}
+        onClick={() => switchEnvironment(other)}
       >
         {isLive ? "🧪 Switch to Demo Server" : "🟢 Switch to Live Server"}
       </button>
