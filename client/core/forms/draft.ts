@@ -69,3 +69,20 @@ export function useBeforeUnloadGuard(active: boolean) {
     return () => window.removeEventListener("beforeunload", ask);
   }, [active]);
 }
+
+/** The fields that hold any text, and not one of a few words. */
+type TextKey<Fields> = {
+  [Key in keyof Fields]: string extends Fields[Key] ? Key : never;
+}[keyof Fields];
+
+/** A form that is sent as a whole. `text` ties a field to its place in the draft. */
+export function useFormDraft<Fields extends object>(first: Fields | (() => Fields)) {
+  const [draft, setDraft] = useState(first);
+  const set = (change: Partial<Fields>) => setDraft((now) => ({ ...now, ...change }));
+  const text = (key: TextKey<Fields>) => ({
+    value: draft[key] as string,
+    onChange: ({ target }: { target: { value: string } }) =>
+      set({ [key]: target.value } as Partial<Fields>),
+  });
+  return { draft, setDraft, set, text };
+}

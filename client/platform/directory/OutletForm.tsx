@@ -1,15 +1,16 @@
 import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
+import { useFormDraft } from "../../core/forms/draft";
 import { Field } from "../../core/forms/Field";
 import { newId } from "../../core/new-id";
 import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import { submits } from "../../core/ui/submits";
 import { browserTimeZone } from "../../core/venue-time";
+import { CurrencyField } from "./CurrencyField";
 import type { DirectoryOutlet, DirectoryTenant } from "./directory";
 import { SaveButtons } from "./SaveButtons";
 import { useSave } from "./save";
-import { CurrencyField } from "./TenantForm";
 import { TimeZoneField } from "./TimeZoneField";
 
 type Props = {
@@ -29,7 +30,7 @@ export function OutletForm(props: Props) {
       .filter(({ account_type }) => account_type === "franchise_company")
       .map(({ id, name }) => ({ id, name, client_id, tenant_name })),
   );
-  const [draft, setDraft] = useState(() => {
+  const { draft, text } = useFormDraft(() => {
     const tenant = tenants.find(({ client_id }) => client_id === initialTenantId) ?? tenants[0];
     const first = tenant?.outlets[0];
     const isInChain = Boolean(initialParentId) || tenant?.tenant_kind === "franchise";
@@ -52,7 +53,6 @@ export function OutletForm(props: Props) {
     };
   });
   const [isSaving, save] = useSave();
-  const set = (change: Partial<typeof draft>) => setDraft((before) => ({ ...before, ...change }));
   const name = draft.name.trim();
 
   function submit() {
@@ -80,11 +80,6 @@ export function OutletForm(props: Props) {
     );
   }
 
-  const text = (key: "address" | "legalName" | "territory" | "code" | "taxId") => ({
-    value: draft[key],
-    onChange: (event: { target: { value: string } }) => set({ [key]: event.target.value }),
-  });
-
   return (
     <Modal
       open
@@ -95,13 +90,7 @@ export function OutletForm(props: Props) {
       <form className="grid gap-4 sm:grid-cols-2" onSubmit={submits(submit)}>
         <label className="label sm:col-span-2" htmlFor="pt-outlet-tenant">
           Tenant *
-          <select
-            id="pt-outlet-tenant"
-            className="input"
-            required
-            value={draft.tenantId}
-            onChange={(event) => set({ tenantId: event.target.value })}
-          >
+          <select id="pt-outlet-tenant" className="input" required {...text("tenantId")}>
             {tenants.map(({ client_id, tenant_name }) => (
               <option key={client_id} value={client_id} translate="no">
                 {tenant_name}
@@ -115,17 +104,11 @@ export function OutletForm(props: Props) {
           required
           autoFocus
           placeholder="e.g. Harbour Kitchen — Old Town"
-          value={draft.name}
-          onChange={(event) => set({ name: event.target.value })}
+          {...text("name")}
         />
         <label className="label" htmlFor="pt-outlet-type">
           Outlet Type
-          <select
-            id="pt-outlet-type"
-            className="input"
-            value={draft.type}
-            onChange={(event) => set({ type: event.target.value })}
-          >
+          <select id="pt-outlet-type" className="input" {...text("type")}>
             <option value="restaurant">🍽️ Restaurant / Branch</option>
             <option value="franchise_company">🏛️ Franchise Company (HQ)</option>
             <option value="franchisee">🏪 Franchisee Outlet</option>
@@ -135,12 +118,7 @@ export function OutletForm(props: Props) {
           <fieldset className="grid gap-4 rounded-2xl bg-sunk p-4 sm:col-span-2 sm:grid-cols-2">
             <label className="label sm:col-span-2" htmlFor="pt-outlet-hq">
               Parent Franchise HQ
-              <select
-                id="pt-outlet-hq"
-                className="input"
-                value={draft.parentId}
-                onChange={(event) => set({ parentId: event.target.value })}
-              >
+              <select id="pt-outlet-hq" className="input" {...text("parentId")}>
                 <option value="">— None / Unlinked —</option>
                 {offices.map((office) => (
                   <option key={office.id} value={office.id} translate="no">
@@ -164,17 +142,8 @@ export function OutletForm(props: Props) {
             />
           </fieldset>
         )}
-        <TimeZoneField
-          id="pt-outlet-tz"
-          listId="pt-outlet-tz-list"
-          value={draft.timezone}
-          onChange={(timezone) => set({ timezone })}
-        />
-        <CurrencyField
-          id="pt-outlet-curr"
-          value={draft.currency}
-          onChange={(currency) => set({ currency })}
-        />
+        <TimeZoneField id="pt-outlet-tz" list="pt-outlet-tz-list" {...text("timezone")} />
+        <CurrencyField id="pt-outlet-curr" {...text("currency")} />
         <Field
           label="Legal Name (Billing)"
           id="pt-outlet-legal"

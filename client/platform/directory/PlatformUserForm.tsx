@@ -1,6 +1,7 @@
 import { useCallback, useState } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { counted } from "../../core/counted";
+import { useFormDraft } from "../../core/forms/draft";
 import { Field } from "../../core/forms/Field";
 import { newId } from "../../core/new-id";
 import { showToast } from "../../core/toast";
@@ -63,7 +64,7 @@ export function PlatformUserForm(props: Props) {
   const { tenants, allUsers, onClose, onSaved } = props;
   const [picked, setPicked] = useState<DirectoryUser>();
   const [mode, setMode] = useState<"create" | "existing">("create");
-  const [draft, setDraft] = useState(() => {
+  const { draft, setDraft, set, text } = useFormDraft(() => {
     const first = tenants.find(({ client_id }) => client_id === defaultTenantId)?.outlets[0];
     return draftOf(undefined, withOutlet({}, target ?? first));
   });
@@ -77,13 +78,14 @@ export function PlatformUserForm(props: Props) {
     setDraft(draftOf(subject, withOutlet(assignmentsToMap(subject.assignments), target)));
   }
 
-  const set = (change: Partial<typeof draft>) => setDraft((before) => ({ ...before, ...change }));
-  const changeAssignments = useCallback((action: AssignmentAction) => {
-    setDraft((before) => ({
-      ...before,
-      assignments: applyAssignmentAction(before.assignments, action),
-    }));
-  }, []);
+  const changeAssignments = useCallback(
+    (action: AssignmentAction) =>
+      setDraft((before) => ({
+        ...before,
+        assignments: applyAssignmentAction(before.assignments, action),
+      })),
+    [setDraft],
+  );
   const isEdit = Boolean(editingUser ?? picked);
   const isAssigning = Boolean(target) && !isEdit;
   const count = Object.keys(draft.assignments).length;
@@ -172,8 +174,7 @@ export function PlatformUserForm(props: Props) {
                 id="pt-user-fullname"
                 required
                 placeholder="Arjun Menon"
-                value={draft.fullName}
-                onChange={(event) => set({ fullName: event.target.value })}
+                {...text("fullName")}
               />
               <Field
                 label="Email or Username *"
@@ -183,8 +184,7 @@ export function PlatformUserForm(props: Props) {
                 autoComplete="off"
                 spellCheck={false}
                 placeholder="arjun@example.com or arjun.menon"
-                value={draft.login}
-                onChange={(event) => set({ login: event.target.value })}
+                {...text("login")}
               />
               <Field
                 label="Staff @Username Handle (Optional)"
@@ -194,8 +194,7 @@ export function PlatformUserForm(props: Props) {
                 autoComplete="off"
                 spellCheck={false}
                 placeholder="Auto-derived from email if blank"
-                value={draft.handle}
-                onChange={(event) => set({ handle: event.target.value })}
+                {...text("handle")}
               />
               <Field
                 label="Phone Number"
@@ -203,17 +202,11 @@ export function PlatformUserForm(props: Props) {
                 type="tel"
                 autoComplete="off"
                 placeholder="+91 98765 43210"
-                value={draft.phone}
-                onChange={(event) => set({ phone: event.target.value })}
+                {...text("phone")}
               />
               <label className="label" htmlFor="pt-user-platrole">
                 Platform Privilege
-                <select
-                  id="pt-user-platrole"
-                  className="input"
-                  value={draft.platformRole}
-                  onChange={(event) => set({ platformRole: event.target.value })}
-                >
+                <select id="pt-user-platrole" className="input" {...text("platformRole")}>
                   {PRIVILEGES.map(([value, label]) => (
                     <option key={value} value={value}>
                       {label}

@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
+import { useFormDraft } from "../../core/forms/draft";
 import { Field } from "../../core/forms/Field";
 import { newId } from "../../core/new-id";
 import { showToast } from "../../core/toast";
@@ -7,7 +8,8 @@ import { Modal } from "../../core/ui/Modal";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
 import { submits } from "../../core/ui/submits";
 import { browserTimeZone } from "../../core/venue-time";
-import { generateLoginPassword, TENANT_CURRENCIES } from "../vocabulary";
+import { generateLoginPassword } from "../vocabulary";
+import { CurrencyField } from "./CurrencyField";
 import type { DirectoryTenant } from "./directory";
 import { PasswordField } from "./PasswordField";
 import { SaveButtons } from "./SaveButtons";
@@ -25,7 +27,7 @@ const ARCHITECTURES: { value: Architecture; label: string }[] = [
 export function TenantForm({ tenant, onClose, onSaved }: Props) {
   const isNew = !tenant;
   const [newTenantId] = useState(newId);
-  const [draft, setDraft] = useState(() => ({
+  const { draft, set, text } = useFormDraft(() => ({
     name: tenant?.tenant_name ?? "",
     kind: (tenant?.tenant_kind === "franchise"
       ? "franchise_company"
@@ -43,7 +45,6 @@ export function TenantForm({ tenant, onClose, onSaved }: Props) {
     ownerPassword: generateLoginPassword(),
   }));
   const [isSaving, save] = useSave();
-  const set = (change: Partial<typeof draft>) => setDraft((before) => ({ ...before, ...change }));
   const name = draft.name.trim();
   const withOwner = isNew && draft.hasOwner;
 
@@ -93,8 +94,7 @@ export function TenantForm({ tenant, onClose, onSaved }: Props) {
           required
           autoFocus
           placeholder="e.g. Harbour Kitchens Group"
-          value={draft.name}
-          onChange={(event) => set({ name: event.target.value })}
+          {...text("name")}
         />
         {isNew && (
           <div className="grid gap-1.5">
@@ -111,8 +111,7 @@ export function TenantForm({ tenant, onClose, onSaved }: Props) {
           label="Internal Notes"
           id="pt-tenant-notes"
           placeholder="Optional account notes…"
-          value={draft.notes}
-          onChange={(event) => set({ notes: event.target.value })}
+          {...text("notes")}
         />
         {isNew && (
           <fieldset className="grid gap-3 rounded-2xl bg-sunk p-4 sm:grid-cols-2">
@@ -126,42 +125,29 @@ export function TenantForm({ tenant, onClose, onSaved }: Props) {
               className="sm:col-span-2"
               id="pt-first-outlet"
               placeholder={draft.name || "Defaults to tenant name"}
-              value={draft.outletName}
-              onChange={(event) => set({ outletName: event.target.value })}
+              {...text("outletName")}
             />
-            <TimeZoneField
-              id="pt-tenant-tz"
-              listId="pt-tz-datalist"
-              value={draft.timezone}
-              onChange={(timezone) => set({ timezone })}
-            />
-            <CurrencyField
-              id="pt-tenant-curr"
-              value={draft.currency}
-              onChange={(currency) => set({ currency })}
-            />
+            <TimeZoneField id="pt-tenant-tz" list="pt-tz-datalist" {...text("timezone")} />
+            <CurrencyField id="pt-tenant-curr" {...text("currency")} />
             <Field
               label="Legal Entity Name (for Tax Invoices)"
               id="pt-tenant-legal"
               placeholder="e.g. Harbour Kitchens Private Limited"
-              value={draft.legalName}
-              onChange={(event) => set({ legalName: event.target.value })}
+              {...text("legalName")}
             />
             <Field
               label="GSTIN / VAT / Tax ID"
               className="[&_input]:font-mono [&_input]:uppercase [&_input]:placeholder:normal-case"
               id="pt-tenant-tax"
               placeholder="e.g. 27ABCDE1234F1Z5"
-              value={draft.taxId}
-              onChange={(event) => set({ taxId: event.target.value })}
+              {...text("taxId")}
             />
             <Field
               label="Address"
               className="sm:col-span-2"
               id="pt-tenant-addr"
               placeholder="Street, City, State, PIN"
-              value={draft.address}
-              onChange={(event) => set({ address: event.target.value })}
+              {...text("address")}
             />
           </fieldset>
         )}
@@ -183,8 +169,7 @@ export function TenantForm({ tenant, onClose, onSaved }: Props) {
                   className="sm:col-span-2"
                   id="pt-owner-name"
                   placeholder="Meera Nair"
-                  value={draft.ownerName}
-                  onChange={(event) => set({ ownerName: event.target.value })}
+                  {...text("ownerName")}
                 />
                 <Field
                   label="Email or Username *"
@@ -194,8 +179,7 @@ export function TenantForm({ tenant, onClose, onSaved }: Props) {
                   autoComplete="off"
                   spellCheck={false}
                   placeholder="meera@example.com"
-                  value={draft.ownerLogin}
-                  onChange={(event) => set({ ownerLogin: event.target.value })}
+                  {...text("ownerLogin")}
                 />
                 <PasswordField
                   id="pt-owner-pw"
@@ -219,27 +203,5 @@ export function TenantForm({ tenant, onClose, onSaved }: Props) {
         />
       </form>
     </Modal>
-  );
-}
-
-type CurrencyProps = { id: string; value: string; onChange: (currency: string) => void };
-
-export function CurrencyField({ id, value, onChange }: CurrencyProps) {
-  // An outlet may have another one from its own settings.
-  const currencies = [...new Set([...TENANT_CURRENCIES, value])];
-  return (
-    <label className="label" htmlFor={id}>
-      Currency
-      <select
-        id={id}
-        className="input"
-        value={value}
-        onChange={(event) => onChange(event.target.value)}
-      >
-        {currencies.map((currency) => (
-          <option key={currency}>{currency}</option>
-        ))}
-      </select>
-    </label>
   );
 }

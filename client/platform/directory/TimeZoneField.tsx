@@ -1,25 +1,17 @@
-import { useState } from "react";
+import { type ComponentProps, useState } from "react";
+import { Field } from "../../core/forms/Field";
 import { listTimeZones } from "../../core/venue-time";
 
-type Props = { id: string; listId: string; value: string; onChange: (zone: string) => void };
-
-export function TimeZoneField({ id, listId, value, onChange }: Props) {
+export function TimeZoneField({ list, ...input }: ComponentProps<"input"> & { list: string }) {
   const [zones] = useState(listTimeZones);
   return (
-    <label className="label" htmlFor={id}>
-      Timezone
-      <input
-        id={id}
-        className="input"
-        list={listId}
-        value={value}
-        onChange={(event) => onChange(event.target.value)}
-      />
-      <datalist id={listId}>
+    <>
+      <Field {...input} label="Timezone" list={list} />
+      <datalist id={list}>
         {zones.map((zone) => (
           <option key={zone} value={zone} />
         ))}
       </datalist>
-    </label>
+    </>
   );
 }

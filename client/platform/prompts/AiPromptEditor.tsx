@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
+import { useFormDraft } from "../../core/forms/draft";
 import { showToast } from "../../core/toast";
 import { submits } from "../../core/ui/submits";
 import type { AiPrompt } from "./AiPromptsTab";
@@ -12,9 +13,8 @@ const MODELS = {
 };
 
 export function AiPromptEditor({ prompt, onDone }: { prompt: AiPrompt; onDone: () => void }) {
-  const [draft, setDraft] = useState(prompt);
+  const { draft, set, text } = useFormDraft(prompt);
   const [isSaving, setIsSaving] = useState(false);
-  const set = (patch: Partial<AiPrompt>) => setDraft({ ...draft, ...patch });
 
   async function save() {
     setIsSaving(true);
@@ -44,21 +44,11 @@ export function AiPromptEditor({ prompt, onDone }: { prompt: AiPrompt; onDone: (
       <div className="grid gap-4 sm:grid-cols-2">
         <label className="label">
           Title
-          <input
-            className="input"
-            required
-            pattern=".*\S.*"
-            value={draft.title}
-            onChange={(event) => set({ title: event.target.value })}
-          />
+          <input className="input" required pattern=".*\S.*" {...text("title")} />
         </label>
         <label className="label">
           Model
-          <select
-            className="input"
-            value={draft.model}
-            onChange={(event) => set({ model: event.target.value })}
-          >
+          <select className="input" {...text("model")}>
             {!Object.hasOwn(MODELS, prompt.model) && (
               <option value={prompt.model}>
                 {prompt.model === "default" ? "As the server is set up" : prompt.model}
@@ -97,8 +87,7 @@ export function AiPromptEditor({ prompt, onDone }: { prompt: AiPrompt; onDone: (
           className="input font-mono text-sm"
           required
           rows={5}
-          value={draft.system_prompt}
-          onChange={(event) => set({ system_prompt: event.target.value })}
+          {...text("system_prompt")}
         />
       </label>
       <label className="label">
@@ -107,8 +96,7 @@ export function AiPromptEditor({ prompt, onDone }: { prompt: AiPrompt; onDone: (
           className="input font-mono text-sm"
           required
           rows={3}
-          value={draft.user_template}
-          onChange={(event) => set({ user_template: event.target.value })}
+          {...text("user_template")}
         />
       </label>
       <p className="text-muted text-sm">

@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { deployment } from "../../core/backend/deployment";
+import { useFormDraft } from "../../core/forms/draft";
 import { Field } from "../../core/forms/Field";
 import { submits } from "../../core/ui/submits";
 import { type PlatformSettings, usePlatformSettings, useSavePlatformSettings } from "./queries";
@@ -17,16 +18,15 @@ const read = (row: PlatformSettings | null) => ({
 /** Name and support address of the platform, and its two great switches. */
 export function PlatformBrandingSettings() {
   const { data: stored, isPending } = usePlatformSettings();
-  const [form, setForm] = useState(() => read(null));
+  const { draft: form, set, text } = useFormDraft(() => read(null));
   const [isFilled, setIsFilled] = useState(false);
   const [isSaving, setIsSaving] = useState(false);
   const save = useSavePlatformSettings("Platform branding & security policies saved");
   // Once: what comes later must not write over what somebody types.
   if (stored && !isFilled) {
     setIsFilled(true);
-    setForm(read(stored));
+    set(read(stored));
   }
-  const set = (change: Partial<typeof form>) => setForm((old) => ({ ...old, ...change }));
 
   async function submit() {
     setIsSaving(true);
@@ -50,16 +50,14 @@ export function PlatformBrandingSettings() {
         label="Platform Brand Name"
         required
         placeholder={DEFAULT_NAME}
-        value={form.platform_name}
-        onChange={(event) => set({ platform_name: event.target.value })}
+        {...text("platform_name")}
       />
       <Field
         label="Support Inquiries Email"
         type="email"
         required
         placeholder={DEFAULT_EMAIL || "support@example.com"}
-        value={form.support_email}
-        onChange={(event) => set({ support_email: event.target.value })}
+        {...text("support_email")}
       />
       <label className="flex items-start gap-3 rounded-xl border border-line p-3">
         <input

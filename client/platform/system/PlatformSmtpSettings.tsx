@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { APP_ENV } from "../../core/backend/environments";
 import { supabase } from "../../core/backend/supabase";
+import { useFormDraft } from "../../core/forms/draft";
 import { Field } from "../../core/forms/Field";
 import { runEmailRelayJob } from "../../core/messages/mail";
 import { showToast } from "../../core/toast";
@@ -30,20 +31,15 @@ const trimmed = (form: Form) => ({
 /** The server through which the platform itself sends mail. */
 export function PlatformSmtpSettings() {
   const { data: stored, isPending } = usePlatformSettings();
-  const [form, setForm] = useState(() => read(null));
+  const { draft: form, set, text } = useFormDraft(() => read(null));
   const [isFilled, setIsFilled] = useState(false);
   const [isSaving, setIsSaving] = useState(false);
   const savePlatformSmtp = useSavePlatformSettings("Global SMTP configuration saved");
   // Once: what comes later must not write over what somebody types.
   if (stored && !isFilled) {
     setIsFilled(true);
-    setForm(read(stored));
+    set(read(stored));
   }
-  const bind = (name: Exclude<keyof Form, "secure">) => ({
-    value: form[name],
-    onChange: (event: { target: { value: string } }) =>
-      setForm((old) => ({ ...old, [name]: event.target.value })),
-  });
 
   async function submit() {
     setIsSaving(true);
@@ -82,7 +78,7 @@ export function PlatformSmtpSettings() {
             label="SMTP Relay Host"
             required
             placeholder="smtp.example.com"
-            {...bind("host")}
+            {...text("host")}
           />
           <Field
             label="SMTP Port"
@@ -91,20 +87,20 @@ export function PlatformSmtpSettings() {
             min={1}
             max={65535}
             placeholder="587"
-            {...bind("port")}
+            {...text("port")}
           />
           <Field
             label="SMTP Username / API Key"
             placeholder="api-key-or-username"
             autoComplete="off"
-            {...bind("user")}
+            {...text("user")}
           />
           <Field
             label="SMTP Password / Secret"
             type="password"
             placeholder="••••••••••••••••"
             autoComplete="new-password"
-            {...bind("password")}
+            {...text("password")}
           />
         </div>
         <div className="grid grid-cols-1 gap-4 border-line border-t pt-4 sm:grid-cols-2">
@@ -112,21 +108,21 @@ export function PlatformSmtpSettings() {
             label="Sender Display Name"
             required
             placeholder="Solvenne"
-            {...bind("from_name")}
+            {...text("from_name")}
           />
           <Field
             label={'Sender Email Address ("From")'}
             type="email"
             required
             placeholder="no-reply@example.com"
-            {...bind("from_email")}
+            {...text("from_email")}
           />
           <label className="flex items-start gap-3 sm:col-span-2">
             <input
               type="checkbox"
               className="checkbox checkbox-primary mt-0.5"
               checked={form.secure}
-              onChange={({ target }) => setForm((old) => ({ ...old, secure: target.checked }))}
+              onChange={({ target }) => set({ secure: target.checked })}
             />
             <span>
               <span className="font-semibold">
