@@ -1,6 +1,8 @@
+import { once } from "node:events";
 import { createWriteStream } from "node:fs";
 import { mkdir, readdir, rename, rm, stat, statfs } from "node:fs/promises";
 import { join } from "node:path";
+import type { Writable } from "node:stream";
 import { pipeline } from "node:stream/promises";
 import { createGzip } from "node:zlib";
 import type { Database } from "../backend/database";
@@ -42,11 +44,9 @@ export async function takeDueSnapshot({ database, name, folder }: Options) {
   const file = join(folder, `${backupFileName(name, "sql")}.gz`);
   const draft = `${file}.new`;
   try {
-    await pipeline(
-      scriptOf(name, callAs(database, due.administrator)),
-      createGzip({ level: 3 }),
-      createWriteStream(draft, { mode: 0o600, flush: true }),
-    );
+    const script = createGzip({ level: 3 });
+    const written = pipeline(script, createWriteStream(draft, { mode: 0o600, flush: true }));
+    await Promise.all([written, writeScript(name, callAs(database, due.administrator), script)]);
     await rename(draft, file);
   } catch (error) {
     await rm(draft, { force: true });
@@ -57,39 +57,22 @@ export async function takeDueSnapshot({ database, name, folder }: Options) {
   return file;
 }
 
-/** The script piece by piece, as fast as it is taken. */
-async function* scriptOf(name: Environment, call: CallSource) {
-  const pieces: string[] = [];
-  let wake = () => {};
-  let takeMore = () => {};
-  let isOver = false;
-  const writing = writeBackup({
-    environment: name,
-    url: `/backend/${name}`,
-    format: "sql",
-    components: { schema: true, auth: true, tables: true, sequences: true },
-    call,
-    loadMigrations: async () => migrationsBundle(readSchema(), "").migrations,
-    write: (text) =>
-      new Promise<void>((resolve) => {
-        pieces.push(text);
-        takeMore = resolve;
-        wake();
-      }),
-  }).finally(() => {
-    isOver = true;
-    wake();
-  });
-  while (!isOver) {
-    if (!pieces.length) {
-      await new Promise<void>((resolve) => {
-        wake = resolve;
-      });
-    }
-    yield* pieces.splice(0);
-    takeMore();
+/** Reads no faster than the file is written. */
+async function writeScript(name: Environment, call: CallSource, script: Writable) {
+  try {
+    await writeBackup({
+      environment: name,
+      url: `/backend/${name}`,
+      format: "sql",
+      components: { schema: true, auth: true, tables: true, sequences: true },
+      call,
+      loadMigrations: async () => migrationsBundle(readSchema(), "").migrations,
+      write: (text) => script.write(text) || once(script, "drain"),
+    });
+    script.end();
+  } catch (error) {
+    script.destroy(error as Error);
   }
-  await writing;
 }
 
 /** In an administrator's name, but beside whatever that person is copying at the moment. */
