@@ -182,3 +182,24 @@ test("the database's settings keep what a call doesn't carry, and rule what is p
   });
   expect(data.last_checkpoint.action).toBe("prune_webhook_logs");
 });
+
+test("the audit trail is kept for as long as the operators have set, and whole until they do", async () => {
+  await back.sql(
+    `insert into audit_log (action, created_at)
+    select n || ' days', now() - make_interval(days => n) from unnest(array[50, 40, 20]) n`,
+  );
+  const kept = async () => {
+    await back.sql("select remove_old_audit()");
+    const rows = await back.sql("select action from audit_log where action like '% days'");
+    return rows.map(({ action }) => action).sort();
+  };
+  expect(await kept()).toHaveLength(3);
+  const settings = { p_db_config: { audit_retention_days: 30 } };
+  await admin.rpc("save_platform_database_settings", settings).throwOnError();
+  expect(await kept()).toEqual(["20 days"]);
+  const { data } = await admin.rpc("platform_audit", { p_limit: 1 }).throwOnError();
+  expect(data[0]).toMatchObject({
+    action: "platform.database_settings",
+    payload: settings.p_db_config,
+  });
+});

@@ -959,6 +959,17 @@ create table if not exists audit_log (
 );
 create index if not exists audit_log_rest_created_idx on audit_log (restaurant_id, created_at);
 
+-- Lets go of the oldest records once the operators keep them no longer. Until they have set a time, all are kept.
+create or replace function remove_old_audit() returns void
+language sql security definer set search_path = public, pg_temp as $$
+  delete from audit_log where id in (
+    select id from audit_log
+    -- Only so many at once: somebody's order waits for it.
+    where id < (select min(id) from audit_log) + 1000 and created_at < now() - make_interval(days =>
+      (select (db_config ->> 'audit_retention_days')::integer from platform_settings where id = 'default'))
+    for update skip locked)
+$$;
+
 -- For server functions alone: what anybody could write would prove nothing.
 create or replace function write_audit(p_rest uuid, p_action text, p_entity text, p_entity_id uuid,
   p_reason text default null, p_payload jsonb default '{}') returns void
@@ -966,6 +977,7 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 begin
   insert into audit_log (restaurant_id, user_id, action, entity, entity_id, reason, payload)
   values (p_rest, auth.uid(), p_action, p_entity, p_entity_id, p_reason, coalesce(p_payload, '{}'));
+  if random() < 0.01 then perform remove_old_audit(); end if;
 end $$;
 
 -- Row rules -----------------------------------------------------------------------------------
@@ -1166,6 +1178,6 @@ create policy "menu images staff write" on storage.objects for all to authentica
   with check (bucket_id = 'menu-images'
     and (storage.foldername(name))[1] in (select id::text from my_restaurants_with('menu') id));
 
-revoke execute on function membership_in_force, write_audit, is_in_maintenance, refuse_in_maintenance, is_module_on,
+revoke execute on function membership_in_force, write_audit, remove_old_audit, is_in_maintenance, refuse_in_maintenance, is_module_on,
   refuse_switched_off from authenticated;
 grant execute on function restaurant_tz, restaurant_today to authenticated;

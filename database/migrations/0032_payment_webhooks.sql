@@ -164,6 +164,14 @@ end $$;
 
 -- Deliveries --------------------------------------------------------------------------------
 
+-- How many days the operators keep what was delivered. Null where they let nothing be removed.
+create or replace function webhook_log_days() returns integer
+language sql stable security definer set search_path = public, pg_temp as $$
+  select coalesce((db_config ->> 'webhook_log_retention_days')::integer, 90)
+  from (select) one left join platform_settings on id = 'default'
+  where db_config -> 'auto_prune_webhook_logs' is distinct from 'false'
+$$;
+
 create or replace function log_webhook(p_restaurant uuid, p_provider text, p_event jsonb, p_status integer, p_fault text)
 returns jsonb language plpgsql security definer set search_path = public, pg_temp as $$
 begin
@@ -174,6 +182,10 @@ begin
     values (p_restaurant, p_provider, left(p_event ->> 'event', 80), left((
       select reference from jsonb_array_elements_text(p_event -> 'references') reference where reference <> '' limit 1), 80),
       p_status, p_fault is null, p_fault);
+  end if;
+  if random() < 0.01 then
+    delete from payment_webhook_logs
+    where restaurant_id = p_restaurant and created_at < now() - make_interval(days => webhook_log_days());
   end if;
   return jsonb_strip_nulls(jsonb_build_object('ok', p_status = 200, 'message', p_fault, 'http_status', p_status));
 end $$;
@@ -235,7 +247,7 @@ language sql stable security definer set search_path = public, pg_temp as $$
   ), jsonb_build_object('ok', false, 'error', 'There is no such restaurant', 'provider', p_provider))
 $$;
 
-revoke execute on function signature_fault, gateway_event, book_gateway_payment, log_webhook,
+revoke execute on function signature_fault, gateway_event, book_gateway_payment, webhook_log_days, log_webhook,
   receive_payment_webhook from public, anon, authenticated;
 -- The web host hands these deliveries on, as any visitor could: the signature decides.
 revoke execute on function receive_cashfree_webhook, receive_razorpay_webhook, receive_stripe_webhook,

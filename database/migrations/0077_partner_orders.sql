@@ -758,7 +758,8 @@ begin
   end if;
   -- Riders report every few minutes, for years.
   if random() < 0.01 then
-    delete from aggregator_webhook_logs where restaurant_id = p_restaurant and created_at < now() - interval '90 days';
+    delete from aggregator_webhook_logs
+    where restaurant_id = p_restaurant and created_at < now() - make_interval(days => webhook_log_days());
   end if;
   return jsonb_strip_nulls(jsonb_build_object('ok', p_status = 200, 'message', p_fault, 'http_status', p_status));
 end $$;

@@ -177,6 +177,8 @@ begin
   end loop;
   insert into platform_settings (id, db_config) values ('default', p_db_config)
   on conflict (id) do update set db_config = coalesce(platform_settings.db_config, '{}') || excluded.db_config, updated_at = now();
+  -- Whoever shortens the memory is remembered.
+  perform write_audit(null, 'platform.database_settings', 'platform_settings', null, null, p_db_config);
   if p_db_config ? 'slow_query_threshold_ms' then
     begin
       -- PostgreSQL itself writes down what takes longer.
@@ -191,7 +193,7 @@ create or replace function run_platform_database_maintenance(p_action text) retu
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_config jsonb := coalesce((select db_config from platform_settings where id = 'default'), '{}');
-  v_days integer := coalesce((v_config ->> 'webhook_log_retention_days')::integer, 90);
+  v_days integer := webhook_log_days();
   v_payments bigint;
   v_partners bigint;
   v_done jsonb;
@@ -207,7 +209,7 @@ begin
       analyze;
       v_done := jsonb_build_object('analyzed_tables', (select count(*) from public_tables()));
     when 'prune_webhook_logs' then
-      if v_config -> 'auto_prune_webhook_logs' = 'false' then
+      if v_days is null then
         raise exception 'The settings don''t allow webhook logs to be removed';
       end if;
       delete from payment_webhook_logs where created_at < now() - make_interval(days => v_days);
