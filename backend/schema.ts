@@ -737,6 +737,7 @@ export type Database = {
       remember_guests_order: { Args: { p_session: string | null; p_order: string | null }; Returns: undefined };
       remove_coupon: { Args: { p_order: string | null }; Returns: undefined };
       remove_guest: { Args: { p_restaurant: string | null; p_customer: string | null; p_contact: string | null; p_traces: string[] | null }; Returns: undefined };
+      remove_old_audit: { Args: never; Returns: undefined };
       rename_guest_in_records: { Args: { p_restaurant: string | null; p_customer: string | null; p_contact: string | null; p_traces: string[] | null; p_name: string | null; p_phone: string | null; p_email: string | null }; Returns: undefined };
       repeat_round: { Args: { p_order_id: string | null }; Returns: number };
       repeated_payment: { Args: { p_payment: string | null }; Returns: Json };
@@ -971,6 +972,7 @@ export type Database = {
       void_item: { Args: { p_item: string | null; p_reason: string | null }; Returns: undefined };
       vouch_for_guest: { Args: { p_restaurant_id: string | null; p_number: string | null }; Returns: string };
       ways_to_pay: { Args: { p_restaurant: string | null; p_place: string | null }; Returns: { method: string; collector: string; missing: string }[] };
+      webhook_log_days: { Args: never; Returns: number };
       welcome_to_program: { Args: { p_customer: string | null; p_rules: Json; p_has_joined?: boolean | null }; Returns: number };
       whole_settings: { Args: never; Returns: string[] };
       with_ai_key_hints: { Args: { p_restaurant: string | null; p_settings: Json }; Returns: Json };

@@ -1,4 +1,5 @@
 import { deployment } from "../core/backend/deployment";
+import { copyText } from "../core/device/copy-text";
 import { showToast } from "../core/toast";
 
 export { generateLoginPassword, generateTeamPassword } from "./first-passwords";
@@ -145,19 +146,14 @@ export const mapToAssignments = (map: OutletAssignmentMap) =>
   }));
 
 export const copyIdToClipboard = (value: string, label: string) =>
-  copy(value, `${label}: ${value}`, () => showToast(`Copied ${label}: ${value}`));
+  copy(value, label, `Copied ${label}: ${value}`);
 
 export const copyUuidToClipboard = (value: string, label: string) =>
-  copy(value, `${label}: ${value}`, () => showToast(`Copied ${label} (${value})`));
+  copy(value, label, `Copied ${label} (${value})`);
 
-/** Without a clipboard, as on a page without HTTPS, the value can still be read. */
-async function copy(value: string, readable: string, onCopied: () => void) {
-  try {
-    await navigator.clipboard.writeText(value);
-    onCopied();
-  } catch {
-    showToast(readable);
-  }
+/** Where a browser gives no clipboard, the value can still be read. */
+async function copy(value: string, label: string, success: string) {
+  showToast((await copyText(value)) ? success : `${label}: ${value}`);
 }
 
 const two = (value: number) => String(value).padStart(2, "0");

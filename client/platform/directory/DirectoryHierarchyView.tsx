@@ -2,6 +2,7 @@ import { useCallback, useDeferredValue, useMemo, useState } from "react";
 import { EmptyState } from "../../core/ui/EmptyState";
 import { flip } from "../../core/ui/flip";
 import { LongList } from "../../core/ui/LongList";
+import { FilterRail } from "../FilterRail";
 import type { DirectoryActions } from "./actions";
 import type { DirectoryTenant } from "./directory";
 import { filterDirectoryTenants, isOfType, type TenantFilter } from "./filters";
@@ -32,8 +33,12 @@ export function DirectoryHierarchyView({ tenants, isLoading, actions }: Props) {
   const query = useDeferredValue(search);
   const isSearching = query.trim() !== "";
   const shown = useMemo(() => filterDirectoryTenants(tenants, query, type), [tenants, query, type]);
-  const counts = useMemo(
-    () => TYPES.map(([id]) => tenants.filter((tenant) => isOfType(tenant, id)).length),
+  const options = useMemo(
+    () =>
+      TYPES.map(([id, label]) => {
+        const count = tenants.filter((tenant) => isOfType(tenant, id)).length;
+        return { id, label: `${label} (${count})` };
+      }),
     [tenants],
   );
   const toggle = useCallback((id: string) => setCollapsed((before) => flip(before, id)), []);
@@ -84,24 +89,12 @@ export function DirectoryHierarchyView({ tenants, isLoading, actions }: Props) {
             Collapse all
           </button>
         </div>
-        {/* biome-ignore lint/a11y/useSemanticElements: a fieldset would bring a border and a legend */}
-        <div
-          role="group"
-          aria-label="Filter tenants by type"
-          className="kv-pill-rail kv-pill-rail-md-wrap"
-        >
-          {TYPES.map(([id, label], index) => (
-            <button
-              key={id}
-              type="button"
-              className={`btn btn-sm ${type === id ? "btn-primary" : ""}`}
-              aria-pressed={type === id}
-              onClick={() => setType(id)}
-            >
-              {`${label} (${counts[index]})`}
-            </button>
-          ))}
-        </div>
+        <FilterRail
+          label="Filter tenants by type"
+          options={options}
+          value={type}
+          onChange={setType}
+        />
       </div>
       {isLoading ? (
         <p className="card text-muted">Loading tenants, outlets, and staff assignments…</p>

@@ -3,6 +3,7 @@ import { counted } from "../../core/counted";
 import { EmptyState } from "../../core/ui/EmptyState";
 import { LongList } from "../../core/ui/LongList";
 import { useMediaQuery } from "../../core/ui/use-media-query";
+import { FilterRail } from "../FilterRail";
 import type { DirectoryTenant, DirectoryUser } from "./directory";
 import { useDrawnLate } from "./drawn-late";
 import { type AssignmentFilter, filterDirectoryUsers, hasAssignments } from "./filters";
@@ -42,8 +43,12 @@ export function UsersMasterView(props: Props) {
     () => filterDirectoryUsers(users, { search: query, tenant, outlet, assignments }),
     [users, query, tenant, outlet, assignments],
   );
-  const counts = useMemo(
-    () => ASSIGNMENTS.map(([id]) => users.filter((user) => hasAssignments(user, id)).length),
+  const options = useMemo(
+    () =>
+      ASSIGNMENTS.map(([id, label]) => {
+        const count = users.filter((user) => hasAssignments(user, id)).length;
+        return { id, label: `${label} (${count})` };
+      }),
     [users],
   );
   const tenantOptions = useMemo(
@@ -120,24 +125,12 @@ export function UsersMasterView(props: Props) {
             {areChoicesDrawn && outletOptions}
           </select>
         </div>
-        {/* biome-ignore lint/a11y/useSemanticElements: a fieldset would bring a border and a legend */}
-        <div
-          role="group"
-          aria-label="Filter by outlet assignment count"
-          className="kv-pill-rail kv-pill-rail-md-wrap"
-        >
-          {ASSIGNMENTS.map(([id, label], index) => (
-            <button
-              key={id}
-              type="button"
-              className={`btn btn-sm ${assignments === id ? "btn-primary" : "btn-secondary"}`}
-              aria-pressed={assignments === id}
-              onClick={() => setAssignments(id)}
-            >
-              {`${label} (${counts[index]})`}
-            </button>
-          ))}
-        </div>
+        <FilterRail
+          label="Filter by outlet assignment count"
+          options={options}
+          value={assignments}
+          onChange={setAssignments}
+        />
       </div>
       {isLoading ? (
         <p className="card text-muted">Loading master user directory…</p>

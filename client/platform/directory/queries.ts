@@ -23,9 +23,7 @@ export function useDirectoryChanged() {
   const cache = useQueryClient();
   const { refreshRestaurants } = useApp();
   return () => {
-    cache.invalidateQueries({
-      predicate: ({ queryKey: [first] }) => typeof first === "string" && first === "platform",
-    });
+    cache.invalidateQueries({ queryKey: ["platform"] });
     refreshRestaurants();
   };
 }

@@ -4,9 +4,9 @@ import { Icon } from "../../core/ui/Icon";
 import { type Column, RecordTable } from "../../core/ui/RecordTable";
 import { StatTile } from "../../core/ui/StatTile";
 import { INCOMING_PAYMENT_TYPE_LABELS } from "../../markets";
+import { FilterRail } from "../FilterRail";
 import { formatAmountWithSymbol } from "./amount-text";
 import { CopyValueButton } from "./CopyValueButton";
-import { FilterRail } from "./FilterRail";
 import {
   canConfirm,
   type IncomingPaymentRow,

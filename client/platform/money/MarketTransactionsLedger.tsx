@@ -4,7 +4,7 @@ import { type Column, RecordTable } from "../../core/ui/RecordTable";
 import { StatTile } from "../../core/ui/StatTile";
 import { browserTimeZone, formatVenueDateTime } from "../../core/venue-time";
 import { MARKET_TRANSACTION_FILTERS, MARKET_TRANSACTION_TYPE_LABELS } from "../../markets";
-import { FilterRail } from "./FilterRail";
+import { FilterRail } from "../FilterRail";
 import { type MarketTransaction, useMarketTransactions, useMoneyFigures } from "./queries";
 
 const TYPE_TONES: Record<string, string> = {
