@@ -297,6 +297,7 @@ export type Database = {
       consume_approval: { Args: { p_restaurant: string | null; p_permission: string | null; p_order: string | null; p_subject?: string | null }; Returns: string };
       consume_stock: { Args: { p_item: string | null; p_qty: number | null }; Returns: undefined };
       convert_standalone_to_franchise_hq: { Args: { p_restaurant_id: string | null; p_confirm_name: string | null; p_brand_code?: string | null }; Returns: undefined };
+      cook_due_orders: { Args: never; Returns: undefined };
       copy_reader: { Args: never; Returns: string };
       copy_shifts: { Args: { p_restaurant: string | null; p_from: string | null; p_to: string | null; p_offset: string | null }; Returns: number };
       count_birthday_guests: { Args: { p_restaurant_id: string | null }; Returns: number };

@@ -679,11 +679,37 @@ test.each([
   },
 );
 
-test("the kitchen reads when an order is wanted that was given hours ahead", async () => {
+test("an order that was given hours ahead is accepted now and cooked in time", async () => {
   const delivery_datetime = Date.now() + 5 * 3600_000;
   await deliver("urbanpiper", hubOrder(41, { details: { delivery_datetime } }));
-  const { meta } = await onlyOrder();
+  const { id, meta } = await onlyOrder();
   expect(meta.delivery_notes).toMatch(/^⏰ \d{4}-\d\d-\d\d \d\d:\d\d · No onion$/);
   const wanted = Date.parse(String(meta.target_ready_at));
   expect((delivery_datetime - wanted) / 60_000).toBeCloseTo(20, 0);
+
+  await tellPartners();
+  expect(heard()).toEqual(["Acknowledged"]);
+  expect(await onlyOrder()).toMatchObject({ status: "placed", lines: "2 Dal 200.00 draft" });
+  const cookAt = (time: string) =>
+    back.sql(
+      "update orders set meta = meta || jsonb_build_object('cook_at', now() + $2::interval) where id = $1",
+      [id, time],
+    );
+  await cookAt("1 minute");
+  await tellPartners();
+  expect((await onlyOrder()).lines).toBe("2 Dal 200.00 draft");
+  await cookAt("-1 second");
+  await tellPartners();
+  expect((await onlyOrder()).lines).toBe("2 Dal 200.00 new");
+  expect(heard()).toEqual(["Acknowledged"]);
+
+  // Staff may begin before.
+  await deliver("urbanpiper", hubOrder(42, { details: { delivery_datetime } }));
+  const [, early] = await orders();
+  expect(await move("kitchen", early?.id ?? "", "preparing")).toBeUndefined();
+  expect((await orders())[1]).toMatchObject({
+    status: "preparing",
+    lines: "2 Dal 200.00 preparing",
+  });
+  expect((await orders())[1]?.meta).not.toHaveProperty("cook_at");
 });

@@ -574,7 +574,8 @@ begin
   select array_agg(id), array_agg(menu_item_id), array_agg(qty) into v_lines, v_items, v_quantities from sent;
   if v_lines is null then return 0; end if;
   -- With its first dish in the kitchen a partner's order is accepted.
-  update orders set meta = meta - 'awaiting_acceptance' where id = p_order and meta ? 'awaiting_acceptance';
+  update orders set meta = meta - array['awaiting_acceptance', 'cook_at']
+  where id = p_order and meta ?| '{awaiting_acceptance,cook_at}';
   perform take_stock(v_items, v_quantities);
   perform queue_kitchen_chits(p_order, v_lines);
   return cardinality(v_items);

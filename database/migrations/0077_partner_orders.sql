@@ -51,7 +51,7 @@ begin
   update order_items set status = 'void', void_reason = coalesce(p_reason, 'Order cancelled'), voided_by = auth.uid()
   where order_id = p_order.id and status <> 'void';
   update orders set status = 'cancelled', closed_at = now(), updated_at = now(), delivery_fee = 0, total = 0,
-    meta = meta - 'awaiting_acceptance' || jsonb_strip_nulls(jsonb_build_object(
+    meta = meta - array['awaiting_acceptance', 'cook_at'] || jsonb_strip_nulls(jsonb_build_object(
       'cancelled_total', p_order.total, 'cancel_reason', p_reason))
   where id = p_order.id;
   perform write_audit(p_order.restaurant_id, 'order.cancel', 'order', p_order.id, p_reason,
@@ -86,7 +86,7 @@ end $$;
 create or replace function move_online_order(p_order orders, p_status text, p_rider_status text default null) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
-  if p_order.meta @> '{"awaiting_acceptance": true}' then perform send_drafts(p_order.id); end if;
+  if p_order.meta ?| '{awaiting_acceptance,cook_at}' then perform send_drafts(p_order.id); end if;
   perform move_lines(p_order.id, null, case p_status when 'paid' then 'served' else p_status end,
     case p_status when 'preparing' then array['new'] when 'ready' then array['new', 'preparing']
       else array['new', 'preparing', 'ready'] end, null);
@@ -241,12 +241,27 @@ create or replace function partner_step_rank(p_step text) returns integer langua
   select array_position(array['accepted', 'ready', 'handed_over', 'cancelled'], p_step)
 $$;
 
+-- Dinner that was ordered at noon: the kitchen gets it when it is time to begin.
+create index if not exists orders_for_later_idx on orders (restaurant_id) where meta ? 'cook_at';
+create or replace function cook_due_orders() returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_order uuid;
+begin
+  for v_order in select id from orders
+    where meta ? 'cook_at' and status = 'placed' and partner_time(meta ->> 'cook_at', 'UTC') <= now()
+    for no key update skip locked loop
+    perform send_drafts(v_order);
+  end loop;
+end $$;
+
 -- The host asks every few seconds whom to tell what, and proves itself as it does for the mails. One that is lost on its
 -- way leaves its claim for a minute.
 create or replace function due_partner_news(p_relay_token text, p_relay_hmac text) returns table (p_order uuid, p_step text)
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
   perform require_mail_relay(p_relay_token, p_relay_hmac);
+  perform cook_due_orders();
   return query
     update partner_news set due_at = now() + interval '1 minute'
     where (order_id, step) in (
@@ -583,7 +598,7 @@ begin
     case v_partner when 'zomato' then 25 else 20 end);
   v_waits := v_rules -> 'auto_accept' is not distinct from 'false' or p_sent -> 'items' = '[]';
   v_due := partner_time(p_sent ->> 'due', v_restaurant.timezone);
-  -- Ordered now for the evening: the kitchen reads it among the guest's wishes.
+  -- Ordered now for the evening: the kitchen gets it in time, and reads among the guest's wishes when it is wanted.
   if v_due > v_now + interval '2 hours' then
     p_sent := p_sent || jsonb_build_object('notes', concat_ws(' · ',
       '⏰ ' || to_char(v_due at time zone v_restaurant.timezone, 'YYYY-MM-DD HH24:MI'), p_sent ->> 'notes'));
@@ -593,11 +608,12 @@ begin
   end if;
 
   insert into orders (restaurant_id, channel, status, notes, meta)
-  values (p_restaurant, v_channel, case when v_waits then 'placed' else 'open' end, p_sent ->> 'notes', jsonb_strip_nulls(jsonb_build_object(
+  values (p_restaurant, v_channel, case when v_waits or v_due is not null then 'placed' else 'open' end, p_sent ->> 'notes', jsonb_strip_nulls(jsonb_build_object(
     'aggregator', v_partner, 'aggregator_order_id', coalesce(p_sent ->> 'number', p_sent ->> 'reference'),
     'customer_name', p_sent -> 'guest', 'customer_phone', p_sent -> 'phone', 'delivery_address', p_sent -> 'address',
     'delivery_notes', p_sent -> 'notes', 'payment_mode', case when p_sent -> 'is_cash' = 'true' then 'cod' else 'prepaid' end,
     'partner_order_total', round((p_sent ->> 'total')::numeric, money_digits(v_restaurant.currency)), 'awaiting_acceptance', case when v_waits then true end,
+    'cook_at', case when not v_waits then v_due - v_minutes * interval '1 minute' end,
     'target_ready_at', coalesce(v_due, v_now + v_minutes * interval '1 minute')))
     || coalesce(p_sent -> 'rider', '{}'))
   returning * into v_order;
@@ -632,6 +648,8 @@ begin
     select * into v_order from orders where id = v_order.id;
     perform settle_partner_news(v_order, 'cancelled');
     perform cancel_partner_order(v_order, v_known.cancelled_because);
+  elsif v_due is not null and not v_waits then
+    perform note_partner_news(v_order);
   elsif not v_waits then
     perform send_drafts(v_order.id);
   end if;
@@ -893,7 +911,7 @@ begin
       (select ends - interval '1 minute' from report_window(p_restaurant_id, v_today, v_today))) at time zone 'UTC', 'YYYY-MM-DD"T"HH24:MI:SS"Z"')));
 end $$;
 
-revoke execute on function note_partner_news, uber_order, cancel_partner_order, due_at_till, close_partner_order, move_online_order, serve_partner_lines,
+revoke execute on function cook_due_orders, note_partner_news, uber_order, cancel_partner_order, due_at_till, close_partner_order, move_online_order, serve_partner_lines,
   partner_report, partner_step_rank, log_partner_word, due_partner_news, tell_partner, partner_signature_fault, partner_json, partner_text,
   partner_list, partner_amount, partner_time, read_partner_delivery, partner_lines, take_partner_order, partner_title,
   settle_partner_news, follow_partner, take_partner_booking, log_partner_delivery, book_partner_delivery,

@@ -49,6 +49,11 @@ export function isAwaitingAcceptance(order: MaybeOrder): boolean {
   return order?.status === "placed" && Boolean(meta(order, "awaiting_acceptance"));
 }
 
+/** Wanted in hours: the kitchen gets it by itself when it is time to begin. */
+export function isForLater(order: MaybeOrder): boolean {
+  return order?.status === "placed" && Boolean(meta(order, "cook_at"));
+}
+
 export function isCashOnDeliveryOrder(order: MaybeOrder): boolean {
   if (!isOnlineOrder(order) || isDirectOnlineOrder(order)) return false;
   const mode = String(meta(order, "payment_mode") ?? "prepaid");

@@ -10,6 +10,7 @@ import {
   cancelReasonText,
   isAwaitingStaffConfirmation,
   isCashOnDeliveryOrder,
+  isForLater,
   isOrderPaid,
   orderDisplayTotal,
   refundedAmount,
@@ -144,7 +145,9 @@ function LooseOrderCard({ order, age, money, onOpen }: CardProps) {
         <span>
           {isWaiting
             ? "🛎️ Needs Waiter Confirmation"
-            : (STATES[order.status] ?? order.status.replace("_", " "))}
+            : isForLater(order)
+              ? "⏰ For later"
+              : (STATES[order.status] ?? order.status.replace("_", " "))}
         </span>
         <span className="font-semibold">
           {age} · {money(order.total)}

@@ -2,6 +2,7 @@ import { formatMoney } from "../../core/money";
 import {
   cancelReasonText,
   isAwaitingAcceptance,
+  isForLater,
   orderDisplayTotal,
 } from "../../core/orders/order-payments";
 import type { Restaurant } from "../../core/session/app-context";
@@ -38,7 +39,9 @@ export function PartnerOrderCard({ order, restaurant, now, onSelect, ...actions 
   const isWaiting = isAwaitingAcceptance(order);
   const stage = isWaiting
     ? { label: "🛎️ Waits for acceptance", tone: "tone-danger-solid" }
-    : (STAGES[status] ?? { label: status, tone: "" });
+    : isForLater(order)
+      ? { label: "⏰ For later", tone: "tone-info" }
+      : (STAGES[status] ?? { label: status, tone: "" });
 
   return (
     <article className={`rounded-2xl border border-line ${badge.hover}`}>

@@ -66,4 +66,5 @@ export const TEXTS = {
   "🛎️ Waits for acceptance": "🛎️ स्वीकार करना बाकी",
   "· ETA {n} min": "· {n} मिनट में",
   "✓ Order updated to {t}": "✓ ऑर्डर की नई स्थिति: {t}",
+  "⏰ For later": "⏰ बाद के लिए",
 };

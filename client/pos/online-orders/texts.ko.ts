@@ -67,4 +67,5 @@ export const TEXTS = {
   "🛎️ Waits for acceptance": "🛎️ 수락 대기",
   "· ETA {n} min": "· {n}분 후 도착",
   "✓ Order updated to {t}": "✓ 주문 상태 변경: {t}",
+  "⏰ For later": "⏰ 나중에 준비",
 };
