@@ -26,6 +26,11 @@ test("takes a copy once when it is due, and removes those whose time is over", a
   await writeFile(old, "");
   await utimes(old, 0, 0);
 
+  const nowhere = { database: back.database, name: "live", folder: "/dev/null/none" } as const;
+  await expect(takeDueSnapshot(nowhere)).rejects.toThrow("ENOTDIR");
+  expect(await take(), "while another host may be at it").toBeUndefined();
+  await back.sql("update audit_log set created_at = created_at - interval '4 hours'");
+
   const file = (await take()) ?? "";
   expect(await readdir(folder)).toEqual([file.slice(folder.length + 1)]);
   const dataDir = await mkdtemp(join(tmpdir(), "restored-"));

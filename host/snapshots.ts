@@ -48,6 +48,9 @@ export async function takeDueSnapshot({ database, name, folder }: Options) {
     const written = pipeline(script, createWriteStream(draft, { mode: 0o600, flush: true }));
     await Promise.all([written, writeScript(name, callAs(database, due.administrator), script)]);
     await rename(draft, file);
+    await database.transaction((query) =>
+      query("select write_audit(null, 'snapshot', 'platform_database', null)"),
+    );
   } catch (error) {
     await rm(draft, { force: true });
     throw error;

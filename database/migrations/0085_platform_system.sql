@@ -151,7 +151,7 @@ begin
     'db_config', (select db_config from platform_settings where id = 'default'),
     'last_checkpoint', (
       select jsonb_build_object('action', action, 'created_at', created_at)
-      from audit_log where entity = 'platform_database' order by created_at desc limit 1));
+      from audit_log where entity = 'platform_database' and action <> 'snapshot_begun' order by created_at desc limit 1));
 end $$;
 
 -- Keeps what a call doesn't carry.
@@ -224,7 +224,7 @@ begin
 end $$;
 
 -- Whether a copy of the database is due, in whose name it is made and how long it is kept. Who hears of it makes it, and
--- nobody else: several hosts may stand before one database.
+-- nobody else: several hosts may stand before one database. One that hasn't told of its end within hours has failed.
 create or replace function claim_database_snapshot(out administrator uuid, out retention_days integer)
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
@@ -236,13 +236,14 @@ declare
     else date_bin('1 day', now(), '2000-01-01 03:00+00') end;
 begin
   perform pg_advisory_xact_lock(7203943);
-  if exists (select from audit_log where entity = 'platform_database' and action = 'snapshot' and created_at >= v_due)
+  if exists (select from audit_log where entity = 'platform_database' and created_at >= v_due
+      and (action = 'snapshot' or action = 'snapshot_begun' and created_at > now() - interval '3 hours'))
     or (select min(created_at) from profiles) > v_due then
     return;
   end if;
   select id into administrator from profiles where platform_role = 'platform_admin' order by created_at, id limit 1;
   retention_days := coalesce((v_config ->> 'retention_days')::integer, 30);
-  if administrator is not null then perform write_audit(null, 'snapshot', 'platform_database', null); end if;
+  if administrator is not null then perform write_audit(null, 'snapshot_begun', 'platform_database', null); end if;
 end $$;
 
 revoke execute on function keep_platform_smtp_password, count_rows, public_tables, claim_database_snapshot from public, anon, authenticated;
