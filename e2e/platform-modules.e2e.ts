@@ -33,6 +33,14 @@ journey(
     await till.getByRole("link", { name: "Tables", exact: true }).click();
     await till.getByRole("button", { name: "Edit layout" }).waitFor();
 
+    // Without the queue nobody types in a party that the server then refuses.
+    await page.getByRole("button", { name: /^Deactivate Waitlist/ }).click();
+    await page.getByText('Module "entry_register" disabled globally').waitFor();
+    await till.goto("/bookings?view=waitlist");
+    await till.getByText("No parties waiting right now").waitFor();
+    const additions = till.getByRole("button", { name: /^Add party|Door Register/ });
+    await expect.poll(() => additions.count()).toBe(0);
+
     await page.getByRole("button", { name: "Activate Kitchen Display System (KDS)" }).click();
     await page.getByText('Module "kds" enabled globally').waitFor();
     expect(await maySeeTickets()).toBe(true);
