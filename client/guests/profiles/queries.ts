@@ -137,7 +137,11 @@ export function useGuestProfiles(restaurantId: string) {
 /** A guest stands in the lists of the host's desk and on orders, too. */
 export function useRefreshGuests() {
   const cache = useQueryClient();
-  return () => {
+  return async () => {
+    // Reading thousands for the first time takes seconds. What began before the change would pass for fresh after it.
+    await Promise.all(
+      ["customers", "guests"].map((key) => cache.cancelQueries({ queryKey: [key] })),
+    );
     for (const key of ["guests", "reservations", "entry_register", "floor_waitlist"]) {
       cache.invalidateQueries({ queryKey: [key] });
     }
