@@ -178,7 +178,10 @@ function usePaletteSource(): PaletteSource {
     return {
       pages,
       places: PALETTE_PLACES.filter(
-        ({ within, perm }) => (!perm || can(perm)) && pages.some(({ to }) => to === within),
+        ({ within, perm, roles }) =>
+          (!perm || can(perm)) &&
+          (!roles || roles.includes(app.role ?? "")) &&
+          pages.some(({ to }) => to === within),
       ),
       settings:
         restaurant && catalogue !== "platform" ? settingsEntriesFor(restaurant.account_type) : [],

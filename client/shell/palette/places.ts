@@ -1,12 +1,15 @@
 import type { NavEntry } from "../../core/navigation";
 import { PLATFORM_CONSOLE_TABS } from "../../core/platform-tabs";
 import type { Permission } from "../../core/session/permissions";
+import { WORKSPACE_LEAD_ROLES } from "../../core/session/workspaces";
 
 /** What lies within a screen and people ask for by its own name. */
 export type PalettePlace = Pick<NavEntry, "to" | "label" | "description" | "icon" | "synonyms"> & {
   /** The screen that it is part of: whoever has that in the navigation finds this. */
   within: string;
   perm?: Permission;
+  /** Where the screen shows it to some roles only. */
+  roles?: readonly string[];
 };
 
 const WORDS_OF_CONSOLE: Partial<Record<string, readonly string[]>> = {
@@ -29,6 +32,7 @@ export const PALETTE_PLACES: readonly PalettePlace[] = [
   {
     within: "/guests",
     to: "/guests?tab=reviews",
+    roles: WORKSPACE_LEAD_ROLES,
     label: "Reviews & Recovery",
     icon: "chat",
     description: "Ratings, complaints and your answers",
