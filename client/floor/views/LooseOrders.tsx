@@ -8,6 +8,7 @@ import {
 } from "../../core/orders/order-channels";
 import {
   cancelReasonText,
+  isAwaitingAcceptance,
   isAwaitingStaffConfirmation,
   isCashOnDeliveryOrder,
   isForLater,
@@ -102,6 +103,13 @@ const STATES: Record<string, string> = {
   placed: "🍳 Sent to Kitchen",
 };
 
+function stateText(order: OpenOrder): string {
+  if (isAwaitingStaffConfirmation(order)) return "🛎️ Needs Waiter Confirmation";
+  if (isAwaitingAcceptance(order)) return "🛎️ Waits for acceptance";
+  if (isForLater(order)) return "⏰ For later";
+  return STATES[order.status] ?? order.status.replace("_", " ");
+}
+
 type CardProps = {
   order: OpenOrder;
   age: string;
@@ -142,13 +150,7 @@ function LooseOrderCard({ order, age, money, onOpen }: CardProps) {
       </span>
       {isDirectOnlineOrder(order) && <Contact meta={order.meta} />}
       <span className="flex justify-between gap-2 text-sm">
-        <span>
-          {isWaiting
-            ? "🛎️ Needs Waiter Confirmation"
-            : isForLater(order)
-              ? "⏰ For later"
-              : (STATES[order.status] ?? order.status.replace("_", " "))}
-        </span>
+        <span>{stateText(order)}</span>
         <span className="font-semibold">
           {age} · {money(order.total)}
         </span>
