@@ -1,18 +1,11 @@
 import { Fragment, type ReactNode } from "react";
 import { ErrorState } from "./ErrorState";
 import { LoadingRows } from "./LoadingRows";
+import { type ListQuery, ShowMore } from "./ShowMore";
 import type { ViewMode } from "./view-mode";
 
 type Props<Item> = {
-  /** What `useQuery` or `useInfiniteQuery` answered. */
-  query: {
-    isPending: boolean;
-    error: unknown;
-    refetch: () => unknown;
-    hasNextPage?: boolean;
-    isFetchingNextPage?: boolean;
-    fetchNextPage?: () => unknown;
-  };
+  query: ListQuery;
   /** Those that search and filters left. */
   items: readonly Item[];
   /** Shown while there are none at all, usually an `EmptyState`. */
@@ -51,16 +44,7 @@ export function RecordList<Item extends { id: string | number }>(props: Props<It
           <Fragment key={item.id}>{draw(item)}</Fragment>
         ))}
       </div>
-      {query.hasNextPage && (
-        <button
-          type="button"
-          className="btn justify-self-center"
-          disabled={query.isFetchingNextPage}
-          onClick={() => query.fetchNextPage?.()}
-        >
-          Show more
-        </button>
-      )}
+      <ShowMore query={query} />
     </>
   );
 }

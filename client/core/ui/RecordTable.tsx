@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
 import { ErrorState } from "./ErrorState";
 import { LoadingRows } from "./LoadingRows";
+import { type ListQuery, ShowMore } from "./ShowMore";
 
 export type Column<Row> = {
   label: string;
@@ -14,15 +15,7 @@ type Props<Row> = {
   label: string;
   columns: readonly Column<Row>[];
   rows: readonly Row[];
-  /** What `useQuery` or `useInfiniteQuery` answered. */
-  query: {
-    isPending: boolean;
-    error: unknown;
-    refetch: () => unknown;
-    hasNextPage?: boolean;
-    isFetchingNextPage?: boolean;
-    fetchNextPage?: () => unknown;
-  };
+  query: ListQuery;
   /** Said in one row where there are none. */
   empty: string;
   keyOf?: (row: Row) => string;
@@ -93,16 +86,7 @@ export function RecordTable<Row extends { id: string }>(props: Props<Row>) {
           </tbody>
         </table>
       </div>
-      {query.hasNextPage && (
-        <button
-          type="button"
-          className="btn justify-self-center"
-          disabled={query.isFetchingNextPage}
-          onClick={() => query.fetchNextPage?.()}
-        >
-          Show more
-        </button>
-      )}
+      <ShowMore query={query} />
     </div>
   );
 }

@@ -5,6 +5,7 @@ import { useDiningTables } from "../../core/records/tables";
 import { useRestaurant } from "../../core/session/app-context";
 import { runWithToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
+import { ShowMore } from "../../core/ui/ShowMore";
 import { StatTile } from "../../core/ui/StatTile";
 import { submits } from "../../core/ui/submits";
 import { formatVenueDateTime } from "../../core/venue-time";
@@ -126,15 +127,12 @@ export function GuestProfileDialog({ guest, onClose, onEdit, onDelete, onNotes }
               />
             ))}
           </div>
-          {guest.orders.length > limit && (
-            <button
-              type="button"
-              className="btn justify-self-center"
-              onClick={() => setLimit(limit + ORDERS_AT_ONCE)}
-            >
-              Show more
-            </button>
-          )}
+          <ShowMore
+            query={{
+              hasNextPage: guest.orders.length > limit,
+              fetchNextPage: () => setLimit(limit + ORDERS_AT_ONCE),
+            }}
+          />
         </section>
       </div>
     </Modal>
