@@ -25,7 +25,12 @@ export function PaymentFlow({ till }: { till: Till }) {
   useWaysToPay(restaurant.id);
 
   const money = (amount: number) => formatMoney(amount, restaurant.currency, restaurant.locale);
-  const readBalance = () => recordsChanged(cache, "orders", "tables");
+  /** The checkout waits for the balance alone, not for every list that shows the order. */
+  function readBalance() {
+    recordsChanged(cache, "orders", "tables");
+    const reading = { queryKey: ["order", order?.id], exact: true };
+    return cache.refetchQueries(reading, { cancelRefetch: false });
+  }
 
   async function goOn({ closed, change, balance }: PaymentResult, ways?: number) {
     if (!order) return;
