@@ -2,6 +2,7 @@ import { isDemoEnvironment } from "../../core/backend/app-mode";
 import { guestClient } from "../../core/backend/guest-client";
 import { readTipSuggestions } from "../../core/payments/tips";
 import { UpiProofPhotoUploader } from "../../core/payments/UpiProofPhotoUploader";
+import { upiLink } from "../../core/payments/upi-link";
 import { isByGateway } from "../../core/payments/ways";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
 import type { GuestCustomer } from "../account/queries";
@@ -11,7 +12,6 @@ import { CashPanel } from "./CashPanel";
 import { CouponSection } from "./CouponSection";
 import { type GuestPaymentConfig, type GuestPaymentReceipt, usePaymentConfig } from "./queries";
 import { UpiPanel } from "./UpiPanel";
-import { upiPayLink } from "./upi";
 import { type Method, type TableBill, usePayAtTable } from "./use-pay-at-table";
 import { WaitingScreen } from "./WaitingScreen";
 
@@ -194,13 +194,14 @@ function Payment({
           link={
             upi.provider_active || !address
               ? ""
-              : upiPayLink({
-                  address,
-                  name: upi.merchant_name,
-                  mcc: upi.mcc,
-                  amount: total,
-                  reference: code.payment?.transaction_ref ?? "",
-                  orderNo: bill.order_no,
+              : upiLink({
+                  pa: address,
+                  pn: upi.merchant_name,
+                  mc: upi.mcc || "5812",
+                  am: total,
+                  cu: "INR",
+                  tr: code.payment?.transaction_ref || `ORD${bill.order_no}`,
+                  tn: `Order #${bill.order_no}`,
                 })
           }
           amount={money(total)}

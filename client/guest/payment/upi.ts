@@ -8,24 +8,3 @@ export const UPI_APPS = [
 ] as const;
 
 export const upiApp = (id: string | null | undefined) => UPI_APPS.find((app) => app.id === id);
-
-type Link = {
-  address: string;
-  name: string;
-  mcc: string;
-  amount: number;
-  reference: string;
-  orderNo: number;
-};
-
-/** The address that opens a UPI app with everything filled in. UPI knows rupees only. */
-export function upiPayLink({ address, name, mcc, amount, reference, orderNo }: Link): string {
-  const [pa, pn, mc, tr, tn] = [
-    address,
-    name,
-    mcc || "5812",
-    reference || `ORD${orderNo}`,
-    `Order #${orderNo}`,
-  ].map(encodeURIComponent);
-  return `upi://pay?pa=${pa}&pn=${pn}&mc=${mc}&am=${amount}&cu=INR&tr=${tr}&tn=${tn}`;
-}

@@ -1,11 +1,11 @@
 import { formatMoney } from "../../core/money";
+import { upiLink } from "../../core/payments/upi-link";
 import { useQrImage } from "../../core/ui/qr-image";
 import {
   MARKET_CHECKOUT_METHODS,
   type MarketCheckoutMethod,
   usePublicManualUpiConfig,
 } from "../vocabulary";
-import { upiLink } from "./upi-link";
 
 type Props = {
   amountCents: number;
@@ -26,7 +26,13 @@ export function PaymentMethodPicker(props: Props) {
   const canPayByQr = Boolean(payee?.vpa && (payee.enabled || payee.marketplace_upi_enabled));
   const isByQr = method === "manual_upi" && canPayByQr;
   const amount = formatMoney(amountCents / 100, currency);
-  const image = useQrImage(isByQr && payee ? upiLink(payee, amountCents, currency) : "", {
+  const link = {
+    pa: payee?.vpa ?? "",
+    pn: payee?.merchant_name || "Dizodad",
+    am: (amountCents / 100).toFixed(2),
+    cu: currency,
+  };
+  const image = useQrImage(isByQr && amountCents > 0 ? upiLink(link) : "", {
     width: 148,
     margin: 1,
   });

@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { Field, NumberField } from "../../core/forms/Field";
+import { upiLink } from "../../core/payments/upi-link";
 import { useQrImage } from "../../core/ui/qr-image";
 
 const PRESETS = [
@@ -19,18 +20,8 @@ export function UpiQrPreview({ payee }: { payee: Payee }) {
   const sum = (Number(amount) || 0).toFixed(2);
 
   function draw() {
-    const parts = {
-      pa: payee.vpa,
-      pn: payee.merchant_name,
-      am: sum,
-      cu: "INR",
-      tn: note,
-      mc: payee.mcc,
-    };
-    const query = Object.entries(parts).map(
-      ([key, value]) => `${key}=${encodeURIComponent(value)}`,
-    );
-    setLink(`upi://pay?${query.join("&")}`);
+    const { vpa, merchant_name, mcc } = payee;
+    setLink(upiLink({ pa: vpa, pn: merchant_name, am: sum, cu: "INR", tn: note, mc: mcc }));
   }
 
   return (

@@ -1,4 +1,5 @@
 import type { ComponentType, ReactNode } from "react";
+import { upiLink } from "../../core/payments/upi-link";
 import { GATEWAYS, PAYMENT_WAYS, type PaymentWay } from "../../core/payments/ways";
 import { useQrImage } from "../../core/ui/qr-image";
 import type { WayToPay } from "./queries";
@@ -96,8 +97,9 @@ function CardPanel({ way, isDemo, charge, money, isCardOnline, onCardOnline }: P
 function UpiPanel({ way, orderNo, charge, money }: PanelProps) {
   const gateway = way && GATEWAYS[way.collector];
   const address = gateway || way?.missing ? "" : way?.upi_vpa;
+  const pn = way?.upi_merchant_name ?? "";
   const image = useQrImage(
-    address ? upiLink({ address, name: way?.upi_merchant_name ?? "" }, charge, orderNo) : "",
+    address ? upiLink({ pa: address, pn, am: charge, cu: "INR", tn: `Bill ${orderNo}` }) : "",
     { width: 160, margin: 1 },
   );
   if (gateway) {
@@ -141,11 +143,6 @@ function MagicpinPanel() {
     </Panel>
   );
 }
-
-const upiLink = (payee: { address: string; name: string }, amount: number, orderNo: number) => {
-  const [address, name] = [payee.address, payee.name].map(encodeURIComponent);
-  return `upi://pay?pa=${address}&pn=${name}&am=${amount}&cu=INR&tn=Bill%20${orderNo}`;
-};
 
 const Panel = ({
   title,

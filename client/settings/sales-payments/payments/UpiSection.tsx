@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { Field } from "../../../core/forms/Field";
+import { upiLink } from "../../../core/payments/upi-link";
 import { showToast } from "../../../core/toast";
 import { useQrImage } from "../../../core/ui/qr-image";
 import { SettingSwitch } from "../../kit/SettingSwitch";
@@ -210,10 +211,12 @@ export function UpiSection({ payments, base }: Props) {
 
 function sampleLink({ form, venue }: PaymentFormState, address: string) {
   const upi = storedPayments(venue).upi as { mcc?: string } | undefined;
-  const [pa, pn, mc] = [
-    address,
-    form.upi.merchant_name.trim() || venue.name,
-    upi?.mcc?.trim() || "5812",
-  ].map(encodeURIComponent);
-  return `upi://pay?pa=${pa}&pn=${pn}&mc=${mc}&am=250.00&cu=INR&tn=Table%20Bill%20Sample`;
+  return upiLink({
+    pa: address,
+    pn: form.upi.merchant_name.trim() || venue.name,
+    mc: upi?.mcc?.trim() || "5812",
+    am: "250.00",
+    cu: "INR",
+    tn: "Table Bill Sample",
+  });
 }
