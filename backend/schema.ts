@@ -234,6 +234,7 @@ export type Database = {
       booking_time_text: { Args: { p_start: string | null; p_restaurant: string | null }; Returns: string };
       breakage_line: { Args: { p_id: string | null; p_item: string | null; p_on: string | null; p_charge: number | null; p_notes: string | null }; Returns: Json };
       build_cash_report: { Args: { p_session: string | null }; Returns: Json };
+      buyers_restaurant: { Args: { p_buyer: string | null }; Returns: Database["public"]["Tables"]["restaurants"]["Row"]; SetofOptions: { from: "*"; to: "restaurants"; isOneToOne: true; isSetofReturn: false } };
       can_mail_guest: { Args: { p_restaurant: string | null; p_booking: string | null }; Returns: boolean };
       can_text_guest: { Args: { p_restaurant: string | null; p_phone: string | null }; Returns: boolean };
       cancel_leave: { Args: { p_leave: string | null }; Returns: undefined };
@@ -431,6 +432,7 @@ export type Database = {
       is_in_maintenance: { Args: never; Returns: boolean };
       is_in_party: { Args: { p_phone: string | null; p_order: string | null }; Returns: boolean };
       is_module_on: { Args: { p_module: string | null }; Returns: boolean };
+      is_out_of_reach: { Args: { p_seller: string | null; p_restaurant: string | null }; Returns: boolean };
       is_partner_order: { Args: { p_channel: string | null; p_meta: Json }; Returns: boolean };
       is_picture_for_gateway: { Args: { p_name: string | null }; Returns: boolean };
       is_platform_admin: { Args: never; Returns: boolean };
@@ -747,7 +749,7 @@ export type Database = {
       report_kitchen_hourly: { Args: { p_restaurant: string | null; p_from: string | null; p_to: string | null; p_channel?: string | null }; Returns: { hour: number; portions: number }[] };
       report_payments_by_method: { Args: { p_restaurant: string | null; p_from: string | null; p_to: string | null }; Returns: { method: string; payments: number; amount: number; tips: number }[] };
       report_refunds: { Args: { p_restaurant: string | null; p_from: string | null; p_to: string | null; p_channel?: string | null }; Returns: number };
-      report_sales_daily: { Args: { p_restaurant: string | null; p_from: string | null; p_to: string | null; p_channel?: string | null }; Returns: { business_date: string; orders: number; gross: number; net: number; tax: number; discounts: number; tips: number }[] };
+      report_sales_daily: { Args: { p_restaurant: string | null; p_from: string | null; p_to: string | null; p_channel?: string | null }; Returns: { business_date: string; orders: number; gross: number; net: number; tax: number; discounts: number; tips: number; fees: number }[] };
       report_sales_hourly: { Args: { p_restaurant: string | null; p_from: string | null; p_to: string | null; p_channel?: string | null }; Returns: { hour: number; orders: number; gross: number }[] };
       report_sold_dishes: { Args: { p_restaurant: string | null; p_from: string | null; p_to: string | null; p_channel?: string | null }; Returns: { menu_item_id: string; name: string; qty: number }[] };
       report_taxes: { Args: { p_restaurant: string | null; p_from: string | null; p_to: string | null; p_channel?: string | null }; Returns: { rate: number; net: number; tax: number }[] };
@@ -836,6 +838,7 @@ export type Database = {
       seed_default_salary_positions: { Args: { p_restaurant_id: string | null }; Returns: undefined };
       seller_pay_invoice: { Args: { p_invoice_id: string | null }; Returns: Database["public"]["Tables"]["platform_invoices"]["Row"]; SetofOptions: { from: "*"; to: "platform_invoices"; isOneToOne: true; isSetofReturn: false } };
       seller_update_order_status: { Args: { p_order_id: string | null; p_status: string | null; p_carrier?: string | null; p_tracking?: string | null }; Returns: undefined };
+      sellers_out_of_reach: { Args: never; Returns: string[] };
       send_birthday_emails: { Args: { p_restaurant_id: string | null }; Returns: Json };
       send_booking_reminder_email: { Args: { p_reservation_id: string | null }; Returns: Json };
       send_chat_message: { Args: { p_channel_id: string | null; p_content: string | null }; Returns: Database["public"]["Tables"]["chat_messages"]["Row"]; SetofOptions: { from: "*"; to: "chat_messages"; isOneToOne: true; isSetofReturn: false } };
@@ -941,6 +944,7 @@ export type Database = {
       trading_days: { Args: { p_restaurant: string | null; p_from: string | null; p_to: string | null }; Returns: { day: string; starts: string; ends: string }[] };
       trigger_franchise_lot_recall: { Args: { p_franchisor_id: string | null; p_catalog_item_id: string | null; p_item_name: string | null; p_sku: string | null; p_lot_number: string | null; p_severity: string | null; p_reason: string | null; p_action_instructions?: string | null; p_affected_outlet_ids?: string[] | null; p_auto_86?: boolean | null; p_issued_by_name?: string | null }; Returns: Json };
       trigger_seller_payouts: { Args: { p_interval?: string | null }; Returns: Json };
+      turnover_between: { Args: { p_restaurant: string | null; p_from: string | null; p_until: string | null }; Returns: { total: number; count: number }[] };
       two_decimals: { Args: { p_amount: number | null }; Returns: number };
       uber_order: { Args: { p_restaurant: string | null; p_notice: Json }; Returns: Json };
       unproven_payment: { Args: { p_is_guest: boolean | null; p_why: string | null }; Returns: Json };

@@ -91,6 +91,8 @@ test("a place shows who may run there now, and nobody learns what was paid", asy
   const again = (await back.as("admin")).from("ad_campaigns").update({ status: "active" });
   expect((await again.eq("id", over)).error?.message).toMatch(/^This campaign has ended/);
   expect((await back.anon.from("ad_campaigns").select("agreed_price_cents")).error).not.toBeNull();
+  const waiter = await corner.as("waiter");
+  expect((await waiter.from("ad_campaigns").select("agreed_price_cents")).data).toEqual([]);
 });
 
 test("events are counted, and only they", async () => {

@@ -127,9 +127,22 @@ test("the restaurants' turnover counts every bill once, old and new, whoever ask
     [300, 3],
     [300, 3],
   ]);
-  await paidDaysAgo(0.5);
+  const bill = await paidDaysAgo(0.5);
   expect(await turnover()).toEqual([400, 4]);
   expect(await turnover()).toEqual([400, 4]);
+
+  const paid = { order_id: bill, method: "cash", amount: 100 };
+  const refund = { order_id: bill, payment_id: await place.insert("payments", paid) };
+  await place.insert("refunds", {
+    ...refund,
+    id: bill,
+    amount: 30,
+    sales: 30,
+    reason: "Cold soup",
+  });
+  expect(await turnover()).toEqual([400, 4]);
+  await back.sql("update refunds set method = 'cash', returned_at = now() where id = $1", [bill]);
+  expect(await turnover()).toEqual([370, 4]);
 });
 
 test("the console shows the prompts that the AI's tasks ask with", async () => {

@@ -69,6 +69,7 @@ async function venue(name: string, settings = {}) {
       expect(taken).toBeCloseTo(daily.gross + daily.tips, 2);
       const { fees } = report.sales;
       expect(daily.net + daily.tax + fees).toBeCloseTo(daily.gross, 2);
+      expect(daily.fees).toBe(fees);
       expect(report.sales).toMatchObject({
         gross: daily.gross,
         net: daily.net,

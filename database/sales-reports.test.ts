@@ -56,6 +56,7 @@ test("business days begin in the restaurant's own time, and all reports agree on
         tax: 20,
         discounts: 0,
         tips: 0,
+        fees: 0,
       },
     ],
     sales_hourly: [

@@ -26,7 +26,8 @@ language sql stable set search_path = public, pg_temp as $$
     where o.restaurant_id = p_restaurant and o.status = 'paid' and o.closed_at >= p_starts and o.closed_at < p_ends
   ), given_back as materialized (
     -- In the hour in which the bill was paid, where its sum stands.
-    select b.*, o.channel, extract(hour from o.closed_at at time zone r.timezone)::integer as hour
+    select b.*, o.channel, extract(hour from o.closed_at at time zone r.timezone)::integer as hour,
+      round_money(o.delivery_fee * b.sales / nullif(o.total, 0), r.id) as fee
     from refunds b join orders o on o.id = b.order_id join restaurants r on r.id = b.restaurant_id
     where b.restaurant_id = p_restaurant and b.returned_at >= p_starts and b.returned_at < p_ends and o.closed_at is not null
   ), lines as materialized (
@@ -38,14 +39,14 @@ language sql stable set search_path = public, pg_temp as $$
   select
     (select coalesce(jsonb_agg(h), '[]') from (
       select channel, hour, sum(orders) as orders, sum(gross) as gross, sum(net) as net, sum(tax) as tax,
-        sum(discounts) as discounts, sum(tips) as tips, sum(portions) as portions
+        sum(fees) as fees, sum(discounts) as discounts, sum(tips) as tips, sum(portions) as portions
       from (
         select channel, extract(hour from closed_at at time zone timezone)::integer as hour, 1 as orders, total as gross,
-          subtotal as net, tax_total as tax, discount_total as discounts, tip_total as tips, 0 as portions from sold
+          subtotal as net, tax_total as tax, delivery_fee as fees, discount_total as discounts, tip_total as tips, 0 as portions from sold
         union all
-        select channel, hour, 0, -sales, -net, -tax, 0, -tip, 0 from given_back
+        select channel, hour, 0, -sales, -net, -tax, -fee, 0, -tip, 0 from given_back
         union all
-        select channel, hour, 0, 0, 0, 0, 0, 0, qty from lines
+        select channel, hour, 0, 0, 0, 0, 0, 0, 0, qty from lines
       ) parts group by channel, hour
     ) h),
     (select coalesce(jsonb_agg(d), '[]') from (
@@ -147,11 +148,13 @@ create or replace function channel_matches(p_channel text, p_filter text) return
 $$;
 
 create or replace function report_sales_daily(p_restaurant uuid, p_from date, p_to date, p_channel text default 'all')
-returns table (business_date date, orders bigint, gross numeric, net numeric, tax numeric, discounts numeric, tips numeric)
+returns table (business_date date, orders bigint, gross numeric, net numeric, tax numeric, discounts numeric, tips numeric,
+  fees numeric)
 language sql stable set search_path = public, pg_temp as $$
-  select d.business_date, sum(h.orders)::bigint, sum(h.gross), sum(h.net), sum(h.tax), sum(h.discounts), sum(h.tips)
+  select d.business_date, sum(h.orders)::bigint, sum(h.gross), sum(h.net), sum(h.tax), sum(h.discounts), sum(h.tips),
+    coalesce(sum(h.fees), 0)
   from sales_of_days(p_restaurant, p_from, p_to) d, jsonb_to_recordset(d.hours) h
-    (channel text, orders bigint, gross numeric, net numeric, tax numeric, discounts numeric, tips numeric)
+    (channel text, orders bigint, gross numeric, net numeric, tax numeric, discounts numeric, tips numeric, fees numeric)
   where (h.orders > 0 or h.gross <> 0 or h.tips <> 0) and channel_matches(h.channel, p_channel)
   group by 1 order by 1
 $$;

@@ -501,7 +501,8 @@ begin
       ('ad_placement_slots', 'all', 'authenticated', '(select is_platform_admin())'),
       ('ad_campaigns', 'select', 'anon', $s$status = 'active' and (select are_ads_on())$s$),
       ('ad_campaigns', 'select', 'authenticated',
-        $s$(status = 'active' and (select are_ads_on())) or advertiser_user_id = (select auth.uid()) or (select is_platform_admin())$s$),
+        -- What others paid stands in the row. Whoever looks for any campaign asks as a visitor, who reads its texts only.
+        'advertiser_user_id = (select auth.uid()) or (select is_platform_admin())'),
       ('ad_campaigns', 'all', 'authenticated', '(select is_platform_admin())'),
       ('ad_bids', 'select', 'authenticated', 'bidder_user_id = (select auth.uid()) or (select is_platform_admin())'),
       ('platform_invoices', 'all', 'authenticated', '(select is_platform_admin())'),

@@ -19,6 +19,31 @@ create or replace function as_uuid(p_text text) returns uuid language sql immuta
   select case when p_text ~* '^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$' then p_text::uuid end
 $$;
 
+-- The restaurant for which somebody buys: where he works now, as his screens choose it.
+create or replace function buyers_restaurant(p_buyer uuid) returns restaurants
+language sql stable security definer set search_path = public, pg_temp as $$
+  select r from profiles p
+  join memberships m on m.user_id = p.id and m.active
+  join restaurants r on r.id = m.restaurant_id or r.parent_franchise_id = m.restaurant_id
+  where p.id = p_buyer
+  order by r.id::text = p.preferences ->> 'last_restaurant' desc nulls last,
+    array_position(array['franchise_company', 'franchisee'], r.account_type), r.name limit 1
+$$;
+
+-- A restaurant whose place nobody knows isn't far away, nor is a seller who left the pin where the map showed it.
+create or replace function is_out_of_reach(p_seller grocery_sellers, p_restaurant restaurants) returns boolean
+language sql immutable as $$
+  select (p_seller.latitude, p_seller.longitude, p_seller.service_radius_km) <> (28.6139, 77.209, 25)
+    and coalesce(distance_m(p_seller.latitude, p_seller.longitude, p_restaurant.lat, p_restaurant.lng)
+      > p_seller.service_radius_km * 1000, false)
+$$;
+
+-- Which sellers don't deliver to the caller's restaurant.
+create or replace function sellers_out_of_reach() returns setof uuid
+language sql stable security definer set search_path = public, pg_temp as $$
+  select s.id from buyers_restaurant(auth.uid()) here, grocery_sellers s where s.status = 'approved' and is_out_of_reach(s, here)
+$$;
+
 -- What a cart costs now. The answer's `payload` holds all that is needed to place the orders later at these prices.
 -- `p_payload`: `delivery_address`, `buyer_phone`, `buyer_email`, `payment_method`, `checkout_id` (optional: the same
 -- checkout is placed once), `groups` with `seller_id`, `delivery_mode` and `items` of `product_id` and `qty`.
@@ -28,6 +53,7 @@ declare
   v_address text := btrim(p_payload ->> 'delivery_address');
   v_method text := coalesce(p_payload ->> 'payment_method', 'upi');
   v_checkout uuid := coalesce(as_uuid(p_payload ->> 'checkout_id'), gen_random_uuid());
+  v_here restaurants := buyers_restaurant(p_buyer);
   v_fault text;
   v_groups jsonb;
   v_total numeric;
@@ -54,7 +80,8 @@ begin
   ), priced as (
     select line.place, line.quantity, p.id, p.name, p.unit, p.price_cents, p.min_order_qty, p.stock_qty, p.seller_id,
       round(p.price_cents * line.quantity) as line_total, s.business_name, s.lead_time_hours, s.delivery_fee_cents,
-      s.free_delivery_above_cents, s.user_id = p_buyer as is_own, p.active and s.status = 'approved' as is_on_sale,
+      s.free_delivery_above_cents, s.user_id = p_buyer as is_own, is_out_of_reach(s, v_here) as is_far, s.service_radius_km,
+      p.active and s.status = 'approved' as is_on_sale,
       coalesce((select wish ->> 'delivery_mode' from jsonb_path_query(p_payload, 'lax $.groups[*]') wish
         where as_uuid(wish ->> 'seller_id') = s.id limit 1), 'standard') = 'express' as is_express
     from line left join grocery_products p on p.id = line.product_id left join grocery_sellers s on s.id = p.seller_id
@@ -62,6 +89,7 @@ begin
     select case
         when is_on_sale is not true then coalesce(name || ' is no longer on sale', 'One of these products is no longer on sale')
         when is_own then 'You can''t buy from your own shop'
+        when is_far then format('%s delivers up to %s km away, and %s is farther', business_name, trim_scale(service_radius_km), v_here.name)
         when quantity is null then format('Check the quantity of %s', name)
         when stock_qty < least(quantity, min_order_qty) then name || ' is sold out'
         when quantity < min_order_qty then format('%s: the smallest order is %s %s', name, trim_scale(min_order_qty), unit)
@@ -122,7 +150,8 @@ declare
   v_checkout uuid := p_payload ->> 'checkout_id';
   v_is_paid boolean := p_payment ->> 'request_id' is not null;
   v_missing jsonb;
-  v_buyer record;
+  v_buyer text := (select full_name from profiles where id = p_buyer);
+  v_here restaurants := buyers_restaurant(p_buyer);
 begin
   perform pg_advisory_xact_lock(hashtextextended(v_checkout::text, 113));
   if exists (select from grocery_orders where checkout_group_id = v_checkout) then
@@ -155,18 +184,11 @@ begin
     raise exception '% is sold out', (select string_agg(value ->> 'name', ', ') from jsonb_each(v_missing));
   end if;
 
-  select p.full_name, r.id as restaurant_id, r.name as restaurant into v_buyer
-  from profiles p
-  -- The restaurant at which the buyer works now, if he still does.
-  left join restaurants r on r.id::text = p.preferences ->> 'last_restaurant'
-    and exists (select from memberships m where m.user_id = p.id and m.active and m.restaurant_id in (r.id, r.parent_franchise_id))
-  where p.id = p_buyer;
-
   insert into grocery_orders (order_no, checkout_group_id, seller_id, buyer_user_id, buyer_restaurant_id, buyer_name, buyer_phone,
     buyer_email, delivery_address, delivery_mode, items, subtotal_cents, delivery_fee_cents, payment_fee_cents,
     platform_fee_cents, seller_net_cents, total_cents, payment_method, flags, expected_delivery_at, created_at)
-  select new_grocery_order_no(), v_checkout, (parcel ->> 'seller_id')::uuid, p_buyer, v_buyer.restaurant_id,
-    concat_ws(' · ', v_buyer.restaurant, v_buyer.full_name), p_payload ->> 'buyer_phone', p_payload ->> 'buyer_email',
+  select new_grocery_order_no(), v_checkout, (parcel ->> 'seller_id')::uuid, p_buyer, v_here.id,
+    concat_ws(' · ', v_here.name, v_buyer), p_payload ->> 'buyer_phone', p_payload ->> 'buyer_email',
     p_payload ->> 'delivery_address', parcel ->> 'delivery_mode', parcel -> 'items', sum.subtotal_cents, sum.delivery_fee_cents,
     sum.payment_fee_cents, sum.platform_fee_cents, sum.subtotal_cents + sum.delivery_fee_cents - sum.platform_fee_cents,
     sum.total_cents, p_payload ->> 'payment_method',
@@ -182,7 +204,7 @@ begin
 
   perform record_market_transaction('grocery_order', o.total_cents, o.currency, p_buyer, s.user_id, o.order_no,
     p_payment || jsonb_build_object('platform_fee_cents', o.platform_fee_cents + o.payment_fee_cents,
-      'payer_name', v_buyer.full_name, 'payer_restaurant', v_buyer.restaurant))
+      'payer_name', v_buyer, 'payer_restaurant', v_here.name))
   from grocery_orders o join grocery_sellers s on s.id = o.seller_id where o.checkout_group_id = v_checkout;
   return grocery_checkout_result(v_checkout);
 end $$;
@@ -240,7 +262,7 @@ begin
   where id = p_order_id;
 end $$;
 
-revoke execute on function new_grocery_order_no, price_market_purchase_grocery_cart, grocery_checkout_result,
+revoke execute on function new_grocery_order_no, buyers_restaurant, is_out_of_reach, sellers_out_of_reach, price_market_purchase_grocery_cart, grocery_checkout_result,
   complete_market_purchase_grocery_cart from public, anon, authenticated;
 revoke execute on function place_grocery_cart, seller_update_order_status from public, anon;
-grant execute on function place_grocery_cart, seller_update_order_status to authenticated;
+grant execute on function sellers_out_of_reach, place_grocery_cart, seller_update_order_status to authenticated;

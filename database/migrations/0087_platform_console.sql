@@ -51,6 +51,16 @@ create table if not exists platform_turnover (
 alter table platform_turnover enable row level security;
 revoke all on platform_turnover from anon, authenticated;
 
+-- What a restaurant took in a span of time, less what it gave back in it.
+create or replace function turnover_between(p_restaurant uuid, p_from timestamptz, p_until timestamptz)
+returns table (total numeric, count bigint) language sql stable as $$
+  select sold.total - given_back.total, sold.count
+  from (select coalesce(sum(o.total), 0) as total, count(*) as count from orders o
+    where o.restaurant_id = p_restaurant and o.status = 'paid' and o.closed_at >= p_from and o.closed_at < p_until) sold,
+    (select coalesce(sum(sales), 0) as total from refunds
+    where restaurant_id = p_restaurant and returned_at >= p_from and returned_at < p_until) given_back
+$$;
+
 create or replace function restaurants_turnover(out total numeric, out count bigint)
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
@@ -58,23 +68,20 @@ declare
 begin
   -- Of two operators who ask at the same moment one waits here, and finds it done.
   insert into platform_turnover as t (restaurant_id, counted_until, total, count)
-  select r.id, v_until, coalesce(sum(o.total), 0), count(o.id)
-  from restaurants r
-  left join platform_turnover known on known.restaurant_id = r.id
-  left join orders o on o.restaurant_id = r.id and o.status = 'paid'
-    and o.closed_at >= coalesce(known.counted_until, '-infinity') and o.closed_at < v_until
+  select r.id, v_until, new.total, new.count
+  from restaurants r left join platform_turnover known on known.restaurant_id = r.id
+  cross join lateral turnover_between(r.id, coalesce(known.counted_until, '-infinity'), v_until) new
   where r.currency = 'INR' and coalesce(known.counted_until, '-infinity') < v_until
-  group by r.id order by r.id
+  order by r.id
   on conflict (restaurant_id) do update set counted_until = excluded.counted_until,
     total = t.total + excluded.total, count = t.count + excluded.count
   where t.counted_until < excluded.counted_until;
 
   select coalesce(sum(t.total + latest.total), 0), coalesce(sum(t.count + latest.count), 0) into total, count
   from platform_turnover t join restaurants r on r.id = t.restaurant_id and r.currency = 'INR'
-  cross join lateral (select coalesce(sum(o.total), 0) as total, count(*) as count from orders o
-    where o.restaurant_id = r.id and o.status = 'paid' and o.closed_at >= t.counted_until) latest;
+  cross join lateral turnover_between(r.id, t.counted_until, 'infinity') latest;
 end $$;
-revoke execute on function restaurants_turnover from public, anon, authenticated;
+revoke execute on function turnover_between, restaurants_turnover from public, anon, authenticated;
 
 -- The AI's prompts, by task ----------------------------------------------------------------------------------
 

@@ -116,6 +116,14 @@ const DAYS_AT_A_GLANCE = 10;
 
 function RevenueByDay({ days, money }: { days: readonly DailyRow[]; money: Money }) {
   const maxDay = Math.max(1, ...days.map(({ gross }) => gross));
+  const isDelivering = days.some(({ fees }) => fees);
+  const columns = [
+    ["Net", "net"],
+    ["Tax", "tax"],
+    ...(isDelivering ? [["Delivery fees", "fees"] as const] : []),
+    ["Discounts", "discounts"],
+    ["Tips", "tips"],
+  ] as const;
   const bars = useMemo(
     () =>
       days.map(({ business_date, gross, orders }) => ({
@@ -149,6 +157,7 @@ function RevenueByDay({ days, money }: { days: readonly DailyRow[]; money: Money
             <p className="flex flex-wrap gap-x-3 text-muted text-sm">
               <span>{counted(day.orders, "order")}</span>
               <span>Tax {money(day.tax)}</span>
+              {isDelivering && <span>Delivery {money(day.fees)}</span>}
               <span>Disc. {money(day.discounts)}</span>
               <span>Tips {money(day.tips)}</span>
             </p>
@@ -162,9 +171,9 @@ function RevenueByDay({ days, money }: { days: readonly DailyRow[]; money: Money
               <th className="py-2 pe-3 font-semibold">Day</th>
               <th className="py-2 pe-3 text-right font-semibold">Orders</th>
               <th className="w-2/5 py-2 pe-3 font-semibold">Gross Revenue</th>
-              {["Net", "Tax", "Discounts", "Tips"].map((column) => (
-                <th key={column} className="py-2 ps-3 text-right font-semibold">
-                  {column}
+              {columns.map(([title]) => (
+                <th key={title} className="py-2 ps-3 text-right font-semibold">
+                  {title}
                 </th>
               ))}
             </tr>
@@ -187,10 +196,9 @@ function RevenueByDay({ days, money }: { days: readonly DailyRow[]; money: Money
                     <span className="font-semibold">{money(day.gross)}</span>
                   </div>
                 </td>
-                {[day.net, day.tax, day.discounts, day.tips].map((amount, column) => (
-                  // biome-ignore lint/suspicious/noArrayIndexKey: the columns never change
-                  <td key={column} className="whitespace-nowrap py-2 ps-3 text-right">
-                    {money(amount)}
+                {columns.map(([title, column]) => (
+                  <td key={title} className="whitespace-nowrap py-2 ps-3 text-right">
+                    {money(day[column])}
                   </td>
                 ))}
               </tr>

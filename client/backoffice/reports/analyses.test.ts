@@ -8,7 +8,7 @@ import { stockShortfallForecast } from "./preparation";
 import { summariseSales } from "./sales-summary";
 
 const day = (business_date: string, gross: number, orders = 10) => ({
-  ...{ business_date, gross, orders, net: gross, tax: 0, discounts: 0, tips: 0 },
+  ...{ business_date, gross, orders, net: gross, tax: 0, discounts: 0, tips: 0, fees: 0 },
 });
 
 test("busy hours are ranked by orders, then money, then time", () => {

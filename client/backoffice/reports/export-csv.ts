@@ -9,15 +9,14 @@ const HEADER = [
   ...["Net sales", "Tax", "Discounts", "Tips"],
 ];
 
-export const salesCsv = (days: readonly DailyRow[], channel: ReportChannel) =>
-  [
-    HEADER,
-    ...days.map(({ business_date, orders, gross, net, tax, discounts, tips }) => [
-      ...[business_date, channel, orders, gross, net, tax, discounts, tips],
-    ]),
-  ]
-    .map(csvRow)
-    .join("\n");
+export function salesCsv(days: readonly DailyRow[], channel: ReportChannel) {
+  const isDelivering = days.some(({ fees }) => fees);
+  const rows = days.map(({ business_date, orders, gross, net, tax, discounts, tips, fees }) => [
+    ...[business_date, channel, orders, gross, net, tax, discounts, tips],
+    ...(isDelivering ? [fees] : []),
+  ]);
+  return [[...HEADER, ...(isDelivering ? ["Delivery fees"] : [])], ...rows].map(csvRow).join("\n");
+}
 
 export function exportSalesCsv(
   restaurantName: string,

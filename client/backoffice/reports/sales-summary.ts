@@ -6,6 +6,8 @@ export type DailyRow = {
   tax: number;
   discounts: number;
   tips: number;
+  /** For delivery: part of the gross, but neither of the net sales nor of the tax. */
+  fees: number;
 };
 export type SalesSufficiency = ReturnType<typeof summariseSales>;
 

@@ -24,13 +24,14 @@ import {
 import { GroceryCheckout } from "./GroceryCheckout";
 import { type ProductOnSale, rupees } from "./goods";
 import { ProductCard, ProductRow } from "./ProductOnSale";
-import { useCatalogue } from "./queries";
+import { useCatalogue, useSellersOutOfReach } from "./queries";
 
 const NOTHING: ProductOnSale[] = [];
 
 export function GroceryCatalogue({ onViewOrders }: { onViewOrders: () => void }) {
   const { session } = useApp();
   const catalogue = useCatalogue();
+  const { data: farSellers } = useSellersOutOfReach();
   const { cart, setQuantity, empty } = useGroceryCart(session?.user.id);
   const [filters, setFilters] = useState(NO_FILTERS);
   const [isPaying, setIsPaying] = useState(false);
@@ -50,6 +51,7 @@ export function GroceryCatalogue({ onViewOrders }: { onViewOrders: () => void })
   const offerOf = (product: ProductOnSale) => ({
     product,
     quantity: cart[product.id],
+    isFar: farSellers?.has(product.seller_id),
     onQuantity: (quantity: number) => setQuantity(product.id, quantity),
     onAdd: () => {
       setQuantity(product.id, product.min_order_qty);

@@ -8,6 +8,8 @@ type Offer = {
   product: ProductOnSale;
   /** In the cart; nothing while it isn't there. */
   quantity: number | undefined;
+  /** Its seller doesn't deliver to the buyer's restaurant. */
+  isFar: boolean | undefined;
   onAdd: () => void;
   onQuantity: (quantity: number) => void;
 };
@@ -107,7 +109,10 @@ export function ProductCard(offer: Offer) {
   );
 }
 
-function AddOrCount({ product, quantity, onAdd, onQuantity }: Offer) {
+function AddOrCount({ product, quantity, isFar, onAdd, onQuantity }: Offer) {
+  if (isFar && quantity === undefined) {
+    return <span className="text-muted text-sm">Doesn't deliver to you</span>;
+  }
   return quantity === undefined ? (
     <button type="button" className="btn btn-sm tone-primary" onClick={onAdd}>
       {`＋ Add (${product.min_order_qty} ${product.unit})`}

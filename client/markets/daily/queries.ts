@@ -32,6 +32,16 @@ export const useCatalogue = () =>
     },
   });
 
+/** Who doesn't deliver to the buyer's restaurant. */
+export function useSellersOutOfReach() {
+  const { session, restaurant } = useApp();
+  return useQuery({
+    queryKey: ["grocery_products_catalog", "out_of_reach", session?.user.id, restaurant?.id],
+    enabled: Boolean(session),
+    queryFn: async () => new Set(rowsOrThrow(await supabase.rpc("sellers_out_of_reach"))),
+  });
+}
+
 // Buying -----------------------------------------------------------------------------------------
 
 export type PlacedCheckout = {

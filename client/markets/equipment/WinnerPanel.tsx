@@ -26,6 +26,8 @@ export function WinnerPanel({ listing, userId }: Props) {
   const [request, setRequest] = useState<ManualUpiPaymentRequest | null>(null);
   const [isWorking, setIsWorking] = useState(false);
   const [isPaid, setIsPaid] = useState(listing.paid_at !== null);
+  /** Other ways than UPI move no money yet. */
+  const [isOnlyNoted, setIsOnlyNoted] = useState(false);
   const gross = listing.current_bid_cents ?? 0;
   const price = centsText(gross, listing.currency);
   const isByQr =
@@ -66,8 +68,14 @@ export function WinnerPanel({ listing, userId }: Props) {
       },
     });
     if (error) return showToast(`Payment could not be recorded: ${error.message}`, "err");
+    const isCharged = method === "manual_upi";
     setIsPaid(true);
-    showToast(`Payment of ${price} recorded (no real charge yet). Ref: ${transactionNo}`);
+    setIsOnlyNoted(!isCharged);
+    showToast(
+      isCharged
+        ? `Payment of ${price} recorded. Ref: ${transactionNo}`
+        : `Payment of ${price} recorded (no real charge yet). Ref: ${transactionNo}`,
+    );
     refresh("platform_marketplace_transactions", "marketplace_listings");
   }
 
@@ -82,7 +90,9 @@ export function WinnerPanel({ listing, userId }: Props) {
       </div>
       {isPaid ? (
         <p className="font-semibold">
-          Payment recorded (no real charge yet). The seller has been notified to arrange handover.
+          {isOnlyNoted
+            ? "Payment recorded (no real charge yet). The seller has been notified to arrange handover."
+            : "Payment recorded. The seller has been notified to arrange handover."}
         </p>
       ) : (
         <div className="grid gap-3 text-ink">

@@ -257,4 +257,7 @@ export const TEXTS = {
   "Pay for what you won": "जीते हुए सामान का भुगतान करें",
   "The highest bid stayed below the reserve price, so the item isn't sold.":
     "सबसे ऊँची बोली रिज़र्व मूल्य से कम रही, इसलिए सामान नहीं बिका।",
+  "Payment of {n} recorded. Ref: {x}": "{n} का भुगतान दर्ज हुआ। संदर्भ: {x}",
+  "Payment recorded. The seller has been notified to arrange handover.":
+    "भुगतान दर्ज हुआ। सामान सौंपने के लिए विक्रेता को बता दिया गया है।",
 };

@@ -257,4 +257,7 @@ export const TEXTS = {
   "Pay for what you won": "낙찰받은 물품 결제하기",
   "The highest bid stayed below the reserve price, so the item isn't sold.":
     "최고 입찰가가 최저 낙찰가에 못 미쳐 물품이 판매되지 않았습니다.",
+  "Payment of {n} recorded. Ref: {x}": "{n} 결제를 기록했습니다. 번호: {x}",
+  "Payment recorded. The seller has been notified to arrange handover.":
+    "결제를 기록했습니다. 인도 일정을 잡도록 판매자에게 알렸습니다.",
 };

@@ -11,7 +11,7 @@ export type ShownCampaign = {
   badge_text: string | null;
 };
 
-export type AdViewer = Pick<GuestProvider, "from" | "rpc">;
+export type AdViewer = Pick<GuestProvider, "rpc">;
 
 /** What runs at a place now; every time that it is fetched counts as seen once. */
 export function useActiveCampaign(placement: string, client: AdViewer, restaurantId?: string) {
@@ -19,8 +19,7 @@ export function useActiveCampaign(placement: string, client: AdViewer, restauran
     queryKey: ["active_ad", placement, client === guestClient ? "guest" : "staff"],
     staleTime: 60_000,
     queryFn: async () => {
-      const campaign =
-        (await running(client, placement, restaurantId)) ?? (await anyOf(client, placement));
+      const campaign = (await running(client, placement, restaurantId)) ?? (await anyOf(placement));
       if (campaign) trackCampaign(client, campaign.id, "impression");
       return campaign;
     },
@@ -45,10 +44,10 @@ async function running(client: AdViewer, placement: string, restaurantId?: strin
   }
 }
 
-/** A paid place is better filled out of hours than empty. */
-async function anyOf(client: AdViewer, placement: string): Promise<ShownCampaign | null> {
+/** A paid place is better filled out of hours than empty. Visitors read any campaign's texts, staff only their own. */
+async function anyOf(placement: string): Promise<ShownCampaign | null> {
   try {
-    const { data } = await client
+    const { data } = await guestClient
       .from("ad_campaigns")
       .select("id, title, description, image_url, target_url, cta_text, badge_text")
       .eq("placement", placement)

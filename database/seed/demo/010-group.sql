@@ -25,7 +25,7 @@ from (values
   ('saffron station', 'saffron', 'saffron', 'Saffron Street Station', 'Platform Meals LLP', 'franchisee', 'saffron hq',
     '1 Station Square, Pune', 18.5289, 73.8744, '{}'),
   ('greenfield', 'greenfield', null, 'Greenfield Farm Shop', 'Greenfield Farms LLP', 'restaurant', null,
-    '5 Orchard Road, Nashik', 19.9975, 73.7898, '{}')
+    '5 Orchard Road, Devanahalli', 13.2437, 77.7172, '{}')
 ) venue (key, client, brand, name, legal_name, account_type, parent, address, lat, lng, settings);
 
 insert into tax_rates (id, restaurant_id, name, rate, is_default)
