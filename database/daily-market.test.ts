@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { openTestBackend, type TestBackend } from "../backend/testing";
+import { sampleRestaurant } from "./sample-restaurant";
 
 let back: TestBackend;
 const shop = { business_name: "Green Acre", delivery_fee_cents: 15000 };
@@ -164,6 +165,29 @@ test("a cart that can't be delivered is refused as a whole, in words", async () 
   expect((await order("buyer", dear)).error?.message).toMatch(/^Prices have changed/);
   expect(await stockOf(gita.product)).toBe(10);
   expect((await back.anon.rpc("place_grocery_cart", { p_checkout: {} })).error).not.toBeNull();
+});
+
+test("a seller delivers as far as he said, and no farther", async () => {
+  const mumbai = { latitude: 19.076, longitude: 72.8777, service_radius_km: 25 };
+  const lena = await seller("lena");
+  const place = await sampleRestaurant(back, "Corner");
+  const buyer = await place.as("manager");
+  const buy = async () => {
+    const p_checkout = cart([[[lena.product, 1]]]);
+    return (await buyer.rpc("place_grocery_cart", { p_checkout })).error?.message;
+  };
+  const moveTo = (lat: number, lng: number) =>
+    back.sql("update restaurants set lat = $2, lng = $3 where id = $1", [place.id, lat, lng]);
+  const far = async () => (await buyer.rpc("sellers_out_of_reach")).data;
+
+  // Pune is 120 km away.
+  await moveTo(18.5204, 73.8567);
+  expect([await buy(), await far()]).toEqual([undefined, []]);
+  await lena.client.from("grocery_sellers").update(mumbai).eq("id", lena.id).throwOnError();
+  expect(await buy()).toBe("lena delivers up to 25 km away, and Corner is farther");
+  expect(await far()).toEqual([lena.id]);
+  await moveTo(19.2, 72.9);
+  expect([await buy(), await far()]).toEqual([undefined, []]);
 });
 
 test("goods that run out before a payment is confirmed are ordered and reported", async () => {

@@ -250,5 +250,6 @@ export const TEXTS = {
   "Min: {n} {x}": "न्यूनतम: {n} {x}",
   "Search fresh produce, spices, dairy, packaging…": "सब्ज़ियाँ, मसाले, डेयरी, पैकेजिंग खोजें…",
   "Doesn't deliver to you": "आप तक डिलीवरी नहीं",
-  "{t} delivers up to {n} km away, and {x} is farther": "{t} {n} किमी तक ही डिलीवर करता है, और {x} इससे दूर है",
+  "{t} delivers up to {n} km away, and {x} is farther":
+    "{t} {n} किमी तक ही डिलीवर करता है, और {x} इससे दूर है",
 };

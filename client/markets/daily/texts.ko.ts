@@ -250,5 +250,6 @@ export const TEXTS = {
   "Min: {n} {x}": "최소: {n} {x}",
   "Search fresh produce, spices, dairy, packaging…": "채소, 향신료, 유제품, 포장재 검색…",
   "Doesn't deliver to you": "배달 지역이 아닙니다",
-  "{t} delivers up to {n} km away, and {x} is farther": "{t}은(는) {n}km까지만 배달하며, {x}은(는) 그보다 멉니다",
+  "{t} delivers up to {n} km away, and {x} is farther":
+    "{t}은(는) {n}km까지만 배달하며, {x}은(는) 그보다 멉니다",
 };
