@@ -139,11 +139,10 @@ test.each(SEEDS)(
         p_payload: payload,
       });
       expect(request.amount_cents, kind).toBe(cents);
-      const isRupees = (payload as { slot_id?: string }).slot_id !== slots[1]?.id;
       const desk = { p_source: "manual_request", p_id: request.request_id };
       const way = chance(8);
       if (way === 0) {
-        if (isRupees) pendingCents += cents;
+        pendingCents += cents;
         return null;
       }
       if (way === 1) {
@@ -164,7 +163,7 @@ test.each(SEEDS)(
         return { isChecked: true, parcels: [] };
       }
       const parcels: Parcel[] = [];
-      unchecked.push({ id: request.request_id, cents: isRupees ? cents : 0, parcels });
+      unchecked.push({ id: request.request_id, cents, parcels });
       return { isChecked: false, parcels };
     }
 
@@ -232,7 +231,7 @@ test.each(SEEDS)(
       const slot = pick(slots);
       const cents = slot.cents + percent(slot.cents, RATES.ad) + FLAT.ad;
       const campaign = { title: "Taste this", image_url: "https://example.com/a.png" };
-      if (chance(2) === 0) {
+      if (slot.currency === "INR" && chance(2) === 0) {
         const payload = { slot_id: slot.id, campaign };
         if (!(await payByUpi(buyer, "ad_placement_fee", payload, cents))) return;
       } else {

@@ -21,10 +21,10 @@ async function call<Answer = Record<string, unknown>>(person: string, name: stri
   return data as Answer;
 }
 
-async function bill(payer: string, cents: number, kind = "seller_monthly_fee") {
+async function bill(payer: string, cents: number, currency = "INR") {
   const [invoice] = await back.sql<{ id: string; invoice_no: string }>(
-    "select * from issue_platform_invoice($1, $2, $3, 'INR')",
-    [kind, await back.userId(payer), cents],
+    "select * from issue_platform_invoice('seller_monthly_fee', $1, $2, $3)",
+    [await back.userId(payer), cents, currency],
   );
   if (!invoice) throw new Error("No invoice");
   return invoice;
@@ -124,6 +124,12 @@ test("a debtor's word settles an invoice only where the platform takes no money"
   const invoice = await bill("nils", 900);
   await expect(pay("nils", invoice.id)).rejects.toThrow("Please pay this invoice by UPI");
   expect(await pay("nils", (await bill("nils", 0)).id)).toMatchObject({ status: "recorded_paid" });
+  // UPI has no euros.
+  const foreign = await bill("nils", 900, "EUR");
+  await expect(request("nils", "seller_invoice", { invoice_id: foreign.id })).rejects.toThrow(
+    "UPI pays in rupees only",
+  );
+  expect(await pay("nils", foreign.id)).toMatchObject({ status: "recorded_paid" });
   await back.sql("update platform_manual_upi set enabled = false");
   await expect(pay("asha", invoice.id)).rejects.toThrow("This invoice does not exist");
   expect(await pay("nils", invoice.id)).toMatchObject({ invoice_no: invoice.invoice_no });
@@ -133,7 +139,7 @@ test("a debtor's word settles an invoice only where the platform takes no money"
   const [books] = await back.sql(
     "select count(*)::int as payments, sum(platform_fee_cents)::int as fees from marketplace_transactions where payment_provider = 'manual'",
   );
-  expect(books).toEqual({ payments: 2, fees: 900 });
+  expect(books).toEqual({ payments: 3, fees: 1800 });
 });
 
 test("who waited for the operator gets a mail, where mail is set up", async () => {

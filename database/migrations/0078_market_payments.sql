@@ -167,7 +167,7 @@ begin
   select * into v_invoice from platform_invoices where id = p_invoice_id and payer_user_id = auth.uid();
   if not found then raise exception 'This invoice does not exist'; end if;
   -- Where the platform takes money, a debtor's word alone settles nothing.
-  if v_invoice.amount_cents > 0 and exists (select from platform_manual_upi where enabled) then
+  if v_invoice.amount_cents > 0 and v_invoice.currency = 'INR' and exists (select from platform_manual_upi where enabled) then
     raise exception 'Please pay this invoice by UPI';
   end if;
   return pay_platform_invoice(p_invoice_id, '{"provider": "manual"}');
@@ -224,6 +224,8 @@ begin
 
   v_price := price_market_purchase(p_kind, p_payload, auth.uid());
   if (v_price ->> 'amount_cents')::bigint <= 0 then raise exception 'There is nothing to pay'; end if;
+  -- An app that reads 500 euros as 500 rupees would pay a hundredth.
+  if v_price ->> 'currency' <> 'INR' then raise exception 'UPI pays in rupees only. Please choose another way to pay.'; end if;
   -- Checkouts that nobody finished leave the operator's desk after a week.
   update manual_upi_payment_requests set status = 'cancelled', error_message = 'Nobody paid within a week'
   where id in (select id from manual_upi_payment_requests where status = 'pending' and not customer_marked_paid

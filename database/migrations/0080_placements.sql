@@ -231,6 +231,7 @@ begin
   v_draft := read_ad_draft(v_slot, p_campaign_draft);
   if coalesce(p_amount_cents, 0) <= 0 then raise exception 'Please enter your bid amount'; end if;
   if p_amount_cents > 1e11 then raise exception 'Check the amount: it is more than anybody pays'; end if;
+  perform refuse_parts_of_coins(p_amount_cents, v_slot.currency);
   if p_amount_cents < v_slot.min_bid_cents then
     raise exception 'Bid must be at least %', money_text(v_slot.min_bid_cents / 100.0, coalesce(v_slot.currency, 'INR'));
   end if;

@@ -23,7 +23,9 @@ export function PaymentMethodPicker(props: Props) {
   const { amountCents, currency = "INR", method, onMethodChange, compact = false } = props;
   const { reference = "", onReferenceChange } = props;
   const { data: payee } = usePublicManualUpiConfig();
-  const canPayByQr = Boolean(payee?.vpa && (payee.enabled || payee.marketplace_upi_enabled));
+  // UPI pays in rupees only.
+  const canPayByQr =
+    currency === "INR" && Boolean(payee?.vpa && (payee.enabled || payee.marketplace_upi_enabled));
   const isByQr = method === "manual_upi" && canPayByQr;
   const amount = formatMoney(amountCents / 100, currency);
   const link = {

@@ -23,11 +23,12 @@ export function PlatformInvoicesTable({ title }: { title: string }) {
   const [workingId, setWorkingId] = useState<string>();
   const [request, setRequest] = useState<ManualUpiPaymentRequest | null>(null);
   const invoices = query.data ?? [];
-  const isByUpi = Boolean(payee?.vpa && payee.enabled);
+  const isByUpi = ({ currency }: MyInvoice) =>
+    currency === "INR" && Boolean(payee?.vpa && payee.enabled);
 
   async function pay(invoice: MyInvoice) {
     setWorkingId(invoice.id);
-    if (isByUpi && invoice.amount_cents > 0) {
+    if (isByUpi(invoice) && invoice.amount_cents > 0) {
       await createManualUpiPaymentRequest("seller_invoice", { invoice_id: invoice.id }).then(
         setRequest,
         (error) => showToast(`Could not open UPI QR: ${describeRpcError(error)}`, "err"),
@@ -75,11 +76,15 @@ export function PlatformInvoicesTable({ title }: { title: string }) {
           <button
             type="button"
             className="btn btn-primary btn-sm"
-            title="Record payment — no real charge yet"
+            title={isByUpi(invoice) ? undefined : "Record payment — no real charge yet"}
             disabled={workingId === invoice.id}
             onClick={() => pay(invoice)}
           >
-            {workingId === invoice.id ? "Working…" : isByUpi ? "Pay via UPI QR" : "Mark as paid"}
+            {workingId === invoice.id
+              ? "Working…"
+              : isByUpi(invoice)
+                ? "Pay via UPI QR"
+                : "Mark as paid"}
           </button>
         ) : (
           "—"
