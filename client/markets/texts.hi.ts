@@ -190,5 +190,6 @@ export const TEXTS = {
   "Partner Offer": "पार्टनर ऑफ़र",
   "Min order: {n} {x} • Stock: {n2}": "न्यूनतम ऑर्डर: {n} {x} • स्टॉक: {n2}",
   "Show map": "नक्शा दिखाएँ",
-  "UPI pays in rupees only. Please choose another way to pay.": "UPI से सिर्फ़ रुपये में भुगतान होता है। कृपया दूसरा तरीक़ा चुनें।",
+  "UPI pays in rupees only. Please choose another way to pay.":
+    "UPI से सिर्फ़ रुपये में भुगतान होता है। कृपया दूसरा तरीक़ा चुनें।",
 };

@@ -188,5 +188,6 @@ export const TEXTS = {
   "Partner Offer": "제휴 혜택",
   "Min order: {n} {x} • Stock: {n2}": "최소 주문: {n} {x} • 재고: {n2}",
   "Show map": "지도 표시",
-  "UPI pays in rupees only. Please choose another way to pay.": "UPI는 루피로만 결제됩니다. 다른 결제 방법을 선택하세요.",
+  "UPI pays in rupees only. Please choose another way to pay.":
+    "UPI는 루피로만 결제됩니다. 다른 결제 방법을 선택하세요.",
 };
