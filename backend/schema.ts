@@ -420,7 +420,7 @@ export type Database = {
       hq_policy_state: { Args: { p_restaurant: string | null; p_key: string | null }; Returns: string };
       import_menu: { Args: { p_restaurant: string | null; p_dishes: Json }; Returns: undefined };
       incoming_money: { Args: { p_restaurant: string | null; p_since?: string | null; p_until?: string | null; p_with_awaited?: boolean | null; p_source?: string | null; p_status?: string | null; p_search?: string | null; p_limit?: number | null; p_after_time?: string | null; p_after_id?: string | null }; Returns: Json };
-      international_phone: { Args: { p_phone: string | null; p_currency: string | null }; Returns: string };
+      international_phone: { Args: { p_phone: string | null; p_currency: string | null; p_timezone: string | null }; Returns: string };
       invite_staff: { Args: { p_restaurant: string | null; p_username: string | null; p_role: string | null; p_category?: string | null }; Returns: undefined };
       is_ad_running: { Args: { p_ad: string | null; p_at: string | null }; Returns: boolean };
       is_ai_gateway: { Args: { p_text: string | null; p_hmac: string | null }; Returns: boolean };

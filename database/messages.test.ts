@@ -170,9 +170,15 @@ test.each([
   ["020 7946 0000", "GBP", "+442079460000"],
   ["9123 4567", "SGD", "+6591234567"],
   ["6591234567", "SGD", "+6591234567"],
-  ["0170 1234567", "EUR", "+01701234567"],
-])("%s, typed where people pay in %s, is %s", async (typed, currency, expected) => {
-  const [row] = await back.sql("select international_phone($1, $2) as phone", [typed, currency]);
+  ["0170 1234567", "EUR", "+491701234567"],
+  ["49170 1234567", "EUR", "+491701234567"],
+  ["06 1234 5678", "EUR", "+390612345678", "Europe/Rome"],
+])("%s, typed where people pay in %s, is %s", async (typed, currency, expected, zone?: string) => {
+  const [row] = await back.sql("select international_phone($1, $2, $3) as phone", [
+    typed,
+    currency,
+    zone ?? "Europe/Berlin",
+  ]);
   expect(row?.phone).toBe(expected);
 });
 

@@ -110,6 +110,23 @@ test("a party of seven fills the chosen tables in turn", async () => {
   expect(data).toBe(orders[0]?.id);
 });
 
+test("a guest on file has the bill in his name, however his number was typed", async () => {
+  const customer = await place.insert("customers", { name: "Ute Kern", phone: "+49 171 5550101" });
+  const tables = [await place.table("Ute 1"), await place.table("Ute 2")];
+  const entry = await addParty("entry_register", { guest_name: "Ute", phone: "0171-5550101" });
+  const stranger = await addParty("waitlist", { phone: "0171-5550102" });
+  const host = await place.as("manager");
+  await host.rpc("seat_door_entry", { p_entry: entry, p_tables: tables }).throwOnError();
+  const other = await place.table("Stranger");
+  await host.rpc("seat_waitlist", { p_entry: stranger, p_table: other }).throwOnError();
+  const bills = await back.sql(
+    "select customer_id from orders where table_id = any ($1) order by order_no",
+    [[...tables, other]],
+  );
+  // One evening is one visit, also at two tables.
+  expect(bills.map(({ customer_id }) => customer_id)).toEqual([customer, null, null]);
+});
+
 test("nobody seats guests of another restaurant, nor at its tables", async () => {
   const other = await sampleRestaurant(back, "Elsewhere");
   const stranger = await other.as("manager");

@@ -108,7 +108,7 @@ begin
       'error', 'SMS is simulated in demo restaurants only. Choose a service that sends.');
   end if;
 
-  v_request := sms_request(p_restaurant, v_gateway, international_phone(v_phone, v_restaurant.currency), p_message);
+  v_request := sms_request(p_restaurant, v_gateway, international_phone(v_phone, v_restaurant.currency, v_restaurant.timezone), p_message);
   if coalesce(v_request ->> 'url', '') = '' then
     return jsonb_build_object('success', false, 'provider', v_service, 'reason', 'not_configured',
       'error', 'The SMS settings are incomplete: enter the service''s keys');
@@ -132,18 +132,26 @@ begin
     and has_restaurant_permission(p_restaurant_id, 'settings') then p_override_settings end);
 end $$;
 
--- Staff type a guest's number as people say it; services want the country's code before it.
-create or replace function international_phone(p_phone text, p_currency text) returns text language sql immutable as $$
+-- Staff type a guest's number as people say it; services want the country's code before it. The euro has many countries,
+-- which the restaurant's clock tells apart.
+create or replace function international_phone(p_phone text, p_currency text, p_timezone text) returns text
+language sql immutable as $$
   select case
     when p_phone like '+%' then '+' || digits
     when digits like '00%' then '+' || substr(digits, 3)
     when country is null or (digits like country || '%' and length(digits) >= length(country) + shortest) then '+' || digits
-    else '+' || country || ltrim(digits, '0')
+    -- Only Italians dial their zero from abroad, too.
+    else '+' || country || case country when '39' then digits else ltrim(digits, '0') end
   end
   from regexp_replace(p_phone, '\D', '', 'g') digits left join (values
     ('INR', '91', 10), ('GBP', '44', 10), ('USD', '1', 10), ('CAD', '1', 10), ('AED', '971', 8), ('SGD', '65', 8),
-    ('AUD', '61', 9), ('JPY', '81', 9), ('THB', '66', 8), ('MYR', '60', 8), ('ZAR', '27', 9)
-  ) countries (currency, country, shortest) on currency = p_currency
+    ('AUD', '61', 9), ('JPY', '81', 9), ('THB', '66', 8), ('MYR', '60', 8), ('ZAR', '27', 9),
+    ('Europe/Amsterdam', '31', 9), ('Europe/Athens', '30', 10), ('Europe/Berlin', '49', 8), ('Europe/Bratislava', '421', 9),
+    ('Europe/Brussels', '32', 8), ('Europe/Dublin', '353', 8), ('Europe/Helsinki', '358', 8), ('Europe/Lisbon', '351', 9),
+    ('Europe/Ljubljana', '386', 8), ('Europe/Luxembourg', '352', 8), ('Europe/Madrid', '34', 9), ('Europe/Malta', '356', 8),
+    ('Europe/Paris', '33', 9), ('Europe/Riga', '371', 8), ('Europe/Rome', '39', 9), ('Europe/Tallinn', '372', 7),
+    ('Europe/Vienna', '43', 8), ('Europe/Vilnius', '370', 8), ('Europe/Zagreb', '385', 8), ('Asia/Nicosia', '357', 8)
+  ) countries (place, country, shortest) on place = case p_currency when 'EUR' then p_timezone else p_currency end
 $$;
 
 revoke execute on function send_sms, sms_secret, sms_request, sms_refusal, international_phone from public, anon, authenticated;

@@ -16,6 +16,7 @@ declare
   v_free integer;
   v_order uuid;
   v_first uuid;
+  v_customer uuid;
 begin
   if coalesce(v_count, 0) not between 1 and 50 or v_count <> (select count(distinct t) from unnest(p_tables) t) then
     raise exception 'Choose a table for the party';
@@ -44,6 +45,11 @@ begin
       when 'seated' then 'been seated by somebody else' when 'left' then 'left' else 'been taken off the list' end;
   end if;
 
+  -- Who is on file here finds his name, and later his points, on the bill. Of several bills the first is his.
+  select id into v_customer from customers
+  where restaurant_id = v_restaurant and (phone_key(phone) = phone_key(v_party.phone) or lower(email) = lower(btrim(v_party.phone)))
+  order by last_visit_at desc nulls last, id limit 1;
+
   perform from dining_tables where id = any (p_tables) order by id for no key update;
   v_left := v_party.party_size;
   for i in 1 .. v_count loop
@@ -56,8 +62,8 @@ begin
     -- The tables fill up in the order in which they were chosen; whoever remains squeezes in at the last.
     v_guests := case when i = v_count then greatest(1, v_left) else greatest(1, least(v_left - (v_count - i), v_free)) end;
     v_left := v_left - v_guests;
-    insert into orders (restaurant_id, table_id, channel, guest_count, meta)
-    values (v_restaurant, v_table.id, 'dine_in', v_guests, jsonb_strip_nulls(jsonb_build_object(
+    insert into orders (restaurant_id, table_id, channel, guest_count, customer_id, meta)
+    values (v_restaurant, v_table.id, 'dine_in', v_guests, case when i = 1 then v_customer end, jsonb_strip_nulls(jsonb_build_object(
       'customer_name', v_party.guest_name, 'customer_phone', nullif(btrim(v_party.phone), ''), 'entry_id', v_party.id,
       'party_size', v_party.party_size, 'group_part', case when v_count > 1 then format('%s/%s', i, v_count) end,
       'seated_count', least(v_guests, v_free), 'extra_guests', greatest(0, v_guests - v_free),
@@ -65,6 +71,8 @@ begin
     returning id into v_order;
     v_first := coalesce(v_first, v_order);
   end loop;
+
+  perform give_birthday_points(v_customer);
 
   case p_source
     when 'waitlist' then
@@ -165,7 +173,7 @@ begin
     where id in (
       select b.id from reservations b join restaurants r on r.id = b.restaurant_id
       where b.reminder_status = 'scheduled' and b.reminder_due_at <= now() and b.starts_at > now() and b.status = 'confirmed'
-        and coalesce(b.reminder_claimed_at < now() - interval '10 minutes', true)
+        and b.arrived_at is null and coalesce(b.reminder_claimed_at < now() - interval '10 minutes', true)
         and (can_text_guest(r, b.phone) or can_mail_guest(r, b))
       order by b.starts_at limit 50 for update of b skip locked)
     returning id;
