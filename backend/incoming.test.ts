@@ -150,7 +150,7 @@ test("large requests that never end fill no memory, and leave others theirs", as
       answers.push(status),
     );
   }
-  await vi.waitFor(() => expect(answers.length).toBeGreaterThan(10));
+  await expect.poll(() => answers.length).toBeGreaterThan(10);
   expect(answers.every((status) => status === 429)).toBe(true);
   // The request of a single dish is too small to be counted.
   const dish = '{"name":"Tea"}';

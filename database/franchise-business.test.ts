@@ -165,11 +165,11 @@ test("a campaign lasts to the end of its last day and takes no outlet's own coup
   const push = await hq.rpc("push_franchise_campaign_to_outlets", { p_campaign_id: data.id });
   expect(push.data).toEqual({ outlets_pushed: 1 });
   const coupons = await back.sql(
-    "select value::int, valid_to at time zone 'Asia/Kolkata' as ends from coupons order by value",
+    "select value::int, (valid_to at time zone 'Asia/Kolkata')::text as ends from coupons order by value",
   );
   expect(coupons).toEqual([
     { value: 5, ends: null },
-    { value: 20, ends: new Date("2030-12-31T23:59:59Z") },
+    { value: 20, ends: "2030-12-31 23:59:59" },
   ]);
 });
 

@@ -62,6 +62,6 @@ test.each(Object.entries(places))("a database in %s outlives its engine", async 
   const dishes = await database.run(caller, "select name from dishes order by name", []);
   expect(dishes.flat()).toEqual(["bread", "rice", "soup", "tea"]);
   await database.exec("notify kitchen, 'ready'");
-  await vi.waitFor(() => expect(heard).toEqual(["", "ready"]));
+  await expect.poll(() => heard).toEqual(["", "ready"]);
   await database.close();
 });

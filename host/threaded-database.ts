@@ -10,11 +10,18 @@ import { type Opened, reopening } from "../backend/reopening";
 import type { Answer, Question } from "./database-thread";
 import { requireRoomToOpen, watchDisk } from "./disk";
 
-/** A thread doesn't inherit the loader that takes this program's TypeScript. */
-const PROGRAM = `import(${JSON.stringify(import.meta.resolve("tsx/esm/api"))}).then((loader) => {
+const resolve = (name: string) => JSON.stringify(import.meta.resolve(name));
+
+/**
+ * A thread doesn't inherit the loader that takes this program's TypeScript. The engine needs none: loaded before, it is
+ * spared a second of rewriting at every start.
+ */
+const PROGRAM = `(async () => {
+  await import(${resolve("@electric-sql/pglite")});
+  const loader = await import(${resolve("tsx/esm/api")});
   loader.register();
-  return import(${JSON.stringify(new URL("./database-thread.ts", import.meta.url).href)});
-});`;
+  await import(${resolve("./database-thread.ts")});
+})();`;
 
 /** Whoever held up the whole restaurant with a request that took too long has less time for the next. */
 const LONGEST_AGAIN_MS = 5_000;

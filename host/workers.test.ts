@@ -1,7 +1,7 @@
 import { mkdtemp, rm } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import { expect, test, vi } from "vitest";
+import { expect, test } from "vitest";
 import { WebSocket } from "ws";
 import { openTestBackend } from "../backend/testing";
 import { signInTill } from "../scripts/bench-boards";
@@ -42,14 +42,14 @@ test.skipIf(!server)(
       const postgres_changes = [{ event: "*", schema: "public", table: "menu_items" }];
       const join = { config: { postgres_changes }, access_token: token };
       socket.send(JSON.stringify(["1", "1", "realtime:dishes", "phx_join", join]));
-      await vi.waitFor(() => expect(heard.join()).toContain("Subscribed"), 10_000);
+      await expect.poll(() => heard.join()).toContain("Subscribed");
       const { data: dish } = await till.from("menu_items").select("id").limit(1).single();
       await till
         .from("menu_items")
         .update({ available: false })
         .eq("id", dish?.id ?? "")
         .throwOnError();
-      await vi.waitFor(() => expect(heard.join()).toContain(dish?.id), 10_000);
+      await expect.poll(() => heard.join()).toContain(dish?.id);
       socket.close();
     } finally {
       await endHost(host);

@@ -54,11 +54,11 @@ afterEach(async () => {
 });
 
 /** A client that notes what it hears. */
-async function listen(username: string | undefined, table: string, filter?: string, seconds = 60) {
+async function listen(username: string | undefined, table: string, filter?: string) {
   const { backend } = host;
   const token = backend.tokens.sign(
     username ? { role: "authenticated", sub: await host.userId(username) } : { role: "anon" },
-    seconds,
+    60,
   );
   const client = createClient("http://backend.test", backend.tokens.sign({ role: "anon" }, 60), {
     accessToken: async () => token,
@@ -80,7 +80,7 @@ async function listen(username: string | undefined, table: string, filter?: stri
       events.push(event as Event);
     })
     .subscribe((status) => statuses.push(status));
-  await vi.waitFor(() => expect(statuses.length).toBeGreaterThan(0));
+  await expect.poll(() => statuses.length).toBeGreaterThan(0);
   return { events, statuses, leave: () => client.removeChannel(channel) };
 }
 
@@ -101,8 +101,8 @@ test("each hears of the rows that they may read, in the order of the changes", a
   await add(2, FOREIGN);
   await host.sql("update notes set text = 'new' where id in (1, 2)");
   await host.sql("delete from notes");
-  await vi.waitFor(() => expect(zoe.events).toHaveLength(3));
-  await vi.waitFor(() => expect(anna.events).toHaveLength(3));
+  await expect.poll(() => zoe.events).toHaveLength(3);
+  await expect.poll(() => anna.events).toHaveLength(3);
   expect(heard(anna)).toEqual([
     ["INSERT", 1],
     ["UPDATE", 1],
@@ -125,7 +125,7 @@ test("rows arrive as a query would answer them, old ones as far as the table pub
     `insert into notes values (1, '${OWN}', 'a', 12.50, true, '{"a": ["1"]}', '2026-01-02 03:04Z')`,
   );
   await host.sql("update notes set text = 'b'");
-  await vi.waitFor(() => expect([notes.events.length, bells.events.length]).toEqual([2, 2]));
+  await expect.poll(() => [notes.events.length, bells.events.length]).toEqual([2, 2]);
   const { data } = await (await host.as("anna")).from("notes").select();
   expect(notes.events[1]?.new).toEqual(data?.[0]);
   expect(notes.events[1]?.old).toEqual({ ...data?.[0], text: "a" });
@@ -137,7 +137,7 @@ test("a row that comes from another restaurant doesn't tell what it was there", 
   const anna = await listen("anna", "notes");
   await add(1, FOREIGN, "secret");
   await host.sql("update notes set restaurant_id = $1, text = 'open'", [OWN]);
-  await vi.waitFor(() => expect(anna.events).toHaveLength(1));
+  await expect.poll(() => anna.events).toHaveLength(1);
   expect(JSON.stringify(anna.events)).not.toContain("secret");
 });
 
@@ -154,39 +154,35 @@ test.each([
   await host.sql(`insert into notes (id, restaurant_id, text, size, at) values
     (1, '${OWN}', 'a', 9, '2026-01-01 01:00Z'), (2, '${OWN}', 'b', 10, '2026-01-01 02:00Z'),
     (3, '${OWN}', 'c', null, '2026-01-01 03:00Z')`);
-  await vi.waitFor(() => expect(anna.events.length).toBeGreaterThanOrEqual(ids.length));
+  await expect.poll(() => anna.events.length).toBeGreaterThanOrEqual(ids.length);
   expect(anna.events.map((event) => (event.new as { id: number }).id)).toEqual(ids);
 });
 
 test("a client whose connection broke hears again after it has joined anew", async () => {
   const anna = await listen("anna", "notes");
   for (const close of closeConnections) close();
-  await vi.waitFor(
-    () => expect(anna.statuses).toEqual(["SUBSCRIBED", "CHANNEL_ERROR", "SUBSCRIBED"]),
-    5000,
-  );
+  await expect.poll(() => anna.statuses).toEqual(["SUBSCRIBED", "CHANNEL_ERROR", "SUBSCRIBED"]);
   await add(1, OWN);
-  await vi.waitFor(() => expect(heard(anna)).toEqual([["INSERT", 1]]));
+  await expect.poll(() => heard(anna)).toEqual([["INSERT", 1]]);
 });
 
 test("when the database has forgotten who listens, they join anew", async () => {
   const anna = await listen("anna", "notes");
   await host.sql("truncate realtime.audience, realtime.changes");
   await host.sql("select pg_notify('realtime', '')");
-  await vi.waitFor(
-    () => expect(anna.statuses).toEqual(["SUBSCRIBED", "CHANNEL_ERROR", "SUBSCRIBED"]),
-    5000,
-  );
+  await expect.poll(() => anna.statuses).toEqual(["SUBSCRIBED", "CHANNEL_ERROR", "SUBSCRIBED"]);
   await add(1, OWN);
-  await vi.waitFor(() => expect(heard(anna)).toEqual([["INSERT", 1]]));
+  await expect.poll(() => heard(anna)).toEqual([["INSERT", 1]]);
 });
 
 test("an expired token ends the channel instead of telling more", async () => {
-  const anna = await listen("anna", "notes", undefined, 1);
-  await new Promise((resolve) => setTimeout(resolve, 1100));
+  const anna = await listen("anna", "notes");
+  expect(anna.statuses).toEqual(["SUBSCRIBED"]);
+  const later = vi.spyOn(Date, "now").mockReturnValue(Date.now() + 61_000);
   await add(1, OWN);
-  await vi.waitFor(() => expect(anna.statuses[1]).toBe("CHANNEL_ERROR"));
+  await expect.poll(() => anna.statuses[1]).toBe("CHANNEL_ERROR");
   expect(anna.events).toEqual([]);
+  later.mockRestore();
 });
 
 test("once a sign-in has ended, its channel hears no more and can't be opened again", async () => {
@@ -198,16 +194,16 @@ test("once a sign-in has ended, its channel hears no more and can't be opened ag
   const thief = connectWith(key);
   const anna = await listen("anna", "notes");
   thief.join("a", [{ event: "*", schema: "public", table: "notes" }]);
-  await vi.waitFor(() => expect(thief.sent.join()).toContain("Subscribed"));
+  await expect.poll(() => thief.sent.join()).toContain("Subscribed");
   await add(1, OWN);
-  await vi.waitFor(() => expect(thief.sent.join()).toContain("INSERT"));
+  await expect.poll(() => thief.sent.join()).toContain("INSERT");
 
   await host.sql("delete from auth.sessions");
   await add(2, OWN);
-  await vi.waitFor(() => expect(anna.events).toHaveLength(2));
+  await expect.poll(() => anna.events).toHaveLength(2);
   expect(thief.sent.filter((text) => text.includes("INSERT"))).toHaveLength(1);
   thief.join("a", [{ event: "*", schema: "public", table: "notes" }]);
-  await vi.waitFor(() => expect(thief.sent.at(-1)).toContain("This sign-in has ended"));
+  await expect.poll(() => thief.sent.at(-1)).toContain("This sign-in has ended");
 });
 
 test("a wrong filter is refused, and who has left hears nothing", async () => {
@@ -266,7 +262,7 @@ test("nonsense neither stops the service nor makes it follow more than screens n
   join("a", [{ ...wish, filter: `id=in.(${Array(101).fill(1)})` }]);
   join("a", Array(60).fill(wish));
   join("b", Array(60).fill(wish));
-  await vi.waitFor(() => expect(sent).toHaveLength(7));
+  await expect.poll(() => sent).toHaveLength(7);
   const answers = sent
     .map((text) => JSON.parse(text))
     .filter(([, , , event]) => event === "phx_reply");
@@ -287,7 +283,7 @@ test("one account on many devices can't have every change held against thousands
       join("a", Array(50).fill({ event: "*", schema: "public", table: "notes", filter }));
       await new Promise((resolve) => setTimeout(resolve, 50));
     }
-    await vi.waitFor(() => expect(devices.every(({ sent }) => sent.length > 0)).toBe(true));
+    await expect.poll(() => devices.every(({ sent }) => sent.length > 0)).toBe(true);
     for (const { leave } of devices) leave();
     return devices.map(({ sent }) => JSON.parse(sent[0] ?? "[]")[4].response.reason ?? "ok");
   };
@@ -316,39 +312,40 @@ async function isAwake() {
 
 test("who hasn't signed in hears nothing and costs the database nothing, until they do", async () => {
   // Those before have left, and the feed has said so.
-  await vi.waitFor(async () => expect(await isAwake()).toBe(true));
+  await expect.poll(isAwake).toBe(true);
   await new Promise((resolve) => setTimeout(resolve, 200));
   const { sent, say, join } = connectAs("anon");
   const asked = vi.spyOn(host.database, "transaction");
   join("a", [{ event: "*", schema: "public", table: "bells" }]);
-  await vi.waitFor(() => expect(sent).toHaveLength(2));
+  await expect.poll(() => sent).toHaveLength(2);
   expect(asked).not.toHaveBeenCalled();
   asked.mockRestore();
   await host.sql("insert into bells values (1)");
 
   const access_token = host.backend.tokens.sign({ role: "authenticated", sub: OWN }, 60);
   say(JSON.stringify(["1", "2", "a", "access_token", { access_token }]));
-  await vi.waitFor(() => expect(sent).toHaveLength(3));
+  await expect.poll(() => sent).toHaveLength(3);
   await host.sql("insert into bells values (2)");
-  await vi.waitFor(() => expect(sent).toHaveLength(4));
+  await expect.poll(() => sent).toHaveLength(4);
   expect(sent[3]).toContain('"record":{"id":2');
 });
 
 test("a change that also decides rights is heard by those who had them before", async () => {
   const anna = await listen("anna", "restaurants", `id=eq.${OWN}`);
   await host.sql("update restaurants set settings = settings || '{\"a\": 1}' where id = $1", [OWN]);
-  await vi.waitFor(() => expect(heard(anna)).toEqual([["UPDATE", OWN]]));
+  await expect.poll(() => heard(anna)).toEqual([["UPDATE", OWN]]);
 });
 
 test("where nobody listens, nothing is kept", async () => {
   let id = 0;
   // The one who left last says so a moment later.
-  await vi.waitFor(async () => {
+  const changesKept = async () => {
     await host.sql("update realtime.audience set present_until = now()");
     await host.sql("truncate realtime.changes");
     await add(++id, OWN);
-    expect(await host.sql("select from realtime.changes")).toEqual([]);
-  });
+    return host.sql("select from realtime.changes");
+  };
+  await expect.poll(changesKept).toEqual([]);
 });
 
 // The embedded database does one thing at a time.
@@ -380,9 +377,10 @@ test.skipIf(!process.env.TEST_DATABASE_URL)(
     await writing;
     expect((await reader.read()).changes).toHaveLength(1);
     // Transactions of the server's other databases may still be older than its sleep.
-    await vi.waitFor(async () => {
+    const isCalled = async () => {
       await reader.read();
-      expect(reader.isCalled()).toBe(true);
-    }, 10_000);
+      return reader.isCalled();
+    };
+    await expect.poll(isCalled).toBe(true);
   },
 );

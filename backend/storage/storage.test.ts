@@ -194,6 +194,8 @@ test("a picture that would open to gigabytes is refused, and so is a day's flood
     `upload person ${manager}`,
   ]);
   expect((await menu.upload(`${OWN}/a.png`, png("x"))).error).toBeNull();
+  // Room for one more comes within a tenth of a second; until then no time passes.
+  await host.sql("update auth.attempts set at = now() + interval '1 hour'");
   expect((await menu.upload(`${OWN}/b.png`, png("x"))).error).toMatchObject({
     status: 429,
     message: expect.stringContaining("Too much was stored today"),

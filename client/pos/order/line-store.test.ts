@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, test, vi } from "vitest";
+import { afterAll, beforeAll, expect, test } from "vitest";
 import { openTestBackend, type TestBackend } from "../../../backend/testing";
 import { sampleRestaurant } from "../../../database/sample-restaurant";
 import type { DataProvider } from "../../core/backend/supabase";
@@ -137,7 +137,7 @@ test("a till that was closed without a connection goes on where it stopped", asy
     memory: { read: kept, write: () => {} },
   });
   reopened.resume();
-  await vi.waitFor(async () => expect(reopened.state().edits.every((e) => e.savedAt)).toBe(true));
+  await expect.poll(async () => reopened.state().edits.every((e) => e.savedAt)).toBe(true);
   expect(await counts()).toEqual(["1 Thali draft"]);
 });
 
