@@ -24,7 +24,9 @@ export default defineConfig({
           name: "journeys",
           include: ["e2e/**/*.e2e.ts"],
           globalSetup: "e2e/host.ts",
-          testTimeout: 180_000,
+          // Each step has a patience of its own, and says what it waited for. A clock on the whole journey would only
+          // stop slow computers, and the first one of a file also starts the host and the browser.
+          testTimeout: 600_000,
         },
       },
     ],

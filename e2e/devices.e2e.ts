@@ -87,7 +87,6 @@ journey(
     paper.stop();
     bridge.stop();
   },
-  240_000,
 );
 
 journey(
@@ -118,5 +117,4 @@ journey(
     await tablet.goto("/floor");
     await tablet.getByText("This device is no longer approved").waitFor();
   },
-  120_000,
 );

@@ -16,22 +16,17 @@ journey(
     await signIn(kitchen, OUTLET);
     await workTheEvening(till, kitchen);
   },
-  240_000,
 );
 
-journey(
-  "the same evening in the public demo",
-  async ({ page: till }) => {
-    const kitchen = await till.context().newPage();
-    for (const page of [till, kitchen]) {
-      await page.goto("/demo?type=franchise");
-      await press(page, /^Franchisee/);
-      await page.waitForURL((url) => url.pathname !== "/demo");
-    }
-    await workTheEvening(till, kitchen);
-  },
-  240_000,
-);
+journey("the same evening in the public demo", async ({ page: till }) => {
+  const kitchen = await till.context().newPage();
+  for (const page of [till, kitchen]) {
+    await page.goto("/demo?type=franchise");
+    await press(page, /^Franchisee/);
+    await page.waitForURL((url) => url.pathname !== "/demo");
+  }
+  await workTheEvening(till, kitchen);
+});
 
 journey(
   "the till that took a payment prints its bill, and nobody else is interrupted",
@@ -59,7 +54,6 @@ journey(
     expect(await Promise.all(printed)).toEqual([1, 0]);
     expect(await office.getByRole("dialog").count()).toBe(0);
   },
-  240_000,
 );
 
 journey("who closes the day hears which bills are open", async ({ page, address }) => {

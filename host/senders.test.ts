@@ -29,7 +29,7 @@ test("thousands of half-open requests keep nobody else out", async () => {
   const answers = await Promise.all(crowd);
   expect(answers.filter((answer) => answer === "refused")).toHaveLength(100);
   expect(await ask("127.0.0.8", `${half}pos\r\n\r\n`)).toContain("the page");
-}, 20_000);
+});
 
 test("only a proxy that the operator named is believed whom it speaks for", () => {
   const from = (remoteAddress: string) =>

@@ -35,7 +35,7 @@ test("one address holds a large restaurant's connections, but not everybody's", 
   first?.close();
   await new Promise((resolve) => first?.once("close", resolve));
   expect(await connect("10.0.0.1")).toBeInstanceOf(WebSocket);
-}, 20_000);
+});
 
 test("who doesn't take the news is cut off before they fill the memory, and others hear on", async () => {
   connected.length = 0;
