@@ -242,4 +242,6 @@ export const TEXTS = {
   "The platform needs an administrator: give somebody else that role first":
     "प्लेटफ़ॉर्म को एक एडमिन चाहिए: पहले यह भूमिका किसी और को दें",
   "One of these outlets does not exist any more": "इनमें से एक आउटलेट अब नहीं है",
+  "Filter tenants by type": "ग्राहकों को प्रकार से छाँटें",
+  "Filter by outlet assignment count": "सौंपे गए आउटलेट की संख्या से छाँटें",
 };

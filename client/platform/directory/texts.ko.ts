@@ -243,4 +243,6 @@ export const TEXTS = {
   "The platform needs an administrator: give somebody else that role first":
     "플랫폼에는 관리자가 필요합니다. 먼저 다른 사람에게 그 역할을 주세요",
   "One of these outlets does not exist any more": "이 매장 중 하나가 더 이상 없습니다",
+  "Filter tenants by type": "유형별로 입점사 필터링",
+  "Filter by outlet assignment count": "배정된 매장 수로 필터링",
 };
