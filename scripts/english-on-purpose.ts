@@ -69,6 +69,9 @@ const SAMPLES = [
   "Branch Local Cashback Rewards",
   "Example Foods Pvt Ltd",
   "Sunrise Dining Group",
+  // What bank statements say.
+  "Bill ¤",
+  "Table Bill Sample",
   // Mails and messages.
   "Hello ¤, your vehicle (¤, Tag ¤) status: ¤.",
   "Hello , your vehicle (¤, Tag ¤) status: ¤.",
