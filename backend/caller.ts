@@ -1,26 +1,30 @@
 import type { Caller } from "./database";
 import { outsideSetting } from "./outside";
-import { InvalidToken, type Tokens, tokenOf } from "./tokens";
+import { type Claims, InvalidToken, type Tokens, tokenOf } from "./tokens";
+
+/** Texts of the claims that were lately verified: a screen sends the same hundreds of times. */
+const textOf = new WeakMap<Claims, string>();
 
 /** Whom a request's statements run as; throws `InvalidToken` where the request proves nobody. */
 export function readCaller(tokens: Tokens, headers: Headers): Caller {
   const token = tokenOf(headers);
   if (!token) throw new InvalidToken("No API key found in request");
   const claims = tokens.verify(token);
+  const text = textOf.get(claims) ?? JSON.stringify(claims);
+  textOf.set(claims, text);
   return {
     role: claims.role,
-    claims: JSON.stringify(claims),
+    claims: text,
     headers: headersForSql(headers),
     readOnly: false,
     session: claims.session_id,
   };
 }
 
-/** Server functions may look at a request's headers, but have no business with its secrets. */
+/** The only header that server functions look at: with it the host's relays prove who they are. */
+const RELAY = "x-relay-hmac";
+
 function headersForSql(headers: Headers): string {
-  const shown: Record<string, unknown> = {};
-  headers.forEach((value, name) => {
-    if (name !== "authorization" && name !== "apikey" && name !== "cookie") shown[name] = value;
-  });
-  return JSON.stringify({ ...shown, ":outside": outsideSetting() });
+  const relay = headers.get(RELAY);
+  return JSON.stringify({ ...(relay && { [RELAY]: relay }), ":outside": outsideSetting() });
 }

@@ -1,8 +1,10 @@
 import { createServer, type IncomingMessage, type Server, type ServerResponse } from "node:http";
 import { promisify } from "node:util";
-import { gzip } from "node:zlib";
+import { gzip, gzipSync } from "node:zlib";
 import { getRequestListener } from "@hono/node-server";
+import { RESPONSE_ALREADY_SENT } from "@hono/node-server/utils/response";
 import type { Backend } from "../backend/app";
+import type { WriteText } from "../backend/auth";
 import { printInstaller } from "./print-installers";
 import { isRelayPath, type Relays } from "./relays";
 import { limitConnections, networkOf, senderOf } from "./senders";
@@ -43,8 +45,11 @@ export function hostListener(options: Options): Listener {
   const routes = [...backends].map(([path, backend]) => ({
     path: `${path}/`,
     listener: getRequestListener(
-      async (request, { incoming }) => {
-        const peer = { address: networkOf(senderOf(incoming as IncomingMessage)) };
+      async (request, { incoming, outgoing }) => {
+        const peer = {
+          address: networkOf(senderOf(incoming as IncomingMessage)),
+          write: textWriter(request, outgoing as ServerResponse),
+        };
         return compressLarge(request, await backend.fetch(request, peer));
       },
       // Other code of this process keeps the ordinary Request and Response.
@@ -109,14 +114,35 @@ export function hostListener(options: Options): Listener {
 }
 
 /** A guest reads the menu over a phone's network. Small answers would only wait for the compression. */
+const LARGE = 4_000;
+const takesGzip = ({ headers }: Request) => /\bgzip\b/.test(headers.get("accept-encoding") ?? "");
+/** These texts are short: to make room for longer ones takes more time than to compress them. */
+const FAST = { level: 1, memLevel: 7, windowBits: 14 };
+
+/** Writes the usual answers to tables and functions, past `Response` and its stream. */
+function textWriter(request: Request, outgoing: ServerResponse): WriteText {
+  return (text, { status, headers }) => {
+    if (text === null) outgoing.writeHead(status, headers).end();
+    else {
+      const isCompressed = text.length >= LARGE && takesGzip(request);
+      const body = isCompressed ? gzipSync(text, FAST) : text;
+      const encoding = isCompressed && { "content-encoding": "gzip", vary: "accept-encoding" };
+      const length = Buffer.byteLength(body);
+      outgoing.writeHead(status, { ...headers, ...encoding, "content-length": length });
+      outgoing.end(body);
+    }
+    return RESPONSE_ALREADY_SENT;
+  };
+}
+
 async function compressLarge(request: Request, response: Response) {
   const isData = response.headers.get("content-type")?.startsWith("application/json");
-  const isWanted = /\bgzip\b/.test(request.headers.get("accept-encoding") ?? "");
+  const isWanted = takesGzip(request);
   // An answer to a write often has no body, and must not get an empty one. What names its length is a file.
   const isFile = response.headers.has("content-length");
   if (!isData || !isWanted || !response.body || isFile) return response;
   const body = await response.arrayBuffer();
-  if (body.byteLength < 4_000) return new Response(body, response);
+  if (body.byteLength < LARGE) return new Response(body, response);
   const headers = new Headers(response.headers);
   headers.set("content-encoding", "gzip");
   headers.append("vary", "accept-encoding");

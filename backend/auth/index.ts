@@ -36,8 +36,17 @@ export type AccountOptions = {
   allowSignUp?: boolean;
 };
 
-/** What the host knows about the sender of a request. */
-export type Peer = { address?: string } | undefined;
+/** What the host knows about the sender of a request, and can do for him. */
+export type Peer = { address?: string; write?: WriteText } | undefined;
+
+/**
+ * Answers with a text. A host may have a shorter way for that than a `Response`, whose stream costs more than all the rest
+ * of a small request; what it returns then says that the answer is on its way.
+ */
+export type WriteText = (
+  text: string | null,
+  init: { status: number; headers: Record<string, string> },
+) => Response;
 
 type Environment = { Bindings: Peer; Variables: { body: string } };
 

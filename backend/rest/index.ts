@@ -78,7 +78,7 @@ export function restRoutes({ database, shares, maxRows, outside, catalog }: Rest
     const fair = DELIVERY.test(name) ? shares.forStaff("deliveries") : share(context.env?.address);
     const [row = []] = await runAsking(fair, caller, plan.sql, plan.statement.params, outside);
     const length = row[0]?.length ?? 0;
-    if (length <= LARGE_ANSWER) return respond(request, plan, row);
+    if (length <= LARGE_ANSWER) return respond(request, plan, row, context.env?.write);
     const holding = memory.hold(context.env?.address);
     holding.take(COPIES * length);
     return untilTaken(respond(request, plan, row), holding.free);

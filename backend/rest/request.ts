@@ -1,4 +1,5 @@
 import type { Context } from "hono";
+import type { WriteText } from "../auth";
 import type { Text } from "../database";
 import { readText } from "../incoming";
 import { ANSWER_HEADERS, notSingular, RestError } from "./errors";
@@ -52,11 +53,18 @@ export function packRows(rows: string | null, isObject: boolean, total: string |
   return `select (${body})::text, count(*)::text, ${count} from (${rows}) r`;
 }
 
-export function respond(request: Request, plan: Plan, row: Text[]): Response {
+const asResponse: WriteText = (text, init) => new Response(text, init);
+
+export function respond(
+  request: Request,
+  plan: Plan,
+  row: Text[],
+  write: WriteText = asResponse,
+): Response {
   const [body = null, rows = null, total = null] = row;
   const offset = plan.offset ?? 0;
   const count = Number(rows ?? 0);
-  if (plan.isValue) return jsonResponse(request, body ?? "null", plan.status, {});
+  if (plan.isValue) return answer(body ?? "null", plan.status);
   if (request.wantsObject && rows !== null && count !== 1) throw notSingular(count);
   if (total && offset > Number(total)) {
     const details = `An offset of ${offset} was requested, but there are only ${total} rows.`;
@@ -65,18 +73,13 @@ export function respond(request: Request, plan: Plan, row: Text[]): Response {
   const isPart = request.isRead && rows !== null && total && count < Number(total);
   const range = count ? `${offset}-${offset + count - 1}` : "*";
   const headers = { "content-range": `${range}/${total ?? "*"}` };
-  return jsonResponse(request, body, isPart ? 206 : plan.status, headers);
-}
+  return answer(body, isPart ? 206 : plan.status, headers);
 
-function jsonResponse(
-  request: Request,
-  body: Text,
-  status: number,
-  headers: HeadersInit,
-): Response {
-  const type = request.wantsObject ? "application/vnd.pgrst.object+json" : "application/json";
-  return new Response(request.wantsBody && status !== 204 ? body : null, {
-    status,
-    headers: { "content-type": `${type}; charset=utf-8`, ...ANSWER_HEADERS, ...headers },
-  });
+  function answer(text: Text, status: number, headers?: Record<string, string>) {
+    const type = request.wantsObject ? "application/vnd.pgrst.object+json" : "application/json";
+    return write(request.wantsBody && status !== 204 ? text : null, {
+      status,
+      headers: { "content-type": `${type}; charset=utf-8`, ...ANSWER_HEADERS, ...headers },
+    });
+  }
 }
