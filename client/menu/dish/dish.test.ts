@@ -26,6 +26,8 @@ test.each([
   ["Egg Fried Rice", undefined, "🍛"],
   ["Spring Rolls", undefined, "🌯"],
   ["Chef's Special", "Desserts", "🍰"],
+  ["Chocolate Brownie", undefined, "🍰"],
+  ["Garlic Herb Bruschetta", "Starters", "🍽️"],
   ["Chef's Special", "Ours", "🍽️"],
 ])("%s of %s has the emoji %s", (name, category, emoji) => {
   expect(dishEmoji(name, category)).toBe(emoji);
