@@ -21,7 +21,8 @@ export function chooseCurrency(answers: OnboardingAnswers, currency: string): On
   if (currency === answers.currency) return answers;
   // Only guests in India pay by UPI.
   const acceptUpi = currency === "INR" || answers.upiVpa.trim() !== "";
-  return { ...answers, currency, acceptUpi, taxRate: taxPresets(currency)[1]?.value ?? "5" };
+  const taxRate = taxPresets(currency, answers.timezone)[1]?.value ?? "5";
+  return { ...answers, currency, acceptUpi, taxRate };
 }
 
 export function toggleOnboardingStation(

@@ -141,6 +141,9 @@ test("one answer changes those that follow from it", () => {
   expect(chooseServiceStyle(cloud, "quick_takeaway").tableCount).toBe(0);
   expect(chooseCurrency({ ...answers, taxRate: "7" }, "EUR").taxRate).toBe("7");
   expect(chooseCurrency(answers, "GBP").taxRate).toBe("20");
+  const inBerlin = { ...answers, currency: "INR", timezone: "Europe/Berlin" };
+  expect(chooseCurrency(inBerlin, "EUR").taxRate).toBe("7");
+  expect(chooseCurrency(inBerlin, "JPY").taxRate).toBe("10");
 });
 
 test.each([

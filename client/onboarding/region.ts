@@ -43,12 +43,32 @@ const TAX_PRESETS: Record<string, readonly TaxPreset[]> = {
     { label: "5% VAT", value: "5" },
   ],
 };
-const OTHER_TAXES: readonly TaxPreset[] = ["0", "5", "8.5", "10"].map((value) => ({
-  label: `${value}%`,
-  value,
-}));
+const rates = (...values: number[]): readonly TaxPreset[] =>
+  [0, ...values].map((value) => ({ label: `${value}%`, value: String(value) }));
 
-export function taxPresets(currency: string): readonly TaxPreset[] {
+/** What restaurants charge in a currency's only country, or where the clock tells which one it is: food first. */
+const TAXES_BY_PLACE: Record<string, readonly TaxPreset[]> = {
+  AUD: rates(10),
+  JPY: rates(10, 8),
+  MYR: rates(6, 8),
+  SGD: rates(9),
+  THB: rates(7),
+  ZAR: rates(15),
+  "EUR Europe/Amsterdam": rates(9, 21),
+  "EUR Europe/Athens": rates(13, 24),
+  "EUR Europe/Berlin": rates(7, 19),
+  "EUR Europe/Brussels": rates(12, 21),
+  "EUR Europe/Lisbon": rates(13, 23),
+  "EUR Europe/Madrid": rates(10, 21),
+  "EUR Europe/Paris": rates(10, 20),
+  "EUR Europe/Rome": rates(10, 22),
+  "EUR Europe/Vienna": rates(10, 20),
+};
+const OTHER_TAXES = rates(5, 8.5, 10);
+
+/** The buttons of the tax question. The second is what a restaurant begins with that chooses the currency. */
+export function taxPresets(currency: string, timezone: string): readonly TaxPreset[] {
   const code = currency.toUpperCase();
-  return (Object.hasOwn(TAX_PRESETS, code) && TAX_PRESETS[code]) || OTHER_TAXES;
+  const known = { ...TAX_PRESETS, ...TAXES_BY_PLACE };
+  return known[`${code} ${timezone.trim()}`] ?? known[code] ?? OTHER_TAXES;
 }

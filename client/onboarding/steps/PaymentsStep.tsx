@@ -43,7 +43,7 @@ export function PaymentsStep({ assistant, restaurant, isTaxLocked }: Props) {
           <div className="grid gap-2">
             <p className="font-bold">Default Tax / GST / VAT Rate (%)</p>
             <div className="flex flex-wrap items-center gap-2">
-              {taxPresets(currency).map(({ label, value }) => {
+              {taxPresets(currency, answers.timezone).map(({ label, value }) => {
                 const isChosen =
                   answers.taxRate.trim() !== "" && Number(value) === Number(answers.taxRate);
                 return (
