@@ -54,7 +54,7 @@ returns table (method text, collector text, missing text) language sql stable se
   select way.method, way.collector, case when p_restaurant.is_demo then null else way.missing end
   from (select p_restaurant.settings -> 'payments' as payments) settings
   cross join lateral (select upi_gateway(payments) as upi, card_gateway(payments) as card,
-    nullif(btrim(payments #>> '{upi,vpa}'), '') as vpa) found
+    nullif(btrim(payments #>> '{upi,vpa}'), '') as vpa, p_restaurant.currency = 'INR' as is_indian) found
   cross join lateral (values
     (1, 'cash', 'staff', null, p_place in ('till', 'table')),
     (2, 'card', coalesce(card, case p_place when 'kiosk' then 'card_terminal' when 'store' then 'none' else 'staff' end),
@@ -69,9 +69,11 @@ returns table (method text, collector text, missing text) language sql stable se
           then 'UPI is not configured. Add your UPI ID or a gateway in Settings → Sales & Payments.'
         -- The app would take as many rupees as the bill has dollars.
         when upi is null and p_restaurant.currency <> 'INR' then 'A UPI ID takes rupees only.' end,
-      payments #> '{upi,enabled}' is distinct from 'false'),
+      -- Both are ways of India. Elsewhere nobody asks for them who hasn't connected them.
+      payments #> '{upi,enabled}' is distinct from 'false' and (is_indian or upi is not null or vpa is not null)),
     (4, 'magicpin', 'staff', case when p_restaurant.settings #> '{aggregators,magicpin,enabled}' is distinct from 'true'
-      then 'Magicpin is not connected. Connect it in Settings → Modules & Integrations.' end, p_place = 'till')
+      then 'Magicpin is not connected. Connect it in Settings → Modules & Integrations.' end,
+      p_place = 'till' and (is_indian or p_restaurant.settings #> '{aggregators,magicpin,enabled}' = 'true'))
   ) way (place, method, collector, missing, is_offered)
   where way.is_offered order by way.place
 $$;
