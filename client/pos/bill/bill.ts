@@ -114,6 +114,7 @@ export function readBill(order: BillOrder, restaurant: Restaurant, extras: Extra
     paidBy: extras.paymentSourceLabel || methods.join(" + ") || (isPaid ? "PAID" : "NOT PAID YET"),
     itemsToServe: lines.reduce((sum, { qty }) => sum + qty, 0),
     restaurantName: restaurant.name,
+    address: restaurant.address?.trim() ?? "",
     logo: readRestaurantBranding(restaurant).logo_data_url,
     money,
   };

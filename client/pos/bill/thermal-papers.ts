@@ -83,7 +83,7 @@ function thermalBill(bill: Bill, locale: string): PrintDocument {
         : []),
       ...(bill.refunded > 0 ? [{ label: "Refunded", value: `-${money(bill.refunded)}` }] : []),
     ],
-    footerLines: [bill.footer],
+    footerLines: [bill.address, bill.footer].filter(Boolean),
     cutPaper: true,
     openCashDrawer: bill.payments.some(({ method }) => method === "cash"),
   };
