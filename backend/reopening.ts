@@ -41,7 +41,7 @@ export async function reopening(open: () => Promise<Opened>): Promise<Database> 
 
   async function reopenIfBroken() {
     // A late request would hold up the end of the program.
-    if (isClosed) throw new Error("The database is closed");
+    if (isClosed) throw Object.assign(new Error("The database is closed"), { code: "57P01" });
     if (!opened.breakage()) return;
     complain(opened.breakage());
     opened = await open();

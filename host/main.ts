@@ -1,5 +1,7 @@
+import { existsSync } from "node:fs";
 import type { Server } from "node:http";
 import { networkInterfaces } from "node:os";
+import { join } from "node:path";
 import type { Backend } from "../backend/app";
 import { isDiskFull } from "../backend/disk-full";
 import { printRequestListener } from "../print-bridge/server";
@@ -30,6 +32,7 @@ import { acceptWebSockets } from "./websockets";
 import { startWorkers, workerCount } from "./workers";
 
 const isDeveloping = process.argv.includes("--dev");
+let isStopping = false;
 
 try {
   await start();
@@ -103,13 +106,18 @@ async function start() {
   const { publicAppUrl, staffLoginDomain, teamLoginDomain, demoSellerAlias, salesContact } =
     settings;
   const { map, marketingSite, topology } = settings;
+  // Whoever has built the app puts it there.
+  const hasAndroidApp = existsSync(join(dist, "downloads/Dizodad.apk"));
+  const address = addressOf(settings.host, port);
   const config = {
     environments,
+    address,
     publicAppUrl,
     staffLoginDomain,
     teamLoginDomain,
     demoSellerAlias,
     salesContact,
+    hasAndroidApp,
     map,
     marketingSite,
     topology,
@@ -160,13 +168,14 @@ async function start() {
     const people = name === "live" ? "owner and admin" : "demo.owner and the other demo accounts";
     if (isNew) console.log(`${people} can sign in with ${password}`);
   }
-  console.log(`Open ${addressOf(settings.host, port)}`);
+  console.log(`Open ${address}`);
 
   surviveMistakes();
   repeat("Reminding guests", relays.remindGuests, 60);
   repeat("Telling delivery partners", relays.tellPartners, 3);
 
   const stop = async () => {
+    isStopping = true;
     workers?.stop();
     server.close();
     server.closeAllConnections();
@@ -182,7 +191,9 @@ function repeat(what: string, work: (name: Environment) => Promise<unknown>, sec
   const run = async () => {
     let wait = seconds;
     for (const name of ENVIRONMENTS) {
+      if (isStopping) return;
       await work(name).catch((error) => {
+        if (isStopping) return;
         console.error(`${what}:`, error.message);
         wait = 60;
       });
@@ -200,8 +211,8 @@ function databaseUrlOf({ sources }: Settings, name: Environment) {
 async function buildWhatIsMissing() {
   const stale = staleProducts().filter((product) => !(isDeveloping && product === "client"));
   if (!stale.length) return;
-  console.log("Preparing the pages. This takes a moment after an update.");
-  await buildStale(stale).catch((error) => {
+  console.log("Preparing the pages. This takes up to a minute, on a small computer a few.");
+  await buildStale(stale, "ignore").catch((error) => {
     throw error instanceof BuildFailed ? new SettingsError(error.message) : error;
   });
 }

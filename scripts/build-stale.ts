@@ -23,15 +23,18 @@ export const FRUGAL = {
  * Builds what has changed, one after the other and each in a process of its own: a small computer has room for one
  * at a time, and gets the memory back before it serves anybody.
  */
-export async function buildStale(products = staleProducts()) {
-  for (const script of products.flatMap((product) => SCRIPTS[product])) await run(script);
+export async function buildStale(products = staleProducts(), figures: Figures = "inherit") {
+  for (const script of products.flatMap((product) => SCRIPTS[product])) await run(script, figures);
 }
 
-async function run(script: string) {
+/** Developers see what the pages weigh; a restaurant's owner wonders what that means. */
+type Figures = "inherit" | "ignore";
+
+async function run(script: string, figures: Figures) {
   const file = fileURLToPath(new URL(script, import.meta.url));
   const child = spawn(process.execPath, ["--import", "tsx", file], {
     cwd: root,
-    stdio: "inherit",
+    stdio: ["inherit", figures, "inherit"],
     env: { ...process.env, ...(memory() < SPACIOUS && FRUGAL) },
   });
   const [code, signal] = await new Promise<[number | null, string | null]>((resolve) =>

@@ -1,6 +1,8 @@
 /** What the operator of this installation has set; `/config.js` puts it into the page before the application loads. */
 export type Deployment = {
   environments: Record<"live" | "demo", { url: string; key: string }>;
+  /** Where other devices in the restaurant's network open this page. */
+  address: string;
   /** The address under which guests reach this client; QR codes and links are made from it. */
   publicAppUrl: string;
   /** The host from which the Android wrapper serves this page inside the device. */
@@ -10,6 +12,8 @@ export type Deployment = {
   teamLoginDomain: string;
   demoSellerAlias: string;
   salesContact: string;
+  /** Whether `/downloads/Dizodad.apk` is there to be had. */
+  hasAndroidApp: boolean;
   /** Where maps and addresses come from: a template for the map's pictures, and two services to search in. */
   map: { tiles: string; search: string; secondSearch: string };
   /** The product's own website, where visitors of the demo come from. */
@@ -29,18 +33,23 @@ declare global {
 
 const given = globalThis.DIZODAD ?? {};
 const origin = globalThis.location?.origin ?? "http://localhost";
+// Whoever sits at the server itself may have opened localhost, where a phone finds only itself.
+const isOnServer = /^https?:\/\/(localhost|127\.|\[::1\])/.test(origin);
+const address = (isOnServer && given.address) || origin;
 
 export const deployment: Deployment = {
   environments: {
     live: backend(given.environments?.live),
     demo: backend(given.environments?.demo),
   },
-  publicAppUrl: withoutSlash(given.publicAppUrl || origin),
+  address,
+  publicAppUrl: withoutSlash(given.publicAppUrl || address),
   androidAssetHost: given.androidAssetHost ?? "",
   staffLoginDomain: given.staffLoginDomain || "dizodad.local",
   teamLoginDomain: given.teamLoginDomain || "team.dizodad.local",
   demoSellerAlias: (given.demoSellerAlias ?? "").trim().toLowerCase(),
   salesContact: given.salesContact ?? "",
+  hasAndroidApp: given.hasAndroidApp ?? false,
   map: given.map ?? { tiles: "", search: "", secondSearch: "" },
   marketingSite: given.marketingSite ?? { url: "", label: "" },
   topology: given.topology ?? {},

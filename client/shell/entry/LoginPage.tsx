@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { Link, Navigate } from "react-router";
+import { deployment } from "../../core/backend/deployment";
 import {
   APP_ENV,
   getSignInEnvironment,
@@ -102,13 +103,15 @@ function SignInForm() {
         </button>
       </form>
       <footer className="flex flex-wrap justify-between gap-x-4 border-line border-t pt-2 text-sm">
-        <a
-          className="inline-flex min-h-11 items-center text-muted hover:text-ink"
-          href="/downloads/Dizodad.apk"
-          download="Dizodad.apk"
-        >
-          📱 Download Android App (APK)
-        </a>
+        {deployment.hasAndroidApp && (
+          <a
+            className="inline-flex min-h-11 items-center text-muted hover:text-ink"
+            href="/downloads/Dizodad.apk"
+            download="Dizodad.apk"
+          >
+            📱 Download Android App (APK)
+          </a>
+        )}
         <Link
           className="inline-flex min-h-11 items-center font-semibold text-brand-text"
           to="/demo"

@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
 import { Link, useNavigate } from "react-router";
 import { setAppMode } from "../../core/backend/app-mode";
+import { deployment } from "../../core/backend/deployment";
 import { DEMO_PERSONAS, demoLandingPath } from "../../core/demo/personas";
 import { LanguageSelector } from "../../core/language/LanguageSelector";
 import { useApp } from "../../core/session/app-context";
@@ -130,14 +131,16 @@ export function ToolsAccountMenu({ open, onClose }: ToolProps) {
           >
             {theme === "dark" ? "Light mode" : "Dark mode"}
           </MenuButton>
-          <a
-            className="btn h-auto min-h-16 flex-col gap-1 px-2 text-sm"
-            href="/downloads/Dizodad.apk"
-            download="Dizodad.apk"
-            onClick={onClose}
-          >
-            <Icon name="phone" /> Android App (APK)
-          </a>
+          {deployment.hasAndroidApp && (
+            <a
+              className="btn h-auto min-h-16 flex-col gap-1 px-2 text-sm"
+              href="/downloads/Dizodad.apk"
+              download="Dizodad.apk"
+              onClick={onClose}
+            >
+              <Icon name="phone" /> Android App (APK)
+            </a>
+          )}
         </div>
         {session && (
           <section className="card grid gap-2 p-3">

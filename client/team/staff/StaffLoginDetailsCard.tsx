@@ -1,3 +1,4 @@
+import { deployment } from "../../core/backend/deployment";
 import { copyText } from "../../core/device/copy-text";
 import { useRestaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
@@ -7,7 +8,7 @@ type Props = { login: StaffLoginDetails; onClose: () => void };
 
 export function StaffLoginDetailsCard({ login, onClose }: Props) {
   const { name } = useRestaurant();
-  const message = loginMessage(login, name, location.origin);
+  const message = loginMessage(login, name, deployment.address);
   return (
     <div className="grid gap-4 py-2">
       <p>
@@ -17,6 +18,7 @@ export function StaffLoginDetailsCard({ login, onClose }: Props) {
       <div className="card grid gap-1 bg-sunk font-mono text-lg [overflow-wrap:anywhere]">
         <p>Username: {login.username}</p>
         <p>Password: {login.password}</p>
+        <p>Open: {deployment.address}</p>
       </div>
       <div className="flex flex-wrap justify-end gap-2">
         <button
