@@ -101,8 +101,9 @@ export function BillTab({ state, workflows, account, isBusy, ...on }: Props) {
                   : "Ask for the bill"}
               </button>
               <p className="text-muted text-sm">
-                Pay by UPI, card, or cash at your table — or tap “Ask for the bill” and your waiter
-                will come over.
+                {restaurant.currency === "INR"
+                  ? "Pay by UPI, card, or cash at your table — or tap “Ask for the bill” and your waiter will come over."
+                  : "Pay by card or cash at your table — or tap “Ask for the bill” and your waiter will come over."}
               </p>
             </div>
           ) : (

@@ -147,4 +147,6 @@ export const TEXTS = {
   "Please choose one to five stars": "कृपया एक से पाँच स्टार चुनें",
   "Thank you for your feedback 💛": "आपकी राय के लिए धन्यवाद 💛",
   "Done & review": "हो गया, रेटिंग दें",
+  "Pay by card or cash at your table — or tap “Ask for the bill” and your waiter will come over.":
+    "टेबल पर कार्ड या कैश से पे करें — या “बिल मँगाएँ” छुएँ, वेटर आ जाएगा।",
 };

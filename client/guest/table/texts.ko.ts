@@ -148,4 +148,6 @@ export const TEXTS = {
   "Please choose one to five stars": "별 1~5개를 선택해 주세요",
   "Thank you for your feedback 💛": "소중한 의견 감사합니다 💛",
   "Done & review": "완료하고 평가하기",
+  "Pay by card or cash at your table — or tap “Ask for the bill” and your waiter will come over.":
+    "테이블에서 카드나 현금으로 결제하거나 “계산서 요청”을 누르면 직원이 갑니다.",
 };

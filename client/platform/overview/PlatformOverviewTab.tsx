@@ -179,7 +179,8 @@ function SystemHealth({ onSwitchTab }: Pick<Props, "onSwitchTab">) {
             className="text-brand-text underline"
             onClick={() => onSwitchTab("architecture")}
           >
-            v{version} · {commit} ({branch}) →
+            v{version}
+            {commit && ` · ${commit} (${branch})`} →
           </button>
         </Fact>
       </dl>
