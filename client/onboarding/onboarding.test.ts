@@ -132,6 +132,12 @@ test("a kitchen without a room gets no tables, pays first and sells online", () 
   expect(hq.settings.onboarding.current_step).toBe(3);
 });
 
+test("guests who pay by UPI see the name that the restaurant has now", () => {
+  const answers = { ...defaultAnswers(restaurant()), venueName: "Annapurna", upiVpa: "own@bank" };
+  const { settings } = buildOnboardingSetup(restaurant(), { ...answers, acceptUpi: true });
+  expect(settings.payments.upi?.merchant_name).toBe("Annapurna");
+});
+
 test("one answer changes those that follow from it", () => {
   const answers = defaultAnswers(restaurant());
   const cloud = chooseServiceStyle(answers, "cloud_kitchen");

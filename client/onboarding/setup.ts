@@ -69,6 +69,8 @@ export function buildOnboardingSetup(restaurant: Restaurant, answers: Onboarding
   const currency = (answers.currency || restaurant.currency || "INR").toUpperCase();
   const address = answers.address.trim();
   const vpa = answers.upiVpa.trim();
+  // Nobody is asked for it: what stands there is the name from before this setup.
+  const payee = answers.upiMerchantName.trim();
   const asksWaiter = guestOrdering === "qr_waiter_confirm";
   const tables =
     serviceStyle === "cloud_kitchen"
@@ -124,7 +126,11 @@ export function buildOnboardingSetup(restaurant: Restaurant, answers: Onboarding
         terminal: { enabled: answers.acceptCardTerminal },
         ...(answers.acceptUpi &&
           vpa.includes("@") && {
-            upi: { enabled: true, vpa, merchant_name: answers.upiMerchantName.trim() || name },
+            upi: {
+              enabled: true,
+              vpa,
+              merchant_name: payee && payee !== restaurant.name ? payee : name,
+            },
           }),
       },
       ...(address && { location: { address } }),
