@@ -38,6 +38,9 @@ test("a valet's text names the guest and the page of the car", async () => {
   expect(rpc.mock.calls[0]?.[1]).toMatchObject({
     p_message: "Guest: https://eat.test/valet/abc {other}",
   });
+  // Of most cars only the plate is known.
+  await sendValetTicketSms({ id: "r1", name: "Chai", settings: { sms_gateway: twilio } }, ticket);
+  expect(rpc.mock.calls[1]?.[1].p_message).toContain("Your valet ticket is #7 (X). Track");
 });
 
 test("mails are handed to the relay one by one, and their failures counted", async () => {

@@ -107,5 +107,8 @@ async function sendValetSms(
     // Inside the Android wrapper the page's own address is the device itself, which no guest can open.
     car_url: new URL(toPublicAppUrl(`/valet/${ticket.access_token}`), location.href).href,
   });
-  return sendSms(gateway, ticket.customer_phone, text, { restaurantId: id });
+  return sendSms(gateway, ticket.customer_phone, withoutGaps(text), { restaurantId: id });
 }
+
+/** Most cars are taken in by their plate alone: "(  · M-AB 77)" is about the plate, too. */
+const withoutGaps = (text: string) => text.replace(/\(\s*·\s*/g, "(").replace(/ {2,}/g, " ");
