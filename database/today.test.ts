@@ -35,6 +35,9 @@ test("one answer tells how the day stands, and only what a person may know", asy
   for (const status of ["waiting", "left"]) {
     await place.insert("waitlist", { guest_name: "Ben", party_size: 2, status });
   }
+  // Gone last night without a word.
+  const lastNight = new Date(Date.now() - 14 * 3_600_000).toISOString();
+  await place.insert("waitlist", { guest_name: "Cem", party_size: 3, created_at: lastNight });
 
   const digest = async (role: string) => {
     const client = await place.as(role);

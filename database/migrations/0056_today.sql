@@ -27,7 +27,9 @@ language sql stable set search_path = public, pg_temp as $$
       from reservations where restaurant_id = r.id and status = 'confirmed'
         and starts_at >= today.starts and starts_at < today.ends),
     'waiting', (select json_build_object('parties', count(*), 'guests', coalesce(sum(party_size), 0))
-      from waitlist where restaurant_id = r.id and status in ('waiting', 'notified')),
+      from waitlist where restaurant_id = r.id and status in ('waiting', 'notified')
+        -- Who left without a word still stands there.
+        and created_at > now() - interval '12 hours'),
     'clocked_in', (select count(*) from time_entries where restaurant_id = r.id and clock_out is null),
     'leave_requests', (select count(*) from team_leaves(r.id)),
     -- Who has dealt with the last twenty has looked into what went wrong.

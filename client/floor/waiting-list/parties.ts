@@ -34,6 +34,9 @@ export function mergeWaitingParties(
   return parties.sort((a, b) => Date.parse(a.created_at) - Date.parse(b.created_at));
 }
 
+/** Who left without a word still stands on the list, and nobody waits for half a day. */
+export const waitingSince = (now = Date.now()) => new Date(now - 12 * 3_600_000).toISOString();
+
 export const isOverdue = ({ quoted_wait_min, created_at }: WaitingParty, now: number) =>
   quoted_wait_min !== null && minutesSince(created_at, now) > quoted_wait_min;
 

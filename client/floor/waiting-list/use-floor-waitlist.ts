@@ -3,7 +3,7 @@ import { useEffect } from "react";
 import { followTables } from "../../core/backend/follow-tables";
 import { refreshSoon } from "../../core/backend/refresh-soon";
 import { supabase } from "../../core/backend/supabase";
-import { mergeWaitingParties } from "./parties";
+import { mergeWaitingParties, waitingSince } from "./parties";
 
 /** Who waits for a table, from the waiting list and from the door register. */
 export function useFloorWaitlist(restaurantId: string | null | undefined) {
@@ -32,12 +32,14 @@ export function useFloorWaitlist(restaurantId: string | null | undefined) {
           )
           .eq("restaurant_id", restaurantId as string)
           .in("status", ["waiting", "notified"])
+          .gte("created_at", waitingSince())
           .order("created_at"),
         supabase
           .from("entry_register")
           .select("id, guest_name, party_size, phone, notes, status, created_at")
           .eq("restaurant_id", restaurantId as string)
           .eq("status", "waiting")
+          .gte("created_at", waitingSince())
           .order("created_at"),
       ]);
       // One list still helps while the other can't be read.
