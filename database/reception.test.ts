@@ -127,6 +127,24 @@ test("a guest on file has the bill in his name, however his number was typed", a
   expect(bills.map(({ customer_id }) => customer_id)).toEqual([customer, null, null]);
 });
 
+test.each([
+  ["waitlist", { notes: "x".repeat(4000) }, "That is too much text for one party"],
+  ["entry_register", { guest_name: "x".repeat(4000) }, "That is too much text for one party"],
+  ["reservations", { meta: { email: "x".repeat(6000) } }, "That is too much text for one party"],
+  ["reservations", { guest_name: " " }, "Name is required"],
+  ["reservations", { starts_at: "infinity" }, /starts_at/],
+  ["customers", { name: "x".repeat(7000) }, "That is too much text for one guest"],
+] as const)("no tablet chokes on nonsense in %s", async (table, nonsense, refusal) => {
+  const waiter = await place.as("waiter");
+  const row = {
+    restaurant_id: place.id,
+    ...(table === "customers" ? { name: "Asha" } : PARTY),
+    ...(table === "reservations" && { starts_at: new Date().toISOString() }),
+    ...nonsense,
+  };
+  expect((await waiter.from(table).insert(row as never)).error?.message).toMatch(refusal);
+});
+
 test("nobody seats guests of another restaurant, nor at its tables", async () => {
   const other = await sampleRestaurant(back, "Elsewhere");
   const stranger = await other.as("manager");

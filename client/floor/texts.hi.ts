@@ -20,7 +20,6 @@ export const TEXTS = {
   "+ extra people": "+ अतिरिक्त लोग",
   "+{n} ext": "+{n} अतिरिक्त",
   "A party has 1 to 200 guests": "ग्रुप में 1 से 200 मेहमान हों",
-  "A party has at least one guest": "ग्रुप में कम से कम एक मेहमान हो",
   "A table has 1 to 100 seats": "टेबल में 1 से 100 सीटें हों",
   "Add Group": "ग्रुप जोड़ें",
   "Answering guests requires the service role": "मेहमानों की कॉल सर्विस स्टाफ़ के लिए है",

@@ -21,7 +21,6 @@ export const TEXTS = {
   "+ extra people": "+ 추가 인원",
   "+{n} ext": "+추가 {n}",
   "A party has 1 to 200 guests": "인원은 1~200명입니다",
-  "A party has at least one guest": "최소 한 명은 있어야 합니다",
   "A table has 1 to 100 seats": "테이블 좌석은 1~100개입니다",
   "Add Group": "일행 추가",
   "Answering guests requires the service role": "고객 호출은 홀 직원만 처리합니다",

@@ -256,4 +256,7 @@ export const TEXTS = {
   "Partners are simulated in demo restaurants only": "पार्टनर सिर्फ़ डेमो रेस्टोरेंट में आज़माए जाते हैं",
   "There is no such partner": "ऐसा कोई पार्टनर नहीं है",
   "All Day": "पूरा दिन",
+  "A party has 1 to 500 guests": "ग्रुप में 1 से 500 मेहमान हों",
+  "That is too much text for one party": "एक ग्रुप के लिए यह बहुत लंबा है",
+  "That is too much text for one guest": "एक मेहमान के लिए यह बहुत लंबा है",
 };

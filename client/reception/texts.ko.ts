@@ -255,4 +255,7 @@ export const TEXTS = {
   "Partners are simulated in demo restaurants only": "파트너 시험은 데모 매장에서만 됩니다",
   "There is no such partner": "그런 파트너가 없습니다",
   "All Day": "하루 종일",
+  "A party has 1 to 500 guests": "인원은 1~500명입니다",
+  "That is too much text for one party": "한 팀에 쓰기에 너무 깁니다",
+  "That is too much text for one guest": "손님 한 명에 쓰기에 너무 깁니다",
 };

@@ -21,6 +21,8 @@ create table if not exists customers (
   -- Where the guest's points lie; "points" repeats what is there.
   balance_id uuid,
   created_at timestamptz not null default now(),
+  -- The directory holds every guest.
+  check (must(length(concat(name, phone, email, notes)) <= 6000, 'That is too much text for one guest')),
   unique (restaurant_id, id)
 );
 create index if not exists customers_balance_idx on customers (balance_id);
@@ -214,7 +216,7 @@ create index if not exists table_customer_sessions_rest_idx on table_customer_se
 create table if not exists waitlist (
   id uuid primary key default gen_random_uuid(),
   restaurant_id uuid not null references restaurants on delete cascade,
-  guest_name text not null,
+  guest_name text not null check (must(btrim(guest_name) <> '', 'Name is required')),
   party_size integer not null default 1 check (must(party_size between 1 and 200, 'A party has 1 to 200 guests')),
   phone text,
   notes text,
@@ -225,6 +227,8 @@ create table if not exists waitlist (
   seated_at timestamptz,
   table_id uuid,
   order_id uuid,
+  -- Every tablet of the house reads the list every few seconds.
+  check (must(length(concat(guest_name, phone, notes)) <= 3000, 'That is too much text for one party')),
   foreign key (restaurant_id, table_id) references dining_tables (restaurant_id, id) on delete set null (table_id),
   foreign key (restaurant_id, order_id) references orders (restaurant_id, id) on delete set null (order_id)
 );
@@ -233,7 +237,7 @@ create index if not exists waitlist_rest_idx on waitlist (restaurant_id, created
 create table if not exists entry_register (
   id uuid primary key default gen_random_uuid(),
   restaurant_id uuid not null references restaurants on delete cascade,
-  guest_name text not null check (btrim(guest_name) <> ''),
+  guest_name text not null check (must(btrim(guest_name) <> '', 'Name is required')),
   phone text,
   party_size integer not null default 1 check (must(party_size between 1 and 200, 'A party has 1 to 200 guests')),
   notes text,
@@ -244,6 +248,7 @@ create table if not exists entry_register (
   created_at timestamptz not null default now(),
   seated_at timestamptz,
   left_at timestamptz,
+  check (must(length(concat(guest_name, phone, notes)) <= 3000, 'That is too much text for one party')),
   foreign key (restaurant_id, order_id) references orders (restaurant_id, id) on delete set null (order_id)
 );
 create index if not exists entry_register_rest_idx on entry_register (restaurant_id, created_at);
@@ -270,10 +275,10 @@ create or replace trigger trg_entry_register_leave_both after update of status o
 create table if not exists reservations (
   id uuid primary key default gen_random_uuid(),
   restaurant_id uuid not null references restaurants on delete cascade,
-  guest_name text not null,
+  guest_name text not null check (must(btrim(guest_name) <> '', 'Name is required')),
   phone text,
-  party_size integer not null default 2 check (must(party_size > 0, 'A party has at least one guest')),
-  starts_at timestamptz not null,
+  party_size integer not null default 2 check (must(party_size between 1 and 500, 'A party has 1 to 500 guests')),
+  starts_at timestamptz not null check (isfinite(starts_at)),
   duration_min integer check (duration_min > 0),
   table_id uuid,
   source text,
@@ -295,6 +300,8 @@ create table if not exists reservations (
   follow_up_note text,
   follow_up_at timestamptz,
   created_at timestamptz not null default now(),
+  check (must(length(concat(guest_name, phone, source, tags, notes, meta, reminder_channel, reminder_error, follow_up_note))
+    <= 5000, 'That is too much text for one party')),
   foreign key (restaurant_id, table_id) references dining_tables (restaurant_id, id) on delete set null (table_id),
   foreign key (restaurant_id, order_id) references orders (restaurant_id, id) on delete set null (order_id)
 );

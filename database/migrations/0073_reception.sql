@@ -130,7 +130,7 @@ $$;
 
 create or replace function note_booking_reminder(p_booking uuid, p_channel text, p_error text) returns void
 language sql security definer set search_path = public, pg_temp as $$
-  update reservations set reminder_channel = p_channel, reminder_error = p_error,
+  update reservations set reminder_channel = p_channel, reminder_error = left(p_error, 500),
     reminder_status = case when p_error is null then 'sent' else 'failed' end,
     reminder_sent_at = case when p_error is null then now() else reminder_sent_at end
   where id = p_booking
