@@ -83,4 +83,5 @@ export const TEXTS = {
     "साथी ने वहाँ अभी ऑर्डर #{x} खोला, {x2} के लिए।",
   "{x} ({n} guests) seated at Table {x2}": "{x} ({n} मेहमान) टेबल {x2} पर बैठे",
   "+{n} temp over-capacity added": "+{n} अतिरिक्त",
+  "A party has at least one guest": "ग्रुप में कम से कम एक मेहमान हो",
 };

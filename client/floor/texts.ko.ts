@@ -85,4 +85,5 @@ export const TEXTS = {
     "동료가 방금 {x2} 주문 #{x}을(를) 열었습니다.",
   "{x} ({n} guests) seated at Table {x2}": "{x} ({n}명) 테이블 {x2} 착석",
   "+{n} temp over-capacity added": "임시 +{n}명",
+  "A party has at least one guest": "최소 한 명은 있어야 합니다",
 };

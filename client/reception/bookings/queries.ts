@@ -20,6 +20,8 @@ export function useDayBookings({ id, timezone, business_day_start }: Restaurant,
         .gte("starts_at", from.toISOString())
         .lt("starts_at", to.toISOString())
         .order("starts_at")
+        // Of ten at half past seven, none may jump away under a finger.
+        .order("created_at")
         .throwOnError();
       return data;
     },
