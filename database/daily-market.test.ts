@@ -258,7 +258,7 @@ test("a payment by QR that is found late pays for the order that its buyer place
   await back.sql("delete from platform_manual_upi");
 });
 
-test("a shop that was closed is paid for what it has delivered, and not for the rest", async () => {
+test("a closed shop, and one without the goods, is paid for what it has delivered, and not for the rest", async () => {
   const kiran = await seller("kiran");
   const account = kiran.client.from("grocery_sellers").update({ payout_upi_id: "kiran@bank" });
   await account.eq("id", kiran.id).throwOnError();
@@ -274,6 +274,16 @@ test("a shop that was closed is paid for what it has delivered, and not for the 
   expect((await admin.rpc("trigger_seller_payouts")).data.total_disbursed_cents).toBe(16_900);
   await setStatus("kiran", "approved");
   expect((await admin.rpc("trigger_seller_payouts")).data.total_disbursed_cents).toBe(18_800);
+
+  const short = await order("buyer", cart([[[kiran.product, 3]]]));
+  const { order_id: p_order_id } = short.data.orders[0];
+  const missing = `update grocery_orders set flags = '{"missing": []}' where id = $1`;
+  await back.sql(missing, [p_order_id]);
+  expect((await admin.rpc("trigger_seller_payouts")).data.payouts_created).toBe(0);
+  for (const p_status of ["out_for_delivery", "delivered"]) {
+    await kiran.client.rpc("seller_update_order_status", { p_order_id, p_status }).throwOnError();
+  }
+  expect((await admin.rpc("trigger_seller_payouts")).data.payouts_created).toBe(1);
 });
 
 test("an order goes forward only, at its own seller's hand", async () => {

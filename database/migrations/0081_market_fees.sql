@@ -72,14 +72,14 @@ end $$;
 -- Payouts ---------------------------------------------------------------------------------------
 
 -- The orders whose sellers can be paid: on their way, their money checked, and with an account to pay to. A shop that was
--- closed is paid for what it has delivered.
+-- closed is paid for what it has delivered, and so is an order whose goods had run out.
 create or replace function payable_grocery_orders() returns setof grocery_orders
 language sql stable security definer set search_path = public, pg_temp as $$
   select o.* from grocery_orders o
   where o.payout_status = 'pending' and o.status in ('confirmed', 'packed', 'out_for_delivery', 'delivered')
     and exists (select from marketplace_transactions t
       where t.reference_id = o.order_no and t.transaction_type = 'grocery_order' and t.is_checked)
-    and (o.status = 'delivered' or exists (select from grocery_sellers s where s.id = o.seller_id and s.status = 'approved'))
+    and (o.status = 'delivered' or not o.flags ? 'missing' and exists (select from grocery_sellers s where s.id = o.seller_id and s.status = 'approved'))
     and exists (select from seller_payout_accounts a
       where a.seller_id = o.seller_id and coalesce(a.payout_upi_id, a.payout_account_no) is not null)
 $$;
