@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { AiSetupNotice, fileToAiAttachment, runAiTask, useAiAvailability } from "../../ai";
+import { SelectField } from "../../core/forms/Field";
 import { formatMoney } from "../../core/money";
 import { newId } from "../../core/new-id";
 import { useRestaurant } from "../../core/session/app-context";
@@ -201,21 +202,15 @@ function ReviewFields({ review, cats, today, currency, onChange }: FieldsProps) 
         />
       </label>
       {cats.length > 0 && (
-        <label className="label col-span-2">
-          Category
-          <select
-            className="input"
-            value={review.category}
-            onChange={(event) => onChange({ category: event.target.value })}
-          >
-            <option value="">Uncategorised</option>
-            {cats.map(({ id, name }) => (
-              <option key={id} value={id}>
-                {name}
-              </option>
-            ))}
-          </select>
-        </label>
+        <SelectField
+          label="Category"
+          className="col-span-2"
+          value={review.category}
+          onChange={(event) => onChange({ category: event.target.value })}
+          options={cats}
+        >
+          <option value="">Uncategorised</option>
+        </SelectField>
       )}
       <div className="label col-span-2">
         Paid via

@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { counted } from "../../core/counted";
+import { SelectField } from "../../core/forms/Field";
 import { Icon } from "../../core/ui/Icon";
 import { Modal } from "../../core/ui/Modal";
 import { addDaysToDateKey } from "../../core/venue-time";
@@ -131,20 +132,12 @@ function Dates({ range, onRange }: Props) {
 
 function ChannelChoice({ channel, onChannel, label }: Props & { label: string }) {
   return (
-    <label className="label">
-      {label}
-      <select
-        className="input"
-        value={channel}
-        onChange={(event) => onChannel(event.target.value as ReportChannel)}
-      >
-        {REPORT_CHANNEL_FILTERS.map((filter) => (
-          <option key={filter.value} value={filter.value}>
-            {filter.label}
-          </option>
-        ))}
-      </select>
-    </label>
+    <SelectField
+      label={label}
+      value={channel}
+      onChange={(event) => onChannel(event.target.value as ReportChannel)}
+      options={REPORT_CHANNEL_FILTERS}
+    />
   );
 }
 

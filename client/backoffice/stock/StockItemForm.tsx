@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { addRow, changeRow } from "../../core/backend/write";
-import { NumberField } from "../../core/forms/Field";
+import { NumberField, SelectField } from "../../core/forms/Field";
 import { useRestaurant } from "../../core/session/app-context";
 import { runWithToast } from "../../core/toast";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
@@ -116,21 +116,15 @@ export function StockItemForm({ initial, suppliers, onDone }: Props) {
       </div>
       {isUnfolded ? (
         <div className="grid grid-cols-2 gap-3">
-          <label className="label col-span-2">
-            Supplier
-            <select
-              className="input"
-              value={isKnownSupplier ? form.supplier : ""}
-              onChange={(event) => change({ supplier: event.target.value })}
-            >
-              <option value="">None</option>
-              {suppliers.map(({ id, name }) => (
-                <option key={id} value={id}>
-                  {name}
-                </option>
-              ))}
-            </select>
-          </label>
+          <SelectField
+            label="Supplier"
+            className="col-span-2"
+            value={isKnownSupplier ? form.supplier : ""}
+            onChange={(event) => change({ supplier: event.target.value })}
+            options={suppliers}
+          >
+            <option value="">None</option>
+          </SelectField>
           <NumberField
             min={0}
             label={labels.cost}

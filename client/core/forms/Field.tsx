@@ -35,6 +35,49 @@ export const NumberField = ({
   </FieldFrame>
 );
 
+type Choice =
+  | string
+  | readonly [value: string | number, words: string, ...unknown[]]
+  | { id: string | number; label: string }
+  | { id: string; name: string }
+  | { value: string | number; label: string };
+
+export type SelectProps = ComponentProps<"select"> & {
+  /** `<option>`s that stand inside come before them. */
+  options?: readonly Choice[];
+};
+
+/** The same for a choice. */
+export const SelectField = ({
+  label,
+  error,
+  hint,
+  className,
+  options = [],
+  children,
+  ...select
+}: Frame & SelectProps) => (
+  <FieldFrame {...{ label, error, hint, className }}>
+    {(notes) => (
+      <select {...select} className="input" {...notes}>
+        {children}
+        {options.map(valueAndWords).map(([value, words]) => (
+          <option key={value} value={value}>
+            {words}
+          </option>
+        ))}
+      </select>
+    )}
+  </FieldFrame>
+);
+
+function valueAndWords(choice: Choice): readonly [string | number, string, ...unknown[]] {
+  if (typeof choice === "string") return [choice, choice];
+  if (!("id" in choice || "value" in choice)) return choice;
+  const value = "id" in choice ? choice.id : choice.value;
+  return [value, "label" in choice ? choice.label : choice.name];
+}
+
 type Notes = { "aria-invalid"?: true; "aria-describedby"?: string };
 
 function FieldFrame(props: Frame & { children: (notes: Notes) => ReactNode }) {

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import type { Json } from "../../../backend/schema";
 import { supabase } from "../../core/backend/supabase";
-import { Field, NumberField } from "../../core/forms/Field";
+import { Field, NumberField, SelectField } from "../../core/forms/Field";
 import { notify } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import { PlusSign } from "../../core/ui/PlusSign";
@@ -212,21 +212,14 @@ export function CourseEditor(props: Props) {
     label: string,
     options: { id: string; text: string }[],
   ) => (
-    <label className="label">
-      {label}
-      <select
-        className="input"
-        value={draft[key]}
-        onChange={(event) => set({ [key]: event.target.value })}
-      >
-        <option value="">— Optional —</option>
-        {options.map(({ id, text }) => (
-          <option key={id} value={id}>
-            {text}
-          </option>
-        ))}
-      </select>
-    </label>
+    <SelectField
+      label={label}
+      value={draft[key]}
+      onChange={(event) => set({ [key]: event.target.value })}
+      options={options.map(({ id, text }) => [id, text])}
+    >
+      <option value="">— Optional —</option>
+    </SelectField>
   );
 
   return (
@@ -276,18 +269,16 @@ export function CourseEditor(props: Props) {
             value={draft.mark}
             onChange={(mark) => set({ mark })}
           />
-          <label className="label sm:col-span-2">
-            Training Track *
-            <select
-              className="input"
-              value={draft.category}
-              onChange={(event) => set({ category: event.target.value })}
-            >
-              {ACADEMY_COURSE_CATEGORIES.map(({ id, icon, label }) => (
-                <option key={id} value={id}>{`${icon} ${label}`}</option>
-              ))}
-            </select>
-          </label>
+          <SelectField
+            label="Training Track *"
+            className="sm:col-span-2"
+            value={draft.category}
+            onChange={(event) => set({ category: event.target.value })}
+            options={ACADEMY_COURSE_CATEGORIES.map(({ id, icon, label }) => [
+              id,
+              `${icon} ${label}`,
+            ])}
+          />
           <Field
             className="sm:col-span-2"
             label="Course Title *"

@@ -2,7 +2,7 @@ import { useQuery, useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
 import { Link } from "react-router";
 import { supabase } from "../../core/backend/supabase";
-import { NumberField } from "../../core/forms/Field";
+import { NumberField, SelectField } from "../../core/forms/Field";
 import { useApp } from "../../core/session/app-context";
 import { notify } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
@@ -242,20 +242,12 @@ function QuarantineDialog({ recall, owner, staffName, onClose, onDone }: Quarant
             />
           </label>
         </div>
-        <label className="label">
-          Action Taken at Store
-          <select
-            className="input"
-            value={form.action}
-            onChange={(event) => setForm({ ...form, action: event.target.value })}
-          >
-            {DISPOSALS.map(([id, label]) => (
-              <option key={id} value={id}>
-                {label}
-              </option>
-            ))}
-          </select>
-        </label>
+        <SelectField
+          label="Action Taken at Store"
+          value={form.action}
+          onChange={(event) => setForm({ ...form, action: event.target.value })}
+          options={DISPOSALS}
+        />
         <textarea
           className="input"
           rows={2}

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { changeRow } from "../../core/backend/write";
-import { Field, NumberField } from "../../core/forms/Field";
+import { Field, NumberField, SelectField } from "../../core/forms/Field";
 import { formatMoney } from "../../core/money";
 import { formatShortDate } from "../../core/short-date";
 import { notify } from "../../core/toast";
@@ -244,18 +244,12 @@ export function HqBillingTab(inputs: HqInputs) {
               value={payment.amount}
               onChange={(amount) => setPayment({ ...payment, amount })}
             />
-            <label className="label">
-              Settlement Method
-              <select
-                className="input"
-                value={payment.method}
-                onChange={(event) => setPayment({ ...payment, method: event.target.value })}
-              >
-                {METHODS.map((method) => (
-                  <option key={method}>{method}</option>
-                ))}
-              </select>
-            </label>
+            <SelectField
+              label="Settlement Method"
+              value={payment.method}
+              onChange={(event) => setPayment({ ...payment, method: event.target.value })}
+              options={METHODS}
+            />
             <Field
               label="UTR / Bank Reference"
               value={payment.reference}

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
-import { Field, NumberField } from "../../core/forms/Field";
+import { Field, NumberField, SelectField } from "../../core/forms/Field";
 import { notify } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import type { HqInputs } from "../console/inputs";
@@ -73,20 +73,16 @@ export function IssueStatementDialog(props: Props) {
       }
     >
       <div className="grid gap-3 sm:grid-cols-2">
-        <label className="label sm:col-span-2">
-          Select Outlet *
-          <select
-            className="input"
-            value={outletId ?? ""}
-            onChange={(event) => set({ outletId: event.target.value })}
-          >
-            {outlets.map((outlet) => (
-              <option key={outlet.id} value={outlet.id}>
-                {`${outlet.franchise_code ?? "OUT"} · ${outlet.name} (${ownershipOf(outlet).short})`}
-              </option>
-            ))}
-          </select>
-        </label>
+        <SelectField
+          label="Select Outlet *"
+          className="sm:col-span-2"
+          value={outletId ?? ""}
+          onChange={(event) => set({ outletId: event.target.value })}
+          options={outlets.map((outlet) => [
+            outlet.id,
+            `${outlet.franchise_code ?? "OUT"} · ${outlet.name} (${ownershipOf(outlet).short})`,
+          ])}
+        />
         <fieldset className="grid gap-2 sm:col-span-2 sm:grid-cols-2">
           <legend className="label mb-1">Fee Model</legend>
           {FRANCHISE_FEE_MODELS.map(({ id, icon, label, description }) => (

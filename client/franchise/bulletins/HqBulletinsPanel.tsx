@@ -2,7 +2,7 @@ import { useState } from "react";
 import type { Json } from "../../../backend/schema";
 import { supabase } from "../../core/backend/supabase";
 import { addRow } from "../../core/backend/write";
-import { Field } from "../../core/forms/Field";
+import { Field, SelectField } from "../../core/forms/Field";
 import { formatShortDate } from "../../core/short-date";
 import { notify } from "../../core/toast";
 import { EmptyState } from "../../core/ui/EmptyState";
@@ -113,20 +113,12 @@ export function HqBulletinsPanel(inputs: HqInputs | OutletInputs) {
     label: string,
     options: readonly (readonly [string, string])[],
   ) => (
-    <label className="label">
-      {label}
-      <select
-        className="input"
-        value={form[key]}
-        onChange={(event) => set({ [key]: event.target.value })}
-      >
-        {options.map(([id, text]) => (
-          <option key={id} value={id}>
-            {text}
-          </option>
-        ))}
-      </select>
-    </label>
+    <SelectField
+      label={label}
+      value={form[key]}
+      onChange={(event) => set({ [key]: event.target.value })}
+      options={options}
+    />
   );
   const tick = (key: "isPinned" | "mustBeRead", label: string) => (
     <label className="flex items-center gap-2 py-1">

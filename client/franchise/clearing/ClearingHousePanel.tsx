@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { addRow, changeRow } from "../../core/backend/write";
-import { Field, NumberField } from "../../core/forms/Field";
+import { Field, NumberField, SelectField } from "../../core/forms/Field";
 import { formatMoney } from "../../core/money";
 import { formatShortDate } from "../../core/short-date";
 import { notify } from "../../core/toast";
@@ -254,42 +254,28 @@ export function ClearingHousePanel(inputs: HqInputs | OutletInputs) {
         }
       >
         <div className="grid gap-3">
-          <label className="label">
-            Instrument Type
-            <select
-              className="input"
-              value={form.type}
-              onChange={(event) => set({ type: event.target.value })}
-            >
-              {CLEARING_ENTRY_TYPES.map(({ id, label }) => (
-                <option key={id} value={id}>
-                  {label}
-                </option>
-              ))}
-            </select>
-          </label>
-          <label className="label">
-            Origin / Issuing Source
-            <select
-              className="input"
-              value={form.issuer}
-              onChange={(event) => set({ issuer: event.target.value })}
-            >
-              <option value="">🏢 Brand HQ National Pool / Corporate</option>
-              {outlets.map(optionOf)}
-            </select>
-          </label>
+          <SelectField
+            label="Instrument Type"
+            value={form.type}
+            onChange={(event) => set({ type: event.target.value })}
+            options={CLEARING_ENTRY_TYPES}
+          />
+          <SelectField
+            label="Origin / Issuing Source"
+            value={form.issuer}
+            onChange={(event) => set({ issuer: event.target.value })}
+          >
+            <option value="">🏢 Brand HQ National Pool / Corporate</option>
+            {outlets.map(optionOf)}
+          </SelectField>
           {!currentOutlet && (
-            <label className="label">
-              Redeeming Outlet (Credited) *
-              <select
-                className="input"
-                value={form.redeemer || (outlets[0]?.id ?? "")}
-                onChange={(event) => set({ redeemer: event.target.value })}
-              >
-                {outlets.map(optionOf)}
-              </select>
-            </label>
+            <SelectField
+              label="Redeeming Outlet (Credited) *"
+              value={form.redeemer || (outlets[0]?.id ?? "")}
+              onChange={(event) => set({ redeemer: event.target.value })}
+            >
+              {outlets.map(optionOf)}
+            </SelectField>
           )}
           <Field
             label="Guest Name"

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { addRow } from "../../core/backend/write";
-import { Field, NumberField } from "../../core/forms/Field";
+import { Field, NumberField, SelectField } from "../../core/forms/Field";
 import { notify } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import { utcDay } from "../billing/fees";
@@ -77,21 +77,14 @@ export function RegisterEquipmentDialog(
     label: string,
     options: { id: string; text: string }[],
   ) => (
-    <label className="label">
-      {label}
-      <select
-        className="input"
-        value={form[key]}
-        onChange={(event) => set({ [key]: event.target.value })}
-      >
-        <option value="">— Optional —</option>
-        {options.map((option) => (
-          <option key={option.id} value={option.id}>
-            {option.text}
-          </option>
-        ))}
-      </select>
-    </label>
+    <SelectField
+      label={label}
+      value={form[key]}
+      onChange={(event) => set({ [key]: event.target.value })}
+      options={options.map((option) => [option.id, option.text])}
+    >
+      <option value="">— Optional —</option>
+    </SelectField>
   );
   return (
     <Modal
@@ -117,31 +110,23 @@ export function RegisterEquipmentDialog(
     >
       <div className="grid gap-3 sm:grid-cols-2">
         {mode === "hq" && (
-          <label className="label sm:col-span-2">
-            Assign to Outlet *
-            <select
-              className="input"
-              value={form.outletId}
-              onChange={(event) => set({ outletId: event.target.value })}
-            >
-              {outlets.map(({ id, franchise_code, name }) => (
-                <option key={id} value={id}>{`${franchise_code ?? "OUT"} · ${name}`}</option>
-              ))}
-            </select>
-          </label>
+          <SelectField
+            label="Assign to Outlet *"
+            className="sm:col-span-2"
+            value={form.outletId}
+            onChange={(event) => set({ outletId: event.target.value })}
+            options={outlets.map(({ id, franchise_code, name }) => [
+              id,
+              `${franchise_code ?? "OUT"} · ${name}`,
+            ])}
+          />
         )}
-        <label className="label">
-          Category
-          <select
-            className="input"
-            value={form.category}
-            onChange={(event) => set({ category: event.target.value })}
-          >
-            {STORE_ASSET_CATEGORIES.map(({ id, icon, label }) => (
-              <option key={id} value={id}>{`${icon} ${label}`}</option>
-            ))}
-          </select>
-        </label>
+        <SelectField
+          label="Category"
+          value={form.category}
+          onChange={(event) => set({ category: event.target.value })}
+          options={STORE_ASSET_CATEGORIES.map(({ id, icon, label }) => [id, `${icon} ${label}`])}
+        />
         {(Object.keys(TEXTS) as (keyof typeof TEXTS)[]).map((key) => (
           <Field
             key={key}

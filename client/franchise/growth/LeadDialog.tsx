@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { addRow } from "../../core/backend/write";
-import { Field, NumberField } from "../../core/forms/Field";
+import { Field, NumberField, SelectField } from "../../core/forms/Field";
 import { notify } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import type { HqInputs } from "../console/inputs";
@@ -103,18 +103,15 @@ export function LeadDialog({ franchisorId, currency, zones, onRefresh, onClose }
             onChange={(event) => set({ [key]: event.target.value })}
           />
         ))}
-        <label className="label">
-          Model
-          <select
-            className="input"
-            value={form.model}
-            onChange={(event) => set({ model: event.target.value })}
-          >
-            <option value="FOFO">FOFO (Franchisee)</option>
-            <option value="FOCO">FOCO</option>
-            <option value="COCO">COCO (Company)</option>
-          </select>
-        </label>
+        <SelectField
+          label="Model"
+          value={form.model}
+          onChange={(event) => set({ model: event.target.value })}
+        >
+          <option value="FOFO">FOFO (Franchisee)</option>
+          <option value="FOCO">FOCO</option>
+          <option value="COCO">COCO (Company)</option>
+        </SelectField>
         <NumberField
           label={`Liquid Capital (${currency})`}
           min={0}

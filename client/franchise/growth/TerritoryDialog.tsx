@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { addRow } from "../../core/backend/write";
-import { Field, NumberField } from "../../core/forms/Field";
+import { Field, NumberField, SelectField } from "../../core/forms/Field";
 import { notify } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import type { HqInputs } from "../console/inputs";
@@ -92,19 +92,17 @@ export function TerritoryDialog(props: HqInputs & { onClose: () => void }) {
           value={form.pincodes}
           onChange={(event) => set({ pincodes: event.target.value })}
         />
-        <label className="label">
-          Assigned Outlet (Optional)
-          <select
-            className="input"
-            value={form.outletId}
-            onChange={(event) => set({ outletId: event.target.value })}
-          >
-            <option value="">— Unassigned / LOI Hold —</option>
-            {outlets.map(({ id, franchise_code, name }) => (
-              <option key={id} value={id}>{`${franchise_code ?? "OUT"} · ${name}`}</option>
-            ))}
-          </select>
-        </label>
+        <SelectField
+          label="Assigned Outlet (Optional)"
+          value={form.outletId}
+          onChange={(event) => set({ outletId: event.target.value })}
+          options={outlets.map(({ id, franchise_code, name }) => [
+            id,
+            `${franchise_code ?? "OUT"} · ${name}`,
+          ])}
+        >
+          <option value="">— Unassigned / LOI Hold —</option>
+        </SelectField>
       </div>
     </Modal>
   );

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import type { Json } from "../../../backend/schema";
 import { addRow } from "../../core/backend/write";
-import { Field, NumberField } from "../../core/forms/Field";
+import { Field, NumberField, SelectField } from "../../core/forms/Field";
 import { formatMoney } from "../../core/money";
 import { formatShortDate } from "../../core/short-date";
 import { notify } from "../../core/toast";
@@ -155,33 +155,22 @@ export function VaultDocuments(inputs: HqInputs | OutletInputs) {
       >
         <div className="grid gap-3">
           {mode === "hq" && (
-            <label className="label">
-              Outlet *
-              <select
-                className="input"
-                value={outletId ?? ""}
-                onChange={(event) => set({ outletId: event.target.value })}
-              >
-                {outlets.map(({ id, franchise_code, name }) => (
-                  <option key={id} value={id}>{`${franchise_code ?? "OUT"} · ${name}`}</option>
-                ))}
-              </select>
-            </label>
+            <SelectField
+              label="Outlet *"
+              value={outletId ?? ""}
+              onChange={(event) => set({ outletId: event.target.value })}
+              options={outlets.map(({ id, franchise_code, name }) => [
+                id,
+                `${franchise_code ?? "OUT"} · ${name}`,
+              ])}
+            />
           )}
-          <label className="label">
-            Document Type
-            <select
-              className="input"
-              value={form.type}
-              onChange={(event) => set({ type: event.target.value })}
-            >
-              {FRANCHISE_VAULT_DOC_TYPES.map(([id, label]) => (
-                <option key={id} value={id}>
-                  {label}
-                </option>
-              ))}
-            </select>
-          </label>
+          <SelectField
+            label="Document Type"
+            value={form.type}
+            onChange={(event) => set({ type: event.target.value })}
+            options={FRANCHISE_VAULT_DOC_TYPES}
+          />
           <Field
             label="License / Agreement # *"
             placeholder="FSSAI-1122..."

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { addRow, changeRow } from "../../core/backend/write";
-import { Field, NumberField } from "../../core/forms/Field";
+import { Field, NumberField, SelectField } from "../../core/forms/Field";
 import { formatMoney } from "../../core/money";
 import { isPlainObject } from "../../core/plain-object";
 import { formatShortDate } from "../../core/short-date";
@@ -387,20 +387,12 @@ function CampaignDialog(props: CampaignProps) {
     label: string,
     options: readonly (readonly [string, string, ...unknown[]])[],
   ) => (
-    <label className="label">
-      {label}
-      <select
-        className="input"
-        value={form[key]}
-        onChange={(event) => set({ [key]: event.target.value })}
-      >
-        {options.map(([id, text]) => (
-          <option key={id} value={id}>
-            {text}
-          </option>
-        ))}
-      </select>
-    </label>
+    <SelectField
+      label={label}
+      value={form[key]}
+      onChange={(event) => set({ [key]: event.target.value })}
+      options={options}
+    />
   );
 
   return (

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { addRow } from "../../core/backend/write";
-import { Field, NumberField } from "../../core/forms/Field";
+import { Field, NumberField, SelectField } from "../../core/forms/Field";
 import { formatMoney } from "../../core/money";
 import { formatShortDate } from "../../core/short-date";
 import { notify } from "../../core/toast";
@@ -93,21 +93,14 @@ export function MenuPilotSandbox(inputs: HqInputs) {
     none: string,
     options: { id: string; label: string }[],
   ) => (
-    <label className="label">
-      {label}
-      <select
-        className="input"
-        value={form[key]}
-        onChange={(event) => set({ [key]: event.target.value })}
-      >
-        <option value="">{none}</option>
-        {options.map((option) => (
-          <option key={option.id} value={option.id}>
-            {option.label}
-          </option>
-        ))}
-      </select>
-    </label>
+    <SelectField
+      label={label}
+      value={form[key]}
+      onChange={(event) => set({ [key]: event.target.value })}
+      options={options}
+    >
+      <option value="">{none}</option>
+    </SelectField>
   );
   const nameOf = (id: string) => outlets.find((outlet) => outlet.id === id)?.name ?? "Store";
 

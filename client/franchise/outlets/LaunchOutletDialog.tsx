@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { NumberField } from "../../core/forms/Field";
+import { NumberField, SelectField } from "../../core/forms/Field";
 import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import { submits } from "../../core/ui/submits";
@@ -199,34 +199,18 @@ export function LaunchOutletDialog(props: Props) {
           {text("name", "Outlet Name *")}
           {text("code", "Store Code *", "e.g. SR-GGN-01")}
           {text("territory", "Territory / Zone")}
-          <label className="label">
-            Store Format
-            <select
-              className="input"
-              value={draft.format}
-              onChange={(event) => set({ format: event.target.value })}
-            >
-              {FRANCHISE_STORE_FORMATS.map(({ id, label }) => (
-                <option key={id} value={id}>
-                  {label}
-                </option>
-              ))}
-            </select>
-          </label>
-          <label className="label">
-            Regional Price Tier (Applied on Master Menu Sync)
-            <select
-              className="input"
-              value={draft.tier}
-              onChange={(event) => set({ tier: event.target.value })}
-            >
-              {FRANCHISE_PRICE_TIERS.map(({ id, label }) => (
-                <option key={id} value={id}>
-                  {label}
-                </option>
-              ))}
-            </select>
-          </label>
+          <SelectField
+            label="Store Format"
+            value={draft.format}
+            onChange={(event) => set({ format: event.target.value })}
+            options={FRANCHISE_STORE_FORMATS}
+          />
+          <SelectField
+            label="Regional Price Tier (Applied on Master Menu Sync)"
+            value={draft.tier}
+            onChange={(event) => set({ tier: event.target.value })}
+            options={FRANCHISE_PRICE_TIERS}
+          />
           {text("address", "Street Address", "Full store address for receipts & delivery")}
         </div>
         {!isOwn && (

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { NumberField } from "../../core/forms/Field";
+import { NumberField, SelectField } from "../../core/forms/Field";
 import type { Restaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
@@ -126,46 +126,27 @@ export function OutletTermsDialog(props: Props) {
               onChange={(event) => setTerritory(event.target.value)}
             />
           </label>
-          <label className="label">
-            Ownership Model
-            <select
-              className="input"
-              value={policies.ownership_model}
-              onChange={({ target }) => change({ ownership_model: target.value as OwnershipModel })}
-            >
-              <option value="FOFO">FOFO (Franchisee)</option>
-              <option value="COCO">COCO (Company-Owned)</option>
-              <option value="FOCO">FOCO (Company-Operated)</option>
-            </select>
-          </label>
-          <label className="label">
-            Store Format
-            <select
-              className="input"
-              value={policies.store_format}
-              onChange={({ target }) => change({ store_format: target.value })}
-            >
-              {FRANCHISE_STORE_FORMATS.map(({ id, label }) => (
-                <option key={id} value={id}>
-                  {label}
-                </option>
-              ))}
-            </select>
-          </label>
-          <label className="label">
-            Price Tier
-            <select
-              className="input"
-              value={policies.price_tier}
-              onChange={({ target }) => change({ price_tier: target.value })}
-            >
-              {FRANCHISE_PRICE_TIERS.map(({ id, label }) => (
-                <option key={id} value={id}>
-                  {label}
-                </option>
-              ))}
-            </select>
-          </label>
+          <SelectField
+            label="Ownership Model"
+            value={policies.ownership_model}
+            onChange={({ target }) => change({ ownership_model: target.value as OwnershipModel })}
+          >
+            <option value="FOFO">FOFO (Franchisee)</option>
+            <option value="COCO">COCO (Company-Owned)</option>
+            <option value="FOCO">FOCO (Company-Operated)</option>
+          </SelectField>
+          <SelectField
+            label="Store Format"
+            value={policies.store_format}
+            onChange={({ target }) => change({ store_format: target.value })}
+            options={FRANCHISE_STORE_FORMATS}
+          />
+          <SelectField
+            label="Price Tier"
+            value={policies.price_tier}
+            onChange={({ target }) => change({ price_tier: target.value })}
+            options={FRANCHISE_PRICE_TIERS}
+          />
         </div>
         <fieldset className="card grid gap-2 p-3">
           <legend className="font-semibold">

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { addRow } from "../../core/backend/write";
-import { Field } from "../../core/forms/Field";
+import { Field, SelectField } from "../../core/forms/Field";
 import { notify } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import type { OutletInputs } from "../console/inputs";
@@ -59,20 +59,12 @@ export function HqTicketDialog(props: OutletInputs & { onClose: () => void }) {
     label: string,
     options: readonly (readonly [string, string])[],
   ) => (
-    <label className="label">
-      {label}
-      <select
-        className="input"
-        value={form[key]}
-        onChange={(event) => set({ [key]: event.target.value })}
-      >
-        {options.map(([id, text]) => (
-          <option key={id} value={id}>
-            {text}
-          </option>
-        ))}
-      </select>
-    </label>
+    <SelectField
+      label={label}
+      value={form[key]}
+      onChange={(event) => set({ [key]: event.target.value })}
+      options={options}
+    />
   );
   return (
     <Modal

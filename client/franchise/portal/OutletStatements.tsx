@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { changeRow } from "../../core/backend/write";
-import { Field } from "../../core/forms/Field";
+import { Field, SelectField } from "../../core/forms/Field";
 import { formatMoney } from "../../core/money";
 import { formatShortDate } from "../../core/short-date";
 import { EmptyState } from "../../core/ui/EmptyState";
@@ -123,18 +123,12 @@ export function OutletStatements({ invoices, currency, onRefresh, viewMode }: Ou
         >
           <div className="grid gap-3">
             <strong>{`Amount Due: ${money(paid.total_amount)}`}</strong>
-            <label className="label">
-              Payment Channel
-              <select
-                className="input"
-                value={channel}
-                onChange={(event) => setChannel(event.target.value)}
-              >
-                {HQ_PAYMENT_CHANNELS.map((name) => (
-                  <option key={name}>{name}</option>
-                ))}
-              </select>
-            </label>
+            <SelectField
+              label="Payment Channel"
+              value={channel}
+              onChange={(event) => setChannel(event.target.value)}
+              options={HQ_PAYMENT_CHANNELS}
+            />
             <Field
               label="UTR / Transaction Reference"
               placeholder="Enter UTR #"

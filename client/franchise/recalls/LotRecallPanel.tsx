@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
-import { Field } from "../../core/forms/Field";
+import { Field, SelectField } from "../../core/forms/Field";
 import { notify } from "../../core/toast";
 import { EmptyState } from "../../core/ui/EmptyState";
 import { flip } from "../../core/ui/flip";
@@ -178,38 +178,24 @@ export function LotRecallPanel(inputs: HqInputs | OutletInputs) {
         }
       >
         <div className="grid gap-3">
-          <label className="label">
-            HQ Commissary / Packaging SKU *
-            <select
-              className="input"
-              value={form.itemId || (first?.id ?? "")}
-              onChange={(event) => set({ itemId: event.target.value })}
-            >
-              {catalog.map(({ id, sku, name }) => (
-                <option key={id} value={id}>{`${sku} · ${name}`}</option>
-              ))}
-            </select>
-          </label>
+          <SelectField
+            label="HQ Commissary / Packaging SKU *"
+            value={form.itemId || (first?.id ?? "")}
+            onChange={(event) => set({ itemId: event.target.value })}
+            options={catalog.map(({ id, sku, name }) => [id, `${sku} · ${name}`])}
+          />
           <Field
             label="Affected Batch / Lot Number *"
             placeholder="e.g. LOT-MKH-2611A"
             value={form.lot}
             onChange={(event) => set({ lot: event.target.value })}
           />
-          <label className="label">
-            Severity
-            <select
-              className="input"
-              value={form.severity}
-              onChange={(event) => set({ severity: event.target.value })}
-            >
-              {SEVERITIES.map(([id, label]) => (
-                <option key={id} value={id}>
-                  {label}
-                </option>
-              ))}
-            </select>
-          </label>
+          <SelectField
+            label="Severity"
+            value={form.severity}
+            onChange={(event) => set({ severity: event.target.value })}
+            options={SEVERITIES}
+          />
           <Field
             label="Recall Reason (Shown on Outlet POS & KDS) *"
             placeholder="e.g. Cold-chain sensor excursion above +8°C on batch LOT-MKH-2611A"

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import type { Database } from "../../../backend/schema";
-import { Field, NumberField } from "../../core/forms/Field";
+import { Field, NumberField, SelectField } from "../../core/forms/Field";
 import { formatMoney } from "../../core/money";
 import type { Restaurant } from "../../core/session/app-context";
 import { notify } from "../../core/toast";
@@ -413,21 +413,17 @@ function BomLineEditor(props: LineProps) {
         )}
       </div>
       {line.source_type === "hq" && (
-        <label className="label">
-          Link HQ Catalog SKU
-          <select
-            className="input"
-            value={line.catalog_item_id}
-            onChange={(event) => link(event.target.value)}
-          >
-            <option value="">— Custom HQ Commissary Item —</option>
-            {catalog.map((item) => (
-              <option key={item.id} value={item.id}>
-                {`${item.sku} · ${item.name} (${money(item.transfer_price)}/${item.unit})`}
-              </option>
-            ))}
-          </select>
-        </label>
+        <SelectField
+          label="Link HQ Catalog SKU"
+          value={line.catalog_item_id}
+          onChange={(event) => link(event.target.value)}
+          options={catalog.map((item) => [
+            item.id,
+            `${item.sku} · ${item.name} (${money(item.transfer_price)}/${item.unit})`,
+          ])}
+        >
+          <option value="">— Custom HQ Commissary Item —</option>
+        </SelectField>
       )}
       <div className="grid gap-3 sm:grid-cols-2 lg:grid-cols-5">
         <div className="sm:col-span-2 lg:col-span-1">
@@ -437,20 +433,12 @@ function BomLineEditor(props: LineProps) {
             "e.g. Boneless Chicken Thigh or Fresh Coriander",
           )}
         </div>
-        <label className="label">
-          Type
-          <select
-            className="input"
-            value={line.component_type}
-            onChange={(event) => onChange({ component_type: event.target.value })}
-          >
-            {TYPES.map(([id, label]) => (
-              <option key={id} value={id}>
-                {label}
-              </option>
-            ))}
-          </select>
-        </label>
+        <SelectField
+          label="Type"
+          value={line.component_type}
+          onChange={(event) => onChange({ component_type: event.target.value })}
+          options={TYPES}
+        />
         <NumberField
           label="Qty"
           min={0}

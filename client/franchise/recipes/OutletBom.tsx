@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { Field, NumberField } from "../../core/forms/Field";
+import { Field, NumberField, SelectField } from "../../core/forms/Field";
 import { formatMoney } from "../../core/money";
 import type { Restaurant } from "../../core/session/app-context";
 import { notify } from "../../core/toast";
@@ -178,34 +178,27 @@ export function OutletBom({ bom, franchisorId, outlet, currency, menuItem, onSav
                   </p>
                   <div className="grid items-end gap-3 sm:grid-cols-2 lg:grid-cols-4">
                     {suppliers.length > 0 && (
-                      <label className="label">
-                        Pick from Outlet Suppliers
-                        <select
-                          className="input"
-                          value={local.supplierId}
-                          onChange={({ target }) => {
-                            const found = suppliers.find((one) => one.id === target.value);
-                            change(
-                              found
-                                ? {
-                                    supplierId: found.id,
-                                    name: found.name,
-                                    contact: [found.contact_name, found.phone]
-                                      .filter(Boolean)
-                                      .join(" · "),
-                                  }
-                                : { supplierId: "" },
-                            );
-                          }}
-                        >
-                          <option value="">— Custom / Manual Vendor —</option>
-                          {suppliers.map((one) => (
-                            <option key={one.id} value={one.id}>
-                              {one.name}
-                            </option>
-                          ))}
-                        </select>
-                      </label>
+                      <SelectField
+                        label="Pick from Outlet Suppliers"
+                        value={local.supplierId}
+                        onChange={({ target }) => {
+                          const found = suppliers.find((one) => one.id === target.value);
+                          change(
+                            found
+                              ? {
+                                  supplierId: found.id,
+                                  name: found.name,
+                                  contact: [found.contact_name, found.phone]
+                                    .filter(Boolean)
+                                    .join(" · "),
+                                }
+                              : { supplierId: "" },
+                          );
+                        }}
+                        options={suppliers}
+                      >
+                        <option value="">— Custom / Manual Vendor —</option>
+                      </SelectField>
                     )}
                     <Field
                       label="Local Supplier Name *"

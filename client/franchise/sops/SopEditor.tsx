@@ -1,7 +1,7 @@
 import { useState } from "react";
 import type { Json } from "../../../backend/schema";
 import { addRow, changeRow } from "../../core/backend/write";
-import { Field } from "../../core/forms/Field";
+import { Field, SelectField } from "../../core/forms/Field";
 import { notify } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import { PlusSign } from "../../core/ui/PlusSign";
@@ -101,21 +101,14 @@ export function SopEditor(props: SopInputs & { sop: Sop | null; onClose: () => v
   }
 
   const link = (key: "dish" | "sku", label: string, options: { id: string; text: string }[]) => (
-    <label className="label">
-      {label}
-      <select
-        className="input"
-        value={draft[key]}
-        onChange={(event) => set({ [key]: event.target.value })}
-      >
-        <option value="">— None —</option>
-        {options.map((option) => (
-          <option key={option.id} value={option.id}>
-            {option.text}
-          </option>
-        ))}
-      </select>
-    </label>
+    <SelectField
+      label={label}
+      value={draft[key]}
+      onChange={(event) => set({ [key]: event.target.value })}
+      options={options.map((option) => [option.id, option.text])}
+    >
+      <option value="">— None —</option>
+    </SelectField>
   );
   const line = (key: "summary" | "limits", label: string, placeholder: string) => (
     <Field
@@ -156,18 +149,12 @@ export function SopEditor(props: SopInputs & { sop: Sop | null; onClose: () => v
             value={draft.code}
             onChange={(event) => set({ code: event.target.value.toUpperCase() })}
           />
-          <label className="label">
-            Category *
-            <select
-              className="input"
-              value={draft.category}
-              onChange={(event) => set({ category: event.target.value })}
-            >
-              {SOP_CATEGORIES.map(({ id, icon, label }) => (
-                <option key={id} value={id}>{`${icon} ${label}`}</option>
-              ))}
-            </select>
-          </label>
+          <SelectField
+            label="Category *"
+            value={draft.category}
+            onChange={(event) => set({ category: event.target.value })}
+            options={SOP_CATEGORIES.map(({ id, icon, label }) => [id, `${icon} ${label}`])}
+          />
           <Field
             label="Version"
             value={draft.version}

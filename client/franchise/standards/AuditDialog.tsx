@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
-import { Field, NumberField } from "../../core/forms/Field";
+import { Field, NumberField, SelectField } from "../../core/forms/Field";
 import { formatShortDate } from "../../core/short-date";
 import { notify } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
@@ -99,33 +99,22 @@ export function AuditDialog({ parent, onClose, outlets, isBusy, write }: Props) 
           </p>
         )}
         <div className="grid gap-3 sm:grid-cols-2">
-          <label className="label">
-            Outlet *
-            <select
-              className="input"
-              disabled={parent !== null}
-              value={form.outletId}
-              onChange={(event) => set({ outletId: event.target.value })}
-            >
-              {outlets.map(({ id, franchise_code, name }) => (
-                <option key={id} value={id}>{`${franchise_code ?? "OUT"} · ${name}`}</option>
-              ))}
-            </select>
-          </label>
-          <label className="label">
-            Audit Type
-            <select
-              className="input"
-              value={form.type}
-              onChange={(event) => set({ type: event.target.value })}
-            >
-              {AUDIT_TYPES.map(({ id, label }) => (
-                <option key={id} value={id}>
-                  {label}
-                </option>
-              ))}
-            </select>
-          </label>
+          <SelectField
+            label="Outlet *"
+            disabled={parent !== null}
+            value={form.outletId}
+            onChange={(event) => set({ outletId: event.target.value })}
+            options={outlets.map(({ id, franchise_code, name }) => [
+              id,
+              `${franchise_code ?? "OUT"} · ${name}`,
+            ])}
+          />
+          <SelectField
+            label="Audit Type"
+            value={form.type}
+            onChange={(event) => set({ type: event.target.value })}
+            options={AUDIT_TYPES}
+          />
           <Field
             label="Auditor Name"
             value={form.auditor}
@@ -166,34 +155,18 @@ export function AuditDialog({ parent, onClose, outlets, isBusy, write }: Props) 
         {form.findings.map((finding, index) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: lines are only ever added at the end
           <div key={index} className="card grid gap-3 p-3 sm:grid-cols-3">
-            <label className="label">
-              Category
-              <select
-                className="input"
-                value={finding.category}
-                onChange={(event) => setFinding(index, { category: event.target.value })}
-              >
-                {CAPA_CATEGORIES.map(([id, label]) => (
-                  <option key={id} value={id}>
-                    {label}
-                  </option>
-                ))}
-              </select>
-            </label>
-            <label className="label">
-              Severity
-              <select
-                className="input"
-                value={finding.severity}
-                onChange={(event) => setFinding(index, { severity: event.target.value })}
-              >
-                {CAPA_SEVERITIES.map(({ id, label }) => (
-                  <option key={id} value={id}>
-                    {label}
-                  </option>
-                ))}
-              </select>
-            </label>
+            <SelectField
+              label="Category"
+              value={finding.category}
+              onChange={(event) => setFinding(index, { category: event.target.value })}
+              options={CAPA_CATEGORIES}
+            />
+            <SelectField
+              label="Severity"
+              value={finding.severity}
+              onChange={(event) => setFinding(index, { severity: event.target.value })}
+              options={CAPA_SEVERITIES}
+            />
             <Field
               label="Due"
               type="date"

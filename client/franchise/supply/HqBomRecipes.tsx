@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { changeRow } from "../../core/backend/write";
-import { Field, NumberField } from "../../core/forms/Field";
+import { Field, NumberField, SelectField } from "../../core/forms/Field";
 import { formatMoney } from "../../core/money";
 import { notify } from "../../core/toast";
 import { EmptyState } from "../../core/ui/EmptyState";
@@ -207,19 +207,15 @@ export function HqBomRecipes({ hq, currency, catalog, boms, onRefresh, viewMode 
               value={recipe.name}
               onChange={(event) => set({ name: event.target.value })}
             />
-            <label className="label sm:col-span-2">
-              Produces Catalog SKU
-              <select
-                className="input"
-                value={recipe.skuId}
-                onChange={(event) => set({ skuId: event.target.value })}
-              >
-                <option value="">None</option>
-                {catalog.map(({ id, sku, name }) => (
-                  <option key={id} value={id}>{`${sku} · ${name}`}</option>
-                ))}
-              </select>
-            </label>
+            <SelectField
+              label="Produces Catalog SKU"
+              className="sm:col-span-2"
+              value={recipe.skuId}
+              onChange={(event) => set({ skuId: event.target.value })}
+              options={catalog.map(({ id, sku, name }) => [id, `${sku} · ${name}`])}
+            >
+              <option value="">None</option>
+            </SelectField>
             <NumberField
               label="Yield Qty"
               min={0}
@@ -248,34 +244,18 @@ export function HqBomRecipes({ hq, currency, catalog, boms, onRefresh, viewMode 
                   value={line.component_name}
                   onChange={(event) => setLine(index, { component_name: event.target.value })}
                 />
-                <label className="label">
-                  Type
-                  <select
-                    className="input"
-                    value={line.component_type}
-                    onChange={(event) => setLine(index, { component_type: event.target.value })}
-                  >
-                    {COMPONENTS.map(([id, label]) => (
-                      <option key={id} value={id}>
-                        {label}
-                      </option>
-                    ))}
-                  </select>
-                </label>
-                <label className="label">
-                  Sourcing
-                  <select
-                    className="input"
-                    value={line.source_type}
-                    onChange={(event) => setLine(index, { source_type: event.target.value })}
-                  >
-                    {BOM_SOURCING_TYPES.map(({ id, short }) => (
-                      <option key={id} value={id}>
-                        {short}
-                      </option>
-                    ))}
-                  </select>
-                </label>
+                <SelectField
+                  label="Type"
+                  value={line.component_type}
+                  onChange={(event) => setLine(index, { component_type: event.target.value })}
+                  options={COMPONENTS}
+                />
+                <SelectField
+                  label="Sourcing"
+                  value={line.source_type}
+                  onChange={(event) => setLine(index, { source_type: event.target.value })}
+                  options={BOM_SOURCING_TYPES.map(({ id, short }) => [id, short])}
+                />
                 {line.source_type === "approved_supplier" && (
                   <Field
                     className="sm:col-span-2 lg:col-span-4"

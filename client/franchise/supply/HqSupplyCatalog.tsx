@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { addRow, changeRow } from "../../core/backend/write";
-import { Field, NumberField } from "../../core/forms/Field";
+import { Field, NumberField, SelectField } from "../../core/forms/Field";
 import { formatMoney } from "../../core/money";
 import { notify } from "../../core/toast";
 import { EmptyState } from "../../core/ui/EmptyState";
@@ -169,18 +169,16 @@ export function HqSupplyCatalog({ hq, currency, catalog, onRefresh }: HqInputs) 
               value={draft.name}
               onChange={(event) => set({ name: event.target.value })}
             />
-            <label className="label sm:col-span-2">
-              Category
-              <select
-                className="input"
-                value={draft.category}
-                onChange={(event) => set({ category: event.target.value })}
-              >
-                {SUPPLY_CATALOG_CATEGORIES.map(({ id, icon, label }) => (
-                  <option key={id} value={id}>{`${icon} ${label}`}</option>
-                ))}
-              </select>
-            </label>
+            <SelectField
+              label="Category"
+              className="sm:col-span-2"
+              value={draft.category}
+              onChange={(event) => set({ category: event.target.value })}
+              options={SUPPLY_CATALOG_CATEGORIES.map(({ id, icon, label }) => [
+                id,
+                `${icon} ${label}`,
+              ])}
+            />
             <Field
               label="Unit"
               value={draft.unit}

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import type { Json } from "../../../backend/schema";
 import { addRow, changeRow } from "../../core/backend/write";
-import { Field, NumberField } from "../../core/forms/Field";
+import { Field, NumberField, SelectField } from "../../core/forms/Field";
 import { formatMoney } from "../../core/money";
 import { isPlainObject } from "../../core/plain-object";
 import { formatShortDate } from "../../core/short-date";
@@ -259,25 +259,20 @@ export function VendorPurchaseOrdersPanel(inputs: HqInputs | OutletInputs) {
         }
       >
         <div className="grid gap-3">
-          <label className="label">
-            Select HQ-Designated Vendor *
-            <select
-              className="input"
-              value={vendorName}
-              onChange={(event) =>
-                choose(
-                  vendors.find(({ name }) => name === event.target.value),
-                  "15",
-                )
-              }
-            >
-              {vendors.map(({ name, contact }) => (
-                <option key={name} value={name}>
-                  {contact ? `${name} (${contact})` : name}
-                </option>
-              ))}
-            </select>
-          </label>
+          <SelectField
+            label="Select HQ-Designated Vendor *"
+            value={vendorName}
+            onChange={(event) =>
+              choose(
+                vendors.find(({ name }) => name === event.target.value),
+                "15",
+              )
+            }
+            options={vendors.map(({ name, contact }) => [
+              name,
+              contact ? `${name} (${contact})` : name,
+            ])}
+          />
           <h3 className="font-semibold">HQ National Contract SKUs</h3>
           {vendor?.items.map((item) => (
             <NumberField

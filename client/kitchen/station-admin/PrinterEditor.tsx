@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { SelectField } from "../../core/forms/Field";
 import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import { submits } from "../../core/ui/submits";
@@ -98,20 +99,13 @@ export function PrinterEditor({ restaurantId, printer, onClose, onSaved }: Props
             onChange={({ target }) => change({ name: target.value })}
           />
         </label>
-        <label className="label sm:col-span-2">
-          Connection Protocol
-          <select
-            className="input"
-            value={form.connection}
-            onChange={({ target }) => change({ connection: target.value })}
-          >
-            {CONNECTIONS.map(({ value, label }) => (
-              <option key={value} value={value}>
-                {label}
-              </option>
-            ))}
-          </select>
-        </label>
+        <SelectField
+          label="Connection Protocol"
+          className="sm:col-span-2"
+          value={form.connection}
+          onChange={({ target }) => change({ connection: target.value })}
+          options={CONNECTIONS}
+        />
         {form.connection === "network_ip" && (
           <>
             <label className="label">
@@ -135,20 +129,13 @@ export function PrinterEditor({ restaurantId, printer, onClose, onSaved }: Props
             </label>
           </>
         )}
-        <label className="label sm:col-span-2">
-          Paper Roll Width
-          <select
-            className="input"
-            value={form.width}
-            onChange={({ target }) => change({ width: target.value })}
-          >
-            {widths.map(({ value, label }) => (
-              <option key={value} value={value}>
-                {label}
-              </option>
-            ))}
-          </select>
-        </label>
+        <SelectField
+          label="Paper Roll Width"
+          className="sm:col-span-2"
+          value={form.width}
+          onChange={({ target }) => change({ width: target.value })}
+          options={widths}
+        />
         <label className="flex items-center gap-3 py-2 font-semibold sm:col-span-2">
           <input
             type="checkbox"

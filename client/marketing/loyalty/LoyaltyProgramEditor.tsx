@@ -1,6 +1,6 @@
 import { useId, useState } from "react";
 import { supabase } from "../../core/backend/supabase";
-import { NumberField } from "../../core/forms/Field";
+import { NumberField, SelectField } from "../../core/forms/Field";
 import { formatMoney } from "../../core/money";
 import { describeRpcError } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
@@ -244,18 +244,16 @@ export function LoyaltyProgramEditor(props: Props) {
           />
         </label>
         <div className="grid grid-cols-2 items-end gap-3 sm:grid-cols-4">
-          <label className="label col-span-2">
-            Status
-            <select
-              className="input"
-              value={form.status}
-              onChange={(event) => set({ status: event.target.value })}
-            >
-              <option value="active">Active (Enforced during valid dates)</option>
-              <option value="paused">Paused (Temporarily disabled)</option>
-              <option value="draft">Draft</option>
-            </select>
-          </label>
+          <SelectField
+            label="Status"
+            className="col-span-2"
+            value={form.status}
+            onChange={(event) => set({ status: event.target.value })}
+          >
+            <option value="active">Active (Enforced during valid dates)</option>
+            <option value="paused">Paused (Temporarily disabled)</option>
+            <option value="draft">Draft</option>
+          </SelectField>
           <NumberField
             label="Welcome Bonus Pts"
             min={0}

@@ -1,5 +1,6 @@
 import { useId, useState } from "react";
 import { addRow, changeRow, deleteRow } from "../../core/backend/write";
+import { SelectField } from "../../core/forms/Field";
 import { NumberInput } from "../../core/forms/NumberInput";
 import { formatMoney, formatMoneySmart } from "../../core/money";
 import { useRestaurant } from "../../core/session/app-context";
@@ -362,21 +363,14 @@ export function HappyHourEditor(props: Props) {
             ]}
           />
           {form.appliesTo === "category" && (
-            <label className="label">
-              Select Category
-              <select
-                className="input"
-                value={form.categoryId}
-                onChange={(event) => set({ categoryId: event.target.value })}
-              >
-                <option value="">-- Choose Category --</option>
-                {categories.map(({ id, name }) => (
-                  <option key={id} value={id}>
-                    {name}
-                  </option>
-                ))}
-              </select>
-            </label>
+            <SelectField
+              label="Select Category"
+              value={form.categoryId}
+              onChange={(event) => set({ categoryId: event.target.value })}
+              options={categories}
+            >
+              <option value="">-- Choose Category --</option>
+            </SelectField>
           )}
           {form.appliesTo === "items" && (
             <fieldset className="grid gap-1.5">

@@ -1,7 +1,7 @@
 import { useId, useState } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { addRow } from "../../core/backend/write";
-import { Field } from "../../core/forms/Field";
+import { Field, SelectField } from "../../core/forms/Field";
 import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import { submits } from "../../core/ui/submits";
@@ -381,16 +381,12 @@ type ChoiceProps = {
 
 const Choice = ({ label, hint, options, value, onChange }: ChoiceProps) => (
   <div className="grid content-start gap-1">
-    <label className="label">
-      {label}
-      <select className="input" value={value} onChange={({ target }) => onChange(target.value)}>
-        {Object.entries(options).map(([id, text]) => (
-          <option key={id} value={id}>
-            {text}
-          </option>
-        ))}
-      </select>
-    </label>
+    <SelectField
+      label={label}
+      value={value}
+      onChange={({ target }) => onChange(target.value)}
+      options={Object.entries(options)}
+    />
     {hint && <p className="text-muted text-sm">{hint}</p>}
   </div>
 );

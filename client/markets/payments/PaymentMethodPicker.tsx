@@ -1,3 +1,4 @@
+import { SelectField } from "../../core/forms/Field";
 import { formatMoney } from "../../core/money";
 import { upiLink } from "../../core/payments/upi-link";
 import { useQrImage } from "../../core/ui/qr-image";
@@ -77,22 +78,12 @@ export function PaymentMethodPicker(props: Props) {
             : "Choose your preferred payment gateway."}
         </p>
       )}
-      <label className="label">
-        Payment method
-        <select
-          className="input"
-          value={method}
-          onChange={({ target }) => onMethodChange(target.value as MarketCheckoutMethod)}
-        >
-          {MARKET_CHECKOUT_METHODS.filter(({ id }) => id !== "manual_upi" || canPayByQr).map(
-            ({ id, label }) => (
-              <option key={id} value={id}>
-                {label}
-              </option>
-            ),
-          )}
-        </select>
-      </label>
+      <SelectField
+        label="Payment method"
+        value={method}
+        onChange={({ target }) => onMethodChange(target.value as MarketCheckoutMethod)}
+        options={MARKET_CHECKOUT_METHODS.filter(({ id }) => id !== "manual_upi" || canPayByQr)}
+      />
       {onReferenceChange && (
         <label className="label">
           {isByQr ? "12-digit UPI UTR (optional here)" : "Reference note (optional)"}

@@ -1,5 +1,6 @@
 import { useCallback, useDeferredValue, useMemo, useState } from "react";
 import { supabase } from "../../core/backend/supabase";
+import { SelectField } from "../../core/forms/Field";
 import { NumberInput } from "../../core/forms/NumberInput";
 import { formatMoney } from "../../core/money";
 import { showToast } from "../../core/toast";
@@ -101,21 +102,18 @@ export function CategoryBulkPriceAdjuster(props: Props) {
         </p>
         <fieldset className="contents" disabled={isBusy || unanswered !== undefined}>
           <div className="grid items-end gap-4 sm:grid-cols-2">
-            <label className="label">
-              Target Category
-              <select
-                className="input"
-                value={target}
-                onChange={(event) => setTarget(event.target.value)}
-              >
-                <option value="all">All Categories ({items.length} dishes)</option>
-                {categories.map(({ id, name }) => (
-                  <option key={id} value={id}>
-                    {name} ({countOf(id)})
-                  </option>
-                ))}
-              </select>
-            </label>
+            <SelectField
+              label="Target Category"
+              value={target}
+              onChange={(event) => setTarget(event.target.value)}
+            >
+              <option value="all">All Categories ({items.length} dishes)</option>
+              {categories.map(({ id, name }) => (
+                <option key={id} value={id}>
+                  {name} ({countOf(id)})
+                </option>
+              ))}
+            </SelectField>
             <SegmentedButtons
               label="Adjustment Type"
               options={KINDS}

@@ -1,3 +1,4 @@
+import { SelectField } from "../../core/forms/Field";
 import { NumberInput } from "../../core/forms/NumberInput";
 import type { Station } from "../../kitchen";
 import type { MenuData } from "../menu-data";
@@ -13,38 +14,28 @@ export function KitchenOptions({ editing, data, stations }: Props) {
     <details className="card">
       <summary className="min-h-8 font-bold">More options & recipe ingredients</summary>
       <div className="mt-4 grid gap-4 sm:grid-cols-2">
-        <label className="label">
-          Kitchen station
-          <select
-            className="input"
-            value={form.station}
-            onChange={(event) => change({ station: event.target.value })}
-          >
-            {!stations.some(({ code }) => code === form.station) && (
-              <option value={form.station}>{form.station}</option>
-            )}
-            {stations.map(({ code, name, icon }) => (
-              <option key={code} value={code}>
-                {icon} {name}
-              </option>
-            ))}
-          </select>
-        </label>
-        <label className="label">
-          Tax rate
-          <select
-            className="input"
-            value={form.taxRateId}
-            onChange={(event) => change({ taxRateId: event.target.value })}
-          >
-            <option value="">Restaurant default</option>
-            {data.taxRates.map(({ id, name }) => (
-              <option key={id} value={id}>
-                {name}
-              </option>
-            ))}
-          </select>
-        </label>
+        <SelectField
+          label="Kitchen station"
+          value={form.station}
+          onChange={(event) => change({ station: event.target.value })}
+        >
+          {!stations.some(({ code }) => code === form.station) && (
+            <option value={form.station}>{form.station}</option>
+          )}
+          {stations.map(({ code, name, icon }) => (
+            <option key={code} value={code}>
+              {icon} {name}
+            </option>
+          ))}
+        </SelectField>
+        <SelectField
+          label="Tax rate"
+          value={form.taxRateId}
+          onChange={(event) => change({ taxRateId: event.target.value })}
+          options={data.taxRates}
+        >
+          <option value="">Restaurant default</option>
+        </SelectField>
         <label className="label">
           Prep time (min)
           <NumberInput

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { SelectField } from "../../core/forms/Field";
 import type { Restaurant } from "../../core/session/app-context";
 import { listTimeZones } from "../../core/venue-time";
 import type { ServiceStyle } from "../answers";
@@ -70,21 +71,14 @@ export function StyleStep({ assistant, restaurant }: Props) {
         />
       </label>
       <div className="grid gap-4 sm:grid-cols-2">
-        <label className="label">
-          Currency
-          <select
-            className="input"
-            value={answers.currency}
-            onChange={(event) => change(chooseCurrency(answers, event.target.value))}
-          >
-            {!isListed && <option>{answers.currency}</option>}
-            {SETUP_CURRENCIES.map(({ code, label }) => (
-              <option key={code} value={code}>
-                {label}
-              </option>
-            ))}
-          </select>
-        </label>
+        <SelectField
+          label="Currency"
+          value={answers.currency}
+          onChange={(event) => change(chooseCurrency(answers, event.target.value))}
+          options={SETUP_CURRENCIES.map(({ code, label }) => [code, label])}
+        >
+          {!isListed && <option>{answers.currency}</option>}
+        </SelectField>
         <label className="label">
           Local Time Zone
           <input

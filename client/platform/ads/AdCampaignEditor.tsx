@@ -1,6 +1,6 @@
 import { useId, useState } from "react";
 import { addRow, changeRow } from "../../core/backend/write";
-import { Field } from "../../core/forms/Field";
+import { Field, SelectField } from "../../core/forms/Field";
 import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import { submits } from "../../core/ui/submits";
@@ -292,14 +292,10 @@ type ChoiceProps = {
 };
 
 const Choice = ({ label, options, value, onChange }: ChoiceProps) => (
-  <label className="label">
-    {label}
-    <select className="input" value={value} onChange={({ target }) => onChange(target.value)}>
-      {Object.entries(options).map(([id, text]) => (
-        <option key={id} value={id}>
-          {text}
-        </option>
-      ))}
-    </select>
-  </label>
+  <SelectField
+    label={label}
+    value={value}
+    onChange={({ target }) => onChange(target.value)}
+    options={Object.entries(options)}
+  />
 );

@@ -1,7 +1,7 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
 import type { Database } from "../../../backend/schema";
-import { NumberField } from "../../core/forms/Field";
+import { NumberField, SelectField } from "../../core/forms/Field";
 import { runWithToast } from "../../core/toast";
 import { ErrorState } from "../../core/ui/ErrorState";
 import { LoadingRows } from "../../core/ui/LoadingRows";
@@ -152,20 +152,12 @@ function FeeFields({ stored }: { stored: Settings | null }) {
         <div className="grid gap-4 sm:grid-cols-2 lg:grid-cols-3">
           {PROCESSING_FEES.map(field)}
           <div className="grid content-start gap-1">
-            <label className="label">
-              Automated Payout Cadence
-              <select
-                className="input"
-                value={cadence}
-                onChange={({ target }) => setCadence(target.value)}
-              >
-                {CADENCES.map(({ id, label }) => (
-                  <option key={id} value={id}>
-                    {label}
-                  </option>
-                ))}
-              </select>
-            </label>
+            <SelectField
+              label="Automated Payout Cadence"
+              value={cadence}
+              onChange={({ target }) => setCadence(target.value)}
+              options={CADENCES}
+            />
             <p className="text-muted text-sm">
               Interval at which seller balances are bundled for disbursement
             </p>

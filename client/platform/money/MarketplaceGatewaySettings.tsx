@@ -2,7 +2,7 @@ import { useQueryClient } from "@tanstack/react-query";
 import { type ReactNode, useState } from "react";
 import { APP_ENV } from "../../core/backend/environments";
 import { supabase } from "../../core/backend/supabase";
-import { Field } from "../../core/forms/Field";
+import { Field, SelectField } from "../../core/forms/Field";
 import { describeRpcError, runWithToast, showToast } from "../../core/toast";
 import { ErrorState } from "../../core/ui/ErrorState";
 import { LoadingRows } from "../../core/ui/LoadingRows";
@@ -361,21 +361,18 @@ type FieldProps = { field: CardField; value: string; set: (value: string) => voi
 
 const ModeField = ({ field, value, set }: FieldProps) => (
   <div className="grid content-start gap-1">
-    <label className="label">
-      {field.label}
-      <select
-        className="input"
-        aria-label={field.listName}
-        value={value}
-        onChange={({ target }) => set(target.value)}
-      >
-        {field.options?.map((option) => (
-          <option key={option.value} value={option.value}>
-            {option.label}
-          </option>
-        ))}
-      </select>
-    </label>
+    <SelectField
+      label={field.label}
+      aria-label={field.listName}
+      value={value}
+      onChange={({ target }) => set(target.value)}
+    >
+      {field.options?.map((option) => (
+        <option key={option.value} value={option.value}>
+          {option.label}
+        </option>
+      ))}
+    </SelectField>
     <p className="text-muted text-sm">{field.hint}</p>
   </div>
 );

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { SelectField } from "../../core/forms/Field";
 import { NumberInput } from "../../core/forms/NumberInput";
 import { type Design, simulateRewardBill } from "./designer";
 
@@ -60,21 +61,18 @@ export function DesignPreview({ design }: { design: Design }) {
           Sample Bill Amount
           <NumberInput min={0} value={bill} onChange={setBill} />
         </label>
-        <label className="label">
-          Simulated Guest Tier
-          <select
-            className="input"
-            value={design.tiers[place] ? place : 0}
-            onChange={(event) => setPlace(Number(event.target.value))}
-          >
-            {design.tiers.map(({ name, multiplier }, at) => (
-              // biome-ignore lint/suspicious/noArrayIndexKey: a tier is its place
-              <option key={at} value={at}>
-                {name} ({multiplier}x)
-              </option>
-            ))}
-          </select>
-        </label>
+        <SelectField
+          label="Simulated Guest Tier"
+          value={design.tiers[place] ? place : 0}
+          onChange={(event) => setPlace(Number(event.target.value))}
+        >
+          {design.tiers.map(({ name, multiplier }, at) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: a tier is its place
+            <option key={at} value={at}>
+              {name} ({multiplier}x)
+            </option>
+          ))}
+        </SelectField>
       </div>
       <dl className="grid gap-2 text-sm">
         {results.map(([name, value]) => (

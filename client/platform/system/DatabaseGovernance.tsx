@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { APP_ENV } from "../../core/backend/environments";
-import { Field } from "../../core/forms/Field";
+import { Field, SelectField } from "../../core/forms/Field";
 import { showToast } from "../../core/toast";
 import { submits } from "../../core/ui/submits";
 import { type DatabaseConfig, type PlatformDbDiagnostics, utcText } from "../diagnostics";
@@ -50,32 +50,26 @@ export function DatabaseGovernance({ record }: { record?: PlatformDbDiagnostics 
           <span className="chip tone-info">Server-Persisted</span>
         </header>
         <div className="grid grid-cols-1 gap-4 sm:grid-cols-2">
-          <label className="label">
-            Automatic Snapshot Cadence
-            <select
-              className="input"
-              value={form.backup_cadence}
-              onChange={({ target }) =>
-                set({ backup_cadence: target.value as DatabaseConfig["backup_cadence"] })
-              }
-            >
-              <option value="hourly">Every 6 Hours</option>
-              <option value="daily">Daily at 03:00 UTC</option>
-              <option value="weekly">Weekly (Sunday 03:00 UTC)</option>
-            </select>
-          </label>
-          <label className="label">
-            Snapshot Retention Window (Days)
-            <select
-              className="input"
-              value={form.retention_days}
-              onChange={({ target }) => set({ retention_days: target.value })}
-            >
-              <option value="7">7 Days</option>
-              <option value="30">30 Days (Standard Compliance)</option>
-              <option value="90">90 Days (Extended)</option>
-            </select>
-          </label>
+          <SelectField
+            label="Automatic Snapshot Cadence"
+            value={form.backup_cadence}
+            onChange={({ target }) =>
+              set({ backup_cadence: target.value as DatabaseConfig["backup_cadence"] })
+            }
+          >
+            <option value="hourly">Every 6 Hours</option>
+            <option value="daily">Daily at 03:00 UTC</option>
+            <option value="weekly">Weekly (Sunday 03:00 UTC)</option>
+          </SelectField>
+          <SelectField
+            label="Snapshot Retention Window (Days)"
+            value={form.retention_days}
+            onChange={({ target }) => set({ retention_days: target.value })}
+          >
+            <option value="7">7 Days</option>
+            <option value="30">30 Days (Standard Compliance)</option>
+            <option value="90">90 Days (Extended)</option>
+          </SelectField>
           <Field
             label="Payment & Aggregator Webhook Log Retention (Days)"
             type="number"

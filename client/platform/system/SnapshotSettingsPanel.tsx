@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { SelectField } from "../../core/forms/Field";
 import { showToast } from "../../core/toast";
 import { type DatabaseConfig, utcText } from "../diagnostics";
 import { usePlatformDbDiagnostics } from "../queries";
@@ -76,32 +77,26 @@ export function SnapshotSettingsPanel({
         <span className="chip tone-success">Live DB Healthy</span>
       </div>
       <div className="grid grid-cols-1 gap-4 sm:grid-cols-2">
-        <label className="label">
-          Automatic Snapshot Cadence
-          <select
-            className="input"
-            value={form.backup_cadence}
-            onChange={({ target }) =>
-              set({ backup_cadence: target.value as DatabaseConfig["backup_cadence"] })
-            }
-          >
-            <option value="hourly">Every 6 Hours</option>
-            <option value="daily">Daily at 03:00 UTC</option>
-            <option value="weekly">Weekly</option>
-          </select>
-        </label>
-        <label className="label">
-          Retention Window
-          <select
-            className="input"
-            value={form.retention_days}
-            onChange={({ target }) => set({ retention_days: target.value })}
-          >
-            <option value="7">7 Days</option>
-            <option value="30">30 Days (Compliant)</option>
-            <option value="90">90 Days</option>
-          </select>
-        </label>
+        <SelectField
+          label="Automatic Snapshot Cadence"
+          value={form.backup_cadence}
+          onChange={({ target }) =>
+            set({ backup_cadence: target.value as DatabaseConfig["backup_cadence"] })
+          }
+        >
+          <option value="hourly">Every 6 Hours</option>
+          <option value="daily">Daily at 03:00 UTC</option>
+          <option value="weekly">Weekly</option>
+        </SelectField>
+        <SelectField
+          label="Retention Window"
+          value={form.retention_days}
+          onChange={({ target }) => set({ retention_days: target.value })}
+        >
+          <option value="7">7 Days</option>
+          <option value="30">30 Days (Compliant)</option>
+          <option value="90">90 Days</option>
+        </SelectField>
       </div>
       <div className="flex flex-wrap gap-2">
         <button

@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from "react";
-import { Field } from "../../core/forms/Field";
+import { Field, SelectField } from "../../core/forms/Field";
 import { submits } from "../../core/ui/submits";
 import { OperationProgress } from "./BackupProgressPanel";
 import type { Target } from "./target";
@@ -193,18 +193,15 @@ function PostgresFields({ transfer }: { transfer: Transfer }) {
       <Field label="Port *" type="number" {...bind("port")} />
       <Field label="Database Name *" {...bind("dbname")} />
       <Field label="Username *" {...bind("user")} />
-      <label className="label">
-        SSL Mode
-        <select
-          className="input"
-          value={target.sslmode}
-          onChange={(event) => set({ sslmode: event.target.value as Target["sslmode"] })}
-        >
-          <option value="prefer">prefer</option>
-          <option value="require">require (TLS)</option>
-          <option value="disable">disable</option>
-        </select>
-      </label>
+      <SelectField
+        label="SSL Mode"
+        value={target.sslmode}
+        onChange={(event) => set({ sslmode: event.target.value as Target["sslmode"] })}
+      >
+        <option value="prefer">prefer</option>
+        <option value="require">require (TLS)</option>
+        <option value="disable">disable</option>
+      </SelectField>
       <Field
         label="Password *"
         type="password"

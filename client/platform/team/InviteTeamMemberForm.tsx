@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { deployment } from "../../core/backend/deployment";
-import { Field } from "../../core/forms/Field";
+import { Field, SelectField } from "../../core/forms/Field";
 import { newId } from "../../core/new-id";
 import { submits } from "../../core/ui/submits";
 import { PasswordField } from "../directory/PasswordField";
@@ -81,20 +81,12 @@ export function InviteTeamMemberForm({
         value={email}
         onChange={(event) => setEmail(event.target.value)}
       />
-      <label className="label">
-        Platform Access Role
-        <select
-          className="input"
-          value={role}
-          onChange={(event) => setRole(event.target.value as PlatformRole)}
-        >
-          {ROLES.map(([value, label]) => (
-            <option key={value} value={value}>
-              {label}
-            </option>
-          ))}
-        </select>
-      </label>
+      <SelectField
+        label="Platform Access Role"
+        value={role}
+        onChange={(event) => setRole(event.target.value as PlatformRole)}
+        options={ROLES}
+      />
       <PasswordField
         id="team-member-password"
         label="Generated Initial Password"

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { SelectField } from "../../core/forms/Field";
 import { ManagerPinDialog } from "../../core/terminal/ManagerPinDialog";
 import { QuantityStepper } from "../../core/ui/QuantityStepper";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
@@ -121,18 +122,12 @@ function VoidStep({ item, isAllowed, onVoid, onKeep }: VoidStepProps) {
   }
   return (
     <div className="grid gap-3">
-      <label className="label">
-        Reason (required, logged)
-        <select
-          className="input"
-          value={reason}
-          onChange={(event) => setReason(event.target.value)}
-        >
-          {VOID_REASONS.map((text) => (
-            <option key={text}>{text}</option>
-          ))}
-        </select>
-      </label>
+      <SelectField
+        label="Reason (required, logged)"
+        value={reason}
+        onChange={(event) => setReason(event.target.value)}
+        options={VOID_REASONS}
+      />
       <div className="grid grid-cols-2 gap-3">
         <button type="button" className="btn" onClick={onKeep}>
           Keep

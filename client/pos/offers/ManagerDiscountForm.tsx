@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { SelectField } from "../../core/forms/Field";
 import { NumberInput } from "../../core/forms/NumberInput";
 import { roundMoney } from "../../core/money";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
@@ -43,18 +44,12 @@ export function ManagerDiscountForm({ gross, isBusy, money, onApply }: Props) {
           onChange={setEntry}
         />
       </div>
-      <label className="label">
-        Reason (required, logged)
-        <select
-          className="input"
-          value={reason}
-          onChange={(event) => setReason(event.target.value)}
-        >
-          {DISCOUNT_REASONS.map((text) => (
-            <option key={text}>{text}</option>
-          ))}
-        </select>
-      </label>
+      <SelectField
+        label="Reason (required, logged)"
+        value={reason}
+        onChange={(event) => setReason(event.target.value)}
+        options={DISCOUNT_REASONS}
+      />
       <p className={fits ? "" : "text-danger"}>
         Discount: <strong>{money(discount)}</strong> of {money(gross)}
       </p>

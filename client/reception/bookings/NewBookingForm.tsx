@@ -1,4 +1,5 @@
 import { useId, useState } from "react";
+import { SelectField } from "../../core/forms/Field";
 import { newId } from "../../core/new-id";
 import type { DiningTable } from "../../core/records/tables";
 import type { Restaurant } from "../../core/session/app-context";
@@ -194,35 +195,24 @@ export function NewBookingForm(props: Props) {
         {showsDetails && (
           <div className="grid gap-4">
             <div className="grid gap-4 sm:grid-cols-2">
-              <label className="label">
-                Assign Table
-                <select
-                  className="input"
-                  value={draft.tableId}
-                  onChange={(event) => change({ tableId: event.target.value })}
-                >
-                  <option value="">Assign on arrival</option>
-                  {tables.map(({ id, label, seats }) => (
-                    <option key={id} value={id}>
-                      Table {label} ({seats} seats)
-                    </option>
-                  ))}
-                </select>
-              </label>
-              <label className="label">
-                Duration
-                <select
-                  className="input"
-                  value={draft.duration}
-                  onChange={(event) => change({ duration: Number(event.target.value) })}
-                >
-                  {DURATIONS.map(({ minutes, label }) => (
-                    <option key={minutes} value={minutes}>
-                      {label}
-                    </option>
-                  ))}
-                </select>
-              </label>
+              <SelectField
+                label="Assign Table"
+                value={draft.tableId}
+                onChange={(event) => change({ tableId: event.target.value })}
+              >
+                <option value="">Assign on arrival</option>
+                {tables.map(({ id, label, seats }) => (
+                  <option key={id} value={id}>
+                    Table {label} ({seats} seats)
+                  </option>
+                ))}
+              </SelectField>
+              <SelectField
+                label="Duration"
+                value={draft.duration}
+                onChange={(event) => change({ duration: Number(event.target.value) })}
+                options={DURATIONS.map(({ minutes, label }) => [minutes, label])}
+              />
             </div>
             <fieldset>
               <legend className="label mb-1.5">Booking channel</legend>

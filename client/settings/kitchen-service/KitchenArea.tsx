@@ -1,5 +1,5 @@
 import { Link } from "react-router";
-import { Field } from "../../core/forms/Field";
+import { Field, SelectField } from "../../core/forms/Field";
 import { UnsavedChangesBar } from "../../core/forms/UnsavedChangesBar";
 import {
   type KitchenFlow,
@@ -121,20 +121,17 @@ export function KitchenArea({ restaurant, restaurants, onSaved }: AreaProps) {
             onChange={(checked) => set(key, checked)}
           />
         ))}
-        <label className="label">
-          Ticket button granularity
-          <select
-            className="input"
-            value={draft.action_level}
-            onChange={({ target }) =>
-              set("action_level", target.value as KitchenFlow["action_level"])
-            }
-          >
-            <option value="both">Both — item buttons & whole-order bump</option>
-            <option value="order_only">Full order ticket buttons only</option>
-            <option value="item_only">Individual dish buttons only</option>
-          </select>
-        </label>
+        <SelectField
+          label="Ticket button granularity"
+          value={draft.action_level}
+          onChange={({ target }) =>
+            set("action_level", target.value as KitchenFlow["action_level"])
+          }
+        >
+          <option value="both">Both — item buttons & whole-order bump</option>
+          <option value="order_only">Full order ticket buttons only</option>
+          <option value="item_only">Individual dish buttons only</option>
+        </SelectField>
       </SettingCard>
       <UnsavedChangesBar {...bar} />
     </>

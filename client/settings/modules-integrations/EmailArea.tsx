@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
-import { Field } from "../../core/forms/Field";
+import { Field, SelectField } from "../../core/forms/Field";
 import { UnsavedChangesBar } from "../../core/forms/UnsavedChangesBar";
 import { emailModeLabel, runEmailRelayJob } from "../../core/messages/mail";
 import { isPlainObject } from "../../core/plain-object";
@@ -109,18 +109,16 @@ export function EmailArea({ restaurant, restaurants, onSaved }: AreaProps) {
             />
             <div className="grid grid-cols-[7rem_1fr] gap-3">
               <Field label="Port *" type="number" placeholder="587" {...field("port")} />
-              <label className="label content-start">
-                Encryption
-                <select
-                  className="input"
-                  value={draft.encryption}
-                  onChange={(event) => set("encryption", event.target.value)}
-                >
-                  <option value="tls">STARTTLS (Port 587)</option>
-                  <option value="ssl">SSL / TLS (Port 465)</option>
-                  <option value="none">Plain (Port 25)</option>
-                </select>
-              </label>
+              <SelectField
+                label="Encryption"
+                className="content-start"
+                value={draft.encryption}
+                onChange={(event) => set("encryption", event.target.value)}
+              >
+                <option value="tls">STARTTLS (Port 587)</option>
+                <option value="ssl">SSL / TLS (Port 465)</option>
+                <option value="none">Plain (Port 25)</option>
+              </SelectField>
             </div>
             <Field
               label="SMTP username *"

@@ -2,7 +2,7 @@ import { useState } from "react";
 import { isDemoEnvironment } from "../../core/backend/app-mode";
 import { useRegisterDirtyDraft } from "../../core/forms/discard-guard";
 import { useSettingsDraft } from "../../core/forms/draft";
-import { Field } from "../../core/forms/Field";
+import { Field, SelectField } from "../../core/forms/Field";
 import { sendSms } from "../../core/messages/sms";
 import { saveRestaurantSettings } from "../../core/session/settings";
 import { showToast } from "../../core/toast";
@@ -177,19 +177,17 @@ export function SmsGatewayForm({ restaurant, onSaved }: Pick<AreaProps, "restaur
               />
             ))}
             {service === "generic_webhook" && (
-              <label className="label content-start">
-                HTTP Method
-                <select
-                  className="input"
-                  value={draft.generic_webhook.http_method}
-                  onChange={(event) =>
-                    set(service, { ...draft[service], http_method: event.target.value })
-                  }
-                >
-                  <option value="POST">POST (JSON)</option>
-                  <option value="GET">GET</option>
-                </select>
-              </label>
+              <SelectField
+                label="HTTP Method"
+                className="content-start"
+                value={draft.generic_webhook.http_method}
+                onChange={(event) =>
+                  set(service, { ...draft[service], http_method: event.target.value })
+                }
+              >
+                <option value="POST">POST (JSON)</option>
+                <option value="GET">GET</option>
+              </SelectField>
             )}
           </div>
         </section>

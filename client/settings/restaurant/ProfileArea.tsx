@@ -1,4 +1,4 @@
-import { Field } from "../../core/forms/Field";
+import { Field, SelectField } from "../../core/forms/Field";
 import { UnsavedChangesBar } from "../../core/forms/UnsavedChangesBar";
 import { formatMoney } from "../../core/money";
 import type { AreaProps } from "../areas/area";
@@ -66,18 +66,12 @@ export function ProfileArea({ restaurant, onSaved }: AreaProps) {
             value={draft.legal_name}
             onChange={(event) => set("legal_name", event.target.value)}
           />
-          <label className="label">
-            Currency
-            <select
-              className="input"
-              value={draft.currency}
-              onChange={(event) => set("currency", event.target.value)}
-            >
-              {currencyChoices(draft.currency).map((currency) => (
-                <option key={currency}>{currency}</option>
-              ))}
-            </select>
-          </label>
+          <SelectField
+            label="Currency"
+            value={draft.currency}
+            onChange={(event) => set("currency", event.target.value)}
+            options={currencyChoices(draft.currency)}
+          />
           <Field
             label="Number format locale"
             placeholder="en-IN, en-GB, en-US…"

@@ -1,6 +1,6 @@
 import { type FormEvent, useState } from "react";
 import { supabase } from "../../core/backend/supabase";
-import { Field, NumberField } from "../../core/forms/Field";
+import { Field, NumberField, SelectField } from "../../core/forms/Field";
 import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import { browserTimeZone, listTimeZones } from "../../core/venue-time";
@@ -133,18 +133,12 @@ export function NewRestaurantDialog(props: Props) {
           onChange={(event) => set({ legalName: event.target.value })}
         />
         <div className="grid gap-4 sm:grid-cols-2">
-          <label className="label">
-            Operating Currency
-            <select
-              className="input"
-              value={fields.currency}
-              onChange={(event) => set({ currency: event.target.value })}
-            >
-              {currencyChoices(fields.currency).map((currency) => (
-                <option key={currency}>{currency}</option>
-              ))}
-            </select>
-          </label>
+          <SelectField
+            label="Operating Currency"
+            value={fields.currency}
+            onChange={(event) => set({ currency: event.target.value })}
+            options={currencyChoices(fields.currency)}
+          />
           <Field
             label="Number Format Locale"
             placeholder="e.g. en-GB, en-US, en-IN, de-DE"

@@ -1,5 +1,6 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useEffect, useId, useRef, useState } from "react";
+import { SelectField } from "../../core/forms/Field";
 import { useApp } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
 import { Icon } from "../../core/ui/Icon";
@@ -206,34 +207,18 @@ export function NewSupportTicketModal(props: Props) {
             />
           </label>
           <div className="grid gap-4 sm:grid-cols-2">
-            <label className="label">
-              Area / Category
-              <select
-                className="input"
-                value={draft.category}
-                onChange={(event) => setDraft({ ...draft, category: event.target.value })}
-              >
-                {SUPPORT_CATEGORIES.map(({ id, label }) => (
-                  <option key={id} value={id}>
-                    {label}
-                  </option>
-                ))}
-              </select>
-            </label>
-            <label className="label">
-              Priority
-              <select
-                className="input"
-                value={draft.priority}
-                onChange={(event) => setDraft({ ...draft, priority: event.target.value })}
-              >
-                {SUPPORT_PRIORITIES.map(({ id, label }) => (
-                  <option key={id} value={id}>
-                    {label}
-                  </option>
-                ))}
-              </select>
-            </label>
+            <SelectField
+              label="Area / Category"
+              value={draft.category}
+              onChange={(event) => setDraft({ ...draft, category: event.target.value })}
+              options={SUPPORT_CATEGORIES}
+            />
+            <SelectField
+              label="Priority"
+              value={draft.priority}
+              onChange={(event) => setDraft({ ...draft, priority: event.target.value })}
+              options={SUPPORT_PRIORITIES}
+            />
           </div>
           <label className="label">
             Details &amp; steps to reproduce

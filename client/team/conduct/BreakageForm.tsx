@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { SelectField } from "../../core/forms/Field";
 import { NumberInput } from "../../core/forms/NumberInput";
 import { showToast } from "../../core/toast";
 import { submits } from "../../core/ui/submits";
@@ -73,20 +74,17 @@ export function BreakageForm({ isOpen, currency, onClose, onSave }: Props) {
             onChange={(event) => setDate(event.target.value)}
           />
         </label>
-        <label className="label">
-          Category
-          <select
-            className="input"
-            value={category}
-            onChange={(event) => setCategory(event.target.value)}
-          >
-            {BREAKAGE_CATEGORIES.map(({ key, icon, label }) => (
-              <option key={key} value={key}>
-                {icon} {label}
-              </option>
-            ))}
-          </select>
-        </label>
+        <SelectField
+          label="Category"
+          value={category}
+          onChange={(event) => setCategory(event.target.value)}
+        >
+          {BREAKAGE_CATEGORIES.map(({ key, icon, label }) => (
+            <option key={key} value={key}>
+              {icon} {label}
+            </option>
+          ))}
+        </SelectField>
         <label className="label">
           Total Replacement Cost ({currency})
           <NumberInput
@@ -108,20 +106,12 @@ export function BreakageForm({ isOpen, currency, onClose, onSave }: Props) {
           />
         </label>
       </div>
-      <label className="label">
-        Recovery / Deduction Status
-        <select
-          className="input"
-          value={status}
-          onChange={(event) => setStatus(event.target.value)}
-        >
-          {BREAKAGE_PAYMENT_STATUSES.map(({ value, label }) => (
-            <option key={value} value={value}>
-              {label}
-            </option>
-          ))}
-        </select>
-      </label>
+      <SelectField
+        label="Recovery / Deduction Status"
+        value={status}
+        onChange={(event) => setStatus(event.target.value)}
+        options={BREAKAGE_PAYMENT_STATUSES}
+      />
       <label className="label">
         Incident Notes / Manager Comments
         <input

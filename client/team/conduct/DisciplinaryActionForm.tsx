@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { ChooseFile } from "../../core/files/ChooseFile";
+import { SelectField } from "../../core/forms/Field";
 import { describeRpcError, showToast } from "../../core/toast";
 import { submits } from "../../core/ui/submits";
 import { StaffDocumentLink } from "../documents/StaffDocumentLink";
@@ -80,20 +81,12 @@ export function DisciplinaryActionForm({ isOpen, restaurantId, userId, ...props 
     field: keyof typeof choices,
     options: Readonly<Record<string, string>>,
   ) => (
-    <label className="label">
-      {label}
-      <select
-        className="input"
-        value={choices[field]}
-        onChange={(event) => setChoices({ ...choices, [field]: event.target.value })}
-      >
-        {Object.entries(options).map(([value, text]) => (
-          <option key={value} value={value}>
-            {text}
-          </option>
-        ))}
-      </select>
-    </label>
+    <SelectField
+      label={label}
+      value={choices[field]}
+      onChange={(event) => setChoices({ ...choices, [field]: event.target.value })}
+      options={Object.entries(options)}
+    />
   );
 
   return (

@@ -1,6 +1,7 @@
 import { useQuery } from "@tanstack/react-query";
 import { useCallback, useState } from "react";
 import { downloadFile } from "../../core/device/download-file";
+import { SelectField } from "../../core/forms/Field";
 import { formatMoney } from "../../core/money";
 import { type Restaurant, useApp } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
@@ -108,33 +109,27 @@ export function StaffConductReport({ restaurant, isAdmin }: Props) {
             onChange={setPeriod}
           />
         </div>
-        <label className="label">
-          Employee Filter
-          <select
-            className="input"
-            value={employee}
-            onChange={(event) => setEmployee(event.target.value)}
-          >
-            <option value="all">All Staff Members ({members.length})</option>
-            {members.map((member) => (
-              <option key={member.user_id} value={member.user_id}>
-                {nameOf(member)} ({member.role})
-              </option>
-            ))}
-          </select>
-        </label>
-        <label className="label">
-          Incident Category
-          <select
-            className="input"
-            value={kind}
-            onChange={(event) => setKind(event.target.value as typeof kind)}
-          >
-            <option value="all">All Incidents & Actions</option>
-            <option value="breakages">Breakages & Losses Only</option>
-            <option value="disciplinary">Disciplinary & PIPs Only</option>
-          </select>
-        </label>
+        <SelectField
+          label="Employee Filter"
+          value={employee}
+          onChange={(event) => setEmployee(event.target.value)}
+        >
+          <option value="all">All Staff Members ({members.length})</option>
+          {members.map((member) => (
+            <option key={member.user_id} value={member.user_id}>
+              {nameOf(member)} ({member.role})
+            </option>
+          ))}
+        </SelectField>
+        <SelectField
+          label="Incident Category"
+          value={kind}
+          onChange={(event) => setKind(event.target.value as typeof kind)}
+        >
+          <option value="all">All Incidents & Actions</option>
+          <option value="breakages">Breakages & Losses Only</option>
+          <option value="disciplinary">Disciplinary & PIPs Only</option>
+        </SelectField>
         <div className="label">
           Active Date Window
           {period === "custom" ? (

@@ -1,3 +1,4 @@
+import { SelectField } from "../../core/forms/Field";
 import { NumberInput } from "../../core/forms/NumberInput";
 import { showToast } from "../../core/toast";
 import type { Adjustment } from "./adjustments";
@@ -50,17 +51,14 @@ export function AddAdjustmentForm({ draft, onChange, currency, onCancel, onAdd }
             onChange={({ target }) => change({ title: target.value })}
           />
         </label>
-        <label className="label">
-          Type
-          <select
-            className="input"
-            value={type}
-            onChange={({ target }) => change({ type: target.value as Adjustment["type"] })}
-          >
-            <option value="earning">Addition / Earning (+)</option>
-            <option value="deduction">Deduction (-)</option>
-          </select>
-        </label>
+        <SelectField
+          label="Type"
+          value={type}
+          onChange={({ target }) => change({ type: target.value as Adjustment["type"] })}
+        >
+          <option value="earning">Addition / Earning (+)</option>
+          <option value="deduction">Deduction (-)</option>
+        </SelectField>
         <label className="label">
           Amount ({currency}) *
           <NumberInput

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { SelectField } from "../../core/forms/Field";
 import { NumberInput } from "../../core/forms/NumberInput";
 import { newId } from "../../core/new-id";
 import type { Restaurant } from "../../core/session/app-context";
@@ -104,20 +105,12 @@ export function PaymentDialog(props: Props) {
             />
           </label>
         )}
-        <label className="label">
-          Disbursement Account / Mode
-          <select
-            className="input"
-            value={paidVia}
-            onChange={({ target }) => setPaidVia(target.value)}
-          >
-            {PAYOUT_MODES.map(({ value, label }) => (
-              <option key={value} value={value}>
-                {label}
-              </option>
-            ))}
-          </select>
-        </label>
+        <SelectField
+          label="Disbursement Account / Mode"
+          value={paidVia}
+          onChange={({ target }) => setPaidVia(target.value)}
+          options={PAYOUT_MODES}
+        />
         <label className="label">
           Bank UTR / Transaction Reference (Optional)
           <input

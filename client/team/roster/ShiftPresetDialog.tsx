@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { SelectField } from "../../core/forms/Field";
 import { submits } from "../../core/ui/submits";
 import type { Person } from "./roster";
 import { SHIFT_PRESETS } from "./shift-presets";
@@ -34,23 +35,15 @@ export function ShiftPresetDialog(props: Props) {
         Date: <strong>{day}</strong>
       </p>
       {props.people && (
-        <label className="label">
-          Team member
-          <select
-            className="input"
-            value={props.personId}
-            onChange={({ target }) => {
-              const person = props.people?.find(({ id }) => id === target.value);
-              if (person) props.onPerson(person);
-            }}
-          >
-            {props.people.map(({ id, name }) => (
-              <option key={id} value={id}>
-                {name}
-              </option>
-            ))}
-          </select>
-        </label>
+        <SelectField
+          label="Team member"
+          value={props.personId}
+          onChange={({ target }) => {
+            const person = props.people?.find(({ id }) => id === target.value);
+            if (person) props.onPerson(person);
+          }}
+          options={props.people}
+        />
       )}
       <fieldset>
         <legend className="mb-1 font-semibold text-sm">Quick Presets</legend>

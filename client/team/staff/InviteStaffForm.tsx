@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { SelectField } from "../../core/forms/Field";
 import { submits } from "../../core/ui/submits";
 import { SectionPicker } from "./editor/BasicTab";
 import { inviteStaff } from "./editor/queries";
@@ -38,16 +39,12 @@ export function InviteStaffForm({ restaurantId, isAdmin, onDone }: Props) {
           The name they already sign in with. They are asked to join at their next sign-in.
         </span>
       </label>
-      <label className="label">
-        Role
-        <select className="input" value={role} onChange={(event) => setRole(event.target.value)}>
-          {assignableRoles(isAdmin).map((key) => (
-            <option key={key} value={key}>
-              {staffRoleLabel(key)}
-            </option>
-          ))}
-        </select>
-      </label>
+      <SelectField
+        label="Role"
+        value={role}
+        onChange={(event) => setRole(event.target.value)}
+        options={assignableRoles(isAdmin).map((key) => [key, staffRoleLabel(key)])}
+      />
       <SectionPicker chosen={section} onChoose={setSection} />
       <button
         type="submit"

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { SelectField } from "../../core/forms/Field";
 import { Icon } from "../../core/ui/Icon";
 import { Modal } from "../../core/ui/Modal";
 import { submits } from "../../core/ui/submits";
@@ -145,21 +146,19 @@ export function VehicleCommandDialog({ ticket, tables, bays, onClose, ...on }: P
               ))}
             </div>
           </div>
-          <label className="label content-start">
-            Assigned Dining Table
-            <select
-              className="input"
-              value={table}
-              onChange={(event) => setTable(event.target.value)}
-            >
-              <option value="">-- Unassigned --</option>
-              {tables.map(({ id, label, seats }) => (
-                <option key={id} value={id}>
-                  Table {label} ({seats} seats)
-                </option>
-              ))}
-            </select>
-          </label>
+          <SelectField
+            label="Assigned Dining Table"
+            className="content-start"
+            value={table}
+            onChange={(event) => setTable(event.target.value)}
+          >
+            <option value="">-- Unassigned --</option>
+            {tables.map(({ id, label, seats }) => (
+              <option key={id} value={id}>
+                Table {label} ({seats} seats)
+              </option>
+            ))}
+          </SelectField>
           <label className="label">
             Guest Name
             <input

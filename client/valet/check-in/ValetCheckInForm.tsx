@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect, useRef, useState } from "react";
+import { SelectField } from "../../core/forms/Field";
 import { useGlobalGuestMatch } from "../../core/guests/directory";
 import type { Restaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
@@ -227,21 +228,18 @@ export function ValetCheckInForm({ open, restaurant, onClose, onSuccess, ...init
                 onChange={(event) => typeGuest({ contact: event.target.value })}
               />
             </label>
-            <label className="label">
-              Dining Table (Optional)
-              <select
-                className="input"
-                value={draft.tableId}
-                onChange={(event) => set({ tableId: event.target.value })}
-              >
-                <option value="">-- No table assigned --</option>
-                {tables?.map(({ id, label, seats }) => (
-                  <option key={id} value={id}>
-                    Table {label} ({seats} seats)
-                  </option>
-                ))}
-              </select>
-            </label>
+            <SelectField
+              label="Dining Table (Optional)"
+              value={draft.tableId}
+              onChange={(event) => set({ tableId: event.target.value })}
+            >
+              <option value="">-- No table assigned --</option>
+              {tables?.map(({ id, label, seats }) => (
+                <option key={id} value={id}>
+                  Table {label} ({seats} seats)
+                </option>
+              ))}
+            </SelectField>
           </div>
         </Section>
 

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { Link } from "react-router";
 import { addRow } from "../../../core/backend/write";
-import { Field, NumberField } from "../../../core/forms/Field";
+import { Field, NumberField, SelectField } from "../../../core/forms/Field";
 import { useApp } from "../../../core/session/app-context";
 import { showToast } from "../../../core/toast";
 import { EmptyState } from "../../../core/ui/EmptyState";
@@ -125,20 +125,12 @@ function Application(props: { userId: string; email: string; onRegistered: () =>
           required
           {...text("name")}
         />
-        <label className="label">
-          Primary Supply Category
-          <select
-            className="input"
-            value={draft.category}
-            onChange={(event) => set({ category: event.target.value })}
-          >
-            {SELLER_SUPPLY_CATEGORIES.map(({ id, label }) => (
-              <option key={id} value={id}>
-                {label}
-              </option>
-            ))}
-          </select>
-        </label>
+        <SelectField
+          label="Primary Supply Category"
+          value={draft.category}
+          onChange={(event) => set({ category: event.target.value })}
+          options={SELLER_SUPPLY_CATEGORIES}
+        />
         <Field
           label="Dispatch Contact Phone"
           type="tel"
@@ -192,20 +184,12 @@ function Application(props: { userId: string; email: string; onRegistered: () =>
             onChange={({ lat, lng, radiusKm }) => setArea({ lat, lng, radiusKm })}
           />
         </section>
-        <label className="label">
-          Lead Time (Hours)
-          <select
-            className="input"
-            value={draft.leadHours}
-            onChange={(event) => set({ leadHours: Number(event.target.value) })}
-          >
-            {SELLER_LEAD_TIMES.map(({ hours, label }) => (
-              <option key={hours} value={hours}>
-                {label}
-              </option>
-            ))}
-          </select>
-        </label>
+        <SelectField
+          label="Lead Time (Hours)"
+          value={draft.leadHours}
+          onChange={(event) => set({ leadHours: Number(event.target.value) })}
+          options={SELLER_LEAD_TIMES.map(({ hours, label }) => [hours, label])}
+        />
         <NumberField
           label="Delivery Fee (₹)"
           placeholder="e.g. 150"

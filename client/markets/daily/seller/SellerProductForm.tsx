@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { addRow, changeRow } from "../../../core/backend/write";
-import { Field, NumberField } from "../../../core/forms/Field";
+import { Field, NumberField, SelectField } from "../../../core/forms/Field";
 import { showToast } from "../../../core/toast";
 import { Modal } from "../../../core/ui/Modal";
 import { submits } from "../../../core/ui/submits";
@@ -66,20 +66,12 @@ export function SellerProductForm({ open, onClose, sellerId, product, onDone }: 
           value={draft.name}
           onChange={(event) => set({ name: event.target.value })}
         />
-        <label className="label">
-          Category
-          <select
-            className="input"
-            value={draft.category}
-            onChange={(event) => set({ category: event.target.value })}
-          >
-            {GROCERY_CATEGORIES.map((id) => (
-              <option key={id} value={id}>
-                {capitalised(id)}
-              </option>
-            ))}
-          </select>
-        </label>
+        <SelectField
+          label="Category"
+          value={draft.category}
+          onChange={(event) => set({ category: event.target.value })}
+          options={GROCERY_CATEGORIES.map((id) => [id, capitalised(id)])}
+        />
         <Field
           label="Measurement Unit"
           placeholder="e.g. kg, crate, litre, bundle"

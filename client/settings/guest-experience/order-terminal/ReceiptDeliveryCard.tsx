@@ -1,4 +1,5 @@
 import { Link } from "react-router";
+import { SelectField } from "../../../core/forms/Field";
 import { isPlainObject } from "../../../core/plain-object";
 import type { Restaurant } from "../../../core/session/app-context";
 import { SettingCard } from "../../kit/SettingCard";
@@ -53,23 +54,16 @@ export function ReceiptDeliveryCard({ restaurant, draft, set, printers, network 
       />
       {draft.printReceipt && (
         <div className="grid gap-3 rounded-xl bg-sunk p-3">
-          <label className="label">
-            Assigned Terminal Receipt Printer
-            <select
-              className="input"
-              value={draft.assignedPrinterId}
-              onChange={(event) => set("assignedPrinterId", event.target.value)}
-            >
-              {printers.every(({ id }) => id !== draft.assignedPrinterId) && (
-                <option value={draft.assignedPrinterId}>A printer that was removed</option>
-              )}
-              {printers.map(({ id, label }) => (
-                <option key={id} value={id}>
-                  {label}
-                </option>
-              ))}
-            </select>
-          </label>
+          <SelectField
+            label="Assigned Terminal Receipt Printer"
+            value={draft.assignedPrinterId}
+            onChange={(event) => set("assignedPrinterId", event.target.value)}
+            options={printers}
+          >
+            {printers.every(({ id }) => id !== draft.assignedPrinterId) && (
+              <option value={draft.assignedPrinterId}>A printer that was removed</option>
+            )}
+          </SelectField>
           <PrinterTools
             restaurant={restaurant}
             network={network}

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { Field } from "../../../core/forms/Field";
+import { Field, SelectField } from "../../../core/forms/Field";
 import { FieldError } from "../../../core/forms/FieldError";
 import { Icon } from "../../../core/ui/Icon";
 import { Modal } from "../../../core/ui/Modal";
@@ -309,21 +309,18 @@ function KitchenOptions({ fields: { kitchen }, set }: Form) {
         checked={kitchen.auto_recall_enabled}
         onChange={(auto_recall_enabled) => set({ kitchen: { ...kitchen, auto_recall_enabled } })}
       />
-      <label className="label">
-        How cooks bump items on the kitchen screen
-        <select
-          className="input"
-          value={kitchen.action_level}
-          onChange={({ target }) => {
-            const action_level = target.value as typeof kitchen.action_level;
-            set({ kitchen: { ...kitchen, action_level } });
-          }}
-        >
-          <option value="both">Whole ticket button + individual dish buttons (Recommended)</option>
-          <option value="order_only">Whole ticket button only</option>
-          <option value="item_only">Individual dish buttons only</option>
-        </select>
-      </label>
+      <SelectField
+        label="How cooks bump items on the kitchen screen"
+        value={kitchen.action_level}
+        onChange={({ target }) => {
+          const action_level = target.value as typeof kitchen.action_level;
+          set({ kitchen: { ...kitchen, action_level } });
+        }}
+      >
+        <option value="both">Whole ticket button + individual dish buttons (Recommended)</option>
+        <option value="order_only">Whole ticket button only</option>
+        <option value="item_only">Individual dish buttons only</option>
+      </SelectField>
     </>
   );
 }

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { Field } from "../../../core/forms/Field";
+import { Field, SelectField } from "../../../core/forms/Field";
 import { showToast } from "../../../core/toast";
 import { Modal } from "../../../core/ui/Modal";
 import { submits } from "../../../core/ui/submits";
@@ -103,20 +103,12 @@ export function AddDeviceForm({ restaurantId, defaultSubnetPrefix, onClose, onSu
   return (
     <Modal open onClose={onClose} title="Add Network / USB Hardware Device">
       <form className="grid gap-3 pb-1" onSubmit={submits(save)}>
-        <label className="label">
-          Device Type *
-          <select
-            className="input"
-            value={type}
-            onChange={(event) => chooseType(event.target.value as HardwareDeviceType)}
-          >
-            {HARDWARE_DEVICE_TYPES.map(({ value, label }) => (
-              <option key={value} value={value}>
-                {label}
-              </option>
-            ))}
-          </select>
-        </label>
+        <SelectField
+          label="Device Type *"
+          value={type}
+          onChange={(event) => chooseType(event.target.value as HardwareDeviceType)}
+          options={HARDWARE_DEVICE_TYPES}
+        />
         <Field
           label="Device Name *"
           required
@@ -153,24 +145,16 @@ export function AddDeviceForm({ restaurantId, defaultSubnetPrefix, onClose, onSu
             onChange={(event) => setPort(event.target.value)}
           />
         </div>
-        <label className="label">
-          Connection Protocol (Zero Host OS Setup)
-          <select
-            className="input"
-            value={protocol}
-            onChange={(event) => {
-              const next = event.target.value;
-              setProtocol(next);
-              setPort(PROTOCOL_PORTS[next] ?? port);
-            }}
-          >
-            {HARDWARE_CONNECTION_PROTOCOLS.map(({ value, label }) => (
-              <option key={value} value={value}>
-                {label}
-              </option>
-            ))}
-          </select>
-        </label>
+        <SelectField
+          label="Connection Protocol (Zero Host OS Setup)"
+          value={protocol}
+          onChange={(event) => {
+            const next = event.target.value;
+            setProtocol(next);
+            setPort(PROTOCOL_PORTS[next] ?? port);
+          }}
+          options={HARDWARE_CONNECTION_PROTOCOLS}
+        />
         <ConnectHere protocol={protocol} />
         {error && (
           <p role="alert" className="text-danger text-sm">

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { Field } from "../../../core/forms/Field";
+import { Field, SelectField } from "../../../core/forms/Field";
 import { UnsavedChangesBar } from "../../../core/forms/UnsavedChangesBar";
 import { normalizeReceiptSettings } from "../../../core/session/settings-sections";
 import { lazyScreen } from "../../../core/ui/lazy-screen";
@@ -128,20 +128,13 @@ export function ReceiptArea({ restaurant, restaurants, onSaved }: AreaProps) {
         </fieldset>
         {draft.coupon_print_mode === "bill_and_food_coupon" && (
           <div className="grid gap-4 sm:grid-cols-2">
-            <label className="label content-start">
-              Food coupon split mode
-              <select
-                className="input"
-                value={draft.food_coupon_split_mode}
-                onChange={(event) => set("food_coupon_split_mode", event.target.value)}
-              >
-                {SPLIT_MODES.map(({ value, title }) => (
-                  <option key={value} value={value}>
-                    {title}
-                  </option>
-                ))}
-              </select>
-            </label>
+            <SelectField
+              label="Food coupon split mode"
+              className="content-start"
+              value={draft.food_coupon_split_mode}
+              onChange={(event) => set("food_coupon_split_mode", event.target.value)}
+              options={SPLIT_MODES.map(({ value, title }) => [value, title])}
+            />
             <Field
               label="Food counter banner line"
               value={draft.food_counter_instructions}
@@ -168,26 +161,21 @@ export function ReceiptArea({ restaurant, restaurants, onSaved }: AreaProps) {
           />
         </div>
         <div className="grid gap-1">
-          <label className="label">
-            Active paper layout preset
-            <select
-              className="input"
-              value={draft.active_template_id}
-              onChange={(event) => set("active_template_id", event.target.value)}
-            >
-              {!stored && <option value="">Plain text, no layout chosen</option>}
-              {BUILTIN_RECEIPT_TEMPLATES.map(({ id, name, paperWidthMm }) => (
-                <option key={id} value={id}>
-                  {name} ({paperWidthMm}mm)
-                </option>
-              ))}
-              {!builtin && stored && (
-                <option value={draft.active_template_id}>
-                  {stored?.name || "Custom Template"}
-                </option>
-              )}
-            </select>
-          </label>
+          <SelectField
+            label="Active paper layout preset"
+            value={draft.active_template_id}
+            onChange={(event) => set("active_template_id", event.target.value)}
+          >
+            {!stored && <option value="">Plain text, no layout chosen</option>}
+            {BUILTIN_RECEIPT_TEMPLATES.map(({ id, name, paperWidthMm }) => (
+              <option key={id} value={id}>
+                {name} ({paperWidthMm}mm)
+              </option>
+            ))}
+            {!builtin && stored && (
+              <option value={draft.active_template_id}>{stored?.name || "Custom Template"}</option>
+            )}
+          </SelectField>
           {!stored && !isLayoutChanged && (
             <p className="text-muted text-sm">
               Bills are printed as plain text until you choose a layout here or save one in the

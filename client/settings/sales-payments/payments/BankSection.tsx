@@ -1,4 +1,4 @@
-import { Field } from "../../../core/forms/Field";
+import { Field, SelectField } from "../../../core/forms/Field";
 import { SettingSwitch } from "../../kit/SettingSwitch";
 import { SwitchRow } from "../../kit/SwitchRow";
 import { CheckResultBox } from "./CheckResultBox";
@@ -81,17 +81,15 @@ export function BankSection({ payments }: { payments: PaymentFormState }) {
                 clear("bank");
               }}
             />
-            <label className="label content-start">
-              Account Type
-              <select
-                className="input"
-                value={bank.account_type}
-                onChange={({ target }) => set("bank_direct", { account_type: target.value })}
-              >
-                <option value="current">Current / Business Account</option>
-                <option value="savings">Savings Account</option>
-              </select>
-            </label>
+            <SelectField
+              label="Account Type"
+              className="content-start"
+              value={bank.account_type}
+              onChange={({ target }) => set("bank_direct", { account_type: target.value })}
+            >
+              <option value="current">Current / Business Account</option>
+              <option value="savings">Savings Account</option>
+            </SelectField>
             <SwitchRow
               title="Card Payment Acceptance"
               note="Enable Credit / Debit Card checkout (Visa, Mastercard, RuPay, Amex)"

@@ -1,4 +1,4 @@
-import { Field } from "../../../core/forms/Field";
+import { Field, SelectField } from "../../../core/forms/Field";
 import { SwitchRow } from "../../kit/SwitchRow";
 import { aiKeyOwner, storedSecret } from "./payment-form";
 import type { PaymentFormState } from "./use-payment-form";
@@ -60,20 +60,13 @@ export function PaymentProof({ payments }: { payments: PaymentFormState }) {
             </span>
           </div>
           <div className="grid grid-cols-1 gap-4 md:grid-cols-2">
-            <label className="label content-start">
-              Vision Provider
-              <select
-                className="input"
-                value={vision_provider}
-                onChange={({ target }) => set("upi", { vision_provider: target.value })}
-              >
-                {VISION_PROVIDERS.map(({ id, label }) => (
-                  <option key={id} value={id}>
-                    {label}
-                  </option>
-                ))}
-              </select>
-            </label>
+            <SelectField
+              label="Vision Provider"
+              className="content-start"
+              value={vision_provider}
+              onChange={({ target }) => set("upi", { vision_provider: target.value })}
+              options={VISION_PROVIDERS}
+            />
             <Field
               label={
                 owner

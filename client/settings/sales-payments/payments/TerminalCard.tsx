@@ -1,4 +1,4 @@
-import { Field } from "../../../core/forms/Field";
+import { Field, SelectField } from "../../../core/forms/Field";
 import { SettingSwitch } from "../../kit/SettingSwitch";
 import { CheckResultBox } from "./CheckResultBox";
 import { SAMPLE_IDS } from "./payment-form";
@@ -62,20 +62,13 @@ export function TerminalCard({ payments }: { payments: PaymentFormState }) {
       {terminal.enabled && (
         <>
           <div className="grid grid-cols-1 gap-4 md:grid-cols-2 xl:grid-cols-3">
-            <label className="label content-start">
-              Terminal / SoftPOS Provider
-              <select
-                className="input"
-                value={terminal.provider}
-                onChange={({ target }) => choose(target.value)}
-              >
-                {PROVIDERS.map(([id, label]) => (
-                  <option key={id} value={id}>
-                    {label}
-                  </option>
-                ))}
-              </select>
-            </label>
+            <SelectField
+              label="Terminal / SoftPOS Provider"
+              className="content-start"
+              value={terminal.provider}
+              onChange={({ target }) => choose(target.value)}
+              options={PROVIDERS}
+            />
             <Field
               label={isSoftpos ? "SoftPOS Device / Agent ID" : "Terminal ID (TID)"}
               placeholder={`e.g. ${isSoftpos ? SAMPLE_IDS.softposDevice : SAMPLE_IDS.terminal}`}
@@ -94,20 +87,13 @@ export function TerminalCard({ payments }: { payments: PaymentFormState }) {
                 if (isSoftpos) set("cashfree", { softpos_merchant_id: target.value });
               }}
             />
-            <label className="label content-start">
-              Connection Mode
-              <select
-                className="input"
-                value={terminal.connection}
-                onChange={({ target }) => set("terminal", { connection: target.value })}
-              >
-                {CONNECTIONS.map(([id, label]) => (
-                  <option key={id} value={id}>
-                    {label}
-                  </option>
-                ))}
-              </select>
-            </label>
+            <SelectField
+              label="Connection Mode"
+              className="content-start"
+              value={terminal.connection}
+              onChange={({ target }) => set("terminal", { connection: target.value })}
+              options={CONNECTIONS}
+            />
             <Field
               label={isCloud ? "SoftPOS Cloud Endpoint / Device IP" : "Terminal IP / Port"}
               placeholder={isCloud ? "api.cashfree.com" : "192.168.1.150:8080"}

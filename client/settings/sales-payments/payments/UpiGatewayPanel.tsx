@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { Field } from "../../../core/forms/Field";
+import { Field, SelectField } from "../../../core/forms/Field";
 import { SwitchRow } from "../../kit/SwitchRow";
 import type { WebhookBase } from "../../webhooks/address";
 import { CheckResultBox } from "./CheckResultBox";
@@ -84,18 +84,16 @@ export function CashfreePanel({ payments, base }: Props) {
               if (isSoftpos) set("terminal", { merchant_id: target.value });
             }}
           />
-          <label className="label content-start">
-            SoftPOS Acceptance Mode
-            <select
-              className="input"
-              value={cashfree.softpos_mode}
-              onChange={({ target }) => set("cashfree", { softpos_mode: target.value })}
-            >
-              <option value="tap_and_upi">NFC Tap-to-Pay Card + Dynamic UPI QR</option>
-              <option value="nfc_card_only">NFC Card Tap Only (Visa / Mastercard / RuPay)</option>
-              <option value="upi_qr_soundbox">Dynamic UPI QR + Soundbox Voice Alert</option>
-            </select>
-          </label>
+          <SelectField
+            label="SoftPOS Acceptance Mode"
+            className="content-start"
+            value={cashfree.softpos_mode}
+            onChange={({ target }) => set("cashfree", { softpos_mode: target.value })}
+          >
+            <option value="tap_and_upi">NFC Tap-to-Pay Card + Dynamic UPI QR</option>
+            <option value="nfc_card_only">NFC Card Tap Only (Visa / Mastercard / RuPay)</option>
+            <option value="upi_qr_soundbox">Dynamic UPI QR + Soundbox Voice Alert</option>
+          </SelectField>
         </div>
       )}
       <WebhookAddress

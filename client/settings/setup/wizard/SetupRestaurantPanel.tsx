@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { Link } from "react-router";
-import { Field } from "../../../core/forms/Field";
+import { Field, SelectField } from "../../../core/forms/Field";
 import { Icon } from "../../../core/ui/Icon";
 import { listTimeZones } from "../../../core/venue-time";
 import { withRestaurantParam } from "../../areas/entries";
@@ -42,30 +42,18 @@ export function SetupRestaurantPanel({ draft, set, isBusy, restParam, onSave }: 
           value={draft.legalName}
           onChange={(event) => set({ legalName: event.target.value })}
         />
-        <label className="label">
-          Currency
-          <select
-            className="input"
-            value={draft.currency}
-            onChange={(event) => set({ currency: event.target.value })}
-          >
-            {currencyChoices(draft.currency).map((currency) => (
-              <option key={currency}>{currency}</option>
-            ))}
-          </select>
-        </label>
-        <label className="label">
-          Time zone
-          <select
-            className="input"
-            value={draft.timezone}
-            onChange={(event) => set({ timezone: event.target.value })}
-          >
-            {zones.map((zone) => (
-              <option key={zone}>{zone}</option>
-            ))}
-          </select>
-        </label>
+        <SelectField
+          label="Currency"
+          value={draft.currency}
+          onChange={(event) => set({ currency: event.target.value })}
+          options={currencyChoices(draft.currency)}
+        />
+        <SelectField
+          label="Time zone"
+          value={draft.timezone}
+          onChange={(event) => set({ timezone: event.target.value })}
+          options={zones}
+        />
         <Field
           className="sm:col-span-2"
           label="Street address"

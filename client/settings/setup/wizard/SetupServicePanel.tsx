@@ -1,3 +1,4 @@
+import { SelectField } from "../../../core/forms/Field";
 import { Icon } from "../../../core/ui/Icon";
 import { WORKFLOW_PRESETS } from "../../../core/workflows/editing";
 import { PRINTOUTS, type StepProps } from "./draft";
@@ -41,21 +42,14 @@ export function SetupServicePanel(props: Props) {
           );
         })}
       </div>
-      <label className="label max-w-xl">
-        Counter printout format
-        <select
-          className="input"
-          disabled={isPrintoutLocked}
-          value={draft.printout}
-          onChange={(event) => set({ printout: event.target.value })}
-        >
-          {PRINTOUTS.map(({ id, label }) => (
-            <option key={id} value={id}>
-              {label}
-            </option>
-          ))}
-        </select>
-      </label>
+      <SelectField
+        label="Counter printout format"
+        className="max-w-xl"
+        disabled={isPrintoutLocked}
+        value={draft.printout}
+        onChange={(event) => set({ printout: event.target.value })}
+        options={PRINTOUTS}
+      />
     </StepForm>
   );
 }

@@ -1,12 +1,12 @@
-import { type DraftProps, FormBox, SelectField, TextField } from "./fields";
+import { type DraftProps, FormBox, SelectDraftField, TextField } from "./fields";
 
 const PAYMENT_METHODS = [
-  { value: "bank_transfer", label: "Direct Bank Transfer (NEFT / RTGS / ACH)" },
-  { value: "upi", label: "UPI (Instant VPA Payout)" },
-  { value: "wps", label: "WPS (UAE Ministry SIF File)" },
-  { value: "cash", label: "Cash in Envelope" },
-  { value: "cheque", label: "Cheque" },
-];
+  ["bank_transfer", "Direct Bank Transfer (NEFT / RTGS / ACH)"],
+  ["upi", "UPI (Instant VPA Payout)"],
+  ["wps", "WPS (UAE Ministry SIF File)"],
+  ["cash", "Cash in Envelope"],
+  ["cheque", "Cheque"],
+] as const;
 
 export function ContactTab(form: DraftProps) {
   return (
@@ -29,7 +29,7 @@ export function ContactTab(form: DraftProps) {
         placeholder="Street address, apartment, city, postal code"
       />
       <FormBox title="🏦 Bank & Payroll Payout Information">
-        <SelectField
+        <SelectDraftField
           {...form}
           field="payment_method"
           label="Payment Method"

@@ -1,12 +1,13 @@
+import { SelectField } from "../../../core/forms/Field";
 import { SegmentedButtons } from "../../../core/ui/SegmentedButtons";
 import { type SalaryPosition, withPosition } from "./draft";
-import { type DraftProps, FormBox, NumberDraftField, SelectField, TextField } from "./fields";
+import { type DraftProps, FormBox, NumberDraftField, SelectDraftField, TextField } from "./fields";
 
 const NATIONALITIES = [
-  { value: "citizen", label: "Citizen / Resident" },
-  { value: "expat", label: "Expatriate / Foreign Worker" },
-  { value: "pr", label: "Permanent Resident" },
-];
+  ["citizen", "Citizen / Resident"],
+  ["expat", "Expatriate / Foreign Worker"],
+  ["pr", "Permanent Resident"],
+] as const;
 const PAY_TYPES = [
   { value: "monthly", label: "Monthly Salary" },
   { value: "hourly", label: "Hourly Rate" },
@@ -41,23 +42,20 @@ export function SalaryTab({ positions, currency, ...form }: Props) {
         </div>
       </FormBox>
       <FormBox title="💰 Salary Position & Base Remuneration">
-        <label className="label">
-          Assigned Salary Position / Band
-          <select
-            className="input"
-            value={draft.positionId ?? ""}
-            onChange={({ target }) =>
-              onChange(withPosition(positions.find(({ id }) => id === target.value)))
-            }
-          >
-            <option value="">-- No Position Assigned (Custom Pay) --</option>
-            {positions.map((entry) => (
-              <option key={entry.id} value={entry.id}>
-                {entry.title} ({entry.department}) — {currency} {entry.base_pay} / {entry.pay_type}
-              </option>
-            ))}
-          </select>
-        </label>
+        <SelectField
+          label="Assigned Salary Position / Band"
+          value={draft.positionId ?? ""}
+          onChange={({ target }) =>
+            onChange(withPosition(positions.find(({ id }) => id === target.value)))
+          }
+        >
+          <option value="">-- No Position Assigned (Custom Pay) --</option>
+          {positions.map((entry) => (
+            <option key={entry.id} value={entry.id}>
+              {entry.title} ({entry.department}) — {currency} {entry.base_pay} / {entry.pay_type}
+            </option>
+          ))}
+        </SelectField>
         <div className="grid gap-4 sm:grid-cols-2">
           <div className="label">
             Pay Type
@@ -117,7 +115,7 @@ export function SalaryTab({ positions, currency, ...form }: Props) {
       </FormBox>
       <FormBox title="🆔 National & Tax Identifiers (for Compliance & EPF/WPS)">
         <div className="grid gap-4 sm:grid-cols-2">
-          <SelectField
+          <SelectDraftField
             {...form}
             field="nationality"
             label="Nationality Classification"

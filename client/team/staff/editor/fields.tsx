@@ -1,5 +1,5 @@
 import type { ComponentProps, ReactNode } from "react";
-import { NumberField } from "../../../core/forms/Field";
+import { NumberField, SelectField, type SelectProps } from "../../../core/forms/Field";
 import type { NumberInputProps } from "../../../core/forms/NumberInput";
 import type { StaffDraft } from "./draft";
 
@@ -43,30 +43,16 @@ export const NumberDraftField = ({ field, draft, onChange, ...rest }: NumberDraf
   <NumberField {...rest} value={draft[field]} onChange={(text) => onChange({ [field]: text })} />
 );
 
-type SelectFieldProps = DraftProps & {
-  field: TextKey;
-  label: string;
-  options: readonly { value: string; label: string }[];
-};
+type SelectDraftFieldProps = DraftProps &
+  Pick<SelectProps, "options"> & { field: TextKey; label: string };
 
-export function SelectField({ field, label, options, draft, onChange }: SelectFieldProps) {
-  return (
-    <label className="label">
-      {label}
-      <select
-        className="input"
-        value={draft[field]}
-        onChange={(event) => onChange({ [field]: event.target.value })}
-      >
-        {options.map((option) => (
-          <option key={option.value} value={option.value}>
-            {option.label}
-          </option>
-        ))}
-      </select>
-    </label>
-  );
-}
+export const SelectDraftField = ({ field, draft, onChange, ...rest }: SelectDraftFieldProps) => (
+  <SelectField
+    {...rest}
+    value={draft[field]}
+    onChange={(event) => onChange({ [field]: event.target.value })}
+  />
+);
 
 export function FormBox({ title, children }: { title: string; children: ReactNode }) {
   return (

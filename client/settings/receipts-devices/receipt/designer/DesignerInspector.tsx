@@ -1,4 +1,5 @@
 import type { ReactNode } from "react";
+import { SelectField } from "../../../../core/forms/Field";
 import { SegmentedButtons } from "../../../../core/ui/SegmentedButtons";
 import {
   RECEIPT_FONTS,
@@ -201,23 +202,20 @@ function StyleSection({ element, designer }: SectionProps) {
   const { fontSize = 12 } = element;
   return (
     <Section title="Typography & Styling">
-      <label className="label">
-        Font Family
-        <select
-          className="input"
-          value={font}
-          onChange={(event) => update({ fontFamily: event.target.value })}
-        >
-          {!RECEIPT_FONTS.some(({ css }) => css === font) && (
-            <option value={font}>{font.split(",")[0]?.replaceAll("'", "")}</option>
-          )}
-          {RECEIPT_FONTS.map(({ id, label, css }) => (
-            <option key={id} value={css}>
-              {label}
-            </option>
-          ))}
-        </select>
-      </label>
+      <SelectField
+        label="Font Family"
+        value={font}
+        onChange={(event) => update({ fontFamily: event.target.value })}
+      >
+        {!RECEIPT_FONTS.some(({ css }) => css === font) && (
+          <option value={font}>{font.split(",")[0]?.replaceAll("'", "")}</option>
+        )}
+        {RECEIPT_FONTS.map(({ id, label, css }) => (
+          <option key={id} value={css}>
+            {label}
+          </option>
+        ))}
+      </SelectField>
       <label className="label">
         Font Size ({fontSize}px)
         <input
@@ -228,23 +226,20 @@ function StyleSection({ element, designer }: SectionProps) {
           onChange={(event) => update({ fontSize: Number(event.target.value) })}
         />
       </label>
-      <label className="label">
-        Weight
-        <select
-          className="input"
-          value={element.fontWeight ?? "normal"}
-          onChange={(event) => update({ fontWeight: event.target.value })}
-        >
-          {WEIGHTS.map(([value, label]) => (
-            <option key={value} value={value}>
-              {label}
-            </option>
-          ))}
-          {!WEIGHTS.some(([value]) => value === (element.fontWeight ?? "normal")) && (
-            <option value={element.fontWeight}>{element.fontWeight}</option>
-          )}
-        </select>
-      </label>
+      <SelectField
+        label="Weight"
+        value={element.fontWeight ?? "normal"}
+        onChange={(event) => update({ fontWeight: event.target.value })}
+      >
+        {WEIGHTS.map(([value, label]) => (
+          <option key={value} value={value}>
+            {label}
+          </option>
+        ))}
+        {!WEIGHTS.some(([value]) => value === (element.fontWeight ?? "normal")) && (
+          <option value={element.fontWeight}>{element.fontWeight}</option>
+        )}
+      </SelectField>
       <SegmentedButtons
         isOneRow
         label="Alignment"
@@ -279,24 +274,16 @@ function StyleSection({ element, designer }: SectionProps) {
 function LineSection({ element, designer }: SectionProps) {
   return (
     <Section title="Divider Line Style">
-      <label className="label">
-        Pattern
-        <select
-          className="input"
-          value={element.borderStyle ?? "dashed"}
-          onChange={(event) =>
-            designer.updateSelectedElement({
-              borderStyle: event.target.value as ReceiptElement["borderStyle"],
-            })
-          }
-        >
-          {PATTERNS.map(([value, label]) => (
-            <option key={value} value={value}>
-              {label}
-            </option>
-          ))}
-        </select>
-      </label>
+      <SelectField
+        label="Pattern"
+        value={element.borderStyle ?? "dashed"}
+        onChange={(event) =>
+          designer.updateSelectedElement({
+            borderStyle: event.target.value as ReceiptElement["borderStyle"],
+          })
+        }
+        options={PATTERNS}
+      />
       <NumberField
         label="Thickness (px)"
         min={1}
