@@ -1,4 +1,5 @@
 import { useId, useRef, useState } from "react";
+import { Field } from "../core/forms/Field";
 import { PinMap, type PinMapHandle } from "../core/places/PinMap";
 import { GEOFENCE_CITY_PRESETS, type Geofence, roundDegrees, zoomFor } from "./geofence";
 
@@ -97,18 +98,15 @@ export function GeofencePicker(props: Props) {
               Drag pin 📍 or tap map
             </span>
           </div>
-          <label className="label">
-            Location Name
-            <input
-              className="input"
-              placeholder="e.g. Central London, Mumbai Metro"
-              value={locationName}
-              onChange={({ target }) => {
-                setName(target.value);
-                onChange({ ...geofence, locationName: target.value });
-              }}
-            />
-          </label>
+          <Field
+            label="Location Name"
+            placeholder="e.g. Central London, Mumbai Metro"
+            value={locationName}
+            onChange={({ target }) => {
+              setName(target.value);
+              onChange({ ...geofence, locationName: target.value });
+            }}
+          />
           <label className="label">
             <span>
               Target Radius:{" "}

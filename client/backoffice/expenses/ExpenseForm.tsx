@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { changeRow, deleteRow } from "../../core/backend/write";
 import { ChooseFile } from "../../core/files/ChooseFile";
+import { Field } from "../../core/forms/Field";
 import { newId } from "../../core/new-id";
 import { useRestaurant } from "../../core/session/app-context";
 import { bestTextColour, isHexColour } from "../../core/theme/colour";
@@ -128,33 +129,25 @@ export function ExpenseForm({ initial, cats, today, onDone }: Props) {
       )}
       {hasDetails ? (
         <div className="grid grid-cols-2 gap-3">
-          <label className="label">
-            Vendor
-            <input
-              className="input"
-              value={form.vendor}
-              onChange={(event) => change({ vendor: event.target.value })}
-            />
-          </label>
-          <label className="label">
-            Date
-            <input
-              type="date"
-              className="input"
-              max={today}
-              disabled={isWage}
-              value={form.spent_on}
-              onChange={({ target: { value } }) => value && change({ spent_on: value })}
-            />
-          </label>
-          <label className="label col-span-2">
-            Note
-            <input
-              className="input"
-              value={form.note}
-              onChange={(event) => change({ note: event.target.value })}
-            />
-          </label>
+          <Field
+            label="Vendor"
+            value={form.vendor}
+            onChange={(event) => change({ vendor: event.target.value })}
+          />
+          <Field
+            label="Date"
+            type="date"
+            max={today}
+            disabled={isWage}
+            value={form.spent_on}
+            onChange={({ target: { value } }) => value && change({ spent_on: value })}
+          />
+          <Field
+            label="Note"
+            className="col-span-2"
+            value={form.note}
+            onChange={(event) => change({ note: event.target.value })}
+          />
           <div className="col-span-2 flex flex-wrap gap-2">
             <ChooseFile
               className="btn-sm"

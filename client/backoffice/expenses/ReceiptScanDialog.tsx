@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { AiSetupNotice, fileToAiAttachment, runAiTask, useAiAvailability } from "../../ai";
-import { SelectField } from "../../core/forms/Field";
+import { Field, SelectField } from "../../core/forms/Field";
 import { formatMoney } from "../../core/money";
 import { newId } from "../../core/new-id";
 import { useRestaurant } from "../../core/session/app-context";
@@ -164,25 +164,19 @@ function ReviewFields({ review, cats, today, currency, onChange }: FieldsProps) 
         <b>Verify extracted receipt details:</b> Check vendor, date, grand total, and tax against
         the physical bill before saving.
       </p>
-      <label className="label">
-        Vendor
-        <input
-          className="input"
-          placeholder="Shop or supplier name"
-          value={review.vendor}
-          onChange={(event) => onChange({ vendor: event.target.value })}
-        />
-      </label>
-      <label className="label">
-        Receipt date
-        <input
-          type="date"
-          className="input"
-          max={today}
-          value={review.date}
-          onChange={(event) => onChange({ date: event.target.value })}
-        />
-      </label>
+      <Field
+        label="Vendor"
+        placeholder="Shop or supplier name"
+        value={review.vendor}
+        onChange={(event) => onChange({ vendor: event.target.value })}
+      />
+      <Field
+        label="Receipt date"
+        type="date"
+        max={today}
+        value={review.date}
+        onChange={(event) => onChange({ date: event.target.value })}
+      />
       <label className="label">
         Total amount ({currency})
         <input
@@ -221,14 +215,12 @@ function ReviewFields({ review, cats, today, currency, onChange }: FieldsProps) 
           onChange={(paidVia) => onChange({ paidVia })}
         />
       </div>
-      <label className="label col-span-2">
-        Note (optional)
-        <input
-          className="input"
-          value={review.note}
-          onChange={(event) => onChange({ note: event.target.value })}
-        />
-      </label>
+      <Field
+        label="Note (optional)"
+        className="col-span-2"
+        value={review.note}
+        onChange={(event) => onChange({ note: event.target.value })}
+      />
     </>
   );
 }

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { counted } from "../../core/counted";
-import { SelectField } from "../../core/forms/Field";
+import { Field, SelectField } from "../../core/forms/Field";
 import { Icon } from "../../core/ui/Icon";
 import { Modal } from "../../core/ui/Modal";
 import { addDaysToDateKey } from "../../core/venue-time";
@@ -106,26 +106,20 @@ function Dates({ range, onRange }: Props) {
   };
   return (
     <>
-      <label className="label">
-        From
-        <input
-          type="date"
-          className="input"
-          value={range.from}
-          max={range.to}
-          onChange={(event) => choose("from", event.target.value)}
-        />
-      </label>
-      <label className="label">
-        To
-        <input
-          type="date"
-          className="input"
-          value={range.to}
-          min={range.from}
-          onChange={(event) => choose("to", event.target.value)}
-        />
-      </label>
+      <Field
+        label="From"
+        type="date"
+        value={range.from}
+        max={range.to}
+        onChange={(event) => choose("from", event.target.value)}
+      />
+      <Field
+        label="To"
+        type="date"
+        value={range.to}
+        min={range.from}
+        onChange={(event) => choose("to", event.target.value)}
+      />
     </>
   );
 }

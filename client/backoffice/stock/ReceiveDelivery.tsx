@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
+import { Field } from "../../core/forms/Field";
 import { NumberInput } from "../../core/forms/NumberInput";
 import { newId } from "../../core/new-id";
 import { runWithToast } from "../../core/toast";
@@ -105,15 +106,12 @@ export function ReceiveDelivery({ orderId, lines: current, onBack, onDone }: Pro
         })}
       </ul>
       <div className="grid gap-3 sm:grid-cols-2">
-        <label className="label">
-          Invoice no. (optional)
-          <input
-            className="input"
-            autoComplete="off"
-            value={invoiceNo}
-            onChange={(event) => setInvoiceNo(event.target.value)}
-          />
-        </label>
+        <Field
+          label="Invoice no. (optional)"
+          autoComplete="off"
+          value={invoiceNo}
+          onChange={(event) => setInvoiceNo(event.target.value)}
+        />
         <label className="label">
           Invoice total (optional)
           <NumberInput min={0} value={invoiceTotal} onChange={setInvoiceTotal} />

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { addRow, changeRow } from "../../core/backend/write";
-import { NumberField, SelectField } from "../../core/forms/Field";
+import { Field, NumberField, SelectField } from "../../core/forms/Field";
 import { useRestaurant } from "../../core/session/app-context";
 import { runWithToast } from "../../core/toast";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
@@ -76,17 +76,13 @@ export function StockItemForm({ initial, suppliers, onDone }: Props) {
 
   return (
     <form className="flex flex-col gap-4" onSubmit={submits(save)}>
-      <label className="label">
-        Name
-        <input
-          className="input"
-          // biome-ignore lint/a11y/noAutofocus: the dialog was opened to type it
-          autoFocus
-          placeholder="e.g. Basmati rice"
-          value={form.name}
-          onChange={(event) => change({ name: event.target.value })}
-        />
-      </label>
+      <Field
+        label="Name"
+        autoFocus
+        placeholder="e.g. Basmati rice"
+        value={form.name}
+        onChange={(event) => change({ name: event.target.value })}
+      />
       <div className="label">
         Counted in
         <SegmentedButtons

@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { addRow, changeRow } from "../../core/backend/write";
+import { Field } from "../../core/forms/Field";
 import { runWithToast } from "../../core/toast";
 import { submits } from "../../core/ui/submits";
 import { useConfirm } from "../../core/ui/use-confirm";
@@ -15,13 +16,13 @@ const FIELDS = [
   { key: "payment_terms", label: "Payment terms", placeholder: "Net 15" },
   { key: "notes", label: "Notes" },
 ] as const;
-type Field = (typeof FIELDS)[number]["key"];
+type Key = (typeof FIELDS)[number]["key"];
 
 export function SupplierForm({ initial, restaurantId, onDone }: Props) {
   const { confirm, dialog } = useConfirm();
   const [isSaving, setIsSaving] = useState(false);
   const [name, setName] = useState(initial?.name ?? "");
-  const [texts, setTexts] = useState<Partial<Record<Field, string | null>>>(initial ?? {});
+  const [texts, setTexts] = useState<Partial<Record<Key, string | null>>>(initial ?? {});
   const [isUnfolded, setIsUnfolded] = useState(
     FIELDS.some(({ key }) => key !== "phone" && initial?.[key]),
   );
@@ -31,7 +32,7 @@ export function SupplierForm({ initial, restaurantId, onDone }: Props) {
     setIsSaving(true);
     const details = Object.fromEntries(
       FIELDS.map(({ key }) => [key, texts[key]?.trim() || null]),
-    ) as Record<Field, string | null>;
+    ) as Record<Key, string | null>;
     const row = { name: name.trim(), ...details };
     const { ok } = await runWithToast(
       () =>
@@ -55,16 +56,12 @@ export function SupplierForm({ initial, restaurantId, onDone }: Props) {
 
   return (
     <form className="flex flex-col gap-4" onSubmit={submits(save)}>
-      <label className="label">
-        Name
-        <input
-          className="input"
-          // biome-ignore lint/a11y/noAutofocus: the dialog was opened to type it
-          autoFocus
-          value={name}
-          onChange={(event) => setName(event.target.value)}
-        />
-      </label>
+      <Field
+        label="Name"
+        autoFocus
+        value={name}
+        onChange={(event) => setName(event.target.value)}
+      />
       {(isUnfolded ? FIELDS : FIELDS.slice(0, 1)).map(({ key, label, ...input }) => (
         <label key={key} className="label">
           {label}

@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { addRow, changeRow, deleteRow } from "../../core/backend/write";
+import { Field } from "../../core/forms/Field";
 import { useRecordsChanged } from "../../core/records/changes";
 import { showToast } from "../../core/toast";
 import { submits } from "../../core/ui/submits";
@@ -67,16 +68,13 @@ export function FloorsPanel({ studio, plans, restaurantId, onSelectPlan, onError
   return (
     <div className="grid gap-4">
       <form onSubmit={submits(createFloor)}>
-        <label className="label">
-          + New Floor / Dining Zone
-          <input
-            className="input"
-            placeholder="e.g. Terrace, Rooftop, VIP…"
-            maxLength={60}
-            value={newName}
-            onChange={(event) => setNewName(event.target.value)}
-          />
-        </label>
+        <Field
+          label="+ New Floor / Dining Zone"
+          placeholder="e.g. Terrace, Rooftop, VIP…"
+          maxLength={60}
+          value={newName}
+          onChange={(event) => setNewName(event.target.value)}
+        />
         <button
           type="submit"
           className="btn btn-primary mt-2 w-full"

@@ -1,4 +1,5 @@
 import { type ReactNode, useState } from "react";
+import { Field } from "../../core/forms/Field";
 import { showToast } from "../../core/toast";
 import { Icon } from "../../core/ui/Icon";
 import { clampRotatedPosition, normaliseAngle } from "../layout/box";
@@ -382,20 +383,17 @@ function PixelField({ name, value, step, onChange }: PixelProps) {
   // What is being typed stands as typed: on its way to 120 a width of 1 would turn into the least one.
   const [typed, setTyped] = useState<string | null>(null);
   return (
-    <label className="label">
-      {name}
-      <input
-        type="number"
-        className="input"
-        step={step}
-        value={typed ?? value}
-        onChange={(event) => {
-          setTyped(event.target.value);
-          onChange(Math.min(FARTHEST, event.target.valueAsNumber || 0));
-        }}
-        onBlur={() => setTyped(null)}
-      />
-    </label>
+    <Field
+      label={name}
+      type="number"
+      step={step}
+      value={typed ?? value}
+      onChange={(event) => {
+        setTyped(event.target.value);
+        onChange(Math.min(FARTHEST, event.target.valueAsNumber || 0));
+      }}
+      onBlur={() => setTyped(null)}
+    />
   );
 }
 

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { Field } from "../../core/forms/Field";
 import { submits } from "../../core/ui/submits";
 import { defaultTableSize } from "../layout/placement";
 import { nextTableLabel, TABLE_PRESETS, TABLE_SHAPES, type TableShape } from "./table-presets";
@@ -60,16 +61,13 @@ function TableBuilder({ studio, next }: { studio: Studio; next: string }) {
       })}
     >
       <h3 className="font-semibold">Custom Table Builder</h3>
-      <label className="label">
-        Table Label
-        <input
-          className="input"
-          placeholder={`Auto (${next})`}
-          maxLength={40}
-          value={label}
-          onChange={(event) => setLabel(event.target.value)}
-        />
-      </label>
+      <Field
+        label="Table Label"
+        placeholder={`Auto (${next})`}
+        maxLength={40}
+        value={label}
+        onChange={(event) => setLabel(event.target.value)}
+      />
       <div>
         <span className="label">Shape</span>
         <ShapeButtons value={shape} onChange={chooseShape} />

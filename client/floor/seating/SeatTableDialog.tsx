@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { Field } from "../../core/forms/Field";
 import { Modal } from "../../core/ui/Modal";
 import { ExtraGuests } from "../ExtraGuests";
 import { PartySizeField } from "../PartySizeField";
@@ -103,17 +104,16 @@ function SeatTableForm({ table, present, orderCount, onClose, onConfirm }: FormP
         choices={[1, 2, 3, 4, 5, 6, 8, 10]}
         choiceLabel={guests}
       />
-      <label className="label">
-        {isSplit
-          ? "Split Group / Customer Identifier (Optional)"
-          : "Customer / Party Name (Optional)"}
-        <input
-          className="input"
-          placeholder={isSplit ? "e.g. Group B, Rao family, Asha" : "e.g. Walk-in, Asha"}
-          value={name}
-          onChange={(event) => setName(event.target.value)}
-        />
-      </label>
+      <Field
+        label={
+          isSplit
+            ? "Split Group / Customer Identifier (Optional)"
+            : "Customer / Party Name (Optional)"
+        }
+        placeholder={isSplit ? "e.g. Group B, Rao family, Asha" : "e.g. Walk-in, Asha"}
+        value={name}
+        onChange={(event) => setName(event.target.value)}
+      />
 
       <section className="grid gap-2">
         <h3 className="font-semibold">Table Layout &amp; Seat Allocation:</h3>

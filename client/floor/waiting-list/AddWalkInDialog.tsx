@@ -1,5 +1,6 @@
 import { useId, useState } from "react";
 import { addRow } from "../../core/backend/write";
+import { Field } from "../../core/forms/Field";
 import { runWithToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import { PartySizeField } from "../PartySizeField";
@@ -77,17 +78,13 @@ export function AddWalkInDialog({ open, onClose, restaurantId, waitingCount, onS
           save();
         }}
       >
-        <label className="label">
-          Guest Name *
-          <input
-            className="input"
-            // biome-ignore lint/a11y/noAutofocus: the host starts typing at once
-            autoFocus
-            placeholder="e.g. Maya Fernandes"
-            value={entries.name}
-            onChange={(event) => change({ name: event.target.value })}
-          />
-        </label>
+        <Field
+          label="Guest Name *"
+          autoFocus
+          placeholder="e.g. Maya Fernandes"
+          value={entries.name}
+          onChange={(event) => change({ name: event.target.value })}
+        />
         <PartySizeField
           label="Party Size"
           value={entries.partySize}
@@ -96,16 +93,13 @@ export function AddWalkInDialog({ open, onClose, restaurantId, waitingCount, onS
           choices={[2, 3, 4, 5, 6, 8]}
           choiceLabel={(count) => `${count} guests`}
         />
-        <label className="label">
-          Phone / WhatsApp (Optional)
-          <input
-            type="tel"
-            className="input"
-            placeholder="e.g. +91 98450 12345"
-            value={entries.phone}
-            onChange={(event) => change({ phone: event.target.value })}
-          />
-        </label>
+        <Field
+          label="Phone / WhatsApp (Optional)"
+          type="tel"
+          placeholder="e.g. +91 98450 12345"
+          value={entries.phone}
+          onChange={(event) => change({ phone: event.target.value })}
+        />
         <fieldset className="grid gap-2">
           <legend className="label mb-1.5">Quoted Wait Time (minutes)</legend>
           <div className="flex flex-wrap items-center gap-2">
@@ -134,15 +128,12 @@ export function AddWalkInDialog({ open, onClose, restaurantId, waitingCount, onS
             ))}
           </div>
         </fieldset>
-        <label className="label">
-          Notes (Optional)
-          <input
-            className="input"
-            placeholder="e.g. Highchair, booth preferred, birthday..."
-            value={entries.notes}
-            onChange={(event) => change({ notes: event.target.value })}
-          />
-        </label>
+        <Field
+          label="Notes (Optional)"
+          placeholder="e.g. Highchair, booth preferred, birthday..."
+          value={entries.notes}
+          onChange={(event) => change({ notes: event.target.value })}
+        />
       </form>
     </Modal>
   );

@@ -1,5 +1,6 @@
 import { useRef, useState } from "react";
 import { supabase } from "../../core/backend/supabase";
+import { Field } from "../../core/forms/Field";
 import { notify } from "../../core/toast";
 import { Attachments } from "../Attachments";
 import type { Course } from "../console/data";
@@ -165,20 +166,18 @@ export function CoursePlayer(props: Props) {
         <p className="text-muted text-sm">
           {`${lessons.length} Interactive Lesson(s) · Passing Score ${passMark}%`}
         </p>
-        <label className="label max-w-sm">
-          Learner:
-          <input
-            className="input"
-            placeholder="Staff Name"
-            value={learner}
-            onChange={(event) => {
-              setLearner(event.target.value);
-              setLocal(null);
-              setResult(null);
-              setAnswers({});
-            }}
-          />
-        </label>
+        <Field
+          label="Learner:"
+          className="max-w-sm"
+          placeholder="Staff Name"
+          value={learner}
+          onChange={(event) => {
+            setLearner(event.target.value);
+            setLocal(null);
+            setResult(null);
+            setAnswers({});
+          }}
+        />
       </header>
       <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-[20rem_1fr]">
         <nav className="card grid gap-2 p-3 max-lg:order-last" aria-label="Course Modules & Quiz">

@@ -2,7 +2,7 @@ import { useQuery, useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
 import { Link } from "react-router";
 import { supabase } from "../../core/backend/supabase";
-import { NumberField, SelectField } from "../../core/forms/Field";
+import { Field, NumberField, SelectField } from "../../core/forms/Field";
 import { useApp } from "../../core/session/app-context";
 import { notify } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
@@ -233,14 +233,11 @@ function QuarantineDialog({ recall, owner, staffName, onClose, onDone }: Quarant
             value={form.qty}
             onChange={(qty) => setForm({ ...form, qty })}
           />
-          <label className="label">
-            Unit
-            <input
-              className="input"
-              value={form.unit}
-              onChange={(event) => setForm({ ...form, unit: event.target.value })}
-            />
-          </label>
+          <Field
+            label="Unit"
+            value={form.unit}
+            onChange={(event) => setForm({ ...form, unit: event.target.value })}
+          />
         </div>
         <SelectField
           label="Action Taken at Store"

@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { Link } from "react-router";
 import { addRow, changeRow } from "../../core/backend/write";
+import { Field } from "../../core/forms/Field";
 import { isPlainObject } from "../../core/plain-object";
 import { formatShortDate } from "../../core/short-date";
 import { notify } from "../../core/toast";
@@ -301,14 +302,11 @@ export function FranchiseEquipmentAndAmc(inputs: HqInputs | OutletInputs) {
           }
         >
           <div className="grid gap-3">
-            <label className="label">
-              Technician / Certified Crew Member *
-              <input
-                className="input"
-                value={technician}
-                onChange={(event) => setTechnician(event.target.value)}
-              />
-            </label>
+            <Field
+              label="Technician / Certified Crew Member *"
+              value={technician}
+              onChange={(event) => setTechnician(event.target.value)}
+            />
             <label className="label">
               Calibration / Boil-Out / Repair Summary *
               <textarea

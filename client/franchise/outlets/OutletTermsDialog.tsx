@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { NumberField, SelectField } from "../../core/forms/Field";
+import { Field, NumberField, SelectField } from "../../core/forms/Field";
 import type { Restaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
@@ -118,14 +118,11 @@ export function OutletTermsDialog(props: Props) {
               onChange={(event) => setCode(event.target.value)}
             />
           </label>
-          <label className="label">
-            Territory
-            <input
-              className="input"
-              value={territory}
-              onChange={(event) => setTerritory(event.target.value)}
-            />
-          </label>
+          <Field
+            label="Territory"
+            value={territory}
+            onChange={(event) => setTerritory(event.target.value)}
+          />
           <SelectField
             label="Ownership Model"
             value={policies.ownership_model}

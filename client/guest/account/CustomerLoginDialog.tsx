@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { isPublicDemo } from "../../core/backend/app-mode";
+import { Field } from "../../core/forms/Field";
 import { Modal } from "../../core/ui/Modal";
 import { submits } from "../../core/ui/submits";
 import { type GuestCustomer, logIn, type Place } from "./queries";
@@ -46,20 +47,16 @@ export function CustomerLoginDialog({ open, place, onClose, ...on }: Props) {
           🌐 Log in at any restaurant: Enter the Email or Phone you registered at any restaurant on
           the platform. Your benefits follow this restaurant's active loyalty program.
         </p>
-        <label className="label">
-          Email Address, Phone Number, or Username
-          <input
-            className="input"
-            required
-            // biome-ignore lint/a11y/noAutofocus: the dialog has one field
-            autoFocus
-            autoCapitalize="none"
-            autoComplete="username"
-            placeholder="asha@example.com or 98000 00000"
-            value={identifier}
-            onChange={({ target }) => setIdentifier(target.value)}
-          />
-        </label>
+        <Field
+          label="Email Address, Phone Number, or Username"
+          required
+          autoFocus
+          autoCapitalize="none"
+          autoComplete="username"
+          placeholder="asha@example.com or 98000 00000"
+          value={identifier}
+          onChange={({ target }) => setIdentifier(target.value)}
+        />
         <div className="flex flex-wrap items-center justify-between gap-2">
           <button
             type="button"

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { Field } from "../../core/forms/Field";
 import { Modal } from "../../core/ui/Modal";
 import { submits } from "../../core/ui/submits";
 import {
@@ -75,32 +76,26 @@ export function CustomerPasswordResetDialog(props: Props) {
             <p role="status" className="tone-success rounded-xl p-3 text-sm">
               {notice}
             </p>
-            <label className="label">
-              {asking ? "6-Digit Code" : "6-Digit Code (check your email)"}
-              <input
-                className="input"
-                required={asking !== null}
-                inputMode="numeric"
-                autoComplete="one-time-code"
-                maxLength={6}
-                placeholder="••••••"
-                value={code}
-                onChange={({ target }) => setCode(target.value)}
-              />
-            </label>
-            <label className="label">
-              New Password
-              <input
-                className="input"
-                type="password"
-                required
-                minLength={8}
-                autoComplete="new-password"
-                placeholder="At least 8 characters"
-                value={password}
-                onChange={({ target }) => setNewPassword(target.value)}
-              />
-            </label>
+            <Field
+              label={asking ? "6-Digit Code" : "6-Digit Code (check your email)"}
+              required={asking !== null}
+              inputMode="numeric"
+              autoComplete="one-time-code"
+              maxLength={6}
+              placeholder="••••••"
+              value={code}
+              onChange={({ target }) => setCode(target.value)}
+            />
+            <Field
+              label="New Password"
+              type="password"
+              required
+              minLength={8}
+              autoComplete="new-password"
+              placeholder="At least 8 characters"
+              value={password}
+              onChange={({ target }) => setNewPassword(target.value)}
+            />
           </>
         ) : (
           <>
@@ -109,24 +104,20 @@ export function CustomerPasswordResetDialog(props: Props) {
                 ? "Enter the phone number on your account and we'll send you a 6-digit code to set a new password."
                 : "Enter the email address on your account and we'll email you a 6-digit code to set a new password."}
             </p>
-            <label className="label">
-              {isByPhone ? "Phone Number" : "Email Address"}
-              <input
-                key={String(isByPhone)}
-                className="input"
-                type={isByPhone ? "tel" : "email"}
-                required
-                // biome-ignore lint/a11y/noAutofocus: the dialog has one field
-                autoFocus
-                autoComplete={isByPhone ? "tel" : "email"}
-                placeholder={isByPhone ? "98000 00000" : "asha@example.com"}
-                value={contact}
-                onChange={({ target }) => {
-                  setContact(target.value);
-                  setAsking(null);
-                }}
-              />
-            </label>
+            <Field
+              label={isByPhone ? "Phone Number" : "Email Address"}
+              key={String(isByPhone)}
+              type={isByPhone ? "tel" : "email"}
+              required
+              autoFocus
+              autoComplete={isByPhone ? "tel" : "email"}
+              placeholder={isByPhone ? "98000 00000" : "asha@example.com"}
+              value={contact}
+              onChange={({ target }) => {
+                setContact(target.value);
+                setAsking(null);
+              }}
+            />
             <button
               type="button"
               className="kv-menu-link min-h-11"

@@ -1,5 +1,6 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
+import { Field } from "../../core/forms/Field";
 import { submits } from "../../core/ui/submits";
 import {
   confirmProof,
@@ -113,19 +114,16 @@ export function ProfileForm({ guest, onSaved }: Props) {
         <p role="status" className="tone-success rounded-xl p-3 text-sm">
           We have sent a code to <b translate="no">{sentTo}</b>
         </p>
-        <label className="label">
-          6-Digit Code
-          <input
-            className="input"
-            required
-            inputMode="numeric"
-            autoComplete="one-time-code"
-            maxLength={6}
-            placeholder="••••••"
-            value={code}
-            onChange={({ target }) => setCode(target.value)}
-          />
-        </label>
+        <Field
+          label="6-Digit Code"
+          required
+          inputMode="numeric"
+          autoComplete="one-time-code"
+          maxLength={6}
+          placeholder="••••••"
+          value={code}
+          onChange={({ target }) => setCode(target.value)}
+        />
         {messages}
         <button type="submit" className="btn btn-primary btn-op" disabled={isBusy}>
           Confirm

@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useState } from "react";
+import { Field } from "../../core/forms/Field";
 import { Modal } from "../../core/ui/Modal";
 import { submits } from "../../core/ui/submits";
 import { confirmProof, type GuestCustomer, readSession, sendProof } from "./queries";
@@ -53,30 +54,24 @@ export function ProveDialog({ open, guest, onClose, onProven }: Props) {
             <p role="status" className="tone-success rounded-xl p-3 text-sm">
               We have sent a code to <b translate="no">{sentTo}</b>
             </p>
-            <label className="label">
-              6-Digit Code
-              <input
-                className="input"
-                required
-                inputMode="numeric"
-                autoComplete="one-time-code"
-                maxLength={6}
-                placeholder="••••••"
-                value={code}
-                onChange={({ target }) => setCode(target.value)}
-              />
-            </label>
-            <label className="label">
-              Password for next time (optional)
-              <input
-                className="input"
-                type="password"
-                autoComplete="new-password"
-                placeholder="At least 8 characters"
-                value={password}
-                onChange={({ target }) => setPassword(target.value)}
-              />
-            </label>
+            <Field
+              label="6-Digit Code"
+              required
+              inputMode="numeric"
+              autoComplete="one-time-code"
+              maxLength={6}
+              placeholder="••••••"
+              value={code}
+              onChange={({ target }) => setCode(target.value)}
+            />
+            <Field
+              label="Password for next time (optional)"
+              type="password"
+              autoComplete="new-password"
+              placeholder="At least 8 characters"
+              value={password}
+              onChange={({ target }) => setPassword(target.value)}
+            />
           </>
         ) : (
           <p>

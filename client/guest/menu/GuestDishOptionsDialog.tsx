@@ -1,3 +1,4 @@
+import { Field } from "../../core/forms/Field";
 import { Modal } from "../../core/ui/Modal";
 import { DietBadge, DishMediaGallery, spiceLevelInfo, useDishTexts } from "../../menu/dish";
 import type { DishOption, GuestCategory, GuestDish } from "./dishes";
@@ -87,16 +88,13 @@ export function GuestDishOptionsDialog(props: Props) {
           />
         ))}
         {canOrder && (
-          <label className="label">
-            {isStore ? "Kitchen note (optional)" : "Note for the kitchen (optional)"}
-            <input
-              className="input"
-              maxLength={200}
-              placeholder={isStore ? "e.g. Less spicy, no onions" : "e.g. no onion, extra spicy"}
-              value={choice.note}
-              onChange={(event) => choice.setNote(event.target.value)}
-            />
-          </label>
+          <Field
+            label={isStore ? "Kitchen note (optional)" : "Note for the kitchen (optional)"}
+            maxLength={200}
+            placeholder={isStore ? "e.g. Less spicy, no onions" : "e.g. no onion, extra spicy"}
+            value={choice.note}
+            onChange={(event) => choice.setNote(event.target.value)}
+          />
         )}
       </div>
     </Modal>

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { Field } from "../../core/forms/Field";
 import { useInterfaceLanguage } from "../../core/language/interface-language";
 import { isPlainObject } from "../../core/plain-object";
 import { showToast } from "../../core/toast";
@@ -78,16 +79,13 @@ function OptionsDialog({ dish, quantity, onClose }: OptionsProps) {
             onToggle={(option) => choice.toggle(group, option)}
           />
         ))}
-        <label className="label">
-          Kitchen Note (Optional)
-          <input
-            className="input"
-            maxLength={200}
-            placeholder="e.g. No onions, extra spicy…"
-            value={choice.note}
-            onChange={({ target }) => choice.setNote(target.value)}
-          />
-        </label>
+        <Field
+          label="Kitchen Note (Optional)"
+          maxLength={200}
+          placeholder="e.g. No onions, extra spicy…"
+          value={choice.note}
+          onChange={({ target }) => choice.setNote(target.value)}
+        />
       </div>
     </Modal>
   );

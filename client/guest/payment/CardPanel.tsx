@@ -1,3 +1,4 @@
+import { Field } from "../../core/forms/Field";
 import { cardBrandFromNumber, formatCardNumber } from "./amounts";
 import { Disclosure, Facts } from "./Disclosure";
 
@@ -32,42 +33,33 @@ export function CardPanel({ isDemo, provider, card, payerName, onCard, onPayerNa
           </div>
           <span className="chip tone-info">{cardBrandFromNumber(card.number)}</span>
         </div>
-        <label className="label">
-          Card number
-          <input
-            className="input"
-            inputMode="numeric"
-            autoComplete="off"
-            value={card.number}
-            onChange={({ target }) => onCard({ ...card, number: formatCardNumber(target.value) })}
-          />
-        </label>
+        <Field
+          label="Card number"
+          inputMode="numeric"
+          autoComplete="off"
+          value={card.number}
+          onChange={({ target }) => onCard({ ...card, number: formatCardNumber(target.value) })}
+        />
         <button type="button" className="btn btn-sm" onClick={() => onCard(TEST_CARD)}>
           Fill test card
         </button>
         <div className="grid grid-cols-2 gap-3">
-          <label className="label">
-            Expiry (MM/YY)
-            <input
-              className="input"
-              autoComplete="off"
-              maxLength={5}
-              value={card.expiry}
-              onChange={({ target }) => onCard({ ...card, expiry: target.value })}
-            />
-          </label>
-          <label className="label">
-            Security code
-            <input
-              className="input"
-              type="password"
-              inputMode="numeric"
-              autoComplete="off"
-              maxLength={4}
-              value={card.code}
-              onChange={({ target }) => onCard({ ...card, code: target.value.replace(/\D/g, "") })}
-            />
-          </label>
+          <Field
+            label="Expiry (MM/YY)"
+            autoComplete="off"
+            maxLength={5}
+            value={card.expiry}
+            onChange={({ target }) => onCard({ ...card, expiry: target.value })}
+          />
+          <Field
+            label="Security code"
+            type="password"
+            inputMode="numeric"
+            autoComplete="off"
+            maxLength={4}
+            value={card.code}
+            onChange={({ target }) => onCard({ ...card, code: target.value.replace(/\D/g, "") })}
+          />
         </div>
         <NameField label="Name on card" name={payerName} onChange={onPayerName} />
       </section>
@@ -103,14 +95,11 @@ export function CardPanel({ isDemo, provider, card, payerName, onCard, onPayerNa
 type NameProps = { label: string; name: string; onChange: (name: string) => void };
 
 const NameField = ({ label, name, onChange }: NameProps) => (
-  <label className="label">
-    {label}
-    <input
-      className="input"
-      placeholder="Your name"
-      maxLength={80}
-      value={name}
-      onChange={({ target }) => onChange(target.value)}
-    />
-  </label>
+  <Field
+    label={label}
+    placeholder="Your name"
+    maxLength={80}
+    value={name}
+    onChange={({ target }) => onChange(target.value)}
+  />
 );

@@ -1,4 +1,5 @@
 import { type ReactNode, useState } from "react";
+import { Field } from "../../core/forms/Field";
 import { GATEWAYS } from "../../core/payments/ways";
 import { Modal } from "../../core/ui/Modal";
 import { submits } from "../../core/ui/submits";
@@ -136,30 +137,24 @@ export function Checkout({ open, slug, store, form, onForm, account, ...on }: Pr
           </section>
 
           <KnownAddresses form={form} onForm={onForm} guest={guest} onSignIn={on.onSignIn} />
-          <label className="label">
-            Your Name
-            <input
-              className="input"
-              autoComplete="name"
-              maxLength={80}
-              placeholder="Asha Rao"
-              value={form.name}
-              onChange={({ target }) => onForm({ name: target.value })}
-            />
-          </label>
-          <label className="label">
-            Phone Number *
-            <input
-              className="input"
-              type="tel"
-              required
-              autoComplete="tel"
-              maxLength={40}
-              placeholder="98000 00000"
-              value={form.phone}
-              onChange={({ target }) => onForm({ phone: target.value })}
-            />
-          </label>
+          <Field
+            label="Your Name"
+            autoComplete="name"
+            maxLength={80}
+            placeholder="Asha Rao"
+            value={form.name}
+            onChange={({ target }) => onForm({ name: target.value })}
+          />
+          <Field
+            label="Phone Number *"
+            type="tel"
+            required
+            autoComplete="tel"
+            maxLength={40}
+            placeholder="98000 00000"
+            value={form.phone}
+            onChange={({ target }) => onForm({ phone: target.value })}
+          />
           {isDelivery && (
             <label className="label">
               Delivery Address *
@@ -175,16 +170,13 @@ export function Checkout({ open, slug, store, form, onForm, account, ...on }: Pr
               />
             </label>
           )}
-          <label className="label">
-            Delivery / Kitchen Instructions (optional)
-            <input
-              className="input"
-              maxLength={400}
-              placeholder="e.g. Ring bell twice, leave with security"
-              value={form.notes}
-              onChange={({ target }) => onForm({ notes: target.value })}
-            />
-          </label>
+          <Field
+            label="Delivery / Kitchen Instructions (optional)"
+            maxLength={400}
+            placeholder="e.g. Ring bell twice, leave with security"
+            value={form.notes}
+            onChange={({ target }) => onForm({ notes: target.value })}
+          />
           {!guest && (
             <div className="grid gap-2">
               <label className="flex min-h-11 items-start gap-3 text-sm">

@@ -1,5 +1,6 @@
 import { useCallback, useEffect, useEffectEvent, useMemo, useRef, useState } from "react";
 import { isDemoEnvironment } from "../../core/backend/app-mode";
+import { Field } from "../../core/forms/Field";
 import { isByGateway } from "../../core/payments/ways";
 import { Modal } from "../../core/ui/Modal";
 import { CodeTimer, ExpiredCode } from "../payment/CodeTimer";
@@ -134,18 +135,15 @@ export function PaymentDialog({ checkout, restaurant, money, payer, onClose, onP
           </>
         )}
         {isDirect && !isDemo && (
-          <label className="label">
-            12-Digit UPI UTR / Reference Number (after paying in your UPI app)
-            <input
-              className="input"
-              inputMode="numeric"
-              autoComplete="off"
-              maxLength={40}
-              placeholder="Enter 12-digit UTR number"
-              value={reference}
-              onChange={({ target }) => setReference(target.value)}
-            />
-          </label>
+          <Field
+            label="12-Digit UPI UTR / Reference Number (after paying in your UPI app)"
+            inputMode="numeric"
+            autoComplete="off"
+            maxLength={40}
+            placeholder="Enter 12-digit UTR number"
+            value={reference}
+            onChange={({ target }) => setReference(target.value)}
+          />
         )}
       </div>
     </Modal>

@@ -1,3 +1,4 @@
+import { Field } from "../../core/forms/Field";
 import { FilterDisclosure } from "../../core/ui/FilterDisclosure";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
 import type { ChannelFilter, Criteria, Period, Scope, SortKey } from "../profiles/filter";
@@ -75,24 +76,18 @@ export function GuestFilters({ criteria, onChange }: Props) {
       </div>
       {criteria.period === "custom" && (
         <div className="grid grid-cols-2 gap-2 sm:max-w-md">
-          <label className="label">
-            From Date:
-            <input
-              type="date"
-              className="input"
-              value={criteria.from}
-              onChange={(event) => onChange({ from: event.target.value })}
-            />
-          </label>
-          <label className="label">
-            To Date:
-            <input
-              type="date"
-              className="input"
-              value={criteria.to}
-              onChange={(event) => onChange({ to: event.target.value })}
-            />
-          </label>
+          <Field
+            label="From Date:"
+            type="date"
+            value={criteria.from}
+            onChange={(event) => onChange({ from: event.target.value })}
+          />
+          <Field
+            label="To Date:"
+            type="date"
+            value={criteria.to}
+            onChange={(event) => onChange({ to: event.target.value })}
+          />
         </div>
       )}
     </FilterDisclosure>

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { NumberField } from "../../core/forms/Field";
+import { Field, NumberField } from "../../core/forms/Field";
 import { normalizePhone, splitEmailOrPhone } from "../../core/guests/contact";
 import { useApp, useRestaurant } from "../../core/session/app-context";
 import { runWithToast } from "../../core/toast";
@@ -92,24 +92,18 @@ export function GuestFormDialog({ guest, onClose, onSaved }: Props) {
       title={guest ? `✏️ Modify Guest: ${guest.name}` : "➕ Register Guest"}
     >
       <form className="grid gap-4" onSubmit={submits(submitGuestForm)}>
-        <label className="label">
-          Guest Full Name
-          <input
-            className="input"
-            autoComplete="off"
-            value={name}
-            onChange={(event) => setName(event.target.value)}
-          />
-        </label>
-        <label className="label">
-          Email or Phone
-          <input
-            className="input"
-            autoComplete="off"
-            value={contact}
-            onChange={(event) => setContact(event.target.value)}
-          />
-        </label>
+        <Field
+          label="Guest Full Name"
+          autoComplete="off"
+          value={name}
+          onChange={(event) => setName(event.target.value)}
+        />
+        <Field
+          label="Email or Phone"
+          autoComplete="off"
+          value={contact}
+          onChange={(event) => setContact(event.target.value)}
+        />
         <KnownGuest contact={contact} name={name} onName={setName} />
         <button
           type="button"
@@ -121,25 +115,19 @@ export function GuestFormDialog({ guest, onClose, onSaved }: Props) {
         </button>
         {showsMore && (
           <>
-            <label className="label">
-              Secondary Email
-              <input
-                type="email"
-                className="input"
-                autoComplete="off"
-                value={email}
-                onChange={(event) => setEmail(event.target.value)}
-              />
-            </label>
-            <label className="label">
-              Birthday
-              <input
-                type="date"
-                className="input"
-                value={birthday}
-                onChange={(event) => setBirthday(event.target.value)}
-              />
-            </label>
+            <Field
+              label="Secondary Email"
+              type="email"
+              autoComplete="off"
+              value={email}
+              onChange={(event) => setEmail(event.target.value)}
+            />
+            <Field
+              label="Birthday"
+              type="date"
+              value={birthday}
+              onChange={(event) => setBirthday(event.target.value)}
+            />
             {can("marketing") && (
               <div className="grid grid-cols-2 gap-3">
                 <NumberField

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { SelectField } from "../../core/forms/Field";
+import { Field, SelectField } from "../../core/forms/Field";
 import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import { submits } from "../../core/ui/submits";
@@ -90,15 +90,13 @@ export function PrinterEditor({ restaurantId, printer, onClose, onSaved }: Props
             {error}
           </p>
         )}
-        <label className="label sm:col-span-2">
-          Printer Name *
-          <input
-            className="input"
-            value={form.name}
-            placeholder="e.g. Kitchen Line 1 (80mm ESC/POS)"
-            onChange={({ target }) => change({ name: target.value })}
-          />
-        </label>
+        <Field
+          label="Printer Name *"
+          className="sm:col-span-2"
+          value={form.name}
+          placeholder="e.g. Kitchen Line 1 (80mm ESC/POS)"
+          onChange={({ target }) => change({ name: target.value })}
+        />
         <SelectField
           label="Connection Protocol"
           className="sm:col-span-2"

@@ -1,4 +1,5 @@
 import { type ReactNode, useState } from "react";
+import { Field } from "../../core/forms/Field";
 import type { Device } from "../../core/terminal/devices";
 import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
@@ -103,17 +104,14 @@ export function StationEditor({
             {error}
           </p>
         )}
-        <label className="label">
-          Station Name *
-          <input
-            className="input"
-            value={form.name}
-            placeholder="e.g. Grill & Rotisserie"
-            onChange={({ target: { value: name } }) =>
-              change(station ? { name } : { name, code: suggestStationCode(name) })
-            }
-          />
-        </label>
+        <Field
+          label="Station Name *"
+          value={form.name}
+          placeholder="e.g. Grill & Rotisserie"
+          onChange={({ target: { value: name } }) =>
+            change(station ? { name } : { name, code: suggestStationCode(name) })
+          }
+        />
         <label className="label">
           <span>
             Routing Code * <small className="text-muted">(lowercase slug)</small>
@@ -155,25 +153,20 @@ export function StationEditor({
             />
           ))}
         </Choices>
-        <label className="label sm:col-span-2">
-          Description / Kitchen Instructions
-          <input
-            className="input"
-            value={form.description}
-            placeholder="e.g. Cook line responsible for burgers, steaks, fries and hot sides."
-            onChange={({ target }) => change({ description: target.value })}
-          />
-        </label>
-        <label className="label">
-          Sort Order
-          <input
-            className="input"
-            type="number"
-            step={1}
-            value={form.sortOrder}
-            onChange={({ target }) => change({ sortOrder: target.value })}
-          />
-        </label>
+        <Field
+          label="Description / Kitchen Instructions"
+          className="sm:col-span-2"
+          value={form.description}
+          placeholder="e.g. Cook line responsible for burgers, steaks, fries and hot sides."
+          onChange={({ target }) => change({ description: target.value })}
+        />
+        <Field
+          label="Sort Order"
+          type="number"
+          step={1}
+          value={form.sortOrder}
+          onChange={({ target }) => change({ sortOrder: target.value })}
+        />
         <label className="flex items-center gap-3 self-end py-2.5 font-semibold">
           <input
             type="checkbox"

@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { addRow, changeRow, deleteRow } from "../../core/backend/write";
+import { Field } from "../../core/forms/Field";
 import { NumberInput } from "../../core/forms/NumberInput";
 import { useRestaurant } from "../../core/session/app-context";
 import { runWithToast } from "../../core/toast";
@@ -123,15 +124,12 @@ export function CouponEditor({ initial, onDone }: Props) {
           🎲
         </button>
       </div>
-      <label className="label">
-        Description / Marketing Note (optional)
-        <input
-          className="input"
-          placeholder="e.g. 15% off lunch orders between €20 and €100"
-          value={form.description}
-          onChange={(event) => set({ description: event.target.value })}
-        />
-      </label>
+      <Field
+        label="Description / Marketing Note (optional)"
+        placeholder="e.g. 15% off lunch orders between €20 and €100"
+        value={form.description}
+        onChange={(event) => set({ description: event.target.value })}
+      />
 
       <Group title="Discount Value">
         <SegmentedButtons
@@ -187,24 +185,18 @@ export function CouponEditor({ initial, onDone }: Props) {
 
       <Group title="Validity Period (Date Range)">
         <div className="grid grid-cols-2 gap-3">
-          <label className="label">
-            Valid from
-            <input
-              type="date"
-              className="input"
-              value={form.validFrom}
-              onChange={(event) => set({ validFrom: event.target.value })}
-            />
-          </label>
-          <label className="label">
-            Valid until
-            <input
-              type="date"
-              className="input"
-              value={form.validUntil}
-              onChange={(event) => set({ validUntil: event.target.value })}
-            />
-          </label>
+          <Field
+            label="Valid from"
+            type="date"
+            value={form.validFrom}
+            onChange={(event) => set({ validFrom: event.target.value })}
+          />
+          <Field
+            label="Valid until"
+            type="date"
+            value={form.validUntil}
+            onChange={(event) => set({ validUntil: event.target.value })}
+          />
         </div>
         <div className="flex flex-wrap items-center gap-2">
           <span className="text-muted text-sm">Quick presets:</span>

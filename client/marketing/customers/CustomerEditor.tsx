@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { Field } from "../../core/forms/Field";
 import { type Customer, useGlobalGuestMatch } from "../../core/guests/directory";
 import { useRecordsChanged } from "../../core/records/changes";
 import { useApp, useRestaurant } from "../../core/session/app-context";
@@ -56,27 +57,20 @@ export function CustomerEditor({ initial, onDone }: Props) {
 
   return (
     <form className="grid gap-4" onSubmit={submits(save)}>
-      <label className="label">
-        Name
-        <input
-          // biome-ignore lint/a11y/noAutofocus: the first field of a form that was just asked for
-          autoFocus
-          className="input"
-          autoComplete="off"
-          value={name}
-          onChange={(event) => setName(event.target.value)}
-        />
-      </label>
-      <label className="label">
-        Phone
-        <input
-          type="tel"
-          className="input"
-          autoComplete="off"
-          value={phone}
-          onChange={(event) => setPhone(event.target.value)}
-        />
-      </label>
+      <Field
+        label="Name"
+        autoFocus
+        autoComplete="off"
+        value={name}
+        onChange={(event) => setName(event.target.value)}
+      />
+      <Field
+        label="Phone"
+        type="tel"
+        autoComplete="off"
+        value={phone}
+        onChange={(event) => setPhone(event.target.value)}
+      />
       {match && (
         <div className="tone-info flex flex-wrap items-center gap-x-3 gap-y-2 rounded-xl px-4 py-2.5 text-sm">
           <span className="flex-1">
@@ -92,25 +86,19 @@ export function CustomerEditor({ initial, onDone }: Props) {
       )}
       {showsMore ? (
         <>
-          <label className="label">
-            Email
-            <input
-              type="email"
-              className="input"
-              autoComplete="off"
-              value={email}
-              onChange={(event) => setEmail(event.target.value)}
-            />
-          </label>
-          <label className="label">
-            Birthday
-            <input
-              type="date"
-              className="input"
-              value={birthday}
-              onChange={(event) => setBirthday(event.target.value)}
-            />
-          </label>
+          <Field
+            label="Email"
+            type="email"
+            autoComplete="off"
+            value={email}
+            onChange={(event) => setEmail(event.target.value)}
+          />
+          <Field
+            label="Birthday"
+            type="date"
+            value={birthday}
+            onChange={(event) => setBirthday(event.target.value)}
+          />
           <label className="label">
             Notes
             <textarea

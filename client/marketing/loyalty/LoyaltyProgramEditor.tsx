@@ -1,6 +1,6 @@
 import { useId, useState } from "react";
 import { supabase } from "../../core/backend/supabase";
-import { NumberField, SelectField } from "../../core/forms/Field";
+import { Field, NumberField, SelectField } from "../../core/forms/Field";
 import { formatMoney } from "../../core/money";
 import { describeRpcError } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
@@ -220,29 +220,23 @@ export function LoyaltyProgramEditor(props: Props) {
           )}
         </fieldset>
 
-        <label className="label">
-          Program Name *
-          <input
-            className="input"
-            required
-            placeholder={
-              isGroup
-                ? "e.g. Hospitality Group Club Rewards"
-                : "e.g. Diwali Double Points / Standard VIP Rewards"
-            }
-            value={form.name}
-            onChange={(event) => set({ name: event.target.value })}
-          />
-        </label>
-        <label className="label">
-          Description / Member Perk Summary (Optional)
-          <input
-            className="input"
-            placeholder="e.g. Earn 2x points on all food and drinks through the holiday week"
-            value={form.description}
-            onChange={(event) => set({ description: event.target.value })}
-          />
-        </label>
+        <Field
+          label="Program Name *"
+          required
+          placeholder={
+            isGroup
+              ? "e.g. Hospitality Group Club Rewards"
+              : "e.g. Diwali Double Points / Standard VIP Rewards"
+          }
+          value={form.name}
+          onChange={(event) => set({ name: event.target.value })}
+        />
+        <Field
+          label="Description / Member Perk Summary (Optional)"
+          placeholder="e.g. Earn 2x points on all food and drinks through the holiday week"
+          value={form.description}
+          onChange={(event) => set({ description: event.target.value })}
+        />
         <div className="grid grid-cols-2 items-end gap-3 sm:grid-cols-4">
           <SelectField
             label="Status"
@@ -308,27 +302,21 @@ export function LoyaltyProgramEditor(props: Props) {
             Times in local timezone ({reference?.timezone || "Local"})
           </p>
           <div className="grid gap-3 sm:grid-cols-2">
-            <label className="label">
-              Valid From (Date & Time) *
-              <input
-                type="datetime-local"
-                className="input"
-                required
-                value={form.start}
-                onChange={(event) => set({ start: event.target.value })}
-              />
-            </label>
-            <label className="label">
-              Valid Until (Date & Time)
-              <input
-                type="datetime-local"
-                className="input"
-                required={!form.isOngoing}
-                disabled={form.isOngoing}
-                value={form.end}
-                onChange={(event) => set({ end: event.target.value })}
-              />
-            </label>
+            <Field
+              label="Valid From (Date & Time) *"
+              type="datetime-local"
+              required
+              value={form.start}
+              onChange={(event) => set({ start: event.target.value })}
+            />
+            <Field
+              label="Valid Until (Date & Time)"
+              type="datetime-local"
+              required={!form.isOngoing}
+              disabled={form.isOngoing}
+              value={form.end}
+              onChange={(event) => set({ end: event.target.value })}
+            />
           </div>
           <label className="flex min-h-11 items-center gap-3">
             <input

@@ -1,6 +1,6 @@
 import { useId, useState } from "react";
 import { addRow, changeRow, deleteRow } from "../../core/backend/write";
-import { SelectField } from "../../core/forms/Field";
+import { Field, SelectField } from "../../core/forms/Field";
 import { NumberInput } from "../../core/forms/NumberInput";
 import { formatMoney, formatMoneySmart } from "../../core/money";
 import { useRestaurant } from "../../core/session/app-context";
@@ -193,16 +193,14 @@ export function HappyHourEditor(props: Props) {
           </p>
         )}
         <div className="flex flex-wrap items-end gap-x-4 gap-y-2">
-          <label className="label flex-1 basis-64">
-            Happy Hour Name
-            <input
-              className="input"
-              required
-              placeholder="e.g. Evening Cocktail Rush, Sunset Deals"
-              value={form.name}
-              onChange={(event) => set({ name: event.target.value })}
-            />
-          </label>
+          <Field
+            label="Happy Hour Name"
+            className="flex-1 basis-64"
+            required
+            placeholder="e.g. Evening Cocktail Rush, Sunset Deals"
+            value={form.name}
+            onChange={(event) => set({ name: event.target.value })}
+          />
           <Check label="Active" checked={form.active} onChange={(active) => set({ active })} />
         </div>
         {overlap && (
@@ -220,24 +218,18 @@ export function HappyHourEditor(props: Props) {
           />
           {form.hasPeriod ? (
             <div className="grid grid-cols-2 gap-3">
-              <label className="label">
-                From Date
-                <input
-                  type="date"
-                  className="input"
-                  value={form.startDate}
-                  onChange={(event) => set({ startDate: event.target.value })}
-                />
-              </label>
-              <label className="label">
-                To Date
-                <input
-                  type="date"
-                  className="input"
-                  value={form.endDate}
-                  onChange={(event) => set({ endDate: event.target.value })}
-                />
-              </label>
+              <Field
+                label="From Date"
+                type="date"
+                value={form.startDate}
+                onChange={(event) => set({ startDate: event.target.value })}
+              />
+              <Field
+                label="To Date"
+                type="date"
+                value={form.endDate}
+                onChange={(event) => set({ endDate: event.target.value })}
+              />
             </div>
           ) : (
             <p className="text-muted text-sm">
@@ -303,26 +295,20 @@ export function HappyHourEditor(props: Props) {
             ))}
           </div>
           <div className="grid grid-cols-2 gap-3">
-            <label className="label">
-              From
-              <input
-                type="time"
-                required
-                className="input"
-                value={form.start}
-                onChange={(event) => set({ start: event.target.value })}
-              />
-            </label>
-            <label className="label">
-              To
-              <input
-                type="time"
-                required
-                className="input"
-                value={form.end}
-                onChange={(event) => set({ end: event.target.value })}
-              />
-            </label>
+            <Field
+              label="From"
+              type="time"
+              required
+              value={form.start}
+              onChange={(event) => set({ start: event.target.value })}
+            />
+            <Field
+              label="To"
+              type="time"
+              required
+              value={form.end}
+              onChange={(event) => set({ end: event.target.value })}
+            />
           </div>
         </Group>
 
@@ -421,24 +407,18 @@ export function HappyHourEditor(props: Props) {
           />
         </Group>
 
-        <label className="label">
-          Announcement Banner Message (Shown on Customer Portal)
-          <input
-            className="input"
-            placeholder="e.g. 🎉 Happy Hour is LIVE! 20% off all Cocktails & Drinks until 7:00 PM!"
-            value={form.banner}
-            onChange={(event) => set({ banner: event.target.value })}
-          />
-        </label>
-        <label className="label">
-          Internal Description / Notes
-          <input
-            className="input"
-            placeholder="e.g. Weekdays after-work specials"
-            value={form.description}
-            onChange={(event) => set({ description: event.target.value })}
-          />
-        </label>
+        <Field
+          label="Announcement Banner Message (Shown on Customer Portal)"
+          placeholder="e.g. 🎉 Happy Hour is LIVE! 20% off all Cocktails & Drinks until 7:00 PM!"
+          value={form.banner}
+          onChange={(event) => set({ banner: event.target.value })}
+        />
+        <Field
+          label="Internal Description / Notes"
+          placeholder="e.g. Weekdays after-work specials"
+          value={form.description}
+          onChange={(event) => set({ description: event.target.value })}
+        />
       </form>
       {dialog}
     </Modal>

@@ -1,6 +1,7 @@
 import { useState } from "react";
 import type { Json } from "../../../backend/schema";
 import { copyText } from "../../core/device/copy-text";
+import { Field } from "../../core/forms/Field";
 import { formatMoney } from "../../core/money";
 import { Icon } from "../../core/ui/Icon";
 import { Modal } from "../../core/ui/Modal";
@@ -83,20 +84,17 @@ function UpiPayment({
         className="grid gap-2 text-left"
         onSubmit={submits(() => payment.submitUtr(utr.trim()))}
       >
-        <label className="label">
-          Enter 12-digit UPI Transaction ID / UTR (Instant Activation)
-          <input
-            className="input"
-            inputMode="numeric"
-            autoComplete="off"
-            placeholder="e.g. 432618904512"
-            value={utr}
-            onChange={({ target }) => {
-              setUtr(target.value.toUpperCase());
-              payment.clearError();
-            }}
-          />
-        </label>
+        <Field
+          label="Enter 12-digit UPI Transaction ID / UTR (Instant Activation)"
+          inputMode="numeric"
+          autoComplete="off"
+          placeholder="e.g. 432618904512"
+          value={utr}
+          onChange={({ target }) => {
+            setUtr(target.value.toUpperCase());
+            payment.clearError();
+          }}
+        />
         {payment.error && (
           <p role="alert" className="text-danger text-sm">
             {payment.error}

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { Field } from "../../core/forms/Field";
 import { NumberInput } from "../../core/forms/NumberInput";
 import { currencySymbol } from "../../core/money";
 import { useRecordsChanged } from "../../core/records/changes";
@@ -25,17 +26,13 @@ export function DishDetails({ editing, data, restaurant, canEditPrice }: Props) 
   return (
     <Section title="Dish details">
       <div className="grid gap-3 sm:grid-cols-[1fr_12rem]">
-        <label className="label">
-          Name
-          <input
-            className="input"
-            // biome-ignore lint/a11y/noAutofocus: a new dish begins with its name
-            autoFocus={isNew}
-            placeholder="e.g. Butter Chicken"
-            value={form.name}
-            onChange={(event) => change({ name: event.target.value })}
-          />
-        </label>
+        <Field
+          label="Name"
+          autoFocus={isNew}
+          placeholder="e.g. Butter Chicken"
+          value={form.name}
+          onChange={(event) => change({ name: event.target.value })}
+        />
         <label className="label">
           Price
           <span className="relative">

@@ -1,4 +1,4 @@
-import { SelectField } from "../../core/forms/Field";
+import { Field, SelectField } from "../../core/forms/Field";
 import { NumberInput } from "../../core/forms/NumberInput";
 import type { Station } from "../../kitchen";
 import type { MenuData } from "../menu-data";
@@ -45,14 +45,11 @@ export function KitchenOptions({ editing, data, stations }: Props) {
             onChange={(prepMinutes) => change({ prepMinutes })}
           />
         </label>
-        <label className="label">
-          Item number
-          <input
-            className="input"
-            value={form.itemNumber}
-            onChange={(event) => change({ itemNumber: event.target.value })}
-          />
-        </label>
+        <Field
+          label="Item number"
+          value={form.itemNumber}
+          onChange={(event) => change({ itemNumber: event.target.value })}
+        />
         {stock && (
           <RecipeFields
             stockItems={stock.items}

@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { deleteRow } from "../../core/backend/write";
+import { Field } from "../../core/forms/Field";
 import { NumberInput } from "../../core/forms/NumberInput";
 import { currencySymbol } from "../../core/money";
 import { newId } from "../../core/new-id";
@@ -98,15 +99,12 @@ export function ExtrasEditor({
           </div>
         </div>
       )}
-      <label className="label">
-        Name
-        <input
-          className="input"
-          placeholder="e.g. Extra toppings, Size, Sauce"
-          value={form.name}
-          onChange={(event) => change({ name: event.target.value })}
-        />
-      </label>
+      <Field
+        label="Name"
+        placeholder="e.g. Extra toppings, Size, Sauce"
+        value={form.name}
+        onChange={(event) => change({ name: event.target.value })}
+      />
 
       <div className="grid gap-2">
         <span className="font-semibold">Guests can choose</span>

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { Field } from "../../core/forms/Field";
 import { newId } from "../../core/new-id";
 import { Modal } from "../../core/ui/Modal";
 import { submits } from "../../core/ui/submits";
@@ -36,16 +37,12 @@ export function CategoryEditor({ restaurantId, category, categoryCount, onClose,
   return (
     <Modal open onClose={onClose} title={category ? "Edit category" : "New category"}>
       <form onSubmit={submits(save)} className="grid gap-4 pb-2">
-        <label className="label">
-          Name
-          <input
-            className="input"
-            // biome-ignore lint/a11y/noAutofocus: the dialog was opened to type this
-            autoFocus={!category}
-            value={name}
-            onChange={(event) => setName(event.target.value)}
-          />
-        </label>
+        <Field
+          label="Name"
+          autoFocus={!category}
+          value={name}
+          onChange={(event) => setName(event.target.value)}
+        />
         <label className="label">
           Colour
           <input

@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { AI_PROVIDERS, type AiProviderId, connectAiKey, detectKeyProviderMismatch } from "../../ai";
+import { Field } from "../../core/forms/Field";
 import { useRecordsChanged } from "../../core/records/changes";
 import { type Restaurant, useApp } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
@@ -59,17 +60,14 @@ export function ConnectAiKey({ restaurant, onConnected }: Props) {
           </button>
         ))}
       </div>
-      <label className="label">
-        Paste AI API key
-        <input
-          type="password"
-          className="input"
-          autoComplete="off"
-          placeholder={`Paste your ${name} API key…`}
-          value={key}
-          onChange={(event) => setKey(event.target.value)}
-        />
-      </label>
+      <Field
+        label="Paste AI API key"
+        type="password"
+        autoComplete="off"
+        placeholder={`Paste your ${name} API key…`}
+        value={key}
+        onChange={(event) => setKey(event.target.value)}
+      />
       <button type="submit" className="btn btn-primary justify-self-start" disabled={isConnecting}>
         {isConnecting ? "Connecting…" : "Connect & Scan Menu"}
       </button>

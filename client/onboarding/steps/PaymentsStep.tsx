@@ -1,3 +1,4 @@
+import { Field } from "../../core/forms/Field";
 import { NumberInput } from "../../core/forms/NumberInput";
 import type { Restaurant } from "../../core/session/app-context";
 import { localeForCurrency, taxPresets } from "../region";
@@ -107,17 +108,14 @@ export function PaymentsStep({ assistant, restaurant, isTaxLocked }: Props) {
             onChange={(checked) => change({ acceptUpi: checked })}
           />
           {acceptUpi && (
-            <label className="label">
-              Your Business UPI ID (optional — you can also add this later)
-              <input
-                className="input"
-                inputMode="email"
-                autoCapitalize="none"
-                placeholder="e.g. yourcafe@bank"
-                value={answers.upiVpa}
-                onChange={(event) => change({ upiVpa: event.target.value })}
-              />
-            </label>
+            <Field
+              label="Your Business UPI ID (optional — you can also add this later)"
+              inputMode="email"
+              autoCapitalize="none"
+              placeholder="e.g. yourcafe@bank"
+              value={answers.upiVpa}
+              onChange={(event) => change({ upiVpa: event.target.value })}
+            />
           )}
         </div>
       )}

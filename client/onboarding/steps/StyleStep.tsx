@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { SelectField } from "../../core/forms/Field";
+import { Field, SelectField } from "../../core/forms/Field";
 import type { Restaurant } from "../../core/session/app-context";
 import { listTimeZones } from "../../core/venue-time";
 import type { ServiceStyle } from "../answers";
@@ -79,15 +79,12 @@ export function StyleStep({ assistant, restaurant }: Props) {
         >
           {!isListed && <option>{answers.currency}</option>}
         </SelectField>
-        <label className="label">
-          Local Time Zone
-          <input
-            className="input"
-            list="onboarding-zones"
-            value={answers.timezone}
-            onChange={(event) => change({ timezone: event.target.value })}
-          />
-        </label>
+        <Field
+          label="Local Time Zone"
+          list="onboarding-zones"
+          value={answers.timezone}
+          onChange={(event) => change({ timezone: event.target.value })}
+        />
         <datalist id="onboarding-zones">
           {zones.map((zone) => (
             <option key={zone} value={zone} />
@@ -96,17 +93,14 @@ export function StyleStep({ assistant, restaurant }: Props) {
       </div>
       {!isHeadOffice && (
         <>
-          <label className="label">
-            Street Address / City (printed on guest receipts — optional)
-            <input
-              className="input"
-              maxLength={300}
-              autoComplete="street-address"
-              placeholder="e.g. 14 Harbour Walk, Old Town"
-              value={answers.address}
-              onChange={(event) => change({ address: event.target.value })}
-            />
-          </label>
+          <Field
+            label="Street Address / City (printed on guest receipts — optional)"
+            maxLength={300}
+            autoComplete="street-address"
+            placeholder="e.g. 14 Harbour Walk, Old Town"
+            value={answers.address}
+            onChange={(event) => change({ address: event.target.value })}
+          />
           <RadioCards
             label="Venue service style"
             question="How do guests enjoy your food & drinks?"

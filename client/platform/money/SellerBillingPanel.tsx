@@ -2,7 +2,7 @@ import { useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { changeRow } from "../../core/backend/write";
-import { NumberField } from "../../core/forms/Field";
+import { Field, NumberField } from "../../core/forms/Field";
 import { NumberInput } from "../../core/forms/NumberInput";
 import { formatMoney } from "../../core/money";
 import { describeRpcError, runWithToast, showToast } from "../../core/toast";
@@ -113,24 +113,18 @@ function MonthlyBillingForm() {
         period are skipped automatically.
       </p>
       <div className="grid gap-3 sm:grid-cols-2">
-        <label className="label">
-          Period start
-          <input
-            type="date"
-            className="input"
-            value={start}
-            onChange={({ target }) => setPeriod([target.value, end])}
-          />
-        </label>
-        <label className="label">
-          Period end
-          <input
-            type="date"
-            className="input"
-            value={end}
-            onChange={({ target }) => setPeriod([start, target.value])}
-          />
-        </label>
+        <Field
+          label="Period start"
+          type="date"
+          value={start}
+          onChange={({ target }) => setPeriod([target.value, end])}
+        />
+        <Field
+          label="Period end"
+          type="date"
+          value={end}
+          onChange={({ target }) => setPeriod([start, target.value])}
+        />
       </div>
       <button type="submit" className="btn btn-primary justify-self-start" disabled={isRunning}>
         {isRunning ? "Running…" : "Run Billing"}

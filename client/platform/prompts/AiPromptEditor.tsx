@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { useFormDraft } from "../../core/forms/draft";
+import { Field } from "../../core/forms/Field";
 import { showToast } from "../../core/toast";
 import { submits } from "../../core/ui/submits";
 import type { AiPrompt } from "./AiPromptsTab";
@@ -73,14 +74,11 @@ export function AiPromptEditor({ prompt, onDone }: { prompt: AiPrompt; onDone: (
           onChange={(event) => set({ temperature: Number(event.target.value) })}
         />
       </label>
-      <label className="label">
-        Description
-        <input
-          className="input"
-          value={draft.description ?? ""}
-          onChange={(event) => set({ description: event.target.value })}
-        />
-      </label>
+      <Field
+        label="Description"
+        value={draft.description ?? ""}
+        onChange={(event) => set({ description: event.target.value })}
+      />
       <label className="label">
         System Prompt
         <textarea

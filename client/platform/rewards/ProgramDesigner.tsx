@@ -1,6 +1,6 @@
 import { type ReactNode, useState } from "react";
 import { addRow, changeRow } from "../../core/backend/write";
-import { NumberField } from "../../core/forms/Field";
+import { Field, NumberField } from "../../core/forms/Field";
 import { useRecordsChanged } from "../../core/records/changes";
 import { showToast } from "../../core/toast";
 import { submits } from "../../core/ui/submits";
@@ -166,26 +166,20 @@ export function ProgramDesigner({ design, onChange, onTemplate, restaurants, onL
                 );
               })}
             </div>
-            <label className="label">
-              Program Name *
-              <input
-                className="input"
-                required
-                placeholder={`e.g. Dizodad Global Pass, ${SAMPLE_GROUP_NAME} Club`}
-                value={design.name}
-                onChange={(event) => set({ name: event.target.value })}
-              />
-            </label>
+            <Field
+              label="Program Name *"
+              required
+              placeholder={`e.g. Dizodad Global Pass, ${SAMPLE_GROUP_NAME} Club`}
+              value={design.name}
+              onChange={(event) => set({ name: event.target.value })}
+            />
             {scope === "restaurant_group" && (
-              <label className="label">
-                Restaurant Group / Chain Name *
-                <input
-                  className="input"
-                  placeholder={`e.g. ${SAMPLE_GROUP_NAME}`}
-                  value={design.groupName}
-                  onChange={(event) => set({ groupName: event.target.value })}
-                />
-              </label>
+              <Field
+                label="Restaurant Group / Chain Name *"
+                placeholder={`e.g. ${SAMPLE_GROUP_NAME}`}
+                value={design.groupName}
+                onChange={(event) => set({ groupName: event.target.value })}
+              />
             )}
             <label className="label">
               Member Value Proposition / Description
@@ -279,14 +273,11 @@ export function ProgramDesigner({ design, onChange, onTemplate, restaurants, onL
                 key={place}
                 className="grid grid-cols-2 items-end gap-3 rounded-xl bg-sunk p-3 md:grid-cols-[1fr_7rem_7rem_2fr_auto]"
               >
-                <label className="label">
-                  Tier Name
-                  <input
-                    className="input"
-                    value={tier.name}
-                    onChange={(event) => setTier(place, { name: event.target.value })}
-                  />
-                </label>
+                <Field
+                  label="Tier Name"
+                  value={tier.name}
+                  onChange={(event) => setTier(place, { name: event.target.value })}
+                />
                 <NumberField
                   label="Min Points"
                   min={0}
@@ -306,14 +297,11 @@ export function ProgramDesigner({ design, onChange, onTemplate, restaurants, onL
                     setTier(place, { multiplier: fittingNumber(text, { fallback: 1, min: 1 }) })
                   }
                 />
-                <label className="label">
-                  Member Perks
-                  <input
-                    className="input"
-                    value={tier.perks}
-                    onChange={(event) => setTier(place, { perks: event.target.value })}
-                  />
-                </label>
+                <Field
+                  label="Member Perks"
+                  value={tier.perks}
+                  onChange={(event) => setTier(place, { perks: event.target.value })}
+                />
                 {tiers.length > 1 && (
                   <button
                     type="button"

@@ -1,6 +1,6 @@
 import { useId, useState } from "react";
 import { addRow, changeRow } from "../../core/backend/write";
-import { NumberField } from "../../core/forms/Field";
+import { Field, NumberField } from "../../core/forms/Field";
 import { useRecordsChanged } from "../../core/records/changes";
 import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
@@ -132,26 +132,20 @@ export function RewardProgramEditor({ program, restaurants, onClose }: Props) {
           />
         </div>
         {scope === "restaurant_group" && (
-          <label className="label">
-            Restaurant Group Name *
-            <input
-              className="input"
-              placeholder={`e.g. ${SAMPLE_GROUP_NAME}`}
-              value={groupName}
-              onChange={(event) => setGroupName(event.target.value)}
-            />
-          </label>
-        )}
-        <label className="label">
-          Program Name *
-          <input
-            className="input"
-            required
-            placeholder="e.g. Dizodad Global Pass"
-            value={name}
-            onChange={(event) => setName(event.target.value)}
+          <Field
+            label="Restaurant Group Name *"
+            placeholder={`e.g. ${SAMPLE_GROUP_NAME}`}
+            value={groupName}
+            onChange={(event) => setGroupName(event.target.value)}
           />
-        </label>
+        )}
+        <Field
+          label="Program Name *"
+          required
+          placeholder="e.g. Dizodad Global Pass"
+          value={name}
+          onChange={(event) => setName(event.target.value)}
+        />
         <label className="label">
           Description
           <textarea

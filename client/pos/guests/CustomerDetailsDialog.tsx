@@ -1,5 +1,6 @@
 import { type ComponentProps, useState } from "react";
 import { changeRow } from "../../core/backend/write";
+import { Field } from "../../core/forms/Field";
 import { runWithToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import { submits } from "../../core/ui/submits";
@@ -37,21 +38,14 @@ function DeliveryDetailsForm({ order, refresh, onClose }: ComponentProps<OrderDi
 
   return (
     <form className="grid gap-4" onSubmit={submits(save)}>
-      <label className="label">
-        Name
-        <input
-          // biome-ignore lint/a11y/noAutofocus: the dialog was opened to type here
-          autoFocus
-          className="input"
-          placeholder="Called out when ready"
-          value={name}
-          onChange={change(0)}
-        />
-      </label>
-      <label className="label">
-        Phone
-        <input type="tel" className="input" value={phone} onChange={change(1)} />
-      </label>
+      <Field
+        label="Name"
+        autoFocus
+        placeholder="Called out when ready"
+        value={name}
+        onChange={change(0)}
+      />
+      <Field label="Phone" type="tel" value={phone} onChange={change(1)} />
       {order.channel === "delivery" && (
         <label className="label">
           Address

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { SelectField } from "../../core/forms/Field";
+import { Field, SelectField } from "../../core/forms/Field";
 import { ManagerPinDialog } from "../../core/terminal/ManagerPinDialog";
 import { QuantityStepper } from "../../core/ui/QuantityStepper";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
@@ -42,10 +42,11 @@ export function OrderLineSheet({ item, canVoidSent, onSave, onRemove, onClose }:
         </div>
       )}
       <div className="grid gap-2">
-        <label className="label">
-          Note for kitchen
-          <input className="input" value={note} onChange={(event) => setNote(event.target.value)} />
-        </label>
+        <Field
+          label="Note for kitchen"
+          value={note}
+          onChange={(event) => setNote(event.target.value)}
+        />
         <div className="flex flex-wrap gap-2">
           {QUICK_ITEM_NOTES.map((quick) => (
             <button

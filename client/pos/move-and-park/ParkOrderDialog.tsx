@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
+import { Field } from "../../core/forms/Field";
 import { runWithToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import { submits } from "../../core/ui/submits";
@@ -39,17 +40,13 @@ function ParkForm({ order, refresh, goTo, onClose }: Omit<Props, "open">) {
         Park this ticket to free the station or wait for a table. You can resume it anytime from the
         Parked Orders list.
       </p>
-      <label className="label">
-        Note or Guest Name (optional)
-        <input
-          // biome-ignore lint/a11y/noAutofocus: the only field of a dialog that was just asked for
-          autoFocus
-          className="input"
-          placeholder="e.g. Rahul walk-in, waiting at bar"
-          value={note}
-          onChange={(event) => setNote(event.target.value)}
-        />
-      </label>
+      <Field
+        label="Note or Guest Name (optional)"
+        autoFocus
+        placeholder="e.g. Rahul walk-in, waiting at bar"
+        value={note}
+        onChange={(event) => setNote(event.target.value)}
+      />
       <button type="submit" className="btn btn-primary btn-op" disabled={isParking}>
         {isParking ? "Parking…" : "⏸️ Park Order"}
       </button>

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { Field } from "../../core/forms/Field";
 
 type Props = {
   isBusy: boolean;
@@ -24,27 +25,20 @@ export function DeliveryForm({ isBusy, onBack, onStart }: Props) {
         ← Back
       </button>
       <div className="grid gap-4 sm:grid-cols-2">
-        <label className="label">
-          Name
-          <input
-            // biome-ignore lint/a11y/noAutofocus: one types the name first
-            autoFocus
-            className="input"
-            autoComplete="off"
-            value={name}
-            onChange={(event) => setName(event.target.value)}
-          />
-        </label>
-        <label className="label">
-          Phone
-          <input
-            type="tel"
-            className="input"
-            autoComplete="off"
-            value={phone}
-            onChange={(event) => setPhone(event.target.value)}
-          />
-        </label>
+        <Field
+          label="Name"
+          autoFocus
+          autoComplete="off"
+          value={name}
+          onChange={(event) => setName(event.target.value)}
+        />
+        <Field
+          label="Phone"
+          type="tel"
+          autoComplete="off"
+          value={phone}
+          onChange={(event) => setPhone(event.target.value)}
+        />
       </div>
       <label className="label">
         Address

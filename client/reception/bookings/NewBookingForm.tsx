@@ -1,5 +1,5 @@
 import { useId, useState } from "react";
-import { SelectField } from "../../core/forms/Field";
+import { Field, SelectField } from "../../core/forms/Field";
 import { newId } from "../../core/new-id";
 import type { DiningTable } from "../../core/records/tables";
 import type { Restaurant } from "../../core/session/app-context";
@@ -100,29 +100,22 @@ export function NewBookingForm(props: Props) {
     >
       <form id={formId} className="grid grid-cols-1 gap-4" onSubmit={submits(createBooking)}>
         <div className="grid gap-4 sm:grid-cols-2">
-          <label className="label">
-            Guest Full Name *
-            <input
-              className="input"
-              // biome-ignore lint/a11y/noAutofocus: the guest is on the phone
-              autoFocus
-              required
-              autoComplete="off"
-              placeholder="e.g. Maya Fernandes"
-              value={draft.name}
-              onChange={(event) => change({ name: event.target.value })}
-            />
-          </label>
-          <label className="label">
-            Email or Phone (for confirmation & reminder)
-            <input
-              className="input"
-              autoComplete="off"
-              placeholder="maya@example.com or +91…"
-              value={draft.contact}
-              onChange={(event) => change({ contact: event.target.value })}
-            />
-          </label>
+          <Field
+            label="Guest Full Name *"
+            autoFocus
+            required
+            autoComplete="off"
+            placeholder="e.g. Maya Fernandes"
+            value={draft.name}
+            onChange={(event) => change({ name: event.target.value })}
+          />
+          <Field
+            label="Email or Phone (for confirmation & reminder)"
+            autoComplete="off"
+            placeholder="maya@example.com or +91…"
+            value={draft.contact}
+            onChange={(event) => change({ contact: event.target.value })}
+          />
         </div>
         <KnownGuest
           contact={draft.contact}
@@ -255,16 +248,13 @@ export function NewBookingForm(props: Props) {
                 })}
               </div>
             </fieldset>
-            <label className="label">
-              Secondary Email (optional)
-              <input
-                type="email"
-                className="input"
-                autoComplete="off"
-                value={draft.secondEmail}
-                onChange={(event) => change({ secondEmail: event.target.value })}
-              />
-            </label>
+            <Field
+              label="Secondary Email (optional)"
+              type="email"
+              autoComplete="off"
+              value={draft.secondEmail}
+              onChange={(event) => change({ secondEmail: event.target.value })}
+            />
             <label className="label">
               Special instructions & allergies
               <textarea

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { Field } from "../../core/forms/Field";
 import { newId } from "../../core/new-id";
 import { useApp, useRestaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
@@ -57,17 +58,14 @@ export function CheckInForm({ onRegistered }: Props) {
       }}
     >
       <div className="grid gap-3 md:grid-cols-2">
-        <label className="label">
-          1. Guest Name *
-          <input
-            className="input"
-            aria-label="Guest name"
-            autoComplete="off"
-            placeholder="e.g. Maya Fernandes"
-            value={entry.name}
-            onChange={(event) => change({ name: event.target.value })}
-          />
-        </label>
+        <Field
+          label="1. Guest Name *"
+          aria-label="Guest name"
+          autoComplete="off"
+          placeholder="e.g. Maya Fernandes"
+          value={entry.name}
+          onChange={(event) => change({ name: event.target.value })}
+        />
         <label className="label">
           <span>
             2. Email or Phone{" "}

@@ -1,4 +1,5 @@
 import { useId, useState } from "react";
+import { Field } from "../../core/forms/Field";
 import { newId } from "../../core/new-id";
 import { runWithToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
@@ -78,29 +79,22 @@ export function AddWaitlistPartyDialog(props: Props) {
       }
     >
       <form id={formId} className="grid grid-cols-1 gap-4" onSubmit={submits(save)}>
-        <label className="label">
-          Guest Name *
-          <input
-            className="input"
-            // biome-ignore lint/a11y/noAutofocus: the host starts typing at once
-            autoFocus
-            required
-            autoComplete="off"
-            placeholder="e.g. Maya Fernandes"
-            value={entry.name}
-            onChange={(event) => change({ name: event.target.value })}
-          />
-        </label>
-        <label className="label">
-          Phone or Email (Optional)
-          <input
-            className="input"
-            autoComplete="off"
-            placeholder="+91… or email"
-            value={entry.contact}
-            onChange={(event) => change({ contact: event.target.value })}
-          />
-        </label>
+        <Field
+          label="Guest Name *"
+          autoFocus
+          required
+          autoComplete="off"
+          placeholder="e.g. Maya Fernandes"
+          value={entry.name}
+          onChange={(event) => change({ name: event.target.value })}
+        />
+        <Field
+          label="Phone or Email (Optional)"
+          autoComplete="off"
+          placeholder="+91… or email"
+          value={entry.contact}
+          onChange={(event) => change({ contact: event.target.value })}
+        />
         <KnownGuest
           contact={entry.contact}
           name={entry.name}
@@ -128,15 +122,12 @@ export function AddWaitlistPartyDialog(props: Props) {
             onChange={(minutes) => change({ quote: minutes })}
           />
         </div>
-        <label className="label">
-          Seating / dietary note (Optional)
-          <input
-            className="input"
-            placeholder="High chair, patio, accessibility…"
-            value={entry.notes}
-            onChange={(event) => change({ notes: event.target.value })}
-          />
-        </label>
+        <Field
+          label="Seating / dietary note (Optional)"
+          placeholder="High chair, patio, accessibility…"
+          value={entry.notes}
+          onChange={(event) => change({ notes: event.target.value })}
+        />
       </form>
     </Modal>
   );

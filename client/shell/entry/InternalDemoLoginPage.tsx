@@ -2,6 +2,7 @@ import { useEffect } from "react";
 import { Link } from "react-router";
 import { setAppMode } from "../../core/backend/app-mode";
 import { isEnvConfigured, storeAppEnv } from "../../core/backend/environments";
+import { Field } from "../../core/forms/Field";
 import { Icon } from "../../core/ui/Icon";
 import { EntryCard } from "./EntryCard";
 import { usePasswordSignIn } from "./use-password-sign-in";
@@ -47,29 +48,23 @@ export function InternalDemoLoginPage() {
         </p>
       )}
       <form className="grid gap-4" onSubmit={signIn}>
-        <label className="label">
-          Internal Demo Username or Email
-          <input
-            className="input"
-            name="username"
-            autoComplete="username"
-            autoCapitalize="none"
-            spellCheck={false}
-            placeholder="e.g. demo.owner"
-            required
-          />
-        </label>
-        <label className="label">
-          Password
-          <input
-            className="input"
-            name="password"
-            type="password"
-            autoComplete="current-password"
-            placeholder="••••••••"
-            required
-          />
-        </label>
+        <Field
+          label="Internal Demo Username or Email"
+          name="username"
+          autoComplete="username"
+          autoCapitalize="none"
+          spellCheck={false}
+          placeholder="e.g. demo.owner"
+          required
+        />
+        <Field
+          label="Password"
+          name="password"
+          type="password"
+          autoComplete="current-password"
+          placeholder="••••••••"
+          required
+        />
         {error && (
           <p role="alert" className="tone-danger rounded-xl px-4 py-3 font-semibold">
             {error}

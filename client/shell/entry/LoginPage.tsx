@@ -7,6 +7,7 @@ import {
   isConfigured,
   storeAppEnv,
 } from "../../core/backend/environments";
+import { Field } from "../../core/forms/Field";
 import { LanguageSelector } from "../../core/language/LanguageSelector";
 import { passwordReset } from "../../core/session/sign-in";
 import { EntryCard, WordMark } from "./EntryCard";
@@ -50,20 +51,17 @@ function SignInForm() {
   return (
     <>
       <form className="grid gap-4" onSubmit={signIn}>
-        <label className="label">
-          Username or Email
-          <input
-            className="input"
-            name="username"
-            autoComplete="username"
-            autoCapitalize="none"
-            spellCheck={false}
-            placeholder="you@restaurant.com or staff id"
-            required
-            value={username}
-            onChange={(event) => setUsername(event.target.value)}
-          />
-        </label>
+        <Field
+          label="Username or Email"
+          name="username"
+          autoComplete="username"
+          autoCapitalize="none"
+          spellCheck={false}
+          placeholder="you@restaurant.com or staff id"
+          required
+          value={username}
+          onChange={(event) => setUsername(event.target.value)}
+        />
         <div className="label">
           <div className="flex items-end justify-between">
             <label htmlFor="login-password">Password</label>

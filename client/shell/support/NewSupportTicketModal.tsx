@@ -1,6 +1,6 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useEffect, useId, useRef, useState } from "react";
-import { SelectField } from "../../core/forms/Field";
+import { Field, SelectField } from "../../core/forms/Field";
 import { useApp } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
 import { Icon } from "../../core/ui/Icon";
@@ -195,17 +195,14 @@ export function NewSupportTicketModal(props: Props) {
         footer={footer}
       >
         <form id={formId} className="grid gap-4" onSubmit={submits(submit)}>
-          <label className="label">
-            What happened? (Subject) *
-            <input
-              className="input"
-              required
-              maxLength={200}
-              placeholder="e.g. Receipt printer not responding on Table 4 bill"
-              value={draft.subject}
-              onChange={(event) => setDraft({ ...draft, subject: event.target.value })}
-            />
-          </label>
+          <Field
+            label="What happened? (Subject) *"
+            required
+            maxLength={200}
+            placeholder="e.g. Receipt printer not responding on Table 4 bill"
+            value={draft.subject}
+            onChange={(event) => setDraft({ ...draft, subject: event.target.value })}
+          />
           <div className="grid gap-4 sm:grid-cols-2">
             <SelectField
               label="Area / Category"

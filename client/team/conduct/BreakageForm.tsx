@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { SelectField } from "../../core/forms/Field";
+import { Field, SelectField } from "../../core/forms/Field";
 import { NumberInput } from "../../core/forms/NumberInput";
 import { showToast } from "../../core/toast";
 import { submits } from "../../core/ui/submits";
@@ -52,28 +52,21 @@ export function BreakageForm({ isOpen, currency, onClose, onSave }: Props) {
           ✕ Cancel
         </button>
       </header>
-      <label className="label">
-        Item Name / Incident Summary *
-        <input
-          className="input"
-          // biome-ignore lint/a11y/noAutofocus: the form is opened to type this
-          autoFocus
-          placeholder="e.g. Wine glass set (6 pcs) dropped during banquet"
-          value={texts.item}
-          onChange={(event) => change({ item: event.target.value })}
-        />
-      </label>
+      <Field
+        label="Item Name / Incident Summary *"
+        autoFocus
+        placeholder="e.g. Wine glass set (6 pcs) dropped during banquet"
+        value={texts.item}
+        onChange={(event) => change({ item: event.target.value })}
+      />
       <div className="grid gap-4 sm:grid-cols-2">
-        <label className="label">
-          Incident Date *
-          <input
-            className="input"
-            type="date"
-            required
-            value={date}
-            onChange={(event) => setDate(event.target.value)}
-          />
-        </label>
+        <Field
+          label="Incident Date *"
+          type="date"
+          required
+          value={date}
+          onChange={(event) => setDate(event.target.value)}
+        />
         <SelectField
           label="Category"
           value={category}
@@ -112,15 +105,12 @@ export function BreakageForm({ isOpen, currency, onClose, onSave }: Props) {
         onChange={(event) => setStatus(event.target.value)}
         options={BREAKAGE_PAYMENT_STATUSES}
       />
-      <label className="label">
-        Incident Notes / Manager Comments
-        <input
-          className="input"
-          placeholder="e.g. Accidental slip while clearing Table 14; staff agreed to 50% split."
-          value={texts.notes}
-          onChange={(event) => change({ notes: event.target.value })}
-        />
-      </label>
+      <Field
+        label="Incident Notes / Manager Comments"
+        placeholder="e.g. Accidental slip while clearing Table 14; staff agreed to 50% split."
+        value={texts.notes}
+        onChange={(event) => change({ notes: event.target.value })}
+      />
       <div className="flex flex-wrap justify-end gap-2">
         <button type="button" className="btn btn-ghost" onClick={onClose}>
           Cancel

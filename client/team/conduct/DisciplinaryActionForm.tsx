@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { ChooseFile } from "../../core/files/ChooseFile";
-import { SelectField } from "../../core/forms/Field";
+import { Field, SelectField } from "../../core/forms/Field";
 import { describeRpcError, showToast } from "../../core/toast";
 import { submits } from "../../core/ui/submits";
 import { StaffDocumentLink } from "../documents/StaffDocumentLink";
@@ -97,28 +97,21 @@ export function DisciplinaryActionForm({ isOpen, restaurantId, userId, ...props 
           ✕ Cancel
         </button>
       </header>
-      <label className="label">
-        Action Title / Infraction Summary *
-        <input
-          className="input"
-          // biome-ignore lint/a11y/noAutofocus: the form is opened to type this
-          autoFocus
-          placeholder="e.g. Unexcused Late Attendance on Weekend Shift"
-          value={texts.title}
-          onChange={(event) => change({ title: event.target.value })}
-        />
-      </label>
+      <Field
+        label="Action Title / Infraction Summary *"
+        autoFocus
+        placeholder="e.g. Unexcused Late Attendance on Weekend Shift"
+        value={texts.title}
+        onChange={(event) => change({ title: event.target.value })}
+      />
       <div className="grid gap-4 sm:grid-cols-2">
-        <label className="label">
-          Incident Date *
-          <input
-            className="input"
-            type="date"
-            required
-            value={choices.incident_date}
-            onChange={(event) => setChoices({ ...choices, incident_date: event.target.value })}
-          />
-        </label>
+        <Field
+          label="Incident Date *"
+          type="date"
+          required
+          value={choices.incident_date}
+          onChange={(event) => setChoices({ ...choices, incident_date: event.target.value })}
+        />
         {choice("Action Type", "action_type", DISCIPLINARY_ACTION_TYPES)}
         {choice("Infraction Category", "infraction_category", INFRACTION_CATEGORIES)}
         {choice("Severity Level", "severity", SEVERITIES)}
@@ -148,15 +141,12 @@ export function DisciplinaryActionForm({ isOpen, restaurantId, userId, ...props 
         </span>
       </label>
       <div className="grid gap-4 sm:grid-cols-2">
-        <label className="label">
-          Follow-Up Review Date (Optional)
-          <input
-            className="input"
-            type="date"
-            value={texts.review_date}
-            onChange={(event) => change({ review_date: event.target.value })}
-          />
-        </label>
+        <Field
+          label="Follow-Up Review Date (Optional)"
+          type="date"
+          value={texts.review_date}
+          onChange={(event) => change({ review_date: event.target.value })}
+        />
         {choice("Current Action Status", "status", DISCIPLINARY_STATUSES)}
       </div>
       <div className="grid justify-items-start gap-2">

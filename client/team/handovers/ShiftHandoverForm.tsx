@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
+import { Field } from "../../core/forms/Field";
 import { showToast } from "../../core/toast";
 import { submits } from "../../core/ui/submits";
 
@@ -33,15 +34,12 @@ export function ShiftHandoverForm({ restaurantId, onDone }: Props) {
     set: (text: string) => void,
     placeholder: string,
   ) => (
-    <label className="label">
-      {label}
-      <input
-        className="input"
-        placeholder={placeholder}
-        value={value}
-        onChange={({ target }) => set(target.value)}
-      />
-    </label>
+    <Field
+      label={label}
+      placeholder={placeholder}
+      value={value}
+      onChange={({ target }) => set(target.value)}
+    />
   );
 
   return (

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { Field } from "../../core/forms/Field";
 import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import { submits } from "../../core/ui/submits";
@@ -101,25 +102,19 @@ export function IssueReportForm({ open, onClose, restaurant, userId }: ReportPro
             ))}
           </div>
         </fieldset>
-        <label className="label">
-          Title / Headline *
-          <input
-            required
-            className="input"
-            placeholder="e.g. Ice machine leaking water on dish pit floor"
-            value={title}
-            onChange={({ target }) => setTitle(target.value)}
-          />
-        </label>
-        <label className="label">
-          Location / Station
-          <input
-            className="input"
-            placeholder="e.g. Main Kitchen / Bar prep / Restroom"
-            value={location}
-            onChange={({ target }) => setLocation(target.value)}
-          />
-        </label>
+        <Field
+          label="Title / Headline *"
+          required
+          placeholder="e.g. Ice machine leaking water on dish pit floor"
+          value={title}
+          onChange={({ target }) => setTitle(target.value)}
+        />
+        <Field
+          label="Location / Station"
+          placeholder="e.g. Main Kitchen / Bar prep / Restroom"
+          value={location}
+          onChange={({ target }) => setLocation(target.value)}
+        />
         <label className="label">
           Photo / Evidence Attachment
           <input

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { Field } from "../../core/forms/Field";
 import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import { submits } from "../../core/ui/submits";
@@ -33,18 +34,14 @@ export function SosConfirmation({ open, onClose, restaurant, userId }: ReportPro
             (MOD).
           </p>
         </div>
-        <label className="label">
-          Current Location / Station *
-          <input
-            // biome-ignore lint/a11y/noAutofocus: in an emergency nobody should have to look for the field
-            autoFocus
-            required
-            className="input"
-            placeholder="e.g. Dining Floor Table 14, Kitchen Line 2, Cash Counter"
-            value={location}
-            onChange={({ target }) => setLocation(target.value)}
-          />
-        </label>
+        <Field
+          label="Current Location / Station *"
+          autoFocus
+          required
+          placeholder="e.g. Dining Floor Table 14, Kitchen Line 2, Cash Counter"
+          value={location}
+          onChange={({ target }) => setLocation(target.value)}
+        />
         <label className="label">
           Emergency Situation Notes (optional)
           <textarea

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { Field } from "../../core/forms/Field";
 import type { Restaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
@@ -74,29 +75,23 @@ export function LeaveRequestDialog({ open, onClose, restaurant, userId }: Props)
           </div>
         </fieldset>
         <div className="grid grid-cols-2 gap-3">
-          <label className="label">
-            Start Date *
-            <input
-              type="date"
-              required
-              className="input"
-              value={start}
-              onChange={({ target }) => {
-                setStart(target.value);
-                if (target.value > end) setEnd(target.value);
-              }}
-            />
-          </label>
-          <label className="label">
-            End Date *
-            <input
-              type="date"
-              required
-              className="input"
-              value={end}
-              onChange={({ target }) => setEnd(target.value)}
-            />
-          </label>
+          <Field
+            label="Start Date *"
+            type="date"
+            required
+            value={start}
+            onChange={({ target }) => {
+              setStart(target.value);
+              if (target.value > end) setEnd(target.value);
+            }}
+          />
+          <Field
+            label="End Date *"
+            type="date"
+            required
+            value={end}
+            onChange={({ target }) => setEnd(target.value)}
+          />
         </div>
         <p>
           Duration Requested: <output className="font-bold">{daysText(days)}</output>
@@ -112,16 +107,13 @@ export function LeaveRequestDialog({ open, onClose, restaurant, userId }: Props)
             onChange={({ target }) => setReason(target.value)}
           />
         </label>
-        <label className="label">
-          Emergency Phone during Leave
-          <input
-            type="tel"
-            className="input"
-            placeholder="+91 00000 00000"
-            value={phone}
-            onChange={({ target }) => setPhone(target.value)}
-          />
-        </label>
+        <Field
+          label="Emergency Phone during Leave"
+          type="tel"
+          placeholder="+91 00000 00000"
+          value={phone}
+          onChange={({ target }) => setPhone(target.value)}
+        />
         <label className="label">
           Supporting Document (optional)
           <input

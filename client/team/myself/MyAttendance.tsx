@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { Field } from "../../core/forms/Field";
 import type { Restaurant } from "../../core/session/app-context";
 import { EmptyState } from "../../core/ui/EmptyState";
 import { ErrorState } from "../../core/ui/ErrorState";
@@ -26,15 +27,12 @@ export function MyAttendance({ restaurant, userId }: Props) {
             Verified shift clock-in and clock-out times for your account.
           </p>
         </div>
-        <label className="label">
-          Month
-          <input
-            type="month"
-            className="input"
-            value={month}
-            onChange={({ target }) => target.value && setMonth(target.value)}
-          />
-        </label>
+        <Field
+          label="Month"
+          type="month"
+          value={month}
+          onChange={({ target }) => target.value && setMonth(target.value)}
+        />
       </header>
       {error ? (
         <ErrorState error={error} onRetry={refetch} />

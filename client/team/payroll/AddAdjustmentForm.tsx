@@ -1,4 +1,4 @@
-import { SelectField } from "../../core/forms/Field";
+import { Field, SelectField } from "../../core/forms/Field";
 import { NumberInput } from "../../core/forms/NumberInput";
 import { showToast } from "../../core/toast";
 import type { Adjustment } from "./adjustments";
@@ -42,15 +42,12 @@ export function AddAdjustmentForm({ draft, onChange, currency, onCancel, onAdd }
     <fieldset className="grid gap-3 rounded-xl border border-line p-4">
       <legend className="px-1 font-bold">Add Manual Custom Position</legend>
       <div className="grid gap-3 sm:grid-cols-3">
-        <label className="label">
-          Position Title *
-          <input
-            className="input"
-            placeholder="e.g. Festival Bonus, Broken Plate Fee"
-            value={title}
-            onChange={({ target }) => change({ title: target.value })}
-          />
-        </label>
+        <Field
+          label="Position Title *"
+          placeholder="e.g. Festival Bonus, Broken Plate Fee"
+          value={title}
+          onChange={({ target }) => change({ title: target.value })}
+        />
         <SelectField
           label="Type"
           value={type}
@@ -70,15 +67,12 @@ export function AddAdjustmentForm({ draft, onChange, currency, onCancel, onAdd }
           />
         </label>
       </div>
-      <label className="label">
-        Reason / Comment (Mandatory) *
-        <input
-          className="input"
-          placeholder="Explain why this adjustment is made (required for audit)..."
-          value={reason}
-          onChange={({ target }) => change({ reason: target.value })}
-        />
-      </label>
+      <Field
+        label="Reason / Comment (Mandatory) *"
+        placeholder="Explain why this adjustment is made (required for audit)..."
+        value={reason}
+        onChange={({ target }) => change({ reason: target.value })}
+      />
       <div className="flex justify-end gap-2">
         <button type="button" className="btn" onClick={onCancel}>
           Cancel

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { SelectField } from "../../core/forms/Field";
+import { Field, SelectField } from "../../core/forms/Field";
 import { NumberInput } from "../../core/forms/NumberInput";
 import { newId } from "../../core/new-id";
 import type { Restaurant } from "../../core/session/app-context";
@@ -111,29 +111,25 @@ export function PaymentDialog(props: Props) {
           onChange={({ target }) => setPaidVia(target.value)}
           options={PAYOUT_MODES}
         />
-        <label className="label">
-          Bank UTR / Transaction Reference (Optional)
-          <input
-            className="input"
-            placeholder="e.g. UTR892341002"
-            value={reference}
-            onChange={({ target }) => setReference(target.value)}
-          />
-        </label>
-        <label className="label">
-          {isAdjustment ? "Adjustment Reason (Mandatory for Audit) *" : "Audit Note (Optional)"}
-          <input
-            className="input"
-            required={isAdjustment}
-            placeholder={
-              isAdjustment
-                ? "e.g. Approved overtime correction after shift review"
-                : "e.g. November salary batch transfer"
-            }
-            value={note}
-            onChange={({ target }) => setNote(target.value)}
-          />
-        </label>
+        <Field
+          label="Bank UTR / Transaction Reference (Optional)"
+          placeholder="e.g. UTR892341002"
+          value={reference}
+          onChange={({ target }) => setReference(target.value)}
+        />
+        <Field
+          label={
+            isAdjustment ? "Adjustment Reason (Mandatory for Audit) *" : "Audit Note (Optional)"
+          }
+          required={isAdjustment}
+          placeholder={
+            isAdjustment
+              ? "e.g. Approved overtime correction after shift review"
+              : "e.g. November salary batch transfer"
+          }
+          value={note}
+          onChange={({ target }) => setNote(target.value)}
+        />
         <p className="text-muted text-sm">
           Automatically posts to Expenses ('Salaries & Wages'), updates{" "}
           <code>payroll_payments</code>, locks paid slips against double payment, and writes to{" "}

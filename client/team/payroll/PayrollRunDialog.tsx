@@ -1,4 +1,5 @@
 import { useRef, useState } from "react";
+import { Field } from "../../core/forms/Field";
 import { formatMoney } from "../../core/money";
 import { newId } from "../../core/new-id";
 import type { Restaurant } from "../../core/session/app-context";
@@ -160,15 +161,12 @@ export function PayrollRunDialog(props: Props) {
               : "Enforces the Once-Per-Period rule and auto-computes remaining days for partial payments."}
           </p>
         </section>
-        <label className="label">
-          Run Title / Reference
-          <input
-            className="input"
-            placeholder="e.g. October 2026 Regular"
-            value={title}
-            onChange={({ target }) => setPeriod({ ...period, title: target.value })}
-          />
-        </label>
+        <Field
+          label="Run Title / Reference"
+          placeholder="e.g. October 2026 Regular"
+          value={title}
+          onChange={({ target }) => setPeriod({ ...period, title: target.value })}
+        />
         <section className="grid gap-3">
           <h3 className="font-bold">📆 Payroll Period Range</h3>
           <div className="flex flex-wrap gap-2">
@@ -184,24 +182,18 @@ export function PayrollRunDialog(props: Props) {
             ))}
           </div>
           <div className="grid gap-3 sm:grid-cols-2">
-            <label className="label">
-              Period Start Date
-              <input
-                className="input"
-                type="date"
-                value={start}
-                onChange={({ target }) => setPeriod({ ...period, start: target.value })}
-              />
-            </label>
-            <label className="label">
-              Period End Date
-              <input
-                className="input"
-                type="date"
-                value={end}
-                onChange={({ target }) => setPeriod({ ...period, end: target.value })}
-              />
-            </label>
+            <Field
+              label="Period Start Date"
+              type="date"
+              value={start}
+              onChange={({ target }) => setPeriod({ ...period, start: target.value })}
+            />
+            <Field
+              label="Period End Date"
+              type="date"
+              value={end}
+              onChange={({ target }) => setPeriod({ ...period, end: target.value })}
+            />
           </div>
         </section>
 

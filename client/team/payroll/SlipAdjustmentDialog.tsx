@@ -1,4 +1,5 @@
 import { type ReactNode, useState } from "react";
+import { Field } from "../../core/forms/Field";
 import { formatMoney } from "../../core/money";
 import type { Restaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
@@ -236,16 +237,13 @@ export function SlipAdjustmentDialog({
           )}
         </section>
 
-        <label className="label">
-          Verification Notes / Remarks
-          <input
-            className="input"
-            disabled={isLocked}
-            placeholder="e.g. Cross-verified timesheet with CCTV and manager attendance log"
-            value={notes}
-            onChange={({ target }) => setNotes(target.value)}
-          />
-        </label>
+        <Field
+          label="Verification Notes / Remarks"
+          disabled={isLocked}
+          placeholder="e.g. Cross-verified timesheet with CCTV and manager attendance log"
+          value={notes}
+          onChange={({ target }) => setNotes(target.value)}
+        />
       </div>
     </Modal>
   );

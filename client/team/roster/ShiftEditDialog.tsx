@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { Field } from "../../core/forms/Field";
 import { Icon } from "../../core/ui/Icon";
 import { submits } from "../../core/ui/submits";
 import { formatVenueDateTime, formatVenueTime } from "../../core/venue-time";
@@ -34,16 +35,13 @@ export function ShiftEditDialog({ shift, timezone, onSave, onDelete, onDuplicate
         <TimeField label="Start Time" value={from} onChange={setFrom} />
         <TimeField label="End Time" value={to} onChange={setTo} />
       </div>
-      <label className="label">
-        Label
-        <input
-          className="input"
-          maxLength={100}
-          placeholder="e.g. Lunch Shift, Evening Grill"
-          value={label}
-          onChange={({ target }) => setLabel(target.value)}
-        />
-      </label>
+      <Field
+        label="Label"
+        maxLength={100}
+        placeholder="e.g. Lunch Shift, Evening Grill"
+        value={label}
+        onChange={({ target }) => setLabel(target.value)}
+      />
       <button type="submit" className="btn btn-primary" disabled={isSaving}>
         Save Changes
       </button>
@@ -86,16 +84,13 @@ function TimeField({ label, value, onChange }: FieldProps) {
   );
   return (
     <div className="grid gap-2">
-      <label className="label">
-        {label}
-        <input
-          className="input"
-          type="time"
-          required
-          value={value}
-          onChange={({ target }) => onChange(target.value)}
-        />
-      </label>
+      <Field
+        label={label}
+        type="time"
+        required
+        value={value}
+        onChange={({ target }) => onChange(target.value)}
+      />
       <div className="grid grid-cols-2 gap-2">
         {step(-30)}
         {step(30)}

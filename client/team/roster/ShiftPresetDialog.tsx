@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { SelectField } from "../../core/forms/Field";
+import { Field, SelectField } from "../../core/forms/Field";
 import { submits } from "../../core/ui/submits";
 import type { Person } from "./roster";
 import { SHIFT_PRESETS } from "./shift-presets";
@@ -72,36 +72,28 @@ export function ShiftPresetDialog(props: Props) {
       </fieldset>
       <fieldset className="grid grid-cols-2 gap-3">
         <legend className="mb-1 font-semibold text-sm">Custom Timings</legend>
-        <label className="label">
-          Start Time
-          <input
-            className="input"
-            type="time"
-            required
-            value={from}
-            onChange={({ target }) => setFrom(target.value)}
-          />
-        </label>
-        <label className="label">
-          End Time
-          <input
-            className="input"
-            type="time"
-            required
-            value={to}
-            onChange={({ target }) => setTo(target.value)}
-          />
-        </label>
-        <label className="label col-span-2">
-          Shift Label / Notes
-          <input
-            className="input"
-            maxLength={100}
-            placeholder="e.g. Lunch Rush, Section 1, Closing Prep"
-            value={label}
-            onChange={({ target }) => setLabel(target.value)}
-          />
-        </label>
+        <Field
+          label="Start Time"
+          type="time"
+          required
+          value={from}
+          onChange={({ target }) => setFrom(target.value)}
+        />
+        <Field
+          label="End Time"
+          type="time"
+          required
+          value={to}
+          onChange={({ target }) => setTo(target.value)}
+        />
+        <Field
+          label="Shift Label / Notes"
+          className="col-span-2"
+          maxLength={100}
+          placeholder="e.g. Lunch Rush, Section 1, Closing Prep"
+          value={label}
+          onChange={({ target }) => setLabel(target.value)}
+        />
       </fieldset>
       <button type="submit" className="btn btn-primary" disabled={isSaving}>
         💾 Save Shift

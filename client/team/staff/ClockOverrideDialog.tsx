@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { Field } from "../../core/forms/Field";
 import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import { submits } from "../../core/ui/submits";
@@ -48,17 +49,13 @@ export function ClockOverrideDialog({ restaurantId, member, action, onClose }: P
     <Modal open onClose={onClose} title={`${words.title}: ${member.full_name || "Staff"}`}>
       <form className="grid gap-4 py-2" onSubmit={submits(record)}>
         <p>{words.about}</p>
-        <label className="label">
-          Reason for Override (Required) *
-          <input
-            className="input"
-            // biome-ignore lint/a11y/noAutofocus: the dialog is opened to type this
-            autoFocus
-            autoComplete="off"
-            value={reason}
-            onChange={(event) => setReason(event.target.value)}
-          />
-        </label>
+        <Field
+          label="Reason for Override (Required) *"
+          autoFocus
+          autoComplete="off"
+          value={reason}
+          onChange={(event) => setReason(event.target.value)}
+        />
         <div className="flex justify-end gap-2">
           <button type="button" className="btn btn-ghost" disabled={isRecording} onClick={onClose}>
             Cancel

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { SelectField } from "../../core/forms/Field";
+import { Field, SelectField } from "../../core/forms/Field";
 import { Icon } from "../../core/ui/Icon";
 import { Modal } from "../../core/ui/Modal";
 import { submits } from "../../core/ui/submits";
@@ -122,15 +122,12 @@ export function VehicleCommandDialog({ ticket, tables, bays, onClose, ...on }: P
 
         <form id={FORM} className="grid gap-4 md:grid-cols-2" onSubmit={submits(save)}>
           <div className="grid content-start gap-2">
-            <label className="label">
-              Parking Bay / Location
-              <input
-                className="input"
-                maxLength={80}
-                value={spot}
-                onChange={(event) => setSpot(event.target.value)}
-              />
-            </label>
+            <Field
+              label="Parking Bay / Location"
+              maxLength={80}
+              value={spot}
+              onChange={(event) => setSpot(event.target.value)}
+            />
             <div className="flex flex-wrap gap-2">
               {bays.slice(0, 8).map(({ id, label }) => (
                 <button
@@ -148,7 +145,6 @@ export function VehicleCommandDialog({ ticket, tables, bays, onClose, ...on }: P
           </div>
           <SelectField
             label="Assigned Dining Table"
-            className="content-start"
             value={table}
             onChange={(event) => setTable(event.target.value)}
           >
@@ -159,25 +155,19 @@ export function VehicleCommandDialog({ ticket, tables, bays, onClose, ...on }: P
               </option>
             ))}
           </SelectField>
-          <label className="label">
-            Guest Name
-            <input
-              className="input"
-              maxLength={120}
-              value={name}
-              onChange={(event) => setName(event.target.value)}
-            />
-          </label>
-          <label className="label">
-            Guest Phone Number
-            <input
-              className="input"
-              type="tel"
-              maxLength={40}
-              value={phone}
-              onChange={(event) => setPhone(event.target.value)}
-            />
-          </label>
+          <Field
+            label="Guest Name"
+            maxLength={120}
+            value={name}
+            onChange={(event) => setName(event.target.value)}
+          />
+          <Field
+            label="Guest Phone Number"
+            type="tel"
+            maxLength={40}
+            value={phone}
+            onChange={(event) => setPhone(event.target.value)}
+          />
           <label className="label md:col-span-2">
             Vehicle Condition & Inspection Notes
             <textarea

@@ -1,5 +1,6 @@
 import { useEffect, useId, useState } from "react";
 import { ChooseFile } from "../../core/files/ChooseFile";
+import { Field } from "../../core/forms/Field";
 import { CAR_COLOURS } from "../car-colours";
 import type { CheckInDraft } from "./draft";
 import { CAR_MAKES, UNDAMAGED, VEHICLE_CONDITION_PRESETS } from "./vocabulary";
@@ -26,17 +27,14 @@ export function CarDetails({ draft, set, files, onFiles }: Props) {
     <div className="grid gap-4 rounded-xl bg-sunk p-3">
       <div className="grid gap-4 sm:grid-cols-2">
         <div className="grid content-start gap-2">
-          <label className="label">
-            Car Make / Brand
-            <input
-              className="input"
-              list={makes}
-              maxLength={60}
-              placeholder="e.g. Volvo"
-              value={make}
-              onChange={(event) => set({ make: event.target.value })}
-            />
-          </label>
+          <Field
+            label="Car Make / Brand"
+            list={makes}
+            maxLength={60}
+            placeholder="e.g. Volvo"
+            value={make}
+            onChange={(event) => set({ make: event.target.value })}
+          />
           <datalist id={makes}>
             {CAR_MAKES.map((name) => (
               <option key={name} value={name} />
@@ -58,16 +56,13 @@ export function CarDetails({ draft, set, files, onFiles }: Props) {
             ))}
           </div>
         </div>
-        <label className="label content-start">
-          Model
-          <input
-            className="input"
-            maxLength={60}
-            placeholder="e.g. XC60"
-            value={model}
-            onChange={(event) => set({ model: event.target.value })}
-          />
-        </label>
+        <Field
+          label="Model"
+          maxLength={60}
+          placeholder="e.g. XC60"
+          value={model}
+          onChange={(event) => set({ model: event.target.value })}
+        />
       </div>
 
       <div className="grid gap-2">

@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useRef, useState } from "react";
-import { SelectField } from "../../core/forms/Field";
+import { Field, SelectField } from "../../core/forms/Field";
 import { useGlobalGuestMatch } from "../../core/guests/directory";
 import type { Restaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
@@ -204,30 +204,24 @@ export function ValetCheckInForm({ open, restaurant, onClose, onSuccess, ...init
             </div>
           )}
           <div className="grid gap-3 sm:grid-cols-3">
-            <label className="label">
-              1. Guest Full Name
-              <input
-                className="input"
-                placeholder="e.g. Asha Rao"
-                autoComplete="off"
-                maxLength={120}
-                disabled={isLocked}
-                value={name}
-                onChange={(event) => typeGuest({ name: event.target.value })}
-              />
-            </label>
-            <label className="label">
-              2. Email or Phone (auto-fills Name)
-              <input
-                className="input"
-                placeholder="asha@example.com / +91 98450 12345"
-                autoComplete="off"
-                maxLength={120}
-                disabled={isLocked}
-                value={contact}
-                onChange={(event) => typeGuest({ contact: event.target.value })}
-              />
-            </label>
+            <Field
+              label="1. Guest Full Name"
+              placeholder="e.g. Asha Rao"
+              autoComplete="off"
+              maxLength={120}
+              disabled={isLocked}
+              value={name}
+              onChange={(event) => typeGuest({ name: event.target.value })}
+            />
+            <Field
+              label="2. Email or Phone (auto-fills Name)"
+              placeholder="asha@example.com / +91 98450 12345"
+              autoComplete="off"
+              maxLength={120}
+              disabled={isLocked}
+              value={contact}
+              onChange={(event) => typeGuest({ contact: event.target.value })}
+            />
             <SelectField
               label="Dining Table (Optional)"
               value={draft.tableId}

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { Field } from "../../core/forms/Field";
 import { NumberInput } from "../../core/forms/NumberInput";
 import { submits } from "../../core/ui/submits";
 import { addZone, type SaveLayout } from "./queries";
@@ -34,30 +35,24 @@ export function AddZoneForm({ restaurantId, save }: Props) {
         </p>
       </div>
       <div className="grid items-end gap-3 sm:grid-cols-2">
-        <label className="label">
-          Zone name
-          <input
-            className="input"
-            placeholder="e.g. Basement Level 2"
-            maxLength={80}
-            value={name}
-            onChange={(event) => setName(event.target.value)}
-          />
-        </label>
+        <Field
+          label="Zone name"
+          placeholder="e.g. Basement Level 2"
+          maxLength={80}
+          value={name}
+          onChange={(event) => setName(event.target.value)}
+        />
         <label className="label">
           Bay capacity
           <NumberInput min={0} max={2000} value={capacity} onChange={setCapacity} />
         </label>
-        <label className="label">
-          Auto-create bay labels (optional)
-          <input
-            className="input"
-            placeholder="e.g. B2 (creates B2-01…)"
-            maxLength={20}
-            value={bayPrefix}
-            onChange={(event) => setBayPrefix(event.target.value)}
-          />
-        </label>
+        <Field
+          label="Auto-create bay labels (optional)"
+          placeholder="e.g. B2 (creates B2-01…)"
+          maxLength={20}
+          value={bayPrefix}
+          onChange={(event) => setBayPrefix(event.target.value)}
+        />
         <ToneSelect label="Colour badge" value={tone} onChange={setTone} />
       </div>
       <button

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { Field } from "../../core/forms/Field";
 import { NumberInput } from "../../core/forms/NumberInput";
 import { Icon } from "../../core/ui/Icon";
 import { Switch } from "../../core/ui/Switch";
@@ -133,15 +134,12 @@ function ZoneForm({ zone, isSaving, save, onSaved }: ZoneFormProps) {
       className="grid items-end gap-3 rounded-xl bg-sunk p-3 sm:grid-cols-3"
       onSubmit={submits(saveZone)}
     >
-      <label className="label">
-        Zone name
-        <input
-          className="input"
-          maxLength={80}
-          value={name}
-          onChange={(event) => setName(event.target.value)}
-        />
-      </label>
+      <Field
+        label="Zone name"
+        maxLength={80}
+        value={name}
+        onChange={(event) => setName(event.target.value)}
+      />
       <label className="label">
         Bay capacity
         <NumberInput min={0} max={2000} value={capacity} onChange={setCapacity} />

@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useState } from "react";
 import { counted } from "../../../core/counted";
+import { Field } from "../../../core/forms/Field";
 import { showToast } from "../../../core/toast";
 import { detectLocalSubnet, type LocalSubnetInfo, subnetPrefix } from "../../../printing";
 import { PrintHelperDownload } from "./PrintHelperDownload";
@@ -111,19 +112,17 @@ export function NetworkScanner(props: Props) {
         </p>
       </div>
       <div className="flex flex-wrap items-end gap-2">
-        <label className="label min-w-0 flex-1 basis-56">
-          Network IP / Range:
-          <input
-            className="input"
-            value={subnet}
-            disabled={isScanning}
-            placeholder={isDetecting ? "Detecting network IP…" : "e.g. 192.168.10.0/24"}
-            onChange={(event) => {
-              setSubnet(event.target.value);
-              setIsTyped(true);
-            }}
-          />
-        </label>
+        <Field
+          label="Network IP / Range:"
+          className="min-w-0 flex-1 basis-56"
+          value={subnet}
+          disabled={isScanning}
+          placeholder={isDetecting ? "Detecting network IP…" : "e.g. 192.168.10.0/24"}
+          onChange={(event) => {
+            setSubnet(event.target.value);
+            setIsTyped(true);
+          }}
+        />
         <button type="button" className="btn btn-primary" disabled={isScanning} onClick={scan}>
           {isScanning ? "Scanning All 254 IPs..." : "Search Local Network"}
         </button>

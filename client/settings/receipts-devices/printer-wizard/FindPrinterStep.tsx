@@ -1,4 +1,5 @@
 import type { ReactNode } from "react";
+import { Field } from "../../../core/forms/Field";
 import { submits } from "../../../core/ui/submits";
 import { type DiscoveredPrinter, reachesPrinters } from "../../../printing";
 import { PrintHelperDownload } from "../hardware/PrintHelperDownload";
@@ -254,31 +255,25 @@ function AddressPanel({ wizard }: { wizard: PrinterWizard }) {
             className="grid content-start gap-2"
             onSubmit={submits(() => wizard.searchAgain(true))}
           >
-            <label className="label">
-              Wi-Fi / LAN Subnet to Scan
-              <input
-                className="input"
-                placeholder="192.168.10.0/24"
-                value={subnet}
-                onChange={(event) => wizard.typeSubnet(event.target.value)}
-              />
-            </label>
+            <Field
+              label="Wi-Fi / LAN Subnet to Scan"
+              placeholder="192.168.10.0/24"
+              value={subnet}
+              onChange={(event) => wizard.typeSubnet(event.target.value)}
+            />
             <button type="submit" className="btn" disabled={search.isRunning}>
               🔍 Scan This Subnet
             </button>
           </form>
           <form className="grid content-start gap-2" onSubmit={submits(wizard.connectTypedIp)}>
-            <label className="label">
-              Printer IP Address
-              <input
-                className="input"
-                inputMode="decimal"
-                placeholder="192.168.10.166"
-                aria-invalid={ipError ? true : undefined}
-                value={typedIp}
-                onChange={(event) => wizard.typeIp(event.target.value)}
-              />
-            </label>
+            <Field
+              label="Printer IP Address"
+              inputMode="decimal"
+              placeholder="192.168.10.166"
+              aria-invalid={ipError ? true : undefined}
+              value={typedIp}
+              onChange={(event) => wizard.typeIp(event.target.value)}
+            />
             {ipError && (
               <p role="alert" className="text-danger">
                 {ipError}

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { Field } from "../../../core/forms/Field";
 import { SegmentedButtons } from "../../../core/ui/SegmentedButtons";
 import { PRINTER_BRAND_CATALOGUE } from "../../../printing";
 import type { SearchMedium } from "./candidate";
@@ -90,15 +91,12 @@ export function HardwareListStep({ wizard }: { wizard: PrinterWizard }) {
           onChange={wizard.setMedium}
         />
       </section>
-      <label className="label">
-        Printer Nickname (optional)
-        <input
-          className="input"
-          placeholder="e.g. Counter HP Printer"
-          value={name}
-          onChange={(event) => wizard.setName(event.target.value)}
-        />
-      </label>
+      <Field
+        label="Printer Nickname (optional)"
+        placeholder="e.g. Counter HP Printer"
+        value={name}
+        onChange={(event) => wizard.setName(event.target.value)}
+      />
       {!brand?.isSheetOfficePrinter && (
         <label className="flex min-h-11 items-center gap-3">
           <input

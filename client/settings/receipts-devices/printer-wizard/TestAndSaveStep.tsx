@@ -1,3 +1,4 @@
+import { Field } from "../../../core/forms/Field";
 import { SegmentedButtons } from "../../../core/ui/SegmentedButtons";
 import type { PaperWidth } from "../../../printing";
 import { isRollPaper, type PrinterCandidate, type PrinterRole } from "./candidate";
@@ -93,14 +94,11 @@ export function TestAndSaveStep({ wizard, candidate, restaurantName }: Props) {
               )}
             </div>
           </section>
-          <label className="label">
-            Printer Name (shown in POS & Kitchen)
-            <input
-              className="input"
-              value={name}
-              onChange={(event) => wizard.setName(event.target.value)}
-            />
-          </label>
+          <Field
+            label="Printer Name (shown in POS & Kitchen)"
+            value={name}
+            onChange={(event) => wizard.setName(event.target.value)}
+          />
           <section className="grid gap-2">
             <h4 className="font-semibold text-sm">What will this printer print?</h4>
             <SegmentedButtons

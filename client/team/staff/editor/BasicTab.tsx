@@ -1,3 +1,4 @@
+import { Field } from "../../../core/forms/Field";
 import { ROLE_CATALOGUE } from "../../../core/session/permissions";
 import { generateStaffPassword, usernameSlug } from "../first-login";
 import type { RoleTemplates } from "../permission-overrides";
@@ -30,18 +31,14 @@ export function BasicTab(props: Props) {
   return (
     <div className="grid gap-4">
       <div className="grid gap-4 sm:grid-cols-2">
-        <label className="label">
-          Full Name *
-          <input
-            className="input"
-            // biome-ignore lint/a11y/noAutofocus: the dialog is opened to type this
-            autoFocus
-            autoComplete="off"
-            required
-            value={draft.fullName}
-            onChange={(event) => nameChange(event.target.value)}
-          />
-        </label>
+        <Field
+          label="Full Name *"
+          autoFocus
+          autoComplete="off"
+          required
+          value={draft.fullName}
+          onChange={(event) => nameChange(event.target.value)}
+        />
         <TextField
           {...{ draft, onChange }}
           field="username"
