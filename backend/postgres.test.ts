@@ -33,6 +33,31 @@ test.skipIf(!server)("a connection that breaks takes only its own request along"
   await Promise.all([database.close(), admin.close()]);
 });
 
+test.skipIf(!server)(
+  "a listener survives a break as it begins, and ends with the database",
+  async () => {
+    const database = await openPostgres(server, { connections: 1 });
+    const admin = await openPostgres(server, { connections: 1 });
+    const heard: string[] = [];
+    const hear = (payload: string) => heard.push(payload);
+    await database.listen("before", hear);
+    const breaks = admin.exec(`select pg_terminate_backend(pid) from pg_stat_activity
+    where query = 'listen "before"' and pid <> pg_backend_pid()`);
+    await Promise.all(["a", "b", "c"].map((channel) => database.listen(channel, hear)));
+    await breaks;
+    const notify = async () => {
+      await admin.exec("notify a, 'a'; notify b, 'b'; notify c, 'c'");
+      return [...new Set(heard)].sort().join("");
+    };
+    await expect.poll(notify, { timeout: 5000 }).toBe("abc");
+
+    const late = database.listen("late", hear);
+    await database.close();
+    await late;
+    await admin.close();
+  },
+);
+
 test.skipIf(!server)("requests have their time, migrations take theirs", async () => {
   const database = await openPostgres(server, { connections: 1 });
   const limit = "select current_setting('statement_timeout') as limit";

@@ -177,7 +177,7 @@ class Listener {
     const listeners = this.channels.get(channel) ?? new Set();
     this.channels.set(channel, listeners.add(onMessage));
     this.client ??= this.connect();
-    await (await this.client).query(`listen ${pg.escapeIdentifier(channel)}`);
+    await this.listen(channel);
     return async () => {
       listeners.delete(onMessage);
     };
@@ -186,6 +186,17 @@ class Listener {
   async close() {
     this.isClosed = true;
     await (await this.client)?.end();
+  }
+
+  private async listen(channel: string): Promise<void> {
+    try {
+      await (await this.client)?.query(`listen ${pg.escapeIdentifier(channel)}`);
+    } catch {
+      // The connection broke under the question, or was closed: then there is nothing more to hear.
+      if (this.isClosed) return;
+      await new Promise((resolve) => setTimeout(resolve, 100));
+      return this.listen(channel);
+    }
   }
 
   private tellOfBreak(client: pg.Client) {
