@@ -3,6 +3,7 @@ import type { Json } from "../../../backend/schema";
 import { supabase } from "../../core/backend/supabase";
 import { Field, NumberField, SelectField } from "../../core/forms/Field";
 import { notify } from "../../core/toast";
+import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
 import { Modal } from "../../core/ui/Modal";
 import { PlusSign } from "../../core/ui/PlusSign";
 import type { Course } from "../console/data";
@@ -234,14 +235,9 @@ export function CourseEditor(props: Props) {
       wide
       sheet
       footer={
-        <>
-          <button type="button" className="btn" onClick={onClose}>
-            Cancel
-          </button>
-          <button type="button" className="btn btn-primary" disabled={isBusy} onClick={saveCourse}>
-            {isBusy ? "Publishing Course…" : "💾 Publish Interactive Course"}
-          </button>
-        </>
+        <CancelOrConfirm onCancel={onClose} onConfirm={saveCourse} disabled={isBusy}>
+          {isBusy ? "Publishing Course…" : "💾 Publish Interactive Course"}
+        </CancelOrConfirm>
       }
     >
       <div className="grid gap-4">

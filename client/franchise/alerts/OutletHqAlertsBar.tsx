@@ -5,6 +5,7 @@ import { supabase } from "../../core/backend/supabase";
 import { Field, NumberField, SelectField } from "../../core/forms/Field";
 import { useApp } from "../../core/session/app-context";
 import { notify } from "../../core/toast";
+import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
 import { Modal } from "../../core/ui/Modal";
 
 const DISPOSALS = [
@@ -207,14 +208,9 @@ function QuarantineDialog({ recall, owner, staffName, onClose, onDone }: Quarant
       onClose={onClose}
       title={`🚨 Quarantine & Confirm Recall — ${recall.recall_code}`}
       footer={
-        <>
-          <button type="button" className="btn" onClick={onClose}>
-            Cancel
-          </button>
-          <button type="button" className="btn btn-danger" disabled={isBusy} onClick={confirm}>
-            {isBusy ? "Submitting…" : "🔒 Confirm Lot Quarantined"}
-          </button>
-        </>
+        <CancelOrConfirm onCancel={onClose} onConfirm={confirm} disabled={isBusy} tone="danger">
+          {isBusy ? "Submitting…" : "🔒 Confirm Lot Quarantined"}
+        </CancelOrConfirm>
       }
     >
       <div className="grid gap-3">

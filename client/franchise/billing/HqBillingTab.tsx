@@ -5,6 +5,7 @@ import { Field, NumberField, SelectField } from "../../core/forms/Field";
 import { formatMoney } from "../../core/money";
 import { formatShortDate } from "../../core/short-date";
 import { notify } from "../../core/toast";
+import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
 import { EmptyState } from "../../core/ui/EmptyState";
 import { Modal } from "../../core/ui/Modal";
 import { PlusSign } from "../../core/ui/PlusSign";
@@ -222,19 +223,14 @@ export function HqBillingTab(inputs: HqInputs) {
           onClose={() => setCollecting(null)}
           title={`Collect Franchise Fee — ${collecting.invoice_number}`}
           footer={
-            <>
-              <button type="button" className="btn" onClick={() => setCollecting(null)}>
-                Cancel
-              </button>
-              <button
-                type="button"
-                className="btn btn-success"
-                disabled={isBusy}
-                onClick={() => recordFranchisePayment(collecting)}
-              >
-                ✓ Confirm Receipt
-              </button>
-            </>
+            <CancelOrConfirm
+              onCancel={() => setCollecting(null)}
+              onConfirm={() => recordFranchisePayment(collecting)}
+              disabled={isBusy}
+              tone="success"
+            >
+              ✓ Confirm Receipt
+            </CancelOrConfirm>
           }
         >
           <div className="grid gap-3">

@@ -2,6 +2,7 @@ import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { Field, NumberField, SelectField } from "../../core/forms/Field";
 import { notify } from "../../core/toast";
+import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
 import { Modal } from "../../core/ui/Modal";
 import type { HqInputs } from "../console/inputs";
 import { done, type useWrite } from "../console/use-write";
@@ -57,19 +58,9 @@ export function IssueStatementDialog(props: Props) {
       title="🧾 Generate Franchise Fee / Supply Invoice"
       wide
       footer={
-        <>
-          <button type="button" className="btn" onClick={onClose}>
-            Cancel
-          </button>
-          <button
-            type="button"
-            className="btn btn-primary"
-            disabled={isBusy}
-            onClick={issueFranchiseBill}
-          >
-            {isBusy ? "Calculating…" : "🧾 Issue Statement"}
-          </button>
-        </>
+        <CancelOrConfirm onCancel={onClose} onConfirm={issueFranchiseBill} disabled={isBusy}>
+          {isBusy ? "Calculating…" : "🧾 Issue Statement"}
+        </CancelOrConfirm>
       }
     >
       <div className="grid gap-3 sm:grid-cols-2">

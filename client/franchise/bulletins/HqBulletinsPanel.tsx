@@ -5,6 +5,7 @@ import { addRow } from "../../core/backend/write";
 import { Field, SelectField } from "../../core/forms/Field";
 import { formatShortDate } from "../../core/short-date";
 import { notify } from "../../core/toast";
+import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
 import { EmptyState } from "../../core/ui/EmptyState";
 import { Modal } from "../../core/ui/Modal";
 import { PlusSign } from "../../core/ui/PlusSign";
@@ -203,19 +204,13 @@ export function HqBulletinsPanel(inputs: HqInputs | OutletInputs) {
         onClose={() => setIsOpen(false)}
         title="📢 Publish Chainwide HQ Operational Bulletin"
         footer={
-          <>
-            <button type="button" className="btn" onClick={() => setIsOpen(false)}>
-              Cancel
-            </button>
-            <button
-              type="button"
-              className="btn btn-primary"
-              disabled={isBusy || isUploading}
-              onClick={publishBulletin}
-            >
-              {isBusy ? "Publishing…" : "📢 Broadcast to Outlets"}
-            </button>
-          </>
+          <CancelOrConfirm
+            onCancel={() => setIsOpen(false)}
+            onConfirm={publishBulletin}
+            disabled={isBusy || isUploading}
+          >
+            {isBusy ? "Publishing…" : "📢 Broadcast to Outlets"}
+          </CancelOrConfirm>
         }
       >
         <div className="grid gap-3">

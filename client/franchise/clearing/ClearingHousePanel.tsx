@@ -4,6 +4,7 @@ import { Field, NumberField, SelectField } from "../../core/forms/Field";
 import { formatMoney } from "../../core/money";
 import { formatShortDate } from "../../core/short-date";
 import { notify } from "../../core/toast";
+import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
 import { EmptyState } from "../../core/ui/EmptyState";
 import { Modal } from "../../core/ui/Modal";
 import { PlusSign } from "../../core/ui/PlusSign";
@@ -238,19 +239,13 @@ export function ClearingHousePanel(inputs: HqInputs | OutletInputs) {
         onClose={() => setIsOpen(false)}
         title="🔄 Record Cross-Outlet Gift Card / Loyalty Redemption"
         footer={
-          <>
-            <button type="button" className="btn" onClick={() => setIsOpen(false)}>
-              Cancel
-            </button>
-            <button
-              type="button"
-              className="btn btn-primary"
-              disabled={isBusy}
-              onClick={recordClearingEntry}
-            >
-              {isBusy ? "Recording…" : "🔄 Record Clearing Entry"}
-            </button>
-          </>
+          <CancelOrConfirm
+            onCancel={() => setIsOpen(false)}
+            onConfirm={recordClearingEntry}
+            disabled={isBusy}
+          >
+            {isBusy ? "Recording…" : "🔄 Record Clearing Entry"}
+          </CancelOrConfirm>
         }
       >
         <div className="grid gap-3">

@@ -4,6 +4,7 @@ import { NumberField } from "../../core/forms/Field";
 import { formatMoney } from "../../core/money";
 import { isPlainObject } from "../../core/plain-object";
 import type { Restaurant } from "../../core/session/app-context";
+import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
 import { Modal } from "../../core/ui/Modal";
 import type { HqInputs, OutletInputs } from "../console/inputs";
 import { done, useWrite } from "../console/use-write";
@@ -139,19 +140,13 @@ function AllStandings({ outlets, invoices, currency, onRefresh }: HqInputs) {
           onClose={() => setEdited(null)}
           title={`💳 Credit Limit & Overdue Guardrail — ${edited.name}`}
           footer={
-            <>
-              <button type="button" className="btn" onClick={() => setEdited(null)}>
-                Cancel
-              </button>
-              <button
-                type="button"
-                className="btn btn-primary"
-                disabled={isBusy}
-                onClick={() => saveCreditPolicy(edited)}
-              >
-                {isBusy ? "Saving…" : "✓ Save Credit Policy"}
-              </button>
-            </>
+            <CancelOrConfirm
+              onCancel={() => setEdited(null)}
+              onConfirm={() => saveCreditPolicy(edited)}
+              disabled={isBusy}
+            >
+              {isBusy ? "Saving…" : "✓ Save Credit Policy"}
+            </CancelOrConfirm>
           }
         >
           <div className="grid gap-3">

@@ -5,6 +5,7 @@ import { Field } from "../../core/forms/Field";
 import { isPlainObject } from "../../core/plain-object";
 import { formatShortDate } from "../../core/short-date";
 import { notify } from "../../core/toast";
+import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
 import { CollapsibleSection } from "../../core/ui/CollapsibleSection";
 import { useCollapsibleGroups } from "../../core/ui/collapsible-groups";
 import { EmptyState } from "../../core/ui/EmptyState";
@@ -286,19 +287,14 @@ export function FranchiseEquipmentAndAmc(inputs: HqInputs | OutletInputs) {
           onClose={() => setServiced(null)}
           title={`✓ Log Preventive Service / Boil-Out — ${serviced.asset_tag}`}
           footer={
-            <>
-              <button type="button" className="btn" onClick={() => setServiced(null)}>
-                Cancel
-              </button>
-              <button
-                type="button"
-                className="btn btn-success"
-                disabled={isBusy}
-                onClick={() => logPreventiveService(serviced)}
-              >
-                {isBusy ? "Saving…" : "✓ Save Service & Reset AMC Timer"}
-              </button>
-            </>
+            <CancelOrConfirm
+              onCancel={() => setServiced(null)}
+              onConfirm={() => logPreventiveService(serviced)}
+              disabled={isBusy}
+              tone="success"
+            >
+              {isBusy ? "Saving…" : "✓ Save Service & Reset AMC Timer"}
+            </CancelOrConfirm>
           }
         >
           <div className="grid gap-3">

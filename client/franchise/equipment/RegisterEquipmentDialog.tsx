@@ -2,6 +2,7 @@ import { useState } from "react";
 import { addRow } from "../../core/backend/write";
 import { Field, NumberField, SelectField } from "../../core/forms/Field";
 import { notify } from "../../core/toast";
+import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
 import { Modal } from "../../core/ui/Modal";
 import { utcDay } from "../billing/fees";
 import type { HqInputs, OutletInputs } from "../console/inputs";
@@ -93,19 +94,9 @@ export function RegisterEquipmentDialog(
       title="🔧 Register Store Equipment & AMC Schedule"
       wide
       footer={
-        <>
-          <button type="button" className="btn" onClick={onClose}>
-            Cancel
-          </button>
-          <button
-            type="button"
-            className="btn btn-primary"
-            disabled={isBusy}
-            onClick={registerStoreAsset}
-          >
-            {isBusy ? "Registering…" : "🔧 Save Store Machine"}
-          </button>
-        </>
+        <CancelOrConfirm onCancel={onClose} onConfirm={registerStoreAsset} disabled={isBusy}>
+          {isBusy ? "Registering…" : "🔧 Save Store Machine"}
+        </CancelOrConfirm>
       }
     >
       <div className="grid gap-3 sm:grid-cols-2">

@@ -2,6 +2,7 @@ import { useState } from "react";
 import { addRow } from "../../core/backend/write";
 import { Field, NumberField, SelectField } from "../../core/forms/Field";
 import { notify } from "../../core/toast";
+import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
 import { Modal } from "../../core/ui/Modal";
 import type { HqInputs } from "../console/inputs";
 import { done, useWrite } from "../console/use-write";
@@ -78,19 +79,9 @@ export function LeadDialog({ franchisorId, currency, zones, onRefresh, onClose }
       onClose={onClose}
       title="🗺️ Add Prospective Franchisee Application"
       footer={
-        <>
-          <button type="button" className="btn" onClick={onClose}>
-            Cancel
-          </button>
-          <button
-            type="button"
-            className="btn btn-primary"
-            disabled={isBusy}
-            onClick={createFranchiseLead}
-          >
-            {isBusy ? "Saving…" : "Add to Expansion Pipeline"}
-          </button>
-        </>
+        <CancelOrConfirm onCancel={onClose} onConfirm={createFranchiseLead} disabled={isBusy}>
+          {isBusy ? "Saving…" : "Add to Expansion Pipeline"}
+        </CancelOrConfirm>
       }
     >
       <div className="grid gap-3 sm:grid-cols-2">

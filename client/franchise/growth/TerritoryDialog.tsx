@@ -2,6 +2,7 @@ import { useState } from "react";
 import { addRow } from "../../core/backend/write";
 import { Field, NumberField, SelectField } from "../../core/forms/Field";
 import { notify } from "../../core/toast";
+import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
 import { Modal } from "../../core/ui/Modal";
 import type { HqInputs } from "../console/inputs";
 import { done, useWrite } from "../console/use-write";
@@ -53,19 +54,13 @@ export function TerritoryDialog(props: HqInputs & { onClose: () => void }) {
       onClose={onClose}
       title="🛡️ Register Protected Territory Zone"
       footer={
-        <>
-          <button type="button" className="btn" onClick={onClose}>
-            Cancel
-          </button>
-          <button
-            type="button"
-            className="btn btn-primary"
-            disabled={isBusy}
-            onClick={registerProtectedTerritory}
-          >
-            🛡️ Lock Territory
-          </button>
-        </>
+        <CancelOrConfirm
+          onCancel={onClose}
+          onConfirm={registerProtectedTerritory}
+          disabled={isBusy}
+        >
+          🛡️ Lock Territory
+        </CancelOrConfirm>
       }
     >
       <div className="grid gap-3">

@@ -5,6 +5,7 @@ import { Field, NumberField, SelectField } from "../../core/forms/Field";
 import { formatMoney } from "../../core/money";
 import { formatShortDate } from "../../core/short-date";
 import { notify } from "../../core/toast";
+import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
 import { EmptyState } from "../../core/ui/EmptyState";
 import { Modal } from "../../core/ui/Modal";
 import { useRowExpansion } from "../../core/ui/row-expansion";
@@ -138,19 +139,13 @@ export function VaultDocuments(inputs: HqInputs | OutletInputs) {
         onClose={() => setIsOpen(false)}
         title="📜 Upload Franchise Agreement / Statutory License"
         footer={
-          <>
-            <button type="button" className="btn" onClick={() => setIsOpen(false)}>
-              Cancel
-            </button>
-            <button
-              type="button"
-              className="btn btn-primary"
-              disabled={isBusy || isUploading}
-              onClick={saveVaultDocument}
-            >
-              {isBusy ? "Saving…" : "📜 Save to Vault"}
-            </button>
-          </>
+          <CancelOrConfirm
+            onCancel={() => setIsOpen(false)}
+            onConfirm={saveVaultDocument}
+            disabled={isBusy || isUploading}
+          >
+            {isBusy ? "Saving…" : "📜 Save to Vault"}
+          </CancelOrConfirm>
         }
       >
         <div className="grid gap-3">

@@ -6,6 +6,7 @@ import { formatMoney } from "../../core/money";
 import { isPlainObject } from "../../core/plain-object";
 import { formatShortDate } from "../../core/short-date";
 import { notify } from "../../core/toast";
+import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
 import { EmptyState } from "../../core/ui/EmptyState";
 import { ExpandableListRow } from "../../core/ui/ExpandableListRow";
 import { Modal } from "../../core/ui/Modal";
@@ -403,19 +404,9 @@ function CampaignDialog(props: CampaignProps) {
       wide
       sheet
       footer={
-        <>
-          <button type="button" className="btn" onClick={onClose}>
-            Cancel
-          </button>
-          <button
-            type="button"
-            className="btn btn-primary"
-            disabled={isSaving}
-            onClick={createAndPushCampaign}
-          >
-            {isSaving ? "Pushing…" : "🚀 Save & Push Live to Outlets"}
-          </button>
-        </>
+        <CancelOrConfirm onCancel={onClose} onConfirm={createAndPushCampaign} disabled={isSaving}>
+          {isSaving ? "Pushing…" : "🚀 Save & Push Live to Outlets"}
+        </CancelOrConfirm>
       }
     >
       <div className="grid gap-3 sm:grid-cols-2">

@@ -5,6 +5,7 @@ import { Field, NumberField, SelectField } from "../../core/forms/Field";
 import { formatMoney } from "../../core/money";
 import { formatShortDate } from "../../core/short-date";
 import { notify } from "../../core/toast";
+import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
 import { Modal } from "../../core/ui/Modal";
 import { PlusSign } from "../../core/ui/PlusSign";
 import type { HqInputs } from "../console/inputs";
@@ -182,19 +183,13 @@ export function MenuPilotSandbox(inputs: HqInputs) {
         wide
         sheet
         footer={
-          <>
-            <button type="button" className="btn" onClick={() => setIsOpen(false)}>
-              Cancel
-            </button>
-            <button
-              type="button"
-              className="btn btn-primary"
-              disabled={isBusy}
-              onClick={launchPilot}
-            >
-              {isBusy ? "Deploying…" : "🧪 Deploy to Selected Pilot Stores"}
-            </button>
-          </>
+          <CancelOrConfirm
+            onCancel={() => setIsOpen(false)}
+            onConfirm={launchPilot}
+            disabled={isBusy}
+          >
+            {isBusy ? "Deploying…" : "🧪 Deploy to Selected Pilot Stores"}
+          </CancelOrConfirm>
         }
       >
         <div className="grid gap-3 sm:grid-cols-2">

@@ -2,6 +2,7 @@ import { useState } from "react";
 import { Field, NumberField, SelectField } from "../../core/forms/Field";
 import type { Restaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
+import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
 import { Modal } from "../../core/ui/Modal";
 import type { HqInputs } from "../console/inputs";
 import { pushMasterMenu, saveOutletTerms } from "./queries";
@@ -93,19 +94,9 @@ export function OutletTermsDialog(props: Props) {
       wide
       sheet
       footer={
-        <>
-          <button type="button" className="btn" onClick={onClose}>
-            Cancel
-          </button>
-          <button
-            type="button"
-            className="btn btn-primary"
-            disabled={isBusy}
-            onClick={saveOutletGovernance}
-          >
-            {isBusy ? "Saving…" : "✓ Save Outlet Settings"}
-          </button>
-        </>
+        <CancelOrConfirm onCancel={onClose} onConfirm={saveOutletGovernance} disabled={isBusy}>
+          {isBusy ? "Saving…" : "✓ Save Outlet Settings"}
+        </CancelOrConfirm>
       }
     >
       <div className="grid gap-4">

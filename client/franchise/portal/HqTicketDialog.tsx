@@ -2,6 +2,7 @@ import { useState } from "react";
 import { addRow } from "../../core/backend/write";
 import { Field, SelectField } from "../../core/forms/Field";
 import { notify } from "../../core/toast";
+import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
 import { Modal } from "../../core/ui/Modal";
 import type { OutletInputs } from "../console/inputs";
 import { done, useWrite } from "../console/use-write";
@@ -72,19 +73,9 @@ export function HqTicketDialog(props: OutletInputs & { onClose: () => void }) {
       onClose={onClose}
       title="🎫 Raise Brand HQ Support / Equipment / Menu Variance Request"
       footer={
-        <>
-          <button type="button" className="btn" onClick={onClose}>
-            Cancel
-          </button>
-          <button
-            type="button"
-            className="btn btn-primary"
-            disabled={isBusy}
-            onClick={raiseHqTicket}
-          >
-            Send to Brand HQ
-          </button>
-        </>
+        <CancelOrConfirm onCancel={onClose} onConfirm={raiseHqTicket} disabled={isBusy}>
+          Send to Brand HQ
+        </CancelOrConfirm>
       }
     >
       <div className="grid gap-3">

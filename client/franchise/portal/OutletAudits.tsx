@@ -2,6 +2,7 @@ import { type ReactNode, useState } from "react";
 import { changeRow } from "../../core/backend/write";
 import { formatShortDate } from "../../core/short-date";
 import { notify } from "../../core/toast";
+import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
 import { CollapsibleSection } from "../../core/ui/CollapsibleSection";
 import { useCollapsibleGroups } from "../../core/ui/collapsible-groups";
 import { EmptyState } from "../../core/ui/EmptyState";
@@ -166,19 +167,13 @@ export function OutletAudits(inputs: OutletInputs) {
           onClose={() => setAnswered(null)}
           title="✓ Submit Corrective Action (CAPA) to Brand HQ"
           footer={
-            <>
-              <button type="button" className="btn" onClick={() => setAnswered(null)}>
-                Cancel
-              </button>
-              <button
-                type="button"
-                className="btn btn-primary"
-                disabled={isBusy}
-                onClick={() => replyToCorrectiveAction(answered)}
-              >
-                Submit for HQ Verification / Re-Audit
-              </button>
-            </>
+            <CancelOrConfirm
+              onCancel={() => setAnswered(null)}
+              onConfirm={() => replyToCorrectiveAction(answered)}
+              disabled={isBusy}
+            >
+              Submit for HQ Verification / Re-Audit
+            </CancelOrConfirm>
           }
         >
           <div className="grid gap-3">

@@ -3,6 +3,7 @@ import { changeRow } from "../../core/backend/write";
 import { Field, SelectField } from "../../core/forms/Field";
 import { formatMoney } from "../../core/money";
 import { formatShortDate } from "../../core/short-date";
+import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
 import { EmptyState } from "../../core/ui/EmptyState";
 import { Modal } from "../../core/ui/Modal";
 import { useRowExpansion } from "../../core/ui/row-expansion";
@@ -106,19 +107,14 @@ export function OutletStatements({ invoices, currency, onRefresh, viewMode }: Ou
           onClose={() => setPaid(null)}
           title={`Settle Statement ${paid.invoice_number}`}
           footer={
-            <>
-              <button type="button" className="btn" onClick={() => setPaid(null)}>
-                Cancel
-              </button>
-              <button
-                type="button"
-                className="btn btn-success"
-                disabled={isBusy}
-                onClick={() => markHqInvoicePaid(paid)}
-              >
-                ✓ Confirm Payment Sent
-              </button>
-            </>
+            <CancelOrConfirm
+              onCancel={() => setPaid(null)}
+              onConfirm={() => markHqInvoicePaid(paid)}
+              disabled={isBusy}
+              tone="success"
+            >
+              ✓ Confirm Payment Sent
+            </CancelOrConfirm>
           }
         >
           <div className="grid gap-3">

@@ -2,6 +2,7 @@ import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { Field, SelectField } from "../../core/forms/Field";
 import { notify } from "../../core/toast";
+import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
 import { EmptyState } from "../../core/ui/EmptyState";
 import { flip } from "../../core/ui/flip";
 import { Modal } from "../../core/ui/Modal";
@@ -162,19 +163,14 @@ export function LotRecallPanel(inputs: HqInputs | OutletInputs) {
         title="🚨 Broadcast 1-Click Batch / Lot Recall to Outlets"
         wide
         footer={
-          <>
-            <button type="button" className="btn" onClick={() => setIsOpen(false)}>
-              Cancel
-            </button>
-            <button
-              type="button"
-              className="btn btn-danger"
-              disabled={isBusy}
-              onClick={triggerLotRecall}
-            >
-              {isBusy ? "Broadcasting…" : "🚨 Broadcast Recall & Auto-86 Now"}
-            </button>
-          </>
+          <CancelOrConfirm
+            onCancel={() => setIsOpen(false)}
+            onConfirm={triggerLotRecall}
+            disabled={isBusy}
+            tone="danger"
+          >
+            {isBusy ? "Broadcasting…" : "🚨 Broadcast Recall & Auto-86 Now"}
+          </CancelOrConfirm>
         }
       >
         <div className="grid gap-3">

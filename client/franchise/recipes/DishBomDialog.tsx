@@ -4,6 +4,7 @@ import { Field, NumberField, SelectField } from "../../core/forms/Field";
 import { formatMoney } from "../../core/money";
 import type { Restaurant } from "../../core/session/app-context";
 import { notify } from "../../core/toast";
+import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
 import { Icon } from "../../core/ui/Icon";
 import { Modal } from "../../core/ui/Modal";
 import { PlusSign } from "../../core/ui/PlusSign";
@@ -216,14 +217,9 @@ function BomEditor(props: Props & { title: string }) {
       wide
       sheet
       footer={
-        <>
-          <button type="button" className="btn" onClick={onClose}>
-            Cancel
-          </button>
-          <button type="button" className="btn btn-primary" disabled={isSaving} onClick={save}>
-            {isSaving ? "Saving Dish BOM…" : "💾 Save Menu Dish BOM & Sourcing Rules"}
-          </button>
-        </>
+        <CancelOrConfirm onCancel={onClose} onConfirm={save} disabled={isSaving}>
+          {isSaving ? "Saving Dish BOM…" : "💾 Save Menu Dish BOM & Sourcing Rules"}
+        </CancelOrConfirm>
       }
     >
       <div className="grid gap-4">

@@ -3,6 +3,7 @@ import type { Json } from "../../../backend/schema";
 import { addRow, changeRow } from "../../core/backend/write";
 import { Field, SelectField } from "../../core/forms/Field";
 import { notify } from "../../core/toast";
+import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
 import { Modal } from "../../core/ui/Modal";
 import { PlusSign } from "../../core/ui/PlusSign";
 import { done, useWrite } from "../console/use-write";
@@ -131,14 +132,9 @@ export function SopEditor(props: SopInputs & { sop: Sop | null; onClose: () => v
       wide
       sheet
       footer={
-        <>
-          <button type="button" className="btn" onClick={onClose}>
-            Cancel
-          </button>
-          <button type="button" className="btn btn-primary" disabled={isBusy} onClick={saveSop}>
-            {isBusy ? "Publishing SOP…" : "💾 Publish SOP & Documents"}
-          </button>
-        </>
+        <CancelOrConfirm onCancel={onClose} onConfirm={saveSop} disabled={isBusy}>
+          {isBusy ? "Publishing SOP…" : "💾 Publish SOP & Documents"}
+        </CancelOrConfirm>
       }
     >
       <div className="grid gap-3">

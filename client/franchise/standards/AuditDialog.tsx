@@ -3,6 +3,7 @@ import { supabase } from "../../core/backend/supabase";
 import { Field, NumberField, SelectField } from "../../core/forms/Field";
 import { formatShortDate } from "../../core/short-date";
 import { notify } from "../../core/toast";
+import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
 import { Modal } from "../../core/ui/Modal";
 import { PlusSign } from "../../core/ui/PlusSign";
 import { utcDay } from "../billing/fees";
@@ -77,19 +78,9 @@ export function AuditDialog({ parent, onClose, outlets, isBusy, write }: Props) 
       wide
       sheet
       footer={
-        <>
-          <button type="button" className="btn" onClick={onClose}>
-            Cancel
-          </button>
-          <button
-            type="button"
-            className="btn btn-primary"
-            disabled={isBusy}
-            onClick={recordFranchiseAudit}
-          >
-            {isBusy ? "Saving…" : "🛡️ Publish Audit Scorecard"}
-          </button>
-        </>
+        <CancelOrConfirm onCancel={onClose} onConfirm={recordFranchiseAudit} disabled={isBusy}>
+          {isBusy ? "Saving…" : "🛡️ Publish Audit Scorecard"}
+        </CancelOrConfirm>
       }
     >
       <div className="grid gap-4">

@@ -3,6 +3,7 @@ import { addRow, changeRow } from "../../core/backend/write";
 import { Field, NumberField, SelectField } from "../../core/forms/Field";
 import { formatMoney } from "../../core/money";
 import { notify } from "../../core/toast";
+import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
 import { EmptyState } from "../../core/ui/EmptyState";
 import { Modal } from "../../core/ui/Modal";
 import { PlusSign } from "../../core/ui/PlusSign";
@@ -143,19 +144,13 @@ export function HqSupplyCatalog({ hq, currency, catalog, onRefresh }: HqInputs) 
           title={draft.id ? "Edit Catalog SKU" : "Add Catalog SKU"}
           wide
           footer={
-            <>
-              <button type="button" className="btn" onClick={() => setDraft(null)}>
-                Cancel
-              </button>
-              <button
-                type="button"
-                className="btn btn-primary"
-                disabled={isBusy}
-                onClick={() => saveCatalogSku(draft)}
-              >
-                {isBusy ? "Saving…" : "💾 Save SKU"}
-              </button>
-            </>
+            <CancelOrConfirm
+              onCancel={() => setDraft(null)}
+              onConfirm={() => saveCatalogSku(draft)}
+              disabled={isBusy}
+            >
+              {isBusy ? "Saving…" : "💾 Save SKU"}
+            </CancelOrConfirm>
           }
         >
           <div className="grid gap-3 sm:grid-cols-2">

@@ -4,6 +4,7 @@ import { changeRow } from "../../core/backend/write";
 import { Field } from "../../core/forms/Field";
 import { formatMoney } from "../../core/money";
 import { formatShortDate } from "../../core/short-date";
+import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
 import { EmptyState } from "../../core/ui/EmptyState";
 import { Modal } from "../../core/ui/Modal";
 import { useRowExpansion } from "../../core/ui/row-expansion";
@@ -173,25 +174,19 @@ export function HqSupplyOrders(inputs: HqInputs) {
         onClose={() => setDispatching(null)}
         title={`🚚 Dispatch Shipment — ${dispatching?.po_number ?? ""}`}
         footer={
-          <>
-            <button type="button" className="btn" onClick={() => setDispatching(null)}>
-              Cancel
-            </button>
-            <button
-              type="button"
-              className="btn btn-primary"
-              disabled={isBusy}
-              onClick={() =>
-                dispatching &&
-                setSupplyOrderStatus(dispatching, "dispatched", {
-                  tracking_reference: reference.trim(),
-                  vehicle_or_courier: carrier.trim(),
-                })
-              }
-            >
-              🚚 Confirm Dispatch
-            </button>
-          </>
+          <CancelOrConfirm
+            onCancel={() => setDispatching(null)}
+            onConfirm={() =>
+              dispatching &&
+              setSupplyOrderStatus(dispatching, "dispatched", {
+                tracking_reference: reference.trim(),
+                vehicle_or_courier: carrier.trim(),
+              })
+            }
+            disabled={isBusy}
+          >
+            🚚 Confirm Dispatch
+          </CancelOrConfirm>
         }
       >
         <div className="grid gap-3">

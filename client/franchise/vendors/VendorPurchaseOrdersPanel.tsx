@@ -6,6 +6,7 @@ import { formatMoney } from "../../core/money";
 import { isPlainObject } from "../../core/plain-object";
 import { formatShortDate } from "../../core/short-date";
 import { notify } from "../../core/toast";
+import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
 import { EmptyState } from "../../core/ui/EmptyState";
 import { Modal } from "../../core/ui/Modal";
 import { PlusSign } from "../../core/ui/PlusSign";
@@ -243,19 +244,13 @@ export function VendorPurchaseOrdersPanel(inputs: HqInputs | OutletInputs) {
         onClose={() => setIsOpen(false)}
         title="🚚 Place Direct Approved-Supplier Contract PO"
         footer={
-          <>
-            <button type="button" className="btn" onClick={() => setIsOpen(false)}>
-              Cancel
-            </button>
-            <button
-              type="button"
-              className="btn btn-primary"
-              disabled={isBusy}
-              onClick={placeVendorOrder}
-            >
-              {isBusy ? "Sending PO…" : "🚚 Transmit Contract PO"}
-            </button>
-          </>
+          <CancelOrConfirm
+            onCancel={() => setIsOpen(false)}
+            onConfirm={placeVendorOrder}
+            disabled={isBusy}
+          >
+            {isBusy ? "Sending PO…" : "🚚 Transmit Contract PO"}
+          </CancelOrConfirm>
         }
       >
         <div className="grid gap-3">

@@ -13,6 +13,7 @@ import {
 import { ChooseFile } from "../../../core/files/ChooseFile";
 import { type Restaurant, useApp } from "../../../core/session/app-context";
 import { showToast } from "../../../core/toast";
+import { CancelOrConfirm } from "../../../core/ui/CancelOrConfirm";
 import { Modal } from "../../../core/ui/Modal";
 import { type DietClass, DishMedia, menuImageUrl } from "../../dish";
 import {
@@ -122,23 +123,17 @@ export function DishMediaStudio(props: Props) {
               </button>
             </>
           ) : (
-            <>
-              <button type="button" className="btn" onClick={onClose}>
-                Cancel
-              </button>
-              <button
-                type="button"
-                className="btn btn-primary"
-                disabled={work.isWorking || notice !== null || !isReady}
-                onClick={run}
-              >
-                {work.isWorking
-                  ? "Working…"
-                  : capability.supported
-                    ? START_LABELS[mode]
-                    : `Not available on ${provider.name}`}
-              </button>
-            </>
+            <CancelOrConfirm
+              onCancel={onClose}
+              onConfirm={run}
+              disabled={work.isWorking || notice !== null || !isReady}
+            >
+              {work.isWorking
+                ? "Working…"
+                : capability.supported
+                  ? START_LABELS[mode]
+                  : `Not available on ${provider.name}`}
+            </CancelOrConfirm>
           )}
         </div>
       }
