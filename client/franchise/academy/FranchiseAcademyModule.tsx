@@ -12,6 +12,7 @@ import { ViewModeToggle } from "../../core/ui/ViewModeToggle";
 import { useViewMode, type ViewMode } from "../../core/ui/view-mode";
 import { ConsoleRecord } from "../console/ConsoleRecord";
 import type { Course, FranchiseConsoleData } from "../console/data";
+import { WideTable } from "../console/WideTable";
 import { CourseEditor } from "./CourseEditor";
 import { CoursePlayer } from "./CoursePlayer";
 import { ACADEMY_COURSE_CATEGORIES, questionsOf } from "./course";
@@ -259,61 +260,47 @@ function CertificationMatrix({ progressRows, outlets = [], courses }: AcademyInp
     );
   }
   return (
-    <div
-      // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it
-      tabIndex={0}
-      className="card overflow-x-auto p-4"
+    <WideTable
+      columns={[
+        "Staff Member",
+        "Outlet",
+        "Course",
+        "Checkpoints",
+        "Quiz Score",
+        "Certification Status",
+      ]}
+      className="card p-4"
     >
-      <table className="w-full min-w-4xl text-start text-sm">
-        <thead className="text-muted">
-          <tr>
-            {[
-              "Staff Member",
-              "Outlet",
-              "Course",
-              "Checkpoints",
-              "Quiz Score",
-              "Certification Status",
-            ].map((title) => (
-              <th key={title} className="p-2 text-start font-semibold">
-                {title}
-              </th>
-            ))}
+      {progressRows.map((row) => {
+        const outlet = outlets.find(({ id }) => id === row.outlet_id);
+        const course = courses.find(({ id }) => id === row.course_id);
+        return (
+          <tr key={row.id} className="border-line border-t">
+            <td className="p-2" translate="no">
+              {`${row.staff_name} (${row.staff_role || "staff"})`}
+            </td>
+            <td className="p-2">
+              {outlet ? `${outlet.franchise_code ?? "OUT"} · ${outlet.name}` : "HQ / Preview"}
+            </td>
+            <td className="p-2" translate="no">
+              {course && `${course.code} ${course.title}`}
+            </td>
+            <td className="p-2">
+              {`${row.completed_lesson_ids.length} lessons · ${row.checked_step_ids.length} steps`}
+            </td>
+            <td className="p-2">{row.quiz_score === null ? "—" : `${row.quiz_score}%`}</td>
+            <td className="p-2">
+              {row.status === "certified" ? (
+                <span className="chip tone-success">
+                  {`🏆 ${row.certificate_code || "Certified"}`}
+                </span>
+              ) : (
+                <span className="chip tone-warning">In Progress</span>
+              )}
+            </td>
           </tr>
-        </thead>
-        <tbody>
-          {progressRows.map((row) => {
-            const outlet = outlets.find(({ id }) => id === row.outlet_id);
-            const course = courses.find(({ id }) => id === row.course_id);
-            return (
-              <tr key={row.id} className="border-line border-t">
-                <td className="p-2" translate="no">
-                  {`${row.staff_name} (${row.staff_role || "staff"})`}
-                </td>
-                <td className="p-2">
-                  {outlet ? `${outlet.franchise_code ?? "OUT"} · ${outlet.name}` : "HQ / Preview"}
-                </td>
-                <td className="p-2" translate="no">
-                  {course && `${course.code} ${course.title}`}
-                </td>
-                <td className="p-2">
-                  {`${row.completed_lesson_ids.length} lessons · ${row.checked_step_ids.length} steps`}
-                </td>
-                <td className="p-2">{row.quiz_score === null ? "—" : `${row.quiz_score}%`}</td>
-                <td className="p-2">
-                  {row.status === "certified" ? (
-                    <span className="chip tone-success">
-                      {`🏆 ${row.certificate_code || "Certified"}`}
-                    </span>
-                  ) : (
-                    <span className="chip tone-warning">In Progress</span>
-                  )}
-                </td>
-              </tr>
-            );
-          })}
-        </tbody>
-      </table>
-    </div>
+        );
+      })}
+    </WideTable>
   );
 }

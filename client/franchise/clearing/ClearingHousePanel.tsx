@@ -11,6 +11,7 @@ import { PlusSign } from "../../core/ui/PlusSign";
 import { StatTile } from "../../core/ui/StatTile";
 import type { HqInputs, OutletInputs } from "../console/inputs";
 import { done, useWrite } from "../console/use-write";
+import { WideTable } from "../console/WideTable";
 
 const CLEARING_ENTRY_TYPES = [
   {
@@ -168,71 +169,56 @@ export function ClearingHousePanel(inputs: HqInputs | OutletInputs) {
           hint="Cross-store Gift Card & Loyalty point redemptions appear here."
         />
       ) : (
-        <div
-          // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it
-          tabIndex={0}
-          className="overflow-x-auto"
+        <WideTable
+          columns={[
+            "Code / Type",
+            "Issued By (Debited)",
+            "Redeemed At (Credited)",
+            "Guest / Ref",
+            "Gross",
+            "Net Credit",
+            "Status",
+          ]}
         >
-          <table className="w-full min-w-4xl text-start text-sm">
-            <thead className="text-muted">
-              <tr>
-                {[
-                  "Code / Type",
-                  "Issued By (Debited)",
-                  "Redeemed At (Credited)",
-                  "Guest / Ref",
-                  "Gross",
-                  "Net Credit",
-                  "Status",
-                ].map((title) => (
-                  <th key={title} className="p-2 text-start font-semibold">
-                    {title}
-                  </th>
-                ))}
-              </tr>
-            </thead>
-            <tbody>
-              {entries.map((entry) => (
-                <tr key={entry.id} className="border-line border-t">
-                  <td className="p-2">
-                    <strong className="block" translate="no">
-                      {entry.entry_code}
-                    </strong>
-                    <span className="text-muted">
-                      {`${entry.entry_type.replaceAll("_", " ").toUpperCase()} · ${formatShortDate(entry.created_at)}`}
-                    </span>
-                  </td>
-                  <td className="p-2">{partyName(entry.issuing_outlet_id)}</td>
-                  <td className="p-2">{partyName(entry.redeeming_outlet_id)}</td>
-                  <td className="p-2" translate="no">
-                    {entry.customer_name || "Guest"}
-                    <span className="block text-muted">{entry.reference_code}</span>
-                  </td>
-                  <td className="p-2">{money(entry.gross_amount)}</td>
-                  <td className="p-2 font-semibold text-success">
-                    {`+${money(entry.net_settlement_amount)}`}
-                  </td>
-                  <td className="p-2">
-                    {entry.status === "settled" ? (
-                      <span className="chip tone-success">✓ SETTLED</span>
-                    ) : currentOutlet ? (
-                      <span className="chip tone-warning">PENDING CLEAR</span>
-                    ) : (
-                      <button
-                        type="button"
-                        className="btn btn-sm"
-                        disabled={isBusy}
-                        onClick={() => settleClearingEntry(entry)}
-                      >
-                        ✓ Settle Pool
-                      </button>
-                    )}
-                  </td>
-                </tr>
-              ))}
-            </tbody>
-          </table>
-        </div>
+          {entries.map((entry) => (
+            <tr key={entry.id} className="border-line border-t">
+              <td className="p-2">
+                <strong className="block" translate="no">
+                  {entry.entry_code}
+                </strong>
+                <span className="text-muted">
+                  {`${entry.entry_type.replaceAll("_", " ").toUpperCase()} · ${formatShortDate(entry.created_at)}`}
+                </span>
+              </td>
+              <td className="p-2">{partyName(entry.issuing_outlet_id)}</td>
+              <td className="p-2">{partyName(entry.redeeming_outlet_id)}</td>
+              <td className="p-2" translate="no">
+                {entry.customer_name || "Guest"}
+                <span className="block text-muted">{entry.reference_code}</span>
+              </td>
+              <td className="p-2">{money(entry.gross_amount)}</td>
+              <td className="p-2 font-semibold text-success">
+                {`+${money(entry.net_settlement_amount)}`}
+              </td>
+              <td className="p-2">
+                {entry.status === "settled" ? (
+                  <span className="chip tone-success">✓ SETTLED</span>
+                ) : currentOutlet ? (
+                  <span className="chip tone-warning">PENDING CLEAR</span>
+                ) : (
+                  <button
+                    type="button"
+                    className="btn btn-sm"
+                    disabled={isBusy}
+                    onClick={() => settleClearingEntry(entry)}
+                  >
+                    ✓ Settle Pool
+                  </button>
+                )}
+              </td>
+            </tr>
+          ))}
+        </WideTable>
       )}
       <Modal
         open={isOpen}

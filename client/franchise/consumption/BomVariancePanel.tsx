@@ -1,6 +1,7 @@
 import { useMemo, useState } from "react";
 import { EmptyState } from "../../core/ui/EmptyState";
 import type { HqInputs, OutletInputs } from "../console/inputs";
+import { WideTable } from "../console/WideTable";
 import { type VarianceRow, varianceRows } from "./consumption";
 
 const signed = (amount: number) => `${amount >= 0 ? "+" : ""}${amount}`;
@@ -81,53 +82,34 @@ export function BomVariancePanel(inputs: HqInputs | OutletInputs) {
           hint="Once outlets ring POS sales on dishes linked to a Menu Dish BOM, live theoretical vs. actual variance appears here."
         />
       ) : (
-        <div
-          // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it
-          tabIndex={0}
-          className="overflow-x-auto"
-        >
-          <table className="w-full min-w-4xl text-start text-sm">
-            <thead className="text-muted">
-              <tr>
-                {columns.map((title) => (
-                  <th key={title} className="p-2 text-start font-semibold">
-                    {title}
-                  </th>
-                ))}
-              </tr>
-            </thead>
-            <tbody>
-              {rows.map((row) => (
-                <tr key={`${row.outletId} ${row.sku} ${row.name}`} className="border-line border-t">
-                  {mode === "hq" && (
-                    <td className="p-2 font-semibold" translate="no">
-                      {row.outletName}
-                    </td>
-                  )}
-                  <td className="p-2">
-                    <span
-                      className={`chip ${row.sourcing === "hq" ? "tone-primary" : "tone-warning"}`}
-                    >
-                      {row.sourcing === "hq" ? "🏢 HQ Mandatory" : "🚚 Approved Vendor"}
-                    </span>
-                  </td>
-                  <td className="p-2" translate="no">
-                    <strong className="block">{row.name}</strong>
-                    <span className="text-muted">{row.sku}</span>
-                  </td>
-                  <td className="p-2">{row.dishes}</td>
-                  <td className="p-2">{`${row.theoretical} ${row.unit}`}</td>
-                  <td className="p-2">{`${row.actual} ${row.unit}`}</td>
-                  <td className="p-2">
-                    <span className={`chip ${STATUS[row.status].tone}`}>
-                      {STATUS[row.status].text(row)}
-                    </span>
-                  </td>
-                </tr>
-              ))}
-            </tbody>
-          </table>
-        </div>
+        <WideTable columns={columns}>
+          {rows.map((row) => (
+            <tr key={`${row.outletId} ${row.sku} ${row.name}`} className="border-line border-t">
+              {mode === "hq" && (
+                <td className="p-2 font-semibold" translate="no">
+                  {row.outletName}
+                </td>
+              )}
+              <td className="p-2">
+                <span className={`chip ${row.sourcing === "hq" ? "tone-primary" : "tone-warning"}`}>
+                  {row.sourcing === "hq" ? "🏢 HQ Mandatory" : "🚚 Approved Vendor"}
+                </span>
+              </td>
+              <td className="p-2" translate="no">
+                <strong className="block">{row.name}</strong>
+                <span className="text-muted">{row.sku}</span>
+              </td>
+              <td className="p-2">{row.dishes}</td>
+              <td className="p-2">{`${row.theoretical} ${row.unit}`}</td>
+              <td className="p-2">{`${row.actual} ${row.unit}`}</td>
+              <td className="p-2">
+                <span className={`chip ${STATUS[row.status].tone}`}>
+                  {STATUS[row.status].text(row)}
+                </span>
+              </td>
+            </tr>
+          ))}
+        </WideTable>
       )}
     </section>
   );

@@ -12,6 +12,7 @@ import { StatTile } from "../../core/ui/StatTile";
 import { ConsoleRecord } from "../console/ConsoleRecord";
 import type { HqInputs } from "../console/inputs";
 import { done, useWrite } from "../console/use-write";
+import { WideTable } from "../console/WideTable";
 import {
   buildOutletProvisioningRequest,
   canBeProvisioned,
@@ -202,48 +203,33 @@ export function ExpansionCrm(inputs: HqInputs & { onOpened: (outletId: string) =
           <h2 className="font-bold">
             🛡️ Protected Franchise Territory &amp; Exclusivity Radius Registry
           </h2>
-          <div
-            // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it
-            tabIndex={0}
-            className="overflow-x-auto"
+          <WideTable
+            columns={[
+              "Territory Code",
+              "Zone / Cluster",
+              "Protected Pincodes",
+              "Radius",
+              "Assigned Partner",
+              "Status",
+            ]}
           >
-            <table className="w-full min-w-3xl text-start text-sm">
-              <thead className="text-muted">
-                <tr>
-                  {[
-                    "Territory Code",
-                    "Zone / Cluster",
-                    "Protected Pincodes",
-                    "Radius",
-                    "Assigned Partner",
-                    "Status",
-                  ].map((title) => (
-                    <th key={title} className="p-2 text-start font-semibold">
-                      {title}
-                    </th>
-                  ))}
-                </tr>
-              </thead>
-              <tbody>
-                {territories.map((zone) => (
-                  <tr key={zone.id} className="border-line border-t" translate="no">
-                    <td className="p-2">{zone.territory_code}</td>
-                    <td className="p-2">{`${zone.territory_name} (${zone.city})`}</td>
-                    <td className="p-2">{zone.protected_pincodes.join(", ")}</td>
-                    <td className="p-2">{`${zone.radius_km} km`}</td>
-                    <td className="p-2">
-                      {outlets.find(({ id }) => id === zone.outlet_id)?.name ?? "LOI Reserved"}
-                    </td>
-                    <td className="p-2">
-                      <span className="chip tone-success">
-                        {zone.exclusivity_status.replaceAll("_", " ")}
-                      </span>
-                    </td>
-                  </tr>
-                ))}
-              </tbody>
-            </table>
-          </div>
+            {territories.map((zone) => (
+              <tr key={zone.id} className="border-line border-t" translate="no">
+                <td className="p-2">{zone.territory_code}</td>
+                <td className="p-2">{`${zone.territory_name} (${zone.city})`}</td>
+                <td className="p-2">{zone.protected_pincodes.join(", ")}</td>
+                <td className="p-2">{`${zone.radius_km} km`}</td>
+                <td className="p-2">
+                  {outlets.find(({ id }) => id === zone.outlet_id)?.name ?? "LOI Reserved"}
+                </td>
+                <td className="p-2">
+                  <span className="chip tone-success">
+                    {zone.exclusivity_status.replaceAll("_", " ")}
+                  </span>
+                </td>
+              </tr>
+            ))}
+          </WideTable>
         </section>
       )}
       {dialog === "lead" && (

@@ -9,6 +9,7 @@ import { Modal } from "../../core/ui/Modal";
 import { PlusSign } from "../../core/ui/PlusSign";
 import type { HqInputs } from "../console/inputs";
 import { done, useWrite } from "../console/use-write";
+import { WideTable } from "../console/WideTable";
 import { SUPPLY_CATALOG_CATEGORIES, supplyCategoryOf } from "../supplies";
 
 type Sku = HqInputs["catalog"][number];
@@ -82,60 +83,40 @@ export function HqSupplyCatalog({ hq, currency, catalog, onRefresh }: HqInputs) 
           hint="Add what your outlets buy from you: sauces, packaging, uniforms, equipment."
         />
       ) : (
-        <div
-          // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it
-          tabIndex={0}
-          className="overflow-x-auto"
-        >
-          <table className="table-fixed-head w-full min-w-3xl text-start text-sm">
-            <thead className="text-muted">
-              <tr>
-                {["SKU", "Transfer price", "HQ cost", "HQ stock", ""].map((title) => (
-                  <th key={title} className="p-2 text-start font-semibold">
-                    {title}
-                  </th>
-                ))}
-              </tr>
-            </thead>
-            <tbody>
-              {catalog.map((sku) => (
-                <tr
-                  key={sku.id}
-                  className={`border-line border-t ${sku.active ? "" : "opacity-60"}`}
+        <WideTable columns={["SKU", "Transfer price", "HQ cost", "HQ stock", ""]}>
+          {catalog.map((sku) => (
+            <tr key={sku.id} className={`border-line border-t ${sku.active ? "" : "opacity-60"}`}>
+              <td className="p-2">
+                <strong className="block" translate="no">
+                  {`${supplyCategoryOf(sku.category)?.icon ?? "📦"} ${sku.name}`}
+                </strong>
+                <span className="flex flex-wrap items-center gap-2 text-muted">
+                  <span className="badge" translate="no">
+                    {sku.sku}
+                  </span>
+                  <span translate="no">{sku.pack_size_label}</span>
+                  {sku.is_mandatory_from_hq && (
+                    <span className="chip tone-primary">Mandatory from HQ</span>
+                  )}
+                  {sku.has_bom && <span className="chip tone-success">BOM</span>}
+                </span>
+              </td>
+              <td className="p-2">{`${money(sku.transfer_price)} / ${sku.unit}`}</td>
+              <td className="p-2">{money(sku.production_cost)}</td>
+              <td className="p-2">{`${sku.hq_stock_qty} ${sku.unit}`}</td>
+              <td className="p-2 text-end">
+                <button
+                  type="button"
+                  className="btn btn-sm"
+                  aria-label={`Edit ${sku.name}`}
+                  onClick={() => openCatalogSkuEditor(sku)}
                 >
-                  <td className="p-2">
-                    <strong className="block" translate="no">
-                      {`${supplyCategoryOf(sku.category)?.icon ?? "📦"} ${sku.name}`}
-                    </strong>
-                    <span className="flex flex-wrap items-center gap-2 text-muted">
-                      <span className="badge" translate="no">
-                        {sku.sku}
-                      </span>
-                      <span translate="no">{sku.pack_size_label}</span>
-                      {sku.is_mandatory_from_hq && (
-                        <span className="chip tone-primary">Mandatory from HQ</span>
-                      )}
-                      {sku.has_bom && <span className="chip tone-success">BOM</span>}
-                    </span>
-                  </td>
-                  <td className="p-2">{`${money(sku.transfer_price)} / ${sku.unit}`}</td>
-                  <td className="p-2">{money(sku.production_cost)}</td>
-                  <td className="p-2">{`${sku.hq_stock_qty} ${sku.unit}`}</td>
-                  <td className="p-2 text-end">
-                    <button
-                      type="button"
-                      className="btn btn-sm"
-                      aria-label={`Edit ${sku.name}`}
-                      onClick={() => openCatalogSkuEditor(sku)}
-                    >
-                      Edit
-                    </button>
-                  </td>
-                </tr>
-              ))}
-            </tbody>
-          </table>
-        </div>
+                  Edit
+                </button>
+              </td>
+            </tr>
+          ))}
+        </WideTable>
       )}
       {draft && (
         <Modal

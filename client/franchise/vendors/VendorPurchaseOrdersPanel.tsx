@@ -13,6 +13,7 @@ import { PlusSign } from "../../core/ui/PlusSign";
 import { StatTile } from "../../core/ui/StatTile";
 import type { HqInputs, OutletInputs } from "../console/inputs";
 import { done, useWrite } from "../console/use-write";
+import { WideTable } from "../console/WideTable";
 import { type ApprovedVendor, collectApprovedVendors } from "./approved-vendors";
 
 type Order = HqInputs["vendorOrders"][number];
@@ -175,69 +176,52 @@ export function VendorPurchaseOrdersPanel(inputs: HqInputs | OutletInputs) {
           hint="Orders placed with HQ-designated cold-chain & dairy partners appear here."
         />
       ) : (
-        <div
-          // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it
-          tabIndex={0}
-          className="overflow-x-auto"
-        >
-          <table className="w-full min-w-4xl text-start text-sm">
-            <thead className="text-muted">
-              <tr>
-                {columns.map((title) => (
-                  <th key={title} className="p-2 text-start font-semibold">
-                    {title}
-                  </th>
-                ))}
-              </tr>
-            </thead>
-            <tbody>
-              {orders.map((order) => (
-                <tr key={order.id} className="border-line border-t align-top">
-                  <td className="p-2" translate="no">
-                    <strong className="block">{order.po_number}</strong>
-                    {order.lot_number && `Lot ${order.lot_number}`}
-                  </td>
-                  {!outlet && (
-                    <td className="p-2" translate="no">
-                      {outlets.find(({ id }) => id === order.outlet_id)?.name ?? "Outlet"}
-                    </td>
-                  )}
-                  <td className="p-2" translate="no">
-                    <strong className="block">{order.vendor_name}</strong>
-                    {order.vendor_contact}
-                  </td>
-                  <td className="p-2" translate="no">
-                    {(Array.isArray(order.line_items) ? (order.line_items as unknown[]) : [])
-                      .filter(isPlainObject)
-                      .map((line) => (
-                        <span key={String(line.sku)} className="block">
-                          {`${line.qty} ${line.unit} × ${line.item_name}`}
-                        </span>
-                      ))}
-                  </td>
-                  <td className="p-2">{money(order.total_amount)}</td>
-                  {!outlet && (
-                    <td className="p-2">
-                      {`${money(order.hq_rebate_amount)} (${order.hq_rebate_pct}%)`}
-                      <span className="chip tone-neutral">{order.rebate_status.toUpperCase()}</span>
-                    </td>
-                  )}
-                  <td className="p-2">
-                    <span className={`chip ${TONES[order.status] ?? "tone-warning"}`}>
-                      {order.status.toUpperCase()}
+        <WideTable columns={columns}>
+          {orders.map((order) => (
+            <tr key={order.id} className="border-line border-t align-top">
+              <td className="p-2" translate="no">
+                <strong className="block">{order.po_number}</strong>
+                {order.lot_number && `Lot ${order.lot_number}`}
+              </td>
+              {!outlet && (
+                <td className="p-2" translate="no">
+                  {outlets.find(({ id }) => id === order.outlet_id)?.name ?? "Outlet"}
+                </td>
+              )}
+              <td className="p-2" translate="no">
+                <strong className="block">{order.vendor_name}</strong>
+                {order.vendor_contact}
+              </td>
+              <td className="p-2" translate="no">
+                {(Array.isArray(order.line_items) ? (order.line_items as unknown[]) : [])
+                  .filter(isPlainObject)
+                  .map((line) => (
+                    <span key={String(line.sku)} className="block">
+                      {`${line.qty} ${line.unit} × ${line.item_name}`}
                     </span>
-                    {order.expected_delivery && (
-                      <span className="block text-muted">
-                        {`ETA ${formatShortDate(order.expected_delivery)}`}
-                      </span>
-                    )}
-                  </td>
-                  <td className="p-2">{action(order)}</td>
-                </tr>
-              ))}
-            </tbody>
-          </table>
-        </div>
+                  ))}
+              </td>
+              <td className="p-2">{money(order.total_amount)}</td>
+              {!outlet && (
+                <td className="p-2">
+                  {`${money(order.hq_rebate_amount)} (${order.hq_rebate_pct}%)`}
+                  <span className="chip tone-neutral">{order.rebate_status.toUpperCase()}</span>
+                </td>
+              )}
+              <td className="p-2">
+                <span className={`chip ${TONES[order.status] ?? "tone-warning"}`}>
+                  {order.status.toUpperCase()}
+                </span>
+                {order.expected_delivery && (
+                  <span className="block text-muted">
+                    {`ETA ${formatShortDate(order.expected_delivery)}`}
+                  </span>
+                )}
+              </td>
+              <td className="p-2">{action(order)}</td>
+            </tr>
+          ))}
+        </WideTable>
       )}
       <Modal
         open={isOpen}
