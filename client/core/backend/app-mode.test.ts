@@ -6,7 +6,12 @@ const device = { local: new Map<string, string>(), tab: new Map<string, string>(
 async function openPage(pathname: string, { newTab = false } = {}) {
   if (newTab) device.tab = new Map();
   vi.resetModules();
-  vi.stubGlobal("location", { pathname, origin: "https://till.example" });
+  const { search } = new URL(pathname, "https://till.example");
+  vi.stubGlobal("location", {
+    pathname: pathname.replace(search, ""),
+    search,
+    origin: "https://till.example",
+  });
   vi.stubGlobal("localStorage", storage(device.local));
   vi.stubGlobal("sessionStorage", storage(device.tab));
   return { ...(await import("./app-mode")), ...(await import("./environments")) };
@@ -74,6 +79,20 @@ test("a new tab joins the public demo only while its session runs", async () => 
 
   device.local.clear();
   expect((await openPage("/t/demo-local-7", { newTab: true })).getAppMode()).toBe("internal-demo");
+});
+
+test("a store's link from the practice environment leads there on any device, with all pages that follow", async () => {
+  const desk = await openPage("/internal-demo");
+  const link = desk.withDemoMark("/order/corner");
+  device.local.clear();
+
+  expect((await openPage(link, { newTab: true })).getAppMode()).toBe("internal-demo");
+  expect((await openPage("/order/corner?track=1")).getAppMode()).toBe("internal-demo");
+  const real = await openPage("/order/corner", { newTab: true });
+  expect([real.getAppMode(), real.withDemoMark("/order/corner")]).toEqual([
+    "live",
+    "/order/corner",
+  ]);
 });
 
 test("each mode has its own copy of what a device remembers", async () => {

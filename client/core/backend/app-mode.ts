@@ -68,6 +68,12 @@ function readKeptMode(): AppMode {
     }
   });
   if (tab) return tab;
+  if (isMarkedAsDemo()) {
+    const mode = device === "public-demo" && isDemoSessionRunning() ? device : "internal-demo";
+    // The guest's next pages, such as the one that follows his order, stay there without the mark.
+    keepMode(mode, storages().slice(0, 1));
+    return mode;
+  }
   // A new tab joins a demo that is running. But whoever tried it and now scans the code on a real table or valet
   // ticket, or comes back a week later, wants the restaurant.
   const [, page = "", token = ""] = globalThis.location?.pathname.split("/") ?? [];
@@ -78,6 +84,15 @@ function readKeptMode(): AppMode {
   // Somebody's phone that scans a demo's code knows nothing of the demo yet.
   if (isDemoCode) return "internal-demo";
   return device === "internal-demo" ? device : "live";
+}
+
+/** Marks an address that a demo hands out: a phone that opens it knows nothing of the demo. */
+export const withDemoMark = (address: string) =>
+  isDemoEnvironment() ? `${address}?env=demo` : address;
+
+function isMarkedAsDemo() {
+  const { pathname, search } = globalThis.location ?? {};
+  return pathname?.startsWith("/order/") && new URLSearchParams(search ?? "").get("env") === "demo";
 }
 
 function storages() {

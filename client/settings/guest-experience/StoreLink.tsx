@@ -1,6 +1,7 @@
 import { useMutation, useQuery } from "@tanstack/react-query";
 import { useState } from "react";
 import { Link } from "react-router";
+import { withDemoMark } from "../../core/backend/app-mode";
 import { publicAppUrl } from "../../core/backend/environments";
 import { supabase } from "../../core/backend/supabase";
 import { copyText } from "../../core/device/copy-text";
@@ -15,7 +16,8 @@ const QR_CODE = { width: 320, margin: 1 };
 /** The address of the restaurant's online store, as text and as a code to print. */
 export function StoreLink({ restaurant, onSaved }: Pick<AreaProps, "restaurant" | "onSaved">) {
   const slug = restaurant.online_store_slug ?? "";
-  const link = `${publicAppUrl}/order/${slug}`;
+  const path = withDemoMark(`/order/${slug}`);
+  const link = publicAppUrl + path;
   const qrImage = useQrImage(link, QR_CODE);
   const [entry, setEntry] = useState({ slug, text: slug });
   if (entry.slug !== slug) setEntry({ slug, text: slug });
@@ -65,7 +67,7 @@ export function StoreLink({ restaurant, onSaved }: Pick<AreaProps, "restaurant" 
             <button type="button" className="btn btn-sm" onClick={copy}>
               <Icon name="copy" size={16} /> Copy Link
             </button>
-            <a className="btn btn-sm" href={`/order/${slug}`} target="_blank" rel="noreferrer">
+            <a className="btn btn-sm" href={path} target="_blank" rel="noreferrer">
               Open Store ↗
             </a>
           </div>
