@@ -74,7 +74,7 @@ journey("a cook passes a course on a phone and signs a procedure", async ({ open
   const phone = await openDevice({ viewport: { width: 390, height: 844 }, hasTouch: true });
   await signIn(phone, "demo.station");
   await phone.goto("/academy");
-  await phone.getByRole("button", { name: "Launch Interactive Course" }).click();
+  await phone.getByRole("button", { name: "Launch Interactive Course" }).first().click();
   await phone.getByLabel("Find the fire blanket").check();
   await phone.getByRole("button", { name: /Complete Lesson & Open/ }).click();
   await phone.getByRole("button", { name: "178 °C" }).click();
@@ -84,7 +84,7 @@ journey("a cook passes a course on a phone and signs a procedure", async ({ open
 
   // The ticks are still there when the course is opened another day.
   await phone.goto("/academy");
-  await phone.getByRole("button", { name: "Launch Interactive Course" }).click();
+  await phone.getByRole("button", { name: "Launch Interactive Course" }).first().click();
   expect(await phone.getByLabel("Find the fire blanket").isChecked()).toBe(true);
 
   await phone.goto("/academy?tab=sops");

@@ -23,8 +23,9 @@ journey(
     await phone.getByText("Ilse Vorbeck").first().waitFor();
 
     // The host's own screen follows by itself, and leads to the same order.
-    const seated = page.getByTestId("entry-seated-section").getByRole("link", { name: "Order" });
-    await seated.click();
+    const seated = page.getByTestId("entry-seated-section").locator(".kv-list-row");
+    const order = seated.filter({ hasText: "Ilse Vorbeck" }).getByRole("link", { name: "Order" });
+    await order.click();
     await page.waitForURL(phone.url());
     expect(await page.getByTestId("entry-waiting-card").count()).toBe(0);
   },

@@ -29,6 +29,18 @@ language sql as $$
   values (seed.id('member ' || p_username || p_restaurant), seed.id('account ' || p_username), p_restaurant, p_role, p_category)
 $$;
 
+-- Who does a job at a restaurant: the first of these roles that it has.
+create function seed.member_as(p_restaurant uuid, p_roles text[]) returns uuid language sql as $$
+  select user_id from memberships where restaurant_id = p_restaurant and role = any (p_roles) and not '-pos' = any (extra_perms)
+  order by array_position(p_roles, role), id limit 1
+$$;
+
+-- Server functions see this person until the next call; nobody, without a name.
+create function seed.act_as(p_username text default null) returns void language sql as $$
+  select set_config('request.jwt.claims', coalesce(
+    jsonb_build_object('sub', seed.id('account ' || p_username), 'role', 'authenticated')::text, ''), true)
+$$;
+
 -- A row of tables on a floor plan, with 60 pixels between them.
 create function seed.tables(p_plan uuid, p_labels text[], p_shape text, p_seats integer, p_x integer, p_y integer,
   p_w integer default 90, p_h integer default 90, p_token text default null) returns void

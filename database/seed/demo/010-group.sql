@@ -21,9 +21,9 @@ from (values
   ('saffron hq', 'saffron', 'saffron', 'Saffron Street HQ', 'Saffron Street Foods Pvt Ltd', 'franchise_company', null,
     '200 Mill Lane, Pune', 18.5204, 73.8567, '{}'),
   ('saffron harbour', 'saffron', 'saffron', 'Saffron Street Harbour', 'Harbour Dining LLP', 'franchisee', 'saffron hq',
-    '8 Harbour Walk, Mumbai', 18.9543, 72.8496, '{}'),
+    '8 Harbour Walk, Mumbai', 18.9543, 72.8496, '{"inventory_enabled": true}'),
   ('saffron station', 'saffron', 'saffron', 'Saffron Street Station', 'Platform Meals LLP', 'franchisee', 'saffron hq',
-    '1 Station Square, Pune', 18.5289, 73.8744, '{}'),
+    '1 Station Square, Pune', 18.5289, 73.8744, '{"inventory_enabled": true}'),
   ('greenfield', 'greenfield', null, 'Greenfield Farm Shop', 'Greenfield Farms LLP', 'restaurant', null,
     '5 Orchard Road, Devanahalli', 13.2437, 77.7172, '{}')
 ) venue (key, client, brand, name, legal_name, account_type, parent, address, lat, lng, settings);

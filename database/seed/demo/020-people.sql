@@ -6,7 +6,10 @@ select seed.account(username, full_name) from (values
   ('demo.franchisee', 'Farah Merchantkar'), ('demo.seller', 'Devika Ambore'),
   ('demo.waiter2', 'Tenzin Dorlekar'), ('demo.waiter3', 'Priya Lokhandkar'), ('demo.bar', 'Joel Pintokar'),
   ('demo.terrace', 'Sunil Warekar'), ('demo.station', 'Ila Mohitewar'),
-  ('demo.valet', 'Ravi Ghorpadkar'), ('demo.host', 'Anita Sardekar'), ('demo.admin', 'Usha Parabkar')
+  ('demo.valet', 'Ravi Ghorpadkar'), ('demo.host', 'Anita Sardekar'), ('demo.admin', 'Usha Parabkar'),
+  ('demo.terrace2', 'Dev Konnurkar'), ('demo.terrace3', 'Sana Wadkaran'), ('demo.quality', 'Vikram Sathekar'),
+  ('demo.harbour2', 'Mithun Palavkar'), ('demo.harbour3', 'Zoya Bandrekar'), ('demo.station2', 'Gauri Lonarkar'),
+  ('demo.station3', 'Imran Phulekar'), ('demo.farm2', 'Neel Sonarkar')
 ) people (username, full_name);
 
 select seed.member(username, seed.id(restaurant), role, category) from (values
@@ -22,10 +25,18 @@ select seed.member(username, seed.id(restaurant), role, category) from (values
   ('demo.kitchen', 'marigold kitchen', 'kitchen', 'Hot kitchen'),
   ('demo.bar', 'marigold kitchen', 'bar', 'Bar'),
   ('demo.terrace', 'marigold terrace', 'manager', 'Front of house'),
+  ('demo.terrace2', 'marigold terrace', 'waiter', 'Terrace'),
+  ('demo.terrace3', 'marigold terrace', 'kitchen', 'Hot kitchen'),
   ('demo.franchisor', 'saffron hq', 'franchise_admin', null),
+  ('demo.quality', 'saffron hq', 'manager', 'Quality'),
   ('demo.franchisee', 'saffron harbour', 'franchisee_owner', null),
+  ('demo.harbour2', 'saffron harbour', 'cashier', 'Counter'),
+  ('demo.harbour3', 'saffron harbour', 'kitchen', 'Griddle'),
   ('demo.station', 'saffron station', 'franchisee_owner', null),
-  ('demo.seller', 'greenfield', 'restaurant_admin', null)
+  ('demo.station2', 'saffron station', 'cashier', 'Counter'),
+  ('demo.station3', 'saffron station', 'kitchen', 'Griddle'),
+  ('demo.seller', 'greenfield', 'restaurant_admin', null),
+  ('demo.farm2', 'greenfield', 'cashier', 'Juice counter')
 ) members (username, restaurant, role, category);
 
 -- A person's kind of account is that of the place where they work.

@@ -33,6 +33,10 @@ from (values
     {"id": "demo_railing", "type": "railing", "x": 24, "y": 24, "w": 560, "h": 12},
     {"id": "demo_plant_1", "type": "plant", "x": 40, "y": 440, "w": 44, "h": 44},
     {"id": "demo_plant_2", "type": "plant", "x": 520, "y": 440, "w": 44, "h": 44}]'),
+  ('greenfield', 'Orchard', 0, '[
+    {"id": "demo_lawn", "type": "shape_rect", "variant": "zone", "color": "emerald", "x": 34, "y": 50, "w": 560, "h": 180, "zIndex": 1},
+    {"id": "demo_counter", "type": "counter", "label": "Juice counter", "icon": "🍉", "color": "wood", "x": 60, "y": 290, "w": 320, "h": 60},
+    {"id": "demo_plant_1", "type": "plant", "x": 520, "y": 300, "w": 44, "h": 44}]'),
   ('saffron harbour', 'Main Dining', 0, '[
     {"id": "demo_window", "type": "window", "x": 24, "y": 20, "w": 560, "h": 14},
     {"id": "demo_counter", "type": "counter", "label": "Order here", "icon": "🧾", "color": "wood", "x": 60, "y": 450, "w": 320, "h": 60}]'),
@@ -49,6 +53,7 @@ select
   seed.tables(garden, array['G5', 'G6'], 'rectangle', 8, 60, 300, 180, 90, 'demo-local-table-')
 from (select seed.id('floor marigold kitchenMain Dining') as main, seed.id('floor marigold kitchenGarden') as garden) plans;
 select seed.tables(seed.id('floor marigold terraceTerrace'), array['1', '2', '3', '4', '5', '6'], 'square', 4, 60, 90, p_token => 'demo-local-terrace-'),
+  seed.tables(seed.id('floor greenfieldOrchard'), array['1', '2', '3'], 'round', 4, 60, 90, p_token => 'demo-local-farm-'),
   seed.tables(seed.id('floor saffron harbourMain Dining'), array['1', '2', '3', '4', '5', '6'], 'square', 4, 60, 90, p_token => 'demo-local-harbour-'),
   seed.tables(seed.id('floor saffron stationMain Dining'), array['1', '2', '3', '4'], 'square', 4, 60, 90, p_token => 'demo-local-station-');
 

@@ -1,4 +1,5 @@
--- What the demo restaurants cook: (k)itchen and (t)errace of the Marigold, and (s)affron Street with its outlets.
+-- What the demo restaurants cook: (k)itchen and (t)errace of the Marigold, (s)affron Street with its outlets, and what the
+-- (f)arm shop pours and serves at its counter.
 
 create table seed.dishes (
   place integer generated always as identity,
@@ -33,10 +34,10 @@ insert into seed.dishes (sold_at, category, name, price, diet, spice, allergens,
   ('ks', 'Starters', 'Gobi Manchurian', 260, 'vegan', 2, 'gluten,soy', 10, 'Cauliflower in a sticky garlic and soy glaze.'),
   ('ts', 'Starters', 'Peri Peri Fries', 160, 'vegan', 2, '', 7, 'Skin-on potatoes in smoky chilli salt.'),
 
-  ('kt', 'Soups & Salads', 'Tomato Basil Soup', 170, 'veg', 0, 'dairy', 6, 'Slow-roasted tomatoes, a little cream, garden basil.'),
+  ('ktf', 'Soups & Salads', 'Tomato Basil Soup', 170, 'veg', 0, 'dairy', 6, 'Slow-roasted tomatoes, a little cream, garden basil.'),
   ('k', 'Soups & Salads', 'Lemon Coriander Soup', 150, 'vegan', 1, 'celery', 6, 'Clear and bright, with vegetables cut small.'),
-  ('k', 'Soups & Salads', 'Kachumber Salad', 110, 'vegan', 0, '', 4, 'Cucumber, tomato and onion with lemon and roasted cumin.'),
-  ('t', 'Soups & Salads', 'Greek Salad', 290, 'veg', 0, 'dairy', 6, 'Feta, olives, cucumber and tomatoes that taste of sun.'),
+  ('kf', 'Soups & Salads', 'Kachumber Salad', 110, 'vegan', 0, '', 4, 'Cucumber, tomato and onion with lemon and roasted cumin.'),
+  ('tf', 'Soups & Salads', 'Greek Salad', 290, 'veg', 0, 'dairy', 6, 'Feta, olives, cucumber and tomatoes that taste of sun.'),
   ('t', 'Soups & Salads', 'Chicken Caesar Salad', 340, 'non-veg', 0, 'gluten,dairy,eggs,fish,mustard', 8, 'Crisp leaves, grilled chicken and shaved parmesan.'),
 
   ('kts', 'Mains', 'Butter Chicken', 420, 'non-veg', 1, 'dairy,nuts', 14, 'Smoky chicken in a silky tomato gravy, finished with butter and fenugreek.'),
@@ -80,7 +81,7 @@ insert into seed.dishes (sold_at, category, name, price, diet, spice, allergens,
   ('s', 'Rolls & Burgers', 'Paneer Kathi Roll', 170, 'veg', 2, 'gluten,dairy', 9, 'Paneer tikka, green chutney and pickled onion.'),
   ('ts', 'Rolls & Burgers', 'Tandoori Chicken Burger', 320, 'non-veg', 2, 'gluten,dairy,eggs,sesame', 12, 'Smoky chicken, mint mayonnaise and a toasted bun.'),
   ('ts', 'Rolls & Burgers', 'Crispy Paneer Burger', 280, 'veg', 1, 'gluten,dairy,sesame', 11, 'A golden slab of paneer with slaw and chilli jam.'),
-  ('s', 'Rolls & Burgers', 'Bombay Sandwich', 150, 'veg', 1, 'gluten,dairy', 7, 'Grilled with potato, beetroot, cheese and green chutney.'),
+  ('sf', 'Rolls & Burgers', 'Bombay Sandwich', 150, 'veg', 1, 'gluten,dairy', 7, 'Grilled with potato, beetroot, cheese and green chutney.'),
 
   ('t', 'Pizza & Pasta', 'Margherita Pizza', 380, 'veg', 0, 'gluten,dairy', 12, 'San Marzano tomatoes, mozzarella and basil.'),
   ('t', 'Pizza & Pasta', 'Farmhouse Pizza', 430, 'veg', 0, 'gluten,dairy', 12, 'Mushrooms, peppers, olives and sweet onion.'),
@@ -91,21 +92,21 @@ insert into seed.dishes (sold_at, category, name, price, diet, spice, allergens,
 
   ('kts', 'Desserts', 'Gulab Jamun', 120, 'veg', null, 'dairy,gluten,nuts', 3, 'Warm milk dumplings in cardamom syrup.'),
   ('k', 'Desserts', 'Rasmalai', 150, 'veg', null, 'dairy,nuts', 3, 'Pillows of fresh cheese in saffron milk.'),
-  ('k', 'Desserts', 'Gajar Halwa', 150, 'veg', null, 'dairy,nuts', 4, 'Winter carrots cooked down with milk and ghee.'),
+  ('kf', 'Desserts', 'Gajar Halwa', 150, 'veg', null, 'dairy,nuts', 4, 'Winter carrots cooked down with milk and ghee.'),
   ('ks', 'Desserts', 'Pistachio Kulfi', 130, 'veg', null, 'dairy,nuts', 2, 'Dense frozen milk on a stick, rolled in pistachio.'),
   ('ks', 'Desserts', 'Jalebi with Rabri', 140, 'veg', null, 'gluten,dairy,nuts', 6, 'Hot, crisp spirals with cold thickened milk.'),
-  ('kts', 'Desserts', 'Mango Ice Cream', 140, 'veg', null, 'dairy', 2, 'Churned from Ratnagiri Alphonso mangoes.'),
+  ('ktsf', 'Desserts', 'Mango Ice Cream', 140, 'veg', null, 'dairy', 2, 'Churned from Ratnagiri Alphonso mangoes.'),
   ('kt', 'Desserts', 'Chocolate Brownie', 220, 'egg', null, 'gluten,dairy,eggs,nuts', 6, 'Warm and fudgy, with vanilla ice cream.'),
   ('t', 'Desserts', 'Tiramisu', 280, 'egg', null, 'gluten,dairy,eggs', 3, 'Espresso, mascarpone and a snowfall of cocoa.'),
 
-  ('kts', 'Drinks', 'Masala Chai', 50, 'veg', null, 'dairy', 4, 'Assam tea boiled with ginger and cardamom.'),
-  ('kts', 'Drinks', 'Filter Coffee', 70, 'veg', null, 'dairy', 4, 'Frothy and strong, poured from a height.'),
+  ('ktsf', 'Drinks', 'Masala Chai', 50, 'veg', null, 'dairy', 4, 'Assam tea boiled with ginger and cardamom.'),
+  ('ktsf', 'Drinks', 'Filter Coffee', 70, 'veg', null, 'dairy', 4, 'Frothy and strong, poured from a height.'),
   ('t', 'Drinks', 'Cappuccino', 150, 'veg', null, 'dairy', 4, 'Double shot under velvet milk.'),
-  ('kts', 'Drinks', 'Mango Lassi', 130, 'veg', null, 'dairy', 3, 'Thick yoghurt and Alphonso mango.'),
-  ('ks', 'Drinks', 'Salted Buttermilk', 60, 'veg', null, 'dairy', 2, 'With roasted cumin, curry leaf and ginger.'),
-  ('kts', 'Drinks', 'Fresh Lime Soda', 90, 'vegan', null, '', 2, 'Sweet, salted or both.'),
-  ('kts', 'Drinks', 'Watermelon Cooler', 140, 'vegan', null, '', 3, 'Pressed to order with mint and black salt.'),
-  ('ks', 'Drinks', 'Tender Coconut Water', 110, 'vegan', null, '', 2, 'Opened in front of you.'),
+  ('ktsf', 'Drinks', 'Mango Lassi', 130, 'veg', null, 'dairy', 3, 'Thick yoghurt and Alphonso mango.'),
+  ('ksf', 'Drinks', 'Salted Buttermilk', 60, 'veg', null, 'dairy', 2, 'With roasted cumin, curry leaf and ginger.'),
+  ('ktsf', 'Drinks', 'Fresh Lime Soda', 90, 'vegan', null, '', 2, 'Sweet, salted or both.'),
+  ('ktsf', 'Drinks', 'Watermelon Cooler', 140, 'vegan', null, '', 3, 'Pressed to order with mint and black salt.'),
+  ('ksf', 'Drinks', 'Tender Coconut Water', 110, 'vegan', null, '', 2, 'Opened in front of you.'),
   ('kts', 'Drinks', 'Virgin Mojito', 180, 'vegan', null, '', 4, 'Lime, crushed mint and a lot of ice.'),
   ('t', 'Bar', 'Draught Lager', 290, 'vegan', null, 'gluten', 2, 'Cold, from our neighbours'' brewery.'),
   ('t', 'Bar', 'Marigold Spritz', 420, 'vegan', null, 'sulphites', 4, 'Bitter orange, sparkling wine and marigold petals.'),
@@ -114,7 +115,8 @@ insert into seed.dishes (sold_at, category, name, price, diet, spice, allergens,
 
 create table seed.venues as
 select seed.id(key) as id, sells from (values
-  ('marigold kitchen', 'k'), ('marigold terrace', 't'), ('saffron hq', 's'), ('saffron harbour', 's'), ('saffron station', 's')
+  ('marigold kitchen', 'k'), ('marigold terrace', 't'), ('saffron hq', 's'), ('saffron harbour', 's'), ('saffron station', 's'),
+  ('greenfield', 'f')
 ) venue (key, sells);
 
 insert into menu_categories (id, restaurant_id, name, color, sort_order)
@@ -201,7 +203,7 @@ insert into modifier_groups (id, restaurant_id, name, min_select, max_select, so
 select seed.id('extras ' || g.name || v.id), v.id, g.name, g.min_select, g.max_select, g.place
 from seed.venues v, (values
   (1, 'kts', 'Portion', 1, 1), (2, 'kts', 'Make it richer', 0, 3), (3, 'kts', 'Bread with it?', 0, 2),
-  (4, 't', 'Extra toppings', 0, 5), (5, 'ts', 'Make it a meal', 0, 2), (6, 'kts', 'Sweetness', 0, 1)
+  (4, 't', 'Extra toppings', 0, 5), (5, 'ts', 'Make it a meal', 0, 2), (6, 'ktsf', 'Sweetness', 0, 1)
 ) g (place, sold_at, name, min_select, max_select)
 where position(v.sells in g.sold_at) > 0;
 

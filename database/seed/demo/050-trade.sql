@@ -15,7 +15,8 @@ create temp table seed_visits on commit drop as
 with days as (
   select r.id as restaurant_id, day, number, r.id || '-' || day || '-' || number as key,
     (date_trunc('day', now() at time zone r.timezone - interval '4 hours') + interval '4 hours') at time zone r.timezone as today
-  from (values ('marigold kitchen', 14), ('marigold terrace', 6), ('saffron harbour', 7), ('saffron station', 5)) house (name, visits)
+  from (values ('marigold kitchen', 14), ('marigold terrace', 6), ('saffron harbour', 7), ('saffron station', 5),
+    ('greenfield', 4)) house (name, visits)
   join restaurants r on r.id = seed.id(house.name), generate_series(0, 27) day,
     -- Mondays are calm, and at the weekend the house is full.
     generate_series(1, case when day = 0 then visits
@@ -40,11 +41,13 @@ left join lateral (select id from dining_tables t where at_table and t.restauran
 left join lateral (select id from customers c where seed.chance('known ' || key, 5) < 2 and c.restaurant_id = v.restaurant_id
   order by md5(c.id || key) limit 1) c on true
 left join lateral (select user_id from memberships m where m.restaurant_id = v.restaurant_id
-  order by role <> 'waiter' or '-pos' = any (extra_perms), md5(m.id || key) limit 1) m on true
+  order by '-pos' = any (extra_perms), role <> 'waiter', role <> 'cashier', md5(m.id || key) limit 1) m on true
 order by v.opened_at;
 
 insert into order_items (id, order_id, restaurant_id, menu_item_id, qty)
-select seed.id('line ' || key || dish.id), v.id, v.restaurant_id, dish.id, 1 + seed.chance('qty ' || key || dish.id, 2)
+-- A full table shares more of each dish.
+select seed.id('line ' || key || dish.id), v.id, v.restaurant_id, dish.id,
+  ceil((1 + seed.chance('guests ' || key, 4)) * 0.6) + seed.chance('qty ' || key || dish.id, 2)
 from seed_visits v, lateral (
   select id from menu_items m where m.restaurant_id = v.restaurant_id and available
     and available_from is null and available_days is null order by md5(m.id || key) limit 2 + seed.chance('lines ' || key, 3)
@@ -63,8 +66,11 @@ update orders o set status = 'paid', closed_at = p.created_at, tip_total = p.tip
 from payments p where p.order_id = o.id;
 
 insert into cash_sessions (id, restaurant_id, opening_float, opened_at, opened_by)
-select seed.id('cash ' || restaurant_id), restaurant_id, 3000, min(opened_at) - interval '5 minutes', seed.id('account demo.cashier')
-from seed_visits where restaurant_id = seed.id('marigold kitchen') and opened_at > now() - interval '7 hours' group by restaurant_id;
+select seed.id('cash ' || restaurant_id), restaurant_id, 3000, min(opened_at) - interval '5 minutes',
+  seed.member_as(restaurant_id, '{cashier,manager}')
+from seed_visits where opened_at > now() - interval '7 hours'
+  -- Whoever tries the outlet begins the day himself.
+  and restaurant_id <> seed.id('saffron harbour') group by restaurant_id;
 
 -- Parties at Marigold Kitchen that need a waiter now. What its kitchen is cooking follows in a later file.
 create temp table seed_parties on commit drop as
@@ -109,6 +115,13 @@ from (values
   ('Leela D.', '+91 00000 00012', 7, '3 hours', 'G5', 'One high chair'),
   ('Eshan K.', '+91 00000 00005', 5, '1 day 2 hours', null, null)
 ) booking (name, phone, party, starts_in, place, notes);
+
+-- Whom the host let in at the door this evening.
+insert into entry_register (restaurant_id, guest_name, phone, party_size, notes, status, table_ids, order_id, created_by, created_at, seated_at)
+select o.restaurant_id, guest, '+91 00000 000' || last_digits, o.guest_count, wish, 'seated', array[o.table_id], o.id, seed.id('account demo.host'),
+  o.opened_at - interval '5 minutes', o.opened_at
+from (values ('6', 'Kiran B.', '11', null), ('G1', 'Bela M.', '02', 'Would like the shade')) party (place, guest, last_digits, wish)
+join orders o on o.id = seed.id('order now ' || place);
 
 insert into waitlist (restaurant_id, guest_name, party_size, phone, quoted_wait_min, created_at) values
   (seed.id('marigold kitchen'), 'Nina C.', 3, '+91 00000 00014', 15, now() - interval '6 minutes'),

@@ -12,7 +12,8 @@ with days as (
 ), sessions as (
   insert into cash_sessions (id, restaurant_id, status, opening_float, opened_at, opened_by, closed_at, closed_by)
   select seed.id('cash ' || restaurant_id || day), restaurant_id, 'closed', 3000,
-    opened_at, seed.id('account demo.cashier'), closed_at, seed.id('account demo.manager')
+    opened_at, seed.member_as(restaurant_id, '{cashier,manager}'), closed_at,
+    seed.member_as(restaurant_id, '{manager,franchisee_owner,restaurant_admin}')
   from days
   returning *
 )

@@ -16,7 +16,15 @@ join (values
   ('kitchen', 0, '8 hours', '8 hours', 'Morning'), ('kitchen', 1, '14 hours', '9 hours', 'Dinner Shift'),
   ('bar', 0, '18 hours', '8 hours', 'Night Close'), ('bar', 1, '17 hours', '7 hours', 'Dinner Shift')
 ) hours_of (role, half, from_hour, hours, label) on hours_of.role = m.role and hours_of.half = usual.half
-where m.active and seed.chance('off ' || m.id || day, 7) > case when extract(isodow from midnight) < 5 then 1 else 0 end;
+where m.active and day <> 0 and seed.chance('off ' || m.id || day, 7) > case when extract(isodow from midnight) < 5 then 1 else 0 end;
+
+-- Whatever the hour at which somebody looks: the evening goes on, and those who cook and serve it are there.
+insert into shifts (id, restaurant_id, user_id, starts_at, ends_at, label)
+select seed.id('shift ' || m.id || 'now'), m.restaurant_id, m.user_id, hour - interval '3 hours', hour + interval '5 hours', 'Dinner Shift'
+from memberships m
+join restaurants r on r.id = m.restaurant_id and r.account_type <> 'franchise_company'
+cross join lateral (select date_trunc('hour', now()) - make_interval(hours => seed.chance('half ' || m.id, 2)) as hour) begun
+where m.active and m.role not in ('restaurant_admin', 'franchisee_owner') and m.user_id <> seed.id('account demo.waiter3');
 
 insert into time_entries (id, restaurant_id, user_id, shift_id, clock_in, clock_out, is_gps_verified, clock_in_distance_m,
   clock_out_distance_m, device_info)
@@ -44,12 +52,19 @@ from (values
   ('demo.waiter', 'casual', 3, 1, 'Concert', 'rejected', 'Saturday evening is fully booked', 90)
 ) asked (username, leave_type, first_day, days, reason, status, notes, asked);
 
-insert into shift_handovers (id, restaurant_id, author_name, summary, cash_notes, stock_notes, open_issues, created_at)
-values
-  (seed.id('handover 1'), seed.id('marigold kitchen'), 'Arjun Velankar', 'Steady lunch, two large tables stayed until four.',
-    null, 'Mint is low, more comes at nine tomorrow.', 'Table 4 at 20:00 has a nut allergy.', now() - interval '3 hours'),
-  (seed.id('handover 2'), seed.id('marigold kitchen'), 'Nisha Borade', 'Quiet evening after the rain.',
-    'Twenty rupees over, counted twice.', null, null, now() - interval '20 hours');
+insert into shift_handovers (restaurant_id, author_name, summary, cash_notes, stock_notes, open_issues, created_at)
+select seed.id(house), author, summary, cash, stock, issues, now() - make_interval(hours => hours) from (values
+  ('marigold kitchen', 'Arjun Velankar', 'Steady lunch, two large tables stayed until four.', null,
+    'Mint is low, more comes at nine tomorrow.', 'Table 4 has a nut allergy tonight.', 3),
+  ('marigold kitchen', 'Nisha Borade', 'Quiet evening after the rain.', 'Twenty rupees over, counted twice.', null, null, 20),
+  ('marigold terrace', 'Sunil Warekar', 'Full until sunset, then the wind came.', null, 'One keg is left.', 'Table 3 wobbles.', 4),
+  ('saffron harbour', 'Mithun Palavkar', 'Ferry crowd at noon, forty vada pav in an hour.', null,
+    'Fritter mix for two days.', 'Card terminal needs its charger.', 5),
+  ('saffron harbour', 'Farah Merchantkar', 'Calm evening. The new boxes are here.', 'Balanced.', null, null, 21),
+  ('saffron station', 'Gauri Lonarkar', 'Two trains late, so dinner began at nine.', null, 'Dosa batter is low.',
+    'Left fryer heats slowly, the head office knows.', 17),
+  ('greenfield', 'Neel Sonarkar', 'A school class came for juice.', 'Balanced.', 'Watermelons for tomorrow are in the shade.', null, 19)
+) handed (house, author, summary, cash, stock, issues, hours);
 
 insert into staff_incident_reports (id, restaurant_id, user_id, report_type, urgency, title, description, location_or_station,
   status, resolved_by, created_at)

@@ -1,10 +1,11 @@
--- What the Marigold bought, threw away and paid in the past weeks.
+-- What the restaurants bought, used, threw away and paid in the past weeks.
 
 create table seed.houses as
-select r.id, restaurant_today(r.id) as today, size from (values ('marigold kitchen', 1.0), ('marigold terrace', 0.6)) house (key, size)
+select r.id, restaurant_today(r.id) as today, size from (values ('marigold kitchen', 1.0), ('marigold terrace', 0.6), ('saffron harbour', 0.45),
+  ('saffron station', 0.35), ('greenfield', 0.2)) house (key, size)
 join restaurants r on r.id = seed.id(key);
 
-select set_config('request.jwt.claims', jsonb_build_object('sub', seed.id('account demo.owner'), 'role', 'authenticated')::text, true);
+select seed.act_as('demo.admin');
 select ensure_default_expense_categories(id) from seed.houses;
 update expense_categories c set monthly_budget = budget * h.size
 from seed.houses h, (values ('Ingredients', 150000), ('Beverages', 20000), ('Rent', 65000), ('Utilities', 24000),
@@ -33,13 +34,22 @@ update purchase_orders o set invoice_total = (select sum(qty_received * unit_cos
 where invoice_no is not null;
 
 insert into stock_movements (restaurant_id, stock_item_id, delta, reason, note, created_by, created_at)
-select o.restaurant_id, l.stock_item_id, l.qty_received, 'purchase', 'Delivery ' || o.invoice_no, seed.id('account demo.manager'), o.received_at
+select o.restaurant_id, l.stock_item_id, l.qty_received, 'purchase', 'Delivery ' || o.invoice_no, seed.member_as(o.restaurant_id, '{manager,franchisee_owner}'), o.received_at
 from purchase_orders o join purchase_order_lines l on l.po_id = o.id where l.qty_received > 0
 union all
-select i.restaurant_id, i.id, -waste.qty, 'waste', why, seed.id('account demo.kitchen'), now() - make_interval(hours => hours)
+select i.restaurant_id, i.id, -waste.qty, 'waste', why, seed.member_as(i.restaurant_id, '{kitchen}'), now() - make_interval(hours => hours)
 from (values ('Tomatoes', 1.5, 'Spoiled', 20), ('Spinach', 0.8, 'Spoiled', 44), ('Yoghurt', 1, 'Broken', 70), ('Chicken thigh', 0.6, 'Staff meal', 93),
   ('Kingfish', 0.4, 'Spoiled', 120), ('Basmati rice', 1.2, 'Staff meal', 141)) waste (name, qty, why, hours)
 join stock_items i on i.name = waste.name;
+
+-- The dishes of the last week took their ingredients from the shelves: one movement for each day.
+insert into stock_movements as m (restaurant_id, stock_item_id, delta, reason, sold_on, created_at)
+select l.restaurant_id, r.stock_item_id, -sum(r.qty * l.qty), 'sale', l.day, min(l.sent_at)
+from (select i.*, (sent_at at time zone 'Asia/Kolkata' - interval '4 hours')::date as day from order_items i where status = 'served') l
+join recipes r on r.menu_item_id = l.menu_item_id
+where l.day > (select min(today) - 7 from seed.houses)
+group by l.restaurant_id, r.stock_item_id, l.day
+on conflict (stock_item_id, sold_on) do update set delta = m.delta + excluded.delta;
 
 insert into expenses (restaurant_id, category_id, amount, paid_via, vendor, note, spent_on, purchase_order_id, invoice_no, source, created_at)
 select o.restaurant_id, c.id, o.invoice_total, 'bank', s.name, 'Invoice ' || o.invoice_no, (o.received_at at time zone 'Asia/Kolkata')::date,
@@ -50,16 +60,16 @@ where o.invoice_total > 0;
 
 -- Bills of this month and the two before it, each on its day of the month, and what is bought every few days.
 insert into expenses (restaurant_id, category_id, amount, paid_via, vendor, note, spent_on, created_at)
-select h.id, c.id, round(amount * h.size * (0.9 + seed.chance(vendor || day || h.id, 20) / 100.0)), paid_via, vendor, note, day, day + interval '12 hours'
+select h.id, c.id, round(amount * h.size * case category when 'Rent' then 1 else 0.9 + seed.chance(vendor || day || h.id, 20) / 100.0 end), paid_via, vendor, note, day, day + interval '12 hours'
 from seed.houses h, (values
-  (1, null, 'Rent', 65000, 'bank', 'Lakeside Estates', 'Monthly rent'), (1, null, 'Utilities', 1500, 'card', 'FibreLine', 'Internet'),
+  (1, null, 'Rent', 65000, 'bank', 'Keystone Estates', 'Monthly rent'), (1, null, 'Utilities', 1500, 'card', 'FibreLine', 'Internet'),
   (4, null, 'Utilities', 14800, 'bank', 'City Power', 'Electricity'), (6, null, 'Utilities', 2600, 'bank', 'Water Board', null),
   (3, null, 'Marketing', 4500, 'card', 'Corner Print Shop', 'Menu cards and flyers'), (12, null, 'Repairs & Maintenance', 3800, 'upi', 'CoolFix', 'Freezer service'),
-  (17, null, 'Repairs & Maintenance', 1900, 'cash', 'Ravi Electricals', 'Two lamps in the garden'), (20, null, 'Marketing', 6500, 'card', 'Lake FM', 'Weekend spot'),
+  (17, null, 'Repairs & Maintenance', 1900, 'cash', 'Ravi Electricals', 'Two lamps at the entrance'), (20, null, 'Marketing', 6500, 'card', 'City FM', 'Weekend spot'),
   (null, 3, 'Ingredients', 1400, 'cash', 'Morning Market', 'Fresh herbs and fruit'), (null, 7, 'Utilities', 1850, 'upi', 'Blue Flame Gas', 'Cylinder'),
   (null, 6, 'Beverages', 3900, 'upi', 'Fizz & Co', 'Soda and juices'), (null, 9, 'Cleaning & Supplies', 1300, 'cash', 'Shine Store', null)
 ) bill (day_of_month, every, category, amount, paid_via, vendor, note)
 join expense_categories c on c.name = category,
   generate_series(date_trunc('month', h.today) - interval '2 months', h.today, '1 day') moment, lateral (select moment::date as day) d
 where c.restaurant_id = h.id and (extract(day from day) = day_of_month or (day - date '2020-01-01') % every = 0);
-select set_config('request.jwt.claims', '', true);
+select seed.act_as();

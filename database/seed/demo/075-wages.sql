@@ -1,7 +1,7 @@
 -- What people earn, what they broke, and last month's wages: run, approved, paid and booked by the owner.
 
-select set_config('request.jwt.claims', jsonb_build_object('sub', seed.id('account demo.owner'), 'role', 'authenticated')::text, true);
-select seed_default_salary_positions(seed.id('marigold kitchen'));
+select seed.act_as('demo.admin');
+select seed_default_salary_positions(id) from seed.houses;
 insert into salary_positions (restaurant_id, title, department, base_pay, overtime_eligible)
 values (seed.id('marigold kitchen'), 'Managing Partner', 'Management', 75000, false),
   (seed.id('marigold kitchen'), 'Valet', 'Floor / Service', 18000, true),
@@ -10,7 +10,7 @@ update salary_positions set allowances = '[{"name": "Transport Allowance", "amou
 where restaurant_id = seed.id('marigold kitchen') and title = 'Head Chef';
 
 create table seed.wages as
-select seed.id('account ' || username) as user_id, username, title, pay_type, pay, has_overtime, payment_method, joined
+select m.restaurant_id, seed.id('account ' || username) as user_id, username, title, pay_type, pay, has_overtime, payment_method, joined
 from (values
   ('demo.owner', 'Managing Partner', 'monthly', 75000, false, 'bank_transfer', 1900),
   ('demo.manager', 'Restaurant Manager', 'monthly', 48000, false, 'bank_transfer', 1250),
@@ -21,11 +21,21 @@ from (values
   ('demo.kitchen', 'Head Chef', 'monthly', 52000, true, 'bank_transfer', 980),
   ('demo.valet', 'Valet', 'monthly', 18000, true, 'upi', 190),
   ('demo.host', 'Host', 'monthly', 21000, true, 'bank_transfer', 260),
-  ('demo.bar', 'Bartender', 'hourly', 160, true, 'upi', 230)
-) people (username, title, pay_type, pay, has_overtime, payment_method, joined);
+  ('demo.bar', 'Bartender', 'hourly', 160, true, 'upi', 230),
+  ('demo.terrace', 'Restaurant Manager', 'monthly', 42000, false, 'bank_transfer', 820),
+  ('demo.terrace2', 'Waiter / Server', 'monthly', 18500, true, 'upi', 210),
+  ('demo.terrace3', 'Line Cook', 'monthly', 27000, true, 'bank_transfer', 540),
+  ('demo.harbour2', 'Cashier', 'monthly', 19000, true, 'upi', 330),
+  ('demo.harbour3', 'Line Cook', 'monthly', 24000, true, 'bank_transfer', 470),
+  ('demo.station2', 'Cashier', 'monthly', 17500, true, 'upi', 150),
+  ('demo.station3', 'Line Cook', 'monthly', 22000, true, 'bank_transfer', 280),
+  ('demo.farm2', 'Cashier', 'monthly', 16000, true, 'cash', 240)
+) people (username, title, pay_type, pay, has_overtime, payment_method, joined)
+-- The owner of two places is paid by the first.
+join memberships m on m.user_id = seed.id('account ' || username) and (username, m.restaurant_id) <> ('demo.owner', seed.id('marigold terrace'));
 
 insert into staff_pay (restaurant_id, user_id, pay_type, monthly_salary, hourly_rate)
-select seed.id('marigold kitchen'), user_id, pay_type, case pay_type when 'monthly' then pay end, case pay_type when 'hourly' then pay end
+select restaurant_id, user_id, pay_type, case pay_type when 'monthly' then pay end, case pay_type when 'hourly' then pay end
 from seed.wages;
 
 insert into staff_payroll_profiles (restaurant_id, user_id, position_id, custom_base_pay, joining_date, payment_method,
@@ -36,7 +46,7 @@ select p.restaurant_id, w.user_id, p.id, w.pay, current_date - w.joined, w.payme
   case w.payment_method when 'bank_transfer' then 'LAKE0000014' end,
   case w.payment_method when 'upi' then replace(username, 'demo.', '') || '@example' end,
   w.has_overtime, 'Family', '+91 00000 000' || 10 + seed.chance('family ' || username, 90)
-from seed.wages w join salary_positions p on p.restaurant_id = seed.id('marigold kitchen') and p.title = w.title;
+from seed.wages w join salary_positions p on p.restaurant_id = w.restaurant_id and p.title = w.title;
 
 create table seed.last_month as
 select (first - interval '1 month')::date as first_day, (first - interval '1 day')::date as last_day
@@ -51,13 +61,14 @@ from seed.last_month, (values
 ) broken (username, days, item, category, cost, charged, notes);
 
 -- The same figures that the payroll screen works out for India.
+create function seed.run_payroll(p_house uuid) returns uuid language sql as $$
 with worked as (
   select user_id, count(*) as days, round(sum(regular), 2) as regular, round(sum(hours - regular), 2) as overtime
   from (
     select w.user_id, sum(spent.hours) as hours, case when w.has_overtime then least(8, sum(spent.hours)) else sum(spent.hours) end as regular
-    from seed.wages w join time_entries e on e.user_id = w.user_id and e.restaurant_id = seed.id('marigold kitchen'), seed.last_month,
+    from seed.wages w join time_entries e on e.user_id = w.user_id and e.restaurant_id = w.restaurant_id, seed.last_month,
       lateral (select extract(epoch from e.clock_out - e.clock_in) / 3600 as hours) spent
-    where (e.clock_in at time zone 'UTC')::date between first_day and last_day and e.clock_out is not null
+    where w.restaurant_id = p_house and (e.clock_in at time zone 'UTC')::date between first_day and last_day and e.clock_out is not null
     group by w.user_id, w.has_overtime, (e.clock_in at time zone 'UTC')::date
   ) by_day
   group by user_id
@@ -67,7 +78,8 @@ with worked as (
     case w.pay_type when 'hourly' then round(coalesce(regular, 0) * pay) else pay end as base,
     round(coalesce(overtime, 0) * 1.5 * case w.pay_type when 'hourly' then pay else pay / (6 * 4.33 * 8) end) as overtime_pay
   from seed.wages w left join worked using (user_id)
-  join salary_positions p on p.restaurant_id = seed.id('marigold kitchen') and p.title = w.title
+  join salary_positions p on p.restaurant_id = p_house and p.title = w.title
+  where w.restaurant_id = p_house
 ), taxed as (
   select e.*, gross,
     jsonb_strip_nulls(jsonb_build_object('EPF (Employee 12%)', round(least(base, 15000) * 0.12),
@@ -79,7 +91,7 @@ with worked as (
       'Gratuity Provision (Act 1972)', round(base * 15 / 26 / 12))) as employer
   from earned e, lateral (select base + overtime_pay + allowances as gross) sums
 )
-select create_payroll_run(seed.id('wages'), seed.id('marigold kitchen'), 'Payroll ' || to_char(first_day, 'YYYY-MM'), 'regular',
+select create_payroll_run(seed.id('wages ' || p_house), p_house, 'Payroll ' || to_char(first_day, 'YYYY-MM'), 'regular',
   first_day, last_day, 'IN', (select jsonb_agg(jsonb_build_object(
     'user_id', t.user_id, 'position_title', t.title, 'days_compensated', last_day - first_day + 1, 'is_partial_period', false,
     'prior_compensated_days', 0, 'punch_in_days', days, 'hours_worked', regular + overtime, 'regular_hours', regular,
@@ -91,22 +103,37 @@ select create_payroll_run(seed.id('wages'), seed.id('marigold kitchen'), 'Payrol
       'bank_account', f.bank_account_no, 'routing_or_ifsc', f.bank_ifsc_or_routing, 'upi_id', f.upi_id,
       'joining_date', f.joining_date, 'allowances_breakdown', extras, 'custom_deductions_breakdown', '[]'::jsonb)))
   from taxed t join profiles p on p.id = t.user_id
-  join staff_payroll_profiles f on f.restaurant_id = seed.id('marigold kitchen') and f.user_id = t.user_id))
+  join staff_payroll_profiles f on f.restaurant_id = p_house and f.user_id = t.user_id))
 from seed.last_month;
-select apply_breakage_deductions(seed.id('wages'));
-select approve_unified_payroll_run(seed.id('wages'));
-select record_unified_payroll_payment(seed.id('wages'), null, 'bank', 'UTR000048213');
-select set_config('request.jwt.claims', '', true);
+$$;
+
+create table seed.wage_runs as
+select h.id as house, seed.id('wages ' || h.id) as id, u.username from seed.houses h
+join lateral (select p.username from memberships m join profiles p on p.id = m.user_id
+  where m.restaurant_id = h.id and m.role in ('restaurant_admin', 'franchisee_owner')) u on true;
+do $$
+declare
+  v_run seed.wage_runs;
+begin
+  for v_run in select * from seed.wage_runs loop
+    perform seed.act_as(v_run.username);
+    perform seed.run_payroll(v_run.house);
+    perform apply_breakage_deductions(v_run.id);
+    perform approve_unified_payroll_run(v_run.id);
+    perform record_unified_payroll_payment(v_run.id, null, 'bank', 'UTR' || lpad(seed.chance('transfer ' || v_run.id, 100000000)::text, 9, '0'));
+  end loop;
+end $$;
+select seed.act_as();
 
 -- All of that happened on the last evening of the month.
 create function seed.evening(p_minutes integer) returns timestamptz language sql as $$
   select (last_day + time '18:00' + make_interval(mins => p_minutes)) at time zone 'Asia/Kolkata' from seed.last_month
 $$;
-update payroll_runs set created_at = seed.evening(0), paid_at = seed.evening(25) where id = seed.id('wages');
-update payroll_slips set created_at = seed.evening(0), paid_at = seed.evening(25) where payroll_run_id = seed.id('wages');
-update payroll_payments set created_at = seed.evening(25) where payroll_run_id = seed.id('wages');
+update payroll_runs set created_at = seed.evening(0), paid_at = seed.evening(25) where id in (select id from seed.wage_runs);
+update payroll_slips set created_at = seed.evening(0), paid_at = seed.evening(25) where payroll_run_id in (select id from seed.wage_runs);
+update payroll_payments set created_at = seed.evening(25) where payroll_run_id in (select id from seed.wage_runs);
 update payroll_audit_log set created_at = seed.evening(case action when 'run.created' then 0 when 'slip.adjusted' then 1
-  when 'run.approved' then 20 else 25 end) where payroll_run_id = seed.id('wages');
+  when 'run.approved' then 20 else 25 end) where payroll_run_id in (select id from seed.wage_runs);
 update expenses set created_at = seed.evening(25), spent_on = (select last_day from seed.last_month) where source = 'payroll';
 update staff_breakages set deducted_at = seed.evening(1) where payroll_slip_id is not null;
 

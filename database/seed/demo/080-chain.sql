@@ -2,17 +2,23 @@
 
 create table seed.chain as
 select seed.id('saffron hq') as hq, seed.id('saffron harbour') as harbour, seed.id('saffron station') as station;
+select seed.act_as('demo.franchisor');
 
 update restaurants o set franchise_code = code, territory_name = territory,
   franchise_policies = coalesce(o.franchise_policies, '{}') || jsonb_build_object('ownership_model', model, 'store_format', format),
   franchise_contract = coalesce(o.franchise_contract, '{}') || jsonb_build_object('royalty_percent', 6,
-    'marketing_fund_percent', 2, 'fixed_monthly_fee', 5000, 'per_order_fee', 0, 'minimum_guarantee', 25000,
+    'marketing_fund_percent', 2, 'fixed_monthly_fee', 5000, 'per_order_fee', 0, 'minimum_guarantee', 6000,
     'credit_limit', 250000, 'contract_status', 'active', 'owner_name', owner)
 from (values
   ('saffron harbour', 'SAF-MUM-01', 'Harbour, Mumbai', 'FOFO', 'flagship_dinein', 'Farah Merchantkar'),
   ('saffron station', 'SAF-PUN-02', 'Station, Pune', 'FOFO', 'qsr_counter', 'Platform Meals LLP')
 ) deal (key, code, territory, model, format, owner)
 where o.id = seed.id(key);
+
+-- The outlets' dishes are the head office's: its next push changes them, and adds none a second time.
+update menu_items own set hq_item_id = above.id, hq_price = own.price
+from seed.chain c, menu_items above
+where above.restaurant_id = c.hq and own.restaurant_id in (c.harbour, c.station) and own.name = above.name;
 
 insert into franchise_catalog_items (id, franchisor_id, sku, name, category, unit, pack_size_label, transfer_price,
   production_cost, tax_rate, min_order_qty, hq_stock_qty, is_mandatory_from_hq)
@@ -48,13 +54,31 @@ from (values
   ('BOM-BHEL', 2, 'raw_ingredient', 'outlet_local', 'VEG-11', null, null, 'Onion and raw mango', 0.08, 'kg', 60)
 ) part (code, place, kind, source, sku, vendor, contact, name, qty, unit, cost);
 
+-- What the head office's own kitchen makes for them. The cost of a kilogram goes into the catalogue.
+select save_franchise_bom(hq, jsonb_build_object('id', seed.id('bom ' || code), 'code', code, 'name', name, 'bom_type', 'commissary_product',
+    'catalog_item_id', seed.id('sku ' || sku), 'output_qty', made, 'output_unit', 'kg', 'labor_overhead_cost', work, 'prep_instructions', prep,
+    'total_component_cost', cost, 'unit_production_cost', round((cost + work) / made, 2)), lines)
+from seed.chain, (values
+  ('BOM-MASALA', 'Street chaat masala', 'SPC-01', 20, 640, 'Roast, cool, grind, and sieve twice. Fill on the same day.',
+    '[["Cumin seed", 9, 420, 2], ["Dried mango powder", 6, 310, 1], ["Black salt", 4, 60, 0], ["Black pepper", 1.5, 690, 2]]'),
+  ('BOM-FRITTER', 'Frozen potato fritter mix', 'PAT-03', 50, 900, 'Boil, mash, season at 60 °C, shape, and freeze below −18 °C.',
+    '[["Potatoes", 46, 28, 12], ["Chickpea flour", 8, 96, 2], ["Green chillies and ginger", 2.5, 110, 5], ["Vacuum bags", 5, 12, 0]]')
+) recipe (code, name, sku, made, work, prep, parts)
+cross join lateral (
+  select round(sum((part ->> 1)::numeric * (part ->> 2)::numeric * (1 + (part ->> 3)::numeric / 100)), 2) as cost,
+    jsonb_agg(jsonb_build_object('component_name', part ->> 0, 'qty_required', part -> 1, 'unit_cost', part -> 2, 'wastage_percent', part -> 3,
+      'component_type', case part ->> 0 when 'Vacuum bags' then 'packaging' else 'raw_ingredient' end,
+      'unit', case part ->> 0 when 'Vacuum bags' then 'pcs' else 'kg' end)) as lines
+  from jsonb_array_elements(parts::jsonb) part
+) sums;
+
 -- One order has arrived, one is on its way and one waits for an answer.
 insert into franchise_supply_orders (id, po_number, franchisor_id, franchisee_id, status, requested_delivery_date, created_at,
   dispatched_at, delivered_at, tracking_reference, vehicle_or_courier, synced_to_outlet_stock)
 select seed.id('supply ' || number), number, hq, seed.id(outlet), status, (now() + make_interval(days => 3 - days))::date,
   now() - make_interval(days => days), case when days > 1 then now() - make_interval(days => days - 1) end,
   case when status = 'delivered' then now() - make_interval(days => days - 2) end,
-  case when days > 1 then 'AWB-48213' || days end, case when days > 1 then 'HQ Cold-Chain Fleet' end, status = 'delivered'
+  case when days > 1 then 'AWB-48213' || days end, case when days > 1 then 'HQ Cold-Chain Fleet' end, false
 from seed.chain, (values
   ('SPO-2001', 'saffron harbour', 'delivered', 9), ('SPO-2002', 'saffron station', 'dispatched', 2),
   ('SPO-2003', 'saffron harbour', 'submitted', 0)
@@ -71,6 +95,16 @@ from (values
 update franchise_supply_orders o set subtotal = sums.subtotal, tax_total = sums.tax, grand_total = sums.total
 from (select supply_order_id, sum(line_subtotal) as subtotal, sum(line_tax) as tax, sum(line_total) as total
   from franchise_supply_order_items group by 1) sums where sums.supply_order_id = o.id;
+
+-- The outlet has booked what arrived, and its bill is paid.
+select bill_franchise_supply_order(seed.id('supply SPO-2001'));
+update franchise_invoices set status = 'paid', payment_method = 'bank_transfer', payment_reference = 'NEFT-77120418',
+  created_at = now() - interval '8 days', due_date = current_date + 2, paid_at = now() - interval '5 days'
+where billing_type = 'supply_orders';
+select seed.act_as('demo.franchisee');
+select receive_franchise_supply_order(seed.id('supply SPO-2001'));
+update stock_movements set created_at = now() - interval '7 days' where note = 'Delivery SPO-2001';
+select seed.act_as('demo.franchisor');
 
 insert into franchise_sops (id, franchisor_id, code, title, category, version, summary, critical_limits, steps)
 select seed.id('sop ' || code), hq, code, title, category, '1.0', summary, limits, steps::jsonb
@@ -89,13 +123,24 @@ from seed.chain, (values
 insert into franchise_courses (id, franchisor_id, code, title, category, description, is_mandatory, linked_sop_id, quiz_questions)
 select seed.id('course fryer'), hq, 'CRS-01', 'Safe at the fryer', 'food_preparation',
   'What everybody learns before the first shift at the fryer.', true, seed.id('sop SOP-FR-02'),
-  '[{"id": "q1", "question": "How hot is the oil?", "options": ["140 °C", "178 °C", "220 °C"], "correct_index": 1},
-    {"id": "q2", "question": "How many pieces go into one basket?", "options": ["At most ten", "As many as fit"], "correct_index": 0}]'
+  '[{"id": "q1", "question": "How hot is the oil?", "options": ["140 °C", "178 °C", "220 °C"], "correct_index": 1, "explanation": "Cooler oil soaks in, hotter oil burns the crust."},
+    {"id": "q2", "question": "How many pieces go into one basket?", "options": ["At most ten", "As many as fit"], "correct_index": 0, "explanation": "More pieces cool the oil."}]'
 from seed.chain;
 insert into franchise_course_lessons (course_id, sort_order, title, summary_markdown, key_takeaways, interactive_steps)
 values (seed.id('course fryer'), 1, 'Heat, load, lift', 'The fryer is the hottest place of the kitchen. Work slowly and keep the floor dry.',
   array['Never leave hot oil alone', 'Dry the food before it goes in', 'Lift the basket away from you'],
-  '[{"id": "s1", "title": "Find the fire blanket", "action_prompt": "Show where it hangs", "critical_warning": "Never put water on burning oil"}]');
+  '[{"id": "s1", "title": "Find the fire blanket", "timestamp_label": "0:45", "action_prompt": "Show where it hangs", "critical_warning": "Never put water on burning oil"}]');
+
+insert into franchise_courses (id, franchisor_id, code, title, category, thumbnail_emoji, estimated_minutes, description, linked_sop_id, target_roles,
+  quiz_questions)
+select seed.id('course counter'), hq, 'CRS-02', 'Fast and friendly at the counter', 'counter_guest_service', '🤝', 10,
+  'Greet, repeat, seal: three habits that guests remember.', seed.id('sop SOP-FS-01'), '{cashier}',
+  '[{"id": "q1", "question": "What do you do before you take the money?", "options": ["Repeat the order", "Call the next guest"], "correct_index": 0, "explanation": "A mistake costs nothing before the money is taken."}]'
+from seed.chain;
+insert into franchise_course_lessons (course_id, sort_order, title, summary_markdown, key_takeaways, interactive_steps)
+values (seed.id('course counter'), 1, 'Greet, repeat, seal', 'A queue is calm when everybody knows that he was seen.',
+  array['Look up within five seconds', 'Repeat each order', 'The seal goes over the lid and both sides'],
+  '[{"id": "s1", "title": "Seal one box", "timestamp_label": "1:40", "action_prompt": "Show it to your shift lead"}]');
 
 insert into franchise_campaigns (franchisor_id, code, title, campaign_type, description, discount_kind, discount_value, min_order,
   valid_to, active)
@@ -134,4 +179,8 @@ from seed.chain, (values
   ('EQP-PUN-01', 'saffron station', 'Double fryer, 2 × 10 l', 'cooking', 'DF-210', 'SN-210-4502', 34),
   ('EQP-PUN-02', 'saffron station', 'Counter chiller', 'refrigeration', 'CC-3', 'SN-CC3-0917', 12)
 ) machine (tag, outlet, name, category, model, serial, ago);
-drop table seed.chain;
+update franchise_sops set created_at = now() - interval '140 days', updated_at = now() - interval '52 days';
+update franchise_courses set created_at = now() - interval '138 days', updated_at = now() - interval '50 days';
+update franchise_bulletins set created_at = now() - interval '3 days';
+update franchise_support_tickets set created_at = now() - interval '26 hours', updated_at = now() - interval '26 hours';
+update franchise_campaigns set created_at = now() - interval '6 days';
