@@ -28,5 +28,17 @@ from (values
     '5 Orchard Road, Devanahalli', 13.2437, 77.7172, '{}')
 ) venue (key, client, brand, name, legal_name, account_type, parent, address, lat, lng, settings);
 
+-- They have traded for a while, each under its own tax number.
+update restaurants r set created_at = now() - make_interval(days => age), updated_at = now() - interval '9 days',
+  settings = settings || jsonb_build_object('receipt', jsonb_build_object('tax_id', tax_id))
+from (values
+  ('marigold kitchen', 1900, '29AAAFM0014L1Z0'), ('marigold terrace', 820, '29AAAFM0014L2Z9'), ('saffron hq', 1400, '27AAACS0200F1Z0'),
+  ('saffron harbour', 410, '27AAAFH0008D1Z0'), ('saffron station', 290, '27AAAFP0001M1Z0'), ('greenfield', 400, '27AAAFG0005R1Z0')
+) since (key, age, tax_id)
+where r.id = seed.id(key);
+update clients c set created_at = (select min(created_at) from restaurants where client_id = c.id),
+  kind = case when id = seed.id('client saffron') then 'franchise_company' else kind end;
+update brands b set created_at = (select min(created_at) from restaurants where brand_id = b.id);
+
 insert into tax_rates (id, restaurant_id, name, rate, is_default)
 select seed.id('tax ' || id), id, 'GST 5%', 5, true from restaurants;

@@ -48,6 +48,11 @@ select p.restaurant_id, w.user_id, p.id, w.pay, current_date - w.joined, w.payme
   w.has_overtime, 'Family', '+91 00000 000' || 10 + seed.chance('family ' || username, 90)
 from seed.wages w join salary_positions p on p.restaurant_id = w.restaurant_id and p.title = w.title;
 
+update memberships m set created_at = now() - make_interval(days => joined)
+from seed.wages w where w.user_id = m.user_id and w.restaurant_id = m.restaurant_id;
+update memberships m set created_at = r.created_at from restaurants r where r.id = m.restaurant_id and m.created_at = now();
+update profiles p set created_at = coalesce((select min(created_at) from memberships where user_id = p.id), now() - interval '600 days');
+
 create table seed.last_month as
 select (first - interval '1 month')::date as first_day, (first - interval '1 day')::date as last_day
 from date_trunc('month', now() at time zone 'Asia/Kolkata' - interval '4 hours') first;
