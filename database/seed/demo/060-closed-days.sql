@@ -24,7 +24,10 @@ from sessions, (values
   ('pay_out', 150, 'Delivery', interval '5 hours'),
   ('safe_drop', 2000, 'Moved to safe', interval '8 hours')
 ) movement (kind, amount, reason, after)
-where seed.chance('movement ' || reason || id, 3) = 0;
+where seed.chance('movement ' || reason || id, 3) = 0
+  -- What goes into the safe was in the drawer.
+  and (kind <> 'safe_drop' or 2500 < (select sum(p.amount) from payments p where p.restaurant_id = sessions.restaurant_id
+    and p.method = 'cash' and p.created_at between opened_at and opened_at + after));
 
 update cash_sessions s set z_report = build_cash_report(s)
 where status = 'closed' and z_report is null;

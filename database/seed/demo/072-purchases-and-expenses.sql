@@ -42,12 +42,13 @@ from (values ('Tomatoes', 1.5, 'Spoiled', 20), ('Spinach', 0.8, 'Spoiled', 44), 
   ('Kingfish', 0.4, 'Spoiled', 120), ('Basmati rice', 1.2, 'Staff meal', 141)) waste (name, qty, why, hours)
 join stock_items i on i.name = waste.name;
 
--- The dishes of the last week took their ingredients from the shelves: one movement for each day.
+-- Today's dishes took their ingredients from the shelves. One day is enough: the demo moves with the calendar, and two
+-- days of one item would meet on the way.
 insert into stock_movements as m (restaurant_id, stock_item_id, delta, reason, sold_on, created_at)
 select l.restaurant_id, r.stock_item_id, -sum(r.qty * l.qty), 'sale', l.day, min(l.sent_at)
 from (select i.*, (sent_at at time zone 'Asia/Kolkata' - interval '4 hours')::date as day from order_items i where status = 'served') l
 join recipes r on r.menu_item_id = l.menu_item_id
-where l.day > (select min(today) - 7 from seed.houses)
+where l.day = (select min(today) from seed.houses)
 group by l.restaurant_id, r.stock_item_id, l.day
 on conflict (stock_item_id, sold_on) do update set delta = m.delta + excluded.delta;
 

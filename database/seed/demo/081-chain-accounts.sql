@@ -27,7 +27,7 @@ select 'CLR-' || 3100 + place, hq, kind, case when from_harbour then harbour els
   case when days > 7 then now() - interval '7 days' end, now() - make_interval(days => days, hours => place)
 from seed.chain, (values
   (1, 'gift_card_redemption', true, 'Asha R.', 'GC-4471', 1, 1000, 2, 19), (2, 'loyalty_redemption', false, 'Kiran B.', 'LOY-0011', 240, 240, 0, 12),
-  (3, 'gift_card_redemption', true, 'Manav J.', 'GC-4502', 1, 750, 2, 5), (4, 'national_voucher', false, 'Pia W.', 'STREET15', 1, 180, 0, 2),
+  (3, 'gift_card_redemption', true, 'Manav J.', 'GC-4502', 1, 750, 2, 5), (4, 'national_voucher', false, 'Pia W.', 'NV-2207', 1, 180, 0, 2),
   (5, 'loyalty_redemption', true, 'Dina F.', 'LOY-0004', 150, 150, 0, 1)
 ) spent (place, kind, from_harbour, guest, reference, points, amount, fee, days);
 

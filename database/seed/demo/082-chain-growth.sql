@@ -64,5 +64,6 @@ select 'PIL-301', hq, m.id, seed.id('sop SOP-FR-02'), seed.id('course fryer'), m
   current_date - 20, current_date + 10, 9, 4.3, 'Do guests take it with a drink?', now() - interval '21 days'
 from seed.chain join menu_items m on m.restaurant_id = hq and m.name = 'Ghee Podi Dosa';
 select measure_franchise_pilots(hq) from seed.chain;
+select push_franchise_campaign_to_outlets(id) from franchise_campaigns;
 select seed.act_as();
 drop table seed.chain;

@@ -1,4 +1,4 @@
--- An evening in both kitchens: tickets of every age, some cooked, one called off.
+-- An evening in the kitchens: tickets of every age, some cooked, one called off.
 
 -- Sends a round of dishes; each letter of p_lines is a line that is (n)ew, (p)reparing, (r)eady or (s)erved.
 create function seed.kitchen_ticket(p_restaurant uuid, p_words text, p_minutes_ago numeric, p_channel text,
@@ -54,7 +54,9 @@ from restaurants restaurant, (values
   ('called off', 11.0, 'takeaway', 'nn', '{}', null)
 ) ticket (words, minutes_ago, channel, lines, meta, note)
 where restaurant.id in (seed.id('marigold kitchen'), seed.id('marigold terrace'))
-  and exists (select from menu_items where restaurant_id = restaurant.id)
+  -- The smaller houses are calmer.
+  or restaurant.id in (seed.id('saffron harbour'), seed.id('saffron station')) and words in ('office', 'window', 'quick', 'pass', 'early')
+  or restaurant.id = seed.id('greenfield') and words in ('window', 'pass')
 order by restaurant.id, minutes_ago desc;
 
 update order_items set status = 'void', void_reason = 'Guest had to leave'
