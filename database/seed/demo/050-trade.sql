@@ -50,7 +50,11 @@ select seed.id('line ' || key || dish.id), v.id, v.restaurant_id, dish.id,
   ceil((1 + seed.chance('guests ' || key, 4)) * 0.6) + seed.chance('qty ' || key || dish.id, 2)
 from seed_visits v, lateral (
   select id from menu_items m where m.restaurant_id = v.restaurant_id and available
-    and available_from is null and available_days is null order by md5(m.id || key) limit 2 + seed.chance('lines ' || key, 3)
+    and available_from is null and available_days is null
+  -- Every house has dishes that a quarter of the tables ask for.
+  order by not (seed.chance('favourite ' || m.id || key, 4) = 0 and name in ('Vada Pav', 'Bhel Puri', 'Masala Dosa', 'Butter Chicken',
+    'Butter Naan', 'Hyderabadi Chicken Biryani', 'Margherita Pizza', 'Watermelon Cooler', 'Masala Chai')), md5(m.id || key)
+  limit 2 + seed.chance('lines ' || key, 3)
 ) dish;
 
 update order_items i set status = 'served', created_at = v.opened_at, sent_at = v.opened_at + interval '4 minutes',
@@ -107,14 +111,18 @@ insert into service_calls (restaurant_id, table_id, order_id, reason, created_at
 select restaurant_id, table_id, id, 'assistance', now() - interval '2 minutes' from orders where id = seed.id('order now 6');
 
 insert into reservations (restaurant_id, guest_name, phone, party_size, starts_at, duration_min, table_id, source, status, notes)
-select seed.id('marigold kitchen'), name, phone, party, date_trunc('hour', now()) + starts_in::interval, 90,
-  (select id from dining_tables where restaurant_id = seed.id('marigold kitchen') and label = place), 'staff', 'confirmed', notes
+select seed.id(house), name, phone, party, date_trunc('hour', now()) + starts_in::interval, 90,
+  (select id from dining_tables where restaurant_id = seed.id(house) and label = place), 'staff', 'confirmed', notes
 from (values
-  ('Hema S.', '+91 00000 00008', 4, '1 hour 30 minutes', '8', 'Birthday: a candle with dessert'),
-  ('Omkar G.', '+91 00000 00015', 2, '2 hours', '10', null),
-  ('Leela D.', '+91 00000 00012', 7, '3 hours', 'G5', 'One high chair'),
-  ('Eshan K.', '+91 00000 00005', 5, '1 day 2 hours', null, null)
-) booking (name, phone, party, starts_in, place, notes);
+  ('marigold kitchen', 'Hema S.', '+91 00000 00008', 4, '1 hour 30 minutes', '8', 'Birthday: a candle with dessert'),
+  ('marigold kitchen', 'Omkar G.', '+91 00000 00015', 2, '2 hours', '10', null),
+  ('marigold kitchen', 'Leela D.', '+91 00000 00012', 7, '3 hours', 'G5', 'One high chair'),
+  ('marigold kitchen', 'Eshan K.', '+91 00000 00005', 5, '1 day 2 hours', null, null),
+  ('marigold terrace', 'Falguni P.', '+91 00000 00006', 4, '1 hour', '6', 'Sunset, if we can'),
+  ('marigold terrace', 'Ishaan V.', '+91 00000 00009', 3, '2 hours', null, null),
+  ('saffron harbour', 'Chirag T.', '+91 00000 00003', 4, '2 hours', '6', 'Off the evening ferry'),
+  ('saffron harbour', 'Jaya L.', '+91 00000 00010', 3, '1 day 1 hour', null, null)
+) booking (house, name, phone, party, starts_in, place, notes);
 
 -- Whom the host let in at the door this evening.
 insert into entry_register (restaurant_id, guest_name, phone, party_size, notes, status, table_ids, order_id, created_by, created_at, seated_at)

@@ -1,4 +1,4 @@
--- Marigold Kitchen's car park this evening: who dines has his car there, and one guest waits for his.
+-- Where guests' cars stand. At Marigold Kitchen, who dines has his there this evening, and one guest waits for his.
 
 insert into valet_zones (id, restaurant_id, name, tone, capacity, sort_order)
 select seed.id('valet zone ' || name), seed.id('marigold kitchen'), name, tone, capacity, place
@@ -9,6 +9,15 @@ insert into valet_bays (id, restaurant_id, zone_id, label, sort_order)
 select seed.id('valet bay ' || prefix || n), seed.id('marigold kitchen'), seed.id('valet zone ' || zone),
   prefix || lpad(n::text, 2, '0'), n
 from (values ('Front Porch', 'VIP-', 4), ('Lot A', 'Lot A - ', 8)) bays (zone, prefix, count), generate_series(1, count) n;
+
+-- The other houses have a few places of their own.
+insert into valet_zones (id, restaurant_id, name, tone, capacity, sort_order)
+select seed.id('valet zone ' || zone.name || r.id), r.id, zone.name, tone, capacity, place
+from restaurants r, (values ('Front Porch', 'warning', 3, 1), ('Lot A', 'primary', 4, 2)) zone (name, tone, capacity, place)
+where account_type <> 'franchise_company' and r.id <> seed.id('marigold kitchen');
+insert into valet_bays (restaurant_id, zone_id, label, sort_order)
+select restaurant_id, id, case name when 'Lot A' then 'Lot A - ' else 'VIP-' end || lpad(n::text, 2, '0'), n
+from valet_zones, generate_series(1, capacity) n where restaurant_id <> seed.id('marigold kitchen');
 
 insert into valet_tickets (id, restaurant_id, tag_number, license_plate, car_make, car_model, car_color, parking_spot, bay_id,
   zone_id, table_id, customer_id, customer_name, customer_phone, customer_email, status, condition_notes, sms_status, sms_sent_at,

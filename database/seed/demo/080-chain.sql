@@ -89,7 +89,7 @@ select seed.id('supply ' || number), i.id, i.sku, i.name, i.category, i.unit, qt
   qty * i.transfer_price, round(qty * i.transfer_price * i.tax_rate / 100, 2),
   qty * i.transfer_price + round(qty * i.transfer_price * i.tax_rate / 100, 2), lot
 from (values
-  ('SPO-2001', 'SPC-01', 6, 'LOT-1120'), ('SPO-2001', 'BOX-04', 4, null), ('SPO-2002', 'PAT-03', 30, 'LOT-1204'),
+  ('SPO-2001', 'SPC-01', 6, 'LOT-1120'), ('SPO-2001', 'SAU-02', 10, 'LOT-1181'), ('SPO-2001', 'BOX-04', 4, null), ('SPO-2002', 'PAT-03', 30, 'LOT-1204'),
   ('SPO-2002', 'SAU-02', 10, 'LOT-1188'), ('SPO-2003', 'PAT-03', 20, null), ('SPO-2003', 'BAG-05', 3, null)
 ) line (number, sku, qty, lot) join franchise_catalog_items i on i.id = seed.id('sku ' || line.sku);
 update franchise_supply_orders o set subtotal = sums.subtotal, tax_total = sums.tax, grand_total = sums.total

@@ -41,6 +41,6 @@ select 'VPO-' || 5200 + place, hq, seed.id(outlet), 'Lakeside Bakers', 'orders@l
   case status when 'delivered' then 'PAV-' || to_char(now() - make_interval(days => days - 1), 'MMDD') end, current_date - days + 1,
   now() - make_interval(days => days)
 from seed.chain, (values
-  (1, 'saffron harbour', 240, 'claimed', 'delivered', 16), (2, 'saffron station', 160, 'accrued', 'delivered', 11),
-  (3, 'saffron harbour', 240, 'accrued', 'delivered', 6), (4, 'saffron harbour', 200, 'accrued', 'ordered', 0)
+  (1, 'saffron harbour', 80, 'claimed', 'delivered', 16), (2, 'saffron station', 100, 'accrued', 'delivered', 11),
+  (3, 'saffron harbour', 80, 'accrued', 'delivered', 6), (4, 'saffron harbour', 40, 'accrued', 'ordered', 0)
 ) bought (place, outlet, buns, rebate, status, days);
