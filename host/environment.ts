@@ -16,6 +16,7 @@ import { introduceRelays } from "./relays";
 import { type Environment, SettingsError } from "./settings";
 import { takeSnapshots } from "./snapshots";
 import { openThreadedDatabase } from "./threaded-database";
+import { keepTidy } from "./tidying";
 
 export type LocalEnvironment = {
   name: Environment;
@@ -97,8 +98,14 @@ async function openDatabase({ name, dataDir, databaseUrl }: Options): Promise<Da
       `The ${name} database in ${folder} can't be opened and stays as it was: ${error.message}`,
     );
   });
-  tidyUp(database);
-  return database;
+  const stopTidying = keepTidy(database);
+  return {
+    ...database,
+    close() {
+      stopTidying();
+      return database.close();
+    },
+  };
 }
 
 /** After a power cut everything starts at once, and the database may be the last. */
@@ -114,20 +121,4 @@ async function awaitServer(url: string, setting: string): Promise<Database> {
       await new Promise((resolve) => setTimeout(resolve, 1000));
     }
   }
-}
-
-/** A server cleans its tables and counts their rows by itself. The embedded one waits to be told: soon after the start, and every night. */
-function tidyUp(database: Database) {
-  const tidy = async () => {
-    try {
-      await database.exec("vacuum (analyze)");
-      // Then no guest waits for it, and the next start has little to read in the log.
-      await database.exec("checkpoint");
-    } catch (error) {
-      console.error("Tidying up:", error);
-    }
-  };
-  const timer = setInterval(() => new Date().getHours() === 5 && tidy(), 3_600_000);
-  timer.unref();
-  setTimeout(tidy, 30_000).unref();
 }

@@ -12,23 +12,25 @@ afterAll(() => {
   server.closeAllConnections();
 });
 
-/** Asks for the page from another address of this computer; answers what came. */
+/** Asks for the page from another address of this computer, and tells what comes. */
 function ask(localAddress: string, request: string) {
-  return new Promise<string>((resolve) => {
-    const socket = connect({ port, host: "127.0.0.1", localAddress });
-    socket.on("data", (data) => resolve(String(data)));
-    socket.on("error", () => {});
-    socket.on("close", () => resolve("refused"));
-    socket.write(request, () => setTimeout(resolve, 3000, "waiting"));
-  });
+  const socket = connect({ port, host: "127.0.0.1", localAddress });
+  socket.on("error", () => {});
+  socket.write(request);
+  return {
+    isRefused: () => socket.destroyed,
+    answer: new Promise<string>((resolve) => socket.on("data", (data) => resolve(String(data)))),
+  };
 }
 
 test("thousands of half-open requests keep nobody else out", async () => {
   const half = "GET / HTTP/1.1\r\nhost: ";
+  let arrived = 0;
+  server.on("connection", () => arrived++);
   const crowd = Array.from({ length: 2100 }, () => ask("127.0.0.9", half));
-  const answers = await Promise.all(crowd);
-  expect(answers.filter((answer) => answer === "refused")).toHaveLength(100);
-  expect(await ask("127.0.0.8", `${half}pos\r\n\r\n`)).toContain("the page");
+  await expect.poll(() => arrived).toBe(2100);
+  await expect.poll(() => crowd.filter(({ isRefused }) => isRefused()).length).toBe(100);
+  expect(await ask("127.0.0.8", `${half}pos\r\n\r\n`).answer).toContain("the page");
 });
 
 test("only a proxy that the operator named is believed whom it speaks for", () => {
