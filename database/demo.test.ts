@@ -54,6 +54,7 @@ test("a demo restaurant goes back to how it was delivered, and its evening is as
   const others = [await content("other"), await content("real")];
 
   const olga = await backend.as("olga");
+  const begun = Date.now();
   await olga.rpc("reset_demo_restaurant", { p_restaurant_id: venues.demo }).throwOnError();
   expect(await content("demo")).toEqual(delivered);
   expect([await content("other"), await content("real")]).toEqual(others);
@@ -62,7 +63,7 @@ test("a demo restaurant goes back to how it was delivered, and its evening is as
     [venues.demo],
   );
   expect(order?.age).toBeGreaterThanOrEqual(60);
-  expect(order?.age).toBeLessThan(90);
+  expect(order?.age).toBeLessThanOrEqual(60 + Math.ceil((Date.now() - begun) / 1000));
 
   // The next order is numbered on from there, by triggers that work again.
   await backend.sql("insert into orders (restaurant_id, notes) values ($1, 'third')", [
@@ -86,6 +87,7 @@ test.each([
 
 test("a copy of the ready-made demo shows this evening, and its people sign in with the password given", async () => {
   const copy = await openTestBackend();
+  const begun = Date.now();
   await seedDemo(copy.database, { domain: READY_MADE });
   const look = `select count(*)::int as orders, max(opened_at) as last, min(taken_at) as delivered
     from orders, (select min(taken_at) as taken_at from demo_baselines) baseline`;
@@ -104,7 +106,8 @@ test("a copy of the ready-made demo shows this evening, and its people sign in w
   expect(await seedDemo(copy.database, own)).toBe(false);
   const [moved] = await copy.sql<{ last: Date; delivered: Date }>(look);
   expect(moved).toMatchObject({ orders: fresh?.orders, delivered: old?.delivered });
-  expect(Math.abs(Number(moved?.last) - Number(fresh?.last))).toBeLessThan(60_000);
+  const later = Number(moved?.last) - Number(fresh?.last);
+  expect(Math.abs(later), "no more than has passed here").toBeLessThanOrEqual(Date.now() - begun);
   const signIns =
     await copy.sql(`select distinct split_part(u.email, '@', 2) as domain, p.platform_role as role,
       u.encrypted_password = extensions.crypt('only-for-tests', u.encrypted_password) as everybodys,

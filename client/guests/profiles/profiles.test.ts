@@ -145,13 +145,15 @@ test("20,000 guests are built and searched while typing", () => {
     customer(`Guest ${index}`, { phone: `98${String(index).padStart(8, "0")}`, visits: 1 }),
   );
   const orders = many.map(({ phone }, index) => order(index, { phone }));
-  const started = performance.now();
+  // A busy computer lends its processor out meanwhile, so its clock tells nothing.
+  const worked = () => process.cpuUsage().user / 1000;
+  const started = worked();
   const profiles = buildGuestProfiles(many, orders);
-  const built = performance.now();
+  const built = worked();
   filterGuestProfiles(profiles, { ...EVERY_VISITOR, search: "guest 1" }, NOW);
-  const searched = performance.now();
+  const searched = worked();
   expect(profiles).toHaveLength(20_000);
-  // Generous, because machines are busy: a scan of all profiles for each order would take minutes.
+  // A scan of all profiles for each order would take minutes.
   expect(built - started).toBeLessThan(3000);
   expect(searched - built).toBeLessThan(500);
 });
