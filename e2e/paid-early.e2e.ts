@@ -40,6 +40,32 @@ journey(
   },
 );
 
+journey(
+  "a party from the waiting list gets no table over somebody's dessert",
+  async ({ page, address }) => {
+    const host = await signInBehindTheScenes(address, "demo.waiter");
+    const { data: table } = await host
+      .from("dining_tables")
+      .select("id, restaurant_id")
+      .eq("label", "G4")
+      .limit(1)
+      .single()
+      .throwOnError();
+    const { restaurant_id } = table;
+    await (await orderFromTill(address, { channel: "dine_in", table_id: table.id })).pay();
+    const party = { restaurant_id, guest_name: "Lena Vogt", party_size: 2 };
+    await host.from("waitlist").insert(party).throwOnError();
+    await signIn(page, "demo.waiter");
+    await page.goto("/bookings?view=waitlist");
+    const row = page.getByTestId("bookings-waitlist-card").filter({ hasText: "Lena Vogt" });
+    await row.getByRole("button", { name: "Seat", exact: true }).click();
+    await page.getByRole("button", { name: /^Table G4 .* Paid$/ }).click();
+    const question = page.getByRole("dialog", { name: "Table G4 has paid" });
+    await question.getByRole("button", { name: "Guests have left" }).click();
+    await page.waitForURL(/\/pos\/[\w-]{36}$/);
+  },
+);
+
 journey("a paid takeaway is listed until its guest has it", async ({ page, address }) => {
   await signIn(page, "demo.waiter");
   const bag = await orderFromTill(address);

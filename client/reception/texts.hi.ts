@@ -259,4 +259,5 @@ export const TEXTS = {
   "A party has 1 to 500 guests": "ग्रुप में 1 से 500 मेहमान हों",
   "That is too much text for one party": "एक ग्रुप के लिए यह बहुत लंबा है",
   "That is too much text for one guest": "एक मेहमान के लिए यह बहुत लंबा है",
+  "· Paid": "· भुगतान हो चुका",
 };

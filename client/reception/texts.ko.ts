@@ -258,4 +258,5 @@ export const TEXTS = {
   "A party has 1 to 500 guests": "인원은 1~500명입니다",
   "That is too much text for one party": "한 팀에 쓰기에 너무 깁니다",
   "That is too much text for one guest": "손님 한 명에 쓰기에 너무 깁니다",
+  "· Paid": "· 결제 완료",
 };

@@ -32,6 +32,7 @@ export function useBookingActions(keepArrival: (id: string) => void) {
         (p_joins) =>
           supabase.rpc("seat_reservation", { p_res: booking.id, p_table: table.id, p_joins }),
         `${booking.guest_name} seated at Table ${table.label}`,
+        table,
       ),
     markBookingArrived(booking: Booking) {
       keepArrival(booking.id);

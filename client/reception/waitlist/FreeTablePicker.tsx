@@ -1,6 +1,6 @@
 import { type DiningTable, useDiningTables } from "../../core/records/tables";
 import { useRestaurant } from "../../core/session/app-context";
-import { compareTableLabels, useOpenOrders } from "../../floor";
+import { compareTableLabels, useOpenOrders, usePaidOrders } from "../../floor";
 import { freeTablesFor } from "../seating/table-choice";
 
 type Props = {
@@ -20,6 +20,7 @@ export function useFreeTables(partySize: number): DiningTable[] {
 
 export function FreeTablePicker({ party, isBusy, onPick }: Props) {
   const free = useFreeTables(party);
+  const { data: paidOrders = [] } = usePaidOrders(useRestaurant().id);
   if (free.length === 0) {
     return (
       <p className="tone-warning rounded-xl px-4 py-3">
@@ -45,7 +46,11 @@ export function FreeTablePicker({ party, isBusy, onPick }: Props) {
             <span className="text-sm">
               <span>{table.seats} seats</span>
               {isTight && <span> · tight</span>}
-              {table.status === "needs_cleaning" && <span> · clean</span>}
+              {paidOrders.some(({ table_id }) => table_id === table.id) ? (
+                <span> · Paid</span>
+              ) : (
+                table.status === "needs_cleaning" && <span> · clean</span>
+              )}
             </span>
           </button>
         );

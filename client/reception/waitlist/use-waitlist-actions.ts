@@ -74,6 +74,7 @@ export function useWaitlistActions(restaurant: Restaurant, onRefresh: () => void
                 p_joins,
               }),
         `${entry.guest_name} seated at Table ${table.label}`,
+        table,
       ),
   };
 }

@@ -1,9 +1,17 @@
 import { useState } from "react";
 import { useNavigate } from "react-router";
+import { useRestaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
-import { readTakenTable, useTakenTable } from "../../floor";
+import {
+  readTakenTable,
+  useGuestsLeft,
+  useOpenOrders,
+  usePaidOrders,
+  useTakenTable,
+} from "../../floor";
 import { useRefreshReception } from "../use-refresh";
 
+type Table = { id: string; label: string };
 type Answer = { data: string | null; error: { message: string } | null };
 
 /**
@@ -14,10 +22,25 @@ export function usePartySeating() {
   const refresh = useRefreshReception();
   const navigate = useNavigate();
   const takenTable = useTakenTable();
+  const { id } = useRestaurant();
+  const { data: openOrders = [] } = useOpenOrders(id);
+  const { data: paidOrders = [] } = usePaidOrders(id);
+  const guestsLeft = useGuestsLeft();
   const [isBusy, setIsBusy] = useState(false);
 
-  /** Whether the party has its table now. */
-  async function seat(ask: (joins: boolean) => PromiseLike<Answer>, success: string) {
+  /** Guests who have paid may still wait for their dessert there. */
+  function isTableLeft(table: Table) {
+    const isAt = ({ table_id }: { table_id: string | null }) => table_id === table.id;
+    return guestsLeft.ask({ table, paid: openOrders.some(isAt) ? [] : paidOrders.filter(isAt) });
+  }
+
+  /** Whether the party has its table now. Who names the table has not asked yet whether it is free. */
+  async function seat(
+    ask: (joins: boolean) => PromiseLike<Answer>,
+    success: string,
+    table?: Table,
+  ) {
+    if (table && !(await isTableLeft(table))) return false;
     setIsBusy(true);
     try {
       let { data, error } = await ask(false);
@@ -41,5 +64,11 @@ export function usePartySeating() {
       setIsBusy(false);
     }
   }
-  return { seat, isBusy, dialog: takenTable.dialog };
+  const dialog = (
+    <>
+      {takenTable.dialog}
+      {guestsLeft.dialog}
+    </>
+  );
+  return { seat, isBusy, dialog };
 }
