@@ -62,6 +62,8 @@ export function connectPostgres(url: string, { connections = 16 }: PostgresOptio
     },
 
     async run(caller, sql, params) {
+      // A late request at the end of the program is no fault.
+      if (pool.ending) throw Object.assign(new Error("The database is closed"), { code: "57P01" });
       const client = await pool.connect();
       let failure: Error | undefined;
       try {

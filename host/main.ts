@@ -111,7 +111,8 @@ async function start() {
   const address = addressOf(settings.host, port);
   const config = {
     environments,
-    address,
+    // An installation on the internet tells nobody the addresses behind it.
+    address: publicAppUrl ?? address,
     publicAppUrl,
     staffLoginDomain,
     teamLoginDomain,
