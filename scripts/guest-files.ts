@@ -1,6 +1,6 @@
 import { resolve } from "node:path";
 import type { Rolldown } from "vite";
-import { GUEST_PAGES } from "./guest-preload";
+import { GUEST_PAGES } from "./guest-preload.ts";
 
 const START = "client/app/main.tsx";
 

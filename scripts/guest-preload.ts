@@ -1,5 +1,5 @@
 import type { Plugin } from "vite";
-import { addWithImports } from "./page-weight";
+import { addWithImports } from "./page-weight.ts";
 
 export const GUEST_PAGES = {
   t: "client/guest/table/QrTableOrderingPage.tsx",

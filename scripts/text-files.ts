@@ -1,4 +1,4 @@
-import { isForGuests } from "../client/app/for-guests";
+import { isForGuests } from "../client/app/for-guests.ts";
 
 /** The many small files of Hindi and Korean texts travel as one for guests and one for each area of the staff's. */
 export function nameTextFile(id: string): string | null {
