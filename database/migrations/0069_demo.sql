@@ -63,6 +63,9 @@ begin
         when 'timestamptz' then format(case c.relname
           -- A plan keeps to the clock.
           when 'shifts' then '%1$I = %1$I + make_interval(days => $1)'
+          -- Guests book for a quarter past, not for seven past.
+          when 'reservations' then '%1$I = date_bin(''15 minutes'', %1$I + case when %1$I < $3 then make_interval(days => $1) else $2 end,
+            ''2020-01-01 00:00+00'')'
           else '%1$I = %1$I + case when %1$I < $3 then make_interval(days => $1) else $2 end' end, a.attname)
       end, ', ') as changes,
       -- Within the day the long history stays as it is, which saves nearly all the work.
