@@ -213,4 +213,5 @@ export const TEXTS = {
     "{n} दिन रोज़ के औसत से +35% या −45% से ज़्यादा अलग रहा।",
   "{n} days differed from the period daily average by more than +35% or −45%.":
     "{n} दिन रोज़ के औसत से +35% या −45% से ज़्यादा अलग रहे।",
+  "Delivery fees {n}": "डिलीवरी शुल्क {n}",
 };

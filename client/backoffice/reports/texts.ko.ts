@@ -220,4 +220,5 @@ export const TEXTS = {
     "{n}일이 일평균보다 +35% 넘게 높거나 −45% 넘게 낮았습니다.",
   "{n} days differed from the period daily average by more than +35% or −45%.":
     "{n}일이 일평균보다 +35% 넘게 높거나 −45% 넘게 낮았습니다.",
+  "Delivery fees {n}": "배달료 {n}",
 };

@@ -119,7 +119,7 @@ export function SellerPayoutsPanel() {
           )}
           {waiting > 0 && (
             <p className="mt-1 text-sm text-warning">
-              {`${rupees(waiting)} more waits: for a payment to be checked, a seller's receiving account, or a suspended seller's deliveries.`}
+              {`${rupees(waiting)} more waits: for a payment to be checked, a seller's receiving account, or the delivery of orders whose seller is suspended or had run out of goods.`}
             </p>
           )}
         </div>

@@ -304,8 +304,8 @@ export const TEXTS = {
   "{n} to look for in the bank's statement": "बैंक स्टेटमेंट में {n} देखने हैं",
   "{x} verification failed": "{x} की जाँच नहीं हुई",
   "{n} invoices created ({n2}), {n3} sellers skipped.": "{n} इनवॉइस बने ({n2}), {n3} विक्रेता छोड़े गए।",
-  "{n} more waits: for a payment to be checked, a seller's receiving account, or a suspended seller's deliveries.":
-    "{n} और रुका है: किसी भुगतान की जाँच, विक्रेता के प्राप्ति खाते या निलंबित विक्रेता की डिलीवरी के लिए।",
+  "{n} more waits: for a payment to be checked, a seller's receiving account, or the delivery of orders whose seller is suspended or had run out of goods.":
+    "{n} और रुके हैं: भुगतान की जाँच, विक्रेता के खाते, या उन ऑर्डर की डिलीवरी के लिए जिनका विक्रेता निलंबित है या जिनका सामान ख़त्म हो गया था।",
   "UPI: {x}": "UPI: {x}",
   "Bank: {x} ({x2})": "बैंक: {x} ({x2})",
   "Amount: {n} • {x}": "राशि: {n} • {x}",

@@ -309,8 +309,8 @@ export const TEXTS = {
   "{x} verification failed": "{x} 확인 실패",
   "{n} invoices created ({n2}), {n3} sellers skipped.":
     "청구서 {n}건 생성({n2}), 판매자 {n3}명 건너뜀.",
-  "{n} more waits: for a payment to be checked, a seller's receiving account, or a suspended seller's deliveries.":
-    "{n}은(는) 대기 중입니다: 결제 확인, 판매자의 수취 계좌 또는 정지된 판매자의 배송을 기다립니다.",
+  "{n} more waits: for a payment to be checked, a seller's receiving account, or the delivery of orders whose seller is suspended or had run out of goods.":
+    "{n}이(가) 더 대기 중입니다: 결제 확인, 판매자의 입금 계좌, 또는 판매자가 정지되었거나 재고가 떨어졌던 주문의 배송을 기다립니다.",
   "UPI: {x}": "UPI: {x}",
   "Bank: {x} ({x2})": "은행: {x} ({x2})",
   "Amount: {n} • {x}": "금액: {n} • {x}",
