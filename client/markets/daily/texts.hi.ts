@@ -252,4 +252,5 @@ export const TEXTS = {
   "Doesn't deliver to you": "आप तक डिलीवरी नहीं",
   "{t} delivers up to {n} km away, and {x} is farther":
     "{t} {n} किमी तक ही डिलीवर करता है, और {x} इससे दूर है",
+  "Delivery area saved": "डिलीवरी क्षेत्र सेव हुआ",
 };

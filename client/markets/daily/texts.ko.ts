@@ -252,4 +252,5 @@ export const TEXTS = {
   "Doesn't deliver to you": "배달 지역이 아닙니다",
   "{t} delivers up to {n} km away, and {x} is farther":
     "{t}은(는) {n}km까지만 배달하며, {x}은(는) 그보다 멉니다",
+  "Delivery area saved": "배송 지역을 저장했습니다",
 };

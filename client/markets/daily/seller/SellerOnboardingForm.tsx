@@ -7,7 +7,7 @@ import { showToast } from "../../../core/toast";
 import { EmptyState } from "../../../core/ui/EmptyState";
 import { submits } from "../../../core/ui/submits";
 import { centsOf } from "../../cents";
-import { GeofencePicker } from "../../index";
+import { DeliveryAreaFields, UNMARKED_AREA } from "./DeliveryArea";
 import { PayoutAccountFields } from "./PayoutAccountFields";
 
 const SELLER_SUPPLY_CATEGORIES = [
@@ -66,10 +66,8 @@ function Application(props: { userId: string; email: string; onRegistered: () =>
     freeAbove: "",
   });
   const [payout, setPayout] = useState({ upiId: "", bank: "", account: "" });
-  const [area, setArea] = useState({ lat: 28.6139, lng: 77.209, radiusKm: 25 });
+  const [area, setArea] = useState(UNMARKED_AREA);
   const [isSending, setIsSending] = useState(false);
-  // Hiding the map changes nothing about the area.
-  const [hasMap, setHasMap] = useState(true);
   const set = (change: Partial<typeof draft>) => setDraft({ ...draft, ...change });
   const text = (key: "name" | "phone" | "email" | "address") => ({
     value: draft[key],
@@ -164,26 +162,7 @@ function Application(props: { userId: string; email: string; onRegistered: () =>
             onChange={(event) => set({ description: event.target.value })}
           />
         </label>
-        <section className="grid gap-3 rounded-xl bg-sunk p-4 sm:col-span-2">
-          <header className="flex flex-wrap items-center justify-between gap-2">
-            <h3 className="font-semibold">Delivery Area</h3>
-            <span className="chip tone-info">{`${area.radiusKm} km radius`}</span>
-          </header>
-          <p className="text-muted text-sm">
-            Drop the pin on your dispatch hub and set your radius. Customers within this radius can
-            order from you.
-          </p>
-          <GeofencePicker
-            enabled={hasMap}
-            onToggleEnabled={setHasMap}
-            lat={area.lat}
-            lng={area.lng}
-            radiusKm={area.radiusKm}
-            locationName={draft.address}
-            purpose="Mark where your goods start and how far they go."
-            onChange={({ lat, lng, radiusKm }) => setArea({ lat, lng, radiusKm })}
-          />
-        </section>
+        <DeliveryAreaFields area={area} address={draft.address} onChange={setArea} />
         <SelectField
           label="Lead Time (Hours)"
           value={draft.leadHours}

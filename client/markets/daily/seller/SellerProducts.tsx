@@ -12,6 +12,7 @@ import type { ViewMode } from "../../../core/ui/view-mode";
 import { capitalised, type Product, rupees, type SellerWithAccount } from "../goods";
 import { ProductPicture } from "../ProductPicture";
 import { useMyProducts, useReread } from "../queries";
+import { DeliveryAreaDialog } from "./DeliveryArea";
 import { SellerProductForm } from "./SellerProductForm";
 
 type Props = { seller: SellerWithAccount; view: ViewMode };
@@ -23,6 +24,7 @@ export function SellerProducts({ seller, view }: Props) {
   const rows = useRowExpansion();
   const { confirm, dialog } = useConfirm();
   const [form, setForm] = useState<{ product?: Product }>();
+  const [isMovingArea, setIsMovingArea] = useState(false);
 
   const categories = [...new Set(products.map(({ category }) => category || "other"))];
   const groups = useCollapsibleGroups(categories);
@@ -69,6 +71,9 @@ export function SellerProducts({ seller, view }: Props) {
             onCollapseAll={groups.collapseAll}
           />
         )}
+        <button type="button" className="btn" onClick={() => setIsMovingArea(true)}>
+          Delivery Area
+        </button>
         <button type="button" className="btn btn-primary" onClick={() => setForm({})}>
           ＋ Add New Product
         </button>
@@ -170,6 +175,9 @@ export function SellerProducts({ seller, view }: Props) {
             reread("my_grocery_products", "grocery_products_catalog");
           }}
         />
+      )}
+      {isMovingArea && (
+        <DeliveryAreaDialog seller={seller} onClose={() => setIsMovingArea(false)} />
       )}
       {dialog}
     </section>
