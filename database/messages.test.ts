@@ -172,6 +172,7 @@ test.each([
   ["6591234567", "SGD", "+6591234567"],
   ["0170 1234567", "EUR", "+491701234567"],
   ["49170 1234567", "EUR", "+491701234567"],
+  ["+49 (0)170 1234567", "EUR", "+491701234567"],
   ["06 1234 5678", "EUR", "+390612345678", "Europe/Rome"],
 ])("%s, typed where people pay in %s, is %s", async (typed, currency, expected, zone?: string) => {
   const [row] = await back.sql("select international_phone($1, $2, $3) as phone", [

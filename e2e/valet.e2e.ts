@@ -1,5 +1,6 @@
 import type { Page } from "playwright-core";
 import { expect } from "vitest";
+import { signInBehindTheScenes } from "./host";
 import { journey, signIn, tap } from "./journey";
 
 const PHONE = { viewport: { width: 390, height: 844 }, hasTouch: true };
@@ -87,3 +88,32 @@ journey(
     await past.getByText("Delivered").waitFor();
   },
 );
+
+journey("months of bookings hide nobody who comes tonight", async ({ page, address }) => {
+  const host = await signInBehindTheScenes(address, "demo.manager");
+  const { data: here } = await host
+    .from("restaurants")
+    .select("id")
+    .limit(1)
+    .single()
+    .throwOnError();
+  const booking = (guest_name: string, daysAgo: number) => ({
+    restaurant_id: here.id,
+    guest_name,
+    starts_at: new Date(Date.now() - daysAgo * 86_400_000).toISOString(),
+    status: daysAgo ? "seated" : "confirmed",
+  });
+  const past = Array.from({ length: 60 }, (_, day) => booking(`Past ${day + 1}`, day + 1));
+  await host
+    .from("reservations")
+    .insert([...past, booking("Ines Falk", 0)])
+    .throwOnError();
+  await signIn(page, "demo.manager");
+  await page.goto("/valet");
+  await page.getByRole("button", { name: "Park car" }).click();
+  const search = page.getByPlaceholder(/search guest by Name/);
+  await search.fill("Past 6");
+  await page.getByText(/No matching guest found/).waitFor();
+  await search.fill("ines");
+  await page.getByRole("button", { name: /Ines Falk.*Reserved/ }).click();
+});

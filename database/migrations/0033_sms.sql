@@ -143,7 +143,8 @@ language sql immutable as $$
     -- Only Italians dial their zero from abroad, too.
     else '+' || country || case country when '39' then digits else ltrim(digits, '0') end
   end
-  from regexp_replace(p_phone, '\D', '', 'g') digits left join (values
+  -- "+49 (0)170": the zero is for those who call from inside.
+  from regexp_replace(p_phone, '\(0\)|\D', '', 'g') digits left join (values
     ('INR', '91', 10), ('GBP', '44', 10), ('USD', '1', 10), ('CAD', '1', 10), ('AED', '971', 8), ('SGD', '65', 8),
     ('AUD', '61', 9), ('JPY', '81', 9), ('THB', '66', 8), ('MYR', '60', 8), ('ZAR', '27', 9),
     ('Europe/Amsterdam', '31', 9), ('Europe/Athens', '30', 10), ('Europe/Berlin', '49', 8), ('Europe/Bratislava', '421', 9),

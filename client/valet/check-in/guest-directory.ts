@@ -212,13 +212,17 @@ export async function loadValetGuestDirectory(
       .select("id, guest_name, phone, party_size, table_id, status")
       .eq("restaurant_id", restaurantId)
       .in("status", ["booked", "confirmed", "seated"])
+      // Who hands his car over now eats now: neither last month's guests nor tomorrow's.
+      .gte("starts_at", hoursFromNow(-4))
+      .lte("starts_at", hoursFromNow(4))
       .order("starts_at")
-      .limit(40),
+      .limit(200),
     supabase
       .from("waitlist")
       .select("id, guest_name, phone, party_size")
       .eq("restaurant_id", restaurantId)
       .in("status", ["waiting", "notified", "seated"])
+      .gte("created_at", hoursFromNow(-12))
       .order("created_at", { ascending: false })
       .limit(30),
     supabase
@@ -239,6 +243,8 @@ export async function loadValetGuestDirectory(
   };
   return mergeValetGuests(sources, tableLabels);
 }
+
+const hoursFromNow = (hours: number) => new Date(Date.now() + hours * 3_600_000).toISOString();
 
 /** Waits for the tables, whose names its entries tell. */
 export function useValetGuestDirectory(
