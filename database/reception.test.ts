@@ -110,6 +110,22 @@ test("a party of seven fills the chosen tables in turn", async () => {
   expect(data).toBe(orders[0]?.id);
 });
 
+test("who stands on both lists leaves both, and a family of the same name stays", async () => {
+  const party = await addParty("waitlist", { guest_name: "Kumar" });
+  const atDoor = [
+    await addParty("entry_register", { guest_name: "kumar" }),
+    await addParty("entry_register", { guest_name: "Kumar", party_size: 7 }),
+  ];
+  const host = await place.as("waiter");
+  const table = await place.table("Kumar");
+  await host.rpc("seat_waitlist", { p_entry: party, p_table: table }).throwOnError();
+  const left = await back.sql(
+    "select status from entry_register where id = any ($1) order by party_size",
+    [atDoor],
+  );
+  expect(left.map(({ status }) => status)).toEqual(["seated", "waiting"]);
+});
+
 test("a guest on file has the bill in his name, however his number was typed", async () => {
   const customer = await place.insert("customers", { name: "Ute Kern", phone: "+49 171 5550101" });
   const tables = [await place.table("Ute 1"), await place.table("Ute 2")];

@@ -261,7 +261,7 @@ begin
     table_ids = coalesce((select array[table_id] from orders where id = new.order_id and table_id is not null), '{}'),
     seated_at = case new.status when 'seated' then now() end, left_at = case new.status when 'left' then now() end
   where restaurant_id = new.restaurant_id and status = 'waiting' and id <> new.id
-    and lower(btrim(guest_name)) = lower(btrim(new.guest_name))
+    and lower(btrim(guest_name)) = lower(btrim(new.guest_name)) and party_size = new.party_size
     and created_at > new.created_at - interval '60 seconds' and created_at < new.created_at + interval '60 seconds';
   return null;
 end $$;

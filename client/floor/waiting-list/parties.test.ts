@@ -16,10 +16,18 @@ const row = (id: string, guest_name: string, seconds: number) => ({
 test("who gave a name at the door and to the host is one party", () => {
   const merged = mergeWaitingParties(
     [row("a", "Asha Rao", 30)],
-    [row("b", " asha rao", 0), row("c", "Asha Rao", 100), row("d", "Ben", 5), row("e", "ben", 25)],
+    [
+      row("b", " asha rao", 0),
+      row("c", "Asha Rao", 100),
+      row("d", "Ben", 5),
+      row("e", "ben", 25),
+      // Another family of that name.
+      { ...row("f", "Ben", 6), party_size: 5 },
+    ],
   );
   expect(merged.map(({ id, source }) => [id, source])).toEqual([
     ["d", "entry_register"],
+    ["f", "entry_register"],
     ["a", "waitlist"],
     ["c", "entry_register"],
   ]);

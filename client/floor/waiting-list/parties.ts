@@ -16,7 +16,10 @@ type Row = Omit<WaitingParty, "source">;
 
 const nameOf = ({ guest_name }: Row) => guest_name.trim().toLowerCase();
 
-/** Both lists as one, oldest first. Who gave a name at the door and to the host within a minute is one party. */
+/**
+ * Both lists as one, oldest first. Who gave a name at the door and to the host within a minute is one party, unless
+ * two families called Kumar came together.
+ */
 export function mergeWaitingParties(
   waitlist: readonly Row[],
   atDoor: readonly Omit<Row, "quoted_wait_min">[],
@@ -27,6 +30,7 @@ export function mergeWaitingParties(
     const isKnown = parties.some(
       (party) =>
         nameOf(party) === nameOf(row) &&
+        party.party_size === row.party_size &&
         Math.abs(Date.parse(party.created_at) - Date.parse(row.created_at)) < 60_000,
     );
     if (!isKnown) parties.push({ ...row, source: "entry_register" });
