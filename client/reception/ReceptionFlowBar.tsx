@@ -2,6 +2,7 @@ import { Fragment } from "react";
 import { useLocation, useNavigate } from "react-router";
 import { useRestaurant } from "../core/session/app-context";
 import { useIsModuleOpen } from "../core/session/platform-status";
+import { centreInRail } from "../core/ui/centre-in-rail";
 import { Icon } from "../core/ui/Icon";
 import {
   isStepEnabled,
@@ -66,6 +67,7 @@ export function ReceptionFlowBar({ activeSubTab, onSelectGuestsTab }: Props) {
         {steps.map((step, index) => (
           <button
             key={step.id}
+            ref={step.id === active ? centreInRail : undefined}
             type="button"
             className={`btn btn-sm shrink-0 ${step.id === active ? "btn-primary" : ""}`}
             aria-current={step.id === active ? "page" : undefined}
