@@ -183,9 +183,12 @@ create table if not exists platform_settings (
 
 -- True for a statement that a client wrote itself, false inside a function with owner's rights:
 -- the guards below let only the latter touch what the server owns.
-create or replace function is_client_write() returns boolean language sql stable as $$
-  select current_user in ('anon', 'authenticated')
-$$;
+-- PL/pgSQL, because PostgreSQL prepares the condition of a trigger anew for each statement, and would read the text of an
+-- SQL function each time.
+create or replace function is_client_write() returns boolean language plpgsql stable as $$
+begin
+  return current_user in ('anon', 'authenticated');
+end $$;
 
 -- These answer at every request. They are written in PL/pgSQL because it keeps their plans, where
 -- the plan of an SQL function with owner's rights would be made anew at each call.

@@ -44,14 +44,15 @@ create index if not exists orders_open_idx on orders (restaurant_id, table_id)
 -- Of an order's meta a client writes who its guests are and how they sit; the rest records money, progress and
 -- where the order came from. What the client names is merged into what is there, and null removes it.
 create or replace function with_guest_details(p_meta jsonb, p_written jsonb) returns jsonb
-language sql immutable as $$
-  select p_meta - coalesce(array_agg(key), '{}')
+language plpgsql immutable as $$
+begin
+  return (select p_meta - coalesce(array_agg(key), '{}')
     || coalesce(jsonb_object_agg(key, value) filter (where value <> 'null'), '{}')
   from jsonb_each(case jsonb_typeof(p_written) when 'object' then p_written end)
   where key in ('customer_name', 'customer_phone', 'phone', 'address', 'entry_id',
     'party_size', 'seated_count', 'extra_guests', 'is_split_group', 'temp_over_capacity')
-    and jsonb_typeof(value) not in ('object', 'array')
-$$;
+    and jsonb_typeof(value) not in ('object', 'array'));
+end $$;
 
 create or replace function guard_orders() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
@@ -359,68 +360,64 @@ end $$;
 create or replace trigger trg_order_items_before_write before insert or update of qty, status, unit_price on order_items
   for each row execute function order_items_before_write();
 
--- Each order is summed eight times in its life, and to plan the sum takes three times as long as to take it.
+-- Each order is summed eight times in its life. Short statements with their values at hand take half as long as a long one.
 create or replace function recalc_order(p_order uuid) returns void
 language plpgsql security definer set search_path = public, pg_temp set plan_cache_mode = force_generic_plan as $$
 declare
   v_order record;
-  v_paid numeric := 0;
-  v_table uuid;
+  v_lines record;
+  v_paid numeric;
+  v_coupon numeric := 0;
+  v_off numeric := 0;
   v_status text;
 begin
   -- Two statements on purpose: the second sees every line that was committed while the first waited.
   -- A closed bill keeps its figures, whatever becomes of its food.
-  select manual_discount, coupon_discount, loyalty_discount, coupon_id, delivery_fee, channel,
-    (select money_digits(r.currency) from restaurants r where r.id = orders.restaurant_id) as digits into v_order from orders
-  where id = p_order and status not in ('paid', 'cancelled') for no key update;
+  select o.table_id, o.status, o.channel, o.coupon_id, o.manual_discount, o.coupon_discount, o.loyalty_discount, o.delivery_fee,
+    (select money_digits(r.currency) from restaurants r where r.id = o.restaurant_id) as digits
+  into v_order from orders o where o.id = p_order and o.status not in ('paid', 'cancelled') for no key update;
   if not found then return; end if;
-  -- Offers take off what is left to pay, never what was paid.
+  select coalesce(sum(line_net), 0) as net, coalesce(sum(line_tax), 0) as tax, coalesce(sum(line_total), 0) as gross,
+    bool_or(status = 'new') as has_new, bool_or(status = 'preparing') as has_preparing,
+    bool_or(status = 'ready') as has_ready, bool_or(status = 'served') as has_served
+  into v_lines from order_items where order_id = p_order;
+
   if v_order.coupon_id is not null or v_order.manual_discount + v_order.coupon_discount + v_order.loyalty_discount > 0 then
+    -- A coupon goes by the whole bill, also by what is ordered later.
+    v_coupon := coalesce((select coupon_worth(c, v_lines.gross) from coupons c where c.id = v_order.coupon_id), v_order.coupon_discount);
+    -- Offers take off what is left to pay, never what was paid.
     select coalesce(sum(amount - excess - returned), 0) into v_paid from payments where order_id = p_order and status = 'completed';
+    v_off := least(v_order.manual_discount + v_coupon + v_order.loyalty_discount,
+      greatest(least(v_lines.gross, v_lines.gross + v_order.delivery_fee - v_paid), 0));
   end if;
+  v_status := case
+    when v_order.status not in ('open', 'placed', 'preparing', 'ready', 'served') then v_order.status
+    when v_lines.has_new then 'placed'
+    when v_lines.has_preparing then 'preparing'
+    when v_lines.has_ready then 'ready'
+    when v_lines.has_served then 'served'
+    else v_order.status
+  end;
 
   update orders set
-    subtotal = case when gross > 0 then round(net * (gross - off) / gross, v_order.digits) else net end,
-    tax_total = case when gross > 0 then round(tax * (gross - off) / gross, v_order.digits) else tax end,
-    total = gross - off + delivery_fee,
-    discount_total = off,
+    subtotal = case when v_lines.gross > 0 then round(v_lines.net * (v_lines.gross - v_off) / v_lines.gross, v_order.digits) else v_lines.net end,
+    tax_total = case when v_lines.gross > 0 then round(v_lines.tax * (v_lines.gross - v_off) / v_lines.gross, v_order.digits) else v_lines.tax end,
+    total = v_lines.gross - v_off + delivery_fee,
+    discount_total = v_off,
     -- Removed lines can leave less than was taken off: the parts shrink, what the guest paid in points last. What a
     -- manager gave stays as he gave it, so that it counts in full again once a coupon or points are taken off.
-    loyalty_discount = least(loyalty_discount, off),
-    coupon_discount = least(coupon, greatest(off - loyalty_discount, 0)),
-    manual_discount = least(manual_discount, gross),
-    status = case
-      when status not in ('open', 'placed', 'preparing', 'ready', 'served') then status
-      when has_new then 'placed'
-      when has_preparing then 'preparing'
-      when has_ready then 'ready'
-      when has_served then 'served'
-      else status
-    end,
+    loyalty_discount = least(loyalty_discount, v_off),
+    coupon_discount = least(v_coupon, greatest(v_off - loyalty_discount, 0)),
+    manual_discount = least(manual_discount, v_lines.gross),
+    status = v_status,
     updated_at = now()
-  from (
-    select net, tax, gross, coupon, has_new, has_preparing, has_ready, has_served,
-      least(v_order.manual_discount + coupon + v_order.loyalty_discount,
-        greatest(least(gross, gross + v_order.delivery_fee - v_paid), 0)) as off
-    from (
-      select coalesce(sum(line_net), 0) as net, coalesce(sum(line_tax), 0) as tax, coalesce(sum(line_total), 0) as gross,
-        bool_or(i.status = 'new') as has_new, bool_or(i.status = 'preparing') as has_preparing,
-        bool_or(i.status = 'ready') as has_ready, bool_or(i.status = 'served') as has_served
-      from order_items i where i.order_id = p_order
-    ) sums
-    -- A coupon goes by the whole bill, also by what is ordered later.
-    cross join lateral (
-      select coalesce((select coupon_worth(c, gross) from coupons c where c.id = v_order.coupon_id), v_order.coupon_discount) as coupon
-    ) offers
-  ) lines
-  where id = p_order
-  returning table_id, status, coupon_discount into v_table, v_status, v_order.coupon_discount;
+  where id = p_order returning coupon_discount into v_order.coupon_discount;
 
   if v_order.coupon_id is not null then
     update coupon_redemptions set amount = v_order.coupon_discount
     where order_id = p_order and amount <> v_order.coupon_discount;
   end if;
-  if v_table is not null then perform set_table_status(v_table, table_status_of(v_status)); end if;
+  if v_order.table_id is not null then perform set_table_status(v_order.table_id, table_status_of(v_status)); end if;
   if v_order.channel = 'direct_online' then perform note_removed_items(p_order); end if;
 end $$;
 
@@ -635,7 +632,7 @@ end $$;
 
 -- One line of an order, or all that the given states and station cover.
 create or replace function move_lines(p_order uuid, p_item uuid, p_status text, p_from text[], p_station text)
-returns integer language plpgsql security definer set search_path = public, pg_temp as $$
+returns integer language plpgsql security definer set search_path = public, pg_temp set plan_cache_mode = force_generic_plan as $$
 declare
   v_moved integer;
 begin

@@ -86,6 +86,8 @@ declare
   v_items uuid[];
   v_used numeric[];
 begin
+  -- Most changes are steps in the kitchen.
+  if not exists (select from new_lines where status in ('new', 'void')) then return null; end if;
   for v_restaurant in
     select distinct n.restaurant_id from new_lines n join old_lines o on o.id = n.id
     where (o.status, n.status) in (('draft', 'new'), ('new', 'void')) order by 1

@@ -239,10 +239,11 @@ end $$;
 
 -- Those who sit there now: the party that has paid may still be listed.
 create or replace function guests_at_table(p_table uuid) returns setof table_customer_sessions
-language sql stable security definer set search_path = public, pg_temp rows 5 as $$
-  select s.* from table_customer_sessions s join dining_tables t on t.id = s.table_id
-  where s.table_id = p_table and (t.status <> 'needs_cleaning' or s.created_at >= t.status_since)
-$$;
+language plpgsql stable security definer set search_path = public, pg_temp rows 5 as $$
+begin
+  return query select s.* from table_customer_sessions s join dining_tables t on t.id = s.table_id
+  where s.table_id = p_table and (t.status <> 'needs_cleaning' or s.created_at >= t.status_since);
+end $$;
 
 -- A bill that is opened later belongs to those who sit there already.
 create or replace function name_tables_guest() returns trigger

@@ -124,6 +124,9 @@ end $$;
 create or replace function forget_sales_day() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
+  if (old.status, old.closed_at, old.channel, old.total, old.subtotal, old.tax_total, old.discount_total, old.tip_total)
+    is not distinct from (new.status, new.closed_at, new.channel, new.total, new.subtotal, new.tax_total, new.discount_total, new.tip_total)
+  then return null; end if;
   -- It waits for sums that are being made, and they for it: neither misses the other. Today's is in no such sum.
   if least(old.closed_at, new.closed_at) < now() - interval '1 day' then
     perform pg_advisory_xact_lock_shared(sales_days_key(new.restaurant_id));
@@ -134,9 +137,7 @@ begin
   return null;
 end $$;
 create or replace trigger trg_orders_forget_sales_day after update on orders for each row
-  when (coalesce(old.closed_at, new.closed_at) is not null
-    and (old.status, old.closed_at, old.channel, old.total, old.subtotal, old.tax_total, old.discount_total, old.tip_total)
-      is distinct from (new.status, new.closed_at, new.channel, new.total, new.subtotal, new.tax_total, new.discount_total, new.tip_total))
+  when (old.closed_at is not null or new.closed_at is not null)
   execute function forget_sales_day();
 
 -- What the reports ask -----------------------------------------------------------------------------------

@@ -522,12 +522,13 @@ end $$;
 create or replace function call_out_store_order() returns trigger language plpgsql
 security definer set search_path = public, pg_temp as $$
 begin
-  perform pg_notify('news', tracking_token::text) from store_orders where order_id = new.id;
+  if (new.status, new.meta, new.total) is distinct from (old.status, old.meta, old.total) then
+    perform pg_notify('news', tracking_token::text) from store_orders where order_id = new.id;
+  end if;
   return null;
 end $$;
 create or replace trigger trg_orders_store_news after update of status, meta, total on orders
-  for each row when (new.channel = 'direct_online' and (new.status, new.meta, new.total) is distinct from (old.status, old.meta, old.total))
-  execute function call_out_store_order();
+  for each row when (new.channel = 'direct_online') execute function call_out_store_order();
 
 revoke execute on function store_of, add_guests_lines, amount_in, store_rules, expire_store_orders, new_tracking_token, refuse_store_flood,
   revive_store_order, note_store_payment, store_order, store_order_record, note_removed_items, book_store_refund,

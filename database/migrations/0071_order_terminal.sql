@@ -52,14 +52,14 @@ $$;
 create or replace function show_paid_kiosk_order() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
-  if exists (select from payments where order_id = new.id and status = 'completed') then
+  if new.meta @> '{"order_terminal": true, "awaiting_online_payment": true}'
+    and exists (select from payments where order_id = new.id and status = 'completed') then
     new.meta := new.meta - 'awaiting_online_payment';
   end if;
   return new;
 end $$;
 create or replace trigger trg_orders_kiosk_paid before update on orders
-  for each row when (new.meta @> '{"order_terminal": true, "awaiting_online_payment": true}')
-  execute function show_paid_kiosk_order();
+  for each row when (new.meta ? 'order_terminal') execute function show_paid_kiosk_order();
 
 create or replace function kiosk_create_order_and_initiate_payment(p_restaurant_id uuid, p_items jsonb,
   p_dining_option text, p_payment_method text, p_customer_phone text default null, p_return_url text default null)

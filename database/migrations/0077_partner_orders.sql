@@ -39,10 +39,11 @@ revoke all on partner_news from anon, authenticated;
 -- Moving orders on ------------------------------------------------------------------------------
 
 -- A rider comes for these, and the partner has the guest's money. Not so those of the restaurant's own store.
-create or replace function is_partner_order(p_channel text, p_meta jsonb) returns boolean language sql immutable as $$
-  select p_channel in ('swiggy', 'zomato', 'magicpin', 'ubereats')
-    or (p_channel <> 'direct_online' and coalesce(btrim(p_meta ->> 'aggregator'), '') <> '')
-$$;
+create or replace function is_partner_order(p_channel text, p_meta jsonb) returns boolean language plpgsql immutable as $$
+begin
+  return p_channel in ('swiggy', 'zomato', 'magicpin', 'ubereats')
+    or (p_channel <> 'direct_online' and coalesce(btrim(p_meta ->> 'aggregator'), '') <> '');
+end $$;
 
 create or replace function cancel_partner_order(p_order orders, p_reason text) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
@@ -460,15 +461,17 @@ declare
   v_paid numeric := (new.meta ->> 'partner_order_total')::numeric;
   v_dishes numeric := new.total - new.delivery_fee;
 begin
+  if new.status in ('paid', 'cancelled') or not new.meta ? 'partner_order_total' or not (
+    new.meta @> '{"partner_faults": [{"reason": "empty"}]}' or new.meta @> '{"partner_faults": [{"reason": "unreadable"}]}') then
+    return new;
+  end if;
   new.delivery_fee := greatest(v_paid - v_dishes, 0);
   new.discount_total := new.discount_total + greatest(v_dishes - v_paid, 0);
   new.total := v_paid;
   return new;
 end $$;
 create or replace trigger trg_orders_partner_total before update of total on orders
-  for each row when (new.meta ? 'partner_faults' and new.meta ? 'partner_order_total' and new.status not in ('paid', 'cancelled')
-    and (new.meta @> '{"partner_faults": [{"reason": "empty"}]}' or new.meta @> '{"partner_faults": [{"reason": "unreadable"}]}'))
-  execute function keep_partner_total();
+  for each row when (new.meta ? 'partner_faults') execute function keep_partner_total();
 
 -- Uber Eats only announces an order, and tells what is in it to whoever asks with the restaurant's key. Written from what
 -- is known of its format, and unconfirmed. Null where it doesn't answer: then staff look the order up.
