@@ -30,7 +30,9 @@ export function connectPostgres(url: string, { connections = 16 }: PostgresOptio
     // A server that never answers is one that cannot be reached.
     connectionTimeoutMillis: 30_000,
   };
-  const pool = new pg.Pool({ ...settings, max: connections });
+  // A new connection reads the schema and plans everything anew, which takes a waiter's tap thirty times as long. In a
+  // quiet hour there are minutes between two taps.
+  const pool = new pg.Pool({ ...settings, max: connections, idleTimeoutMillis: 15 * 60_000 });
   // An idle connection that breaks is no request's problem: the pool opens another when it needs one.
   pool.on("error", () => {});
   // One in use fails its request, which says so; without this it would end the whole process.
