@@ -36,6 +36,13 @@ journey(
       });
     await expect.poll(boxes).toBe(0);
 
+    // Who listens to the page hears Korean too, while the screens' own names stay as they are.
+    const searchButton = page.getByRole("button", { name: "페이지, 설정, 작업 검색" });
+    expect(await searchButton.getAttribute("aria-label")).toMatch(/^Search pages/);
+    await searchButton.click();
+    await page.getByRole("dialog", { name: "페이지, 설정, 작업으로 이동" }).waitFor();
+    await page.keyboard.press("Escape");
+
     // A line that the screen writes later is never painted in English.
     const seen = await page.evaluate(async () => {
       const line = document.body.appendChild(document.createElement("p"));
@@ -65,6 +72,7 @@ journey(
     await page.getByRole("button", { name: /Switch language to English/ }).click();
     await page.getByRole("link", { name: "Tables", exact: true }).waitFor();
     await search.waitFor();
+    await page.getByRole("button", { name: "Search pages, settings and actions" }).waitFor();
     await other.close();
   },
 );

@@ -77,7 +77,7 @@ journey("a paid takeaway is listed until its guest has it", async ({ page, addre
   const newOrder = page.getByRole("dialog", { name: "New order" });
   await newOrder.getByRole("button", { name: "Close" }).click();
   await page.getByRole("button", { name: /Paid, to hand over/ }).click();
-  const handOver = page.getByRole("button", { name: `Hand over order #${bag.number}` });
+  const handOver = page.getByRole("button", { name: `Handed over: order #${bag.number}` });
   await handOver.waitFor();
   await page.goto("/floor");
   await handOver.click();

@@ -19,7 +19,7 @@ const FILES: Record<string, RegExp> = {
   "invented records that make a start or a sample":
     /^client\/(onboarding\/starter-menu|core\/demo\/|floor\/editing\/(palette|starter-restaurant)|valet\/board\/demo-fleet|team\/staff\/first-login|platform\/(first-passwords|money\/gateways)|settings\/modules-integrations\/partners\/demo-guests)/,
   "ranges of letters that a browser is told": /^client\/core\/theme\/sign-fonts/,
-  "what translates": /^client\/core\/language\/translate-/,
+  "what translates": /^client\/core\/language\/(translate-|spoken-names)/,
   "the kit, for developers": /^client\/core\/ui\/KitPage/,
 };
 
@@ -29,7 +29,7 @@ const NAMES = new Set(
   MiniMax OpenRouter Cashfree SoftPOS Razorpay Stripe Paytm PhonePe Amazon BHIM CRED Visa Mastercard Amex RuPay
   Twilio Vonage MessageBird WhatsApp OpenStreetMap Windows Mac macOS Linux Ubuntu Android iOS iPadOS iPad iPhone
   Chromebook Surface AirPrint Mopria Epson Zebra Star Brother Canon HP Honeywell Munbyn TSC Xprinter QZ Tray RawBT
-  COCO FOFO FOCO NEFT RTGS UPI QR SMS CSV PDF AI API ID IP MAC LAN USB Vision BLE HTTP HTTPS IPP KDS POS VPA UTR OTP GST VAT IFSC SWIFT SOS HQ XY Hz mm px
+  COCO FOFO FOCO NEFT RTGS UPI QR SMS CSV PDF AI API ID IP MAC LAN USB Vision BLE HTTP HTTPS IPP KDS POS VPA UTR OTP Wi Fi R VIP SOP CAPA PG FK REF PS GST VAT IFSC SWIFT SOS HQ XY Hz mm px auto KB MB km ms Solvenne Supabase PostgreSQL SQL JSON Dineout Dining
   ESC PCL ZPL TSPL LPD EPF ESI SOCSO PERKESO KWSP SIP EIS WPS SIF STARTTLS SSL TLS Port Ctrl Shift Click Rs Hindi Korean English Portuguese Spanish French German Italian Arabic Noto Color Emoji Sans KR Devanagari OpenStreetMap
   BMW Audi Lexus Volvo Jaguar Land Rover Porsche Maruti Suzuki Hyundai Tata Toyota KA AB UTC`
     .toLowerCase()
@@ -42,7 +42,7 @@ const TECHNICAL = [
   /^Failed to (forget|store|remember|keep) |^Bearer |^POST \(|^Webhook \/|\(:\d+\)|\(Port \d+\)|^IPP\/|^(Epson Smart|AirPrint \/|Star WebPRNT)/,
   /^ESC\/POS|^(PAX|LINK|PROTOCOL)\b|-> |^-- |\|\|\||^TEST |^Ctrl\+/,
   /^[^,]+(,[^ ][^,]*){3,}$|^accelerometer; |^\*, |^STAFF [A-Z]+|^(Stock Qty|Prep Minutes)$/,
-  /@example|\{\{|^\(?\w+(-\w+)? (>=|<=|<|>) |^\((min|max)-width|^[\d.]+(px|rem) |monospace$|^-\w+-\d|^\[type=|^\\\[|^chip /,
+  /^(out|dist)\/|@example|\{\{|^\(?\w+(-\w+)? (>=|<=|<|>) |^\((min|max)-width|^[\d.]+(px|rem) |monospace$|^-\w+-\d|^\[type=|^\\\[|^chip /,
   /^en-IN, |^eyJ|^Sample · |rgb\(|^¤I is|^dish description$|^↩ Undo¤|^OpenAI GPT|:¤$|\(Local:¤\)|^Selected provider: Managed AI¤$|^\{restaurant_name\} and /,
   // Names that are stored as they are made.
   /^(Lot [AB] - \d+|Basement B\d)$/,
@@ -52,9 +52,6 @@ const TECHNICAL = [
   /^\{"|^Store@|^¤ What you tap|^Runtime script error$|^Unhandled promise|sans-serif$|^Dizodad Live Capture/,
   // An outlet without a code of its own.
   /^OUT · |-OUT-¤/,
-  // Names for screen readers.
-  /^(Toggle|Allow|Close|Dock|Drag|Undock|Minimize|Add shift for|Show sidebar|Switch workspace|Cancel fullscreen|Start|Complete|Activate|Deactivate) .*(¤|menu|bay|Terminal|dialog|wizard|guide|switch|layout|window|pill|mode|time|shrink|never change\))/,
-  / (palette|resize handle|colour picker)$|^(Custom accent hex|Toggle Properties.*|. Drag (left|right) to enlarge.*|Check Live Incoming.*)$|^(Top|Bottom|Left|Right)(-left|-right)? (corner|edge)$/,
 ];
 
 /** Invented names, and what a restaurant words itself. */
@@ -87,6 +84,7 @@ const SAMPLES = [
   "Hi ¤, your table at ¤ is ready! Please come to the host stand.",
   "Variables: {customer_name}, {restaurant_name}, {tag_number}, {car_make}, {license_plate}, {car_url}",
   "Your code: ¤",
+  "Hi ¤, your table for ¤ at ¤ is ready! Please check in at the host stand.",
   "Your receipt from ¤ (order #¤)",
   "Hi",
   "¤ VIP Club",

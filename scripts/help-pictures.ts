@@ -8,6 +8,8 @@ import { endHost, runHost } from "../host/testing";
 type Picture = {
   file: string;
   path: string;
+  /** Whose screen it is, if not the owner's. */
+  user?: string;
   prepare?: (page: Page) => Promise<void>;
   /** Shows the right part of a wide screen, where the till has its order. */
   rightEdge?: boolean;
@@ -16,6 +18,7 @@ type Picture = {
 /**
  * Takes the pictures of the help centre from the built system, with the demo restaurant in it:
  * `npx tsx scripts/build.ts && npx tsx scripts/help-pictures.ts`, whenever a screen has changed.
+ * With names of files after it, it takes only those.
  */
 const PICTURES: Picture[] = [
   { file: "today.webp", path: "/today" },
@@ -28,6 +31,23 @@ const PICTURES: Picture[] = [
   { file: "kitchen.webp", path: "/kds" },
   { file: "cash-page.png", path: "/cash" },
   { file: "menu.webp", path: "/menu" },
+  {
+    file: "bookings.webp",
+    path: "/bookings",
+    prepare: (page) => page.getByRole("tab", { name: "Timeline" }).click(),
+  },
+  { file: "guests.webp", path: "/guests" },
+  { file: "valet-board.png", path: "/valet" },
+  { file: "team.webp", path: "/team" },
+  { file: "daily-market.webp", path: "/daily-market" },
+  { file: "ad-market.webp", path: "/ad-market" },
+  { file: "settings.webp", path: "/settings" },
+  {
+    file: "franchise.webp",
+    path: "/franchise",
+    user: "demo.franchisor",
+    prepare: (page) => page.getByRole("heading", { level: 1 }).waitFor(),
+  },
 ];
 const FOLDER = "public/help-screenshots";
 const WINDOW = { width: 1280, height: 900 };
@@ -38,16 +58,13 @@ const data = await mkdtemp(join(tmpdir(), "help-pictures-"));
 const host = await runHost({ DATA_DIR: data, ADMIN_PASSWORD: PASSWORD, DEMO_PASSWORD: PASSWORD });
 const browser = await launchBrowser();
 try {
-  const context = await browser.newContext({
-    baseURL: host.address,
-    reducedMotion: "reduce",
-    viewport: WINDOW,
-  });
-  const page = await context.newPage();
-  await signIn(page);
-  await startHappyHour(page);
+  const owner = await openAs("demo.owner");
+  await startHappyHour(owner);
   await mkdir(FOLDER, { recursive: true });
+  const wanted = process.argv.slice(2);
   for (const picture of PICTURES) {
+    if (wanted.length > 0 && !wanted.includes(picture.file)) continue;
+    const page = picture.user ? await openAs(picture.user) : owner;
     await page.goto(picture.path);
     await page.waitForLoadState("networkidle");
     await picture.prepare?.(page);
@@ -77,12 +94,19 @@ async function takePicture(page: Page, { file, rightEdge }: Picture) {
   await page.setViewportSize(WINDOW);
 }
 
-async function signIn(page: Page) {
+async function openAs(user: string) {
+  const context = await browser.newContext({
+    baseURL: host.address,
+    reducedMotion: "reduce",
+    viewport: WINDOW,
+  });
+  const page = await context.newPage();
   await page.goto("/internal-demo");
-  await page.getByLabel(/username/i).fill("demo.owner");
+  await page.getByLabel(/username/i).fill(user);
   await page.getByLabel("Password", { exact: true }).fill(PASSWORD);
   await page.getByRole("button", { name: /sign in/i }).click();
   await page.waitForURL((url) => url.pathname !== "/internal-demo");
+  return page;
 }
 
 async function startHappyHour(page: Page) {

@@ -11,12 +11,9 @@ const MOST_FORMS = 24;
 export type ShownText = { text: string; file: string; line: number };
 type Node = ESTree.Node & Record<string, unknown>;
 
-/** What these attributes hold is never read by anybody, or isn't translated, as names for screen readers. */
+/** What these attributes hold is never read by anybody. */
 const UNREAD_ATTRIBUTES =
-  /^(class|className|style|id|key|type|name|role|href|src|to|rel|target|as|lang|method|accept|pattern|scope|form|alt|translate|autoComplete|inputMode|enterKeyHint|htmlFor|viewBox|d|fill|stroke.*|transform|points|data-.*|aria-.*|toggleLabel|.*Class|.*ClassName)$/;
-/** Their `label` is a name for screen readers. */
-const SILENT_LABELS =
-  /^(Icon|Switch|SettingSwitch|SegmentedButtons|Tabs|ViewModeToggle|ExpandCollapseAllButtons|QuantityStepper|PartySizeField|ExtraGuests)$/;
+  /^(class|className|style|id|key|type|name|role|href|src|to|rel|target|as|lang|method|accept|pattern|scope|form|translate|autoComplete|inputMode|enterKeyHint|htmlFor|viewBox|d|fill|stroke.*|transform|points|data-.*|aria-(?!label$|roledescription$|valuetext$|description$|placeholder$).*|.*Class|.*ClassName)$/;
 /** Elements whose content the page leaves as it is. */
 const NOT_TRANSLATED =
   /^<(code|pre|svg|style|script)\b|^<\w+[^>]* (translate="no"|data-no-dom-translate="true")/;
@@ -128,19 +125,14 @@ export function shownTexts(file: string): ShownText[] {
     }
     endRun();
   }
-  function visitAttributes({ name, attributes }: Node) {
-    const element = textOf(name as Node);
+  function visitAttributes({ attributes }: Node) {
     for (const attribute of attributes as Node[]) {
       if (attribute.type === "JSXSpreadAttribute") {
         visit(attribute.argument);
         continue;
       }
       const key = textOf(attribute.name as Node);
-      const isSilent =
-        UNREAD_ATTRIBUTES.test(key) ||
-        (key === "title" && /^[a-z]/.test(element)) ||
-        (key === "label" && SILENT_LABELS.test(element));
-      if (!isSilent) visit(attribute.value);
+      if (!UNREAD_ATTRIBUTES.test(key)) visit(attribute.value);
     }
   }
 
@@ -225,7 +217,9 @@ function textForms(node: unknown, constants: Constants): string[] {
         ? ["", ...formsOf(node.right)]
         : [...formsOf(node.left), ...formsOf(node.right)];
     case "BinaryExpression":
-      return node.operator === "+" ? combine([formsOf(node.left), formsOf(node.right)]) : [PLACE];
+      return node.operator === "+"
+        ? sumOrText(combine([formsOf(node.left), formsOf(node.right)]))
+        : [PLACE];
     case "Identifier": {
       const constant = constants.get(node.name as string);
       if (!constant) return [PLACE];
@@ -244,6 +238,9 @@ function textForms(node: unknown, constants: Constants): string[] {
       return [PLACE];
   }
 }
+
+/** `place + 1` is one number. */
+const sumOrText = (forms: string[]) => (forms.every((form) => /^¤+$/.test(form)) ? [PLACE] : forms);
 
 /** `plural(3, "dish")` and `counted(3, "dish")`. */
 function countsOf({ callee, arguments: parts }: Node, formsOf: (node: unknown) => string[]) {

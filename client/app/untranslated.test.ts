@@ -3,7 +3,12 @@ import { dirname } from "node:path";
 import { beforeAll, expect, test } from "vitest";
 import { isEnglishOnPurpose, isEnglishThroughout } from "../../scripts/english-on-purpose";
 import { PLACE, refusalsIn, type ShownText, shownTexts } from "../../scripts/shown-texts";
-import { loadLanguage, type Texts, textsComeFrom } from "../core/language/interface-language";
+import {
+  loadLanguage,
+  type Texts,
+  textsComeFrom,
+  textsOf,
+} from "../core/language/interface-language";
 import { partsOf, translateText } from "../core/language/translate-text";
 import { collectTexts } from "./texts";
 
@@ -15,16 +20,21 @@ const SOURCES = readdirSync("client", { recursive: true, encoding: "utf8" })
   .map((name) => `client/${name.replaceAll("\\", "/")}`)
   .filter((file) => /\.tsx?$/.test(file) && !/\.test\.|\/texts\.\w+\.ts$|\.d\.ts$/.test(file));
 
-beforeAll(() => {
+beforeAll(async () => {
   textsComeFrom(collectTexts);
-  return loadLanguage("ko");
+  await loadLanguage("ko");
+  for (const [key, translation] of Object.entries(textsOf("ko") ?? {})) {
+    if (key === translation) unchanged.add(key.replace(/\{\w+\}/g, PLACE));
+  }
 });
 
 test("every text of a screen stands in Hindi and Korean beside it", async () => {
   const [staff, guests] = [await knowledgeAt("/floor"), await knowledgeAt("/t/table")];
   const missing = SOURCES.filter((file) => !isEnglishThroughout(file))
     .flatMap(shownTexts)
-    .filter(({ text, file }) => !(GUESTS_SCREENS.test(file) ? guests : staff)(text));
+    .filter(
+      ({ text, file }) => !(GUESTS_SCREENS.test(file) ? guests : staff)(text) || isLeftAsItIs(text),
+    );
   expect(missing.map((found) => tell(found, homeOf(found.file)))).toEqual([]);
 });
 
@@ -41,6 +51,14 @@ test("every refusal of the database stands in Hindi and Korean beside a screen t
     missing.map((found) => tell(found, homeOf(callerOf(found.raisedBy) ?? "client/shell/x"))),
   ).toEqual([]);
 });
+
+/** Asks the page itself, for a name to read aloud as well; some texts are their own translation. */
+function isLeftAsItIs(text: string) {
+  const sample = text.replaceAll(PLACE, "7");
+  const isSaid = (meaning: string) => translateText(sample, "ko", meaning) !== sample;
+  return !isEnglishOnPurpose(text) && !isSaid("") && !isSaid("name") && !unchanged.has(text);
+}
+const unchanged = new Set<string>();
 
 const tell = ({ text, file, line }: ShownText, home: string) =>
   `“${text}” (${file}:${line}): add it to ${home}/texts.hi.ts and texts.ko.ts, with {n} for a number and {x} for a name. ` +

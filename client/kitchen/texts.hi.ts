@@ -91,4 +91,31 @@ export const TEXTS = {
   "No connection. New orders don't show here until it is back. What you tap is kept and sent then.":
     "कनेक्शन नहीं है। लौटने तक नए ऑर्डर यहाँ नहीं दिखेंगे। आप जो दबाएँगे, वह तब भेजा जाएगा।",
   "Sound alerts": "ध्वनि अलर्ट",
+  "Toggle completed ticket #{x}": "पूरा हुआ टिकट #{x} दिखाएँ या छिपाएँ",
+  "Close online delivery dock": "ऑनलाइन डिलीवरी बंद करें",
+  "Toggle Online Delivery Orders dock": "ऑनलाइन डिलीवरी ऑर्डर दिखाएँ या छिपाएँ",
+  "Toggle Online Delivery Orders dock (Swiggy / Zomato)":
+    "ऑनलाइन डिलीवरी ऑर्डर दिखाएँ या छिपाएँ (Swiggy / Zomato)",
+  "Browsers require one tap before kitchen alert chimes can play":
+    "घंटी बजे, इसके लिए ब्राउज़र को एक टैप चाहिए",
+  "Sound alerts on (tap to mute)": "आवाज़ चालू है (बंद करने के लिए टैप करें)",
+  "Sound muted (tap to enable)": "आवाज़ बंद है (चालू करने के लिए टैप करें)",
+  "Toggle fullscreen monitor mode": "पूरी स्क्रीन चालू या बंद करें",
+  "Kitchen thresholds and workflow configured in Restaurant Settings":
+    "किचन के समय और तरीका रेस्टोरेंट सेटिंग्स में तय हैं",
+  "urgency sections": "जल्दी के हिसाब से हिस्से",
+  "Print physical kitchen chit": "किचन की पर्ची छापें",
+  "Print chit for order #{x}": "ऑर्डर #{x} की पर्ची छापें",
+  "More ticket actions": "टिकट के और काम",
+  "More ticket actions (recall / direct finish)": "टिकट के और काम (वापस लाएँ / सीधे पूरा करें)",
+  "Toggle ticket #{x} items": "टिकट #{x} की डिश दिखाएँ या छिपाएँ",
+  "Kitchen tickets not printed": "किचन की जो पर्चियाँ नहीं छपीं",
+  "Edit printer {x}|name": "प्रिंटर {x} बदलें",
+  "Edit printer": "प्रिंटर बदलें",
+  "Remove printer {x}|name": "प्रिंटर {x} हटाएँ",
+  "Edit station": "स्टेशन बदलें",
+  "Delete station": "स्टेशन मिटाएँ",
+  "Select icon {x}|name": "चिह्न {x} चुनें",
+  "Dismiss message": "संदेश हटाएँ",
+  "Cancelled orders": "रद्द किए ऑर्डर",
 };

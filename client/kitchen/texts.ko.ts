@@ -93,4 +93,31 @@ export const TEXTS = {
   "No connection. New orders don't show here until it is back. What you tap is kept and sent then.":
     "연결이 끊겼습니다. 다시 연결될 때까지 새 주문이 보이지 않습니다. 누른 내용은 저장했다가 보냅니다.",
   "Sound alerts": "알림음",
+  "Toggle completed ticket #{x}": "완료된 주문표 #{x} 펼치기 또는 접기",
+  "Close online delivery dock": "온라인 배달 창 닫기",
+  "Toggle Online Delivery Orders dock": "온라인 배달 주문 창 열기 또는 닫기",
+  "Toggle Online Delivery Orders dock (Swiggy / Zomato)":
+    "온라인 배달 주문 창 열기 또는 닫기 (Swiggy / Zomato)",
+  "Browsers require one tap before kitchen alert chimes can play":
+    "주방 알림음을 켜려면 한 번 눌러야 합니다",
+  "Sound alerts on (tap to mute)": "알림음 켜짐 (누르면 끔)",
+  "Sound muted (tap to enable)": "알림음 꺼짐 (누르면 켬)",
+  "Toggle fullscreen monitor mode": "전체 화면 켜기 또는 끄기",
+  "Kitchen thresholds and workflow configured in Restaurant Settings":
+    "주방 기준 시간과 작업 방식은 매장 설정에서 정합니다",
+  "urgency sections": "긴급도별 구역",
+  "Print physical kitchen chit": "주방 전표 인쇄",
+  "Print chit for order #{x}": "주문 #{x} 전표 인쇄",
+  "More ticket actions": "주문표 추가 작업",
+  "More ticket actions (recall / direct finish)": "주문표 추가 작업 (되돌리기 / 바로 완료)",
+  "Toggle ticket #{x} items": "주문표 #{x} 메뉴 펼치기 또는 접기",
+  "Kitchen tickets not printed": "인쇄되지 않은 주방 전표",
+  "Edit printer {x}|name": "프린터 {x} 수정",
+  "Edit printer": "프린터 수정",
+  "Remove printer {x}|name": "프린터 {x} 삭제",
+  "Edit station": "스테이션 수정",
+  "Delete station": "스테이션 삭제",
+  "Select icon {x}|name": "아이콘 {x} 선택",
+  "Dismiss message": "메시지 닫기",
+  "Cancelled orders": "취소된 주문",
 };

@@ -74,4 +74,18 @@ export const TEXTS = {
   "Times in local timezone (Local)": "समय यहाँ के हिसाब से",
   "Valid: Start → Indefinite": "मान्य: शुरू → हमेशा",
   "Valid: Start → {x}": "मान्य: शुरू → {x}",
+  "Marketing sections": "मार्केटिंग के हिस्से",
+  "Generate random code": "अपने आप कोड बनाएँ",
+  "Toggle details for coupon {x}": "कूपन {x} का ब्योरा दिखाएँ या छिपाएँ",
+  "Dispatch birthday emails via configured mail transport (Dizodad managed email or Custom SMTP)":
+    "सेट किए गए ईमेल से जन्मदिन की बधाई भेजें (Dizodad ईमेल या अपना SMTP)",
+  "Send Birthday Email": "जन्मदिन का ईमेल भेजें",
+  "Send WhatsApp Birthday Wish": "WhatsApp पर जन्मदिन की बधाई भेजें",
+  "Points to add or remove": "जोड़ने या घटाने के पॉइंट",
+  "Delete program": "प्रोग्राम मिटाएँ",
+  "{x} ({x2}) - Click to edit": "{x} ({x2}) - बदलने के लिए दबाएँ",
+  "View of the offers": "ऑफ़र कैसे दिखें",
+  "Running offer": "चालू ऑफ़र",
+  "Toggle review details": "राय का ब्योरा दिखाएँ या छिपाएँ",
+  Ratings: "रेटिंग",
 };

@@ -75,4 +75,18 @@ export const TEXTS = {
   "Times in local timezone (Local)": "현지 시간 기준",
   "Valid: Start → Indefinite": "유효: 시작 → 무기한",
   "Valid: Start → {x}": "유효: 시작 → {x}",
+  "Marketing sections": "마케팅 구역",
+  "Generate random code": "임의 코드 만들기",
+  "Toggle details for coupon {x}": "쿠폰 {x} 상세 펼치기 또는 접기",
+  "Dispatch birthday emails via configured mail transport (Dizodad managed email or Custom SMTP)":
+    "설정된 메일로 생일 축하 보내기 (Dizodad 메일 또는 자체 SMTP)",
+  "Send Birthday Email": "생일 이메일 보내기",
+  "Send WhatsApp Birthday Wish": "WhatsApp으로 생일 축하 보내기",
+  "Points to add or remove": "더하거나 뺄 포인트",
+  "Delete program": "프로그램 삭제",
+  "{x} ({x2}) - Click to edit": "{x} ({x2}) - 눌러서 수정",
+  "View of the offers": "혜택 보기 방식",
+  "Running offer": "진행 중인 혜택",
+  "Toggle review details": "후기 상세 펼치기 또는 접기",
+  Ratings: "별점",
 };

@@ -192,4 +192,14 @@ export const TEXTS = {
   "Show map": "नक्शा दिखाएँ",
   "UPI pays in rupees only. Please choose another way to pay.":
     "UPI से सिर्फ़ रुपये में भुगतान होता है। कृपया दूसरा तरीक़ा चुनें।",
+  "UPI QR for {x}": "{x} का UPI QR",
+  "Platform UPI QR for {x}": "प्लेटफ़ॉर्म का {x} का UPI QR",
+  "Filter by seller": "विक्रेता से छाँटें",
+  "{x} quantity in cart": "कार्ट में {x} की मात्रा",
+  "Message the seller on WhatsApp": "विक्रेता को WhatsApp पर लिखें",
+  "Copy tracking number": "ट्रैकिंग नंबर कॉपी करें",
+  "{x} quantity|name": "{x} की मात्रा",
+  "placement sections": "विज्ञापन की जगहें",
+  "Toggle bid on {t} details": "{t} की बोली का ब्योरा दिखाएँ या छिपाएँ",
+  "My Ads sections": "मेरे विज्ञापन के हिस्से",
 };

@@ -190,4 +190,14 @@ export const TEXTS = {
   "Show map": "지도 표시",
   "UPI pays in rupees only. Please choose another way to pay.":
     "UPI는 루피로만 결제됩니다. 다른 결제 방법을 선택하세요.",
+  "UPI QR for {x}": "{x} UPI QR",
+  "Platform UPI QR for {x}": "{x} 플랫폼 UPI QR",
+  "Filter by seller": "판매자로 거르기",
+  "{x} quantity in cart": "장바구니의 {x} 수량",
+  "Message the seller on WhatsApp": "WhatsApp으로 판매자에게 연락",
+  "Copy tracking number": "운송장 번호 복사",
+  "{x} quantity|name": "{x} 수량",
+  "placement sections": "광고 자리 구역",
+  "Toggle bid on {t} details": "{t} 입찰 상세 펼치기 또는 접기",
+  "My Ads sections": "내 광고 구역",
 };

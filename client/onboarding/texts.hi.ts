@@ -97,4 +97,14 @@ export const TEXTS = {
   "Paste your {x} API key…": "अपनी {x} API कुंजी पेस्ट करें…",
   "Connecting…": "जोड़ा जा रहा है…",
   "Connect & Scan Menu": "जोड़ें और मेनू स्कैन करें",
+  "If you log out or your session expires, your answers are stored and will resume right here.":
+    "लॉग आउट होने पर भी आपके जवाब सेव रहते हैं और यहीं से आगे बढ़ते हैं।",
+  "Onboarding steps": "शुरुआत के क़दम",
+  "Celebratory illustration of a restaurant ready for service": "सर्विस के लिए तैयार रेस्टोरेंट का चित्र",
+  "Illustrated restaurant menu with coffee, pasta, salad and smartphone scanner":
+    "कॉफ़ी, पास्ता, सलाद और फ़ोन के साथ मेन्यू का चित्र",
+  "Dish name": "डिश का नाम",
+  "3 easy steps: Take mobile, scan paper menu, AI creates menu":
+    "3 आसान क़दम: मोबाइल लें, काग़ज़ का मेन्यू स्कैन करें, AI मेन्यू बनाए",
+  "Warm illustration of a welcoming restaurant and café": "स्वागत करते रेस्टोरेंट और कैफ़े का चित्र",
 };

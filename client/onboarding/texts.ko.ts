@@ -98,4 +98,14 @@ export const TEXTS = {
   "Paste your {x} API key…": "{x} API 키를 붙여 넣으세요…",
   "Connecting…": "연결 중…",
   "Connect & Scan Menu": "연결하고 메뉴 스캔",
+  "If you log out or your session expires, your answers are stored and will resume right here.":
+    "로그아웃되어도 답변은 저장되며 여기서 이어집니다.",
+  "Onboarding steps": "시작 단계",
+  "Celebratory illustration of a restaurant ready for service": "영업 준비를 마친 식당 그림",
+  "Illustrated restaurant menu with coffee, pasta, salad and smartphone scanner":
+    "커피, 파스타, 샐러드가 있는 메뉴와 스마트폰 스캐너 그림",
+  "Dish name": "메뉴 이름",
+  "3 easy steps: Take mobile, scan paper menu, AI creates menu":
+    "쉬운 3단계: 휴대폰을 들고, 종이 메뉴를 스캔하면, AI가 메뉴를 만듭니다",
+  "Warm illustration of a welcoming restaurant and café": "손님을 맞이하는 따뜻한 식당과 카페 그림",
 };

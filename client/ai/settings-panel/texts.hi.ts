@@ -206,4 +206,12 @@ export const TEXTS = {
     "मेन्यू बहुत सही पढ़ता है और बढ़िया फ़ोटो बनाता है।",
   "What is an AI API Key?": "AI API कुंजी क्या है?",
   "Your AI Provider & Key (Universal Setup)": "आपका AI प्रोवाइडर और कुंजी",
+  "AI operating mode": "AI चलाने का तरीका",
+  "The selected model ({x}) cannot read menu photos. Open Settings → AI assistant and switch to gemini-3.5-flash-lite (Google Gemini) or gpt-6.1-terra (OpenAI).":
+    "चुना हुआ मॉडल ({x}) मेन्यू की फ़ोटो नहीं पढ़ सकता। सेटिंग्स → AI में जाकर gemini-3.5-flash-lite (Google Gemini) या gpt-6.1-terra (OpenAI) चुनें।",
+  "Your {x} key is not compatible with the selected model ({x2}). Open Settings → AI assistant and pick a universal model like gemini-3.5-flash-lite or gpt-6.1-terra.":
+    "आपकी {x} key चुने हुए मॉडल ({x2}) के साथ नहीं चलती। सेटिंग्स → AI में gemini-3.5-flash-lite या gpt-6.1-terra जैसा मॉडल चुनें।",
+  "Your AI provider key is not compatible with the selected model ({x}). Open Settings → AI assistant and pick a universal model like gemini-3.5-flash-lite or gpt-6.1-terra.":
+    "आपकी AI key चुने हुए मॉडल ({x}) के साथ नहीं चलती। सेटिंग्स → AI में gemini-3.5-flash-lite या gpt-6.1-terra जैसा मॉडल चुनें।",
+  ". (Until you save, {x} is still active.)": "। (सेव करने तक {x} ही चालू है।)",
 };

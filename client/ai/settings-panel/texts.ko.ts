@@ -212,4 +212,12 @@ export const TEXTS = {
     "메뉴를 매우 정확하게 읽고 스튜디오급 사진을 만듭니다.",
   "What is an AI API Key?": "AI API 키란?",
   "Your AI Provider & Key (Universal Setup)": "AI 제공업체와 키",
+  "AI operating mode": "AI 운영 방식",
+  "The selected model ({x}) cannot read menu photos. Open Settings → AI assistant and switch to gemini-3.5-flash-lite (Google Gemini) or gpt-6.1-terra (OpenAI).":
+    "선택한 모델({x})은 메뉴 사진을 읽지 못합니다. 설정 → AI에서 gemini-3.5-flash-lite(Google Gemini)나 gpt-6.1-terra(OpenAI)로 바꾸세요.",
+  "Your {x} key is not compatible with the selected model ({x2}). Open Settings → AI assistant and pick a universal model like gemini-3.5-flash-lite or gpt-6.1-terra.":
+    "{x} 키는 선택한 모델({x2})에서 쓸 수 없습니다. 설정 → AI에서 gemini-3.5-flash-lite나 gpt-6.1-terra 같은 모델을 고르세요.",
+  "Your AI provider key is not compatible with the selected model ({x}). Open Settings → AI assistant and pick a universal model like gemini-3.5-flash-lite or gpt-6.1-terra.":
+    "AI 키는 선택한 모델({x})에서 쓸 수 없습니다. 설정 → AI에서 gemini-3.5-flash-lite나 gpt-6.1-terra 같은 모델을 고르세요.",
+  ". (Until you save, {x} is still active.)": ". (저장하기 전까지는 {x}이(가) 사용됩니다.)",
 };

@@ -71,4 +71,8 @@ export const TEXTS = {
   "Verify extracted receipt details:": "पढ़ी गई जानकारी जाँचें:",
   Wages: "वेतन",
   "Your role does not keep the expenses": "आपकी भूमिका में ख़र्च दर्ज करना नहीं है",
+  "New category name": "नई श्रेणी का नाम",
+  "Monthly budget for {x}": "{x} का महीने का बजट",
+  "Has receipt": "रसीद है",
+  "Toggle details for {x} expense": "{x} ख़र्च का ब्योरा दिखाएँ या छिपाएँ",
 };

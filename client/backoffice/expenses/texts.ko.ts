@@ -74,4 +74,8 @@ export const TEXTS = {
   "Verify extracted receipt details:": "읽은 내용을 확인하세요:",
   Wages: "급여",
   "Your role does not keep the expenses": "지출을 관리할 권한이 없습니다",
+  "New category name": "새 카테고리 이름",
+  "Monthly budget for {x}": "{x} 월 예산",
+  "Has receipt": "영수증 있음",
+  "Toggle details for {x} expense": "{x} 지출 상세 펼치기 또는 접기",
 };

@@ -214,4 +214,8 @@ export const TEXTS = {
   "{n} days differed from the period daily average by more than +35% or −45%.":
     "{n} दिन रोज़ के औसत से +35% या −45% से ज़्यादा अलग रहे।",
   "Delivery fees {n}": "डिलीवरी शुल्क {n}",
+  "Preparation data sufficiency checklist": "तैयारी का डेटा काफ़ी है या नहीं",
+  "Ask a question about this report": "इस रिपोर्ट के बारे में पूछें",
+  "Report scope, source figures, and assumptions": "रिपोर्ट का दायरा, आँकड़े और आधार",
+  "Report sections": "रिपोर्ट के हिस्से",
 };

@@ -221,4 +221,8 @@ export const TEXTS = {
   "{n} days differed from the period daily average by more than +35% or −45%.":
     "{n}일이 일평균보다 +35% 넘게 높거나 −45% 넘게 낮았습니다.",
   "Delivery fees {n}": "배달료 {n}",
+  "Preparation data sufficiency checklist": "조리 준비 자료 점검표",
+  "Ask a question about this report": "이 보고서에 대해 질문하기",
+  "Report scope, source figures, and assumptions": "보고서 범위, 원본 수치와 가정",
+  "Report sections": "보고서 구역",
 };

@@ -54,7 +54,7 @@ export function SuppliersTab({ viewMode }: { viewMode: ViewMode }) {
                 <>
                   <span className="block font-bold">{supplier.name}</span>
                   <span className="block text-muted text-sm">
-                    {contactLine(supplier) || "No contact details added yet"}
+                    <Contact supplier={supplier} whenEmpty="No contact details added yet" />
                   </span>
                 </>
               }
@@ -82,8 +82,7 @@ export function SuppliersTab({ viewMode }: { viewMode: ViewMode }) {
               >
                 <span className="block font-bold">{supplier.name}</span>
                 <span className="block text-muted text-sm">
-                  {[contactLine(supplier), supplier.payment_terms].filter(Boolean).join(" · ") ||
-                    "tap to add details"}
+                  <Contact supplier={supplier} withTerms whenEmpty="tap to add details" />
                 </span>
               </button>
               <ContactLinks supplier={supplier} />
@@ -111,8 +110,30 @@ export function SuppliersTab({ viewMode }: { viewMode: ViewMode }) {
   );
 }
 
-const contactLine = ({ contact_name, phone, delivery_days }: Supplier) =>
-  [contact_name, phone, delivery_days && `delivers ${delivery_days}`].filter(Boolean).join(" · ");
+type ContactProps = { supplier: Supplier; withTerms?: boolean; whenEmpty: string };
+
+function Contact({ supplier, withTerms, whenEmpty }: ContactProps) {
+  const { contact_name, phone, delivery_days, payment_terms } = supplier;
+  const person = [contact_name, phone].filter(Boolean).join(" · ");
+  const terms = withTerms && payment_terms;
+  if (!person && !delivery_days && !terms) return whenEmpty;
+  return (
+    <>
+      {person && <span translate="no">{person}</span>}
+      {delivery_days && (
+        <span>
+          {person && " · "}delivers {delivery_days}
+        </span>
+      )}
+      {terms && (
+        <span>
+          {(person || delivery_days) && " · "}
+          {terms}
+        </span>
+      )}
+    </>
+  );
+}
 
 function ContactLinks({ supplier: { name, phone } }: { supplier: Supplier }) {
   if (!phone) return null;

@@ -177,4 +177,16 @@ export const TEXTS = {
   "Verify every matched stock item and counted quantity below. Stock movements are only recorded when you click":
     "हर आइटम और मात्रा जाँचें। स्टॉक तभी बदलेगा जब आप दबाएँ:",
   "Waste · 7d": "बर्बादी · 7 दिन",
+  "Counted {x}|name": "{x} की गिनती",
+  "Quantity {x}|name": "{x} की मात्रा",
+  "Price {x}|name": "{x} की कीमत",
+  "New blank order for supplier": "सप्लायर के लिए नया ख़ाली ऑर्डर",
+  "Toggle details for {x} order": "{x} ऑर्डर का ब्योरा दिखाएँ या छिपाएँ",
+  "Match stock item for {x}": "{x} के लिए स्टॉक आइटम चुनें",
+  "Counted qty for {x}": "{x} की गिनी हुई मात्रा",
+  "Add {x} stock|name": "{x} का स्टॉक बढ़ाएँ",
+  "Remove {x} stock|name": "{x} का स्टॉक घटाएँ",
+  "Stock sections": "स्टॉक के हिस्से",
+  "Received qty for {x}": "{x} की मिली मात्रा",
+  "Unit cost for {x}": "{x} का एक का दाम",
 };

@@ -182,4 +182,16 @@ export const TEXTS = {
   "Verify every matched stock item and counted quantity below. Stock movements are only recorded when you click":
     "아래 품목과 수량을 모두 확인하세요. 다음을 눌러야 재고가 바뀝니다:",
   "Waste · 7d": "폐기 · 7일",
+  "Counted {x}|name": "{x} 실사 수량",
+  "Quantity {x}|name": "{x} 수량",
+  "Price {x}|name": "{x} 가격",
+  "New blank order for supplier": "공급업체에 새 발주서 쓰기",
+  "Toggle details for {x} order": "{x} 발주 상세 펼치기 또는 접기",
+  "Match stock item for {x}": "{x}에 맞는 재고 항목",
+  "Counted qty for {x}": "{x} 실사 수량",
+  "Add {x} stock|name": "{x} 재고 추가",
+  "Remove {x} stock|name": "{x} 재고 차감",
+  "Stock sections": "재고 구역",
+  "Received qty for {x}": "{x} 입고 수량",
+  "Unit cost for {x}": "{x} 단가",
 };

@@ -6,6 +6,8 @@ type Pattern = {
   form: RegExp;
   places: string[];
   translation: string;
+  /** "Add {x}|name" may take any words for a name, where it names a button and nothing else. */
+  meaning?: string;
   /** "Open {t}" has one word of its own: unless we know the rest, it is a dish like "Open Sandwich". */
   isOneWord?: boolean;
 };
@@ -65,7 +67,7 @@ export function translateText(
   const inPlace = (answer?: string) => answer && text.replace(trimmed, () => answer);
   const said =
     inPlace(withoutSigns(trimmed, lookup, meaning)) ??
-    byPattern(trimmed, lookup, language, say) ??
+    byPattern(trimmed, lookup, language, meaning, say) ??
     inPlace(inParts(trimmed, say)) ??
     text;
   if (lookup.answered.size >= MOST_ANSWERED) lookup.answered.clear();
@@ -104,9 +106,11 @@ function byPattern(
   text: string,
   { patterns }: Lookup,
   language: string,
+  meaning: string,
   say: Say,
 ): string | undefined {
-  for (const { hint, form, places, translation, isOneWord } of patterns) {
+  for (const { hint, form, places, translation, isOneWord, ...pattern } of patterns) {
+    if (pattern.meaning && pattern.meaning !== meaning) continue;
     const found = text.includes(hint) ? form.exec(text) : null;
     if (!found) continue;
     let isOurs = true;
@@ -207,7 +211,8 @@ const ownLength = (key: string) => key.replace(PLACE, "").length;
 
 const isSpelling = (key: string) => SPELLINGS.some(([, name]) => name === key);
 
-function readPattern([key, translation]: [string, string]): Pattern {
+function readPattern([text, translation]: [string, string]): Pattern {
+  const [key = "", meaning] = text.split("|");
   const places: string[] = [];
   const [hint = ""] = key.split(/\{\w+\}/).sort((one, other) => other.length - one.length);
   const parts = key.split(PLACE).map((part, index) => {
@@ -215,6 +220,8 @@ function readPattern([key, translation]: [string, string]): Pattern {
     places.push(part);
     return PLACE_FORMS[part.charAt(0)];
   });
-  const isOneWord = (key.replace(PLACE, "").match(/\p{L}+/gu) ?? []).length === 1;
-  return { hint, form: new RegExp(`^${parts.join("")}$`, "u"), places, translation, isOneWord };
+  const words = key.replace(PLACE, "").match(/\p{L}+/gu) ?? [];
+  const isOneWord = !meaning && words.length === 1;
+  const form = new RegExp(`^${parts.join("")}$`, "u");
+  return { hint, form, places, translation, meaning, isOneWord };
 }

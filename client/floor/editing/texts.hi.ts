@@ -229,4 +229,33 @@ export const TEXTS = {
   "Font Size: {n}px": "अक्षर: {n}px",
   "Snap: Free": "स्नैप: जैसा चाहें",
   "Snap: {n}px": "स्नैप: {n}px",
+  "Drag to reposition seat or click to rotate +45°": "सीट खींचकर हटाएँ, या दबाकर 45° घुमाएँ",
+  "Finish layout editing and return to service view": "लेआउट पूरा करें और सर्विस पर लौटें",
+  "Rename floor": "फ़्लोर का नाम बदलें",
+  "Remove tables first to delete floor": "फ़्लोर मिटाने के लिए पहले टेबल हटाएँ",
+  "Delete empty floor": "ख़ाली फ़्लोर मिटाएँ",
+  "Floor name": "फ़्लोर का नाम",
+  "CAD Properties & Layers Inspector": "गुण और परतें",
+  "Deselect and view all layers": "चयन हटाकर सब परतें देखें",
+  "Close CAD inspector": "गुण और परतें बंद करें",
+  Rotation: "घुमाव",
+  "Drag to scale corner (hold Shift to lock aspect ratio, Alt to scale from center)":
+    "कोना खींचकर आकार बदलें (Shift: अनुपात वही, Alt: बीच से)",
+  "Drag to stretch edge (hold Alt to stretch both sides from center)":
+    "किनारा खींचकर फैलाएँ (Alt: दोनों तरफ़)",
+  "Rotate object handle. Drag to rotate freely, hold Shift for 15 degree steps, or click to rotate 45 degrees.":
+    "घुमाने का हैंडल। खींचकर घुमाएँ, Shift के साथ 15° के क़दम, या दबाकर 45°।",
+  "Drag to rotate (Shift = 15° snap) · Click for +45°": "खींचकर घुमाएँ (Shift = 15°) · दबाकर +45°",
+  "Floor layout editor toolbar": "फ़्लोर लेआउट के टूल",
+  "Every tap adds to the selection, and a drag over the canvas selects what it covers":
+    "हर टैप चयन में जोड़ता है, और खींचने से बीच की सब चीज़ें चुनी जाती हैं",
+  "Zoom out CAD canvas": "प्लान छोटा करें",
+  "Zoom in CAD canvas": "प्लान बड़ा करें",
+  "One seat fewer": "एक सीट कम",
+  "One seat more": "एक सीट और",
+  "Drawing tools": "बनाने के टूल",
+  "{t} palette|name": "{t} के टूल",
+  "Toggle Properties & Layers Inspector": "गुण और परतें दिखाएँ या छिपाएँ",
+  "Collapse CAD tool panel": "टूल पैनल बंद करें",
+  "Collapse panel to maximize canvas": "प्लान बड़ा दिखाने के लिए पैनल बंद करें",
 };

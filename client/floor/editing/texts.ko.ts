@@ -229,4 +229,33 @@ export const TEXTS = {
   "Font Size: {n}px": "글자 크기: {n}px",
   "Snap: Free": "맞춤: 자유",
   "Snap: {n}px": "맞춤: {n}px",
+  "Drag to reposition seat or click to rotate +45°": "끌어서 좌석을 옮기거나 눌러서 45° 회전",
+  "Finish layout editing and return to service view": "배치 수정을 마치고 영업 화면으로 돌아가기",
+  "Rename floor": "층 이름 변경",
+  "Remove tables first to delete floor": "층을 삭제하려면 먼저 테이블을 치우세요",
+  "Delete empty floor": "빈 층 삭제",
+  "Floor name": "층 이름",
+  "CAD Properties & Layers Inspector": "속성과 레이어",
+  "Deselect and view all layers": "선택을 풀고 모든 레이어 보기",
+  "Close CAD inspector": "속성과 레이어 닫기",
+  Rotation: "회전",
+  "Drag to scale corner (hold Shift to lock aspect ratio, Alt to scale from center)":
+    "모서리를 끌어 크기 조절 (Shift: 비율 유지, Alt: 가운데 기준)",
+  "Drag to stretch edge (hold Alt to stretch both sides from center)":
+    "변을 끌어 늘리기 (Alt: 양쪽 함께)",
+  "Rotate object handle. Drag to rotate freely, hold Shift for 15 degree steps, or click to rotate 45 degrees.":
+    "회전 손잡이. 끌면 자유롭게, Shift를 누르면 15도씩, 누르면 45도 회전합니다.",
+  "Drag to rotate (Shift = 15° snap) · Click for +45°": "끌어서 회전 (Shift = 15°) · 누르면 +45°",
+  "Floor layout editor toolbar": "배치도 편집 도구 모음",
+  "Every tap adds to the selection, and a drag over the canvas selects what it covers":
+    "누를 때마다 선택에 추가되고, 끌면 그 안의 것이 모두 선택됩니다",
+  "Zoom out CAD canvas": "배치도 축소",
+  "Zoom in CAD canvas": "배치도 확대",
+  "One seat fewer": "좌석 하나 줄이기",
+  "One seat more": "좌석 하나 늘리기",
+  "Drawing tools": "그리기 도구",
+  "{t} palette|name": "{t} 도구",
+  "Toggle Properties & Layers Inspector": "속성과 레이어 열기 또는 닫기",
+  "Collapse CAD tool panel": "도구 창 접기",
+  "Collapse panel to maximize canvas": "도구 창을 접어 배치도를 넓게 보기",
 };

@@ -10,4 +10,13 @@ export const TEXTS = {
   "Purple / Stage": "बैंगनी / स्टेज",
   "Rose / Exit Alert": "गुलाबी / निकास",
   "Warm Wood / Oak": "लकड़ी / ओक",
+  "{t} resize handle|name": "{t}: आकार बदलने का हैंडल",
+  "Top-left corner": "ऊपर का बायाँ कोना",
+  "Top edge": "ऊपर का किनारा",
+  "Top-right corner": "ऊपर का दायाँ कोना",
+  "Right edge": "दायाँ किनारा",
+  "Bottom-right corner": "नीचे का दायाँ कोना",
+  "Bottom edge": "नीचे का किनारा",
+  "Bottom-left corner": "नीचे का बायाँ कोना",
+  "Left edge": "बायाँ किनारा",
 };

@@ -10,4 +10,13 @@ export const TEXTS = {
   "Purple / Stage": "보라 / 무대",
   "Rose / Exit Alert": "분홍 / 비상구",
   "Warm Wood / Oak": "따뜻한 원목",
+  "{t} resize handle|name": "{t} 크기 조절 손잡이",
+  "Top-left corner": "왼쪽 위 모서리",
+  "Top edge": "위쪽 변",
+  "Top-right corner": "오른쪽 위 모서리",
+  "Right edge": "오른쪽 변",
+  "Bottom-right corner": "오른쪽 아래 모서리",
+  "Bottom edge": "아래쪽 변",
+  "Bottom-left corner": "왼쪽 아래 모서리",
+  "Left edge": "왼쪽 변",
 };

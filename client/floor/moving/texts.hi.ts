@@ -26,4 +26,5 @@ export const TEXTS = {
   "To Destination": "यहाँ तक",
   "Total Guests Moving:": "कुल जाने वाले मेहमान:",
   "Transfer {x}": "{x} ले जाएँ",
+  "Extra guests moving": "साथ जाने वाले अतिरिक्त मेहमान",
 };

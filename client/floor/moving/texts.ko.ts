@@ -27,4 +27,5 @@ export const TEXTS = {
   "To Destination": "도착",
   "Total Guests Moving:": "이동할 총 고객:",
   "Transfer {x}": "{x} 이동",
+  "Extra guests moving": "함께 옮기는 추가 인원",
 };

@@ -122,13 +122,13 @@ export function OnlineOrderQueue({ floor, onAsk }: Props) {
             >
               <RowButton
                 name="Not received"
-                shortName="No"
+                shortName="✕"
                 disabled={writes.busy === id}
                 onClick={() => work(id, () => runWithToast(() => dismissOnlinePayment(id)))}
               />
               <RowButton
                 name="✓ Received"
-                shortName="Yes"
+                shortName="✓"
                 look="btn-primary"
                 disabled={writes.busy === id}
                 onClick={() =>

@@ -77,7 +77,7 @@ function Card({ order, now, onOpen }: CardProps) {
         className="btn btn-success btn-sm"
         disabled={isBusy}
         aria-busy={isBusy}
-        aria-label={`Hand over order #${order_no}`}
+        aria-label={`Handed over: order #${order_no}`}
         onClick={handOver}
       >
         Handed over

@@ -1,7 +1,6 @@
 export const TEXTS = {
   "✓ Order #{n} handed over": "✓ ऑर्डर #{n} दे दिया",
   "Guests have left": "मेहमान जा चुके हैं",
-  "Hand over order #{n}": "ऑर्डर #{n} दें",
   "Paid, to hand over": "भुगतान हो गया, देना बाकी",
   "Still to be served:": "अभी परोसना बाकी:",
   "Table {x} has paid": "टेबल {x} का भुगतान हो गया",

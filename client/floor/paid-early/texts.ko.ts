@@ -1,7 +1,6 @@
 export const TEXTS = {
   "✓ Order #{n} handed over": "✓ 주문 #{n} 전달 완료",
   "Guests have left": "손님이 떠났어요",
-  "Hand over order #{n}": "주문 #{n} 전달",
   "Paid, to hand over": "결제 완료, 전달 대기",
   "Still to be served:": "아직 나가지 않은 음식:",
   "Table {x} has paid": "테이블 {x} 결제 완료",

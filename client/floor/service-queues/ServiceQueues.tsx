@@ -123,11 +123,7 @@ export function ServiceQueues({ floor, onApprove }: Props) {
               shortTime={`${ago(call.created_at)}${call.status === "ack" ? " ✓" : ""}`}
             >
               {call.status === "open" && (
-                <RowButton
-                  name="On my way"
-                  shortName="Coming"
-                  onClick={() => answer(call, "ack")}
-                />
+                <RowButton name="On my way" onClick={() => answer(call, "ack")} />
               )}
               <RowButton name="Done" look="btn-primary" onClick={() => answer(call, "done")} />
             </Row>

@@ -30,4 +30,12 @@ export const TEXTS = {
   "Table ready for seating": "टेबल बैठाने को तैयार",
   "TAKEAWAY #{x}": "टेकअवे #{x}",
   "Waiting List": "वेटिंग लिस्ट",
+  "Hide Waiting List": "प्रतीक्षा सूची छिपाएँ",
+  "Show Waiting List": "प्रतीक्षा सूची दिखाएँ",
+  "Clear table search": "टेबल की खोज मिटाएँ",
+  "Zoom out floor map": "फ़्लोर का नक्शा छोटा करें",
+  "Zoom in floor map": "फ़्लोर का नक्शा बड़ा करें",
+  "Open CAD Floor Studio to edit floors, tables, seats & architecture":
+    "फ़्लोर, टेबल, सीटें और दीवारें बदलने के लिए फ़्लोर डिज़ाइनर खोलें",
+  "Move Table {x}|name": "टेबल {x} बदलें",
 };

@@ -30,4 +30,12 @@ export const TEXTS = {
   "Table ready for seating": "착석 가능",
   "TAKEAWAY #{x}": "포장 #{x}",
   "Waiting List": "대기 명단",
+  "Hide Waiting List": "대기 명단 숨기기",
+  "Show Waiting List": "대기 명단 보기",
+  "Clear table search": "테이블 검색 지우기",
+  "Zoom out floor map": "홀 지도 축소",
+  "Zoom in floor map": "홀 지도 확대",
+  "Open CAD Floor Studio to edit floors, tables, seats & architecture":
+    "배치도 편집을 열어 층, 테이블, 좌석, 구조 수정",
+  "Move Table {x}|name": "테이블 {x} 옮기기",
 };

@@ -21,4 +21,10 @@ export const TEXTS = {
   "Tap an available table on the floor plan": "नक्शे पर खाली टेबल छुएँ",
   "Walk-in guests who cannot be seated immediately go here. You can add them in two taps.":
     "जिन मेहमानों को तुरंत जगह नहीं मिलती, वे यहाँ आते हैं। दो बार छूकर जोड़ें।",
+  "Quoted wait in minutes": "बताया गया इंतज़ार (मिनट)",
+  "Floor Waiting List": "फ़्लोर की प्रतीक्षा सूची",
+  "Add Walk-in party to waiting list": "वॉक-इन मेहमान को प्रतीक्षा सूची में जोड़ें",
+  "Close waiting list panel": "प्रतीक्षा सूची बंद करें",
+  "Send WhatsApp table-ready message": 'WhatsApp पर "टेबल तैयार है" भेजें',
+  "Mark guest as called": "मेहमान को बुला लिया",
 };

@@ -21,4 +21,10 @@ export const TEXTS = {
   "Tap an available table on the floor plan": "배치도에서 빈 테이블을 누르세요",
   "Walk-in guests who cannot be seated immediately go here. You can add them in two taps.":
     "바로 앉을 수 없는 고객은 여기에 올립니다. 두 번만 누르면 됩니다.",
+  "Quoted wait in minutes": "안내한 대기 시간(분)",
+  "Floor Waiting List": "홀 대기 명단",
+  "Add Walk-in party to waiting list": "워크인 일행을 대기 명단에 추가",
+  "Close waiting list panel": "대기 명단 닫기",
+  "Send WhatsApp table-ready message": "WhatsApp으로 자리 준비 안내 보내기",
+  "Mark guest as called": "호출함으로 표시",
 };

@@ -29,4 +29,12 @@ export const TEXTS = {
   "These links point to localhost, which phones can't open. Deploy the app and set the public app URL deployment setting to the app's public address before printing.":
     "ये लिंक localhost के हैं, जो फ़ोन पर नहीं खुलते। छापने से पहले ऐप को सर्वर पर लगाएँ और उसका सार्वजनिक पता सेट करें।",
   "You may not change the code of this table.": "आप इस टेबल का कोड नहीं बदल सकते।",
+  "floor plans": "फ़्लोर प्लान",
+  "Select all table QR codes": "सभी टेबल के QR कोड चुनें",
+  "Clear selected tables": "चुनी हुई टेबल हटाएँ",
+  "Exit selection mode": "चुनना बंद करें",
+  "Select at least one table code to print": "छापने के लिए कम से कम एक टेबल चुनें",
+  "Print {n} selected codes with device printer": "चुने हुए {n} कोड इस डिवाइस के प्रिंटर से छापें",
+  "Select which QR codes to print": "छापने के QR कोड चुनें",
+  "Select table {x}|name": "टेबल {x} चुनें",
 };

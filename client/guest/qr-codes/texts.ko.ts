@@ -30,4 +30,12 @@ export const TEXTS = {
   "These links point to localhost, which phones can't open. Deploy the app and set the public app URL deployment setting to the app's public address before printing.":
     "링크가 localhost라 휴대폰에서 열리지 않습니다. 인쇄하기 전에 앱을 배포하고 공개 주소를 설정하세요.",
   "You may not change the code of this table.": "이 테이블의 코드를 바꿀 권한이 없습니다.",
+  "floor plans": "홀 배치도",
+  "Select all table QR codes": "모든 테이블 QR 코드 선택",
+  "Clear selected tables": "선택한 테이블 해제",
+  "Exit selection mode": "선택 모드 끝내기",
+  "Select at least one table code to print": "인쇄할 테이블 코드를 하나 이상 선택하세요",
+  "Print {n} selected codes with device printer": "선택한 코드 {n}개를 이 기기의 프린터로 인쇄",
+  "Select which QR codes to print": "인쇄할 QR 코드 고르기",
+  "Select table {x}|name": "테이블 {x} 선택",
 };

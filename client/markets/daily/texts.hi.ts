@@ -253,4 +253,7 @@ export const TEXTS = {
   "{t} delivers up to {n} km away, and {x} is farther":
     "{t} {n} किमी तक ही डिलीवर करता है, और {x} इससे दूर है",
   "Delivery area saved": "डिलीवरी क्षेत्र सेव हुआ",
+  "Added {x} to cart": "{x} कार्ट में डाला",
+  "{n} km radius": "{n} km के अंदर",
+  "Min Order Qty": "कम से कम मात्रा",
 };

@@ -253,4 +253,7 @@ export const TEXTS = {
   "{t} delivers up to {n} km away, and {x} is farther":
     "{t}은(는) {n}km까지만 배달하며, {x}은(는) 그보다 멉니다",
   "Delivery area saved": "배송 지역을 저장했습니다",
+  "Added {x} to cart": "{x} 장바구니에 담음",
+  "{n} km radius": "반경 {n} km",
+  "Min Order Qty": "최소 주문 수량",
 };

@@ -67,7 +67,7 @@ export function DishMediaPanel({
         ) : (
           <img
             src={menuImageUrl(shown) ?? undefined}
-            alt={name || "Dish"}
+            alt={name || "Photo"}
             className="size-full object-cover"
           />
         )}

@@ -60,4 +60,5 @@ export const TEXTS = {
   "Upload failed": "अपलोड नहीं हुआ",
   "Uploading {x}…": "{x} अपलोड हो रही है…",
   "Uploading video…": "वीडियो अपलोड हो रहा है…",
+  Photo: "फ़ोटो",
 };

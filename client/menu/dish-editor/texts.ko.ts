@@ -62,4 +62,5 @@ export const TEXTS = {
   "Upload failed": "올리지 못했습니다",
   "Uploading {x}…": "{x} 올리는 중…",
   "Uploading video…": "영상 올리는 중…",
+  Photo: "사진",
 };

@@ -108,4 +108,8 @@ export const TEXTS = {
   "wines & cocktails|category": "वाइन और कॉकटेल",
   "wines|category": "वाइन",
   "wood-fired pizza|category": "लकड़ी की आँच का पिज़्ज़ा",
+  "Play video {n}|name": "वीडियो {n} चलाएँ",
+  "Show photo {n}|name": "फ़ोटो {n} दिखाएँ",
+  "Show video": "वीडियो दिखाएँ",
+  "Show photo": "फ़ोटो दिखाएँ",
 };

@@ -112,4 +112,8 @@ export const TEXTS = {
   "wines & cocktails|category": "와인 & 칵테일",
   "wines|category": "와인",
   "wood-fired pizza|category": "화덕 피자",
+  "Play video {n}|name": "동영상 {n} 재생",
+  "Show photo {n}|name": "사진 {n} 보기",
+  "Show video": "동영상 보기",
+  "Show photo": "사진 보기",
 };

@@ -68,4 +68,6 @@ export const TEXTS = {
   "Windows Printers": "Windows प्रिंटर",
   "without needing OS drivers.": "— सिस्टम ड्राइवर के बिना।",
   "zero OS printer configuration": "सिस्टम में कोई प्रिंटर सेटअप नहीं",
+  "Close printer setup dialog": "प्रिंटर सेटअप बंद करें",
+  "Device platform setup": "इस डिवाइस का सेटअप",
 };

@@ -71,4 +71,6 @@ export const TEXTS = {
   "Windows Printers": "Windows 프린터",
   "without needing OS drivers.": "— 시스템 드라이버가 필요 없습니다.",
   "zero OS printer configuration": "시스템 프린터 설정 없이",
+  "Close printer setup dialog": "프린터 설정 닫기",
+  "Device platform setup": "기기별 설정",
 };

@@ -164,6 +164,8 @@ export const HELP_GUIDES: readonly [HelpGuide, ...HelpGuide[]] = [
     summary:
       "Everything about guests before they sit and after they leave: reservations, people at the door, and what they thought of the evening.",
     readMinutes: 3,
+    screenshotUrl: "/help-screenshots/bookings.webp",
+    screenshotCaption: "The evening by the clock: who comes when, and at which table.",
     steps: [
       {
         title: "1. Note who is coming",
@@ -199,6 +201,8 @@ export const HELP_GUIDES: readonly [HelpGuide, ...HelpGuide[]] = [
     summary:
       "Who comes to you, how often, and what they thought of it. The waiting list for people without a booking is here, too.",
     readMinutes: 2,
+    screenshotUrl: "/help-screenshots/guests.webp",
+    screenshotCaption: "How many guests come back, and what their visits bring.",
     steps: [
       {
         title: "1. Find a guest",
@@ -232,6 +236,8 @@ export const HELP_GUIDES: readonly [HelpGuide, ...HelpGuide[]] = [
     summary:
       "Keeps track of every car from the moment its key is handed over until it drives away.",
     readMinutes: 3,
+    screenshotUrl: "/help-screenshots/valet-board.png",
+    screenshotCaption: "Every car from the door to the bay and back, one column for each step.",
     steps: [
       {
         title: "1. Take the car in",
@@ -337,6 +343,8 @@ export const HELP_GUIDES: readonly [HelpGuide, ...HelpGuide[]] = [
     summary:
       "Who works for you, when, what they may do in the system, and what they are paid for it.",
     readMinutes: 3,
+    screenshotUrl: "/help-screenshots/team.webp",
+    screenshotCaption: "The week at a glance: who works when.",
     steps: [
       {
         title: "1. Add your people",
@@ -372,6 +380,8 @@ export const HELP_GUIDES: readonly [HelpGuide, ...HelpGuide[]] = [
     summary:
       "For brands with several outlets: the head office sets the rules, and each outlet orders its supplies and settles its fees.",
     readMinutes: 4,
+    screenshotUrl: "/help-screenshots/franchise.webp",
+    screenshotCaption: "The whole network first: sales, outlets, and what needs the head office.",
     steps: [
       {
         title: "1. Find your way around the head office",
@@ -473,6 +483,8 @@ export const HELP_GUIDES: readonly [HelpGuide, ...HelpGuide[]] = [
     summary:
       "Vegetables, dairy, spices and packaging straight from suppliers. You order from several of them in one go, and you can sell here yourself.",
     readMinutes: 2,
+    screenshotUrl: "/help-screenshots/daily-market.webp",
+    screenshotCaption: "Fresh goods with their price, their seller and the smallest order.",
     steps: [
       {
         title: "1. Fill your cart",
@@ -507,6 +519,8 @@ export const HELP_GUIDES: readonly [HelpGuide, ...HelpGuide[]] = [
     summary:
       "Buy and sell ovens, fridges and furniture among restaurants, and book places where other restaurants' guests see your advertisement.",
     readMinutes: 2,
+    screenshotUrl: "/help-screenshots/ad-market.webp",
+    screenshotCaption: "Places for your advertisement and used equipment, in one market.",
     steps: [
       {
         title: "1. Buy or bid",
@@ -606,6 +620,8 @@ export const HELP_GUIDES: readonly [HelpGuide, ...HelpGuide[]] = [
     summary:
       "Everything about your restaurant that can be set, in eight groups. You don't have to know where something is: say what you want.",
     readMinutes: 3,
+    screenshotUrl: "/help-screenshots/settings.webp",
+    screenshotCaption: "All settings by area, with a search that understands plain words.",
     steps: [
       {
         title: "1. Type what you want to change",

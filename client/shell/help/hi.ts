@@ -17,6 +17,21 @@ export const HINDI_HELP: Readonly<Record<string, string>> = {
   "Open Today": "आज की स्क्रीन खोलें",
   "Today is where a shift begins. It shows what needs somebody right now, and how the day is going, arranged for the work you do.":
     "शिफ़्ट की शुरुआत आज की स्क्रीन से होती है। यह दिखाती है कि अभी किस काम पर ध्यान देना है और दिन कैसा चल रहा है, आपके काम के हिसाब से।",
+  "The evening by the clock: who comes when, and at which table.":
+    "शाम घड़ी के हिसाब से: कौन कब आएगा और किस टेबल पर।",
+  "How many guests come back, and what their visits bring.":
+    "कितने मेहमान लौटकर आते हैं, और उनसे कितनी आमदनी होती है।",
+  "Every car from the door to the bay and back, one column for each step.":
+    "दरवाज़े से पार्किंग और वापसी तक हर गाड़ी, हर क़दम का अपना कॉलम।",
+  "The week at a glance: who works when.": "एक नज़र में हफ़्ता: कौन कब काम करता है।",
+  "The whole network first: sales, outlets, and what needs the head office.":
+    "पहले पूरा नेटवर्क: बिक्री, आउटलेट और मुख्यालय के काम।",
+  "Fresh goods with their price, their seller and the smallest order.":
+    "ताज़ा सामान, उसका दाम, विक्रेता और सबसे छोटा ऑर्डर।",
+  "Places for your advertisement and used equipment, in one market.":
+    "आपके विज्ञापन की जगहें और पुराने उपकरण, एक ही बाज़ार में।",
+  "All settings by area, with a search that understands plain words.":
+    "हर सेटिंग अपने हिस्से में, और सीधी भाषा समझने वाली खोज।",
   "The day's figures first, then everything that waits for somebody.":
     "पहले दिन के आँकड़े, फिर वह सब जो किसी का इंतज़ार कर रहा है।",
   "1. Begin with what is urgent": "1. ज़रूरी काम से शुरू करें",

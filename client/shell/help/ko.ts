@@ -17,6 +17,21 @@ export const KOREAN_HELP: Readonly<Record<string, string>> = {
   "Open Today": "오늘 화면 열기",
   "Today is where a shift begins. It shows what needs somebody right now, and how the day is going, arranged for the work you do.":
     "근무는 오늘 화면에서 시작합니다. 지금 누군가의 손길이 필요한 일과 하루의 흐름을 맡은 업무에 맞게 보여 줍니다.",
+  "The evening by the clock: who comes when, and at which table.":
+    "누가 언제 오고 어느 테이블에 앉는지 시간순으로 보입니다.",
+  "How many guests come back, and what their visits bring.":
+    "얼마나 많은 고객이 다시 오고 얼마를 쓰는지 보입니다.",
+  "Every car from the door to the bay and back, one column for each step.":
+    "입구에서 주차면까지, 다시 입구까지 모든 차량을 단계별 칸으로 보여 줍니다.",
+  "The week at a glance: who works when.": "누가 언제 일하는지 한 주를 한눈에 봅니다.",
+  "The whole network first: sales, outlets, and what needs the head office.":
+    "전체 매장의 매출과 현황, 본사가 처리할 일이 먼저 나옵니다.",
+  "Fresh goods with their price, their seller and the smallest order.":
+    "신선한 상품과 가격, 판매자, 최소 주문량이 보입니다.",
+  "Places for your advertisement and used equipment, in one market.":
+    "광고 자리와 중고 장비를 한 마켓에서 볼 수 있습니다.",
+  "All settings by area, with a search that understands plain words.":
+    "영역별로 정리된 모든 설정과, 평소 쓰는 말로 찾는 검색창입니다.",
   "The day's figures first, then everything that waits for somebody.":
     "맨 위에 오늘의 수치, 그 아래에 처리를 기다리는 일이 나옵니다.",
   "1. Begin with what is urgent": "1. 급한 일부터 보기",

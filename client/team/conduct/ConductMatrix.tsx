@@ -1,4 +1,5 @@
 import type { StaffMember } from "../staff/queries";
+import { staffRoleLabel } from "../staff/roles";
 import type { conductMatrix } from "./report";
 
 type Row = ReturnType<typeof conductMatrix>[number];
@@ -47,7 +48,7 @@ export function ConductMatrix({ rows, money, onInspect }: Props) {
               return (
                 <tr key={row.member.user_id}>
                   <td className="whitespace-nowrap font-semibold">{name}</td>
-                  <td className="capitalize">{row.member.role}</td>
+                  <td className="capitalize">{staffRoleLabel(row.member.role ?? "")}</td>
                   <td>{row.breakageCount ? `${row.breakageCount} incidents` : "0"}</td>
                   <td>{row.chargedAmount ? money(row.chargedAmount) : "0.00"}</td>
                   <td>{row.pendingDeduction ? `+${money(row.pendingDeduction)}` : "0.00"}</td>

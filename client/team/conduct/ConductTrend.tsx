@@ -61,7 +61,9 @@ export function ConductTrend({ from, to, breakages, actions, locale, currency, m
                     colour="bg-brand-600"
                   />
                 </div>
-                <span className="text-muted">{month.monthLabel}</span>
+                <span translate="no" className="text-muted">
+                  {month.monthLabel}
+                </span>
                 <span className="font-semibold text-success">
                   {month.chargedAmount > 0 ? money(month.chargedAmount) : "\u00a0"}
                 </span>
