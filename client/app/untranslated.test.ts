@@ -23,8 +23,8 @@ const SOURCES = readdirSync("client", { recursive: true, encoding: "utf8" })
 beforeAll(async () => {
   textsComeFrom(collectTexts);
   await loadLanguage("ko");
-  for (const [key, translation] of Object.entries(textsOf("ko") ?? {})) {
-    if (key === translation) unchanged.add(key.replace(/\{\w+\}/g, PLACE));
+  for (const key of Object.keys(textsOf("ko") ?? {})) {
+    keys.add(key.replace(/\{\w+\}/g, PLACE).replace(/\|.*/, ""));
   }
 });
 
@@ -52,13 +52,13 @@ test("every refusal of the database stands in Hindi and Korean beside a screen t
   ).toEqual([]);
 });
 
-/** Asks the page itself, for a name to read aloud as well; some texts are their own translation. */
+/** Asks the page itself, for a name to read aloud as well. */
 function isLeftAsItIs(text: string) {
+  if (keys.has(text) || isEnglishOnPurpose(text)) return false;
   const sample = text.replaceAll(PLACE, "7");
-  const isSaid = (meaning: string) => translateText(sample, "ko", meaning) !== sample;
-  return !isEnglishOnPurpose(text) && !isSaid("") && !isSaid("name") && !unchanged.has(text);
+  return ["", "name"].every((meaning) => translateText(sample, "ko", meaning) === sample);
 }
-const unchanged = new Set<string>();
+const keys = new Set<string>();
 
 const tell = ({ text, file, line }: ShownText, home: string) =>
   `“${text}” (${file}:${line}): add it to ${home}/texts.hi.ts and texts.ko.ts, with {n} for a number and {x} for a name. ` +
