@@ -95,4 +95,5 @@ export const TEXTS = {
   "Guest is calling": "मेहमान बुला रहे हैं",
   "{n} extra people accommodated temporarily": "{n} अतिरिक्त लोग कुछ देर के लिए बैठे हैं",
   "({n} seated )": "({n} बैठे )",
+  "needs help": "मदद चाहिए",
 };

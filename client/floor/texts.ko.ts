@@ -97,4 +97,5 @@ export const TEXTS = {
   "Guest is calling": "고객 호출 중",
   "{n} extra people accommodated temporarily": "추가 인원 {n}명 임시 착석",
   "({n} seated )": "({n}명 착석)",
+  "needs help": "도움 요청",
 };

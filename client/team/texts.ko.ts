@@ -258,8 +258,8 @@ export const TEXTS = {
     "◄ 왼쪽으로 끌면 더 일찍, 오른쪽으로 끌면 줄이기",
   "► Drag right to enlarge later or left to shrink":
     "► 오른쪽으로 끌면 더 늦게, 왼쪽으로 끌면 줄이기",
-  "{t} −30 minutes|name": "{t} −30분",
-  "{t} +30 minutes|name": "{t} +30분",
+  "{t} −30m|name": "{t} −30m",
+  "{t} +30m|name": "{t} +30m",
   "Duplicate all shifts from this day to another day": "이날의 모든 근무를 다른 날로 복사",
   "Duplicate entire last week roster": "지난주 근무표 전체 복사",
   "Click to add shift for {x}": "눌러서 {x} 근무 추가",

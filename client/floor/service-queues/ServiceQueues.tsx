@@ -11,7 +11,7 @@ import { Queue, RowButton } from "./QueueParts";
 import { labelOfTable, type WaitingLines } from "./queues";
 
 const REASONS: Record<string, { text: string; short: string }> = {
-  assistance: { text: "needs assistance", short: "help" },
+  assistance: { text: "needs assistance", short: "needs help" },
   bill: { text: "asked for the bill", short: "bill" },
   complaint: { text: "has a complaint", short: "complaint" },
   other: { text: "needs something", short: "call" },

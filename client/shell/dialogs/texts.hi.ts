@@ -51,7 +51,7 @@ export const TEXTS = {
   "Switched into {x} ({t}). Click to revert.": "अभी {x} ({t}) हैं। लौटने के लिए दबाएँ।",
   "Back to the signed-in account": "साइन इन किए खाते पर लौटें",
   "Switch workspace layout (permissions never change)": "वर्कस्पेस बदलें (अनुमतियाँ वही रहती हैं)",
-  "Open terminal tools and account menu": "टूल और खाते का मेन्यू खोलें",
+  "Open terminal tools and account menu": "टूल्स और खाते का मेन्यू खोलें",
   "Restaurant selector": "रेस्टोरेंट चुनें",
   "Back end": "सर्वर",
   "Switch Instant Demo role": "डेमो की भूमिका बदलें",

@@ -75,7 +75,7 @@ function TimeField({ label, value, onChange }: FieldProps) {
     <button
       type="button"
       className="btn btn-sm"
-      aria-label={`${label} ${minutes < 0 ? "−" : "+"}30 minutes`}
+      aria-label={`${label} ${minutes < 0 ? "−" : "+"}30m`}
       disabled={!value}
       onClick={() => onChange(clockText(minutesOfClock(value) + minutes))}
     >
