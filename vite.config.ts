@@ -2,13 +2,14 @@ import tailwindcss from "@tailwindcss/vite";
 import react from "@vitejs/plugin-react";
 import { defineConfig } from "vite";
 import { buildInfo } from "./scripts/build-info.ts";
+import { demoStart } from "./scripts/demo-start.ts";
 import { FIRST_FILES } from "./scripts/guest-files.ts";
 import { guestPreload } from "./scripts/guest-preload.ts";
 import { pageWeight } from "./scripts/page-weight.ts";
 import { nameTextFile } from "./scripts/text-files.ts";
 
 export default defineConfig({
-  plugins: [react(), tailwindcss(), guestPreload(), pageWeight(), buildInfo()],
+  plugins: [react(), tailwindcss(), demoStart(), guestPreload(), pageWeight(), buildInfo()],
   build: {
     target: "es2022",
     outDir: "dist",

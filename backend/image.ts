@@ -42,36 +42,117 @@ function readLastRecord(control: Uint8Array | null | undefined) {
   return Number(new DataView(control.buffer, control.byteOffset).getBigUint64(32, true));
 }
 
-/** A file of its own form: the table of contents as JSON, then all files one after the other. */
+/**
+ * A file of its own form: the table of contents as JSON, then what the files hold, one after the other. A database is
+ * full of pages that are nearly empty. Of their files only the parts that hold something are kept.
+ */
 export function packImage({ about, files }: Image<unknown>): Uint8Array<ArrayBuffer> {
-  const sizes = [...files].map(([path, data]) => [path, data?.length ?? null]);
-  const contents = new TextEncoder().encode(JSON.stringify({ about, sizes }));
-  const total = [...files.values()].reduce((sum, data) => sum + (data?.length ?? 0), 0);
-  const packed = new Uint8Array(4 + contents.length + total);
+  const entries = [...files].map(
+    ([path, data]): Entry => [path, data?.length ?? null, ...partsOf(data)],
+  );
+  const contents = new TextEncoder().encode(JSON.stringify({ about, sizes: entries }));
+  const pieces = entries.flatMap(([path, _, ...parts]) => {
+    const data = files.get(path);
+    if (!data) return [];
+    return parts.length ? inPairs(parts, (start, end) => data.subarray(start, end)) : [data];
+  });
+  const packed = new Uint8Array(
+    4 + contents.length + pieces.reduce((sum, { length }) => sum + length, 0),
+  );
   new DataView(packed.buffer).setUint32(0, contents.length);
   packed.set(contents, 4);
   let offset = 4 + contents.length;
-  for (const data of files.values()) {
-    if (!data) continue;
-    packed.set(data, offset);
-    offset += data.length;
+  for (const piece of pieces) {
+    packed.set(piece, offset);
+    offset += piece.length;
   }
   return packed;
 }
+
+/** A file's name and size, then where each kept part of it starts and ends; without parts it is there as a whole. */
+type Entry = [path: string, size: number | null, ...parts: number[]];
 
 export function unpackImage<About>(packed: Uint8Array): Image<About> {
   const length = new DataView(packed.buffer, packed.byteOffset).getUint32(0);
   let offset = 4 + length;
   const { about, sizes } = JSON.parse(new TextDecoder().decode(packed.subarray(4, offset))) as {
     about: About;
-    sizes: [path: string, size: number | null][];
+    sizes: Entry[];
+  };
+  const take = (size: number) => {
+    offset += size;
+    return packed.subarray(offset - size, offset);
   };
   const files: Files = new Map();
-  for (const [path, size] of sizes) {
-    files.set(path, size === null ? null : packed.subarray(offset, offset + size));
-    offset += size ?? 0;
+  for (const [path, size, ...parts] of sizes) {
+    if (size === null) files.set(path, null);
+    else if (!parts.length) files.set(path, take(size));
+    else {
+      const data = new Uint8Array(size);
+      inPairs(parts, (start, end) => data.set(take(end - start), start));
+      files.set(path, data);
+    }
   }
   return { about, files };
+}
+
+/** Shorter gaps cost more to tell of than to keep. */
+const SHORTEST_GAP = 256;
+
+/** Where the parts of a file start and end between which there are only zeros. A file that is full has none. */
+function partsOf(data: Uint8Array | null): number[] {
+  if (!data) return [];
+  const parts: number[] = [];
+  let kept = 0;
+  let start = 0;
+  while (start < data.length) {
+    while (data[start] === 0) start++;
+    let end = start;
+    for (let next = start; next < data.length && next - end < SHORTEST_GAP; next++) {
+      if (data[next] !== 0) end = next + 1;
+    }
+    if (end === start) break;
+    parts.push(start, end);
+    kept += end - start;
+    start = end;
+  }
+  if (kept > data.length * 0.8) return [];
+  return parts.length ? parts : [0, 0];
+}
+
+function inPairs<T>(numbers: number[], use: (start: number, end: number) => T): T[] {
+  return Array.from({ length: numbers.length / 2 }, (_, pair) =>
+    use(numbers[pair * 2] as number, numbers[pair * 2 + 1] as number),
+  );
+}
+
+/** Under this name the engine's own files lie in an image of their own. */
+export const ENGINE_FILES = "engine";
+
+/** What the engine reads of its own files once a database is there. The rest, most of it, is for creating one. */
+const USED_BY_ENGINE =
+  /^\/(home|pglite\/(bin|lib\/postgresql\/plpgsql\.so|share\/postgresql\/timezone))/;
+
+/**
+ * The engine's own files as it wants them: all in one, at the places that it knows. Where those would lie that a
+ * finished database has no use for, there are zeros.
+ */
+export function readEngineFiles(engine: PGlite): Uint8Array {
+  const { FS } = engine.Module;
+  let all: Uint8Array | undefined;
+  const add = (path: string) => {
+    const { node } = FS.lookupPath(path);
+    if (FS.isDir(node.mode)) {
+      for (const name of FS.readdir(path)) if (!/^\.\.?$/.test(name)) add(`${path}/${name}`);
+    } else if (USED_BY_ENGINE.test(path)) {
+      const { buffer, byteOffset } = node.contents as Uint8Array;
+      all ??= new Uint8Array(buffer.byteLength);
+      all.set(node.contents, byteOffset);
+    }
+  };
+  for (const folder of ["/home", "/pglite/bin", "/pglite/lib", "/pglite/share"]) add(folder);
+  if (!all) throw new Error("The engine has no files of its own");
+  return all;
 }
 
 /**

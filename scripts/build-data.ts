@@ -1,7 +1,7 @@
 import { mkdir, writeFile } from "node:fs/promises";
 import { join } from "node:path";
 import { openImage } from "../backend/embedded";
-import { packImage, takeImage } from "../backend/image";
+import { ENGINE_FILES, packImage, readEngineFiles, takeImage } from "../backend/image";
 import { fingerprintOf } from "../database/apply";
 import { emptyDatabase } from "../database/empty";
 import { readSchema } from "../database/files";
@@ -28,17 +28,26 @@ await building("data", async () => {
     defaultGuestQrToken: snapshot.defaultGuestQrToken,
     catalog: empty.about,
   };
+  // Every visitor of the demo loads what is in here. Nobody reads what PostgreSQL says about its own functions.
+  await database.exec("delete from pg_description");
   await database.exec("vacuum full");
+  await database.exec("set default_statistics_target = 10");
   await database.exec("analyze");
-  const image = packImage(await takeImage(database.engine, about));
+  const engineFiles = new Map([[ENGINE_FILES, readEngineFiles(database.engine)]]);
+  const image = await takeImage(database.engine, about);
 
   await mkdir(join(dist, "demo-database"), { recursive: true });
-  const file = join(dist, "demo-database/image.data");
-  await writeFile(file, image);
-  await compress(file);
+  await writeCompressed("demo-database/engine.data", packImage({ about: {}, files: engineFiles }));
+  await writeCompressed("demo-database/image.data", packImage(image));
   await writeFile(join(dist, "public-demo-snapshot.v1.json"), JSON.stringify(snapshot));
   await writeFile(
     join(dist, "backup-migrations-bundle.json"),
     JSON.stringify(migrationsBundle(schema, builtAt)),
   );
 });
+
+async function writeCompressed(name: string, content: Uint8Array) {
+  const file = join(dist, name);
+  await writeFile(file, content);
+  await compress(file);
+}

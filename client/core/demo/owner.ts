@@ -1,9 +1,8 @@
-import bundleUrl from "@electric-sql/pglite/pglite.data?url";
 import wasmUrl from "@electric-sql/pglite/pglite.wasm?url";
 import { createBackend } from "../../../backend/app";
 import { openSession } from "../../../backend/auth/sessions";
 import { openImage } from "../../../backend/embedded";
-import { unpackImage } from "../../../backend/image";
+import { ENGINE_FILES, unpackImage } from "../../../backend/image";
 import type { Socket } from "../../../backend/realtime";
 import type { CatalogRecord } from "../../../backend/rest/catalog";
 import { type KeptSession, openJournal } from "./journal";
@@ -236,27 +235,30 @@ function save() {
 
 /** The database as it was delivered, with what this browser's session has changed since. */
 async function loadContent() {
-  const [{ about, files }, kept] = await Promise.all([loadImage(), (await journal)?.read()]);
+  const [{ about, files }, kept] = await Promise.all([
+    loadImage<AboutDemo>("image"),
+    (await journal)?.read(),
+  ]);
   // After an update of the page the image is another one, and the kept changes no longer fit it.
   const session = kept?.imageId === about.id ? kept : undefined;
   if (session) await (await journal)?.restore(session, files);
   return { about, files, session };
 }
 
-async function loadImage() {
-  const response = await fetch("/demo-database/image.data");
+async function loadImage<About>(name: string) {
+  const response = await fetch(`/demo-database/${name}.data`);
   if (!response.ok) throw new Error("The demo's data could not be loaded");
-  return unpackImage<AboutDemo>(new Uint8Array(await response.arrayBuffer()));
+  return unpackImage<About>(new Uint8Array(await response.arrayBuffer()));
 }
 
 async function loadEngine() {
-  const [pgliteWasmModule, bundle] = await Promise.all([
+  const [pgliteWasmModule, { files }] = await Promise.all([
     WebAssembly.compileStreaming(fetch(wasmUrl)),
-    fetch(bundleUrl).then((response) => response.arrayBuffer()),
+    loadImage("engine"),
   ]);
   // The program that creates new databases is never needed here; an empty module saves its download.
   const header = new Uint8Array([0, 97, 115, 109, 1, 0, 0, 0]);
   // A real blob would go through the browser's own process and back.
-  const fsBundle = { arrayBuffer: async () => bundle } as Blob;
+  const fsBundle = { arrayBuffer: async () => files.get(ENGINE_FILES)?.buffer } as Blob;
   return { pgliteWasmModule, fsBundle, initdbWasmModule: new WebAssembly.Module(header) };
 }

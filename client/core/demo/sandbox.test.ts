@@ -4,7 +4,7 @@ import type { Browser, BrowserContext, Page } from "playwright-core";
 import { build, type Rolldown } from "vite";
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from "vitest";
 import { FOR_IMAGE, openEmbedded } from "../../../backend/embedded";
-import { packImage, takeImage } from "../../../backend/image";
+import { ENGINE_FILES, packImage, readEngineFiles, takeImage } from "../../../backend/image";
 import { applyMigrations } from "../../../database/apply";
 import { readSchema } from "../../../database/files";
 import { launchBrowser } from "../../../e2e/browser";
@@ -30,7 +30,9 @@ let strangers: string[];
 
 beforeAll(async () => {
   const files = new Map<string, { body: string | Uint8Array; type: string }>();
-  files.set("/demo-database/image.data", { body: await makeImage(), type: "" });
+  for (const [name, body] of Object.entries(await makeImages())) {
+    files.set(`/demo-database/${name}.data`, { body, type: "" });
+  }
   const [built] = [
     await build({
       configFile: false,
@@ -71,7 +73,7 @@ afterAll(async () => {
   server?.close();
 });
 
-async function makeImage() {
+async function makeImages() {
   const { engine, ...database } = await openEmbedded(FOR_IMAGE);
   await applyMigrations(database, readSchema());
   await engine.exec(`
@@ -87,7 +89,11 @@ async function makeImage() {
     builtAt: new Date().toISOString(),
     defaultGuestQrToken: "demo-local-1",
   };
-  return packImage(await takeImage(engine, about));
+  const engineFiles = new Map([[ENGINE_FILES, readEngineFiles(engine)]]);
+  return {
+    engine: packImage({ about: {}, files: engineFiles }),
+    image: packImage(await takeImage(engine, about)),
+  };
 }
 
 /** The page's own modules, as the script above hands them out. */
