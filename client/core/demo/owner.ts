@@ -248,7 +248,9 @@ async function loadContent() {
 async function loadImage<About>(name: string) {
   const response = await fetch(`/demo-database/${name}.data`);
   if (!response.ok) throw new Error("The demo's data could not be loaded");
-  return unpackImage<About>(new Uint8Array(await response.arrayBuffer()));
+  // The browser gathers a blob by itself; otherwise this thread would put the file together from thousands of pieces.
+  const file = await response.blob();
+  return unpackImage<About>(new Uint8Array(await file.arrayBuffer()));
 }
 
 async function loadEngine() {

@@ -3,10 +3,9 @@ import type { AddressInfo } from "node:net";
 import type { Browser, BrowserContext, Page } from "playwright-core";
 import { build, type Rolldown } from "vite";
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from "vitest";
-import { FOR_IMAGE, openEmbedded } from "../../../backend/embedded";
+import { openImage } from "../../../backend/embedded";
 import { ENGINE_FILES, packImage, readEngineFiles, takeImage } from "../../../backend/image";
-import { applyMigrations } from "../../../database/apply";
-import { readSchema } from "../../../database/files";
+import { emptyDatabase } from "../../../database/empty";
 import { launchBrowser } from "../../../e2e/browser";
 
 const ENTRY = "virtual:demo";
@@ -74,8 +73,7 @@ afterAll(async () => {
 });
 
 async function makeImages() {
-  const { engine, ...database } = await openEmbedded(FOR_IMAGE);
-  await applyMigrations(database, readSchema());
+  const { engine } = await openImage((await emptyDatabase()).files);
   await engine.exec(`
     insert into clients (name) values ('Corner');
     insert into restaurants (client_id, name, timezone) select id, 'Corner', 'Asia/Kolkata' from clients;
