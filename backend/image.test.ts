@@ -27,3 +27,22 @@ test("log files are named as PostgreSQL names them", () => {
   expect(logFile(0x1_0230_edd0, 2 ** 24)).toBe("000000010000000100000002");
   expect(logFile(0x0210_0000, 2 ** 20)).toBe("000000010000000000000021");
 });
+
+test("a packed file comes back byte by byte, however empty it is", () => {
+  const holding = (size: number, ...places: number[]) => {
+    const data = new Uint8Array(size);
+    for (const place of places) data[place] = 7;
+    return data;
+  };
+  const files = new Map([
+    ["/folder", null],
+    ["/nothing", holding(0)],
+    ["/zeros", holding(8192)],
+    ["/both-ends", holding(8192, 0, 8191)],
+    ["/short-gap-then-long", holding(8192, 10, 200, 5000)],
+    ["/full", new Uint8Array(8192).fill(7)],
+  ]);
+  const packed = packImage({ about: {}, files });
+  expect(unpackImage(packed).files).toEqual(files);
+  expect(packed.length).toBeLessThan(9000);
+});
