@@ -13,10 +13,10 @@ from (values ('Front Porch', 'VIP-', 4), ('Lot A', 'Lot A - ', 8)) bays (zone, p
 -- The other houses have a few places of their own.
 insert into valet_zones (id, restaurant_id, name, tone, capacity, sort_order)
 select seed.id('valet zone ' || zone.name || r.id), r.id, zone.name, tone, capacity, place
-from restaurants r, (values ('Front Porch', 'warning', 3, 1), ('Lot A', 'primary', 4, 2)) zone (name, tone, capacity, place)
+from restaurants r, (values ('Front Porch', 'warning', 3, 1), ('Lot A', 'primary', 4, 2), ('Lot B', 'success', 2, 3)) zone (name, tone, capacity, place)
 where account_type <> 'franchise_company' and r.id <> seed.id('marigold kitchen');
 insert into valet_bays (restaurant_id, zone_id, label, sort_order)
-select restaurant_id, id, case name when 'Lot A' then 'Lot A - ' else 'VIP-' end || lpad(n::text, 2, '0'), n
+select restaurant_id, id, case name when 'Front Porch' then 'VIP-' else name || ' - ' end || lpad(n::text, 2, '0'), n
 from valet_zones, generate_series(1, capacity) n where restaurant_id <> seed.id('marigold kitchen');
 
 insert into valet_tickets (id, restaurant_id, tag_number, license_plate, car_make, car_model, car_color, parking_spot, bay_id,
