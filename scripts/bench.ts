@@ -1,19 +1,22 @@
 import { fork } from "node:child_process";
+import { createServer } from "node:http";
 import { connect } from "node:net";
 import { fileURLToPath } from "node:url";
-import { serve } from "@hono/node-server";
 import pg from "pg";
 import { openTestBackend } from "../backend/testing";
 import { sampleRestaurant } from "../database/sample-restaurant";
+import { hostListener, listen } from "../host/server";
 import { benchBoards } from "./bench-boards";
 import { benchPrinting } from "./bench-printing";
 import { benchReports } from "./bench-reports";
 import { benchRestaurants } from "./bench-restaurants";
 import { benchService } from "./bench-service";
+import { dist } from "./freshness";
 
 // What does the service add to a statement? `npm run bench` sends the same work over HTTP and straight
 // through the plain driver, to PostgreSQL where `BENCH_DATABASE_URL` names one, else to the embedded database.
 
+const PATH = "/backend/live";
 const seconds = Number(process.env.BENCH_SECONDS ?? 2);
 
 type Work = { name: string; request: string; sql: string; params: unknown[] };
@@ -51,9 +54,10 @@ async function main() {
     "select current_database() as name",
   );
 
-  const server = serve({ fetch: (request) => back.backend.fetch(request), port: 0 });
-  await new Promise((resolve) => server.once("listening", resolve));
-  const { port } = server.address() as { port: number };
+  // As devices reach it: what the web host adds to the service counts, too.
+  const backends = new Map([[PATH, back.backend]]);
+  const server = createServer(hostListener({ backends, configScript: "", folder: dist }));
+  const port = await listen(server, 0, "127.0.0.1");
 
   const works = [readTable(corner.id, token), callFunction(corner.id, token)];
   const rows: Record<string, unknown>[] = [];
@@ -83,7 +87,7 @@ async function main() {
   console.log(url ? "PostgreSQL" : "Embedded database");
   console.table(rows);
   server.close();
-  if ("closeAllConnections" in server) server.closeAllConnections();
+  server.closeAllConnections();
   await back.close();
   // Tills that work at the same moment need a server.
   if (url) {
@@ -117,7 +121,7 @@ function callFunction(restaurant: string, token: string): Work {
 
 function httpRequest(method: string, path: string, token: string, body: string): string {
   const lines = [
-    `${method} /rest/v1/${path} HTTP/1.1`,
+    `${method} ${PATH}/rest/v1/${path} HTTP/1.1`,
     "host: bench",
     `apikey: ${token}`,
     `authorization: Bearer ${token}`,
