@@ -34,7 +34,10 @@ const PICTURES: Picture[] = [
   {
     file: "bookings.webp",
     path: "/bookings",
-    prepare: (page) => page.getByRole("tab", { name: "Timeline" }).click(),
+    prepare: async (page) => {
+      await page.getByRole("tab", { name: "Timeline" }).click();
+      await page.getByRole("button", { name: "Close partner channels panel" }).click();
+    },
   },
   { file: "guests.webp", path: "/guests" },
   { file: "valet-board.png", path: "/valet" },
