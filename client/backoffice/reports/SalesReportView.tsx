@@ -53,7 +53,11 @@ export function SalesReportView(props: Props) {
       >
         {tiles.map(([label, value, tone]) => (
           <div key={label} className="min-w-33 sm:min-w-0">
-            <StatTile label={label} value={value} accentClass={`h-full ${tone}`} />
+            <StatTile
+              label={label}
+              value={props.isLoading ? "…" : value}
+              accentClass={`h-full ${tone}`}
+            />
           </div>
         ))}
       </div>
@@ -80,33 +84,37 @@ export function SalesReportView(props: Props) {
           </p>
         )}
       </section>
-      <div className="grid items-start gap-4 lg:grid-cols-2">
-        <OrdersByHour busyHours={busyHours} zone={restaurant.timezone} money={money} />
-        <div className="flex flex-col gap-4">
-          <PaymentsByMethod methods={methods} channel={channel} money={money} />
-          {props.taxes.length > 1 && <TaxByRate taxes={props.taxes} money={money} />}
-        </div>
-      </div>
-      <section className="card flex flex-col gap-3">
-        <header>
-          <h2 className="kv-section-title">Top dishes by Gross Revenue</h2>
-          <p className="text-muted text-sm">{props.classification.explanation}</p>
-        </header>
-        {topItems.length > 0 ? (
-          <ol className="divide-y divide-line">
-            {topItems.map(({ name, qty, revenue }, place) => (
-              <li key={name} className="flex items-baseline gap-3 py-2">
-                <span className="w-6 shrink-0 text-right text-muted text-sm">{place + 1}</span>
-                <span className="min-w-0 flex-1 font-semibold">{name}</span>
-                <span className="shrink-0 text-muted text-sm">{qty} sold</span>
-                <span className="w-28 shrink-0 text-right font-semibold">{money(revenue)}</span>
-              </li>
-            ))}
-          </ol>
-        ) : (
-          <p className="text-muted">Insufficient data — no sold items in this range.</p>
-        )}
-      </section>
+      {!props.isLoading && (
+        <>
+          <div className="grid items-start gap-4 lg:grid-cols-2">
+            <OrdersByHour busyHours={busyHours} zone={restaurant.timezone} money={money} />
+            <div className="flex flex-col gap-4">
+              <PaymentsByMethod methods={methods} channel={channel} money={money} />
+              {props.taxes.length > 1 && <TaxByRate taxes={props.taxes} money={money} />}
+            </div>
+          </div>
+          <section className="card flex flex-col gap-3">
+            <header>
+              <h2 className="kv-section-title">Top dishes by Gross Revenue</h2>
+              <p className="text-muted text-sm">{props.classification.explanation}</p>
+            </header>
+            {topItems.length > 0 ? (
+              <ol className="divide-y divide-line">
+                {topItems.map(({ name, qty, revenue }, place) => (
+                  <li key={name} className="flex items-baseline gap-3 py-2">
+                    <span className="w-6 shrink-0 text-right text-muted text-sm">{place + 1}</span>
+                    <span className="min-w-0 flex-1 font-semibold">{name}</span>
+                    <span className="shrink-0 text-muted text-sm">{qty} sold</span>
+                    <span className="w-28 shrink-0 text-right font-semibold">{money(revenue)}</span>
+                  </li>
+                ))}
+              </ol>
+            ) : (
+              <p className="text-muted">Insufficient data — no sold items in this range.</p>
+            )}
+          </section>
+        </>
+      )}
     </div>
   );
 }

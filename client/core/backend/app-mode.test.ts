@@ -81,12 +81,14 @@ test("a new tab joins the public demo only while its session runs", async () => 
   expect((await openPage("/t/demo-local-7", { newTab: true })).getAppMode()).toBe("internal-demo");
 });
 
-test("a store's link from the practice environment leads there on any device, with all pages that follow", async () => {
+test("a guest's link from the practice environment leads there on any device, with all pages that follow", async () => {
   const desk = await openPage("/internal-demo");
-  const link = desk.withDemoMark("/order/corner");
+  const links = ["/order/corner", "/t/6f1c", "/valet/9a2b"].map(desk.withDemoMark);
   device.local.clear();
 
-  expect((await openPage(link, { newTab: true })).getAppMode()).toBe("internal-demo");
+  for (const link of links.reverse()) {
+    expect((await openPage(link, { newTab: true })).getAppMode()).toBe("internal-demo");
+  }
   expect((await openPage("/order/corner?track=1")).getAppMode()).toBe("internal-demo");
   const real = await openPage("/order/corner", { newTab: true });
   expect([real.getAppMode(), real.withDemoMark("/order/corner")]).toEqual([

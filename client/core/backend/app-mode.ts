@@ -91,8 +91,9 @@ export const withDemoMark = (address: string) =>
   isDemoEnvironment() ? `${address}?env=demo` : address;
 
 function isMarkedAsDemo() {
-  const { pathname, search } = globalThis.location ?? {};
-  return pathname?.startsWith("/order/") && new URLSearchParams(search ?? "").get("env") === "demo";
+  const { pathname = "", search } = globalThis.location ?? {};
+  const isGuestsPage = /^\/(order|t|valet)\//.test(pathname);
+  return isGuestsPage && new URLSearchParams(search ?? "").get("env") === "demo";
 }
 
 function storages() {

@@ -3,7 +3,7 @@ import { isDemoEnvironment, isPublicDemo } from "../backend/app-mode";
 import { supabase } from "../backend/supabase";
 import { fillTemplate } from "../fill-template";
 import { isPlainObject } from "../plain-object";
-import { toPublicAppUrl } from "../public-url";
+import { carLink } from "../valet/car-link";
 
 export type SmsSendResult = {
   success: boolean;
@@ -104,8 +104,7 @@ async function sendValetSms(
     car_color: ticket.car_color,
     parking_spot: ticket.parking_spot,
     customer_name: ticket.customer_name || "Guest",
-    // Inside the Android wrapper the page's own address is the device itself, which no guest can open.
-    car_url: new URL(toPublicAppUrl(`/valet/${ticket.access_token}`), location.href).href,
+    car_url: carLink(ticket),
   });
   return sendSms(gateway, ticket.customer_phone, withoutGaps(text), { restaurantId: id });
 }

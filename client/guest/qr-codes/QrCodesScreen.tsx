@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { withDemoMark } from "../../core/backend/app-mode";
 import { publicAppUrl } from "../../core/backend/environments";
 import { copyText } from "../../core/device/copy-text";
 import { useRestaurant } from "../../core/session/app-context";
@@ -17,7 +18,7 @@ import { Standees } from "./Standees";
 import { TableQrCard } from "./TableQrCard";
 import { groupTables } from "./table-groups";
 
-const tableLink = (token: string) => `${publicAppUrl}/t/${token}`;
+const tableLink = (token: string) => publicAppUrl + withDemoMark(`/t/${token}`);
 
 export function QrCodesScreen() {
   const restaurant = useRestaurant();

@@ -1,6 +1,7 @@
 import { showToast } from "../../core/toast";
 import { ExpandableListRow } from "../../core/ui/ExpandableListRow";
 import { Icon } from "../../core/ui/Icon";
+import { carLink } from "../../core/valet/car-link";
 import { isValetTicketOpen, isValidValetTransition } from "../../core/valet/statuses";
 import type { ValetTicket } from "../queries";
 import type { TicketActions } from "./actions";
@@ -15,7 +16,6 @@ import {
   Waiting,
   WhatsappLink,
 } from "./TicketParts";
-import { guestLink } from "./tickets";
 import { ValetStatusChip } from "./ValetStatusChip";
 
 type Props = TicketActions & {
@@ -30,7 +30,7 @@ type Props = TicketActions & {
 
 export async function copyGuestLink(ticket: ValetTicket) {
   try {
-    await navigator.clipboard.writeText(guestLink(ticket));
+    await navigator.clipboard.writeText(carLink(ticket));
     showToast("Guest tracking link copied!");
   } catch {
     showToast("Could not copy the link", "err");
@@ -102,7 +102,7 @@ export function ValetTicketRow(props: Props) {
           <button type="button" className="btn btn-sm" onClick={() => copyGuestLink(ticket)}>
             Copy tracking link
           </button>
-          <a className="btn btn-sm" href={guestLink(ticket)} target="_blank" rel="noreferrer">
+          <a className="btn btn-sm" href={carLink(ticket)} target="_blank" rel="noreferrer">
             Guest tracking
           </a>
           <button

@@ -3,6 +3,7 @@ import { Field, SelectField } from "../../core/forms/Field";
 import { Icon } from "../../core/ui/Icon";
 import { Modal } from "../../core/ui/Modal";
 import { submits } from "../../core/ui/submits";
+import { carLink } from "../../core/valet/car-link";
 import {
   isValidValetTransition,
   VALET_STATUSES,
@@ -11,7 +12,6 @@ import {
 import type { ValetTable, ValetTicket } from "../queries";
 import type { ValetBay } from "../zones/zones";
 import type { TicketDetails } from "./actions";
-import { guestLink } from "./tickets";
 import { ValetStatusChip } from "./ValetStatusChip";
 import { CancelTicket, copyGuestLink } from "./ValetTicketRow";
 
@@ -183,13 +183,13 @@ export function VehicleCommandDialog({ ticket, tables, bays, onClose, ...on }: P
         <section className="grid gap-2 rounded-xl border border-line p-3">
           <h3 className="font-bold">Guest Digital Claim & “Call my car” Link</h3>
           <p translate="no" className="break-all text-muted text-sm">
-            {guestLink(ticket)}
+            {carLink(ticket)}
           </p>
           <div className="flex flex-wrap gap-2">
             <button type="button" className="btn btn-sm" onClick={() => copyGuestLink(ticket)}>
               Copy link
             </button>
-            <a className="btn btn-sm" href={guestLink(ticket)} target="_blank" rel="noreferrer">
+            <a className="btn btn-sm" href={carLink(ticket)} target="_blank" rel="noreferrer">
               Open guest view
             </a>
             <button type="button" className="btn btn-sm" onClick={on.onOpenPaperTag}>

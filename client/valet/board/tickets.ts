@@ -1,4 +1,3 @@
-import { toPublicAppUrl } from "../../core/public-url";
 import { normalizeValetStatus, type ValetStatus, valetStatusMeta } from "../../core/valet/statuses";
 import { minutesSince } from "../../core/venue-time";
 import type { ValetTicket } from "../queries";
@@ -144,10 +143,6 @@ export const isCalled = ({ status }: Pick<ValetTicket, "status">) =>
 
 export const carName = ({ car_make, car_model }: ValetTicket) =>
   [car_make || "Vehicle", car_model].filter(Boolean).join(" ");
-
-/** What the guest opens: his only way to the car besides the paper tag. */
-export const guestLink = ({ access_token }: ValetTicket) =>
-  new URL(toPublicAppUrl(`/valet/${access_token}`), location.href).href;
 
 export const whatsappText = (ticket: ValetTicket) =>
   `Hello ${ticket.customer_name ?? ""}, your vehicle (${ticket.license_plate}, Tag ${ticket.tag_number}) status: ${valetStatusMeta(ticket.status).label}.`;

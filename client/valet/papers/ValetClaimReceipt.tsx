@@ -2,8 +2,8 @@ import { type ReactNode, useRef, useState } from "react";
 import type { Restaurant } from "../../core/session/app-context";
 import { Modal } from "../../core/ui/Modal";
 import { useQrImage } from "../../core/ui/qr-image";
+import { carLink } from "../../core/valet/car-link";
 import { formatVenueDateTime } from "../../core/venue-time";
-import { guestLink } from "../board/tickets";
 import type { ValetTicket } from "../queries";
 import { printTag } from "./print-tag";
 
@@ -15,7 +15,7 @@ const QR = { width: 360, margin: 1 };
 export function ValetClaimReceipt({ open, ticket, restaurant, onClose }: Props) {
   const paper = useRef<HTMLDivElement>(null);
   const [isPrinting, setIsPrinting] = useState(false);
-  const code = useQrImage(guestLink(ticket), QR);
+  const code = useQrImage(carLink(ticket), QR);
   const { car_make, car_model, car_color } = ticket;
   const car =
     (car_make || car_model) &&

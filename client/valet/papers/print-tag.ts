@@ -1,8 +1,8 @@
 import { findBillPrinter } from "../../core/records/bill-printer";
 import type { Restaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
+import { carLink } from "../../core/valet/car-link";
 import { legible, type PrinterRecord, printDocument, resolvePrinterProfile } from "../../printing";
-import { guestLink } from "../board/tickets";
 import type { ValetTicket } from "../queries";
 
 /** On the restaurant's bill printer, as the page shows it; without one through the browser. */
@@ -16,7 +16,7 @@ export async function printTag(paper: HTMLElement, ticket: ValetTicket, restaura
         subtitle: "VALET PARKING CLAIM RECEIPT",
         orderBadge: ticket.tag_number,
         metaLines: [ticket.license_plate, ticket.parking_spot ?? ""].filter(Boolean),
-        footerLines: ["Track & call your car:", guestLink(ticket)],
+        footerLines: ["Track & call your car:", carLink(ticket)],
         picture: await drawFor(printer, paper),
       }),
       { allowSimulatedFallback: restaurant.is_demo },
