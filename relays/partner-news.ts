@@ -1,18 +1,11 @@
-import { createHmac, randomUUID } from "node:crypto";
+import { askAsRelay } from "./ask-as-relay";
 import type { CallFunction, Environment } from "./back-end";
 
 type News = { p_order: string; p_step: string };
 
 /** Tells delivery partners what has become of their orders. Answers how many there were to tell. */
 export function partnerNews(call: CallFunction, secret: string) {
-  async function ask<Answer>(environment: Environment, name: string, more = {}): Promise<Answer> {
-    const p_relay_token = randomUUID();
-    const p_relay_hmac = createHmac("sha256", secret).update(p_relay_token).digest("hex");
-    const args = { ...more, p_relay_token, p_relay_hmac };
-    const answer = await call(environment, name, args, { signal: AbortSignal.timeout(30_000) });
-    if (!answer.ok) throw new Error(await answer.text());
-    return (await answer.json()) as Answer;
-  }
+  const ask = askAsRelay(call, secret);
 
   /** The next step of an order waits until the partner knows the one before. */
   async function tellAll(environment: Environment): Promise<number> {

@@ -46,6 +46,8 @@ declare
   v_made date;
   v_days integer;
   v_day_start timestamptz;
+  -- Joined below, it would be worked out for every column.
+  v_owners jsonb := '{}';
   v_table record;
 begin
   select coalesce((select timezone from restaurants where p_restaurant is null or id = p_restaurant
@@ -54,6 +56,9 @@ begin
   v_days := ((now() at time zone v_zone) - interval '4 hours')::date - v_made;
   v_day_start := (v_made + time '04:00') at time zone v_zone;
 
+  if p_restaurant is not null then
+    select jsonb_object_agg(table_name, owner_column) into v_owners from tables_of_restaurant();
+  end if;
   -- Triggers would date the records anew and count them twice.
   perform set_config('session_replication_role', 'replica', true);
   for v_table in
@@ -71,18 +76,17 @@ begin
       -- Within the day the long history stays as it is, which saves nearly all the work.
       string_agg(case when v_days <> 0 then format('%I is not null', a.attname)
         when t.typname = 'date' then 'false' else format('%I >= $3', a.attname) end, ' or ') as any_moved,
-      o.owner_column
+      v_owners ->> c.relname as owner_column
     from pg_attribute a
     join pg_class c on c.oid = a.attrelid and c.relkind = 'r' and pg_relation_size(c.oid) > 0
     join pg_namespace n on n.oid = c.relnamespace and n.nspname in ('public', 'auth', 'storage')
     join pg_type t on t.oid = a.atttypid and t.typname in ('timestamptz', 'date')
-    left join tables_of_restaurant() o on n.nspname = 'public' and o.table_name = c.relname
     where a.attnum > 0 and not a.attisdropped and a.attgenerated = ''
       -- Baselines keep their records as they were, and so their date.
-      and c.relname <> 'demo_baselines' and (p_restaurant is null or o.owner_column is not null)
+      and c.relname <> 'demo_baselines' and (p_restaurant is null or n.nspname = 'public' and v_owners ? c.relname)
       -- Wages are paid for a month of the calendar, and it stays the same month.
       and not (t.typname = 'date' and c.relname in ('payroll_runs', 'payroll_slips', 'payroll_payments'))
-    group by name, o.owner_column
+    group by name, c.relname
   loop
     execute format('update %s set %s where (%s) and %s', v_table.name, v_table.changes, v_table.any_moved,
       case when p_restaurant is null then 'true' else format('%I = $4', v_table.owner_column) end)

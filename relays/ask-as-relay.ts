@@ -1,0 +1,15 @@
+import { createHmac, randomUUID } from "node:crypto";
+import type { CallFunction, Environment } from "./back-end";
+
+/** Calls what the database opens to its own server alone, which proves itself by the secret that both know. */
+export function askAsRelay(call: CallFunction, secret: string) {
+  return async <Answer>(environment: Environment, name: string, more = {}): Promise<Answer> => {
+    const p_relay_token = randomUUID();
+    const p_relay_hmac = createHmac("sha256", secret).update(p_relay_token).digest("hex");
+    const args = { ...more, p_relay_token, p_relay_hmac };
+    const answer = await call(environment, name, args, { signal: AbortSignal.timeout(30_000) });
+    const reply = await answer.json();
+    if (!answer.ok) throw new Error(reply.message);
+    return reply;
+  };
+}
