@@ -13,6 +13,7 @@ import { useViewMode, type ViewMode } from "../../core/ui/view-mode";
 import { ConsoleRecord } from "../console/ConsoleRecord";
 import type { Course, FranchiseConsoleData } from "../console/data";
 import { WideTable } from "../console/WideTable";
+import { outletLabel } from "../outlets/terms";
 import { CourseEditor } from "./CourseEditor";
 import { CoursePlayer } from "./CoursePlayer";
 import { ACADEMY_COURSE_CATEGORIES, questionsOf } from "./course";
@@ -279,9 +280,7 @@ function CertificationMatrix({ progressRows, outlets = [], courses }: AcademyInp
             <td className="p-2" translate="no">
               {`${row.staff_name} (${row.staff_role || "staff"})`}
             </td>
-            <td className="p-2">
-              {outlet ? `${outlet.franchise_code ?? "OUT"} · ${outlet.name}` : "HQ / Preview"}
-            </td>
+            <td className="p-2">{outlet ? outletLabel(outlet) : "HQ / Preview"}</td>
             <td className="p-2" translate="no">
               {course && `${course.code} ${course.title}`}
             </td>

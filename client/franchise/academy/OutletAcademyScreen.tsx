@@ -6,6 +6,7 @@ import { supabase } from "../../core/backend/supabase";
 import { type Restaurant, useApp } from "../../core/session/app-context";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
 import { type Course, isHeadOffice } from "../console/data";
+import { outletLabel } from "../outlets/terms";
 import { FranchiseSopsModule } from "../sops/FranchiseSopsModule";
 import { SopAssistant } from "../standards/SopAssistant";
 import { FranchiseAcademyModule } from "./FranchiseAcademyModule";
@@ -103,7 +104,7 @@ function Academy({ outlet, franchisorId }: { outlet: Restaurant; franchisorId: s
       <header className="card grid gap-3 p-4">
         <p className="flex flex-wrap items-center gap-2 text-sm">
           <span className="chip tone-loyalty">🎓 Crew Learning &amp; SOP Portal</span>
-          <span translate="no">{`${outlet.franchise_code ?? "OUT"} · ${outlet.name}`}</span>
+          <span translate="no">{outletLabel(outlet)}</span>
         </p>
         <h1 className="font-bold text-xl">
           Interactive Culinary &amp; Equipment Academy + Brand SOP Manuals

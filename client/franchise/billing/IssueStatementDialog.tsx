@@ -6,7 +6,7 @@ import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
 import { Modal } from "../../core/ui/Modal";
 import type { HqInputs } from "../console/inputs";
 import { done, type useWrite } from "../console/use-write";
-import { ownershipOf } from "../outlets/terms";
+import { outletLabel, ownershipOf } from "../outlets/terms";
 import { FRANCHISE_FEE_MODELS, utcDay } from "./fees";
 
 type Props = Pick<HqInputs, "outlets" | "currency"> &
@@ -71,7 +71,7 @@ export function IssueStatementDialog(props: Props) {
           onChange={(event) => set({ outletId: event.target.value })}
           options={outlets.map((outlet) => [
             outlet.id,
-            `${outlet.franchise_code ?? "OUT"} · ${outlet.name} (${ownershipOf(outlet).short})`,
+            `${outletLabel(outlet)} (${ownershipOf(outlet).short})`,
           ])}
         />
         <fieldset className="grid gap-2 sm:col-span-2 sm:grid-cols-2">

@@ -12,6 +12,7 @@ import { StatTile } from "../../core/ui/StatTile";
 import type { HqInputs, OutletInputs } from "../console/inputs";
 import { done, useWrite } from "../console/use-write";
 import { WideTable } from "../console/WideTable";
+import { outletChoice } from "../outlets/terms";
 
 const CLEARING_ENTRY_TYPES = [
   {
@@ -99,9 +100,6 @@ export function ClearingHousePanel(inputs: HqInputs | OutletInputs) {
   const payable = sumOf(
     pending.filter(({ issuing_outlet_id }) => issuing_outlet_id === currentOutlet?.id),
     "gross_amount",
-  );
-  const optionOf = ({ id, franchise_code, name }: (typeof outlets)[number]) => (
-    <option key={id} value={id}>{`${franchise_code ?? "OUT"} · ${name}`}</option>
   );
 
   return (
@@ -245,18 +243,17 @@ export function ClearingHousePanel(inputs: HqInputs | OutletInputs) {
             label="Origin / Issuing Source"
             value={form.issuer}
             onChange={(event) => set({ issuer: event.target.value })}
+            options={outlets.map(outletChoice)}
           >
             <option value="">🏢 Brand HQ National Pool / Corporate</option>
-            {outlets.map(optionOf)}
           </SelectField>
           {!currentOutlet && (
             <SelectField
               label="Redeeming Outlet (Credited) *"
               value={form.redeemer || (outlets[0]?.id ?? "")}
               onChange={(event) => set({ redeemer: event.target.value })}
-            >
-              {outlets.map(optionOf)}
-            </SelectField>
+              options={outlets.map(outletChoice)}
+            />
           )}
           <Field
             label="Guest Name"

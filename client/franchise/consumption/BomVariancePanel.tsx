@@ -2,6 +2,7 @@ import { useMemo, useState } from "react";
 import { EmptyState } from "../../core/ui/EmptyState";
 import type { HqInputs, OutletInputs } from "../console/inputs";
 import { WideTable } from "../console/WideTable";
+import { outletLabel } from "../outlets/terms";
 import { type VarianceRow, varianceRows } from "./consumption";
 
 const signed = (amount: number) => `${amount >= 0 ? "+" : ""}${amount}`;
@@ -69,8 +70,10 @@ export function BomVariancePanel(inputs: HqInputs | OutletInputs) {
             onChange={(event) => setOutletId(event.target.value)}
           >
             <option value="ALL">{`All Outlets (${outlets.length})`}</option>
-            {outlets.map(({ id, franchise_code, name }) => (
-              <option key={id} value={id}>{`${franchise_code ?? "OUT"} · ${name}`}</option>
+            {outlets.map((outlet) => (
+              <option key={outlet.id} value={outlet.id}>
+                {outletLabel(outlet)}
+              </option>
             ))}
           </select>
         )}

@@ -7,6 +7,7 @@ import { Modal } from "../../core/ui/Modal";
 import { utcDay } from "../billing/fees";
 import type { HqInputs, OutletInputs } from "../console/inputs";
 import { done, useWrite } from "../console/use-write";
+import { outletChoice } from "../outlets/terms";
 import { STORE_ASSET_CATEGORIES } from "./equipment";
 
 const TEXTS = {
@@ -106,10 +107,7 @@ export function RegisterEquipmentDialog(
             className="sm:col-span-2"
             value={form.outletId}
             onChange={(event) => set({ outletId: event.target.value })}
-            options={outlets.map(({ id, franchise_code, name }) => [
-              id,
-              `${franchise_code ?? "OUT"} · ${name}`,
-            ])}
+            options={outlets.map(outletChoice)}
           />
         )}
         <SelectField

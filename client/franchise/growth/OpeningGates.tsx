@@ -5,6 +5,7 @@ import { useRowExpansion } from "../../core/ui/row-expansion";
 import { ACCENTS, ConsoleRecord, ConsoleRecords } from "../console/ConsoleRecord";
 import type { HqInputs, OutletInputs } from "../console/inputs";
 import { done, useWrite } from "../console/use-write";
+import { outletLabel } from "../outlets/terms";
 
 type Props = (HqInputs | OutletInputs) & { openedId: string; onChoose: (id: string) => void };
 type Milestone = HqInputs["nsoMilestones"][number];
@@ -51,8 +52,10 @@ export function OpeningGates(inputs: Props) {
             value={outlet?.id ?? ""}
             onChange={(event) => onChoose(event.target.value)}
           >
-            {outlets.map(({ id, franchise_code, name }) => (
-              <option key={id} value={id}>{`${franchise_code ?? "OUT"} · ${name}`}</option>
+            {outlets.map((outlet) => (
+              <option key={outlet.id} value={outlet.id}>
+                {outletLabel(outlet)}
+              </option>
             ))}
           </select>
         )}

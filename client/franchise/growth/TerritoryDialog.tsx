@@ -6,6 +6,7 @@ import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
 import { Modal } from "../../core/ui/Modal";
 import type { HqInputs } from "../console/inputs";
 import { done, useWrite } from "../console/use-write";
+import { outletChoice } from "../outlets/terms";
 
 export function TerritoryDialog(props: HqInputs & { onClose: () => void }) {
   const { franchisorId, outlets, onRefresh, onClose } = props;
@@ -91,10 +92,7 @@ export function TerritoryDialog(props: HqInputs & { onClose: () => void }) {
           label="Assigned Outlet (Optional)"
           value={form.outletId}
           onChange={(event) => set({ outletId: event.target.value })}
-          options={outlets.map(({ id, franchise_code, name }) => [
-            id,
-            `${franchise_code ?? "OUT"} · ${name}`,
-          ])}
+          options={outlets.map(outletChoice)}
         >
           <option value="">— Unassigned / LOI Hold —</option>
         </SelectField>

@@ -16,6 +16,7 @@ import type { HqInputs, OutletInputs } from "../console/inputs";
 import { done, useWrite } from "../console/use-write";
 import { FilePicker } from "../FilePicker";
 import { type FranchiseAttachment, uploadAll } from "../media";
+import { outletChoice } from "../outlets/terms";
 import { FRANCHISE_VAULT_DOC_TYPES, vaultExpiryState } from "./growth";
 
 /** Agreements and licences, and which of them run out. */
@@ -154,10 +155,7 @@ export function VaultDocuments(inputs: HqInputs | OutletInputs) {
               label="Outlet *"
               value={outletId ?? ""}
               onChange={(event) => set({ outletId: event.target.value })}
-              options={outlets.map(({ id, franchise_code, name }) => [
-                id,
-                `${franchise_code ?? "OUT"} · ${name}`,
-              ])}
+              options={outlets.map(outletChoice)}
             />
           )}
           <SelectField

@@ -1,6 +1,7 @@
 import { isPlainObject } from "../../core/plain-object";
 import type { Restaurant } from "../../core/session/app-context";
 import type { FranchiseConsoleData } from "../console/data";
+import { outletLabel } from "../outlets/terms";
 
 export type Lead = FranchiseConsoleData["leads"][number];
 type Territory = FranchiseConsoleData["territories"][number];
@@ -34,7 +35,7 @@ export function protectedPincodes(territories: readonly Zone[], outlets: readonl
     const own = isPlainObject(terms) ? terms.territory_pincodes : null;
     for (const pincode of Array.isArray(own) ? (own as unknown[]) : []) {
       if (typeof pincode !== "string" || zones.has(pincode)) continue;
-      zones.set(pincode, `${franchise_code ?? "OUT"} · ${name}`);
+      zones.set(pincode, outletLabel({ franchise_code, name }));
     }
   }
   return zones;

@@ -92,6 +92,14 @@ export type OutletContract = {
 type Outlet = Pick<Restaurant, "franchise_policies" | "franchise_contract">;
 const recordOf = (value: unknown) => (isPlainObject(value) ? value : {});
 
+type NamedOutlet = Pick<Restaurant, "id" | "franchise_code" | "name">;
+
+/** What an outlet is called wherever several stand side by side. */
+export const outletLabel = ({ franchise_code, name }: Omit<NamedOutlet, "id">) =>
+  `${franchise_code ?? "OUT"} · ${name}`;
+
+export const outletChoice = (outlet: NamedOutlet) => [outlet.id, outletLabel(outlet)] as const;
+
 export const ownershipOf = ({ franchise_policies }: Outlet) => {
   const id = recordOf(franchise_policies).ownership_model;
   return (

@@ -8,6 +8,7 @@ import { flip } from "../../core/ui/flip";
 import { Modal } from "../../core/ui/Modal";
 import type { HqInputs, OutletInputs } from "../console/inputs";
 import { done, useWrite } from "../console/use-write";
+import { outletLabel } from "../outlets/terms";
 
 type Recall = HqInputs["recalls"][number];
 const SEVERITIES = [
@@ -231,7 +232,7 @@ export function LotRecallPanel(inputs: HqInputs | OutletInputs) {
                 aria-pressed={targets.has(id)}
                 onClick={() => setTargets(flip(targets, id))}
               >
-                {`${franchise_code ?? "OUT"} · ${name}`}
+                {outletLabel({ franchise_code, name })}
               </button>
             ))}
           </fieldset>

@@ -9,6 +9,7 @@ import { PlusSign } from "../../core/ui/PlusSign";
 import { utcDay } from "../billing/fees";
 import type { HqInputs } from "../console/inputs";
 import { done } from "../console/use-write";
+import { outletChoice } from "../outlets/terms";
 import { AUDIT_TYPES, CAPA_CATEGORIES, CAPA_SEVERITIES, SCORE_AREAS } from "./audits";
 import type { Audit, Writing } from "./HqAudits";
 
@@ -95,10 +96,7 @@ export function AuditDialog({ parent, onClose, outlets, isBusy, write }: Props) 
             disabled={parent !== null}
             value={form.outletId}
             onChange={(event) => set({ outletId: event.target.value })}
-            options={outlets.map(({ id, franchise_code, name }) => [
-              id,
-              `${franchise_code ?? "OUT"} · ${name}`,
-            ])}
+            options={outlets.map(outletChoice)}
           />
           <SelectField
             label="Audit Type"

@@ -1,8 +1,8 @@
 import { useState } from "react";
 import { changeRow } from "../../../core/backend/write";
 import { runWithToast } from "../../../core/toast";
+import { CancelOrConfirm } from "../../../core/ui/CancelOrConfirm";
 import { Modal } from "../../../core/ui/Modal";
-import { submits } from "../../../core/ui/submits";
 import { GeofencePicker } from "../../index";
 import type { SellerWithAccount } from "../goods";
 import { useReread } from "../queries";
@@ -77,24 +77,12 @@ export function DeliveryAreaDialog({ seller, onClose }: DialogProps) {
       wide
       title="Delivery Area"
       footer={
-        <div className="flex justify-end gap-2">
-          <button type="button" className="btn" onClick={onClose}>
-            Cancel
-          </button>
-          <button
-            type="submit"
-            form="delivery-area"
-            className="btn btn-primary"
-            disabled={isSaving}
-          >
-            {isSaving ? "Saving…" : "Save"}
-          </button>
-        </div>
+        <CancelOrConfirm onCancel={onClose} onConfirm={save} disabled={isSaving}>
+          {isSaving ? "Saving…" : "Save"}
+        </CancelOrConfirm>
       }
     >
-      <form id="delivery-area" onSubmit={submits(save)}>
-        <DeliveryAreaFields area={area} address={seller.address ?? ""} onChange={setArea} />
-      </form>
+      <DeliveryAreaFields area={area} address={seller.address ?? ""} onChange={setArea} />
     </Modal>
   );
 }
