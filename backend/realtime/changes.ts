@@ -23,6 +23,8 @@ export function createChangeReader(database: Database) {
   const reader = crypto.randomUUID();
   let moment = "";
   let isAwake = false;
+  /** The database had forgotten this reader, and may have dropped changes that it hadn't read. */
+  let hasMissed = false;
   /** Transactions from here on know that this reader sleeps. */
   let asleepSince = 0n;
 
@@ -32,15 +34,18 @@ export function createChangeReader(database: Database) {
       await query("select realtime.watch_published_tables()");
       // Whoever left while the clock was ahead would seem to be here for days, and everything be kept for him.
       await query(
-        "delete from realtime.audience where present_until > now() + interval '5 minutes'",
+        "delete from realtime.audience where present_until > now() + interval '5 minutes' and reader <> $1",
+        [reader],
       );
-      await query(
+      const { rows } = await query(
         `insert into realtime.audience (reader, moment, present_until, is_awake)
         values ($1, coalesce($2::pg_snapshot, pg_current_snapshot()), now() + interval '2 minutes', $3)
         on conflict (reader) do update set present_until = excluded.present_until, moment = excluded.moment,
-          is_awake = excluded.is_awake`,
+          is_awake = excluded.is_awake
+        returning (select before.present_until > now() from realtime.audience before where reader = $1) as "wasPresent"`,
         [reader, moment || null, isAwake],
       );
+      if (moment && !rows[0]?.wasPresent) hasMissed = true;
     });
   }
 
@@ -58,7 +63,7 @@ export function createChangeReader(database: Database) {
   }
 
   /** Whether everybody who still writes will call: some may have begun while this reader was awake. */
-  const isCalled = () => !isAwake && BigInt(moment.split(":")[0] ?? 0) >= asleepSince;
+  const isCalled = () => !isAwake && !hasMissed && BigInt(moment.split(":")[0] ?? 0) >= asleepSince;
 
   async function readMoment() {
     const { rows } = await database.transaction((query) =>
@@ -67,9 +72,12 @@ export function createChangeReader(database: Database) {
     return String(rows[0]?.moment);
   }
 
-  /** Passes over everything until now. */
-  async function skip() {
-    moment = await readMoment();
+  /** Passes over everything until now, unless somebody has begun to follow meanwhile. */
+  async function skip(isStillFree = () => true) {
+    const now = await readMoment();
+    if (!isStillFree()) return;
+    moment = now;
+    hasMissed = false;
   }
 
   /**
@@ -110,7 +118,9 @@ export function createChangeReader(database: Database) {
       changes: Change[];
     };
     moment = news.moment;
-    return news;
+    const isAll = news.isAll && !hasMissed;
+    hasMissed = false;
+    return { ...news, isAll };
   }
 
   /** Forgets what every reader has read. */

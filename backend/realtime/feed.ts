@@ -32,8 +32,9 @@ export function createFeed(database: Database) {
     });
     await listening;
     await announce();
-    if (followers.count() === 0) {
-      await reader.skip();
+    const isFree = () => followers.count() === 0;
+    if (isFree()) {
+      await reader.skip(isFree);
       rights.forget();
     }
     if (!followers.add(channel)) return false;
@@ -56,6 +57,7 @@ export function createFeed(database: Database) {
       // A notification may have got lost with a broken connection.
       await deliverNews();
       await announce();
+      if (!reader.isCalled()) void deliverNews();
       await reader.trim();
     } catch (error) {
       console.error("Realtime:", error);

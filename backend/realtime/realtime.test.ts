@@ -175,6 +175,18 @@ test("when the database has forgotten who listens, they join anew", async () => 
   await expect.poll(() => heard(anna)).toEqual([["INSERT", 1]]);
 });
 
+test("a reader whom the database had forgotten knows of it, though it has announced itself again", async () => {
+  const reader = createChangeReader(host.database);
+  await reader.announce();
+  await reader.skip();
+  await host.sql("truncate realtime.audience, realtime.changes");
+  await reader.announce();
+  expect(reader.isCalled()).toBe(false);
+  expect((await reader.read()).isAll).toBe(false);
+  expect((await reader.read()).isAll).toBe(true);
+  await host.sql("truncate realtime.audience");
+});
+
 test("an expired token ends the channel instead of telling more", async () => {
   const anna = await listen("anna", "notes");
   expect(anna.statuses).toEqual(["SUBSCRIBED"]);
