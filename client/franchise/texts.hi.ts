@@ -1743,4 +1743,6 @@ export const TEXTS = {
   "Step {n}": "क़दम {n}",
   "Save Note": "नोट सेव करें",
   "Tax included: {x}": "इसमें टैक्स: {x}",
+  "🎓 Interactive Video Courses": "🎓 वीडियो कोर्स",
+  "📋 SOPs & Manuals": "📋 SOP और किताबें",
 };

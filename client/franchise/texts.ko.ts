@@ -1761,4 +1761,6 @@ export const TEXTS = {
   "Step {n}": "{n}단계",
   "Save Note": "메모 저장",
   "Tax included: {x}": "세금 포함: {x}",
+  "🎓 Interactive Video Courses": "🎓 영상 과정",
+  "📋 SOPs & Manuals": "📋 SOP와 매뉴얼",
 };

@@ -38,7 +38,7 @@ export function KitchenHeader(props: Props) {
         <div
           role="tablist"
           aria-label="Ticket status view"
-          className="kv-pill-rail min-w-0 flex-[1_1_32rem]"
+          className="kv-pill-rail min-w-0 flex-[1_1_28rem]"
         >
           {props.views.map(({ id, label, isAlarming }) => (
             <Tab
@@ -59,55 +59,60 @@ export function KitchenHeader(props: Props) {
             </Tab>
           ))}
         </div>
-        <ViewModeToggle
-          value={props.layout}
-          onChange={props.onSelectLayout}
-          preferenceKey="kds-tickets"
-          label="Tickets"
-        />
-        <button
-          type="button"
-          className={`btn px-2 @md:px-3 ${props.onlineCount > 0 ? "tone-orders" : ""}`}
-          aria-pressed={props.isDockOpen}
-          aria-label="Toggle Online Delivery Orders dock"
-          title="Toggle Online Delivery Orders dock (Swiggy / Zomato)"
-          onClick={props.onToggleDock}
-        >
-          <Icon name="map" />
-          <span className="hidden @7xl:inline">Online</span>
-          {props.onlineCount > 0 && <span className="badge">{props.onlineCount}</span>}
-        </button>
-        {sound.needsUnlocking && (
+        {/* Where they don't fit beside the tabs, all of them go below: none is left alone there. */}
+        <div className="flex flex-wrap items-center gap-2">
+          <ViewModeToggle
+            value={props.layout}
+            onChange={props.onSelectLayout}
+            preferenceKey="kds-tickets"
+            label="Tickets"
+          />
           <button
             type="button"
-            className="btn tone-warning px-2 @md:px-3"
-            title="Browsers require one tap before kitchen alert chimes can play"
-            onClick={sound.enableKitchenSound}
+            className={`btn px-2 @md:px-3 ${props.onlineCount > 0 ? "tone-orders" : ""}`}
+            aria-pressed={props.isDockOpen}
+            aria-label="Toggle Online Delivery Orders dock"
+            title="Toggle Online Delivery Orders dock (Swiggy / Zomato)"
+            onClick={props.onToggleDock}
           >
-            <Icon name="bell" />
-            <span className="@7xl:hidden">Sound</span>
-            <span className="hidden @7xl:inline">Enable sound</span>
+            <Icon name="map" />
+            <span className="hidden @7xl:inline">Online</span>
+            {props.onlineCount > 0 && <span className="badge">{props.onlineCount}</span>}
           </button>
-        )}
-        <button
-          type="button"
-          className={`btn px-2 @md:px-3 ${sound.isOn ? "tone-success" : ""}`}
-          aria-pressed={sound.isOn}
-          title={sound.isOn ? "Sound alerts on (tap to mute)" : "Sound muted (tap to enable)"}
-          onClick={sound.isOn ? sound.mute : sound.enableKitchenSound}
-        >
-          <Icon name="bell" label="Sound alerts" />
-          <span className="@7xl:hidden">{sound.isOn ? "On" : "Mute"}</span>
-          <span className="hidden @7xl:inline">{sound.isOn ? "Sound on" : "Muted"}</span>
-        </button>
-        <button
-          type="button"
-          className="btn hidden px-3 @2xl:inline-flex"
-          aria-label="Toggle fullscreen monitor mode"
-          onClick={toggleFullScreen}
-        >
-          <Icon name="layout" />
-        </button>
+          {sound.needsUnlocking && (
+            <button
+              type="button"
+              className="btn tone-warning px-2 @md:px-3"
+              title="Browsers require one tap before kitchen alert chimes can play"
+              onClick={sound.enableKitchenSound}
+            >
+              <Icon name="bell" />
+              <span className="@7xl:hidden">Sound</span>
+              <span className="hidden @7xl:inline">Enable sound</span>
+            </button>
+          )}
+          <button
+            type="button"
+            className={`btn px-2 @md:px-3 ${sound.isOn ? "tone-success" : ""}`}
+            aria-pressed={sound.isOn}
+            title={sound.isOn ? "Sound alerts on (tap to mute)" : "Sound muted (tap to enable)"}
+            onClick={sound.isOn ? sound.mute : sound.enableKitchenSound}
+          >
+            <Icon name="bell" label="Sound alerts" />
+            {!sound.needsUnlocking && (
+              <span className="@7xl:hidden">{sound.isOn ? "On" : "Mute"}</span>
+            )}
+            <span className="hidden @7xl:inline">{sound.isOn ? "Sound on" : "Muted"}</span>
+          </button>
+          <button
+            type="button"
+            className="btn hidden px-3 @2xl:inline-flex"
+            aria-label="Toggle fullscreen monitor mode"
+            onClick={toggleFullScreen}
+          >
+            <Icon name="layout" />
+          </button>
+        </div>
       </div>
     </header>
   );

@@ -26,6 +26,8 @@ export type OnboardingAnswers = {
   kitchenDisplay: "kds_screen" | "printed_tickets";
   /** As typed. */
   taxRate: string;
+  /** Until the owner has said one himself, the country decides the tax. */
+  isTaxChosen?: boolean;
   priceIncludesTax: boolean;
   acceptCash: boolean;
   acceptUpi: boolean;

@@ -1,6 +1,6 @@
 import { isValidTimeZone } from "../core/venue-time";
 import type { OnboardingAnswers, ServiceStyle } from "./answers";
-import { taxPresets } from "./region";
+import { usualTaxRate } from "./region";
 import type { StepId } from "./steps";
 
 /** What an answer changes of the others, and what keeps somebody on a step. */
@@ -21,8 +21,17 @@ export function chooseCurrency(answers: OnboardingAnswers, currency: string): On
   if (currency === answers.currency) return answers;
   // Only guests in India pay by UPI.
   const acceptUpi = currency === "INR" || answers.upiVpa.trim() !== "";
-  const taxRate = taxPresets(currency, answers.timezone)[1]?.value ?? "5";
+  const taxRate = answers.isTaxChosen ? answers.taxRate : usualTaxRate(currency, answers.timezone);
   return { ...answers, currency, acceptUpi, taxRate };
+}
+
+/** Countries that share a currency are told apart by their clock. */
+export function chooseTimezone(answers: OnboardingAnswers, timezone: string): OnboardingAnswers {
+  const { currency, taxRate, isTaxChosen } = answers;
+  // Another rate than the usual one was set before the assistant opened.
+  const isUsual = Number(taxRate) === Number(usualTaxRate(currency, answers.timezone));
+  if (isTaxChosen || !isUsual) return { ...answers, timezone };
+  return { ...answers, timezone, taxRate: usualTaxRate(currency, timezone) };
 }
 
 export function toggleOnboardingStation(

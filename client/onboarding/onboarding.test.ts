@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from "vitest";
 import type { Restaurant } from "../core/session/app-context";
 import { defaultAnswers, loadOnboardingAnswers } from "./answers";
-import { chooseCurrency, chooseServiceStyle, problemOf } from "./changes";
+import { chooseCurrency, chooseServiceStyle, chooseTimezone, problemOf } from "./changes";
 import { readOnboardingDraft, saveOnboardingDraft } from "./draft";
 import { shouldAutoOpenOnboarding } from "./opening";
 import { buildOnboardingSetup } from "./setup";
@@ -150,6 +150,18 @@ test("one answer changes those that follow from it", () => {
   const inBerlin = { ...answers, currency: "INR", timezone: "Europe/Berlin" };
   expect(chooseCurrency(inBerlin, "EUR").taxRate).toBe("7");
   expect(chooseCurrency(inBerlin, "JPY").taxRate).toBe("10");
+});
+
+test("the country decides the tax, until the owner has", () => {
+  const inIndia = { ...defaultAnswers(restaurant()), currency: "INR", taxRate: "5" };
+  const typed = ["Europe/Ber", "Europe/Berlin"];
+  const german = typed.reduce(chooseTimezone, chooseCurrency(inIndia, "EUR"));
+  expect(german.taxRate).toBe("7");
+
+  const chosen = { ...german, taxRate: "7", isTaxChosen: true };
+  expect(chooseTimezone(chosen, "Europe/Paris").taxRate).toBe("7");
+  expect(chooseCurrency(chosen, "GBP").taxRate).toBe("7");
+  expect(chooseTimezone({ ...german, taxRate: "12" }, "Europe/Paris").taxRate).toBe("12");
 });
 
 test.each([

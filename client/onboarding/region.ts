@@ -66,9 +66,13 @@ const TAXES_BY_PLACE: Record<string, readonly TaxPreset[]> = {
 };
 const OTHER_TAXES = rates(5, 8.5, 10);
 
-/** The buttons of the tax question. The second is what a restaurant begins with that chooses the currency. */
+/** The buttons of the tax question. */
 export function taxPresets(currency: string, timezone: string): readonly TaxPreset[] {
   const code = currency.toUpperCase();
   const known = { ...TAX_PRESETS, ...TAXES_BY_PLACE };
   return known[`${code} ${timezone.trim()}`] ?? known[code] ?? OTHER_TAXES;
 }
+
+/** What a restaurant there begins with. */
+export const usualTaxRate = (currency: string, timezone: string): string =>
+  taxPresets(currency, timezone)[1]?.value ?? "5";

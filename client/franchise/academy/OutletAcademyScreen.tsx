@@ -123,9 +123,14 @@ function Academy({ outlet, franchisorId }: { outlet: Restaurant; franchisorId: s
           options={[
             {
               value: "courses",
-              label: `🎓 Interactive Video Courses (${data?.courses.length ?? 0})`,
+              label: data
+                ? `🎓 Interactive Video Courses (${data.courses.length})`
+                : "🎓 Interactive Video Courses",
             },
-            { value: "sops", label: `📋 SOPs & Manuals (${data?.sops.length ?? 0})` },
+            {
+              value: "sops",
+              label: data ? `📋 SOPs & Manuals (${data.sops.length})` : "📋 SOPs & Manuals",
+            },
           ]}
         />
       </header>

@@ -53,7 +53,7 @@ export function PaymentsStep({ assistant, restaurant, isTaxLocked }: Props) {
                     type="button"
                     aria-pressed={isChosen}
                     className={`btn ${isChosen ? "btn-primary" : ""}`}
-                    onClick={() => change({ taxRate: value })}
+                    onClick={() => change({ taxRate: value, isTaxChosen: true })}
                   >
                     {label}
                   </button>
@@ -66,7 +66,7 @@ export function PaymentsStep({ assistant, restaurant, isTaxLocked }: Props) {
                   min={0}
                   max={100}
                   value={answers.taxRate}
-                  onChange={(text) => change({ taxRate: text })}
+                  onChange={(text) => change({ taxRate: text, isTaxChosen: true })}
                 />
                 % custom rate
               </label>

@@ -3,7 +3,7 @@ import { Field, SelectField } from "../../core/forms/Field";
 import type { Restaurant } from "../../core/session/app-context";
 import { listTimeZones } from "../../core/venue-time";
 import type { ServiceStyle } from "../answers";
-import { chooseCurrency, chooseServiceStyle } from "../changes";
+import { chooseCurrency, chooseServiceStyle, chooseTimezone } from "../changes";
 import { SETUP_CURRENCIES } from "../region";
 import { VenueStyleDrawing } from "../sketches/VenueStyleDrawing";
 import type { Assistant } from "../use-assistant";
@@ -83,7 +83,7 @@ export function StyleStep({ assistant, restaurant }: Props) {
           label="Local Time Zone"
           list="onboarding-zones"
           value={answers.timezone}
-          onChange={(event) => change({ timezone: event.target.value })}
+          onChange={(event) => change(chooseTimezone(answers, event.target.value))}
         />
         <datalist id="onboarding-zones">
           {zones.map((zone) => (

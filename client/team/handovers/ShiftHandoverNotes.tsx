@@ -44,7 +44,9 @@ export function ShiftHandoverNotes() {
     <section className="grid gap-4">
       <header className="kv-page-header">
         <div className="min-w-0">
-          <h2 className="kv-section-title">Shift Handover Notes ({notes?.length ?? 0})</h2>
+          <h2 className="kv-section-title">
+            {notes ? `Shift Handover Notes (${notes.length})` : "Shift Handover Notes"}
+          </h2>
           <p className="text-muted text-sm">
             Structured communication between outgoing and incoming shift teams.
           </p>

@@ -10,7 +10,11 @@ export function MyIncidents({ incidents: { data, error, refetch }, onReport }: P
   return (
     <section className="grid gap-3">
       <header className="kv-page-header">
-        <h2 className="kv-section-title">My Reported Issues & SOS Alerts ({data?.length ?? 0})</h2>
+        <h2 className="kv-section-title">
+          {data
+            ? `My Reported Issues & SOS Alerts (${data.length})`
+            : "My Reported Issues & SOS Alerts"}
+        </h2>
         <button type="button" className="btn" onClick={onReport}>
           Report issue
         </button>

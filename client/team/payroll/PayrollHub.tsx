@@ -110,7 +110,8 @@ function Hub({ restaurant, basics }: { restaurant: Restaurant; basics: PayBasics
   const runs = usePayrollRuns(restaurant.id);
   const run = runs.data?.find(({ id }) => id === address.runId) ?? runs.data?.[0];
   const slips = usePayrollSlips(run?.id);
-  const { data: events = [] } = usePayrollAuditLog(restaurant.id);
+  const audit = usePayrollAuditLog(restaurant.id);
+  const events = audit.data;
 
   const { flag, id: countryCode } = PAYROLL_COUNTRIES[country];
   const money = (amount: number) => formatMoney(amount, restaurant.currency, restaurant.locale);
@@ -124,7 +125,7 @@ function Hub({ restaurant, basics }: { restaurant: Restaurant; basics: PayBasics
     runs: run ? `Pay Run (${runTitle(run)})` : "Pay Run",
     positions: `Salary Positions (${basics.positions.length})`,
     profiles: `Staff Profiles (${basics.members.length})`,
-    audit: `Audit Trail (${events.length})`,
+    audit: events ? `Audit Trail (${events.length})` : "Audit Trail",
     compliance: "Statutory Rules",
   };
   const shared = { restaurant, basics, country, money, viewMode, refresh };
@@ -135,7 +136,7 @@ function Hub({ restaurant, basics }: { restaurant: Restaurant; basics: PayBasics
         runs={runs}
         run={run}
         slips={slips}
-        events={events.filter(({ payroll_run_id }) => payroll_run_id === run?.id)}
+        events={(events ?? []).filter(({ payroll_run_id }) => payroll_run_id === run?.id)}
         userId={address.userId}
         slipFilter={slipFilter}
         onFilter={setSlipFilter}
@@ -145,7 +146,10 @@ function Hub({ restaurant, basics }: { restaurant: Restaurant; basics: PayBasics
     ),
     positions: () => <PositionsTab {...shared} />,
     profiles: () => <ProfilesTab {...shared} userId={address.userId} />,
-    audit: () => <AuditTab events={events} nameOf={nameOf} money={money} />,
+    audit: () => {
+      if (audit.error) return <ErrorState error={audit.error} onRetry={audit.refetch} />;
+      return events ? <AuditTab {...{ events, nameOf, money }} /> : <LoadingRows />;
+    },
     compliance: () => <PayrollCompliancePanel country={country} onSelectCountry={chooseCountry} />,
   };
 

@@ -120,7 +120,9 @@ export function RunTab(props: Props) {
       <section className="grid gap-3">
         <div className="flex flex-wrap items-center justify-between gap-3">
           <h2 className="kv-section-title">
-            Employee Payslips & Timesheets ({shown.length}){" "}
+            {slips.data
+              ? `Employee Payslips & Timesheets (${shown.length})`
+              : "Employee Payslips & Timesheets"}{" "}
             <span className="font-normal text-base text-muted">
               {run.period_start} → {run.period_end}
             </span>

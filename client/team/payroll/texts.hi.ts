@@ -398,4 +398,5 @@ export const TEXTS = {
   "would be paid as {x}: {n} an hour": "को {x} का वेतन मिलेगा: {n} हर घंटे",
   "WPS SIF Export": "WPS SIF फ़ाइल",
   "Your role may not see wages": "आपकी भूमिका वेतन नहीं देख सकती",
+  "Employee Payslips & Timesheets": "वेतन पर्चियाँ और घंटे",
 };

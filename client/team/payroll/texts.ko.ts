@@ -400,4 +400,5 @@ export const TEXTS = {
   "would be paid as {x}: {n} an hour": "{x} 급여로 지급됩니다: 시간당 {n}",
   "WPS SIF Export": "WPS SIF 내보내기",
   "Your role may not see wages": "급여를 볼 권한이 없습니다",
+  "Employee Payslips & Timesheets": "급여 명세서·근무 시간",
 };

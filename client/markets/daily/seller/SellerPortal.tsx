@@ -72,8 +72,11 @@ function OpenPortal({ seller }: { seller: SellerWithAccount }) {
   const products = useMyProducts(seller.id);
   const figures = useSellerFigures(seller.id);
   const tabs: { id: TabId; label: string }[] = [
-    { id: "products", label: `🥕 Products (${products.data?.length ?? 0})` },
-    { id: "orders", label: `📋 Orders (${figures.data?.count ?? 0})` },
+    {
+      id: "products",
+      label: products.data ? `🥕 Products (${products.data.length})` : "🥕 Products",
+    },
+    { id: "orders", label: figures.data ? `📋 Orders (${figures.data.count})` : "📋 Orders" },
     { id: "payouts", label: "💸 Payouts & Earnings" },
     { id: "billing", label: "🧾 Platform Fees" },
   ];
