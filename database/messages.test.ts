@@ -2,6 +2,8 @@ import { createHmac } from "node:crypto";
 import { afterAll, beforeAll, beforeEach, expect, test } from "vitest";
 import type { OutsideAnswer, OutsideRequest } from "../backend/outside";
 import { openTestBackend, type TestBackend } from "../backend/testing";
+import { whatsappChatLink } from "../client/core/guests/contact";
+import { DIALLING_CODES, internationalDigits } from "../client/core/guests/international-phone";
 import { sampleRestaurant } from "./sample-restaurant";
 
 type Sample = Awaited<ReturnType<typeof sampleRestaurant>>;
@@ -181,6 +183,24 @@ test.each([
     zone ?? "Europe/Berlin",
   ]);
   expect(row?.phone).toBe(expected);
+  // A chat that the host opens on his own phone reaches the same guest.
+  const home = { currency, timezone: zone ?? "Europe/Berlin" };
+  expect(whatsappChatLink(typed, "", home)).toMatch(new RegExp(`/${expected.slice(1)}$`));
+});
+
+test("screens and server know the same countries", async () => {
+  for (const place of Object.keys(DIALLING_CODES)) {
+    const isZone = place.includes("/");
+    const home = { currency: isZone ? "EUR" : place, timezone: isZone ? place : "UTC" };
+    for (const typed of ["0123456", "0123456789", `${DIALLING_CODES[place]?.[0]}12345678`]) {
+      const [row] = await back.sql("select international_phone($1, $2, $3) as phone", [
+        typed,
+        home.currency,
+        home.timezone,
+      ]);
+      expect(`+${internationalDigits(typed, home)}`, place).toBe(row?.phone);
+    }
+  }
 });
 
 // E-mail --------------------------------------------------------------------------------------

@@ -41,6 +41,36 @@ test("an owner opens another restaurant of the same company and can work there a
   expect(refused.error?.code).toBe("42501");
 });
 
+test.each([
+  { currency: "INR", welcome: 100 },
+  { currency: "JPY", welcome: 100 },
+  { currency: "EUR", welcome: 5 },
+])(
+  "whoever joins gets $welcome $currency and no fortune, however the currency was set",
+  async (given) => {
+    const id = await back.userId("ella");
+    await back.sql("update profiles set platform_role = 'platform_admin' where id = $1", [id]);
+    const ella = await back.as("ella");
+    const name = `Points in ${given.currency}`;
+    const opened = { p_name: name, p_currency: given.currency };
+    const { data: asked } = await ella.rpc("create_restaurant", opened).throwOnError();
+    // As the assistant does it on the first day.
+    const { data: changed } = await ella.rpc("create_restaurant", { p_name: name }).throwOnError();
+    await ella
+      .rpc("save_restaurant_settings_deep_patch", {
+        p_restaurant_id: changed.id,
+        p_columns: { currency: given.currency },
+        p_settings_patch: {},
+      })
+      .throwOnError();
+    for (const { id: p_restaurant } of [asked, changed]) {
+      const { data: rules } = await ella.rpc("get_active_restaurant_loyalty", { p_restaurant });
+      expect(100 * rules.redeem_value).toBe(given.welcome);
+      expect(rules.earn_per_100 * rules.redeem_value).toBe(5);
+    }
+  },
+);
+
 test("the platform's administrator founds a company of its own, or adds to the one that was opened last", async () => {
   const admin = await back.as("ada");
   const id = await back.userId("ada");

@@ -493,6 +493,17 @@ test("the partner has paid what he sent, and not what staff have added for someb
   expect(collected).toEqual({ amount: 200 });
 });
 
+test("what was paid at the till on an order that is cancelled afterwards is owed to the guest", async () => {
+  await deliver("swiggy", plainOrder("S3"));
+  const { id } = await onlyOrder();
+  await place.insert("order_items", { order_id: id, menu_item_id: dal, qty: 1 });
+  const cashier = await place.as("cashier");
+  await cashier.rpc("pay_order", { p_order: id, p_method: "cash", p_amount: 200 }).throwOnError();
+  expect(await move("cashier", id, "cancelled")).toBeUndefined();
+  const { data: owed } = await cashier.rpc("money_owed", { p_restaurant: place.id });
+  expect(owed).toMatchObject([{ amount: 200, method: "cash" }]);
+});
+
 test("a partner who doesn't answer undoes no tap, and hears everything later, in order", async () => {
   answer = { status: 0, error: "no route" };
   await deliver("swiggy", plainOrder("S1"));

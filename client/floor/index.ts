@@ -17,5 +17,5 @@ export {
 export { shortTableName } from "./rows";
 export { readTakenTable, type TakenTable, useTakenTable } from "./seating/use-taken-table";
 export { TableMap } from "./TableMap";
-export { type WaitingParty, waitingSince, whatsappMessageLink } from "./waiting-list/parties";
+export { type WaitingParty, waitingSince } from "./waiting-list/parties";
 export { useFloorWaitlist } from "./waiting-list/use-floor-waitlist";

@@ -70,7 +70,7 @@ export function PurchaseOrderDialog({ id, items, suppliers, onChanged, onClose }
     const text = purchaseOrderText(restaurant.name, supplier?.contact_name, ordered);
     let success = "Order sent";
     if (supplier?.phone) {
-      window.open(whatsappChatLink(supplier.phone, text), "_blank", "noopener");
+      window.open(whatsappChatLink(supplier.phone, text, restaurant), "_blank", "noopener");
     } else if (supplier?.email) {
       const subject = encodeURIComponent(`Order from ${restaurant.name}`);
       window.location.href = `mailto:${supplier.email}?subject=${subject}&body=${encodeURIComponent(text)}`;

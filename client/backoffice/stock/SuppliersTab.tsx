@@ -136,6 +136,7 @@ function Contact({ supplier, withTerms, whenEmpty }: ContactProps) {
 }
 
 function ContactLinks({ supplier: { name, phone } }: { supplier: Supplier }) {
+  const restaurant = useRestaurant();
   if (!phone) return null;
   return (
     <>
@@ -145,7 +146,7 @@ function ContactLinks({ supplier: { name, phone } }: { supplier: Supplier }) {
       <a
         className="btn btn-sm"
         aria-label={`WhatsApp ${name}`}
-        href={whatsappChatLink(phone)}
+        href={whatsappChatLink(phone, "", restaurant)}
         target="_blank"
         rel="noreferrer"
       >

@@ -1,3 +1,5 @@
+import { internationalDigits, type PhoneHome } from "./international-phone";
+
 /** What identifies a guest's phone, however it was typed: its last ten digits. */
 export const phoneKey = (text: string) => text.replace(/\D/g, "").slice(-10);
 
@@ -12,7 +14,9 @@ export function splitEmailOrPhone(text: string): { email: string | null; phone: 
   return { email: null, phone: contact || null };
 }
 
-export function whatsappChatLink(phone: string, text = ""): string {
-  const link = `https://wa.me/${phone.replace(/\D/g, "")}`;
+/** Without a home the digits go as typed: nobody knows which country they belong to. */
+export function whatsappChatLink(phone: string, text = "", home?: PhoneHome): string {
+  const digits = home ? internationalDigits(phone.trim(), home) : phone.replace(/\D/g, "");
+  const link = `https://wa.me/${digits}`;
   return text ? `${link}?text=${encodeURIComponent(text)}` : link;
 }

@@ -1,11 +1,13 @@
 import { useState } from "react";
 import { changeRow } from "../../core/backend/write";
+import { whatsappChatLink } from "../../core/guests/contact";
+import { useRestaurant } from "../../core/session/app-context";
 import { useIsModuleOpen } from "../../core/session/platform-status";
 import { runWithToast, showToast } from "../../core/toast";
 import { Icon } from "../../core/ui/Icon";
 import { useNow } from "../../core/venue-time";
 import { AddWalkInDialog } from "./AddWalkInDialog";
-import { type WaitingParty, whatsappMessageLink } from "./parties";
+import type { WaitingParty } from "./parties";
 import { useRefreshWaitingParties } from "./use-floor-waitlist";
 import { WaitingPartyCard } from "./WaitingPartyCard";
 
@@ -36,6 +38,7 @@ export function FloorWaitlistPanel({
   onClose,
 }: Props) {
   const now = useNow(30_000);
+  const restaurant = useRestaurant();
   const takesWalkIns = useIsModuleOpen("entry_register");
   const [isAdding, setIsAdding] = useState(false);
   const [busyId, setBusyId] = useState<string | null>(null);
@@ -45,7 +48,7 @@ export function FloorWaitlistPanel({
   async function notify(party: WaitingParty) {
     if (party.phone) {
       const text = `Hi ${party.guest_name}, your table at ${restaurantName} is ready! Please come to the host stand.`;
-      window.open(whatsappMessageLink(party.phone, text), "_blank", "noopener");
+      window.open(whatsappChatLink(party.phone, text, restaurant), "_blank", "noopener");
     }
     if (party.source === "entry_register") return showToast(`${party.guest_name} notified`);
     await report(

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { movingAtFirst, proposedPartySize, seatParty } from "../seating/seating";
-import { isOverdue, mergeWaitingParties, proposedWait, whatsappMessageLink } from "./parties";
+import { isOverdue, mergeWaitingParties, proposedWait } from "./parties";
 
 const row = (id: string, guest_name: string, seconds: number) => ({
   id,
@@ -38,12 +38,6 @@ test("a party is overdue once it has waited longer than quoted", () => {
   const after = (minutes: number) => party && isOverdue(party, Date.UTC(2026, 0, 1, 12, minutes));
   expect([after(15), after(16)]).toEqual([false, true]);
   expect([0, 3, 20].map(proposedWait)).toEqual([10, 40, 90]);
-});
-
-test("a message link holds a phone's digits only", () => {
-  expect(whatsappMessageLink("+91 (98450) 12-345", "Hi & bye")).toMatch(
-    /\/919845012345\?text=Hi%20%26%20bye$/,
-  );
 });
 
 test.each([

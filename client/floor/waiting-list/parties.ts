@@ -46,7 +46,3 @@ export const isOverdue = ({ quoted_wait_min, created_at }: WaitingParty, now: nu
 
 export const proposedWait = (waitingCount: number) =>
   Math.min(90, Math.max(10, (waitingCount + 1) * 10));
-
-/** The digits go as typed: we don't know which country a guest's number belongs to. */
-export const whatsappMessageLink = (phone: string, text: string) =>
-  `https://wa.me/${phone.replace(/\D/g, "")}?text=${encodeURIComponent(text)}`;

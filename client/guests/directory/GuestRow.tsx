@@ -90,7 +90,7 @@ function Details({ guest, restaurant, open, remove }: Props) {
         </p>
       )}
       <div className="flex flex-wrap gap-2">
-        <WhatsApp guest={guest} />
+        <WhatsApp guest={guest} restaurant={restaurant} />
         <button type="button" className="btn btn-sm" onClick={() => open(guest)}>
           Full Guest Profile & Orders →
         </button>
@@ -113,7 +113,7 @@ export function GuestDirectoryCard(props: Props) {
         </span>
       </button>
       <footer className="flex flex-wrap gap-2">
-        <WhatsApp guest={guest} />
+        <WhatsApp {...props} />
         <button
           type="button"
           className="btn btn-sm"
@@ -178,10 +178,15 @@ const Channels = ({ guest }: Pick<Props, "guest">) =>
     </span>
   ));
 
-const WhatsApp = ({ guest: { phone } }: Pick<Props, "guest">) =>
+const WhatsApp = ({ guest: { phone }, restaurant }: Pick<Props, "guest" | "restaurant">) =>
   phone &&
   !phone.includes("@") && (
-    <a className="btn btn-sm" href={whatsappChatLink(phone)} target="_blank" rel="noreferrer">
+    <a
+      className="btn btn-sm"
+      href={whatsappChatLink(phone, "", restaurant)}
+      target="_blank"
+      rel="noreferrer"
+    >
       💬 WhatsApp
     </a>
   );

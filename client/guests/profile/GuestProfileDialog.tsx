@@ -25,7 +25,8 @@ const ORDERS_AT_ONCE = 30;
 
 /** One guest in full, as they were when the dialog was opened. */
 export function GuestProfileDialog({ guest, onClose, onEdit, onDelete, onNotes }: Props) {
-  const { id, name: venue, currency, locale, timezone, settings } = useRestaurant();
+  const restaurant = useRestaurant();
+  const { id, name: venue, currency, locale, timezone, settings } = restaurant;
   const { data: tables = [] } = useDiningTables(id);
   const [openOrder, setOpenOrder] = useState<string | null>(null);
   const [limit, setLimit] = useState(ORDERS_AT_ONCE);
@@ -62,7 +63,7 @@ export function GuestProfileDialog({ guest, onClose, onEdit, onDelete, onNotes }
                 </a>
                 <a
                   className="btn btn-sm"
-                  href={whatsappChatLink(guest.phone, `Hi ${guest.name}!`)}
+                  href={whatsappChatLink(guest.phone, `Hi ${guest.name}!`, restaurant)}
                   target="_blank"
                   rel="noreferrer"
                 >

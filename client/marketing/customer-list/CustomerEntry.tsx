@@ -146,7 +146,7 @@ function GreetingLinks({ customer, restaurant, today }: Omit<Props, "onEdit">) {
           className="btn btn-sm px-3"
           aria-label={`WhatsApp ${name}`}
           title={isToday ? "Send WhatsApp Birthday Wish" : "WhatsApp"}
-          href={greetingWhatsappLink(customer, restaurant.name, isToday)}
+          href={greetingWhatsappLink(customer, restaurant, isToday)}
           target="_blank"
           rel="noreferrer"
         >

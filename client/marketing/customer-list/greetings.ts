@@ -1,4 +1,5 @@
 import { whatsappChatLink } from "../../core/guests/contact";
+import type { PhoneHome } from "../../core/guests/international-phone";
 
 type Guest = { name: string; email: string | null; phone: string | null };
 
@@ -25,11 +26,11 @@ export function greetingMailLink({ name, email }: Guest, restaurant: string, isB
 
 export function greetingWhatsappLink(
   { name, phone }: Guest,
-  restaurant: string,
+  venue: PhoneHome & { name: string },
   isBirthday: boolean,
 ) {
   const text = isBirthday
-    ? `Happy Birthday from ${restaurant}, ${name}! 🎂🥂 We wish you a wonderful year ahead. Celebrate with us today and enjoy a special birthday treat! 🎉`
-    : `Hi ${name}, we miss you at ${restaurant}! 🍽`;
-  return whatsappChatLink(phone ?? "", text);
+    ? `Happy Birthday from ${venue.name}, ${name}! 🎂🥂 We wish you a wonderful year ahead. Celebrate with us today and enjoy a special birthday treat! 🎉`
+    : `Hi ${name}, we miss you at ${venue.name}! 🍽`;
+  return whatsappChatLink(phone ?? "", text, venue);
 }

@@ -15,6 +15,7 @@ import {
   problemIn,
   programForm,
   SAMPLE_GROUP_NAME,
+  type StoredRates,
   wallTime,
   windowOf,
   withKind,
@@ -28,6 +29,7 @@ type Props = {
   /** Those that can run it. */
   restaurants: readonly LinkedRestaurant[];
   currentRestaurantId: string;
+  rates?: StoredRates;
   onClose: () => void;
   onSaved: () => void;
 };
@@ -55,7 +57,12 @@ export function LoyaltyProgramEditor(props: Props) {
   const reference = restaurants.find(({ id }) => id === currentRestaurantId) ?? restaurants[0];
   const { currency = "", locale } = reference ?? {};
   const zone = reference?.timezone || browserTimeZone();
-  const places = { restaurants, currentRestaurantId: reference?.id ?? currentRestaurantId, zone };
+  const places = {
+    restaurants,
+    currentRestaurantId: reference?.id ?? currentRestaurantId,
+    zone,
+    rates: props.rates,
+  };
   const [form, setForm] = useState(() => programForm(program, defaultProgramType, places));
   const [error, setError] = useState("");
   const [note, setNote] = useState("");

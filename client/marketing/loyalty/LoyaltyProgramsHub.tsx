@@ -19,6 +19,7 @@ import {
   programKindOf,
   programStatusBadge,
 } from "./program";
+import type { StoredRates } from "./program-form";
 import { useLoyaltyPrograms } from "./queries";
 import { RewardModeChoice } from "./RewardModeChoice";
 
@@ -284,6 +285,7 @@ export function LoyaltyProgramsHub(props: Props) {
           defaultProgramType={newKind}
           restaurants={restaurants}
           currentRestaurantId={currentRestaurant.id}
+          rates={currentRestaurant.settings.loyalty as StoredRates | undefined}
           onClose={() => edit(undefined)}
           onSaved={programsChanged}
         />

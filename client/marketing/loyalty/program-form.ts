@@ -14,16 +14,26 @@ export function instantOf(wall: string, zone: string): string | null {
   return Number.isNaN(instant.getTime()) ? null : instant.toISOString();
 }
 
-type Places = { restaurants: readonly { id: string }[]; currentRestaurantId: string; zone: string };
+type Places = {
+  restaurants: readonly { id: string }[];
+  currentRestaurantId: string;
+  zone: string;
+  /** What the restaurant has set for itself: a point that is worth a rupee is not worth a euro. */
+  rates?: StoredRates;
+};
+export type StoredRates = { earn_per_100?: number; redeem_value?: number };
 
-const newProgram = (kind: ProgramKind, { restaurants, currentRestaurantId, zone }: Places) => ({
+const newProgram = (
+  kind: ProgramKind,
+  { restaurants, currentRestaurantId, zone, rates }: Places,
+) => ({
   kind,
   groupName: kind === "restaurant_group" ? SAMPLE_GROUP_NAME : "",
   name: "",
   description: "",
   status: "active",
-  earnPer100: kind === "restaurant_group" ? 10 : 5,
-  redeemValue: 1,
+  earnPer100: rates?.earn_per_100 ?? (kind === "restaurant_group" ? 10 : 5),
+  redeemValue: rates?.redeem_value ?? 1,
   minRedeem: 50,
   maxBillDiscountPct: 25,
   allowsPooling: true,

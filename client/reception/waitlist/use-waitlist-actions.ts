@@ -1,10 +1,11 @@
 import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { changeRow } from "../../core/backend/write";
+import { whatsappChatLink } from "../../core/guests/contact";
 import { sendSms } from "../../core/messages/sms";
 import type { Restaurant } from "../../core/session/app-context";
 import { runWithToast, showToast } from "../../core/toast";
-import { type WaitingParty, whatsappMessageLink } from "../../floor";
+import type { WaitingParty } from "../../floor";
 import { hasSmsGateway, smsGateway, smsOptions } from "../message-services";
 import { usePartySeating } from "../seating/use-party-seating";
 
@@ -43,7 +44,7 @@ export function useWaitlistActions(restaurant: Restaurant, onRefresh: () => void
       else showToast(`SMS could not be sent: ${reply.error || "Unknown error"}`, "err");
     } else if (phone) {
       // Before anything is awaited: a browser opens no window later.
-      window.open(whatsappMessageLink(phone, message), "_blank", "noopener");
+      window.open(whatsappChatLink(phone, message, restaurant), "_blank", "noopener");
     }
     if (entry.source === "entry_register") return showToast(`${guest_name} notified`);
     const { error } = await change(entry, "notified", "notified_at");

@@ -1,7 +1,8 @@
+import { whatsappChatLink } from "../../core/guests/contact";
+import { useRestaurant } from "../../core/session/app-context";
 import { Icon } from "../../core/ui/Icon";
 import { valetStatusMeta } from "../../core/valet/statuses";
 import { formatMinutesCompact } from "../../core/venue-time";
-import { whatsappMessageLink } from "../../floor";
 import { carColourHex } from "../car-colours";
 import type { ValetTicket } from "../queries";
 import type { TicketActions } from "./actions";
@@ -66,20 +67,20 @@ export const Phone = ({ phone }: { phone: string }) => (
   </a>
 );
 
-export const WhatsappLink = ({
-  ticket,
-  className = "btn btn-sm",
-}: Props & { className?: string }) =>
-  ticket.customer_phone && (
+export function WhatsappLink({ ticket, className = "btn btn-sm" }: Props & { className?: string }) {
+  const restaurant = useRestaurant();
+  if (!ticket.customer_phone) return null;
+  return (
     <a
       className={className}
-      href={whatsappMessageLink(ticket.customer_phone, whatsappText(ticket))}
+      href={whatsappChatLink(ticket.customer_phone, whatsappText(ticket), restaurant)}
       target="_blank"
       rel="noreferrer"
     >
       WhatsApp
     </a>
   );
+}
 
 type ActionProps = Props & {
   actions: Pick<TicketActions, "onUpdateStatus" | "isMoving">;
