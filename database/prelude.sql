@@ -10,9 +10,20 @@ begin
       execute format('create role %I nologin noinherit', v_role);
     end if;
   end loop;
-  execute 'alter role service_role bypassrls';
+  -- Roles belong to the whole server: writing them anew would fail beside another database that is doing the same.
+  if not (select rolbypassrls from pg_roles where rolname = 'service_role') then
+    execute 'alter role service_role bypassrls';
+  end if;
   -- The service signs in as one user and takes on the role of each request.
-  execute format('grant anon, authenticated, service_role to %I', current_user);
+  foreach v_role in array array['anon', 'authenticated', 'service_role'] loop
+    if not exists (
+      select from pg_auth_members m
+        join pg_roles granted on granted.oid = m.roleid join pg_roles own on own.oid = m.member
+      where granted.rolname = v_role and own.rolname = current_user
+    ) then
+      execute format('grant %I to %I', v_role, current_user);
+    end if;
+  end loop;
 end $$;
 
 create schema if not exists extensions;
