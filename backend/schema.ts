@@ -945,6 +945,7 @@ export type Database = {
       trigger_franchise_lot_recall: { Args: { p_franchisor_id: string | null; p_catalog_item_id: string | null; p_item_name: string | null; p_sku: string | null; p_lot_number: string | null; p_severity: string | null; p_reason: string | null; p_action_instructions?: string | null; p_affected_outlet_ids?: string[] | null; p_auto_86?: boolean | null; p_issued_by_name?: string | null }; Returns: Json };
       trigger_seller_payouts: { Args: { p_interval?: string | null }; Returns: Json };
       turnover_between: { Args: { p_restaurant: string | null; p_from: string | null; p_until: string | null }; Returns: { total: number; count: number }[] };
+      turnover_by_currency: { Args: never; Returns: { currency: string; total: number; count: number }[] };
       two_decimals: { Args: { p_amount: number | null }; Returns: number };
       uber_order: { Args: { p_restaurant: string | null; p_notice: Json }; Returns: Json };
       unproven_payment: { Args: { p_is_guest: boolean | null; p_why: string | null }; Returns: Json };

@@ -143,6 +143,20 @@ test("the restaurants' turnover counts every bill once, old and new, whoever ask
   expect(await turnover()).toEqual([400, 4]);
   await back.sql("update refunds set method = 'cash', returned_at = now() where id = $1", [bill]);
   expect(await turnover()).toEqual([370, 4]);
+
+  // Euros are no rupees: they have a sum of their own.
+  const abroad = await sampleRestaurant(back, "Lumen", {});
+  await back.sql("update restaurants set currency = 'EUR' where id = $1", [abroad.id]);
+  for (const days of [40, 0]) {
+    const closed_at = new Date(Date.now() - days * 86_400_000).toISOString();
+    await abroad.insert("orders", { status: "paid", total: 12.5, closed_at });
+  }
+  const { data } = await admin.rpc("platform_get_analytics").throwOnError();
+  expect(data.volumes).toEqual([
+    { currency: "INR", sales: 370, orders: 4, gmv: 370 },
+    { currency: "EUR", sales: 25, orders: 2, gmv: 25 },
+  ]);
+  expect([data.restaurant_sales, data.total_gmv]).toEqual([370, 370]);
 });
 
 test("the console shows the prompts that the AI's tasks ask with", async () => {

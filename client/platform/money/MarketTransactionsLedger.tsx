@@ -6,6 +6,7 @@ import { browserTimeZone, formatVenueDateTime } from "../../core/venue-time";
 import { MARKET_TRANSACTION_FILTERS, MARKET_TRANSACTION_TYPE_LABELS } from "../../markets";
 import { FilterRail } from "../FilterRail";
 import { type MarketTransaction, useMarketTransactions, useMoneyFigures } from "./queries";
+import { sumsBeside } from "./sums";
 
 const TYPE_TONES: Record<string, string> = {
   grocery_order: "tone-success",
@@ -119,14 +120,8 @@ export function MarketTransactionsLedger() {
   const sums = figures.data?.ledger ?? [];
   const total = (key: "count" | "upi_count" | "card_count") =>
     sums.reduce((sum, currency) => sum + currency[key], 0);
-  // Dollars can't be added to rupees: they stand beside them.
-  const money = (key: "gross_cents" | "fee_cents" | "net_cents") => ({
-    value: formatMoney((sums.find(({ currency }) => currency === "INR")?.[key] ?? 0) / 100),
-    others: sums
-      .filter((row) => row.currency !== "INR" && row[key] !== 0)
-      .map((row) => ` + ${moneyOf(row[key], row)}`)
-      .join(""),
-  });
+  const money = (key: "gross_cents" | "fee_cents" | "net_cents") =>
+    sumsBeside(sums.map((row) => ({ currency: row.currency, amount: row[key] / 100 })));
   const [gross, fees, net] = [money("gross_cents"), money("fee_cents"), money("net_cents")];
 
   return (

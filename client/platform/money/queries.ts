@@ -69,7 +69,10 @@ export const useMoneyFigures = (key: string) =>
     },
   });
 
-export type PlatformAnalytics = Partial<Record<string, number>>;
+/** What went through the platform in one currency. */
+export type Volume = { currency: string; sales: number; orders: number; gmv: number };
+/** Single figures are in rupees. */
+export type PlatformAnalytics = Partial<Record<string, number>> & { volumes: Volume[] };
 
 export const usePlatformAnalytics = (options?: { refetchInterval: number }) =>
   useQuery({
@@ -77,7 +80,7 @@ export const usePlatformAnalytics = (options?: { refetchInterval: number }) =>
     queryKey: ["platform_analytics"],
     queryFn: async () => {
       const { data } = await supabase.rpc("platform_get_analytics").throwOnError();
-      return data as PlatformAnalytics;
+      return data as unknown as PlatformAnalytics;
     },
   });
 

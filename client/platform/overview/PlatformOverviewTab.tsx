@@ -5,6 +5,7 @@ import { StatTile } from "../../core/ui/StatTile";
 import { BUILD_INFO } from "../build-info";
 import type { ConsoleInputs } from "../console/tabs";
 import { usePlatformAnalytics } from "../money/queries";
+import { sumsBeside } from "../money/sums";
 import { usePlatformDbDiagnostics } from "../queries";
 import { usePendingSellerCount, useRevenueThisMonth } from "./queries";
 
@@ -17,6 +18,10 @@ export function PlatformOverviewTab({ onSwitchTab, onNewClient }: Props) {
   const { data: waitingSellers = 0 } = usePendingSellerCount();
   const count = (name: string) => analytics?.[name] ?? 0;
   const rupees = (name: string) => formatMoney(count(name));
+  const volumes = analytics?.volumes ?? [];
+  const gmv = sumsBeside(volumes.map(({ currency, gmv }) => ({ currency, amount: gmv })));
+  const sales = sumsBeside(volumes.map(({ currency, sales }) => ({ currency, amount: sales })));
+  const orders = volumes.reduce((sum, volume) => sum + volume.orders, 0);
 
   return (
     <div className="grid grid-cols-1 gap-4">
@@ -46,8 +51,8 @@ export function PlatformOverviewTab({ onSwitchTab, onNewClient }: Props) {
       <div className="grid gap-3 sm:grid-cols-2 xl:grid-cols-4">
         <StatTile
           label="Total Platform GMV"
-          value={rupees("total_gmv")}
-          hint="Combined POS turnover + Wholesale market"
+          value={gmv.value}
+          hint={["Combined POS turnover + Wholesale market", gmv.others]}
         />
         <StatTile
           label="Net Platform Income"
@@ -56,8 +61,11 @@ export function PlatformOverviewTab({ onSwitchTab, onNewClient }: Props) {
         />
         <StatTile
           label="Restaurant POS Turnover"
-          value={rupees("restaurant_sales")}
-          hint={`${count("restaurant_order_count")} orders across ${count("active_restaurants")} restaurants`}
+          value={sales.value}
+          hint={[
+            `${orders} orders across ${count("active_restaurants")} restaurants`,
+            sales.others,
+          ]}
         />
         <StatTile
           label="Wholesale Marketplace GMV"

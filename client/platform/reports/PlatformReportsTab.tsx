@@ -5,7 +5,8 @@ import { supabase } from "../../core/backend/supabase";
 import { formatMoney } from "../../core/money";
 import { StatTile } from "../../core/ui/StatTile";
 import { usePlatformAnalytics } from "../money/queries";
-import { volumeShares } from "./shares";
+import { sumsBeside } from "../money/sums";
+import { averageTickets, volumeShares } from "./shares";
 
 const useTopRestaurants = () =>
   useQuery({
@@ -36,11 +37,21 @@ const useTopSellers = () =>
 
 /** What goes through the platform, for those who lead it. */
 export function PlatformReportsTab() {
-  const { data: analytics = {} } = usePlatformAnalytics();
+  const { data: analytics } = usePlatformAnalytics();
   const { data: restaurants = [] } = useTopRestaurants();
   const { data: sellers = [] } = useTopSellers();
-  const rupees = (name: string) => formatMoney(analytics[name] ?? 0);
-  const shares = volumeShares(analytics);
+  const rupees = (name: string) => formatMoney(analytics?.[name] ?? 0);
+  const { volumes = [] } = analytics ?? {};
+  const gmv = sumsBeside(volumes.map(({ currency, gmv }) => ({ currency, amount: gmv })));
+  const ticket = sumsBeside(averageTickets(volumes));
+  const sales = sumsBeside([
+    { currency: "INR", amount: analytics?.restaurant_sales ?? 0 },
+    ...volumes
+      .filter(({ currency }) => currency !== "INR")
+      .map(({ currency, sales }) => ({ currency, amount: sales })),
+  ]);
+  const orders = volumes.reduce((sum, volume) => sum + volume.orders, 0);
+  const shares = volumeShares(analytics ?? {});
 
   return (
     <div className="grid grid-cols-1 gap-4">
@@ -53,13 +64,13 @@ export function PlatformReportsTab() {
       <div className="grid gap-3 sm:grid-cols-3">
         <StatTile
           label="Total Platform GMV"
-          value={rupees("total_gmv")}
-          hint="Combined POS & Wholesale gross transaction value"
+          value={gmv.value}
+          hint={["Combined POS & Wholesale gross transaction value", gmv.others]}
         />
         <StatTile
           label="Restaurant POS Avg Ticket"
-          value={formatMoney(shares.averageTicket)}
-          hint={`${analytics.restaurant_order_count ?? 0} POS orders processed`}
+          value={ticket.value}
+          hint={[`${orders} POS orders processed`, ticket.others.replaceAll(" + ", " · ")]}
         />
         <StatTile
           label="Platform Retained Fees"
@@ -83,7 +94,7 @@ export function PlatformReportsTab() {
         </div>
         <div className="flex flex-wrap gap-x-8 gap-y-2 text-sm">
           <Share tone="tone-primary-solid" name="Restaurant POS Turnover:">
-            {rupees("restaurant_sales")} ({shares.restaurants}%)
+            {sales.value} ({shares.restaurants}%){sales.others}
           </Share>
           <Share tone="tone-success-solid" name="Wholesale Grocery GMV:">
             {rupees("grocery_sales")} ({shares.wholesale}%)
