@@ -218,6 +218,7 @@ test("goods that run out before a payment is confirmed are ordered and reported"
     [hari.id],
   );
   expect(placed?.flags).toEqual({
+    unchecked: true,
     missing: [{ name: "hari's rice", unit: "kg", quantity: 5 }],
   });
   expect(await stockOf(hari.product)).toBe(0);
@@ -240,13 +241,16 @@ test("a payment by QR that is found late pays for the order that its buyer place
 
   const admin = await back.as("admin");
   const payOut = async () => (await admin.rpc("trigger_seller_payouts")).data;
-  // So far there is only the buyer's word.
+  // So far there is only the buyer's word, and his seller knows it.
   expect(await payOut()).toMatchObject({ payouts_created: 0 });
+  const flags = async () => (await jaya.client.from("grocery_orders").select("flags")).data;
+  expect(await flags()).toEqual([{ flags: { unchecked: true } }]);
   const [found, second] = requests.map(({ data }) => ({
     p_source: "manual_request",
     p_id: data.request_id,
   }));
   await admin.rpc("platform_confirm_incoming_payment", found).throwOnError();
+  expect(await flags()).toEqual([{ flags: {} }]);
   const answer = await buyer.rpc("verify_manual_upi_payment_request", {
     p_request_id: found?.p_id,
   });

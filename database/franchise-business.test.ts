@@ -83,7 +83,19 @@ test("a statement bills a period to its last second, and supplies once", async (
     tax_amount: 49.76,
     total_amount: 326.21,
   });
-  expect((await bill("combined")).data).toMatchObject({ supply_orders_amount: 0 });
+  // What went back to a guest is no sale: nobody owes a share of it.
+  await back.sql(
+    `with paid as (
+      insert into payments (restaurant_id, order_id, method, amount)
+      select restaurant_id, id, 'cash', 90 from orders where total = 90 limit 1 returning *
+    )
+    insert into refunds (id, restaurant_id, order_id, payment_id, amount, sales, net, tax, reason, method, returned_at)
+    select gen_random_uuid(), restaurant_id, order_id, id, 90, 90, 90, 0, 'Mistyped', 'cash', '2026-05-31T23:00:00Z' from paid`,
+  );
+  expect((await bill("combined")).data).toMatchObject({
+    outlet_gross_sales: 810,
+    supply_orders_amount: 0,
+  });
   const twice = await hq.rpc("bill_franchise_supply_order", { p_order_id: supplies });
   expect(twice.error?.message).toBe("This order was billed already");
 

@@ -89,6 +89,27 @@ test("an outlet reports its payment, and changes nothing else of a statement", a
   ]);
 });
 
+test("only the head office says which outlet owes for a card that another one took", async () => {
+  const [north, south] = chain.outlets as [typeof chain.hq, typeof chain.hq];
+  const charge = (who: Awaited<ReturnType<typeof north.as>>, issuing_outlet_id?: string) =>
+    who.from("franchise_clearing_ledger").insert({
+      franchisor_id: chain.hq.id,
+      redeeming_outlet_id: north.id,
+      issuing_outlet_id,
+      entry_code: "CLR-1",
+      entry_type: "gift_card_redemption",
+      reference_code: "GC-1",
+      gross_amount: 500,
+    });
+  const owner = await north.as("franchisee_owner");
+  const hq = await chain.hq.as("franchise_admin");
+  expect((await charge(owner)).error).toBeNull();
+  const refusal = "Only the head office can charge another outlet";
+  expect((await charge(owner, south.id)).error?.message).toBe(refusal);
+  expect((await charge(hq, place("rival").id)).error?.message).toBe(refusal);
+  expect((await charge(hq, south.id)).error).toBeNull();
+});
+
 test("an applicant becomes an outlet with its gates, once", async () => {
   const leader = await chain.hq.as("franchise_admin");
   const lead = {

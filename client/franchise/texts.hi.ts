@@ -1745,4 +1745,9 @@ export const TEXTS = {
   "Tax included: {x}": "इसमें टैक्स: {x}",
   "🎓 Interactive Video Courses": "🎓 वीडियो कोर्स",
   "📋 SOPs & Manuals": "📋 SOP और किताबें",
+  "{x} sells in {x2}: bill its share of sales as a custom charge in {x3}":
+    "{x} में {x2} चलता है: बिक्री का हिस्सा {x3} में कस्टम शुल्क के रूप में बिल करें",
+  "Generated {n} statement(s). {n2} outlet(s) sell in another currency: bill them one by one.":
+    "{n} स्टेटमेंट बने। {n2} आउटलेट दूसरी मुद्रा में बेचते हैं: उनके बिल अलग-अलग बनाएँ।",
+  "Only the head office can charge another outlet": "दूसरे आउटलेट से वसूली केवल हेड ऑफ़िस दर्ज कर सकता है",
 };

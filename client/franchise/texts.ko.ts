@@ -1763,4 +1763,10 @@ export const TEXTS = {
   "Tax included: {x}": "세금 포함: {x}",
   "🎓 Interactive Video Courses": "🎓 영상 과정",
   "📋 SOPs & Manuals": "📋 SOP와 매뉴얼",
+  "{x} sells in {x2}: bill its share of sales as a custom charge in {x3}":
+    "{x}은(는) {x2}로 판매합니다. 매출 분담금은 {x3} 맞춤 청구로 발행하세요",
+  "Generated {n} statement(s). {n2} outlet(s) sell in another currency: bill them one by one.":
+    "명세서 {n}건을 발행했습니다. 매장 {n2}곳은 다른 통화로 판매하므로 따로 청구하세요.",
+  "Only the head office can charge another outlet":
+    "다른 매장에 대한 청구는 본사만 등록할 수 있습니다",
 };

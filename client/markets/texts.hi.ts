@@ -202,4 +202,5 @@ export const TEXTS = {
   "placement sections": "विज्ञापन की जगहें",
   "Toggle bid on {t} details": "{t} की बोली का ब्योरा दिखाएँ या छिपाएँ",
   "My Ads sections": "मेरे विज्ञापन के हिस्से",
+  "Payment not checked yet": "भुगतान की जाँच बाकी है",
 };

@@ -200,4 +200,5 @@ export const TEXTS = {
   "placement sections": "광고 자리 구역",
   "Toggle bid on {t} details": "{t} 입찰 상세 펼치기 또는 접기",
   "My Ads sections": "내 광고 구역",
+  "Payment not checked yet": "결제 확인 전",
 };

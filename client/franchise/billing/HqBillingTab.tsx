@@ -39,8 +39,11 @@ export function HqBillingTab(inputs: HqInputs) {
     "Outlet";
 
   async function batchBillFranchisees() {
-    const franchisees = outlets.filter((outlet) => ownershipOf(outlet).id !== "COCO");
-    if (franchisees.length === 0) {
+    const partners = outlets.filter((outlet) => ownershipOf(outlet).id !== "COCO");
+    // A share of sales in another currency is nobody's to convert here.
+    const franchisees = partners.filter((outlet) => outlet.currency === currency);
+    const abroad = partners.length - franchisees.length;
+    if (partners.length === 0) {
       return notify("No external FOFO/FOCO franchisee outlets to batch-bill.", "err");
     }
     let issued = 0;
@@ -57,7 +60,9 @@ export function HqBillingTab(inputs: HqInputs) {
         );
         issued += 1;
       }
-      return `Generated Combined Monthly Statements for ${issued} franchisee outlet(s)!`;
+      return abroad > 0
+        ? `Generated ${issued} statement(s). ${abroad} outlet(s) sell in another currency: bill them one by one.`
+        : `Generated Combined Monthly Statements for ${issued} franchisee outlet(s)!`;
     }, "Batch billing failed");
     // Some statements stand although a later one failed: billing them again would charge twice.
     if (!isComplete && issued > 0) await onRefresh();

@@ -51,7 +51,7 @@ export type Review = Pick<Row<"feedback">, "restaurant_id" | "rating"> & {
 export type FranchiseConsoleData = {
   mode: "hq" | "outlet";
   outlets: Restaurant[];
-  hqInfo: { id: string; name: string } | null;
+  hqInfo: { id: string; name: string; currency?: string } | null;
   categories: Row<"menu_categories">[];
   items: Row<"menu_items">[];
   campaigns: Row<"franchise_campaigns">[];
@@ -277,13 +277,13 @@ async function loadOutlet(outlet: Restaurant): Promise<FranchiseConsoleData> {
     { redeeming_outlet_id: outlet.id },
     NEWEST,
   );
-  const found = summary.data as { id?: string; name?: string } | null;
+  const found = summary.data as { id?: string; name?: string; currency?: string } | null;
   const entries = new Map([...issued, ...redeemed].map((entry) => [entry.id, entry]));
   return {
     mode: "outlet",
     outlets: [],
     hqInfo: found?.id
-      ? { id: found.id, name: found.name ?? "" }
+      ? { id: found.id, name: found.name ?? "", currency: found.currency }
       : hqId
         ? { id: hqId, name: "Brand Corporate HQ" }
         : null,

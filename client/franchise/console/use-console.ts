@@ -31,7 +31,8 @@ export function useConsoleInputs(restaurant: Restaurant): ConsoleInputs | null {
     ...data,
     franchisorId:
       data.mode === "hq" ? restaurant.id : restaurant.parent_franchise_id || data.hqInfo?.id || "",
-    currency: restaurant.currency || "INR",
+    // What the chain charges its outlets is in its own currency, wherever they sell.
+    currency: data.hqInfo?.currency || restaurant.currency || "INR",
     staffName: profile?.full_name || session?.user.email?.split("@")[0] || "Staff Member",
     staffRole: role ?? (data.mode === "hq" ? "franchise_admin" : "staff"),
     userId: session?.user.id,

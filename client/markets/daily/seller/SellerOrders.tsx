@@ -84,7 +84,7 @@ export function SellerOrders({ sellerId, view }: { sellerId: string; view: ViewM
                   <span className="flex flex-wrap items-center gap-2">
                     <strong translate="no">#{order.order_no}</strong>
                     <StatusChip status={order.status} />
-                    <MissingChip order={order} />
+                    <Warnings order={order} />
                   </span>
                   <span className="text-muted text-sm">
                     Buyer: <span translate="no">{order.buyer_name}</span>{" "}
@@ -126,7 +126,7 @@ export function SellerOrders({ sellerId, view }: { sellerId: string; view: ViewM
                 <h3 className="flex flex-wrap items-center gap-2 font-bold text-base">
                   <span translate="no">#{order.order_no}</span>
                   <StatusChip status={order.status} isCard />
-                  <MissingChip order={order} />
+                  <Warnings order={order} />
                 </h3>
                 <p className="text-muted wrap-anywhere">
                   Buyer:{" "}
@@ -193,8 +193,12 @@ function StatusChip({ status, isCard = false }: { status: string; isCard?: boole
   );
 }
 
-const MissingChip = ({ order }: { order: GroceryOrder }) =>
-  order.flags.missing ? <span className="chip tone-danger">Stock ran out</span> : null;
+const Warnings = ({ order }: { order: GroceryOrder }) => (
+  <>
+    {order.flags.missing && <span className="chip tone-danger">Stock ran out</span>}
+    {order.flags.unchecked && <span className="chip tone-warning">Payment not checked yet</span>}
+  </>
+);
 
 function ItemsToPack({ order }: { order: GroceryOrder }) {
   const { missing } = order.flags;
