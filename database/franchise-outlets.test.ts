@@ -218,3 +218,38 @@ test("a launched outlet can trade at once, and nobody's account is taken over", 
   expect(invited).toEqual({ active: false, asked: true });
   expect((await launch({}, await north().as("franchisee_owner"))).error).not.toBeNull();
 });
+
+test("extras cost at every outlet what they cost at the head office, also when two groups bear one name", async () => {
+  const menu: Record<string, Record<string, number>> = {
+    Pizza: { Small: 0, Large: 100 },
+    Coffee: { Small: 0, Large: 30 },
+  };
+  const sizes: Record<string, string> = {};
+  for (const [dish, prices] of Object.entries(menu)) {
+    sizes[dish] = await chain.hq.insert("modifier_groups", { name: "Size", min_select: 1 });
+    for (const [name, price] of Object.entries(prices)) {
+      await back.sql(
+        "insert into modifiers (restaurant_id, group_id, name, price_delta) values ($1, $2, $3, $4)",
+        [chain.hq.id, sizes[dish], name, price],
+      );
+    }
+    await chain.hq.offerExtras(await chain.hq.dish(dish, 200), sizes[dish] as string);
+  }
+  const push = async () => {
+    const args = { p_franchisor_id: chain.hq.id };
+    await (await hq()).rpc("sync_master_menu_to_franchisees", args).throwOnError();
+    const rows = await back.sql(
+      `select m.name || ': ' || string_agg(x.name || ' ' || x.price_delta::int, ', ' order by x.price_delta) as offer
+      from menu_items m join item_modifier_groups l on l.item_id = m.id join modifiers x on x.group_id = l.group_id
+      where m.restaurant_id = $1 and m.name in ('Pizza', 'Coffee') group by m.name, l.group_id order by 1`,
+      [south().id],
+    );
+    return rows.map(({ offer }) => offer);
+  };
+  expect(await push()).toEqual(["Coffee: Small 0, Large 30", "Pizza: Small 0, Large 100"]);
+  await back.sql("update modifiers set price_delta = 120 where group_id = $1 and name = 'Large'", [
+    sizes.Pizza,
+  ]);
+  await back.sql("delete from modifiers where group_id = $1 and name = 'Small'", [sizes.Coffee]);
+  expect(await push()).toEqual(["Coffee: Large 30", "Pizza: Small 0, Large 120"]);
+});

@@ -18,6 +18,9 @@ begin
   where restaurant_id = any (v_outlets) and source_franchisor_id = p_head_office;
   -- The next head office finds the dishes by their names.
   update menu_items set hq_item_id = null, hq_price = null where restaurant_id = any (v_outlets) and hq_item_id is not null;
+  update modifier_groups set hq_group_id = null where restaurant_id = any (v_outlets) and hq_group_id is not null;
+  update modifiers set hq_modifier_id = null, hq_price_delta = null
+  where restaurant_id = any (v_outlets) and hq_modifier_id is not null;
   if p_outlet is not null then
     delete from loyalty_program_restaurants l using loyalty_programs p
     where p.id = l.program_id and p.group_name = 'chain:' || p_head_office and l.restaurant_id = p_outlet;
@@ -27,6 +30,156 @@ begin
       || '{"can_modify_menu": true, "allow_local_specials": true, "can_modify_prices": true,
         "can_create_local_coupons": true, "mandatory_hq_supply": false, "enforce_brand_receipt": false}'
   where id = any (v_outlets);
+end $$;
+
+-- Which of the head office's extras an outlet's came from: a chain may have two groups called "Size". The numbers stay when
+-- the head office deletes its own, so that the next push takes them away at the outlets, too.
+alter table modifier_groups add column if not exists hq_group_id uuid;
+alter table modifiers add column if not exists hq_modifier_id uuid, add column if not exists hq_price_delta numeric(12, 2);
+create unique index if not exists modifier_groups_hq_idx on modifier_groups (restaurant_id, hq_group_id);
+create unique index if not exists modifiers_hq_idx on modifiers (restaurant_id, hq_modifier_id);
+
+-- The extras of all master dishes, or of one, as they are at the head office now: prices, rules, and what belongs to which
+-- dish. An outlet's own groups and extras stay.
+create or replace function push_master_extras(p_hq uuid, p_outlets uuid[], p_only_dish uuid) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_groups uuid[] := array(select id from modifier_groups g where restaurant_id = p_hq
+    and (p_only_dish is null or exists (select from item_modifier_groups where group_id = g.id and item_id = p_only_dish)));
+begin
+  -- What the outlet had before under the same name is the chain's from now on.
+  update modifier_groups own set hq_group_id = g.id
+  from modifier_groups g
+  where g.id = any (v_groups) and own.restaurant_id = any (p_outlets) and own.hq_group_id is null
+    and lower(btrim(own.name)) = lower(btrim(g.name))
+    and not exists (select from modifier_groups taken where taken.restaurant_id = own.restaurant_id and taken.hq_group_id = g.id)
+    and own.id = (select min(same.id::text)::uuid from modifier_groups same where same.restaurant_id = own.restaurant_id
+      and same.hq_group_id is null and lower(btrim(same.name)) = lower(btrim(g.name)))
+    and g.id = (select min(same.id::text)::uuid from modifier_groups same where same.restaurant_id = p_hq
+      and lower(btrim(same.name)) = lower(btrim(g.name)));
+  insert into modifier_groups (restaurant_id, hq_group_id, name, min_select, max_select, sort_order)
+  select o.id, g.id, g.name, g.min_select, g.max_select, g.sort_order from restaurants o, modifier_groups g
+  where o.id = any (p_outlets) and g.id = any (v_groups)
+  on conflict (restaurant_id, hq_group_id) do update set name = excluded.name, min_select = excluded.min_select,
+    max_select = excluded.max_select, sort_order = excluded.sort_order;
+
+  update modifiers own set hq_modifier_id = m.id
+  from modifiers m, modifier_groups g
+  where m.group_id = any (v_groups) and g.hq_group_id = m.group_id and g.restaurant_id = any (p_outlets)
+    and own.group_id = g.id and own.hq_modifier_id is null and lower(btrim(own.name)) = lower(btrim(m.name))
+    and not exists (select from modifiers taken where taken.restaurant_id = own.restaurant_id and taken.hq_modifier_id = m.id)
+    and own.id = (select min(same.id::text)::uuid from modifiers same where same.group_id = own.group_id
+      and same.hq_modifier_id is null and lower(btrim(same.name)) = lower(btrim(m.name)))
+    and m.id = (select min(same.id::text)::uuid from modifiers same where same.group_id = m.group_id
+      and lower(btrim(same.name)) = lower(btrim(m.name)));
+  delete from modifiers own using modifier_groups g
+  where g.id = own.group_id and g.restaurant_id = any (p_outlets) and g.hq_group_id = any (v_groups)
+    and own.hq_modifier_id is not null and not exists (select from modifiers where id = own.hq_modifier_id and group_id = g.hq_group_id);
+  insert into modifiers as own (restaurant_id, group_id, hq_modifier_id, name, price_delta, hq_price_delta, sort_order)
+  select g.restaurant_id, g.id, m.id, m.name, price, price, m.sort_order
+  from modifiers m join modifier_groups g on g.hq_group_id = m.group_id and g.restaurant_id = any (p_outlets)
+  join restaurants o on o.id = g.restaurant_id,
+    lateral tier_price(m.price_delta, price_multiplier(o.franchise_policies)) price
+  where m.group_id = any (v_groups)
+  on conflict (restaurant_id, hq_modifier_id) do update set name = excluded.name, sort_order = excluded.sort_order,
+    -- As with dishes: where an outlet sets its own prices, those that it has set stay.
+    price_delta = case when own.price_delta <> own.hq_price_delta and (select (franchise_policies -> 'can_modify_prices')::boolean
+      from restaurants where id = own.restaurant_id) then own.price_delta else excluded.price_delta end,
+    hq_price_delta = excluded.hq_price_delta;
+
+  delete from item_modifier_groups link using menu_items own, modifier_groups g
+  where own.id = link.item_id and g.id = link.group_id and link.restaurant_id = any (p_outlets)
+    and own.hq_item_id is not null and g.hq_group_id is not null and (p_only_dish is null or own.hq_item_id = p_only_dish)
+    and not exists (select from item_modifier_groups above where above.item_id = own.hq_item_id and above.group_id = g.hq_group_id);
+  insert into item_modifier_groups (item_id, group_id, restaurant_id)
+  select own.id, g.id, own.restaurant_id
+  from item_modifier_groups above
+  join menu_items own on own.hq_item_id = above.item_id and own.restaurant_id = any (p_outlets)
+  join modifier_groups g on g.restaurant_id = own.restaurant_id and g.hq_group_id = above.group_id
+  where above.restaurant_id = p_hq
+  on conflict do nothing;
+end $$;
+
+-- Everything for all outlets at once, so that a push is everywhere or nowhere. An outlet's dishes keep their ids, what is
+-- sold out there, their stock, and their prices where it sets them itself; dishes of its own stay.
+create or replace function push_master_menu(p_hq uuid, p_outlets uuid[], p_only_dish uuid default null) returns integer
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_dishes integer;
+begin
+  perform pg_advisory_xact_lock(hashtext('menu of ' || p_hq));
+
+  insert into tax_rates (restaurant_id, name, rate, is_default)
+  select o.id, t.name, t.rate, false from restaurants o, tax_rates t
+  where o.id = any (p_outlets) and t.restaurant_id = p_hq and not exists (
+    select from tax_rates own where own.restaurant_id = o.id and own.rate = t.rate);
+
+  insert into menu_categories (restaurant_id, name, color, sort_order, layout)
+  select o.id, c.name, c.color, c.sort_order, c.layout from restaurants o, menu_categories c
+  where o.id = any (p_outlets) and c.restaurant_id = p_hq and not exists (
+    select from menu_categories own where own.restaurant_id = o.id and lower(own.name) = lower(c.name));
+  update menu_categories own set parent_id = parent.id
+  from menu_categories c join menu_categories above on above.id = c.parent_id, menu_categories parent
+  where c.restaurant_id = p_hq and own.restaurant_id = any (p_outlets) and lower(own.name) = lower(c.name)
+    and parent.restaurant_id = own.restaurant_id and lower(parent.name) = lower(above.name)
+    and own.parent_id is distinct from parent.id and own.id <> parent.id;
+
+  -- A dish that the outlet had before it joined is the chain's from now on, if it bears the same name.
+  update menu_items own set hq_item_id = m.id
+  from menu_items m
+  where m.restaurant_id = p_hq and own.restaurant_id = any (p_outlets) and own.hq_item_id is null
+    and lower(btrim(own.name)) = lower(btrim(m.name))
+    and not exists (select from menu_items taken where taken.restaurant_id = own.restaurant_id and taken.hq_item_id = m.id)
+    and own.id = (select min(same.id::text)::uuid from menu_items same where same.restaurant_id = own.restaurant_id
+      and same.hq_item_id is null and lower(btrim(same.name)) = lower(btrim(m.name)))
+    and m.id = (select min(same.id::text)::uuid from menu_items same where same.restaurant_id = p_hq
+      and lower(btrim(same.name)) = lower(btrim(m.name)));
+
+  create temporary table pushed_dishes on commit drop as
+  select o.id as restaurant_id, m.id as hq_item_id, m.name, m.item_number, m.description,
+    tier_price(m.price, price_multiplier(o.franchise_policies)) as price,
+    coalesce((o.franchise_policies -> 'can_modify_prices')::boolean, false) as keeps_prices,
+    (select c.id from menu_categories c join menu_categories above on above.id = m.category_id
+      where c.restaurant_id = o.id and lower(c.name) = lower(above.name) order by c.id limit 1) as category_id,
+    (select t.id from tax_rates t join tax_rates above on above.id = m.tax_rate_id
+      where t.restaurant_id = o.id and t.rate = above.rate order by t.name = above.name desc, t.id limit 1) as tax_rate_id,
+    m.station, m.prep_minutes, m.allergens, m.diet_labels, m.image_path, m.images, m.videos, m.spice_level,
+    m.available_from, m.available_to, m.available_days, m.sort_order, m.attributes, m.layout, m.available
+  from restaurants o, menu_items m where o.id = any (p_outlets) and m.restaurant_id = p_hq
+    and (p_only_dish is null or m.id = p_only_dish);
+
+  update menu_items own
+  set (name, item_number, description, category_id, tax_rate_id, station, prep_minutes, allergens, diet_labels, image_path,
+    images, videos, spice_level, available_from, available_to, available_days, sort_order, attributes, layout) =
+    (p.name, p.item_number, p.description, p.category_id, p.tax_rate_id, p.station, p.prep_minutes, p.allergens,
+    p.diet_labels, p.image_path, p.images, p.videos, p.spice_level, p.available_from, p.available_to, p.available_days,
+    p.sort_order, p.attributes, p.layout),
+    price = case when p.keeps_prices and own.hq_price is not null and own.price <> own.hq_price then own.price else p.price end,
+    hq_price = p.price
+  from pushed_dishes p
+  where own.restaurant_id = p.restaurant_id and own.hq_item_id = p.hq_item_id
+    and ((own.name, own.item_number, own.description, own.category_id, own.tax_rate_id, own.station, own.prep_minutes,
+      own.allergens, own.diet_labels, own.image_path, own.images, own.videos, own.spice_level, own.available_from,
+      own.available_to, own.available_days, own.sort_order, own.attributes, own.layout, own.hq_price)
+    is distinct from (p.name, p.item_number, p.description, p.category_id, p.tax_rate_id, p.station, p.prep_minutes,
+      p.allergens, p.diet_labels, p.image_path, p.images, p.videos, p.spice_level, p.available_from, p.available_to,
+      p.available_days, p.sort_order, p.attributes, p.layout, p.price)
+    or (own.price <> p.price and not p.keeps_prices));
+
+  insert into menu_items (restaurant_id, hq_item_id, name, item_number, description, price, hq_price, category_id,
+    tax_rate_id, station, prep_minutes, allergens, diet_labels, image_path, images, videos, spice_level, available_from,
+    available_to, available_days, sort_order, attributes, layout, available)
+  select p.restaurant_id, p.hq_item_id, p.name, p.item_number, p.description, p.price, p.price, p.category_id,
+    p.tax_rate_id, p.station, p.prep_minutes, p.allergens, p.diet_labels, p.image_path, p.images, p.videos, p.spice_level,
+    p.available_from, p.available_to, p.available_days, p.sort_order, p.attributes, p.layout, p.available
+  from pushed_dishes p
+  where not exists (select from menu_items own
+    where own.restaurant_id = p.restaurant_id and own.hq_item_id = p.hq_item_id);
+
+  perform push_master_extras(p_hq, p_outlets, p_only_dish);
+  select count(*) into v_dishes from pushed_dishes;
+  drop table pushed_dishes;
+  return v_dishes;
 end $$;
 
 -- Outlets see prices and bills of their head office in its currency.
@@ -224,4 +377,5 @@ create or replace trigger note_checked_payment after update of is_checked on mar
   for each row when (new.transaction_type = 'grocery_order' and new.is_checked <> old.is_checked)
   execute function note_unchecked_payment();
 
-revoke execute on function note_unchecked_payment from public, anon, authenticated;
+revoke execute on function push_master_extras, note_unchecked_payment from public, anon, authenticated;
+select limit_numbers();

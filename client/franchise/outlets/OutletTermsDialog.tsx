@@ -51,7 +51,8 @@ export function OutletTermsDialog(props: Props) {
   const [territory, setTerritory] = useState(outlet.territory_name ?? "");
   const [policies, setPolicies] = useState(() => policiesOf(outlet));
   const [contract, setContract] = useState(() => contractDraft(outlet));
-  const [withMenu, setWithMenu] = useState(true);
+  // Prices of another currency are set at the outlet.
+  const [withMenu, setWithMenu] = useState(outlet.currency === currency);
   const tier = FRANCHISE_PRICE_TIERS.find(({ id }) => id === policies.price_tier);
   const change = (part: Partial<OutletPolicies>) => setPolicies({ ...policies, ...part });
 

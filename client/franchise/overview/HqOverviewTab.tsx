@@ -19,7 +19,12 @@ export function HqOverviewTab(inputs: HqInputs) {
   const money = (amount: number) => formatMoney(amount, currency);
   const plain = (count: number) => count.toLocaleString("en-IN");
   const records = { ...inputs, feedback: inputs.ratings };
-  const kpis = computeNetworkKpis(records);
+  // The chain's sums are in the head office's currency; what others sell stands in their own rows.
+  const summed = new Set(outlets.filter((one) => one.currency === currency).map(({ id }) => id));
+  const kpis = computeNetworkKpis({
+    ...records,
+    outletOrders: inputs.outletOrders.filter(({ restaurant_id }) => summed.has(restaurant_id)),
+  });
   const ranked = rankOutlets(records);
   const groups = useCollapsibleGroups(SECTIONS);
   const reviews = inputs.ratings.reduce((sum, { reviews: many = 1 }) => sum + many, 0);
@@ -28,7 +33,7 @@ export function HqOverviewTab(inputs: HqInputs) {
     {
       label: "System-Wide Sales",
       value: money(kpis.totalSales),
-      hint: `${plain(kpis.totalOrders)} paid bills across ${outlets.length} outlets`,
+      hint: `${plain(kpis.totalOrders)} paid bills across ${summed.size} outlets`,
     },
     {
       label: "COCO vs. FOFO Split",
@@ -107,7 +112,7 @@ export function HqOverviewTab(inputs: HqInputs) {
         hint="Go to Outlets & Rules to launch your first Company-Owned (COCO) or Franchisee (FOFO) store."
       />
     ) : (
-      <Leaderboard {...inputs} ranked={ranked} money={money} />
+      <Leaderboard {...inputs} ranked={ranked} />
     );
 
   if (viewMode === "list") {
@@ -211,10 +216,10 @@ function Figures({ rows }: { rows: Figure[] }) {
   );
 }
 
-type BoardProps = HqInputs & { ranked: RankedOutlet[]; money: (amount: number) => string };
+type BoardProps = HqInputs & { ranked: RankedOutlet[] };
 
 function Leaderboard(props: BoardProps) {
-  const { ranked, money, accessibleRestaurantIds, onSwitchRestaurant, onJumpTab } = props;
+  const { ranked, accessibleRestaurantIds, onSwitchRestaurant, onJumpTab } = props;
   const rows = useRowExpansion();
   const navigate = useNavigate();
   return (
@@ -222,6 +227,7 @@ function Leaderboard(props: BoardProps) {
       {ranked.map((row, index) => {
         const { outlet, orders, latestAudit, openCapas, avgRating, reviewCount } = row;
         const model = ownershipOf(outlet);
+        const money = (amount: number) => formatMoney(amount, outlet.currency);
         const rating =
           avgRating === null ? "No reviews" : `★ ${avgRating.toFixed(1)} (${reviewCount})`;
         const audit = latestAudit
