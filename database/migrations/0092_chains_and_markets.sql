@@ -57,11 +57,13 @@ begin
       and same.hq_group_id is null and lower(btrim(same.name)) = lower(btrim(g.name)))
     and g.id = (select min(same.id::text)::uuid from modifier_groups same where same.restaurant_id = p_hq
       and lower(btrim(same.name)) = lower(btrim(g.name)));
-  insert into modifier_groups (restaurant_id, hq_group_id, name, min_select, max_select, sort_order)
+  insert into modifier_groups as own (restaurant_id, hq_group_id, name, min_select, max_select, sort_order)
   select o.id, g.id, g.name, g.min_select, g.max_select, g.sort_order from restaurants o, modifier_groups g
   where o.id = any (p_outlets) and g.id = any (v_groups)
   on conflict (restaurant_id, hq_group_id) do update set name = excluded.name, min_select = excluded.min_select,
-    max_select = excluded.max_select, sort_order = excluded.sort_order;
+    max_select = excluded.max_select, sort_order = excluded.sort_order
+  where (own.name, own.min_select, own.max_select, own.sort_order)
+    is distinct from (excluded.name, excluded.min_select, excluded.max_select, excluded.sort_order);
 
   update modifiers own set hq_modifier_id = m.id
   from modifiers m, modifier_groups g
@@ -81,11 +83,15 @@ begin
   join restaurants o on o.id = g.restaurant_id,
     lateral tier_price(m.price_delta, price_multiplier(o.franchise_policies)) price
   where m.group_id = any (v_groups)
-  on conflict (restaurant_id, hq_modifier_id) do update set name = excluded.name, sort_order = excluded.sort_order,
-    -- As with dishes: where an outlet sets its own prices, those that it has set stay.
-    price_delta = case when own.price_delta <> own.hq_price_delta and (select (franchise_policies -> 'can_modify_prices')::boolean
-      from restaurants where id = own.restaurant_id) then own.price_delta else excluded.price_delta end,
-    hq_price_delta = excluded.hq_price_delta;
+  on conflict (restaurant_id, hq_modifier_id) do update set group_id = excluded.group_id, name = excluded.name,
+    sort_order = excluded.sort_order,
+    -- Extras are an outlet's own unless its prices are locked in so many words: what it has set itself stays.
+    price_delta = case when own.price_delta <> own.hq_price_delta and (select p.state = 'editable'
+        or p.source not in ('outlet_override', 'hq_policy') from hq_policy(own.restaurant_id, 'menu.edit_prices') p)
+      then own.price_delta else excluded.price_delta end,
+    hq_price_delta = excluded.hq_price_delta
+  where (own.group_id, own.name, own.sort_order, own.price_delta, own.hq_price_delta)
+    is distinct from (excluded.group_id, excluded.name, excluded.sort_order, excluded.price_delta, excluded.hq_price_delta);
 
   delete from item_modifier_groups link using menu_items own, modifier_groups g
   where own.id = link.item_id and g.id = link.group_id and link.restaurant_id = any (p_outlets)
