@@ -252,12 +252,14 @@ test("extras cost at every outlet what they cost at the head office, also when t
   ]);
   await back.sql("delete from modifiers where group_id = $1 and name = 'Small'", [sizes.Coffee]);
   // Extras are an outlet's own, unless its head office says otherwise.
+  const lock = async (actions: object) => {
+    const policy = { p_hq_id: chain.hq.id, p_policy: { actions } };
+    await (await hq()).rpc("set_hq_policy", policy).throwOnError();
+  };
+  await lock({});
   const owner = await south().as("franchisee_owner");
-  const large = owner.from("modifiers").update({ price_delta: 35 }).eq("price_delta", 30);
-  await large.throwOnError();
+  await owner.from("modifiers").update({ price_delta: 35 }).eq("price_delta", 30).throwOnError();
   expect(await push()).toEqual(["Coffee: Large 35", "Pizza: Small 0, Large 120"]);
-  const locked = { actions: { "menu.edit_prices": "readonly" } };
-  const policy = { p_hq_id: chain.hq.id, p_policy: locked };
-  await (await hq()).rpc("set_hq_policy", policy).throwOnError();
+  await lock({ "menu.edit_prices": "readonly" });
   expect(await push()).toEqual(["Coffee: Large 30", "Pizza: Small 0, Large 120"]);
 });
