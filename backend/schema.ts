@@ -689,6 +689,7 @@ export type Database = {
       qr_request_bill: { Args: { p_token: string | null; p_phone?: string | null }; Returns: undefined };
       qr_settings: { Args: { p_settings: Json }; Returns: Json };
       qr_settings_in_force: { Args: { p_settings: Json }; Returns: Json };
+      qr_sit_down: { Args: { p_token: string | null; p_customer_id: string | null; p_session_token: string | null; p_phone?: string | null }; Returns: undefined };
       qr_submit_feedback: { Args: { p_token: string | null; p_order: string | null; p_rating: number | null; p_comment?: string | null; p_items?: Json }; Returns: undefined };
       qr_throttle: { Args: { p_table: string | null; p_kind: string | null; p_max: number | null; p_window: string | null }; Returns: undefined };
       queue_booking_reminder: { Args: { p_booking: string | null }; Returns: Json };

@@ -101,6 +101,7 @@ test("without a sign-in one may call the functions of the guests' pages and of t
     "qr_place_order",
     "qr_redeem_points",
     "qr_request_bill",
+    "qr_sit_down",
     "qr_submit_feedback",
     "receive_aggregator_webhook",
     "receive_cashfree_webhook",

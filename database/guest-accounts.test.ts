@@ -122,6 +122,24 @@ test("who joins at the table gets his welcome once, collects for the bill, and s
   expect(await bill(next)).toMatchObject({ total: 300, points: 0 });
 });
 
+test("who pays each round and orders the next has points for all of them, without another sign-in", async () => {
+  const p_token = crypto.randomUUID();
+  const table = await place.table("Bar", { qr_token: p_token });
+  const { customer: ida } = await join("+91 98100-00055", { p_table_id: table });
+  const seat = { p_token, p_customer_id: ida?.id, p_session_token: ida?.token };
+  const till = await place.as("cashier");
+  for (const points of [115, 130]) {
+    const round = { p_token, p_items: [{ menu_item_id: dish }], p_phone: "ida" };
+    const { data: placed } = await back.anon.rpc("qr_place_order", round).throwOnError();
+    await back.anon.rpc("qr_sit_down", { ...seat, p_phone: "ida" }).throwOnError();
+    const cash = { p_order: placed.order_id, p_method: "cash", p_amount: 300 };
+    await till.rpc("pay_order", cash).throwOnError();
+    expect(await pointsOnFile(ida)).toBe(points);
+  }
+  const stranger = await back.anon.rpc("qr_sit_down", { ...seat, p_session_token: "guessed" });
+  expect(stranger.error?.message).toBe("Your session has ended. Please log in again.");
+});
+
 test("knowing somebody's number shows nothing of him, and spends none of his points", async () => {
   const elsewhere = await place.table("T9");
   const far = { p_restaurant_id: place.id, p_table_id: elsewhere, p_password: "" };

@@ -188,6 +188,7 @@ function TableText({
   locale,
 }: TextProps) {
   const waiting = formatMinutesCompact(facts.waitingMinutes);
+  const isBooked = orders.length === 0 && t.status === "free" && booking;
   return (
     <>
       <span
@@ -199,6 +200,7 @@ function TableText({
       </span>
       <span className="floor-table-time">
         <span className="floor-table-detail">👥 {facts.guests || t.seats}</span>
+        {isBooked && <span className="floor-table-far">🕒{booking.split(" ")[0]}</span>}
         {(orders.length > 0 || t.status !== "free" || isPaid) && (
           <>
             <span className="floor-table-detail"> · </span>
@@ -226,9 +228,7 @@ function TableText({
       {orders.length > 0 && (
         <span className="floor-table-detail">{formatMoney(facts.total, currency, locale)}</span>
       )}
-      {orders.length === 0 && t.status === "free" && booking && (
-        <span className="floor-table-detail">🕒 {booking}</span>
-      )}
+      {isBooked && <span className="floor-table-detail">🕒 {booking}</span>}
       {tableGuests && tableGuests.count > 0 && (
         <span
           className="floor-table-detail"

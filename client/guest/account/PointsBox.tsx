@@ -46,6 +46,12 @@ export function PointsBox({ state, account, money }: Props) {
             will still earn points on your final spend!
           </p>
         </Box>
+      ) : guest && loyalty.enabled && !guests.some(({ id }) => id === guest.id) ? (
+        <Box title="Your points">
+          <button type="button" className="btn" disabled={isBusy} onClick={account.collect}>
+            Collect points on this bill
+          </button>
+        </Box>
       ) : guest && loyalty.enabled ? (
         <Redeem state={state} order={order} account={account} money={money} />
       ) : (

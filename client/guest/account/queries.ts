@@ -1,6 +1,7 @@
 import { useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
 import { guestClient } from "../../core/backend/guest-client";
 import { runEmailRelayJob } from "../../core/messages/mail";
+import { thisPhone } from "../page/this-phone";
 import type { Offer, TableLoyalty } from "../table/queries";
 
 /** A guest who has signed in, as the server answered. The token is the only proof of it. */
@@ -162,6 +163,16 @@ export const redeemPoints = (
 
 export const clearPoints = (table: string, guest: GuestCustomer) =>
   ask(guestClient.rpc("qr_clear_points", at(table, guest)), "Failed to clear points");
+
+/**
+ * A phone stays signed in for months, its guest leaves with each paid bill. Here he joins the bill that is open now; without
+ * one nothing happens.
+ */
+export const sitDown = (table: string, guest: GuestCustomer) =>
+  ask(
+    guestClient.rpc("qr_sit_down", { ...at(table, guest), p_phone: thisPhone() }),
+    "Failed to collect points",
+  );
 
 export const leaveTable = (table: string, guest: GuestCustomer) =>
   guestClient.rpc("qr_leave_table_session", at(table, guest));

@@ -229,4 +229,7 @@ export const TEXTS = {
   "Group Loyalty": "ग्रुप लॉयल्टी",
   "Local Loyalty": "इस रेस्टोरेंट की लॉयल्टी",
   "{n} OFF": "{n} की छूट",
+  "Collect points on this bill": "इस बिल पर पॉइंट जमा करें",
+  "You collect points on this bill.": "इस बिल पर पॉइंट मिलेंगे।",
+  "Failed to collect points": "पॉइंट जमा नहीं हो सके",
 };

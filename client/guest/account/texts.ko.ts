@@ -235,4 +235,7 @@ export const TEXTS = {
   "Group Loyalty": "그룹 적립",
   "Local Loyalty": "매장 적립",
   "{n} OFF": "{n} 할인",
+  "Collect points on this bill": "이 계산서로 포인트 적립",
+  "You collect points on this bill.": "이 계산서로 포인트가 적립됩니다.",
+  "Failed to collect points": "포인트를 적립하지 못했습니다",
 };

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { keepGuest, readKeptGuest } from "./kept-guest";
-import { clearPoints, type GuestCustomer, leaveTable, redeemPoints } from "./queries";
+import { clearPoints, type GuestCustomer, leaveTable, redeemPoints, sitDown } from "./queries";
 
 export type AccountDialog = "join" | "login" | "reset" | "prove" | "account";
 type Page = {
@@ -77,6 +77,11 @@ export function useGuestAccount(table: string, { refresh, showNotice, showError 
       openDialog(null);
       showNotice("Logged out of table session");
     },
+    /** After an order. It has been placed, whatever becomes of the points. */
+    async joinBill() {
+      if (guest) await sitDown(table, guest).catch(() => {});
+    },
+    collect: () => work((guest) => sitDown(table, guest), "You collect points on this bill."),
     redeem: (points: number, isPooled: boolean) =>
       work(
         (guest) => redeemPoints(table, guest, points, isPooled),

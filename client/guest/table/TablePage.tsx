@@ -139,6 +139,7 @@ export function TablePage({ token, state, branding, flow, refresh }: Props) {
     showNotice(null);
     setPlaced(answer);
     setTab("bill");
+    await account.joinBill();
     refresh();
   }
 
