@@ -67,3 +67,25 @@ test("who paid early still waits for food, until it is served or they have left"
   );
   expect((await stranger.rpc("paid_orders_to_serve", { p_restaurant: place.id })).data).toEqual([]);
 });
+
+test("who pays minutes before the business day ends still gets his food", async () => {
+  const [waiter, cook] = [await place.as("waiter"), await place.as("kitchen")];
+  const order = await paidOrder(["new"], {});
+  await back.sql("update orders set closed_at = closed_at - interval '10 minutes' where id = $1", [
+    order,
+  ]);
+  await back.sql(
+    `update restaurants set business_day_start = ((now() - interval '5 minutes') at time zone timezone)::time
+    where id = $1`,
+    [place.id],
+  );
+  await back.sql("update restaurant_counters set day_ends_at = now() where restaurant_id = $1", [
+    place.id,
+  ]);
+  // The new day's first order.
+  await place.insert("orders", { channel: "takeaway" });
+  const board = await cook.rpc("kitchen_orders", { p_restaurant: place.id }).throwOnError();
+  expect(board.data).toContainEqual(expect.objectContaining({ id: order }));
+  const bags = await waiter.rpc("paid_orders_to_serve", { p_restaurant: place.id }).throwOnError();
+  expect(bags.data).toContainEqual(expect.objectContaining({ id: order }));
+});

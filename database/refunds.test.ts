@@ -227,3 +227,30 @@ test("with all the money go the points, the coupon, and the dishes that nobody h
   await place.refund(order, 60, { p_cancel_dishes: true });
   expect(await follows()).toEqual({ points: 30, flour: 10, portions: 10, coupon: 0 });
 });
+
+test("dishes that leave the kitchen's board after their bill was paid stay in its taxes", async () => {
+  const place = await venue("Two Rates");
+  const wine = await place.dish("Wine", 119, {
+    tax_rate_id: await place.insert("tax_rates", { name: "Drinks", rate: 19 }),
+  });
+  const order = await place.insert("orders", {});
+  await place.insert("order_items", { order_id: order, menu_item_id: place.thali });
+  await place.cashier.rpc("send_to_kitchen", { p_order: order }).throwOnError();
+  await place.call(place.cashier, "set_order_items_status", {
+    p_order_id: order,
+    p_status: "served",
+  });
+  await place.insert("order_items", { order_id: order, menu_item_id: wine });
+  const pay = { p_order: order, p_method: "cash", p_amount: 219 };
+  await place.cashier.rpc("pay_order", pay).throwOnError();
+  const taxes = () => place.call(place.manager, "order_taxes", { p_order: order });
+  const onPaper = await taxes();
+  expect(onPaper).toEqual([
+    { rate: 5, net: 95.24, tax: 4.76 },
+    { rate: 19, net: 100, tax: 19 },
+  ]);
+
+  await place.refund(order, 19, { p_cancel_dishes: true });
+  expect(await taxes()).toEqual(onPaper);
+  await place.books();
+});

@@ -123,6 +123,10 @@ export function useActiveHappyHour(restaurantId: string) {
   });
 }
 
+/** Food that was paid minutes before the business day ended is carried out all the same. */
+const isStillOwed = (paidAt: string | null, venue: Restaurant) =>
+  !wasBeforeToday(paidAt, venue) || (paidAt ?? "") > momentIn(-180);
+
 /**
  * Lines that ask something of a waiter: guests' own ones to approve, and ready dishes to serve, also
  * to guests who have paid before their dessert.
@@ -145,7 +149,7 @@ export function useStageItems(venue: Restaurant, enabled: boolean) {
         .throwOnError();
       return data.filter(({ status, orders: order }) =>
         status === "ready"
-          ? order.status !== "cancelled" && !wasBeforeToday(order.closed_at, venue)
+          ? order.status !== "cancelled" && isStillOwed(order.closed_at, venue)
           : !order.closed_at,
       );
     },

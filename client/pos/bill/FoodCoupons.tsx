@@ -3,7 +3,7 @@ import type { Bill, CouponSplit } from "./bill";
 
 /** What guests hand over at the food counter: one coupon for the order, or one for each dish. */
 export function FoodCoupons({ bill, split }: { bill: Bill; split: CouponSplit }) {
-  const { lines, money } = bill;
+  const { toServe: lines, money } = bill;
   if (split === "per_item" && lines.length > 1) {
     return lines.map((line, place) => (
       <section key={line.id} className="break-inside-avoid">

@@ -19,7 +19,7 @@ const order = {
   tax_total: 5,
   closed_at: null,
   dining_tables: { label: "T4" },
-  order_items: [line, { ...line, name: "Tea", status: "void" }],
+  order_items: [line, { ...line, name: "Tea", line_total: 0, status: "void" }],
   payments: [],
 } as unknown as BillOrder;
 const cash = { method: "cash", amount: 50, excess: 0, reference: null, status: "completed" };

@@ -72,7 +72,11 @@ type Extras = { paymentSourceLabel?: string; change: number };
 export function readBill(order: BillOrder, restaurant: Restaurant, extras: Extras) {
   const { currency, locale } = restaurant;
   const money = (amount: number) => formatMoney(amount, currency, locale);
-  const lines = order.order_items.filter(({ status }) => status !== "void");
+  // What was taken off the kitchen's board after the payment keeps its price: the bill was made with it.
+  const lines = order.order_items.filter(
+    ({ status, line_total }) => status !== "void" || line_total > 0,
+  );
+  const toServe = lines.filter(({ status }) => status !== "void");
   // What came on top of the bill is owed to a guest, and no part of it.
   const payments = order.payments
     .filter(({ status, amount, excess }) => status === "completed" && amount > excess)
@@ -88,6 +92,7 @@ export function readBill(order: BillOrder, restaurant: Restaurant, extras: Extra
     ...readReceiptSettings(restaurant.settings),
     order,
     lines,
+    toServe,
     payments,
     /** What stands below the sum of all taxes, where there are several rates. */
     taxRows:
@@ -112,7 +117,7 @@ export function readBill(order: BillOrder, restaurant: Restaurant, extras: Extra
     date: time.toLocaleDateString(locale, { day: "2-digit", month: "short", year: "numeric" }),
     time: time.toLocaleTimeString(locale, { hour: "2-digit", minute: "2-digit" }),
     paidBy: extras.paymentSourceLabel || methods.join(" + ") || (isPaid ? "PAID" : "NOT PAID YET"),
-    itemsToServe: lines.reduce((sum, { qty }) => sum + qty, 0),
+    itemsToServe: toServe.reduce((sum, { qty }) => sum + qty, 0),
     restaurantName: restaurant.name,
     address: restaurant.address?.trim() ?? "",
     logo: readRestaurantBranding(restaurant).logo_data_url,

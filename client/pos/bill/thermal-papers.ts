@@ -31,7 +31,7 @@ const token = ({ order }: Bill) => `TOKEN #${order.order_no}`;
 const paidLine = (bill: Bill) => Object.values(paidState(bill)).join(" ");
 
 function foodCoupons(bill: Bill, split: CouponSplit): PrintDocument[] {
-  const { lines } = bill;
+  const { toServe: lines } = bill;
   const coupon = (title: string, dishes: readonly BillLine[]): PrintDocument => ({
     title,
     subtitle: bill.restaurantName,

@@ -232,6 +232,37 @@ test("breakage charges are taken once, and wait again when their line goes", asy
   expect((await adjust(slip?.id, [])).error?.details).toBe("already_paid");
 });
 
+test("who makes the payroll adds nothing to his own wages", async () => {
+  const place = await payrollAt("Own");
+  const { data: runId } = await place.run(
+    [await place.person("manager")],
+    "2026-06-01",
+    "2026-06-30",
+  );
+  const [slip] = await place.slips(runId);
+  const adjust = async (type: string) => {
+    const p_adjustments = [{ title: "June", amount: 1000, type, comment: "Agreed" }];
+    const { error } = await place.manager.rpc("adjust_payroll_slip", {
+      p_slip_id: slip?.id,
+      p_adjustments,
+    });
+    return error?.message;
+  };
+  expect(await adjust("earning")).toBe("Somebody else has to add to your own wages");
+  expect(await adjust("deduction")).toBeUndefined();
+  // Nor does he take back what he was charged.
+  expect(await adjust("earning")).toBe("Somebody else has to add to your own wages");
+
+  await place.pay(runId).throwOnError();
+  const onTop = {
+    p_slip_id: slip?.id,
+    p_is_adjustment: true,
+    p_adjustment_amount: 500,
+    p_note: "More",
+  };
+  expect((await place.pay(runId, onTop)).error?.message).toContain("your own wages");
+});
+
 test("a run made anew takes the charges along from the draft in whose place it comes", async () => {
   const place = await payrollAt("Anew");
   const user_id = await place.person("waiter");
