@@ -171,3 +171,14 @@ test("the kitchen and other restaurants print no tickets here", async () => {
   const { error } = await waiter.from("kitchen_chits").delete().eq("restaurant_id", place.id);
   expect(error?.code).toBe("42501");
 });
+
+test.each(["closed", "never-there"])(
+  "a dish of the station %s comes out at the kitchen",
+  async (station) => {
+    const order = await place.insert("orders", {});
+    await enter(order, await place.dish("Sorbet", 90, { station }));
+    await send(order);
+    expect(await claim(hot)).toMatchObject({ station: "Hot Kitchen", lines: [{ name: "Sorbet" }] });
+    await back.sql("delete from kitchen_chits where order_id = $1", [order]);
+  },
+);

@@ -59,6 +59,12 @@ export function OrderLineSheet({ item, canVoidSent, onSave, onRemove, onClose }:
             </button>
           ))}
         </div>
+        {!isDraft && item.status !== "served" && change.note !== item.note && (
+          // The ticket may lie there on paper, and a cook who has read it doesn't read it again.
+          <p role="status" className="tone-warning rounded-xl px-4 py-3">
+            The kitchen has this dish already: tell the cook, too.
+          </p>
+        )}
       </div>
       <div className="grid gap-2">
         <span className="font-semibold text-[0.9375rem]">Seat</span>

@@ -22,4 +22,6 @@ export const TEXTS = {
     "किचन में भेजा आइटम रद्द करने के लिए मैनेजर की मंज़ूरी चाहिए।",
   "Well done": "अच्छी तरह पका",
   "Wrong item entered": "ग़लत आइटम डाला",
+  "The kitchen has this dish already: tell the cook, too.":
+    "रसोई के पास यह डिश पहले से है: कुक को भी बता दें।",
 };

@@ -22,4 +22,6 @@ export const TEXTS = {
     "주방에 보낸 항목을 취소하려면 매니저 승인이 필요합니다.",
   "Well done": "웰던",
   "Wrong item entered": "잘못 입력",
+  "The kitchen has this dish already: tell the cook, too.":
+    "주방에서 이미 이 메뉴를 받았어요. 조리 담당자에게도 말로 알려 주세요.",
 };
