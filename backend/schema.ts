@@ -184,6 +184,7 @@ export type Database = {
       add_starter_tables: { Args: { p_room: string | null; p_prefix: string | null; p_count: number | null; p_has_variety: boolean | null }; Returns: undefined };
       add_up_payslip: { Args: { p_slip: string | null }; Returns: Database["public"]["Tables"]["payroll_slips"]["Row"]; SetofOptions: { from: "*"; to: "payroll_slips"; isOneToOne: true; isSetofReturn: false } };
       add_valet_zone: { Args: { p_restaurant_id: string | null; p_name: string | null; p_capacity: number | null; p_tone?: string | null; p_bay_prefix?: string | null }; Returns: string };
+      added_by_hand: { Args: { p_adjustments: Json }; Returns: number };
       adjust_payroll_slip: { Args: { p_slip_id: string | null; p_adjustments: Json; p_notes?: string | null }; Returns: Json };
       adjust_points: { Args: { p_customer: string | null; p_delta: number | null; p_reason: string | null }; Returns: number };
       adjust_stock: { Args: { p_item: string | null; p_delta: number | null; p_reason: string | null; p_note?: string | null; p_idempotency_key?: string | null }; Returns: undefined };
@@ -365,6 +366,7 @@ export type Database = {
       fire_course: { Args: { p_order_id: string | null; p_course: number | null }; Returns: number };
       follow_partner: { Args: { p_restaurant: string | null; p_provider: string | null; p_sent: Json }; Returns: string };
       follow_reward_program: { Args: { p_program: string | null; p_restaurant: string | null; p_follows: boolean | null }; Returns: undefined };
+      food_owed_since: { Args: { p_restaurant: string | null }; Returns: string };
       forget_moved_secrets: { Args: { p_restaurant: string | null; p_before: Json; p_after: Json; p_patch: Json }; Returns: undefined };
       free_franchise_code: { Args: { p_head_office: string | null }; Returns: string };
       from_subunits: { Args: { p_amount: number | null; p_currency: string | null }; Returns: number };

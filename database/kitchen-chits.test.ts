@@ -172,13 +172,14 @@ test("the kitchen and other restaurants print no tickets here", async () => {
   expect(error?.code).toBe("42501");
 });
 
-test.each(["closed", "never-there"])(
-  "a dish of the station %s comes out at the kitchen",
-  async (station) => {
-    const order = await place.insert("orders", {});
-    await enter(order, await place.dish("Sorbet", 90, { station }));
-    await send(order);
-    expect(await claim(hot)).toMatchObject({ station: "Hot Kitchen", lines: [{ name: "Sorbet" }] });
-    await back.sql("delete from kitchen_chits where order_id = $1", [order]);
-  },
-);
+test("a dish comes out at the kitchen when its station is switched off, or never was", async () => {
+  const order = await place.insert("orders", {});
+  await enter(order, await place.dish("Sorbet", 90, { station: "closed" }));
+  await enter(order, await place.dish("Toast", 90, { station: "never-there" }));
+  await send(order);
+  const chits = await back.sql(
+    "select station, printer_id, cardinality(line_ids) as dishes from kitchen_chits where order_id = $1",
+    [order],
+  );
+  expect(chits).toEqual([{ station: "kitchen", printer_id: hot, dishes: 2 }]);
+});
