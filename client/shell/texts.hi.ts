@@ -563,4 +563,5 @@ export const TEXTS = {
   "More tools": "और टूल",
   "Generate random password": "अपने आप पासवर्ड बनाएँ",
   "{t} — {t2}|name": "{t} — {t2}",
+  "Somebody else has to add to your own wages": "अपने वेतन में बढ़ोतरी किसी और को करनी होगी",
 };

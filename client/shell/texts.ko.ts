@@ -564,4 +564,5 @@ export const TEXTS = {
   "More tools": "도구 더 보기",
   "Generate random password": "임의 비밀번호 만들기",
   "{t} — {t2}|name": "{t} — {t2}",
+  "Somebody else has to add to your own wages": "본인 급여에 더하는 일은 다른 사람이 해야 해요",
 };
