@@ -72,6 +72,22 @@ test("the cash that guests announced is what the till charges", async () => {
   );
 });
 
+test.each(["cash", "card"])(
+  "%s that the till has taken is not taken again by a waiter's phone",
+  async (method) => {
+    const tx = await start(method, 400, { p_tip: 20, p_phone: "a" });
+    const till = await place.as("cashier");
+    await till
+      .rpc("pay_order", { p_order: order, p_method: method, p_amount: 400, p_tip: 20 })
+      .throwOnError();
+    const late = await place.as("waiter");
+    const tap = { p_transaction_id: tx.transaction_id };
+    await late.rpc("pos_confirm_payment_transaction", tap).throwOnError();
+    expect(await statusOf(tx)).toMatchObject({ status: "confirmed", total_paid: 420, excess: 0 });
+    expect((await till.rpc("money_owed", { p_restaurant: place.id })).data).toEqual([]);
+  },
+);
+
 test("two guests pay their parts from two phones, and the waiter settles both", async () => {
   const first = await start("cash", 200, { p_tip: 10, p_cash_tendered: 500, p_phone: "a" });
   expect(first).toMatchObject({ status: "pending", total_charged: 210, cash_change_due: 290 });
