@@ -69,6 +69,22 @@ test.each(SOURCES)("two hosts never seat a party of $table twice", async (source
   expect(again?.data).toBe(orders[0]?.id);
 });
 
+test.each(SOURCES)(
+  "a party of $table that was seated by mistake keeps its place",
+  async (source) => {
+    const table = await place.table(`${source.table} 3`);
+    const id = await addParty(source.table, { guest_name: `Mistaken ${source.table}` });
+    const host = await place.as("waiter");
+    const seat = () => host.rpc(source.call, argumentsOf(source, id, table)).throwOnError();
+    const { data: order } = await seat();
+    await host.from("orders").update({ status: "cancelled" }).eq("id", order).throwOnError();
+    const { data: party } = await host.from(source.table).select("status, order_id").eq("id", id);
+    const status = source.table === "reservations" ? "confirmed" : "waiting";
+    expect(party).toEqual([{ status, order_id: null }]);
+    expect((await seat()).data).not.toBe(order);
+  },
+);
+
 test("two waiting parties never get one table, unless the host says so", async () => {
   const table = await place.table("Shared");
   const [manager, waiter] = [await place.as("manager"), await place.as("waiter")];
