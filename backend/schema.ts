@@ -441,6 +441,9 @@ export type Database = {
       is_proven: { Args: { p_session: string | null }; Returns: boolean };
       is_recent: { Args: { p_at: string | null; p_span: string | null }; Returns: boolean };
       is_sample_key: { Args: { p_key: string | null }; Returns: boolean };
+      is_sound_line: { Args: { p_status: string | null; p_source: string | null; p_qty: number | null }; Returns: boolean };
+      is_sound_order: { Args: { p_status: string | null; p_channel: string | null; p_guests: number | null; p_points: number | null; p_discount: number | null }; Returns: boolean };
+      is_sound_table: { Args: { p_status: string | null; p_shape: string | null; p_seats: number | null; p_x: number | null; p_y: number | null; p_w: number | null; p_h: number | null; p_layout: Json }; Returns: boolean };
       is_tried_too_often: { Args: { p_what: string | null; p_max: number | null }; Returns: boolean };
       is_valet_tag_taken: { Args: { p_restaurant: string | null; p_tag: string | null }; Returns: boolean };
       is_web_address: { Args: { p_text: string | null }; Returns: boolean };

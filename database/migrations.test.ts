@@ -49,3 +49,26 @@ test("no column of any table takes a number that nobody can reckon with", async 
     expect(taken, name).toEqual([]);
   }
 });
+
+test.each([
+  ["orders", "status = 'eaten'"],
+  ["orders", "channel = 'fax'"],
+  ["orders", "guest_count = 0"],
+  ["orders", "loyalty_points_used = -1"],
+  ["orders", "delivery_fee = -0.01"],
+  ["orders", "coupon_discount = -0.01"],
+  ["orders", "tip_total = 'NaN'"],
+  ["order_items", "status = 'eaten'"],
+  ["order_items", "source = 'fax'"],
+  ["order_items", "qty = 0"],
+  ["order_items", "line_total = 'NaN'"],
+  ["dining_tables", "status = 'eaten'"],
+  ["dining_tables", "shape = 'star'"],
+  ["dining_tables", "w = 0"],
+])("the table %s takes no %s, whoever writes", async (table, change) => {
+  const row = `(select id from ${table} limit 1)`;
+  const refusal = /violates check constraint|at least one guest/;
+  await expect(backend.sql(`update ${table} set ${change} where id = ${row}`)).rejects.toThrow(
+    refusal,
+  );
+});
