@@ -13,6 +13,8 @@ type Picture = {
   prepare?: (page: Page) => Promise<void>;
   /** Shows the right part of a wide screen, where the till has its order. */
   rightEdge?: boolean;
+  /** What stands at the picture's top, if not the screen's beginning. */
+  from?: string;
 };
 
 /**
@@ -51,6 +53,29 @@ const PICTURES: Picture[] = [
     user: "demo.franchisor",
     prepare: (page) => page.getByRole("heading", { level: 1 }).waitFor(),
   },
+  {
+    file: "store.webp",
+    path: "/order/marigold-kitchen?env=demo",
+    // Guests see no frame around it, and a narrow page has no margins.
+    prepare: (page) => page.setViewportSize(SIZE),
+  },
+  {
+    file: "partners.webp",
+    path: "/settings/modules-integrations/aggregators",
+    from: "UrbanPiper Hub",
+    rightEdge: true,
+  },
+  {
+    file: "support.webp",
+    path: "/support",
+    prepare: (page) => page.getByRole("button", { name: "Open", exact: true }).first().waitFor(),
+  },
+  {
+    file: "platform.webp",
+    path: "/platform",
+    user: "demo.admin",
+    from: "Total Platform GMV",
+  },
 ];
 const FOLDER = "public/help-screenshots";
 const WINDOW = { width: 1280, height: 900 };
@@ -69,7 +94,8 @@ try {
     if (wanted.length > 0 && !wanted.includes(picture.file)) continue;
     const page = picture.user ? await openAs(picture.user) : owner;
     await page.goto(picture.path);
-    await page.waitForLoadState("networkidle");
+    // Screens that ask every few seconds never come to rest.
+    await page.waitForLoadState("networkidle", { timeout: 10_000 }).catch(() => undefined);
     await picture.prepare?.(page);
     await takePicture(page, picture);
   }
@@ -80,12 +106,19 @@ try {
 }
 
 /** The screen without the frame around it, which looks the same everywhere. */
-async function takePicture(page: Page, { file, rightEdge }: Picture) {
+async function takePicture(page: Page, { file, rightEdge, from }: Picture) {
   const place = await page.locator("main").boundingBox();
   if (!place) throw new Error(`There is no screen at ${page.url()}`);
   const fitting = { width: place.x + SIZE.width, height: place.y + SIZE.height };
   const { width, height } = rightEdge ? WINDOW : fitting;
   await page.setViewportSize({ width, height });
+  if (from) {
+    const top = page.locator("main").getByText(from).first();
+    await top.evaluate((element) => {
+      element.style.scrollMarginTop = "1.75rem";
+      element.scrollIntoView();
+    });
+  }
   // Pictures of dishes and moving parts come to rest.
   await page.waitForTimeout(1500);
   const browserItself = await page.context().newCDPSession(page);

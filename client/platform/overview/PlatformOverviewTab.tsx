@@ -1,6 +1,8 @@
 import type { ReactNode } from "react";
 import { APP_ENV } from "../../core/backend/environments";
 import { formatMoney } from "../../core/money";
+import { ErrorState } from "../../core/ui/ErrorState";
+import { LoadingRows } from "../../core/ui/LoadingRows";
 import { StatTile } from "../../core/ui/StatTile";
 import { BUILD_INFO } from "../build-info";
 import type { ConsoleInputs } from "../console/tabs";
@@ -13,7 +15,7 @@ type Props = Pick<ConsoleInputs, "onSwitchTab" | "onNewClient">;
 
 /** The platform's money, the work that waits, and how its database does; every figure leads to where it is made. */
 export function PlatformOverviewTab({ onSwitchTab, onNewClient }: Props) {
-  const { data: analytics } = usePlatformAnalytics({ refetchInterval: 30_000 });
+  const { data: analytics, error, refetch } = usePlatformAnalytics({ refetchInterval: 30_000 });
   const { data: revenue = 0 } = useRevenueThisMonth();
   const { data: waitingSellers = 0 } = usePendingSellerCount();
   const count = (name: string) => analytics?.[name] ?? 0;
@@ -48,7 +50,8 @@ export function PlatformOverviewTab({ onSwitchTab, onNewClient }: Props) {
           </button>
         </div>
       </header>
-      <div className="grid gap-3 sm:grid-cols-2 xl:grid-cols-4">
+      {!analytics && (error ? <ErrorState error={error} onRetry={refetch} /> : <LoadingRows />)}
+      <div className="grid gap-3 sm:grid-cols-2 xl:grid-cols-4" hidden={!analytics}>
         <StatTile
           label="Total Platform GMV"
           value={gmv.value}
@@ -73,7 +76,7 @@ export function PlatformOverviewTab({ onSwitchTab, onNewClient }: Props) {
           hint={`${count("approved_sellers")} verified suppliers • ${count("total_products")} active products`}
         />
       </div>
-      <div className="grid gap-3 sm:grid-cols-2 xl:grid-cols-4">
+      <div className="grid gap-3 sm:grid-cols-2 xl:grid-cols-4" hidden={!analytics}>
         <WorkCard
           title="Platform Revenue This Month"
           chip="Collected"

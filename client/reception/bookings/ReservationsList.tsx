@@ -91,10 +91,14 @@ export function ReservationsList({
   if (viewMode === "cards") {
     return (
       <div data-testid="bookings-host-sheet">
-        <div data-testid="bookings-cards-grid" className="grid gap-3 md:grid-cols-2 xl:grid-cols-3">
-          {reservations.map((booking) => (
-            <BookingCard key={booking.id} {...itemProps(booking)} />
-          ))}
+        <div data-testid="bookings-cards-grid" className="grid grid-cols-1 gap-3">
+          <LongList
+            items={reservations}
+            className="grid gap-3 md:grid-cols-2 xl:grid-cols-3"
+            itemHeight={90}
+          >
+            {(booking) => <BookingCard key={booking.id} {...itemProps(booking)} />}
+          </LongList>
         </div>
       </div>
     );

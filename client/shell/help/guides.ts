@@ -173,7 +173,7 @@ export const HELP_GUIDES: readonly [HelpGuide, ...HelpGuide[]] = [
       },
       {
         title: "2. Remind them",
-        desc: "A reminder before the visit saves you an empty table. “Reminders & Details” sends it by SMS or e-mail.",
+        desc: "A reminder before the visit saves you an empty table. Press “Manage” beside the booking, then “Reminders & Details”: it goes out by SMS or e-mail.",
       },
       {
         title: "3. Follow up a bad evening",
@@ -214,7 +214,7 @@ export const HELP_GUIDES: readonly [HelpGuide, ...HelpGuide[]] = [
       },
       {
         title: "3. Answer reviews",
-        desc: "Under “Reviews & Recovery” low ratings stand out until somebody has taken care of them. Write the answer, read it once more, then press “Approve reply”.",
+        desc: "Under “Reviews & Recovery” low ratings stand out until somebody has taken care of them. Press “Respond & Notes”, write the answer, read it once more, then press “Approve reply”.",
       },
     ],
     tips: ["Points and visits count by themselves when a bill names its guest."],
@@ -421,6 +421,8 @@ export const HELP_GUIDES: readonly [HelpGuide, ...HelpGuide[]] = [
     summary:
       "Guests order and pay by themselves: at home in your online store, or at a tablet on your counter. Their orders reach the kitchen like all others.",
     readMinutes: 2,
+    screenshotUrl: "/help-screenshots/store.webp",
+    screenshotCaption: "What your guests see: your menu, your prices, and no app in between.",
     steps: [
       {
         title: "1. Say how guests pay",
@@ -428,7 +430,7 @@ export const HELP_GUIDES: readonly [HelpGuide, ...HelpGuide[]] = [
       },
       {
         title: "2. Share the address of your store",
-        desc: "Switch on “Enable direct online ordering link”. Copy the link to your website, or print its QR code.",
+        desc: "Switch on “Commission-free direct online ordering link”. “Copy Link” takes its address to your website, and its QR code fits on flyers and bags.",
       },
       {
         title: "3. Turn a tablet into a terminal",
@@ -450,18 +452,20 @@ export const HELP_GUIDES: readonly [HelpGuide, ...HelpGuide[]] = [
     summary:
       "Orders from delivery apps arrive on your own till and in your kitchen, so nobody has to type them again.",
     readMinutes: 2,
+    screenshotUrl: "/help-screenshots/partners.webp",
+    screenshotCaption: "Each partner with its switch, its keys and whether they work.",
     steps: [
       {
         title: "1. Connect your account",
-        desc: "Type the keys that the partner gave you. The screen checks them and says whether they work.",
+        desc: "Switch the partner on, type the keys that it gave you, and press “Save Integrations”. The button that begins with “Verify” says whether they work.",
       },
       {
         title: "2. Send your menu",
-        desc: "The partner then sells what you sell, at your prices. Send it again after you change many dishes.",
+        desc: "“Push Live Menu & Taxes” sends it through the hub to all apps, which then sell what you sell, at your prices. Send it again after you change many dishes.",
       },
       {
         title: "3. Pause when the kitchen is full",
-        desc: "Pausing stops new orders. Those that you have accepted go on.",
+        desc: "“Pause Online Orders” stops new ones; those that you have accepted go on. “Resume Online Orders” opens again.",
       },
     ],
     tips: ["Send the menu again when a dish has run out, and the partner stops selling it."],
@@ -553,6 +557,8 @@ export const HELP_GUIDES: readonly [HelpGuide, ...HelpGuide[]] = [
     summary:
       "Something doesn't work, or you have a wish? Write to the people who run the platform, and read their answers here.",
     readMinutes: 1,
+    screenshotUrl: "/help-screenshots/support.webp",
+    screenshotCaption: "Your tickets, those that wait for an answer first.",
     steps: [
       {
         title: "1. Show what you see",
@@ -587,18 +593,21 @@ export const HELP_GUIDES: readonly [HelpGuide, ...HelpGuide[]] = [
     summary:
       "Everything that concerns all restaurants at once: their accounts, the money they owe and receive, the markets, and the system itself.",
     readMinutes: 2,
+    screenshotUrl: "/help-screenshots/platform.webp",
+    screenshotCaption:
+      "What the restaurants take, what the platform earns, and what waits for you.",
     steps: [
       {
         title: "1. Look after your customers",
-        desc: "“Restaurants & Staff” creates restaurants, outlets and their people, and gives out new passwords. “Audit Trail” tells who changed what.",
+        desc: "“Customers → Restaurants & Staff” creates restaurants, outlets and their people, and gives out new passwords. “Overview → Audit Trail” tells who changed what.",
       },
       {
         title: "2. Confirm the money",
-        desc: "Payments by UPI wait under “Payment Confirmations”. Compare the reference number with your bank's before you confirm.",
+        desc: "Payments by UPI wait under “Money → Payment Confirmations”. Compare the reference number with your bank's before you confirm.",
       },
       {
         title: "3. Keep the system healthy",
-        desc: "“Global Modules” switches parts off for everybody. “Email, Branding & Database” has the mail server and the backups.",
+        desc: "“System → Global Modules” switches parts off for everybody. “System → Email, Branding & Database” has the mail server and the backups.",
       },
     ],
     tips: ["Make a backup before each update, and keep a copy on another computer."],

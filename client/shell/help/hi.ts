@@ -315,8 +315,8 @@ export const HINDI_HELP: Readonly<Record<string, string>> = {
   "When every table is taken, “Walk-in Waitlist” keeps who came first and how long you told them it would take.":
     "जब सभी टेबल भरी हों, तो “Walk-in Waitlist” याद रखती है कि पहले कौन आया और आपने कितना समय बताया था।",
   "3. Answer reviews": "3. समीक्षाओं का जवाब दें",
-  "Under “Reviews & Recovery” low ratings stand out until somebody has taken care of them. Write the answer, read it once more, then press “Approve reply”.":
-    "“Reviews & Recovery” में कम रेटिंग तब तक अलग दिखती है जब तक कोई उसे संभाल न ले। जवाब लिखें, एक बार फिर पढ़ें, फिर “Approve reply” दबाएँ।",
+  "Under “Reviews & Recovery” low ratings stand out until somebody has taken care of them. Press “Respond & Notes”, write the answer, read it once more, then press “Approve reply”.":
+    "“Reviews & Recovery” में कम रेटिंग तब तक अलग दिखती है जब तक कोई उसे संभाल न ले। “Respond & Notes” दबाएँ, जवाब लिखें, एक बार फिर पढ़ें, फिर “Approve reply” दबाएँ।",
   "Points and visits count by themselves when a bill names its guest.":
     "जब बिल पर मेहमान का नाम हो, तो पॉइंट और विज़िट अपने आप गिने जाते हैं।",
   "Can other restaurants see my guests?": "क्या दूसरे रेस्टोरेंट मेरे मेहमानों को देख सकते हैं?",
@@ -331,8 +331,8 @@ export const HINDI_HELP: Readonly<Record<string, string>> = {
   "Orders from outside are paid before they are cooked. Add your UPI ID or a payment gateway in Settings → Sales & Payments first.":
     "बाहर से आए ऑर्डर पकने से पहले चुकाए जाते हैं। पहले Settings → Sales & Payments में अपनी UPI ID या पेमेंट गेटवे जोड़ें।",
   "2. Share the address of your store": "2. अपने स्टोर का पता साझा करें",
-  "Switch on “Enable direct online ordering link”. Copy the link to your website, or print its QR code.":
-    "“Enable direct online ordering link” चालू करें। लिंक अपनी वेबसाइट पर डालें या उसका QR कोड छापें।",
+  "Switch on “Commission-free direct online ordering link”. “Copy Link” takes its address to your website, and its QR code fits on flyers and bags.":
+    "“Commission-free direct online ordering link” चालू करें। “Copy Link” से उसका पता अपनी वेबसाइट पर डालें; उसका QR कोड पर्चों और थैलियों पर छापें।",
   "3. Turn a tablet into a terminal": "3. टैबलेट को टर्मिनल बनाएँ",
   "On the tablet itself, open Settings → Guest Experience → Self-service order terminal and press “Convert Device to Order Terminal”. Guests then see nothing but your menu.":
     "उसी टैबलेट पर Settings → Guest Experience → Self-service order terminal खोलें और “Convert Device to Order Terminal” दबाएँ। फिर मेहमानों को सिर्फ़ आपका मेन्यू दिखता है।",
@@ -346,14 +346,14 @@ export const HINDI_HELP: Readonly<Record<string, string>> = {
   "Orders from delivery apps arrive on your own till and in your kitchen, so nobody has to type them again.":
     "डिलीवरी ऐप के ऑर्डर सीधे आपके बिलिंग काउंटर और रसोई में आते हैं, इसलिए किसी को दोबारा टाइप नहीं करना पड़ता।",
   "1. Connect your account": "1. अपना खाता जोड़ें",
-  "Type the keys that the partner gave you. The screen checks them and says whether they work.":
-    "पार्टनर से मिली कुंजियाँ भरें। स्क्रीन उन्हें जाँचकर बताती है कि वे काम करती हैं या नहीं।",
+  "Switch the partner on, type the keys that it gave you, and press “Save Integrations”. The button that begins with “Verify” says whether they work.":
+    "पार्टनर को चालू करें, उससे मिली कुंजियाँ भरें और “Save Integrations” दबाएँ। ⚡ वाला बटन बताता है कि वे काम करती हैं या नहीं।",
   "2. Send your menu": "2. अपना मेन्यू भेजें",
-  "The partner then sells what you sell, at your prices. Send it again after you change many dishes.":
-    "फिर पार्टनर वही बेचता है जो आप बेचते हैं, आपकी कीमतों पर। कई डिश बदलने के बाद इसे फिर भेजें।",
+  "“Push Live Menu & Taxes” sends it through the hub to all apps, which then sell what you sell, at your prices. Send it again after you change many dishes.":
+    "“Push Live Menu & Taxes” उसे हब के ज़रिए सभी ऐप तक भेजता है। फिर वे वही बेचते हैं जो आप बेचते हैं, आपकी कीमतों पर। कई डिश बदलने के बाद इसे फिर भेजें।",
   "3. Pause when the kitchen is full": "3. रसोई भरी हो तो रोकें",
-  "Pausing stops new orders. Those that you have accepted go on.":
-    "रोकने से नए ऑर्डर बंद हो जाते हैं। जो आप स्वीकार कर चुके हैं, वे चलते रहते हैं।",
+  "“Pause Online Orders” stops new ones; those that you have accepted go on. “Resume Online Orders” opens again.":
+    "“Pause Online Orders” नए ऑर्डर रोकता है; जो आप स्वीकार कर चुके हैं, वे चलते रहते हैं। “Resume Online Orders” से फिर शुरू करें।",
   "Send the menu again when a dish has run out, and the partner stops selling it.":
     "कोई डिश खत्म हो जाए तो मेन्यू फिर भेजें, पार्टनर उसे बेचना बंद कर देगा।",
   "Where do these orders show?": "ये ऑर्डर कहाँ दिखते हैं?",
@@ -419,14 +419,14 @@ export const HINDI_HELP: Readonly<Record<string, string>> = {
   "Everything that concerns all restaurants at once: their accounts, the money they owe and receive, the markets, and the system itself.":
     "वह सब जो एक साथ सभी रेस्टोरेंटों से जुड़ा है: उनके खाते, लेन-देन का पैसा, बाज़ार और खुद सिस्टम।",
   "1. Look after your customers": "1. अपने ग्राहकों का ध्यान रखें",
-  "“Restaurants & Staff” creates restaurants, outlets and their people, and gives out new passwords. “Audit Trail” tells who changed what.":
-    "“Restaurants & Staff” में रेस्टोरेंट, आउटलेट और उनके लोग बनाएँ और नए पासवर्ड दें। “Audit Trail” बताता है किसने क्या बदला।",
+  "“Customers → Restaurants & Staff” creates restaurants, outlets and their people, and gives out new passwords. “Overview → Audit Trail” tells who changed what.":
+    "“Customers → Restaurants & Staff” में रेस्टोरेंट, आउटलेट और उनके लोग बनाएँ और नए पासवर्ड दें। “Overview → Audit Trail” बताता है किसने क्या बदला।",
   "2. Confirm the money": "2. पैसे की पुष्टि करें",
-  "Payments by UPI wait under “Payment Confirmations”. Compare the reference number with your bank's before you confirm.":
-    "UPI से आए भुगतान “Payment Confirmations” में रुके रहते हैं। पुष्टि से पहले संदर्भ संख्या अपने बैंक से मिलाएँ।",
+  "Payments by UPI wait under “Money → Payment Confirmations”. Compare the reference number with your bank's before you confirm.":
+    "UPI से आए भुगतान “Money → Payment Confirmations” में रुके रहते हैं। पुष्टि से पहले संदर्भ संख्या अपने बैंक से मिलाएँ।",
   "3. Keep the system healthy": "3. सिस्टम को स्वस्थ रखें",
-  "“Global Modules” switches parts off for everybody. “Email, Branding & Database” has the mail server and the backups.":
-    "“Global Modules” सबके लिए कोई हिस्सा बंद करता है। “Email, Branding & Database” में मेल सर्वर और बैकअप हैं।",
+  "“System → Global Modules” switches parts off for everybody. “System → Email, Branding & Database” has the mail server and the backups.":
+    "“System → Global Modules” सबके लिए कोई हिस्सा बंद करता है। “System → Email, Branding & Database” में मेल सर्वर और बैकअप हैं।",
   "Make a backup before each update, and keep a copy on another computer.":
     "हर अपडेट से पहले बैकअप लें और एक प्रति दूसरे कंप्यूटर पर रखें।",
   "What happens to a restaurant's data when I switch a module off?":
@@ -435,8 +435,8 @@ export const HINDI_HELP: Readonly<Record<string, string>> = {
     "वह बना रहता है। मॉड्यूल फिर चालू करें और सब कुछ मौजूद मिलेगा।",
   "“New Booking” notes the name, the time and the number of people. Who comes without one is entered on the Register screen.":
     "“New Booking” में नाम, समय और लोगों की संख्या लिखें। जो बिना बुकिंग आए, उसे रजिस्टर स्क्रीन पर दर्ज करें।",
-  "A reminder before the visit saves you an empty table. “Reminders & Details” sends it by SMS or e-mail.":
-    "आने से पहले की याद दिलाने से टेबल खाली नहीं रहती। “Reminders & Details” इसे SMS या ई-मेल से भेजता है।",
+  "A reminder before the visit saves you an empty table. Press “Manage” beside the booking, then “Reminders & Details”: it goes out by SMS or e-mail.":
+    "आने से पहले की याद दिलाने से टेबल खाली नहीं रहती। बुकिंग के पास “Manage” दबाएँ, फिर “Reminders & Details”: यह SMS या ई-मेल से जाती है।",
   "Low ratings wait under “Reviews & Recovery” on the Guests screen until somebody has spoken to the guest.":
     "कम रेटिंग मेहमान स्क्रीन के “Reviews & Recovery” में तब तक रहती है जब तक कोई मेहमान से बात न कर ले।",
   "Press “Park car”, type the number plate and choose the bay. The guest gets a tag, on paper or on his phone.":
@@ -449,4 +449,11 @@ export const HINDI_HELP: Readonly<Record<string, string>> = {
     "चेन का नियम हर जगह लागू होता है। आउटलेट “Request override” से छूट माँगता है और मुख्यालय फ़ैसला करता है।",
   "Open Guests": "मेहमान खोलें",
   "Open Support": "सहायता खोलें",
+  "What your guests see: your menu, your prices, and no app in between.":
+    "आपके मेहमान यही देखते हैं: आपका मेन्यू, आपकी कीमतें, और बीच में कोई ऐप नहीं।",
+  "Each partner with its switch, its keys and whether they work.":
+    "हर पार्टनर अपने स्विच और कुंजियों के साथ, और यह भी कि वे काम करती हैं या नहीं।",
+  "Your tickets, those that wait for an answer first.": "आपके टिकट, जवाब का इंतज़ार करने वाले सबसे पहले।",
+  "What the restaurants take, what the platform earns, and what waits for you.":
+    "रेस्टोरेंट की बिक्री, प्लेटफ़ॉर्म की कमाई, और आपके लिए क्या बाकी है।",
 };

@@ -319,8 +319,8 @@ export const KOREAN_HELP: Readonly<Record<string, string>> = {
   "When every table is taken, “Walk-in Waitlist” keeps who came first and how long you told them it would take.":
     "자리가 모두 찼을 때 “Walk-in Waitlist”가 누가 먼저 왔는지, 몇 분을 안내했는지 기억합니다.",
   "3. Answer reviews": "3. 리뷰에 답하기",
-  "Under “Reviews & Recovery” low ratings stand out until somebody has taken care of them. Write the answer, read it once more, then press “Approve reply”.":
-    "“Reviews & Recovery”에서 낮은 평점은 누군가 처리할 때까지 눈에 띄게 남습니다. 답글을 쓰고 다시 읽은 뒤 “Approve reply”를 누르세요.",
+  "Under “Reviews & Recovery” low ratings stand out until somebody has taken care of them. Press “Respond & Notes”, write the answer, read it once more, then press “Approve reply”.":
+    "“Reviews & Recovery”에서 낮은 평점은 누군가 처리할 때까지 눈에 띄게 남습니다. “Respond & Notes”를 누르고 답글을 쓴 다음 다시 읽고 “Approve reply”를 누르세요.",
   "Points and visits count by themselves when a bill names its guest.":
     "계산서에 고객이 지정되어 있으면 포인트와 방문 횟수가 저절로 쌓입니다.",
   "Can other restaurants see my guests?": "다른 매장이 우리 고객을 볼 수 있나요?",
@@ -335,8 +335,8 @@ export const KOREAN_HELP: Readonly<Record<string, string>> = {
   "Orders from outside are paid before they are cooked. Add your UPI ID or a payment gateway in Settings → Sales & Payments first.":
     "외부 주문은 조리 전에 결제합니다. 먼저 Settings → Sales & Payments에서 UPI ID나 결제 대행사를 등록하세요.",
   "2. Share the address of your store": "2. 스토어 주소 알리기",
-  "Switch on “Enable direct online ordering link”. Copy the link to your website, or print its QR code.":
-    "“Enable direct online ordering link”를 켭니다. 링크를 홈페이지에 넣거나 QR 코드를 인쇄하세요.",
+  "Switch on “Commission-free direct online ordering link”. “Copy Link” takes its address to your website, and its QR code fits on flyers and bags.":
+    "“Commission-free direct online ordering link”를 켭니다. “Copy Link”로 주소를 복사해 홈페이지에 넣고, QR 코드는 전단지나 포장 봉투에 인쇄하세요.",
   "3. Turn a tablet into a terminal": "3. 태블릿을 단말기로 바꾸기",
   "On the tablet itself, open Settings → Guest Experience → Self-service order terminal and press “Convert Device to Order Terminal”. Guests then see nothing but your menu.":
     "그 태블릿에서 Settings → Guest Experience → Self-service order terminal을 열고 “Convert Device to Order Terminal”을 누르세요. 그 뒤로 고객에게는 메뉴만 보입니다.",
@@ -351,14 +351,14 @@ export const KOREAN_HELP: Readonly<Record<string, string>> = {
   "Orders from delivery apps arrive on your own till and in your kitchen, so nobody has to type them again.":
     "배달 앱 주문이 매장 포스와 주방으로 바로 들어오므로 다시 입력할 필요가 없습니다.",
   "1. Connect your account": "1. 계정 연결하기",
-  "Type the keys that the partner gave you. The screen checks them and says whether they work.":
-    "파트너가 준 키를 입력합니다. 화면에서 키가 맞는지 확인해 알려 줍니다.",
+  "Switch the partner on, type the keys that it gave you, and press “Save Integrations”. The button that begins with “Verify” says whether they work.":
+    "파트너를 켜고 받은 키를 입력한 뒤 “Save Integrations”를 누릅니다. ⚡ 버튼을 누르면 키가 맞는지 알려 줍니다.",
   "2. Send your menu": "2. 메뉴 보내기",
-  "The partner then sells what you sell, at your prices. Send it again after you change many dishes.":
-    "그러면 파트너 앱에서도 같은 메뉴를 같은 가격으로 팝니다. 메뉴를 많이 바꾼 뒤에는 다시 보내세요.",
+  "“Push Live Menu & Taxes” sends it through the hub to all apps, which then sell what you sell, at your prices. Send it again after you change many dishes.":
+    "“Push Live Menu & Taxes”를 누르면 허브를 통해 모든 앱으로 보내집니다. 그러면 앱에서도 같은 메뉴를 같은 가격으로 팝니다. 메뉴를 많이 바꾼 뒤에는 다시 보내세요.",
   "3. Pause when the kitchen is full": "3. 주방이 바쁘면 잠시 멈추기",
-  "Pausing stops new orders. Those that you have accepted go on.":
-    "멈추면 새 주문이 들어오지 않습니다. 이미 받은 주문은 그대로 진행됩니다.",
+  "“Pause Online Orders” stops new ones; those that you have accepted go on. “Resume Online Orders” opens again.":
+    "“Pause Online Orders”를 누르면 새 주문이 들어오지 않고, 이미 받은 주문은 그대로 진행됩니다. “Resume Online Orders”로 다시 엽니다.",
   "Send the menu again when a dish has run out, and the partner stops selling it.":
     "요리가 품절되면 메뉴를 다시 보내세요. 그러면 파트너 앱에서도 판매가 중지됩니다.",
   "Where do these orders show?": "이 주문은 어디에 보이나요?",
@@ -427,14 +427,14 @@ export const KOREAN_HELP: Readonly<Record<string, string>> = {
   "Everything that concerns all restaurants at once: their accounts, the money they owe and receive, the markets, and the system itself.":
     "모든 매장에 공통된 일을 다룹니다. 매장 계정, 주고받을 돈, 마켓, 그리고 시스템 자체입니다.",
   "1. Look after your customers": "1. 고객 매장 돌보기",
-  "“Restaurants & Staff” creates restaurants, outlets and their people, and gives out new passwords. “Audit Trail” tells who changed what.":
-    "“Restaurants & Staff”에서 매장, 지점, 직원을 만들고 새 비밀번호를 줍니다. “Audit Trail”은 누가 무엇을 바꿨는지 알려 줍니다.",
+  "“Customers → Restaurants & Staff” creates restaurants, outlets and their people, and gives out new passwords. “Overview → Audit Trail” tells who changed what.":
+    "“Customers → Restaurants & Staff”에서 매장, 지점, 직원을 만들고 새 비밀번호를 줍니다. “Overview → Audit Trail”은 누가 무엇을 바꿨는지 알려 줍니다.",
   "2. Confirm the money": "2. 입금 확인하기",
-  "Payments by UPI wait under “Payment Confirmations”. Compare the reference number with your bank's before you confirm.":
-    "UPI 결제는 “Payment Confirmations”에서 확인을 기다립니다. 확인하기 전에 참조 번호를 은행 내역과 비교하세요.",
+  "Payments by UPI wait under “Money → Payment Confirmations”. Compare the reference number with your bank's before you confirm.":
+    "UPI 결제는 “Money → Payment Confirmations”에서 확인을 기다립니다. 확인하기 전에 참조 번호를 은행 내역과 비교하세요.",
   "3. Keep the system healthy": "3. 시스템 관리하기",
-  "“Global Modules” switches parts off for everybody. “Email, Branding & Database” has the mail server and the backups.":
-    "“Global Modules”에서 기능을 모든 매장에서 끌 수 있습니다. “Email, Branding & Database”에는 메일 서버와 백업이 있습니다.",
+  "“System → Global Modules” switches parts off for everybody. “System → Email, Branding & Database” has the mail server and the backups.":
+    "“System → Global Modules”에서 기능을 모든 매장에서 끌 수 있습니다. “System → Email, Branding & Database”에는 메일 서버와 백업이 있습니다.",
   "Make a backup before each update, and keep a copy on another computer.":
     "업데이트 전마다 백업하고, 사본을 다른 컴퓨터에도 보관하세요.",
   "What happens to a restaurant's data when I switch a module off?":
@@ -443,8 +443,8 @@ export const KOREAN_HELP: Readonly<Record<string, string>> = {
     "그대로 남습니다. 모듈을 다시 켜면 모두 그대로 있습니다.",
   "“New Booking” notes the name, the time and the number of people. Who comes without one is entered on the Register screen.":
     "“New Booking”에 이름, 시간, 인원을 적습니다. 예약 없이 온 고객은 방문 기록 화면에 입력합니다.",
-  "A reminder before the visit saves you an empty table. “Reminders & Details” sends it by SMS or e-mail.":
-    "방문 전에 알려 주면 빈자리가 생기지 않습니다. “Reminders & Details”에서 문자나 이메일로 보냅니다.",
+  "A reminder before the visit saves you an empty table. Press “Manage” beside the booking, then “Reminders & Details”: it goes out by SMS or e-mail.":
+    "방문 전에 알려 주면 빈자리가 생기지 않습니다. 예약 옆의 “Manage”를 누르고 “Reminders & Details”를 누르면 문자나 이메일로 나갑니다.",
   "Low ratings wait under “Reviews & Recovery” on the Guests screen until somebody has spoken to the guest.":
     "낮은 평점은 누군가 고객과 이야기할 때까지 고객 화면의 “Reviews & Recovery”에 남아 있습니다.",
   "Press “Park car”, type the number plate and choose the bay. The guest gets a tag, on paper or on his phone.":
@@ -457,4 +457,12 @@ export const KOREAN_HELP: Readonly<Record<string, string>> = {
     "체인 규칙은 모든 지점에 적용됩니다. 지점은 “Request override”로 예외를 요청하고 본사가 결정합니다.",
   "Open Guests": "고객 화면 열기",
   "Open Support": "지원 열기",
+  "What your guests see: your menu, your prices, and no app in between.":
+    "손님이 보는 화면입니다. 우리 메뉴와 가격이 다른 앱을 거치지 않고 그대로 나옵니다.",
+  "Each partner with its switch, its keys and whether they work.":
+    "파트너마다 스위치와 키, 그리고 키가 맞는지가 나옵니다.",
+  "Your tickets, those that wait for an answer first.":
+    "내 문의 목록입니다. 답변을 기다리는 것이 먼저 나옵니다.",
+  "What the restaurants take, what the platform earns, and what waits for you.":
+    "레스토랑 매출과 플랫폼 수입, 그리고 처리할 일이 나옵니다.",
 };
