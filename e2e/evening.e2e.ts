@@ -79,7 +79,9 @@ async function workTheEvening(till: Page, kitchen: Page) {
   // Two guests walk in, sit down and order a dish with its options.
   await till.goto("/floor");
   const table = till.getByRole("button", { name: /^Table \w+, Free/ }).first();
-  const [name = ""] = ((await table.getAttribute("aria-label")) ?? "").split(",");
+  const [name = ""] = (
+    (await table.getByRole("img").first().getAttribute("aria-label")) ?? ""
+  ).split(",");
   await table.click();
   await press(till, /& Open POS$/);
   await till.waitForURL("**/pos/*");

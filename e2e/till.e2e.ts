@@ -219,7 +219,7 @@ journey("a phone shows five dishes, and a category from its first", async ({ ope
       const { top } = list.getBoundingClientRect();
       const bar = document.querySelector('[data-testid="pos-mobile-cart-bar"]');
       const end = bar?.getBoundingClientRect().top ?? 0;
-      const dishes = [...list.querySelectorAll("button[aria-label]")];
+      const dishes = [...list.querySelectorAll("[data-dish]")];
       const boxes = dishes.map((dish) => dish.getBoundingClientRect());
       return boxes.filter((box) => box.top >= top && box.bottom <= end).length;
     });
@@ -230,7 +230,7 @@ journey("a phone shows five dishes, and a category from its first", async ({ ope
   await menu.getByRole("button", { name: "Breads & Sides" }).first().tap();
   await dish(page, "Curd Rice").waitFor({ state: "detached" });
   const first = menu.getByTestId("pos-menu-list").getByRole("button").first();
-  expect(await first.getAttribute("aria-label")).toMatch(/^Amritsari Kulcha/);
+  await first.getByRole("img", { name: /^Amritsari Kulcha/ }).waitFor();
   await expect.poll(countInView).toBeGreaterThanOrEqual(5);
 });
 
@@ -241,7 +241,8 @@ journey("a cashier without a mouse finds everything near", async ({ page }) => {
   const { keyboard } = page;
   const focused = () =>
     page.evaluate(() => {
-      const element = document.activeElement;
+      const focused = document.activeElement;
+      const element = focused?.querySelector(":scope > [role=img]") ?? focused;
       return element?.getAttribute("aria-label") || element?.textContent || "";
     });
   /** How often the Tab key is pressed until it is there. */

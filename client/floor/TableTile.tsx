@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { formatMoney } from "../core/money";
 import { tableStatusStyle } from "../core/orders/table-statuses";
+import { NamedPicture } from "../core/ui/NamedPicture";
 import { formatMinutesCompact } from "../core/venue-time";
 import { uprightAt } from "./layout/box";
 import { resolveSeatLayout } from "./layout/seat-layout";
@@ -84,8 +85,9 @@ export function TableTile(props: TableTileProps) {
         width: w,
         height: h,
         rotate: rotation ? `${rotation}deg` : undefined,
-        opacity: isDimmed ? 0.25 : isMoveSource ? 0.8 : undefined,
+        opacity: isMoveSource ? 0.8 : undefined,
       }}
+      data-dimmed={isDimmed || undefined}
     >
       {isMoveSource && (
         <span aria-hidden="true" className="floor-ring" style={ringAround(t, "#9333ea")} />
@@ -98,16 +100,17 @@ export function TableTile(props: TableTileProps) {
       />
       <button
         type="button"
-        className={`floor-table-top focus-ring ${status.colours}`}
-        data-status={props.isPaid ? "paid" : t.status}
-        aria-label={`Table ${t.label}, ${status.label}`}
+        className={`floor-table-top focus-ring ${isDimmed ? "" : status.colours}`}
+        data-status={isDimmed ? "dimmed" : props.isPaid ? "paid" : t.status}
         aria-haspopup={!isPicking && orders.length > 0 ? "dialog" : undefined}
         disabled={props.busy}
         onClick={() => (isPicking || orders.length === 0 ? onTap?.() : setIsAsking(true))}
       >
-        <span className="floor-table-text" style={level}>
-          <TableText {...props} orders={orders} facts={facts} />
-        </span>
+        <NamedPicture name={`Table ${t.label}, ${status.label}`}>
+          <span className="floor-table-text" style={level}>
+            <TableText {...props} orders={orders} facts={facts} />
+          </span>
+        </NamedPicture>
       </button>
       {callCount > 0 && (
         <span

@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { bestTextColour } from "../core/theme/colour";
+import { filledWith } from "../core/theme/colour";
 import { Icon } from "../core/ui/Icon";
 import { ViewModeToggle } from "../core/ui/ViewModeToggle";
 import type { ViewMode } from "../core/ui/view-mode";
@@ -71,11 +71,10 @@ export function KitchenHeader(props: Props) {
             type="button"
             className={`btn px-2 @md:px-3 ${props.onlineCount > 0 ? "tone-orders" : ""}`}
             aria-pressed={props.isDockOpen}
-            aria-label="Toggle Online Delivery Orders dock"
             title="Toggle Online Delivery Orders dock (Swiggy / Zomato)"
             onClick={props.onToggleDock}
           >
-            <Icon name="map" />
+            <Icon name="map" label="Toggle Online Delivery Orders dock" />
             <span className="hidden @7xl:inline">Online</span>
             {props.onlineCount > 0 && <span className="badge">{props.onlineCount}</span>}
           </button>
@@ -144,7 +143,7 @@ function StationTabs({
           <Tab
             key={id}
             isSelected={isSelected}
-            style={isSelected ? { background: face, color: bestTextColour(face) } : undefined}
+            style={isSelected ? filledWith(face) : undefined}
             onSelect={() => onSelect(code)}
           >
             {icon || DEFAULT_STATION_ICON} {name}

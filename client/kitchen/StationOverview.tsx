@@ -1,4 +1,4 @@
-import { bestTextColour } from "../core/theme/colour";
+import { filledWith } from "../core/theme/colour";
 import { Icon } from "../core/ui/Icon";
 import { useKitchenBoard } from "./board";
 import {
@@ -72,7 +72,7 @@ export function StationOverview({ lines, now, completed, printers, onOpenStation
               <button
                 type="button"
                 className="btn min-h-14"
-                style={{ background: colour, color: bestTextColour(colour) }}
+                style={filledWith(colour)}
                 onClick={() => onOpenStation(station.code)}
               >
                 Open station screen <Icon name="arrow-right" />

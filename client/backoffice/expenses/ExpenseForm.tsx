@@ -4,7 +4,7 @@ import { ChooseFile } from "../../core/files/ChooseFile";
 import { Field } from "../../core/forms/Field";
 import { newId } from "../../core/new-id";
 import { useRestaurant } from "../../core/session/app-context";
-import { bestTextColour, isHexColour } from "../../core/theme/colour";
+import { filledWith, isHexColour } from "../../core/theme/colour";
 import { runWithToast, showToast } from "../../core/toast";
 import { NumberPad } from "../../core/ui/NumberPad";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
@@ -94,17 +94,19 @@ export function ExpenseForm({ initial, cats, today, onDone }: Props) {
           <div className="flex flex-wrap gap-2">
             {cats.map(({ id, name, color }) => {
               const isChosen = id === form.category_id;
-              const ink = isHexColour(color) ? bestTextColour(color) : "#ffffff";
+              const fill = isHexColour(color)
+                ? filledWith(color)
+                : { backgroundColor: color, color: "#ffffff" };
               return (
                 <button
                   key={id}
                   type="button"
                   className="btn btn-sm"
                   aria-pressed={isChosen}
-                  style={isChosen ? { backgroundColor: color, color: ink } : undefined}
+                  style={isChosen ? fill : undefined}
                   onClick={() => change({ category_id: id })}
                 >
-                  <ColourDot colour={isChosen ? ink : color} /> {name}
+                  <ColourDot colour={isChosen ? fill.color : color} /> {name}
                 </button>
               );
             })}

@@ -142,7 +142,7 @@ function CountLine({ line, items, onChange }: LineProps) {
   const ink = !variance ? "text-muted" : variance < 0 ? "text-danger" : "text-success";
   return (
     <li
-      className={`grid grid-cols-[auto_1fr] items-center gap-x-3 gap-y-2 py-3 md:grid-cols-[auto_1fr_1.5fr_9rem_6rem] ${included ? "" : "opacity-60"}`}
+      className={`grid grid-cols-[auto_1fr] items-center gap-x-3 gap-y-2 py-3 md:grid-cols-[auto_1fr_1.5fr_9rem_6rem] ${included ? "" : "kv-off"}`}
     >
       <input
         type="checkbox"

@@ -212,7 +212,7 @@ function InvoiceLine({ line, items, currency, onChange }: LineProps) {
   const item = items.find(({ id }) => id === stockItemId);
   return (
     <li
-      className={`grid grid-cols-[auto_1fr_1fr] items-end gap-x-3 gap-y-2 py-3 md:grid-cols-[auto_1fr_1.3fr_9rem_7rem] ${included ? "" : "opacity-60"}`}
+      className={`grid grid-cols-[auto_1fr_1fr] items-end gap-x-3 gap-y-2 py-3 md:grid-cols-[auto_1fr_1.3fr_9rem_7rem] ${included ? "" : "kv-off"}`}
     >
       <input
         type="checkbox"

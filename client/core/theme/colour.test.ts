@@ -4,6 +4,7 @@ import {
   brandScale,
   contrastRatio,
   ensureReadableTextColour,
+  filledWith,
   hexToHsl,
   hslToHex,
   isHexColour,
@@ -29,6 +30,14 @@ test.each([
   ["#0284c7", "#000000"],
 ])("on %s one writes in %s", (background, text) => {
   expect(bestTextColour(background)).toBe(text);
+});
+
+test("what is filled with any colour has text that can be read", () => {
+  for (const colour of ["#6366f1", "#6A63E9", "#0284c7", "#f9da73", "#777", "#000000"]) {
+    const { backgroundColor, color } = filledWith(colour);
+    expect(contrastRatio(backgroundColor, color), colour).toBeGreaterThanOrEqual(4.5);
+    expect(contrastRatio(backgroundColor, colour), colour).toBeLessThan(1.1);
+  }
 });
 
 test("a text colour that cannot be read moves to the nearest lightness that can", () => {

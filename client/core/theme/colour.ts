@@ -72,6 +72,25 @@ export function bestTextColour(background: string): string {
   return dark >= MIN_TEXT_CONTRAST ? DARK_TEXT : "#000000";
 }
 
+/**
+ * The colour itself, or the next darker shade where neither white nor dark text reads well on it.
+ * Such a one is #6366f1, which new menu categories have.
+ */
+export function shadeToWriteOn(colour: string): string {
+  const { h, s, l } = hexToHsl(colour);
+  let shade = normaliseHex(colour);
+  for (let step = 1; contrastRatio(shade, bestTextColour(shade)) < MIN_TEXT_CONTRAST; step++) {
+    shade = hslToHex(h, s, l - step);
+  }
+  return shade;
+}
+
+/** The style of something that is filled with a colour and has text on it. */
+export function filledWith(colour: string) {
+  const backgroundColor = shadeToWriteOn(colour);
+  return { backgroundColor, color: bestTextColour(backgroundColor) };
+}
+
 /** The wanted text colour, or the nearest lightness of it that can be read on the background. */
 export function ensureReadableTextColour(
   background: string | undefined,

@@ -6,7 +6,9 @@ export type Thing = { element: Element | null; name: string };
 export function describe(target: EventTarget | null): Thing {
   const element = target instanceof Element ? (target.closest(PRESSABLE) ?? target) : null;
   if (!element?.matches("a, button, label, summary")) return { element, name: "" };
-  const named = element.ariaLabel ? element : element.querySelector("svg[aria-label]");
+  const named = element.ariaLabel
+    ? element
+    : element.querySelector("svg[aria-label], :scope > [role=img]");
   // Amounts and counts change with every tap on a dish, and mean the same.
   return { element, name: (named?.ariaLabel ?? element.textContent).replace(/\P{L}+/gu, "") };
 }

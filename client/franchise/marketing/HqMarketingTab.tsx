@@ -152,7 +152,7 @@ export function HqMarketingTab(inputs: HqInputs) {
             {campaigns.map((campaign) => (
               <ExpandableListRow
                 key={campaign.id}
-                className={campaign.active ? "" : "opacity-70"}
+                className={campaign.active ? "" : "kv-off"}
                 open={rows.isExpanded(campaign.id)}
                 onToggle={() => rows.toggleRow(campaign.id)}
                 toggleLabel={`Toggle details for ${campaign.code}`}
@@ -184,7 +184,7 @@ export function HqMarketingTab(inputs: HqInputs) {
             {campaigns.map((campaign) => (
               <article
                 key={campaign.id}
-                className={`card grid content-start gap-2 p-3 ${campaign.active ? "" : "opacity-70"}`}
+                className={`card grid content-start gap-2 p-3 ${campaign.active ? "" : "kv-off"}`}
               >
                 <p className="flex flex-wrap items-center gap-2">
                   <span className="badge" translate="no">

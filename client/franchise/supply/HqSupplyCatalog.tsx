@@ -85,7 +85,7 @@ export function HqSupplyCatalog({ hq, currency, catalog, onRefresh }: HqInputs) 
       ) : (
         <WideTable columns={["SKU", "Transfer price", "HQ cost", "HQ stock", ""]}>
           {catalog.map((sku) => (
-            <tr key={sku.id} className={`border-line border-t ${sku.active ? "" : "opacity-60"}`}>
+            <tr key={sku.id} className={`border-line border-t ${sku.active ? "" : "kv-off"}`}>
               <td className="p-2">
                 <strong className="block" translate="no">
                   {`${supplyCategoryOf(sku.category)?.icon ?? "📦"} ${sku.name}`}

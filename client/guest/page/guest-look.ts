@@ -1,5 +1,5 @@
 import { useEffect } from "react";
-import { isHexColour } from "../../core/theme/colour";
+import { isHexColour, shadeToWriteOn } from "../../core/theme/colour";
 import { DEFAULT_ACCENT } from "../../core/theme/presets";
 import type { RestaurantBranding } from "../../core/theme/restaurant-branding";
 
@@ -8,7 +8,7 @@ export function accentOf(
   { accent }: RestaurantBranding,
   [first]: readonly { color: string | null }[],
 ): string {
-  return accent ?? (isHexColour(first?.color) ? first.color : DEFAULT_ACCENT);
+  return shadeToWriteOn(accent ?? (isHexColour(first?.color) ? first.color : DEFAULT_ACCENT));
 }
 
 /** Guests have no preferences with us: the page is as light or dark as their phone. */

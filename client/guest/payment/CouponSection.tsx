@@ -69,7 +69,7 @@ export function CouponSection({ token, restaurantId, guest, happyHour, money, on
             {coupons.map((coupon) => (
               <li
                 key={coupon.id}
-                className={`flex min-h-11 items-center justify-between gap-3 rounded-xl px-3 ${coupon.is_eligible ? "tone-success" : "opacity-60"}`}
+                className={`flex min-h-11 items-center justify-between gap-3 rounded-xl px-3 ${coupon.is_eligible ? "tone-success" : "kv-off"}`}
               >
                 <span className="min-w-0 [overflow-wrap:anywhere]">
                   <strong>{coupon.code}</strong>{" "}

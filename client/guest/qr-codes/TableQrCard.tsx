@@ -53,7 +53,7 @@ export function TableQrCard(props: Props) {
   return (
     <label
       className={`card block cursor-pointer select-none ${
-        isSelected ? "outline-3 outline-brand-600" : "opacity-60"
+        isSelected ? "outline-3 outline-brand-600" : "kv-off"
       }`}
     >
       <span className="mb-3 flex items-center gap-2 font-semibold">

@@ -67,11 +67,10 @@ export function MenuTab({ state, accent }: Props) {
           <button
             type="button"
             className={`btn px-3 ${filterCount > 0 ? "kv-menu-btn" : ""}`}
-            aria-label={filterCount > 0 ? `Filters (${filterCount})` : "Filters"}
             onClick={() => setIsFilterOpen(true)}
           >
             <Icon name="filter" size={18} />
-            <span className="max-sm:hidden">Filters</span>
+            <span className="max-sm:sr-only">Filters</span>
             {filterCount > 0 && filterCount}
           </button>
           <ViewModeToggle value={view} onChange={setView} preferenceKey="guest-menu" label="Menu" />

@@ -25,10 +25,9 @@ export function CarButton({ restaurantId, guest }: Props) {
       <button
         type="button"
         className={`btn min-h-11 px-2 ${TONES[car.status] ?? ""}`}
-        aria-label={`Car (${car.tag_number})`}
         onClick={() => setIsOpen(true)}
       >
-        <Icon name="valet" size={18} />
+        <Icon name="valet" size={18} label="Car" />
         <span translate="no">{car.tag_number}</span>
       </button>
       <Modal open={isOpen} onClose={() => setIsOpen(false)} title="🚗 My Valet Car" wide>

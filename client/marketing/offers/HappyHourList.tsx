@@ -32,7 +32,7 @@ export function HappyHourList({ happyHours, money, onEdit, onToggleActive, onAdd
         return (
           <li
             key={id}
-            className={`card flex flex-col gap-2 ${active ? "border-(--warning-solid)" : "opacity-70"}`}
+            className={`card flex flex-col gap-2 ${active ? "border-(--warning-solid)" : "kv-off"}`}
           >
             <div className="flex items-start gap-2">
               <h3 className="min-w-0 flex-1 font-bold">🍹 {offer.name}</h3>

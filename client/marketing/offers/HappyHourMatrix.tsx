@@ -132,7 +132,7 @@ function Block({ offer, isRunning, money, onEdit }: BlockProps) {
   const discount =
     discount_type === "percent" ? `−${discount_value}%` : `−${money(discount_value)}`;
   const tone = !active
-    ? "tone-neutral opacity-60"
+    ? "tone-neutral"
     : isRunning
       ? "tone-success-solid ring-2 ring-(--success-text)"
       : "tone-warning border border-(--warning-solid)";

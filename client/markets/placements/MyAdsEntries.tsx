@@ -149,7 +149,7 @@ export const BidTable = ({ bids, query, currency }: TableProps) => (
 );
 
 const BidChip = ({ status }: { status: string }) => (
-  <span className={`chip ${BID_TONES[status] ?? "tone-neutral opacity-70"}`}>
+  <span className={`chip ${BID_TONES[status] ?? "tone-neutral"}`}>
     {AD_BID_STATUS_LABELS[status] ?? status}
   </span>
 );

@@ -33,7 +33,7 @@ export const DraftRow = memo(function DraftRow({
   const diet = row.diet ?? dietClassFromTags(dish?.diet_labels);
   return (
     <li
-      className={`kv-list-row grid grid-cols-[1.75rem_minmax(0,1.25fr)_minmax(0,1fr)] items-center gap-2 p-2 ${DRAFT_COLUMNS} ${row.included ? "" : "opacity-55"}`}
+      className={`kv-list-row grid grid-cols-[1.75rem_minmax(0,1.25fr)_minmax(0,1fr)] items-center gap-2 p-2 ${DRAFT_COLUMNS} ${row.included ? "" : "kv-off"}`}
     >
       <input
         type="checkbox"

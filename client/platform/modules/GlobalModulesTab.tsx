@@ -151,7 +151,7 @@ export function GlobalModulesTab({ viewMode }: Pick<ConsoleInputs, "viewMode">) 
                 {modules.map((module) => (
                   <article
                     key={module.key}
-                    className={`card flex flex-col gap-3 ${isOn(module) ? "" : "opacity-70"}`}
+                    className={`card flex flex-col gap-3 ${isOn(module) ? "" : "kv-off"}`}
                   >
                     <div className="flex items-start gap-3">
                       <ModuleIcon module={module} />

@@ -1,4 +1,4 @@
-import { bestTextColour } from "../../core/theme/colour";
+import { filledWith } from "../../core/theme/colour";
 
 type Props = { isActive: boolean; colour: string; label: string; onClick: () => void };
 
@@ -9,7 +9,7 @@ export function CategoryTab({ isActive, colour, label, onClick }: Props) {
       type="button"
       aria-pressed={isActive}
       className={`btn btn-sm justify-start gap-2 ${isActive ? "border-transparent" : ""}`}
-      style={isActive ? { background: colour, color: bestTextColour(colour) } : undefined}
+      style={isActive ? filledWith(colour) : undefined}
       onClick={onClick}
     >
       {!isActive && (

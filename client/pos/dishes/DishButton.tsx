@@ -1,4 +1,5 @@
 import { memo, type ReactNode } from "react";
+import { NamedPicture } from "../../core/ui/NamedPicture";
 import { DietBadge, type Dish, DishMedia, spiceLevelInfo, useDishTexts } from "../../menu";
 import { useQuantityOnOrder } from "../till/quantities";
 
@@ -151,13 +152,12 @@ function DishFrame({ dish, colour, price, setting, className, edge, children }: 
         data-dish={dish.id}
         // The list takes the Tab key: see dish-keys.ts.
         tabIndex={-1}
-        aria-label={said.filter(Boolean).join(", ")}
         disabled={!isSwitching && !dish.available}
         className={`focus-ring flex w-full flex-col text-start transition-transform active:scale-[0.985] disabled:cursor-not-allowed disabled:active:scale-100 ${dish.available ? "" : "opacity-70"} ${className}`}
         style={isFlat ? { borderBottomColor: colour } : { borderInlineStartColor: colour }}
         onClick={() => (isSwitching ? onToggle(dish) : onTap(dish))}
       >
-        {children}
+        <NamedPicture name={said.filter(Boolean).join(", ")}>{children}</NamedPicture>
       </button>
       {mayChange && !isSwitching && (
         <button

@@ -3,6 +3,7 @@ import { tableStatusStyle } from "../../core/orders/table-statuses";
 import { useDiningTables, useFloorPlans } from "../../core/records/tables";
 import { type Restaurant, useRestaurant } from "../../core/session/app-context";
 import { LoadingRows } from "../../core/ui/LoadingRows";
+import { NamedPicture } from "../../core/ui/NamedPicture";
 import { formatMinutesCompact, minutesSince, useNow } from "../../core/venue-time";
 import {
   compareTableLabels,
@@ -125,18 +126,19 @@ function TableGrid({ tables, restaurant, now, isBusy, onPick }: GridProps) {
           <button
             key={table.id}
             type="button"
-            aria-label={`Table ${table.label}, ${order ? "open bill" : label}`}
             className={`focus-ring grid min-h-24 content-center gap-0.5 rounded-2xl px-2 py-2.5 text-center transition-transform active:scale-95 disabled:opacity-60 ${colours}`}
             disabled={isBusy}
             onClick={() => onPick(entry)}
           >
-            <span translate="no" className="truncate font-extrabold text-2xl leading-tight">
-              {table.label}
-            </span>
-            <span className="text-sm">👥 {table.seats}</span>
-            <span className="-mx-1.5 truncate font-semibold text-xs tracking-tight">
-              {order ? `${formatMoneySmart(order.total, currency, locale)} · ${age}` : label}
-            </span>
+            <NamedPicture name={`Table ${table.label}, ${order ? "open bill" : label}`}>
+              <span translate="no" className="truncate font-extrabold text-2xl leading-tight">
+                {table.label}
+              </span>
+              <span className="text-sm">👥 {table.seats}</span>
+              <span className="-mx-1.5 truncate font-semibold text-xs tracking-tight">
+                {order ? `${formatMoneySmart(order.total, currency, locale)} · ${age}` : label}
+              </span>
+            </NamedPicture>
           </button>
         );
       })}

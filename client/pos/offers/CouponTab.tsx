@@ -84,8 +84,10 @@ type RowProps = Pick<Props, "isBusy" | "money" | "onApply"> & { coupon: Availabl
 function CouponRow({ coupon, isBusy, money, onApply }: RowProps) {
   const { code, kind, value, is_eligible, reason_ineligible } = coupon;
   return (
-    <li className="kv-list-row flex items-center gap-3 px-3 py-2.5">
-      <div className={`min-w-0 flex-1 ${is_eligible ? "" : "opacity-60"}`}>
+    <li
+      className={`kv-list-row flex items-center gap-3 px-3 py-2.5 ${is_eligible ? "" : "kv-off"}`}
+    >
+      <div className="min-w-0 flex-1">
         <p className="flex flex-wrap items-center gap-x-2">
           <strong>{code}</strong>
           {kind === "percent" ? `${value}%` : money(value)} off

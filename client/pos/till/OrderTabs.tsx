@@ -31,8 +31,8 @@ export function OrderTabs({ till, orders }: Props) {
         <HandOverButton restaurant={till.restaurant} className="btn-sm" onOpen={till.open} />
         <div
           {...stop}
-          role="tablist"
-          aria-label="Open orders"
+          // Without orders there are no tabs, only a text that says so.
+          {...(orders.length > 0 && { role: "tablist", "aria-label": "Open orders" })}
           className="kv-pill-rail min-w-0 flex-1"
         >
           {orders.map((order) => (

@@ -253,7 +253,7 @@ function MemberRow({ member, basics, overlap, period, isChosen, onFlip }: RowPro
   const position = basics.positions.find(({ id }) => id === profile?.position_id);
   const fallback = position ? undefined : positionToPayBy(basics.positions, profile);
   return (
-    <li className={`kv-list-row ${onFlip ? "" : "opacity-60"}`}>
+    <li className={`kv-list-row ${onFlip ? "" : "kv-off"}`}>
       <label className="grid grid-cols-[auto_1fr] items-center gap-x-4 gap-y-1 px-4 py-3 md:grid-cols-[auto_1.2fr_1fr_0.8fr_1.6fr]">
         <input
           type="checkbox"

@@ -24,7 +24,7 @@ export function StaffRow({ member, isOnClock, isSelf, isSelected, isOpen, ...on 
       open={isOpen}
       onToggle={on.onToggle}
       toggleLabel={`Details of ${name}`}
-      className={`rounded-none border-x-0 border-b-0 ${member.active || member.invited ? "" : "opacity-60"} ${
+      className={`rounded-none border-x-0 border-b-0 ${member.active || member.invited ? "" : "kv-off"} ${
         isSelected ? "outline-2 outline-brand-600 -outline-offset-2" : ""
       }`}
       summary={

@@ -36,7 +36,7 @@ export function ZoneCard({ zone, bays, isEdited, onEdit, onUp, onDown, isSaving,
   return (
     <section
       aria-label={zone.name}
-      className={`grid min-w-0 gap-3 rounded-2xl border border-line p-4 ${zone.active ? "" : "opacity-60"}`}
+      className={`grid min-w-0 gap-3 rounded-2xl border border-line p-4 ${zone.active ? "" : "kv-off"}`}
     >
       <header className="flex flex-wrap items-center gap-2">
         <div className="min-w-0 flex-1 basis-48">
