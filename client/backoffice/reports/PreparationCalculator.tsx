@@ -94,7 +94,11 @@ export function PreparationCalculator(props: Props) {
 
 function Ingredients({ lines }: Pick<StockShortfall, "lines">) {
   return (
-    <div className="overflow-x-auto">
+    <div
+      // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it
+      tabIndex={0}
+      className="overflow-x-auto"
+    >
       <table className="w-full whitespace-nowrap text-sm">
         <thead>
           <tr className="border-line border-b text-left text-muted">

@@ -172,7 +172,11 @@ function RevenueByDay({ days, money }: { days: readonly DailyRow[]; money: Money
           </li>
         ))}
       </ul>
-      <div className="overflow-x-auto max-md:hidden">
+      <div
+        // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it
+        tabIndex={0}
+        className="overflow-x-auto max-md:hidden"
+      >
         <table className="w-full text-sm">
           <thead>
             <tr className="border-line border-b text-left text-muted">

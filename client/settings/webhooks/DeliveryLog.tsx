@@ -49,7 +49,11 @@ export function DeliveryLog<Row extends Delivery>({ log, columns, ...props }: Pr
         <p className="rounded-xl bg-sunk p-4 text-sm">{props.nothing}</p>
       ) : (
         // Where the table would be wider than its card, each row becomes a few lines.
-        <div className="overflow-x-auto">
+        <div
+          // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it
+          tabIndex={0}
+          className="overflow-x-auto"
+        >
           <table className="w-full text-left text-sm @max-3xl:block [&_td]:p-2 @max-3xl:[&_td]:py-1 [&_th]:p-2">
             <thead className="text-muted @max-3xl:sr-only">
               <tr>

@@ -50,7 +50,11 @@ export function HoursList({ people, isLoading, money }: Props) {
   const total = people.reduce((sum, { estimated_pay }) => sum + (estimated_pay ?? 0), 0);
   return (
     <>
-      <div className="card overflow-x-auto p-0 max-md:hidden">
+      <div
+        // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it
+        tabIndex={0}
+        className="card overflow-x-auto p-0 max-md:hidden"
+      >
         <table className="w-full [&_td]:px-4 [&_td]:py-2.5 [&_th]:px-4 [&_th]:py-3 [&_th]:text-start [&_tr]:border-line [&_tr]:border-b">
           <thead>
             <tr>

@@ -41,7 +41,11 @@ export function MyAttendance({ restaurant, userId }: Props) {
       ) : entries.length === 0 ? (
         <EmptyState icon="🕘" title={`No clock-in records found for ${month}.`} />
       ) : isWide ? (
-        <div className="card overflow-x-auto p-0">
+        <div
+          // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it
+          tabIndex={0}
+          className="card overflow-x-auto p-0"
+        >
           <table className="w-full text-start">
             <thead className="border-line border-b text-muted text-sm">
               <tr>
