@@ -51,7 +51,6 @@ export const TEXTS = {
   "Your car is already at the entrance.": "आपकी कार द्वार पर है।",
   "Your car was already handed over.": "आपकी कार सौंपी जा चुकी है।",
   "View {x} details|name": "{x} का ब्योरा देखें",
-  "Car ({t})|name": "गाड़ी ({t})",
   "View inspection media {n}": "गाड़ी की तस्वीर {n} देखें",
   "Points to redeem": "इस्तेमाल के पॉइंट",
   "Apply {x}|name": "{x} लगाएँ",
@@ -62,4 +61,5 @@ export const TEXTS = {
   "{x} Ticket #{x2}.": "{x} टिकट #{x2}.",
   "Direct Online Checkout · {x}": "ऑनलाइन ऑर्डर · {x}",
   "Complete Online Payment · Order #{x}": "ऑनलाइन भुगतान करें · ऑर्डर #{x}",
+  Car: "गाड़ी",
 };

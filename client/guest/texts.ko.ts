@@ -51,7 +51,6 @@ export const TEXTS = {
   "Your car is already at the entrance.": "차가 이미 입구에 있습니다.",
   "Your car was already handed over.": "차가 이미 전달되었습니다.",
   "View {x} details|name": "{x} 자세히 보기",
-  "Car ({t})|name": "차량 ({t})",
   "View inspection media {n}": "차량 점검 사진 {n} 보기",
   "Points to redeem": "사용할 포인트",
   "Apply {x}|name": "{x} 적용",
@@ -62,4 +61,5 @@ export const TEXTS = {
   "{x} Ticket #{x2}.": "{x} 티켓 #{x2}.",
   "Direct Online Checkout · {x}": "온라인 주문 · {x}",
   "Complete Online Payment · Order #{x}": "온라인 결제하기 · 주문 #{x}",
+  Car: "차량",
 };
