@@ -453,7 +453,7 @@ export const HELP_GUIDES: readonly [HelpGuide, ...HelpGuide[]] = [
       "Orders from delivery apps arrive on your own till and in your kitchen, so nobody has to type them again.",
     readMinutes: 2,
     screenshotUrl: "/help-screenshots/partners.webp",
-    screenshotCaption: "Each partner with its switch, its keys and whether they work.",
+    screenshotCaption: "Each partner has its own switch and its own keys.",
     steps: [
       {
         title: "1. Connect your account",

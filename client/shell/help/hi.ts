@@ -451,8 +451,8 @@ export const HINDI_HELP: Readonly<Record<string, string>> = {
   "Open Support": "सहायता खोलें",
   "What your guests see: your menu, your prices, and no app in between.":
     "आपके मेहमान यही देखते हैं: आपका मेन्यू, आपकी कीमतें, और बीच में कोई ऐप नहीं।",
-  "Each partner with its switch, its keys and whether they work.":
-    "हर पार्टनर अपने स्विच और कुंजियों के साथ, और यह भी कि वे काम करती हैं या नहीं।",
+  "Each partner has its own switch and its own keys.":
+    "हर पार्टनर का अपना स्विच और अपनी कुंजियाँ होती हैं।",
   "Your tickets, those that wait for an answer first.": "आपके टिकट, जवाब का इंतज़ार करने वाले सबसे पहले।",
   "What the restaurants take, what the platform earns, and what waits for you.":
     "रेस्टोरेंट की बिक्री, प्लेटफ़ॉर्म की कमाई, और आपके लिए क्या बाकी है।",

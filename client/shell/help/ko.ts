@@ -459,8 +459,7 @@ export const KOREAN_HELP: Readonly<Record<string, string>> = {
   "Open Support": "지원 열기",
   "What your guests see: your menu, your prices, and no app in between.":
     "손님이 보는 화면입니다. 우리 메뉴와 가격이 다른 앱을 거치지 않고 그대로 나옵니다.",
-  "Each partner with its switch, its keys and whether they work.":
-    "파트너마다 스위치와 키, 그리고 키가 맞는지가 나옵니다.",
+  "Each partner has its own switch and its own keys.": "파트너마다 스위치와 키가 따로 있습니다.",
   "Your tickets, those that wait for an answer first.":
     "내 문의 목록입니다. 답변을 기다리는 것이 먼저 나옵니다.",
   "What the restaurants take, what the platform earns, and what waits for you.":
