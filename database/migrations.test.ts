@@ -12,6 +12,11 @@ beforeAll(async () => {
 });
 afterAll(() => backend.close());
 
+test("each migration has a number of its own", () => {
+  const numbers = readSchema().migrations.map(({ name }) => name.slice(0, 4));
+  expect(new Set(numbers).size).toBe(numbers.length);
+});
+
 test("every migration can run again on a filled database and changes nothing", async () => {
   const before = await describeDatabase(backend.database);
   expect(before.rows?.restaurants).toBeTruthy();
