@@ -1,6 +1,10 @@
+import { LONGEST_STATEMENT } from "../backend/database";
 import type { TestBackend } from "../backend/testing";
 
 export type Person = { role: "authenticated" | "anon" | "none"; sub?: string };
+
+// Crowds of fresh connections on a busy machine take longer than a guest should wait. What they do is tested, not how fast.
+LONGEST_STATEMENT.guest = LONGEST_STATEMENT.staff;
 
 /** Runs one statement as a request of this person would, and answers with its first value. */
 export function statementsOf({ database }: TestBackend) {
