@@ -290,7 +290,7 @@ export const SETTINGS_SEARCH_INDEX: readonly SettingsSearchEntry[] = [
     title: "Receipts & auto-print",
     summary: "Receipt text, layout, food coupons and automatic printing",
     icon: "receipt",
-    synonyms: ["receipt", "bill", "invoice", "receipt template", "auto print", "coupon", "token"],
+    synonyms: ["receipts", "bill", "invoice", "receipt template", "auto print", "coupon", "token"],
     legacy: ["receipt"],
     hideFor: ["franchise_company"],
   },

@@ -97,7 +97,7 @@ export const TEXTS = {
     "टिकट कब पीला/लाल हो और आवाज़ आए या नहीं",
   "Which roles may use the seller portal and ad market": "कौन सी भूमिकाएँ मार्केट इस्तेमाल करें",
   "Who changed which setting and when": "किसने, कब, क्या बदला",
-  receipt: "रसीद",
+  receipts: "रसीद",
   "artificial intelligence": "एआई (कृत्रिम बुद्धिमत्ता)",
   "become a franchise": "फ़्रैंचाइज़ बनें",
   "second restaurant": "दूसरा रेस्टोरेंट",

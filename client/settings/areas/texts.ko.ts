@@ -98,7 +98,7 @@ export const TEXTS = {
     "주문표가 노랑/빨강이 되는 시간과 알림음",
   "Which roles may use the seller portal and ad market": "판매자 포털과 광고 마켓 사용 역할",
   "Who changed which setting and when": "누가 언제 무엇을 바꿨는지",
-  receipt: "영수증",
+  receipts: "영수증",
   "artificial intelligence": "인공지능",
   "become a franchise": "가맹 사업 시작",
   "second restaurant": "두 번째 매장",
