@@ -6,12 +6,20 @@ import { chromium } from "playwright-core";
 /** The Chromium named by CHROMIUM_PATH or found on PATH, else the one that npm brought along. */
 export async function launchBrowser(env = process.env) {
   const installed = process.env.CHROMIUM_PATH || findOnPath();
-  return chromium.launch({
-    executablePath: installed || (await sparticuz.executablePath()),
-    // Without a graphics card the browser would imitate one, which takes three times the work.
-    args: ["--disable-gpu"],
-    env,
-  });
+  const executablePath = installed || (await sparticuz.executablePath());
+  for (let attempt = 1; ; attempt++) {
+    try {
+      return await chromium.launch({
+        executablePath,
+        // Without a graphics card the browser would imitate one, which takes three times the work.
+        args: ["--disable-gpu"],
+        env,
+      });
+    } catch (error) {
+      // On a busy machine Chromium crashes now and then while it starts.
+      if (attempt === 3) throw error;
+    }
+  }
 }
 
 function findOnPath() {
