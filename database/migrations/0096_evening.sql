@@ -1,4 +1,4 @@
--- What the evening showed after the first release: bills that keep what they sold.
+-- Bills keep what they sold, whatever becomes of their dishes.
 
 -- A guest who paid early gets money back, and his dishes leave the kitchen's board. The bill was made with them: its
 -- taxes by rate, and the copy that he asks for, still need to know what they cost.
