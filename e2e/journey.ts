@@ -51,8 +51,11 @@ export const journey = base.extend<Fixtures>({
           /responded with a status of 4\d\d|net::ERR_(FAILED|INTERNET_DISCONNECTED)/.test(
             message.text(),
           );
-        if (message.type() === "error" && !isRefusal) {
-          errors.push(`${message.text()} ${message.location().url}`);
+        const { url } = message.location();
+        // Who answers there, when a till looks for printers, is a matter of the network that the test runs in.
+        const isNeighbour = /^https?:\/\/(192\.168|172|10)\./.test(url);
+        if (message.type() === "error" && !isRefusal && !isNeighbour) {
+          errors.push(`${message.text()} ${url}`);
         }
       });
       const page = await context.newPage();
