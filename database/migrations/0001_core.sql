@@ -442,7 +442,8 @@ create or replace function policy_module(p_permission text) returns text languag
   end
 $$;
 
--- The one answer to "may the caller do this here?"; `can` in the client says the same.
+-- The one answer to "may the caller do this here?"; `can` in the client says the same. Asked twice for every dish that is
+-- entered.
 create or replace function has_restaurant_permission(p_restaurant uuid, p_key text) returns boolean
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 declare
@@ -450,6 +451,20 @@ declare
   v_restaurant record;
   v_module text;
 begin
+  -- Nearly everybody works in a restaurant without a head office: there one statement tells it all.
+  if p_key not in ('platform', 'seller_portal', 'ad_market', 'franchise_hq') then
+    select m.role, m.extra_perms, t.permissions, r.account_type, r.parent_franchise_id into v_restaurant
+    from memberships m
+    join restaurants r on r.id = m.restaurant_id
+    left join restaurant_role_templates t on t.restaurant_id = m.restaurant_id and t.role = m.role
+    where m.user_id = auth.uid() and m.restaurant_id = p_restaurant and m.active and not exists (
+      select from platform_settings where maintenance_mode or enabled_modules -> module_of_permission(p_key) = 'false');
+    if v_restaurant.account_type <> 'franchisee' and v_restaurant.parent_franchise_id is null then
+      return p_key = any (role_permissions(v_restaurant.role, v_restaurant.permissions, v_restaurant.extra_perms))
+        is true or is_platform_admin();
+    end if;
+  end if;
+
   if is_platform_admin() then return true; end if;
   if p_key = 'platform' or auth.uid() is null then return false; end if;
   v_module := module_of_permission(p_key);
@@ -734,6 +749,10 @@ create table if not exists modifier_groups (
   unique (restaurant_id, id)
 );
 create index if not exists modifier_groups_rest_idx on modifier_groups (restaurant_id);
+-- At an outlet: which of the head office's groups this one follows, for a chain may have two called "Size". The number stays
+-- when the head office deletes its own, so that the next push takes the outlet's away, too.
+alter table modifier_groups add column if not exists hq_group_id uuid;
+create unique index if not exists modifier_groups_hq_idx on modifier_groups (restaurant_id, hq_group_id);
 
 create table if not exists modifiers (
   id uuid primary key default gen_random_uuid(),
@@ -746,6 +765,9 @@ create table if not exists modifiers (
 );
 create index if not exists modifiers_group_idx on modifiers (group_id);
 create index if not exists modifiers_rest_idx on modifiers (restaurant_id);
+-- The same for the options, with the price that came with each.
+alter table modifiers add column if not exists hq_modifier_id uuid, add column if not exists hq_price_delta numeric(12, 2);
+create unique index if not exists modifiers_hq_idx on modifiers (restaurant_id, hq_modifier_id);
 
 create table if not exists item_modifier_groups (
   item_id uuid not null,
@@ -773,25 +795,36 @@ create table if not exists floor_plans (
 );
 create index if not exists floor_plans_rest_idx on floor_plans (restaurant_id);
 
+-- PostgreSQL reads the text of every check anew with each statement that writes to a table, which took a quarter of the
+-- time. So the tables that change with each step (this one, orders and their lines) have one short check, which asks a
+-- function; functions are read once. It is called `sound_values`, and added below.
+create or replace function is_sound_table(p_status text, p_shape text, p_seats integer, p_x numeric, p_y numeric, p_w numeric,
+  p_h numeric, p_layout jsonb) returns boolean language plpgsql immutable as $$
+begin
+  return public.must(greatest(abs(p_x), abs(p_y)) <= 50000 and greatest(p_w, p_h) <= 5000, 'This table does not fit into the room')
+    and p_h > 0 and p_w > 0 and not p_layout @? '$[*] ? (@.type() <> "object")'
+    and public.must(p_seats between 1 and 100, 'A table has 1 to 100 seats')
+    and p_shape in ('round', 'square', 'rectangle')
+    and p_status in ('free', 'occupied', 'food_pending', 'served', 'bill_requested', 'payment', 'reserved', 'needs_cleaning');
+end $$;
+
 create table if not exists dining_tables (
   id uuid primary key default gen_random_uuid(),
   restaurant_id uuid not null references restaurants on delete cascade,
   floor_plan_id uuid not null,
   label text not null,
-  shape text not null default 'square' check (shape in ('round', 'square', 'rectangle')),
-  seats integer not null default 4 check (must(seats between 1 and 100, 'A table has 1 to 100 seats')),
+  shape text not null default 'square',
+  seats integer not null default 4,
+  -- Place and size have limits: every phone and till draws the whole room.
   x numeric not null default 40,
   y numeric not null default 40,
-  w numeric not null default 90 check (w > 0),
-  h numeric not null default 90 check (h > 0),
+  w numeric not null default 90,
+  h numeric not null default 90,
   rotation numeric default 0,
-  seat_layout jsonb not null default '[]' check (not seat_layout @? '$[*] ? (@.type() <> "object")'),
-  status text not null default 'free' check (status in ('free', 'occupied', 'food_pending', 'served',
-    'bill_requested', 'payment', 'reserved', 'needs_cleaning')),
+  seat_layout jsonb not null default '[]',
+  status text not null default 'free',
   status_since timestamptz not null default now(),
   qr_token text not null default replace(gen_random_uuid()::text, '-', ''),
-  -- Every phone and till draws the whole room.
-  check (must(greatest(abs(x), abs(y)) <= 50000 and greatest(w, h) <= 5000, 'This table does not fit into the room')),
   unique (restaurant_id, id),
   foreign key (restaurant_id, floor_plan_id) references floor_plans (restaurant_id, id) on delete cascade
 );
@@ -810,17 +843,23 @@ create table if not exists restaurant_counters (
 alter table restaurant_counters enable row level security;
 revoke all on restaurant_counters from anon, authenticated;
 
+create or replace function is_sound_order(p_status text, p_channel text, p_guests integer, p_points integer, p_discount numeric)
+returns boolean language plpgsql immutable as $$
+begin
+  return p_channel in ('dine_in', 'takeaway', 'qr', 'delivery', 'direct_online', 'swiggy', 'zomato', 'magicpin', 'ubereats')
+    and public.must(p_guests > 0, 'A party has at least one guest') and p_points >= 0 and p_discount >= 0
+    and p_status in ('open', 'placed', 'preparing', 'ready', 'served', 'bill_requested', 'paid', 'cancelled');
+end $$;
+
 create table if not exists orders (
   id uuid primary key default gen_random_uuid(),
   restaurant_id uuid not null references restaurants on delete cascade,
   order_no bigint not null default 0,
   table_id uuid,
-  channel text not null default 'dine_in' check (channel in ('dine_in', 'takeaway', 'qr', 'delivery',
-    'direct_online', 'swiggy', 'zomato', 'magicpin', 'ubereats')),
-  status text not null default 'open' check (status in ('open', 'placed', 'preparing', 'ready',
-    'served', 'bill_requested', 'paid', 'cancelled')),
+  channel text not null default 'dine_in',
+  status text not null default 'open',
   is_held boolean not null default false,
-  guest_count integer not null default 1 check (must(guest_count > 0, 'A party has at least one guest')),
+  guest_count integer not null default 1,
   opened_by uuid references auth.users on delete set null,
   opened_at timestamptz not null default now(),
   closed_at timestamptz,
@@ -832,13 +871,13 @@ create table if not exists orders (
   total numeric(12, 2) not null default 0,
   customer_id uuid,
   coupon_id uuid,
-  manual_discount numeric(12, 2) not null default 0 check (manual_discount >= 0),
-  coupon_discount numeric(12, 2) not null default 0 check (coupon_discount >= 0),
-  loyalty_discount numeric(12, 2) not null default 0 check (loyalty_discount >= 0),
-  loyalty_points_used integer not null default 0 check (loyalty_points_used >= 0),
+  manual_discount numeric(12, 2) not null default 0,
+  coupon_discount numeric(12, 2) not null default 0,
+  loyalty_discount numeric(12, 2) not null default 0,
+  loyalty_points_used integer not null default 0,
   -- Known once the bill is paid.
   loyalty_points_earned integer,
-  delivery_fee numeric(12, 2) not null default 0 check (delivery_fee >= 0),
+  delivery_fee numeric(12, 2) not null default 0,
   notes text,
   meta jsonb not null default '{}',
   updated_at timestamptz not null default now(),
@@ -851,6 +890,12 @@ create index if not exists orders_rest_closed_idx on orders (restaurant_id, clos
 create index if not exists orders_table_idx on orders (table_id);
 create unique index if not exists orders_number_key on orders (restaurant_id, order_no);
 
+create or replace function is_sound_line(p_status text, p_source text, p_qty integer) returns boolean language plpgsql immutable as $$
+begin
+  return p_qty > 0 and p_source in ('staff', 'qr', 'partner')
+    and p_status in ('draft', 'new', 'preparing', 'ready', 'served', 'void');
+end $$;
+
 create table if not exists order_items (
   id uuid primary key default gen_random_uuid(),
   order_id uuid not null,
@@ -859,16 +904,15 @@ create table if not exists order_items (
   name text not null default '',
   unit_price numeric(12, 2) not null default 0,
   tax_rate numeric(5, 2) not null default 0,
-  qty integer not null default 1 check (qty > 0),
+  qty integer not null default 1,
   modifier_ids uuid[] not null default '{}',
   modifiers jsonb not null default '[]',
   note text,
   seat integer,
   course integer not null default 1,
   station text not null default 'kitchen',
-  status text not null default 'draft'
-    check (status in ('draft', 'new', 'preparing', 'ready', 'served', 'void')),
-  source text not null default 'staff' check (source in ('staff', 'qr', 'partner')),
+  status text not null default 'draft',
+  source text not null default 'staff',
   line_net numeric(12, 2) not null default 0,
   line_tax numeric(12, 2) not null default 0,
   line_total numeric(12, 2) not null default 0,
@@ -890,6 +934,32 @@ create index if not exists order_items_rest_status_idx on order_items (restauran
 -- The kitchen hears of the few that were taken off just now.
 create index if not exists order_items_voided_idx on order_items (restaurant_id, voided_at) where voided_at is not null;
 create index if not exists order_items_dish_idx on order_items (menu_item_id);
+
+-- "Not valid" saves reading years of orders: they all passed the same rules.
+do $$
+begin
+  if not exists (select from pg_constraint where conrelid = 'dining_tables'::regclass and conname = 'sound_values') then
+    alter table dining_tables
+      add constraint sound_values check (is_sound_table(status, shape, seats, x, y, w, h, seat_layout)) not valid;
+  end if;
+  -- These two have shorter `number_ranges` than other tables (0088_number_ranges.sql). A type with a fixed number of digits
+  -- refuses infinity by itself; "not a number" counts as greater than all others.
+  if not exists (select from pg_constraint where conrelid = 'orders'::regclass and conname = 'sound_values') then
+    alter table orders
+      drop constraint if exists number_ranges,
+      add constraint sound_values check (is_sound_order(status, channel, guest_count, loyalty_points_used,
+        least(manual_discount, coupon_discount, loyalty_discount, delivery_fee))) not valid,
+      add constraint number_ranges check (greatest(subtotal, tax_total, discount_total, tip_total, total, manual_discount,
+        coupon_discount, loyalty_discount, delivery_fee) < 1e15) not valid;
+  end if;
+  if not exists (select from pg_constraint where conrelid = 'order_items'::regclass and conname = 'sound_values') then
+    alter table order_items
+      drop constraint if exists number_ranges,
+      add constraint sound_values check (is_sound_line(status, source, qty)) not valid,
+      add constraint number_ranges check (greatest(unit_price, tax_rate, line_net, line_tax, line_total, happy_hour_discount)
+        < 1e15) not valid;
+  end if;
+end $$;
 
 create table if not exists payments (
   id uuid primary key default gen_random_uuid(),

@@ -214,7 +214,7 @@ begin
   update restaurant_counters set day_ends_at = v_day.ends where restaurant_id = p_restaurant;
   select array_agg(id) into v_left from (
     select o.id from orders o
-    where o.restaurant_id = p_restaurant and o.status = 'paid' and o.closed_at < v_day.starts and o.id in (
+    where o.restaurant_id = p_restaurant and o.status = 'paid' and o.closed_at < food_owed_since(p_restaurant) and o.id in (
       select order_id from order_items
       where restaurant_id = p_restaurant and status in ('new', 'preparing', 'ready'))
     order by o.id for no key update of o
@@ -360,7 +360,24 @@ end $$;
 create or replace trigger trg_order_items_before_write before insert or update of qty, status, unit_price on order_items
   for each row execute function order_items_before_write();
 
--- Each order is summed eight times in its life. Short statements with their values at hand take half as long as a long one.
+-- A guest who paid early gets money back, and his dishes leave the kitchen's board. The bill was made with them: its
+-- taxes by rate, and the copy that he asks for, still need to know what they cost.
+create or replace function keep_sold_amounts() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  if (select status = 'paid' from orders where id = new.order_id) then
+    new.happy_hour_discount := old.happy_hour_discount;
+    new.line_net := old.line_net;
+    new.line_tax := old.line_tax;
+    new.line_total := old.line_total;
+  end if;
+  return new;
+end $$;
+-- Its name sorts after the pricing trigger's, which empties a line that is voided.
+create or replace trigger trg_order_items_keep_sold before update of status on order_items
+  for each row when (new.status = 'void' and old.status <> 'void') execute function keep_sold_amounts();
+
+-- Each order is summed eight times in its life.
 create or replace function recalc_order(p_order uuid) returns void
 language plpgsql security definer set search_path = public, pg_temp set plan_cache_mode = force_generic_plan as $$
 declare
@@ -369,11 +386,14 @@ declare
   v_paid numeric;
   v_coupon numeric := 0;
   v_off numeric := 0;
+  v_net numeric;
+  v_tax numeric;
   v_status text;
 begin
   -- Two statements on purpose: the second sees every line that was committed while the first waited.
   -- A closed bill keeps its figures, whatever becomes of its food.
-  select o.table_id, o.status, o.channel, o.coupon_id, o.manual_discount, o.coupon_discount, o.loyalty_discount, o.delivery_fee,
+  select o.table_id, o.status, o.channel, o.coupon_id, o.subtotal, o.tax_total, o.total, o.discount_total,
+    o.manual_discount, o.coupon_discount, o.loyalty_discount, o.delivery_fee, o.meta ? 'partner_faults' as has_faults,
     (select money_digits(r.currency) from restaurants r where r.id = o.restaurant_id) as digits
   into v_order from orders o where o.id = p_order and o.status not in ('paid', 'cancelled') for no key update;
   if not found then return; end if;
@@ -390,6 +410,12 @@ begin
     v_off := least(v_order.manual_discount + v_coupon + v_order.loyalty_discount,
       greatest(least(v_lines.gross, v_lines.gross + v_order.delivery_fee - v_paid), 0));
   end if;
+  v_net := v_lines.net;
+  v_tax := v_lines.tax;
+  if v_lines.gross > 0 then
+    v_net := round(v_net * (v_lines.gross - v_off) / v_lines.gross, v_order.digits);
+    v_tax := round(v_tax * (v_lines.gross - v_off) / v_lines.gross, v_order.digits);
+  end if;
   v_status := case
     when v_order.status not in ('open', 'placed', 'preparing', 'ready', 'served') then v_order.status
     when v_lines.has_new then 'placed'
@@ -399,19 +425,32 @@ begin
     else v_order.status
   end;
 
-  update orders set
-    subtotal = case when v_lines.gross > 0 then round(v_lines.net * (v_lines.gross - v_off) / v_lines.gross, v_order.digits) else v_lines.net end,
-    tax_total = case when v_lines.gross > 0 then round(v_lines.tax * (v_lines.gross - v_off) / v_lines.gross, v_order.digits) else v_lines.tax end,
-    total = v_lines.gross - v_off + delivery_fee,
-    discount_total = v_off,
-    -- Removed lines can leave less than was taken off: the parts shrink, what the guest paid in points last. What a
-    -- manager gave stays as he gave it, so that it counts in full again once a coupon or points are taken off.
-    loyalty_discount = least(loyalty_discount, v_off),
-    coupon_discount = least(v_coupon, greatest(v_off - loyalty_discount, 0)),
-    manual_discount = least(manual_discount, v_lines.gross),
-    status = v_status,
-    updated_at = now()
-  where id = p_order returning coupon_discount into v_order.coupon_discount;
+  -- Most calls follow a step in the kitchen, which changes no amount. PostgreSQL looks at the triggers of those columns
+  -- alone that a statement names: the fewer, the faster. A trigger completes the sums of a partner's faulty order.
+  if not v_order.has_faults and v_net = v_order.subtotal and v_tax = v_order.tax_total and v_off = v_order.discount_total
+    and v_lines.gross - v_off + v_order.delivery_fee = v_order.total
+    and v_order.loyalty_discount <= v_off and v_order.manual_discount <= v_lines.gross
+    and least(v_coupon, greatest(v_off - v_order.loyalty_discount, 0)) = v_order.coupon_discount then
+    if v_status = v_order.status then
+      update orders set updated_at = now() where id = p_order;
+    else
+      update orders set status = v_status, updated_at = now() where id = p_order;
+    end if;
+  else
+    update orders set
+      subtotal = v_net,
+      tax_total = v_tax,
+      total = v_lines.gross - v_off + delivery_fee,
+      discount_total = v_off,
+      -- Removed lines can leave less than was taken off: the parts shrink, what the guest paid in points last. What a
+      -- manager gave stays as he gave it, so that it counts in full again once a coupon or points are taken off.
+      loyalty_discount = least(loyalty_discount, v_off),
+      coupon_discount = least(v_coupon, greatest(v_off - loyalty_discount, 0)),
+      manual_discount = least(manual_discount, v_lines.gross),
+      updated_at = now()
+    where id = p_order returning coupon_discount into v_order.coupon_discount;
+    if v_status <> v_order.status then update orders set status = v_status where id = p_order; end if;
+  end if;
 
   if v_order.coupon_id is not null then
     update coupon_redemptions set amount = v_order.coupon_discount
@@ -433,7 +472,7 @@ returns table (order_id uuid, rate numeric, net numeric, tax numeric) language s
   from unnest(p_orders, p_nets, p_taxes) with ordinality b (id, net, tax, n)
   join (
     select i.order_id, i.tax_rate, sum(i.line_net) as net, sum(i.line_tax) as tax
-    from order_items i where i.order_id = any (p_orders) and i.status <> 'void' group by 1, 2
+    from order_items i where i.order_id = any (p_orders) and (i.status <> 'void' or i.line_total > 0) group by 1, 2
   ) l on l.order_id = b.id
   window whole as (partition by b.n), up_to as (partition by b.n order by l.tax_rate)
 $$;
@@ -856,4 +895,13 @@ language sql stable set search_path = public, pg_temp as $$
   from restaurants r where id = p_restaurant
 $$;
 
-revoke execute on function open_business_day, recalc_order, take_stock, staff_order, send_drafts, move_lines from authenticated;
+-- Who paid earlier has long eaten, though nobody tapped the dishes. Who paid minutes before a business day ended, as
+-- around the clock somebody does, still waits.
+create or replace function food_owed_since(p_restaurant uuid) returns timestamptz
+language sql stable set search_path = public, pg_temp as $$
+  select least(starts, now() - interval '3 hours')
+  from report_window(p_restaurant, restaurant_today(p_restaurant), restaurant_today(p_restaurant))
+$$;
+
+revoke execute on function open_business_day, keep_sold_amounts, recalc_order, take_stock, staff_order, send_drafts, move_lines
+  from authenticated;

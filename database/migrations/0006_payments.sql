@@ -131,6 +131,7 @@ declare
   v_sent integer;
   v_over numeric;
   v_payment payments;
+  v_lines record;
 begin
   -- What was paid for dishes that were voided afterwards is the guest's, whoever paid last.
   select sum(amount - excess - returned) - (select total from orders where id = p_order.id) into v_over
@@ -142,17 +143,24 @@ begin
     update payments set excess = excess + least(v_over, amount - excess - returned) where id = v_payment.id;
     v_over := v_over - (v_payment.amount - v_payment.excess - v_payment.returned);
   end loop;
-  update order_items set status = 'served', served_at = now()
-  where order_id = p_order.id and status = 'ready' and ready_at <= now() - interval '15 minutes';
+  -- Mostly there is neither, and a statement that changes no line sets off the triggers all the same.
+  select bool_or(status = 'ready' and ready_at <= now() - interval '15 minutes') as has_ready, bool_or(status = 'draft') as has_drafts
+  into v_lines from order_items where order_id = p_order.id;
+  if v_lines.has_ready then
+    update order_items set status = 'served', served_at = now()
+    where order_id = p_order.id and status = 'ready' and ready_at <= now() - interval '15 minutes';
+  end if;
   update orders set status = 'paid', closed_at = clock_timestamp(), updated_at = now() where id = p_order.id;
   perform set_table_status(p_order.table_id, 'needs_cleaning');
   -- Nobody waits for the other codes any more. Money that still comes by one is recorded as excess.
   update payment_transactions set status = 'expired' where order_id = p_order.id and status = 'pending';
   -- At the end, because it holds the stock.
-  v_sent := send_drafts(p_order.id);
-  if v_sent > 0 then
-    perform write_audit(p_order.restaurant_id, 'order.send_to_kitchen', 'order', p_order.id, null,
-      jsonb_build_object('items', v_sent));
+  if v_lines.has_drafts or p_order.meta ?| '{awaiting_online_payment,awaiting_staff_confirmation}' then
+    v_sent := send_drafts(p_order.id);
+    if v_sent > 0 then
+      perform write_audit(p_order.restaurant_id, 'order.send_to_kitchen', 'order', p_order.id, null,
+        jsonb_build_object('items', v_sent));
+    end if;
   end if;
 end $$;
 
@@ -393,7 +401,8 @@ begin
   perform hold_cash_count(v_tx.order_id);
   perform from orders where id = v_tx.order_id for no key update;
   select * into v_tx from payment_transactions where id = p_transaction for update;
-  if v_tx.status = 'confirmed' then return v_tx; end if;
+  -- What a guest had announced and the till has taken meanwhile is counted: a waiter's list may be behind.
+  if v_tx.status = 'confirmed' or v_tx.meta ? 'payment_id' then return v_tx; end if;
   if v_utr is not null and exists (
     select from payment_transactions where restaurant_id = v_tx.restaurant_id and utr_number = v_utr
       and status = 'confirmed'

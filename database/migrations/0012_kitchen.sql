@@ -77,9 +77,9 @@ language sql stable set search_path = public, pg_temp as $$
   ) held
   join orders o on o.id = held.order_id
   left join dining_tables t on t.id = o.table_id
-  cross join report_window(p_restaurant, restaurant_today(p_restaurant), restaurant_today(p_restaurant)) today
+  cross join food_owed_since(p_restaurant) since
   -- Whoever paid on an earlier day has long eaten, though nobody tapped the dishes.
-  where o.status <> 'cancelled' and (o.closed_at is null or o.closed_at >= today.starts)
+  where o.status <> 'cancelled' and (o.closed_at is null or o.closed_at >= since)
 $$;
 revoke execute on function kitchen_orders from public, anon;
 grant execute on function kitchen_orders to authenticated;

@@ -94,4 +94,25 @@ begin
     || coalesce(v_rules, '{}');
 end $$;
 
-revoke execute on function platform_pool, restaurant_loyalty from authenticated;
+-- A point is worth one rupee, and whoever joins gets a hundred. In euros that would be a hundred euros for a name: where
+-- money is worth more, a guest gets a point for each unit that he spends, and it pays a twentieth of one. That is the
+-- same five percent. Owners see these rates in their settings, and change them there.
+create or replace function suit_points_to_currency() returns trigger language plpgsql
+set search_path = public, pg_temp as $$
+declare
+  v_usual constant jsonb := '{"earn_per_100": 100, "redeem_value": 0.05}';
+  v_rates constant jsonb := coalesce(new.settings -> 'loyalty', '{}');
+begin
+  if money_digits(new.currency) = 0 or upper(new.currency) in ('INR', 'THB', 'ZAR', 'PHP', 'LKR', 'NPR', 'PKR', 'BDT', 'IDR',
+    'TWD', 'KES', 'NGN', 'EGP', 'HUF', 'CZK', 'TRY') then
+    if v_rates @> v_usual then new.settings := new.settings || jsonb_build_object('loyalty', v_rates - 'earn_per_100' - 'redeem_value'); end if;
+  elsif jsonb_typeof(v_rates) = 'object' and not v_rates ?| '{earn_per_100,redeem_value}' then
+    new.settings := new.settings || jsonb_build_object('loyalty', v_rates || v_usual);
+  end if;
+  return new;
+end $$;
+-- After the guards: whoever may change the currency needs no right to change the rates.
+create or replace trigger zz_suit_points_to_currency before insert or update of currency on restaurants
+  for each row execute function suit_points_to_currency();
+
+revoke execute on function platform_pool, restaurant_loyalty, suit_points_to_currency from authenticated;

@@ -93,20 +93,22 @@ create or replace trigger trg_payment_transactions_asked after insert on payment
 create or replace trigger trg_payment_transactions_waiter after update of status on payment_transactions
   for each row when (new.started_by_guest and new.status <> old.status) execute function call_waiter_to_payment();
 
--- Cash that guests have announced is what the till takes then. Their phones show it as paid, and nobody waits for it.
+-- A guest asks for the waiter, to pay in cash or by card, and the till charges it. That is one payment, whatever a second
+-- device still lists as awaited: confirmed there too, the drawer would be short at night, and the guest be owed money.
 create or replace function take_announced_cash() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
   update payment_transactions t set status = 'expired', meta = meta || jsonb_build_object('payment_id', new.id)
   from (
     select id, sum(amount) over (order by created_at, id) as so_far from payment_transactions
-    where order_id = new.order_id and started_by_guest and method = 'cash' and status = 'pending' and amount <= new.amount
+    where order_id = new.order_id and started_by_guest and method = new.method and provider = 'waiter' and status = 'pending'
+      and amount <= new.amount
   ) announced
   where t.id = announced.id and announced.so_far <= new.amount;
   return null;
 end $$;
 create or replace trigger trg_payments_announced_cash after insert on payments
-  for each row when (new.method = 'cash' and coalesce(new.idempotency_key, '') not like 'collection:%')
+  for each row when (new.method in ('cash', 'card') and coalesce(new.idempotency_key, '') not like 'collection:%')
   execute function take_announced_cash();
 
 -- The phone that waits for it hears at once.

@@ -10,7 +10,7 @@ create or replace function receipt_html(p_order uuid) returns text
 language sql stable security definer set search_path = public, pg_temp as $$
   with rows as (
     select 1 as part, created_at as at, trim_scale(qty) || ' × ' || name as label, line_total as amount
-    from order_items where order_id = p_order and status <> 'void'
+    from order_items where order_id = p_order and (status <> 'void' or line_total > 0)
     union all
     select 1 + n, null, label, amount from orders o, lateral (values
       (1, 'Discount', -o.discount_total), (2, 'Delivery', o.delivery_fee), (3, 'Tip', o.tip_total)) extras (n, label, amount)

@@ -1,7 +1,7 @@
 -- Bills that are paid while some of their food isn't: guests who wait for dessert, and bags to hand over.
 
--- Those of this business day, until everything is served or somebody says that the guests have left or have their bag.
--- Where the kitchen never taps they pile up, so the newest come first.
+-- Those of this business day (`food_owed_since`), until everything is served or somebody says that the guests have left or
+-- have their bag. Where the kitchen never taps they pile up, so the newest come first.
 create or replace function paid_orders_to_serve(p_restaurant uuid)
 returns table (id uuid, order_no bigint, table_id uuid, channel text, guest_count integer, total numeric, meta jsonb,
   opened_at timestamptz, closed_at timestamptz, dishes text, is_ready boolean)
@@ -13,8 +13,8 @@ language sql stable set search_path = public, pg_temp as $$
     from order_items where restaurant_id = p_restaurant and status in ('new', 'preparing', 'ready') group by order_id
   ) held
   join orders o on o.id = held.order_id
-  cross join report_window(p_restaurant, restaurant_today(p_restaurant), restaurant_today(p_restaurant)) today
-  where o.status = 'paid' and o.closed_at >= today.starts and not o.meta ? 'guests_left'
+  cross join food_owed_since(p_restaurant) since
+  where o.status = 'paid' and o.closed_at >= since and not o.meta ? 'guests_left'
   order by o.closed_at desc, o.id
 $$;
 

@@ -145,6 +145,25 @@ begin
   return v_run;
 end $$;
 
+-- Who may not change his own pay adds nothing to his own payslip either, and pays himself nothing on top.
+create or replace function added_by_hand(p_adjustments jsonb) returns numeric language sql immutable as $$
+  select coalesce(sum(case type when 'earning' then amount else -amount end), 0)
+  from jsonb_to_recordset(p_adjustments) lines (type text, amount numeric, breakage_id uuid) where breakage_id is null
+$$;
+create or replace function refuse_own_raise() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  if new.user_id = auth.uid() and not has_restaurant_permission(new.restaurant_id, 'settings') then
+    raise exception 'Somebody else has to add to your own wages' using errcode = '42501';
+  end if;
+  return new;
+end $$;
+create or replace trigger trg_payroll_slips_own_raise before update of custom_adjustments on payroll_slips
+  for each row when (added_by_hand(new.custom_adjustments) > added_by_hand(old.custom_adjustments))
+  execute function refuse_own_raise();
+create or replace trigger trg_payroll_payments_own_raise before insert on payroll_payments
+  for each row when (new.is_adjustment) execute function refuse_own_raise();
+
 -- Days --------------------------------------------------------------------------------------
 
 create or replace function count_days(p_days datemultirange) returns integer language sql immutable as $$
@@ -560,7 +579,8 @@ begin
 end $$;
 
 revoke execute on function write_payroll_audit, require_payroll_writer, payroll_run_to_change, employed_days, paid_days,
-  sum_payroll_run, add_up_payslip, save_payslip, breakage_line, drop_breakage_line, book_salary from authenticated;
+  sum_payroll_run, add_up_payslip, save_payslip, breakage_line, drop_breakage_line, book_salary, added_by_hand, refuse_own_raise
+  from authenticated;
 
 -- Positions and hours ---------------------------------------------------------------------------
 

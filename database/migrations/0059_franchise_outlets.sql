@@ -1,8 +1,9 @@
 -- How a restaurant becomes a head office, what its outlets may decide themselves, and how an outlet gets its menu.
 
+-- Outlets see prices and bills of their head office in its currency.
 create or replace function get_parent_franchisor_summary(p_outlet_id uuid) returns jsonb
 language sql stable security definer set search_path = public, pg_temp as $$
-  select jsonb_build_object('id', hq.id, 'name', hq.name)
+  select jsonb_build_object('id', hq.id, 'name', hq.name, 'currency', hq.currency)
   from restaurants outlet join restaurants hq on hq.id = outlet.parent_franchise_id
   where outlet.id = p_outlet_id and has_restaurant_access(p_outlet_id)
 $$;
@@ -249,6 +250,73 @@ create or replace function price_multiplier(p_policies jsonb) returns numeric la
   select case p_policies ->> 'price_tier' when 'premium_hub' then 1.15 when 'tier2_value' then 0.90 else 1 end
 $$;
 
+-- The extras of all master dishes, or of one, as they are at the head office now: prices, rules, and what belongs to which
+-- dish. An outlet's own groups and extras stay.
+create or replace function push_master_extras(p_hq uuid, p_outlets uuid[], p_only_dish uuid) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_groups uuid[] := array(select id from modifier_groups g where restaurant_id = p_hq
+    and (p_only_dish is null or exists (select from item_modifier_groups where group_id = g.id and item_id = p_only_dish)));
+begin
+  -- What the outlet had before under the same name is the chain's from now on.
+  update modifier_groups own set hq_group_id = g.id
+  from modifier_groups g
+  where g.id = any (v_groups) and own.restaurant_id = any (p_outlets) and own.hq_group_id is null
+    and lower(btrim(own.name)) = lower(btrim(g.name))
+    and not exists (select from modifier_groups taken where taken.restaurant_id = own.restaurant_id and taken.hq_group_id = g.id)
+    and own.id = (select min(same.id::text)::uuid from modifier_groups same where same.restaurant_id = own.restaurant_id
+      and same.hq_group_id is null and lower(btrim(same.name)) = lower(btrim(g.name)))
+    and g.id = (select min(same.id::text)::uuid from modifier_groups same where same.restaurant_id = p_hq
+      and lower(btrim(same.name)) = lower(btrim(g.name)));
+  insert into modifier_groups as own (restaurant_id, hq_group_id, name, min_select, max_select, sort_order)
+  select o.id, g.id, g.name, g.min_select, g.max_select, g.sort_order from restaurants o, modifier_groups g
+  where o.id = any (p_outlets) and g.id = any (v_groups)
+  on conflict (restaurant_id, hq_group_id) do update set name = excluded.name, min_select = excluded.min_select,
+    max_select = excluded.max_select, sort_order = excluded.sort_order
+  where (own.name, own.min_select, own.max_select, own.sort_order)
+    is distinct from (excluded.name, excluded.min_select, excluded.max_select, excluded.sort_order);
+
+  update modifiers own set hq_modifier_id = m.id
+  from modifiers m, modifier_groups g
+  where m.group_id = any (v_groups) and g.hq_group_id = m.group_id and g.restaurant_id = any (p_outlets)
+    and own.group_id = g.id and own.hq_modifier_id is null and lower(btrim(own.name)) = lower(btrim(m.name))
+    and not exists (select from modifiers taken where taken.restaurant_id = own.restaurant_id and taken.hq_modifier_id = m.id)
+    and own.id = (select min(same.id::text)::uuid from modifiers same where same.group_id = own.group_id
+      and same.hq_modifier_id is null and lower(btrim(same.name)) = lower(btrim(m.name)))
+    and m.id = (select min(same.id::text)::uuid from modifiers same where same.group_id = m.group_id
+      and lower(btrim(same.name)) = lower(btrim(m.name)));
+  delete from modifiers own using modifier_groups g
+  where g.id = own.group_id and g.restaurant_id = any (p_outlets) and g.hq_group_id = any (v_groups)
+    and own.hq_modifier_id is not null and not exists (select from modifiers where id = own.hq_modifier_id and group_id = g.hq_group_id);
+  insert into modifiers as own (restaurant_id, group_id, hq_modifier_id, name, price_delta, hq_price_delta, sort_order)
+  select g.restaurant_id, g.id, m.id, m.name, price, price, m.sort_order
+  from modifiers m join modifier_groups g on g.hq_group_id = m.group_id and g.restaurant_id = any (p_outlets)
+  join restaurants o on o.id = g.restaurant_id,
+    lateral tier_price(m.price_delta, price_multiplier(o.franchise_policies)) price
+  where m.group_id = any (v_groups)
+  on conflict (restaurant_id, hq_modifier_id) do update set group_id = excluded.group_id, name = excluded.name,
+    sort_order = excluded.sort_order,
+    -- Extras are an outlet's own unless its prices are locked in so many words: what it has set itself stays.
+    price_delta = case when own.price_delta <> own.hq_price_delta and (select p.state = 'editable'
+        or p.source not in ('outlet_override', 'hq_policy') from hq_policy(own.restaurant_id, 'menu.edit_prices') p)
+      then own.price_delta else excluded.price_delta end,
+    hq_price_delta = excluded.hq_price_delta
+  where (own.group_id, own.name, own.sort_order, own.price_delta, own.hq_price_delta)
+    is distinct from (excluded.group_id, excluded.name, excluded.sort_order, excluded.price_delta, excluded.hq_price_delta);
+
+  delete from item_modifier_groups link using menu_items own, modifier_groups g
+  where own.id = link.item_id and g.id = link.group_id and link.restaurant_id = any (p_outlets)
+    and own.hq_item_id is not null and g.hq_group_id is not null and (p_only_dish is null or own.hq_item_id = p_only_dish)
+    and not exists (select from item_modifier_groups above where above.item_id = own.hq_item_id and above.group_id = g.hq_group_id);
+  insert into item_modifier_groups (item_id, group_id, restaurant_id)
+  select own.id, g.id, own.restaurant_id
+  from item_modifier_groups above
+  join menu_items own on own.hq_item_id = above.item_id and own.restaurant_id = any (p_outlets)
+  join modifier_groups g on g.restaurant_id = own.restaurant_id and g.hq_group_id = above.group_id
+  where above.restaurant_id = p_hq
+  on conflict do nothing;
+end $$;
+
 -- Everything for all outlets at once, so that a push is everywhere or nowhere. An outlet's dishes keep their ids, what is
 -- sold out there, their stock, and their prices where it sets them itself; dishes of its own stay.
 create or replace function push_master_menu(p_hq uuid, p_outlets uuid[], p_only_dish uuid default null) returns integer
@@ -272,18 +340,6 @@ begin
   where c.restaurant_id = p_hq and own.restaurant_id = any (p_outlets) and lower(own.name) = lower(c.name)
     and parent.restaurant_id = own.restaurant_id and lower(parent.name) = lower(above.name)
     and own.parent_id is distinct from parent.id and own.id <> parent.id;
-
-  insert into modifier_groups (restaurant_id, name, min_select, max_select, sort_order)
-  select o.id, g.name, g.min_select, g.max_select, g.sort_order from restaurants o, modifier_groups g
-  where o.id = any (p_outlets) and g.restaurant_id = p_hq and not exists (
-    select from modifier_groups own where own.restaurant_id = o.id and lower(own.name) = lower(g.name));
-  insert into modifiers (restaurant_id, group_id, name, price_delta, sort_order)
-  select own.restaurant_id, own.id, m.name, tier_price(m.price_delta, price_multiplier(o.franchise_policies)), m.sort_order
-  from modifiers m join modifier_groups g on g.id = m.group_id
-  join modifier_groups own on own.restaurant_id = any (p_outlets) and lower(own.name) = lower(g.name)
-  join restaurants o on o.id = own.restaurant_id
-  where m.restaurant_id = p_hq and not exists (
-    select from modifiers known where known.group_id = own.id and lower(known.name) = lower(m.name));
 
   -- A dish that the outlet had before it joined is the chain's from now on, if it bears the same name.
   update menu_items own set hq_item_id = m.id
@@ -337,15 +393,7 @@ begin
   where not exists (select from menu_items own
     where own.restaurant_id = p.restaurant_id and own.hq_item_id = p.hq_item_id);
 
-  insert into item_modifier_groups (item_id, group_id, restaurant_id)
-  select own.id, g.id, own.restaurant_id
-  from item_modifier_groups link
-  join modifier_groups above on above.id = link.group_id
-  join menu_items own on own.hq_item_id = link.item_id and own.restaurant_id = any (p_outlets)
-  join modifier_groups g on g.restaurant_id = own.restaurant_id and lower(g.name) = lower(above.name)
-  where link.restaurant_id = p_hq
-  on conflict do nothing;
-
+  perform push_master_extras(p_hq, p_outlets, p_only_dish);
   select count(*) into v_dishes from pushed_dishes;
   drop table pushed_dishes;
   return v_dishes;
@@ -474,8 +522,8 @@ end $$;
 revoke execute on function lower_name, get_parent_franchisor_summary, keep_chain_terms, is_form_write, pass_chain_policy_on,
   restaurant_to_convert, record_conversion, convert_standalone_to_franchise_hq, revert_franchise_hq_to_standalone,
   require_head_office, require_outlet, policy_restrictions, set_hq_policy, write_policy_override, set_outlet_policy_override,
-  decide_hq_override_request, policy_owner, tier_price, price_multiplier, push_master_menu, keep_master_dish, sync_master_menu_to_franchisees,
-  provision_franchise_outlet from public, anon, authenticated;
+  decide_hq_override_request, policy_owner, tier_price, price_multiplier, push_master_extras, push_master_menu,
+  keep_master_dish, sync_master_menu_to_franchisees, provision_franchise_outlet from public, anon, authenticated;
 grant execute on function get_parent_franchisor_summary, convert_standalone_to_franchise_hq,
   revert_franchise_hq_to_standalone, set_hq_policy, set_outlet_policy_override, decide_hq_override_request,
   sync_master_menu_to_franchisees, provision_franchise_outlet to authenticated;

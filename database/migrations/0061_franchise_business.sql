@@ -76,11 +76,12 @@ create or replace function push_franchise_campaign_to_outlets(p_campaign_id uuid
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_campaign franchise_campaigns;
+  v_hq restaurants;
   v_pushed integer;
 begin
   select * into v_campaign from franchise_campaigns where id = p_campaign_id for update;
   if not found then raise exception 'This campaign does not exist'; end if;
-  perform require_head_office(v_campaign.franchisor_id);
+  v_hq := require_head_office(v_campaign.franchisor_id);
   insert into coupons (restaurant_id, code, description, kind, value, min_order, valid_to, usage_scope, active,
     source_franchisor_id, cost_split)
   select o.id, upper(btrim(v_campaign.code)), coalesce(v_campaign.description, v_campaign.title), v_campaign.discount_kind,
@@ -91,6 +92,8 @@ begin
   where o.parent_franchise_id = v_campaign.franchisor_id and case v_campaign.target_scope
     when 'coco_only' then o.franchise_policies ->> 'ownership_model' = 'COCO'
     when 'fofo_only' then coalesce(o.franchise_policies ->> 'ownership_model', 'FOFO') <> 'COCO' else true end
+    -- A hundred rupees off aren't a hundred dollars off.
+    and (o.currency = v_hq.currency or v_campaign.discount_kind = 'percent' and v_campaign.min_order = 0)
   on conflict (restaurant_id, code) do update set description = excluded.description, kind = excluded.kind,
     value = excluded.value, min_order = excluded.min_order, valid_to = excluded.valid_to, active = excluded.active,
     cost_split = excluded.cost_split
@@ -244,6 +247,7 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_outlet restaurants := require_outlet(p_outlet_id);
   v_terms jsonb := coalesce(v_outlet.franchise_contract, '{}');
+  v_currency text := (select currency from restaurants where id = v_outlet.parent_franchise_id);
   v_has_royalty boolean := p_billing_type in ('combined', 'royalty_only');
   v_has_supplies boolean := p_billing_type in ('combined', 'supply_orders');
   v_sales record;
@@ -255,10 +259,19 @@ begin
   if p_period_end < p_period_start then raise exception 'The period ends before it begins'; end if;
   if p_tax_rate not between 0 and 100 then raise exception 'A tax rate is between 0 and 100 percent'; end if;
   if p_rebate < 0 then raise exception 'A rebate cannot be below zero'; end if;
+  -- Bills are in the head office's currency, and nobody here knows what another one is worth that day.
+  if v_outlet.currency <> v_currency and p_billing_type in ('combined', 'royalty_only', 'marketing_fund') then
+    raise exception '% sells in %: bill its share of sales as a custom charge in %', v_outlet.name, v_outlet.currency, v_currency;
+  end if;
   -- Until the first moment of the next day: an order in the last second belongs to this bill.
   select coalesce(sum(total), 0) as gross, count(*)::integer as orders into v_sales from orders
   where restaurant_id = p_outlet_id and status = 'paid' and opened_at >= p_period_start::timestamp at time zone 'UTC'
     and opened_at < (p_period_end + 1)::timestamp at time zone 'UTC';
+  -- Nobody owes a share of what went back to the guests.
+  v_sales.gross := case when v_outlet.currency = v_currency then greatest(v_sales.gross - (
+    select coalesce(sum(sales), 0) from refunds where restaurant_id = p_outlet_id
+      and returned_at >= p_period_start::timestamp at time zone 'UTC'
+      and returned_at < (p_period_end + 1)::timestamp at time zone 'UTC'), 0) else 0 end;
   select array_agg(id) as ids, coalesce(sum(grand_total), 0) as amount into v_supplies from (
     select id, grand_total from franchise_supply_orders
     where v_has_supplies and franchisor_id = v_outlet.parent_franchise_id and franchisee_id = p_outlet_id

@@ -89,11 +89,15 @@ declare
   v_line record;
   v_item stock_items;
   v_size numeric;
+  v_is_same_money boolean;
 begin
   select * into v_order from franchise_supply_orders where id = p_order_id for update;
   perform require_permission(v_order.franchisee_id, 'franchise_supply', 'Booking deliveries requires a manager');
   if v_order.synced_to_outlet_stock then return v_order; end if;
   if v_order.status not in ('dispatched', 'delivered') then raise exception 'This order is not on its way yet'; end if;
+  -- The outlet's own books know its own currency. What another one cost, its manager writes down.
+  select outlet.currency = hq.currency into v_is_same_money from restaurants outlet, restaurants hq
+  where outlet.id = v_order.franchisee_id and hq.id = v_order.franchisor_id;
   for v_line in
     select l.*, concat_ws(' ', l.item_name, c.pack_size_label) as described from franchise_supply_order_items l
     left join franchise_catalog_items c on c.id = l.catalog_item_id
@@ -103,11 +107,13 @@ begin
     order by active desc, id limit 1 for no key update;
     if not found then
       insert into stock_items (restaurant_id, name, unit, qty, min_qty, cost, category, active)
-      values (v_order.franchisee_id, v_line.item_name, v_line.unit, 0, 5, v_line.unit_price, 'HQ ' || coalesce(v_line.category, 'item'), true)
+      values (v_order.franchisee_id, v_line.item_name, v_line.unit, 0, 5,
+        case when v_is_same_money then v_line.unit_price else 0 end, 'HQ ' || coalesce(v_line.category, 'item'), true)
       returning * into v_item;
     end if;
     v_size := pack_size(v_line.described, v_line.unit, v_item.unit);
-    update stock_items set qty = qty + v_line.qty * v_size, cost = round(v_line.unit_price / v_size, 4) where id = v_item.id;
+    update stock_items set qty = qty + v_line.qty * v_size,
+      cost = case when v_is_same_money then round(v_line.unit_price / v_size, 4) else cost end where id = v_item.id;
     insert into stock_movements (restaurant_id, stock_item_id, delta, reason, note, created_by)
     values (v_order.franchisee_id, v_item.id, v_line.qty * v_size, 'purchase', 'Delivery ' || v_order.po_number, auth.uid());
   end loop;
@@ -131,13 +137,18 @@ begin
   update restaurants set franchise_policies = coalesce(v_outlet.franchise_policies, '{}') || p_patch where id = p_outlet_id;
 end $$;
 
--- What a guest spent at one outlet of what another one sold: fee and credit follow from its kind.
+-- What a guest spent at one outlet of what another one sold: fee and credit follow from its kind. Who owes it, the head
+-- office says, among its own outlets.
 create or replace function price_clearing_entry() returns trigger language plpgsql as $$
 begin
   if is_client_write() then
     if new.gross_amount is null or new.gross_amount <= 0 then raise exception 'Enter valid redemption amount'; end if;
     new.hq_clearing_fee_pct := case new.entry_type when 'gift_card_redemption' then 2 else 0 end;
     new.net_settlement_amount := round(new.gross_amount * (1 - new.hq_clearing_fee_pct / 100), 2);
+    if new.issuing_outlet_id <> new.redeeming_outlet_id and not (new.franchisor_id in (select my_chains())
+      and exists (select from restaurants where id = new.issuing_outlet_id and parent_franchise_id = new.franchisor_id)) then
+      raise exception 'Only the head office can charge another outlet' using errcode = '42501';
+    end if;
   end if;
   return new;
 end $$;

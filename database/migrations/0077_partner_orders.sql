@@ -47,7 +47,11 @@ end $$;
 
 create or replace function cancel_partner_order(p_order orders, p_reason text) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  -- For dishes that staff had added, at the till.
+  v_paid numeric := store_money_left(p_order.id);
 begin
+  if v_paid > 0 then perform book_refund(p_order, v_paid, coalesce(p_reason, 'Order cancelled'), 'owed'); end if;
   perform cancel_waiting_dishes(p_order.id, coalesce(p_reason, 'Order cancelled'));
   update order_items set status = 'void', void_reason = coalesce(p_reason, 'Order cancelled'), voided_by = auth.uid()
   where order_id = p_order.id and status <> 'void';
@@ -107,7 +111,7 @@ declare
   v_order orders;
   v_is_direct boolean;
 begin
-  if p_status = 'paid' then perform hold_cash_count(p_order_id); end if;
+  if p_status in ('paid', 'cancelled') then perform hold_cash_count(p_order_id); end if;
   v_order := staff_order(p_order_id, 'kds', 'pos');
   v_is_direct := v_order.channel = 'direct_online';
   if p_status is null or p_status not in ('preparing', 'ready', 'paid', 'cancelled') then

@@ -69,6 +69,21 @@ begin
   return v_id;
 end $$;
 
+-- Whoever types a reference has bought at once, and his seller is paid when an operator has found the money. Until then
+-- the order says so: its goods may leave for nothing.
+create or replace function note_unchecked_payment() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  update grocery_orders set flags = case when new.is_checked then flags - 'unchecked' else flags || '{"unchecked": true}' end
+  where order_no = new.reference_id;
+  return null;
+end $$;
+create or replace trigger note_unchecked_payment after insert on marketplace_transactions
+  for each row when (new.transaction_type = 'grocery_order' and not new.is_checked) execute function note_unchecked_payment();
+create or replace trigger note_checked_payment after update of is_checked on marketplace_transactions
+  for each row when (new.transaction_type = 'grocery_order' and new.is_checked <> old.is_checked)
+  execute function note_unchecked_payment();
+
 -- Invoices --------------------------------------------------------------------------------------
 
 -- Bills somebody. `p_details` may have `seller_id` (of daily goods), `period_start`, `period_end`, and `transaction_id`
@@ -508,5 +523,5 @@ end $$;
 revoke execute on function next_platform_invoice_no, market_business_name, record_market_transaction,
   issue_platform_invoice, record_invoice_payment, pay_platform_invoice, price_market_purchase_seller_invoice,
   complete_market_purchase_seller_invoice, price_market_purchase, complete_market_purchase, confirm_upi_payment,
-  tell_payer
+  tell_payer, note_unchecked_payment
   from authenticated;

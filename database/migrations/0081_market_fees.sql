@@ -204,12 +204,14 @@ begin
       where status = 'issued' and coalesce(currency, 'INR') = 'INR'));
 end $$;
 
--- The platform at a glance, in rupees. What it earned is what the ledger says that it kept.
+-- The platform at a glance. What it earned is what the ledger says that it kept. Single figures are in rupees, the
+-- currency of the markets; `volumes` has a row for each currency, the busiest first.
 create or replace function platform_get_analytics() returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_market jsonb;
-  v_sales record;
+  v_volumes jsonb;
+  v_rupees jsonb;
 begin
   perform require_platform_admin();
   select jsonb_build_object(
@@ -222,10 +224,20 @@ begin
   from (
     select transaction_type, sum(platform_fee_cents) / 100.0 as fee, sum(gross_amount_cents) / 100.0 as gross
     from marketplace_transactions where coalesce(currency, 'INR') = 'INR' group by 1) streams;
-  v_sales := restaurants_turnover();
+
+  select jsonb_agg(jsonb_build_object('currency', v.currency, 'sales', v.sales, 'orders', v.orders, 'gmv', v.sales + v.goods)
+    order by v.orders desc, v.currency <> 'INR', v.currency) into v_volumes
+  from (
+    select s.currency, sum(s.sales) as sales, sum(s.orders) as orders, sum(s.goods) as goods
+    from (
+      select t.currency, t.total as sales, t.count as orders, 0 as goods from turnover_by_currency() t
+      union all select 'INR', 0, 0, (v_market ->> 'grocery_sales')::numeric) s
+    group by 1) v;
+  select v into v_rupees from jsonb_array_elements(v_volumes) v where v ->> 'currency' = 'INR';
+
   return v_market || jsonb_build_object(
-    'restaurant_sales', v_sales.total, 'restaurant_order_count', v_sales.count,
-    'total_gmv', v_sales.total + (v_market ->> 'grocery_sales')::numeric,
+    'volumes', v_volumes,
+    'restaurant_sales', v_rupees -> 'sales', 'restaurant_order_count', v_rupees -> 'orders', 'total_gmv', v_rupees -> 'gmv',
     'active_restaurants', (select count(*) from restaurants),
     'total_clients', (select count(*) from clients),
     'total_staff', (select count(distinct user_id) from memberships where active),

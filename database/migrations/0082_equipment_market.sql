@@ -134,6 +134,7 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_bidder uuid := auth.uid();
   v_listing marketplace_listings;
+  v_now timestamptz;
 begin
   if v_bidder is null then raise exception 'Please sign in to place a bid' using errcode = '42501'; end if;
   perform require_ad_market();
@@ -141,7 +142,9 @@ begin
   select * into v_listing from marketplace_listings where id = p_listing_id for update;
   if not found or v_listing.status <> 'active' then raise exception 'This item is no longer on sale'; end if;
   if v_listing.listing_type <> 'auction' then raise exception 'This item has a fixed price. Please contact its seller.'; end if;
-  if has_auction_ended(v_listing) then raise exception 'This auction has ended'; end if;
+  -- Read once, after the wait for other bids: a bid that is let in must not be stamped after the end.
+  v_now := clock_timestamp();
+  if v_now >= v_listing.auction_ends_at then raise exception 'This auction has ended'; end if;
   -- A seller and his colleagues would only drive up the price.
   if v_listing.seller_id = v_bidder or exists (
     select from memberships where restaurant_id = v_listing.restaurant_id and user_id = v_bidder and active) then
@@ -158,7 +161,7 @@ begin
 
   insert into marketplace_bids (listing_id, bidder_user_id, amount_cents, bidder_name, bidder_restaurant, created_at)
   select p_listing_id, v_bidder, p_bid_amount_cents, coalesce(nullif(full_name, ''), nullif(username, ''), 'Bidder'),
-    market_business_name(v_bidder), clock_timestamp()
+    market_business_name(v_bidder), v_now
   from profiles where id = v_bidder;
   update marketplace_listings l set current_bid_cents = p_bid_amount_cents, bid_count = bid_count + 1,
     highest_bidder_id = v_bidder,

@@ -178,15 +178,36 @@ begin
   perform write_audit(v_outlet, 'platform.tenant_create', 'client', v_client, null, jsonb_build_object('name', v_name));
 end $$;
 
--- Outlets whose head office no longer decides for them decide themselves: nobody else could open what it had closed.
+-- What bound an outlet to its head office ends with it: nobody else could open what it had closed, end its campaign or
+-- leave its programme. Without `p_outlet` all of them leave because there is no head office any more: they share their
+-- guests' points until the platform ends the programme, for points are money.
 create or replace function release_outlets(p_head_office uuid, p_outlet uuid default null) returns void
-language sql security definer set search_path = public, pg_temp as $$
-  update restaurants set parent_franchise_id = null,
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_outlets uuid[] := array(select id from restaurants
+    where parent_franchise_id = p_head_office and (p_outlet is null or id = p_outlet) order by id);
+begin
+  if v_outlets = '{}' then return; end if;
+  -- What they owe stays in the chain's books, under the name that they had.
+  update franchise_invoices i set former_outlet = r.name from restaurants r
+  where r.id = i.franchisee_id and r.id = any (v_outlets) and i.franchisor_id = p_head_office;
+  update coupons set active = false, source_franchisor_id = null
+  where restaurant_id = any (v_outlets) and source_franchisor_id = p_head_office;
+  -- The next head office finds the dishes by their names.
+  update menu_items set hq_item_id = null, hq_price = null where restaurant_id = any (v_outlets) and hq_item_id is not null;
+  update modifier_groups set hq_group_id = null where restaurant_id = any (v_outlets) and hq_group_id is not null;
+  update modifiers set hq_modifier_id = null, hq_price_delta = null
+  where restaurant_id = any (v_outlets) and hq_modifier_id is not null;
+  if p_outlet is not null then
+    delete from loyalty_program_restaurants l using loyalty_programs p
+    where p.id = l.program_id and p.group_name = 'chain:' || p_head_office and l.restaurant_id = p_outlet;
+  end if;
+  update restaurants set parent_franchise_id = null, settings = settings #- '{loyalty,managed_by_hq}',
     franchise_policies = (coalesce(franchise_policies, '{}') - array['policy_overrides', '_hq_name'])
       || '{"can_modify_menu": true, "allow_local_specials": true, "can_modify_prices": true,
         "can_create_local_coupons": true, "mandatory_hq_supply": false, "enforce_brand_receipt": false}'
-  where parent_franchise_id = p_head_office and (p_outlet is null or id = p_outlet)
-$$;
+  where id = any (v_outlets);
+end $$;
 
 -- A code that no other outlet has.
 create or replace function free_franchise_code(p_head_office uuid) returns text

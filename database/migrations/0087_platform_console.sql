@@ -81,7 +81,30 @@ begin
   from platform_turnover t join restaurants r on r.id = t.restaurant_id and r.currency = 'INR'
   cross join lateral turnover_between(r.id, t.counted_until, 'infinity') latest;
 end $$;
-revoke execute on function turnover_between, restaurants_turnover from public, anon, authenticated;
+-- The same in each currency by itself.
+create or replace function turnover_by_currency() returns table (currency text, total numeric, count bigint)
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_until constant timestamptz := date_trunc('hour', now()) - interval '1 day';
+begin
+  -- Of two operators who ask at the same moment one waits here, and finds it done.
+  insert into platform_turnover as t (restaurant_id, counted_until, total, count)
+  select r.id, v_until, new.total, new.count
+  from restaurants r left join platform_turnover known on known.restaurant_id = r.id
+  cross join lateral turnover_between(r.id, coalesce(known.counted_until, '-infinity'), v_until) new
+  where coalesce(known.counted_until, '-infinity') < v_until
+  order by r.id
+  on conflict (restaurant_id) do update set counted_until = excluded.counted_until,
+    total = t.total + excluded.total, count = t.count + excluded.count
+  where t.counted_until < excluded.counted_until;
+
+  return query
+  select upper(r.currency), sum(t.total + latest.total), sum(t.count + latest.count)::bigint
+  from platform_turnover t join restaurants r on r.id = t.restaurant_id
+  cross join lateral turnover_between(r.id, t.counted_until, 'infinity') latest
+  group by 1;
+end $$;
+revoke execute on function turnover_between, restaurants_turnover, turnover_by_currency from public, anon, authenticated;
 
 -- The AI's prompts, by task ----------------------------------------------------------------------------------
 
