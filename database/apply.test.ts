@@ -29,6 +29,8 @@ test("an update takes effect as a whole, or says where it failed and leaves ever
   expect(await back.sql(look)).toEqual([{ changed: null, next: null }]);
   expect(await applyMigrations(back.database, schema)).toEqual([]);
 
+  // The candidate for the first release had files that the others hold now.
+  await back.sql("insert into _migrations (name) values ('0097_bid_times.sql')");
   next.sql = "create table next (id int)";
   await Promise.all([1, 2].map(() => applyMigrations(back.database, update)));
   expect(await back.sql(look)).toEqual([{ changed: "changed", next: "next" }]);

@@ -7,6 +7,19 @@ export type Schema = {
   migrations: SqlFile[];
 };
 
+/** The candidate for 1.0 had these files. Databases that it made are up to date with what the others say in their place. */
+const FOLDED = [
+  "0089_faster_services.sql",
+  "0090_turnover_by_currency.sql",
+  "0091_guests_money.sql",
+  "0092_returning_guests.sql",
+  "0093_till_charges.sql",
+  "0094_unseated_parties.sql",
+  "0095_chains_and_markets.sql",
+  "0096_evening.sql",
+  "0097_bid_times.sql",
+];
+
 /** This database belongs to another version, which knows what this one doesn't. */
 export class ForeignDatabase extends Error {}
 
@@ -21,7 +34,7 @@ export async function applyMigrations(database: Database, schema: Schema): Promi
   return again(async () => {
     const state = await inspect(database);
     if (state.fingerprint === fingerprint) return [];
-    const unknown = state.applied.find((name) => !names.includes(name));
+    const unknown = state.applied.find((name) => !names.includes(name) && !FOLDED.includes(name));
     // An older version would put its own functions in place of those that the records need by now.
     if (unknown) {
       // A release keeps every file of those before it.
