@@ -314,6 +314,7 @@ export type Database = {
       create_restaurant: { Args: { p_name: string | null; p_timezone?: string | null; p_currency?: string | null; p_locale?: string | null; p_legal_name?: string | null; p_default_tax_rate?: number | null; p_price_includes_tax?: boolean | null; p_business_day_start?: string | null; p_address?: string | null }; Returns: Database["public"]["Tables"]["restaurants"]["Row"]; SetofOptions: { from: "*"; to: "restaurants"; isOneToOne: true; isSetofReturn: false } };
       create_shift_handover: { Args: { p_restaurant_id: string | null; p_summary: string | null; p_cash_notes?: string | null; p_stock_notes?: string | null; p_open_issues?: string | null }; Returns: string };
       create_staff: { Args: { p_restaurant: string | null; p_username: string | null; p_full_name: string | null; p_password: string | null; p_role: string | null; p_category?: string | null }; Returns: string };
+      credit_guests_bill: { Args: { p_order: string | null }; Returns: Database["public"]["Tables"]["orders"]["Row"]; SetofOptions: { from: "*"; to: "orders"; isOneToOne: true; isSetofReturn: false } };
       credit_hold: { Args: { p_outlet: string | null }; Returns: boolean };
       current_offers: { Args: { p_restaurant: string | null }; Returns: Database["public"]["Tables"]["happy_hours"]["Row"][]; SetofOptions: { from: "*"; to: "happy_hours"; isOneToOne: false; isSetofReturn: true } };
       customer_confirm_code: { Args: { p_customer_id: string | null; p_session_token: string | null; p_code: string | null; p_new_password?: string | null }; Returns: Json };
@@ -347,6 +348,7 @@ export type Database = {
       due_partner_news: { Args: { p_relay_token: string | null; p_relay_hmac: string | null }; Returns: { p_order: string; p_step: string }[] };
       email_mode: { Args: { p_smtp: Json }; Returns: string };
       employed_days: { Args: { p_restaurant: string | null; p_user: string | null; p_start: string | null; p_end: string | null }; Returns: string };
+      end_bill_calls: { Args: { p_order: string | null }; Returns: undefined };
       end_internal_demo_session: { Args: never; Returns: undefined };
       end_kiosk_order: { Args: { p_order: string | null }; Returns: undefined };
       ensure_default_expense_categories: { Args: { p_restaurant: string | null }; Returns: undefined };
@@ -367,7 +369,9 @@ export type Database = {
       follow_partner: { Args: { p_restaurant: string | null; p_provider: string | null; p_sent: Json }; Returns: string };
       follow_reward_program: { Args: { p_program: string | null; p_restaurant: string | null; p_follows: boolean | null }; Returns: undefined };
       food_owed_since: { Args: { p_restaurant: string | null }; Returns: string };
+      forget_changed_day: { Args: { p_old: string | null; p_new: string | null }; Returns: undefined };
       forget_moved_secrets: { Args: { p_restaurant: string | null; p_before: Json; p_after: Json; p_patch: Json }; Returns: undefined };
+      forget_unused_coupon: { Args: { p_order: string | null }; Returns: undefined };
       free_franchise_code: { Args: { p_head_office: string | null }; Returns: string };
       from_subunits: { Args: { p_amount: number | null; p_currency: string | null }; Returns: number };
       gateway_event: { Args: { p_provider: string | null; p_body: Json }; Returns: Json };
@@ -435,6 +439,7 @@ export type Database = {
       is_in_party: { Args: { p_phone: string | null; p_order: string | null }; Returns: boolean };
       is_module_on: { Args: { p_module: string | null }; Returns: boolean };
       is_out_of_reach: { Args: { p_seller: string | null; p_restaurant: string | null }; Returns: boolean };
+      is_paid_kiosk_order: { Args: { p_order: string | null }; Returns: boolean };
       is_partner_order: { Args: { p_channel: string | null; p_meta: Json }; Returns: boolean };
       is_picture_for_gateway: { Args: { p_name: string | null }; Returns: boolean };
       is_platform_admin: { Args: never; Returns: boolean };
@@ -471,6 +476,7 @@ export type Database = {
       lay_down_pages: { Args: { p_reader: string | null; p_name: string | null; p_table: string | null }; Returns: number };
       lay_out_starter_floor: { Args: { p_restaurant: string | null; p_tables: number | null; p_has_patio: boolean | null; p_has_bar: boolean | null }; Returns: undefined };
       leads_restaurant: { Args: { p_restaurant: string | null }; Returns: boolean };
+      let_go_of_cancelled: { Args: { p_order: string | null; p_was_paid: boolean | null }; Returns: undefined };
       let_guests_go: { Args: { p_orders: string[] | null }; Returns: undefined };
       limit_numbers: { Args: never; Returns: undefined };
       list_staff: { Args: { p_restaurant: string | null }; Returns: { user_id: string; full_name: string; username: string; role: string; category: string; active: boolean; phone: string; avatar_url: string; supervisor_id: string; supervisor_name: string; last_sign_in_at: string; invited: boolean }[] };
@@ -926,6 +932,7 @@ export type Database = {
       tables_to_copy: { Args: never; Returns: { name: string; relation: string }[] };
       take_accounts: { Args: { p_users: Json; p_identities: Json }; Returns: undefined };
       take_back_refunded_share: { Args: { p_order: string | null }; Returns: undefined };
+      take_back_unseated: { Args: { p_order: string | null }; Returns: undefined };
       take_files: { Args: { p_buckets: Json; p_objects: Json }; Returns: undefined };
       take_partner_booking: { Args: { p_restaurant: string | null; p_provider: string | null; p_sent: Json }; Returns: string };
       take_partner_order: { Args: { p_restaurant: string | null; p_provider: string | null; p_sent: Json; p_body?: string | null }; Returns: string };
@@ -938,6 +945,7 @@ export type Database = {
       team_leaves: { Args: { p_restaurant: string | null; p_is_pending?: boolean | null }; Returns: { id: string; user_id: string; full_name: string; username: string; avatar_url: string; role: string; leave_type: string; start_date: string; end_date: string; days: number; reason: string; emergency_contact: string; document_url: string; status: string; reviewer_name: string; reviewed_at: string; reviewer_notes: string; created_at: string }[] };
       tell_partner: { Args: { p_order: string | null; p_step: string | null; p_relay_token: string | null; p_relay_hmac: string | null }; Returns: boolean };
       tell_payer: { Args: { p_request: string | null; p_invoice: string | null }; Returns: string };
+      tell_store_guest: { Args: { p_order: string | null }; Returns: undefined };
       terminal_lock: { Args: never; Returns: Json };
       test_mode_of_keys: { Args: { p_patch: Json }; Returns: Json };
       test_platform_smtp: { Args: { p_recipient: string | null; p_subject: string | null; p_override_smtp: Json; p_is_demo?: boolean | null }; Returns: Json };

@@ -527,16 +527,12 @@ begin
 end $$;
 
 -- Whoever has paid waits for no bill, and no waiter should walk for it.
-create or replace function answer_bill_calls() returns trigger
+create or replace function end_bill_calls(p_order orders) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
   update service_calls set status = 'done', handled_at = now()
-  where restaurant_id = new.restaurant_id and status in ('open', 'ack') and order_id = new.id and reason = 'bill';
-  return null;
+  where restaurant_id = p_order.restaurant_id and status in ('open', 'ack') and order_id = p_order.id and reason = 'bill';
 end $$;
-create or replace trigger trg_orders_bill_calls after update of status on orders
-  for each row when (new.status in ('paid', 'cancelled') and old.status <> new.status)
-  execute function answer_bill_calls();
 
 create or replace function qr_submit_feedback(p_token text, p_order uuid, p_rating integer, p_comment text default null,
   p_items jsonb default '[]') returns void
@@ -565,7 +561,7 @@ begin
   end if;
 end $$;
 
-revoke execute on function qr_menu, guests_workflows, qr_order, qr_open_calls, venue_clock, qr_feedback_request, guests_table_card, open_table_order,
+revoke execute on function end_bill_calls, qr_menu, guests_workflows, qr_order, qr_open_calls, venue_clock, qr_feedback_request, guests_table_card, open_table_order,
   last_paid_order, guests_order, qr_hold_table, qr_throttle, qr_join_order, qr_check_line from authenticated;
 grant execute on function qr_get_state, qr_get_progress, qr_get_branding, qr_get_guest_flow, qr_place_order, qr_call_waiter,
   qr_request_bill, qr_submit_feedback to anon;

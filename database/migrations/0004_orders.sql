@@ -258,18 +258,14 @@ end $$;
 create or replace trigger trg_orders_after_insert after insert on orders
   referencing new table as new_orders for each statement execute function orders_after_insert();
 
-create or replace function orders_after_cancel() returns trigger
+create or replace function let_go_of_cancelled(p_order orders, p_was_paid boolean) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
-  if new.loyalty_points_used > 0 then perform return_redeemed_points(new.id); end if;
+  if p_order.loyalty_points_used > 0 then perform return_redeemed_points(p_order.id); end if;
   -- The guests of a bill that was paid have long left.
-  if new.table_id is not null and old.status <> 'paid' then perform release_table(new.table_id); end if;
-  update payment_transactions set status = 'expired' where order_id = new.id and status = 'pending';
-  return null;
+  if p_order.table_id is not null and not p_was_paid then perform release_table(p_order.table_id); end if;
+  update payment_transactions set status = 'expired' where order_id = p_order.id and status = 'pending';
 end $$;
-create or replace trigger trg_orders_after_cancel after update of status on orders
-  for each row when (new.status = 'cancelled' and old.status <> 'cancelled')
-  execute function orders_after_cancel();
 
 -- Prices and totals ----------------------------------------------------------------------------------
 
@@ -357,8 +353,10 @@ begin
   end if;
   return new;
 end $$;
-create or replace trigger trg_order_items_before_write before insert or update of qty, status, unit_price on order_items
+create or replace trigger trg_order_items_before_write before insert or update of qty, unit_price on order_items
   for each row execute function order_items_before_write();
+create or replace trigger trg_order_items_before_void before update of status on order_items
+  for each row when ((new.status = 'void') <> (old.status = 'void')) execute function order_items_before_write();
 
 -- A guest who paid early gets money back, and his dishes leave the kitchen's board. The bill was made with them: its
 -- taxes by rate, and the copy that he asks for, still need to know what they cost.
@@ -394,7 +392,8 @@ begin
   -- A closed bill keeps its figures, whatever becomes of its food.
   select o.table_id, o.status, o.channel, o.coupon_id, o.subtotal, o.tax_total, o.total, o.discount_total,
     o.manual_discount, o.coupon_discount, o.loyalty_discount, o.delivery_fee, o.meta ? 'partner_faults' as has_faults,
-    (select money_digits(r.currency) from restaurants r where r.id = o.restaurant_id) as digits
+    (select money_digits(r.currency) from restaurants r where r.id = o.restaurant_id) as digits,
+    (select t.status from dining_tables t where t.id = o.table_id) as table_status
   into v_order from orders o where o.id = p_order and o.status not in ('paid', 'cancelled') for no key update;
   if not found then return; end if;
   select coalesce(sum(line_net), 0) as net, coalesce(sum(line_tax), 0) as tax, coalesce(sum(line_total), 0) as gross,
@@ -456,7 +455,9 @@ begin
     update coupon_redemptions set amount = v_order.coupon_discount
     where order_id = p_order and amount <> v_order.coupon_discount;
   end if;
-  if v_order.table_id is not null then perform set_table_status(v_order.table_id, table_status_of(v_status)); end if;
+  if v_order.table_status <> table_status_of(v_status) then
+    perform set_table_status(v_order.table_id, table_status_of(v_status));
+  end if;
   if v_order.channel = 'direct_online' then perform note_removed_items(p_order); end if;
 end $$;
 
@@ -903,5 +904,5 @@ language sql stable set search_path = public, pg_temp as $$
   from report_window(p_restaurant, restaurant_today(p_restaurant), restaurant_today(p_restaurant))
 $$;
 
-revoke execute on function open_business_day, keep_sold_amounts, recalc_order, take_stock, staff_order, send_drafts, move_lines
+revoke execute on function let_go_of_cancelled, open_business_day, keep_sold_amounts, recalc_order, take_stock, staff_order, send_drafts, move_lines
   from authenticated;

@@ -182,7 +182,7 @@ declare
   v_order orders;
   v_payment payments;
   v_due numeric;
-  v_closed boolean := false;
+  v_closed boolean;
 begin
   perform hold_cash_count(p_order);
   select * into v_order from orders where id = p_order for no key update;
@@ -197,15 +197,18 @@ begin
     coalesce(p_tip, 0), p_tendered, p_change, nullif(btrim(p_reference), ''), p_key, auth.uid(), clock_timestamp())
   returning * into v_payment;
 
-  update orders set updated_at = now(), tip_total = (
-    select sum(tip) from payments where order_id = p_order and status = 'completed'
-  ) where id = p_order;
-  if v_order.channel = 'direct_online' then
-    -- Paid from afar, and not eaten yet: staff close it when they hand it over.
-    if v_order.status not in ('paid', 'cancelled') then perform note_store_payment(p_order); end if;
-  elsif v_order.status not in ('paid', 'cancelled') and v_due - p_amount <= 0.001 then
-    v_closed := true;
+  v_closed := v_order.channel <> 'direct_online' and v_order.status not in ('paid', 'cancelled') and v_due - p_amount <= 0.001;
+  -- Closing it changes the order anyway.
+  if p_tip > 0 or not v_closed then
+    update orders set updated_at = now(), tip_total = (
+      select sum(tip) from payments where order_id = p_order and status = 'completed'
+    ) where id = p_order;
+  end if;
+  if v_closed then
     perform close_settled_order(v_order);
+  elsif v_order.channel = 'direct_online' and v_order.status not in ('paid', 'cancelled') then
+    -- Paid from afar, and not eaten yet: staff close it when they hand it over.
+    perform note_store_payment(p_order);
   end if;
   perform write_audit(v_order.restaurant_id, 'payment.create', 'payment', v_payment.id, null,
     jsonb_strip_nulls(jsonb_build_object('method', p_method, 'amount', p_amount, 'tip', coalesce(p_tip, 0),

@@ -94,15 +94,11 @@ begin
 end $$;
 
 -- A bill that was cancelled, or too small in the end, has used none.
-create or replace function orders_after_close_with_coupon() returns trigger
+create or replace function forget_unused_coupon(p_order orders) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
-  delete from coupon_redemptions where order_id = new.id and (new.status = 'cancelled' or amount = 0);
-  return null;
+  delete from coupon_redemptions where order_id = p_order.id and (p_order.status = 'cancelled' or amount = 0);
 end $$;
-create or replace trigger trg_orders_after_close_with_coupon after update of status on orders
-  for each row when (new.coupon_id is not null and new.status in ('paid', 'cancelled') and new.status <> old.status)
-  execute function orders_after_close_with_coupon();
 
 -- The coupons in force, those that save most first. Guests ask too, with the restaurant alone.
 create or replace function get_available_coupons(p_restaurant_id uuid, p_order_id uuid default null, p_table_id uuid default null,
@@ -136,5 +132,5 @@ language sql stable as $$
   where c.restaurant_id = p_restaurant group by c.id
 $$;
 
-revoke execute on function coupon_problem, use_coupon, drop_coupon from authenticated;
+revoke execute on function forget_unused_coupon, coupon_problem, use_coupon, drop_coupon from authenticated;
 grant execute on function get_available_coupons to anon;

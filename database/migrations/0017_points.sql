@@ -360,45 +360,41 @@ begin
 end $$;
 
 -- A bill that turns paid, whoever settles it, credits its guest once: points, visit, spend and date.
-create or replace function credit_guest() returns trigger
+create or replace function credit_guests_bill(p_order orders) returns orders
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
-  v_at timestamptz := coalesce(new.closed_at, now());
-  v_bill text := format('Bill #%s', new.order_no);
+  v_at timestamptz := coalesce(p_order.closed_at, now());
+  v_bill text := format('Bill #%s', p_order.order_no);
   v_rules jsonb;
   v_points integer;
 begin
   -- Dishes that left the bill can leave more points on it than it needed.
-  if new.loyalty_points_used > 0 then
-    new.loyalty_points_used := new.loyalty_points_used - return_redeemed_points(new.id, greatest(0,
-      new.loyalty_points_used - ceil(new.loyalty_discount / (new.meta ->> 'point_value')::numeric)::integer));
+  if p_order.loyalty_points_used > 0 then
+    p_order.loyalty_points_used := p_order.loyalty_points_used - return_redeemed_points(p_order.id, greatest(0,
+      p_order.loyalty_points_used - ceil(p_order.loyalty_discount / (p_order.meta ->> 'point_value')::numeric)::integer));
   end if;
-  if new.customer_id is null or exists (select from credited_bills where order_id = new.id) then return new; end if;
+  if p_order.customer_id is null or exists (select from credited_bills where order_id = p_order.id) then return p_order; end if;
 
-  v_rules := loyalty_in_force(new.restaurant_id);
-  perform welcome_to_program(c, v_rules) from customers c where id = new.customer_id;
-  update loyalty_balances set waiting = 0 where waiting > 0 and id = (select balance_id from customers where id = new.customer_id);
-  perform give_birthday_points(new.customer_id);
-  v_points := points_for_bill(new, v_rules);
+  v_rules := loyalty_in_force(p_order.restaurant_id);
+  perform welcome_to_program(c, v_rules) from customers c where id = p_order.customer_id;
+  update loyalty_balances set waiting = 0 where waiting > 0 and id = (select balance_id from customers where id = p_order.customer_id);
+  perform give_birthday_points(p_order.customer_id);
+  v_points := points_for_bill(p_order, v_rules);
   insert into credited_bills (order_id, restaurant_id, customer_id, spend, points)
-  values (new.id, new.restaurant_id, new.customer_id, new.total, v_points);
+  values (p_order.id, p_order.restaurant_id, p_order.customer_id, p_order.total, v_points);
   if v_points > 0 then
-    perform book_points(new.customer_id, (select balance_id from customers where id = new.customer_id), v_points,
-      'earned', v_bill, new.id, v_at);
+    perform book_points(p_order.customer_id, (select balance_id from customers where id = p_order.customer_id), v_points,
+      'earned', v_bill, p_order.id, v_at);
   end if;
-  update customers set lifetime_spend = lifetime_spend + new.total,
+  update customers set lifetime_spend = lifetime_spend + p_order.total,
     -- Whoever was registered when he came in pays for that visit.
     visits = visits + case when visits = 1 and created_at > now() - interval '12 hours' and not exists (
-      select from credited_bills where customer_id = new.customer_id and order_id <> new.id) then 0 else 1 end,
+      select from credited_bills where customer_id = p_order.customer_id and order_id <> p_order.id) then 0 else 1 end,
     last_visit_at = greatest(last_visit_at, v_at)
-  where id = new.customer_id;
-  new.loyalty_points_earned := v_points;
-  return new;
+  where id = p_order.customer_id;
+  p_order.loyalty_points_earned := v_points;
+  return p_order;
 end $$;
-create or replace trigger trg_orders_credit_guest before update of status on orders
-  for each row when (new.status = 'paid' and old.status <> 'paid'
-    and (new.customer_id is not null or new.loyalty_points_used > 0))
-  execute function credit_guest();
 
 -- Takes back what money earned that goes back to the guest. It works out where things stand, so it may run at any time.
 create or replace function take_back_refunded_share(p_order uuid) returns void
@@ -428,15 +424,6 @@ begin
   end if;
   update customers set lifetime_spend = lifetime_spend - (v_refunded - v_credit.refunded) where id = v_credit.customer_id;
 end $$;
-
-create or replace function take_back_after_cancel() returns trigger
-language plpgsql security definer set search_path = public, pg_temp as $$
-begin
-  perform take_back_refunded_share(new.id);
-  return null;
-end $$;
-create or replace trigger trg_orders_take_back after update of status on orders
-  for each row when (old.status = 'paid' and new.status = 'cancelled') execute function take_back_after_cancel();
 
 -- Spending -------------------------------------------------------------------------------------------
 
@@ -598,5 +585,5 @@ begin
   return spend_points(v_order, p_points, array[p_customer_id]);
 end $$;
 
-revoke execute on function open_balance, book_points, expire_points, loyalty_in_force, points_for_bill, welcome_to_program, give_birthday_points, take_back_refunded_share,
+revoke execute on function credit_guests_bill, open_balance, book_points, expire_points, loyalty_in_force, points_for_bill, welcome_to_program, give_birthday_points, take_back_refunded_share,
   return_redeemed_points, clear_points_of, spend_points, guests_of_bill, require_settled_contacts from authenticated;

@@ -121,24 +121,21 @@ begin
 end $$;
 
 -- A late refund or correction, or an order on a day that was taken for over while the clock was ahead.
-create or replace function forget_sales_day() returns trigger
+create or replace function forget_changed_day(p_old orders, p_new orders) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
-  if (old.status, old.closed_at, old.channel, old.total, old.subtotal, old.tax_total, old.discount_total, old.tip_total)
-    is not distinct from (new.status, new.closed_at, new.channel, new.total, new.subtotal, new.tax_total, new.discount_total, new.tip_total)
-  then return null; end if;
+  if (p_old.status, p_old.closed_at, p_old.channel, p_old.total, p_old.subtotal, p_old.tax_total, p_old.discount_total, p_old.tip_total)
+    is not distinct from (p_new.status, p_new.closed_at, p_new.channel, p_new.total, p_new.subtotal, p_new.tax_total,
+      p_new.discount_total, p_new.tip_total)
+  then return; end if;
   -- It waits for sums that are being made, and they for it: neither misses the other. Today's is in no such sum.
-  if least(old.closed_at, new.closed_at) < now() - interval '1 day' then
-    perform pg_advisory_xact_lock_shared(sales_days_key(new.restaurant_id));
+  if least(p_old.closed_at, p_new.closed_at) < now() - interval '1 day' then
+    perform pg_advisory_xact_lock_shared(sales_days_key(p_new.restaurant_id));
   end if;
-  delete from sales_days using (values (old.closed_at), (new.closed_at)) changed (at)
-  where restaurant_id = new.restaurant_id and business_date between at::date - 2 and at::date + 1
+  delete from sales_days using (values (p_old.closed_at), (p_new.closed_at)) changed (at)
+  where restaurant_id = p_new.restaurant_id and business_date between at::date - 2 and at::date + 1
     and at >= starts_at and at < ends_at;
-  return null;
 end $$;
-create or replace trigger trg_orders_forget_sales_day after update on orders for each row
-  when (old.closed_at is not null or new.closed_at is not null)
-  execute function forget_sales_day();
 
 -- What the reports ask -----------------------------------------------------------------------------------
 
@@ -238,4 +235,4 @@ language sql stable set search_path = public, pg_temp as $$
   group by s.id, case when s.id is null then s.name end order by 3 desc, 2, 1
 $$;
 
-revoke execute on function keep_sales_days, forget_sales_day from authenticated;
+revoke execute on function keep_sales_days, forget_changed_day from authenticated;

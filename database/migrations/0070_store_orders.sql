@@ -519,18 +519,13 @@ begin
 end $$;
 
 -- The phone that follows an order hears at once what becomes of it.
-create or replace function call_out_store_order() returns trigger language plpgsql
+create or replace function tell_store_guest(p_order uuid) returns void language plpgsql
 security definer set search_path = public, pg_temp as $$
 begin
-  if (new.status, new.meta, new.total) is distinct from (old.status, old.meta, old.total) then
-    perform pg_notify('news', tracking_token::text) from store_orders where order_id = new.id;
-  end if;
-  return null;
+  perform pg_notify('news', tracking_token::text) from store_orders where order_id = p_order;
 end $$;
-create or replace trigger trg_orders_store_news after update of status, meta, total on orders
-  for each row when (new.channel = 'direct_online') execute function call_out_store_order();
 
-revoke execute on function store_of, add_guests_lines, amount_in, store_rules, expire_store_orders, new_tracking_token, refuse_store_flood,
+revoke execute on function tell_store_guest, store_of, add_guests_lines, amount_in, store_rules, expire_store_orders, new_tracking_token, refuse_store_flood,
   revive_store_order, note_store_payment, store_order, store_order_record, note_removed_items, book_store_refund,
   paid_store_order, store_money_left, store_guest, keep_typed_address from public, anon, authenticated;
 grant execute on function online_store_get_state, online_store_create_checkout, online_store_get_order_status,

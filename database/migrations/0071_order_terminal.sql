@@ -48,18 +48,13 @@ language sql security definer set search_path = public, pg_temp as $$
   ) abandoned
 $$;
 
--- With its first money an order is the staff's, as the kitchen can see in the same moment.
-create or replace function show_paid_kiosk_order() returns trigger
-language plpgsql security definer set search_path = public, pg_temp as $$
+-- It waits for money that has come.
+create or replace function is_paid_kiosk_order(p_order orders) returns boolean
+language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
-  if new.meta @> '{"order_terminal": true, "awaiting_online_payment": true}'
-    and exists (select from payments where order_id = new.id and status = 'completed') then
-    new.meta := new.meta - 'awaiting_online_payment';
-  end if;
-  return new;
+  return p_order.meta @> '{"order_terminal": true, "awaiting_online_payment": true}'
+    and exists (select from payments where order_id = p_order.id and status = 'completed');
 end $$;
-create or replace trigger trg_orders_kiosk_paid before update on orders
-  for each row when (new.meta ? 'order_terminal') execute function show_paid_kiosk_order();
 
 create or replace function kiosk_create_order_and_initiate_payment(p_restaurant_id uuid, p_items jsonb,
   p_dining_option text, p_payment_method text, p_customer_phone text default null, p_return_url text default null)
@@ -195,7 +190,7 @@ begin
   perform end_kiosk_order(p_order_id);
 end $$;
 
-revoke execute on function kiosk_get_menu, kiosk_create_order_and_initiate_payment, kiosk_confirm_order_payment,
+revoke execute on function is_paid_kiosk_order, kiosk_get_menu, kiosk_create_order_and_initiate_payment, kiosk_confirm_order_payment,
   kiosk_approve_payment, kiosk_cancel_unpaid_order, expire_kiosk_orders, end_kiosk_order, kiosk_collection, kiosk_payment
   from public, anon, authenticated;
 grant execute on function kiosk_get_menu, kiosk_create_order_and_initiate_payment, kiosk_confirm_order_payment,

@@ -194,17 +194,6 @@ begin
   on conflict do nothing;
 end $$;
 
-create or replace function note_moved_order() returns trigger
-language plpgsql security definer set search_path = public, pg_temp as $$
-begin
-  perform note_partner_news(new);
-  return null;
-end $$;
-create or replace trigger trg_orders_partner_news after update of status, meta on orders
-  for each row when (is_partner_order(new.channel, new.meta)
-    and (old.status, old.meta -> 'awaiting_acceptance') is distinct from (new.status, new.meta -> 'awaiting_acceptance'))
-  execute function note_moved_order();
-
 -- The request that tells a partner, or `{"refusal"}`. How the hub is told is published. Partners of their own take a
 -- report at the address that the restaurant has entered for them.
 create or replace function partner_report(p_sent partner_orders, p_step text) returns jsonb

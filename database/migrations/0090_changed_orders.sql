@@ -1,0 +1,42 @@
+-- What follows when an order changes. One trigger does it all, because PostgreSQL reads the condition of every trigger anew
+-- with each statement, and an order changes with each step in the kitchen.
+
+create or replace function orders_before_update() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  if new.status = 'paid' and old.status <> 'paid' and (new.customer_id is not null or new.loyalty_points_used > 0) then
+    new := credit_guests_bill(new);
+  end if;
+  -- With its first money an order of a terminal is the staff's, as the kitchen can see in the same moment.
+  if new.meta ? 'order_terminal' and is_paid_kiosk_order(new) then new.meta := new.meta - 'awaiting_online_payment'; end if;
+  return new;
+end $$;
+-- Its name sorts after that of the trigger that looks at what a client writes.
+create or replace trigger trg_orders_before_update before update on orders
+  for each row execute function orders_before_update();
+
+create or replace function orders_after_update() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  if new.status <> old.status and new.status in ('paid', 'cancelled') then
+    if new.status = 'cancelled' then perform let_go_of_cancelled(new, old.status = 'paid'); end if;
+    if new.coupon_id is not null then perform forget_unused_coupon(new); end if;
+    perform end_bill_calls(new);
+    if new.status = 'cancelled' and old.status = 'paid' then perform take_back_refunded_share(new.id); end if;
+    if new.status = 'cancelled' and old.status = 'open' and new.table_id is not null and new.meta ? 'entry_id'
+      and new.opened_at > now() - interval '5 minutes' then perform take_back_unseated(new); end if;
+  end if;
+  if old.closed_at is not null or new.closed_at is not null then perform forget_changed_day(old, new); end if;
+
+  -- Who waits for it elsewhere: the partner, and the phone that follows an order of the online store.
+  if is_partner_order(new.channel, new.meta)
+    and (new.status, new.meta -> 'awaiting_acceptance') is distinct from (old.status, old.meta -> 'awaiting_acceptance') then
+    perform note_partner_news(new);
+  end if;
+  if new.channel = 'direct_online' and (new.status, new.meta, new.total) is distinct from (old.status, old.meta, old.total) then
+    perform tell_store_guest(new.id);
+  end if;
+  return null;
+end $$;
+create or replace trigger trg_orders_after_update after update on orders
+  for each row execute function orders_after_update();
