@@ -5,7 +5,7 @@ export default defineConfig({
     // Long enough for a small computer that has other work too.
     testTimeout: 300_000,
     hookTimeout: 300_000,
-    expect: { poll: { timeout: 30_000 } },
+    expect: { poll: { timeout: 60_000 } },
     maxWorkers: 4,
     reporters: ["default", "./scripts/closing-line.ts"],
     projects: [

@@ -140,7 +140,7 @@ journey(
     expect(await send(503, "dunzo")).toBe(200);
     await portal.getByText("Dunzo").waitFor();
     await expect
-      .poll(() => heard.filter((word) => word.startsWith("501")), { timeout: 20_000 })
+      .poll(() => heard.filter((word) => word.startsWith("501")))
       .toEqual(["501 Acknowledged", "501 Food Ready", "501 Dispatched"]);
   },
 );

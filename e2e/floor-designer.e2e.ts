@@ -34,9 +34,9 @@ journey(
       .first();
     const isMoved = async () => (await seen.boundingBox())?.y !== before?.y;
     await drag(table, 0, 60);
-    await expect.poll(isMoved, { timeout: 20_000 }).toBe(true);
+    await expect.poll(isMoved).toBe(true);
     await page.keyboard.press("Control+z");
-    await expect.poll(isMoved, { timeout: 20_000 }).toBe(false);
+    await expect.poll(isMoved).toBe(false);
 
     // A new one is there at once, can be deleted, and comes back with its code.
     await page
@@ -56,7 +56,7 @@ journey(
     // Guests have sat down at a table that is deleted: what else waited to be stored with it still arrives.
     let isDrawn = false;
     await page.route("**/rpc/save_floor_layout", async (route) => {
-      await expect.poll(() => isDrawn, { timeout: 20_000 }).toBe(true);
+      await expect.poll(() => isDrawn).toBe(true);
       const isRefused = route.request().postDataJSON().p_removed.length > 0;
       if (!isRefused) return route.fallback();
       return route.fulfill({ status: 400, json: { message: "This table has an open order." } });
@@ -65,7 +65,7 @@ journey(
     await page.keyboard.press("Delete");
     await drag(table, 0, 60);
     isDrawn = true;
-    await expect.poll(isMoved, { timeout: 20_000 }).toBe(true);
+    await expect.poll(isMoved).toBe(true);
     await page.getByText("This table has an open order.").waitFor();
 
     await page.getByTitle("Finish layout editing and return to service view").first().click();

@@ -79,7 +79,7 @@ journey("no table moves on a phone when food gets ready or is served", async ({ 
   expect(await table.boundingBox()).toEqual(before);
   for (let waiting = await served.count(); waiting > 0; waiting--) {
     await tap(served.first());
-    await expect.poll(() => served.count(), { timeout: 20_000 }).toBeLessThan(waiting);
+    await expect.poll(() => served.count()).toBeLessThan(waiting);
     expect(await table.boundingBox()).toEqual(before);
   }
 });

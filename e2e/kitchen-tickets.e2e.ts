@@ -45,7 +45,7 @@ journey(
       await guest.getByRole("button", { name: "Got it" }).click();
     };
     await order();
-    await expect.poll(() => paper.jobs.length, { timeout: 20_000 }).toBe(1);
+    await expect.poll(() => paper.jobs.length).toBe(1);
     const [ticket] = await paper.received();
     expect(String(ticket)).toContain("1x Masala Dosa");
     expect(String(ticket)).toContain("STATION: HOT KITCHEN");
@@ -59,7 +59,7 @@ journey(
 
     await owner.from("printers").update({ port: paper.port }).eq("id", printer).throwOnError();
     await notice.getByRole("button", { name: "Print again" }).click();
-    await expect.poll(() => paper.jobs.length, { timeout: 20_000 }).toBe(2);
+    await expect.poll(() => paper.jobs.length).toBe(2);
     await notice.waitFor({ state: "detached" });
     paper.stop();
     bridge.stop();

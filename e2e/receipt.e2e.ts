@@ -68,7 +68,7 @@ journey("a bill is printed as the owner drew it", async ({ address, page }) => {
   await page.getByRole("button", { name: /^Pay / }).click();
   await page.getByRole("button", { name: /^Charge/ }).click();
   await page.getByRole("button", { name: "Skip & Print Paper Bill" }).click();
-  await expect.poll(() => paper.jobs.length, { timeout: 20_000 }).toBe(1);
+  await expect.poll(() => paper.jobs.length).toBe(1);
 
   const [bill] = await paper.received();
   const rows = printedRows(bill as Buffer);

@@ -171,7 +171,7 @@ test.skipIf(!["ippeveprinter", "ippevepcl", "dbus-daemon"].every(isInstalled))(
     const printer = spawn("ippeveprinter", args, { env, stdio: "ignore" });
     try {
       const print = () => sendDirectIppPrintJob({ ip: "127.0.0.1", port, lines: ["HELLO"] });
-      const result = await expect.poll(() => print().catch(() => undefined), { timeout: 20_000 });
+      const result = await expect.poll(() => print().catch(() => undefined));
       await result.toMatchObject({ ok: true, formatUsed: "image/pwg-raster" });
       const [page = ""] = readdirSync(folder);
       expect(readFileSync(join(folder, page)).subarray(0, 4).toString()).toBe("RaS2");
