@@ -434,10 +434,10 @@ export const TEXTS = {
   "Decrease {t}|name": "{t} 줄이기",
   "Increase {t}|name": "{t} 늘리기",
   "{t} layout|name": "{t} 보기 방식",
-  "{t} as list|name": "{t} 목록으로 보기",
+  "{t} as list|name": "{t} 목록 보기",
   "Collapsible list view — fast scanning with expandable details":
     "목록 보기 — 빠르게 훑어보고 상세는 펼치기",
-  "{t} as cards|name": "{t} 카드로 보기",
+  "{t} as cards|name": "{t} 카드 보기",
   "Card view — visual grid cards": "카드 보기 — 한눈에 보이는 카드",
   "Add {x}|name": "{x} 추가",
   "Remove {x}|name": "{x} 빼기",

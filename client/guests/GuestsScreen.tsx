@@ -33,6 +33,7 @@ export function GuestsScreen() {
   return (
     <div className="scroll-y h-full p-4 lg:p-6">
       <div className="mx-auto grid max-w-6xl grid-cols-1 gap-4">
+        <h1 className="sr-only">Guests</h1>
         <ReceptionFlowBar
           activeSubTab={tab === "waitlist" ? "waitlist" : "all_guests"}
           onSelectGuestsTab={setTab}

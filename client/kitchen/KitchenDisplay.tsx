@@ -56,6 +56,10 @@ import { VoidedAlert } from "./VoidedAlert";
 const STATION_OF_ROLE: Record<string, string> = { kitchen: "kitchen", bar: "bar" };
 const NO_LINES: KitchenLine[] = [];
 
+/** While the records are still on their way nobody knows how many there are. */
+const withCount = (name: string, count: number | undefined) =>
+  count === undefined ? name : `${name} (${count})`;
+
 export function KitchenDisplay() {
   const restaurant = useRestaurant();
   const { role, can } = useApp();
@@ -78,14 +82,15 @@ export function KitchenDisplay() {
   const stations = useDisplayedStations(restaurant.id);
   const printers = usePrinters(restaurant.id);
   const active = useActiveLines(restaurant.id);
-  const served = useCompletedLines(restaurant.id).data ?? NO_LINES;
-  const cancelled = cancelledAtStation(useCancelledOrders(restaurant.id).data ?? [], station);
+  const served = useCompletedLines(restaurant.id).data;
+  const cancelledOrders = useCancelledOrders(restaurant.id).data;
+  const cancelled = cancelledAtStation(cancelledOrders ?? [], station);
   const voided = useVoidedLines(restaurant.id).data ?? [];
   const { error, keptCount, ...bumping } = useBumping({
     restaurantId: restaurant.id,
     station,
     active: active.data ?? NO_LINES,
-    completed: served,
+    completed: served ?? NO_LINES,
   });
   const { active: lines, completed: completedLines } = bumping;
   // In full screen nothing else would tell, and a board that stands still looks like a quiet evening.
@@ -150,14 +155,14 @@ export function KitchenDisplay() {
           lines={lines}
           onSelectStation={selectStation}
           views={[
-            { id: "active", label: `Active (${openCount})` },
+            { id: "active", label: withCount("Active", active.data && openCount) },
             ...(showsServed || readyCount > 0
-              ? [{ id: "ready" as const, label: `Ready (${readyCount})` }]
+              ? [{ id: "ready" as const, label: withCount("Ready", active.data && readyCount) }]
               : []),
-            { id: "completed", label: `Completed (${completed.length})` },
+            { id: "completed", label: withCount("Completed", served && completed.length) },
             {
               id: "cancelled",
-              label: `✕ Cancelled (${cancelled.length})`,
+              label: withCount("✕ Cancelled", cancelledOrders && cancelled.length),
               isAlarming: cancelled.length > 0,
             },
             ...(can("reports") ? [{ id: "overview" as const, label: "Overview" }] : []),

@@ -30,6 +30,7 @@ export function MarketingScreen() {
     <div className="flex flex-col lg:h-full">
       <header className="px-4 pt-4 lg:px-6">
         <div className="mx-auto grid max-w-6xl grid-cols-1 gap-2">
+          <h1 className="sr-only">Marketing</h1>
           <Tabs label="Marketing sections" tabs={tabs} value={tab} onChange={setTab} />
           <div className="flex items-center gap-3 text-muted text-sm">
             <p className="min-w-0 flex-1">

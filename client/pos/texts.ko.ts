@@ -202,7 +202,7 @@ export const TEXTS = {
   "Recipient email": "받는 사람 이메일",
   "Open Live & Historical Incoming Payments pop-up": "실시간·지난 입금 내역 열기",
   "More: move table, park, repeat round, fire course, receipt, discounts":
-    "더 보기: 테이블 이동, 보류, 한 번 더 주문, 코스 시작, 영수증, 할인",
+    "더보기: 테이블 이동, 보류, 한 번 더 주문, 코스 시작, 영수증, 할인",
   "QR order approval": "QR 주문 승인",
   "Less {x}|name": "{x} 줄이기",
   "More {x}|name": "{x} 늘리기",

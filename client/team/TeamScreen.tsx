@@ -26,6 +26,7 @@ export function TeamScreen() {
 
   return (
     <div className="scroll-y h-full p-4 lg:p-6">
+      <h1 className="sr-only">Staff</h1>
       <div className="kv-pill-rail mb-3">
         <Tabs
           label="Team administration sections"

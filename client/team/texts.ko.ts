@@ -268,7 +268,7 @@ export const TEXTS = {
   "Zoom in to view detailed hourly day timeline for {x}": "{x} 시간대별로 자세히 보기",
   "Staff Status": "직원 상태",
   "Selected staff member": "선택한 직원",
-  "Inspect {x}|name": "{x} 살펴보기",
+  "Inspect {x}|name": "{x} 보기",
   "Generate random secure password": "안전한 임의 비밀번호 만들기",
   "Staff profile sections": "직원 정보 구역",
   "GPS verified ({x})": "GPS 확인됨 ({x})",

@@ -3,6 +3,7 @@ import { Link } from "react-router";
 import { type AiAvailability, AiSetupNotice, runAiTask } from "../../ai";
 import type { Restaurant } from "../../core/session/app-context";
 import { Icon } from "../../core/ui/Icon";
+import { SideScroll } from "../../core/ui/SideScroll";
 import { addDaysToDateKey } from "../../core/venue-time";
 import type { ReportFact } from "./facts";
 import type { MenuItem, Recipe, StockItem } from "./menu-matrix";
@@ -94,11 +95,7 @@ export function PreparationCalculator(props: Props) {
 
 function Ingredients({ lines }: Pick<StockShortfall, "lines">) {
   return (
-    <div
-      // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it
-      tabIndex={0}
-      className="overflow-x-auto"
-    >
+    <SideScroll label="Ingredients">
       <table className="w-full whitespace-nowrap text-sm">
         <thead>
           <tr className="border-line border-b text-left text-muted">
@@ -132,7 +129,7 @@ function Ingredients({ lines }: Pick<StockShortfall, "lines">) {
           ))}
         </tbody>
       </table>
-    </div>
+    </SideScroll>
   );
 }
 

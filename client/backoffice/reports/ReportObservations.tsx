@@ -36,9 +36,9 @@ export function ReportObservations(props: Props) {
     <div className="flex flex-col gap-4">
       <header className="card flex flex-col gap-1">
         <div className="flex flex-wrap items-center justify-between gap-2">
-          <h1 className="kv-section-title">
+          <h2 className="kv-section-title">
             Rule-based observations & traceable data Q&A — {restaurant.name}
-          </h1>
+          </h2>
           <span className="chip tone-info">Deterministic formulas + cited facts</span>
         </div>
         <p className="text-muted text-sm max-sm:hidden">

@@ -70,6 +70,7 @@ export function ReportsScreen() {
 
   return (
     <div className="scroll-y flex h-full flex-col gap-4 p-4 lg:p-6">
+      <h1 className="sr-only">Reports</h1>
       <Tabs
         label="Report sections"
         className="shrink-0"

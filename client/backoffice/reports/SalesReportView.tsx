@@ -2,6 +2,7 @@ import { useMemo } from "react";
 import { counted } from "../../core/counted";
 import { methodLabel } from "../../core/payments/ways";
 import type { Restaurant } from "../../core/session/app-context";
+import { SideScroll } from "../../core/ui/SideScroll";
 import { StatTile } from "../../core/ui/StatTile";
 import { shortZoneName } from "../../core/venue-time";
 import { BarChart } from "./BarChart";
@@ -46,10 +47,9 @@ export function SalesReportView(props: Props) {
 
   return (
     <div className="flex flex-col gap-4">
-      <div
-        // biome-ignore lint/a11y/noNoninteractiveTabindex: on a narrow screen the arrow keys scroll it
-        tabIndex={0}
-        className="kv-pill-rail focus-ring sm:grid sm:grid-cols-3 sm:gap-3 lg:grid-cols-5"
+      <SideScroll
+        label="Sales"
+        className="kv-pill-rail sm:grid sm:grid-cols-3 sm:gap-3 lg:grid-cols-5"
       >
         {tiles.map(([label, value, tone]) => (
           <div key={label} className="min-w-33 sm:min-w-0">
@@ -60,7 +60,7 @@ export function SalesReportView(props: Props) {
             />
           </div>
         ))}
-      </div>
+      </SideScroll>
       {props.refunds > 0 && (
         <p className="text-muted text-sm">
           {money(props.refunds)} went back to guests in this time. The figures are without it.
@@ -172,11 +172,7 @@ function RevenueByDay({ days, money }: { days: readonly DailyRow[]; money: Money
           </li>
         ))}
       </ul>
-      <div
-        // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it
-        tabIndex={0}
-        className="overflow-x-auto max-md:hidden"
-      >
+      <SideScroll label="Revenue by business day" className="max-md:hidden">
         <table className="w-full text-sm">
           <thead>
             <tr className="border-line border-b text-left text-muted">
@@ -217,7 +213,7 @@ function RevenueByDay({ days, money }: { days: readonly DailyRow[]; money: Money
             ))}
           </tbody>
         </table>
-      </div>
+      </SideScroll>
     </>
   );
 }

@@ -20,6 +20,7 @@ export function StockScreen() {
   return (
     <div className="flex h-full flex-col">
       <header className="flex items-center justify-between gap-3 px-4 pt-4 pb-2 lg:px-6">
+        <h1 className="sr-only">Stock</h1>
         <Tabs label="Stock sections" tabs={TABS} value={tab} onChange={setTab} />
         <ViewModeToggle
           value={viewMode}

@@ -31,8 +31,12 @@ export function nameElement(element: Element, language: string) {
   refer(element, "aria-describedby", isKept ? null : title, language);
 }
 
+/** What has no role, such as the edge by which one drags, may be explained but not named. */
+const NEVER_NAMED = ":is(div, span, i, b, p):not([role])";
+
 /** Without words of its own an element is called by its title; otherwise the title explains it. */
 const isNameless = (element: Element) =>
+  !element.matches(NEVER_NAMED) &&
   !element.textContent?.trim() &&
   !(element as HTMLInputElement).labels?.length &&
   !element.querySelector("[aria-label], [alt]:not([alt=''])");

@@ -2,6 +2,7 @@ import type { ReactNode } from "react";
 import { ErrorState } from "./ErrorState";
 import { LoadingRows } from "./LoadingRows";
 import { type ListQuery, ShowMore } from "./ShowMore";
+import { SideScroll } from "./SideScroll";
 
 export type Column<Row> = {
   label: string;
@@ -34,10 +35,9 @@ export function RecordTable<Row extends { id: string }>(props: Props<Row>) {
   }
   return (
     <div className="@container grid min-w-0 grid-cols-1 gap-3">
-      <div
-        // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it
-        tabIndex={0}
-        className="@min-[680px]:scroll-y @min-[680px]:max-h-[min(680px,78dvh)] @min-[680px]:overflow-x-auto @min-[680px]:rounded-xl @min-[680px]:border @min-[680px]:border-line"
+      <SideScroll
+        label={label}
+        className="@max-[680px]:overflow-visible @min-[680px]:max-h-[min(680px,78dvh)] @min-[680px]:rounded-xl @min-[680px]:border @min-[680px]:border-line"
       >
         <table
           aria-label={label}
@@ -85,7 +85,7 @@ export function RecordTable<Row extends { id: string }>(props: Props<Row>) {
             )}
           </tbody>
         </table>
-      </div>
+      </SideScroll>
       <ShowMore query={query} />
     </div>
   );

@@ -1,5 +1,6 @@
 import { formatMoney } from "../../core/money";
 import { useRestaurant } from "../../core/session/app-context";
+import { SideScroll } from "../../core/ui/SideScroll";
 import { formatMinutesCompact, minutesSince } from "../../core/venue-time";
 import type { TableView } from "../room-view";
 import type { Floor, TableActions } from "../use-floor";
@@ -17,7 +18,7 @@ const COLUMNS = [
 
 export function TableList({ floor }: { floor: Floor }) {
   return (
-    <div className="shrink-0 overflow-x-auto rounded-2xl border border-line bg-surface">
+    <SideScroll label="Tables" className="shrink-0 rounded-2xl border border-line bg-surface">
       <table className="w-full whitespace-nowrap text-start">
         <thead className="bg-sunk text-muted text-sm">
           <tr>
@@ -34,7 +35,7 @@ export function TableList({ floor }: { floor: Floor }) {
           ))}
         </tbody>
       </table>
-    </div>
+    </SideScroll>
   );
 }
 

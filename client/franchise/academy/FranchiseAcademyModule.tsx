@@ -262,6 +262,7 @@ function CertificationMatrix({ progressRows, outlets = [], courses }: AcademyInp
   }
   return (
     <WideTable
+      label="Certification Status"
       columns={[
         "Staff Member",
         "Outlet",

@@ -168,6 +168,7 @@ export function ClearingHousePanel(inputs: HqInputs | OutletInputs) {
         />
       ) : (
         <WideTable
+          label="Cross-Outlet Clearing Entries"
           columns={[
             "Code / Type",
             "Issued By (Debited)",

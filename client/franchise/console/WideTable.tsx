@@ -1,14 +1,17 @@
 import type { ReactNode } from "react";
+import { SideScroll } from "../../core/ui/SideScroll";
 
-type Props = { columns: readonly string[]; className?: string; children: ReactNode };
+type Props = {
+  /** What it lists. */
+  label: string;
+  columns: readonly string[];
+  className?: string;
+  children: ReactNode;
+};
 
 /** A table that a phone scrolls sideways, its rows inside. */
-export const WideTable = ({ columns, className = "", children }: Props) => (
-  <div
-    // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it
-    tabIndex={0}
-    className={`overflow-x-auto ${className}`}
-  >
+export const WideTable = ({ label, columns, className, children }: Props) => (
+  <SideScroll label={label} className={className}>
     <table className="w-full min-w-4xl text-start text-sm">
       <thead className="text-muted">
         <tr>
@@ -21,5 +24,5 @@ export const WideTable = ({ columns, className = "", children }: Props) => (
       </thead>
       <tbody>{children}</tbody>
     </table>
-  </div>
+  </SideScroll>
 );

@@ -85,7 +85,10 @@ export function BomVariancePanel(inputs: HqInputs | OutletInputs) {
           hint="Once outlets ring POS sales on dishes linked to a Menu Dish BOM, live theoretical vs. actual variance appears here."
         />
       ) : (
-        <WideTable columns={columns}>
+        <WideTable
+          label="Theoretical vs. Actual BOM Consumption & Anti-Leakage Engine"
+          columns={columns}
+        >
           {rows.map((row) => (
             <tr key={`${row.outletId} ${row.sku} ${row.name}`} className="border-line border-t">
               {mode === "hq" && (

@@ -204,6 +204,7 @@ export function ExpansionCrm(inputs: HqInputs & { onOpened: (outletId: string) =
             🛡️ Protected Franchise Territory &amp; Exclusivity Radius Registry
           </h2>
           <WideTable
+            label="Protected Territory Zones"
             columns={[
               "Territory Code",
               "Zone / Cluster",

@@ -11,6 +11,7 @@ import { ExpandableListRow } from "../../core/ui/ExpandableListRow";
 import { ExpandCollapseAllButtons } from "../../core/ui/ExpandCollapseAllButtons";
 import { PlusSign } from "../../core/ui/PlusSign";
 import { useRowExpansion } from "../../core/ui/row-expansion";
+import { SideScroll } from "../../core/ui/SideScroll";
 import { StatTile } from "../../core/ui/StatTile";
 import type { HqInputs } from "../console/inputs";
 import { pushMasterMenu } from "../outlets/queries";
@@ -248,9 +249,8 @@ export function HqMasterMenuTab(inputs: HqInputs) {
           </CollapsibleSection>
         ))
       ) : (
-        <section className="card scroll-x overflow-x-auto p-0">
-          {/* biome-ignore lint/a11y/noNoninteractiveTabindex: a wide table scrolls by keyboard, too. */}
-          <table className="kv-table w-full text-start text-sm" tabIndex={0}>
+        <SideScroll label="Master Menu" className="card p-0">
+          <table className="w-full text-start text-sm">
             <thead>
               <tr className="border-line border-b text-start">
                 {[
@@ -318,7 +318,7 @@ export function HqMasterMenuTab(inputs: HqInputs) {
               })}
             </tbody>
           </table>
-        </section>
+        </SideScroll>
       )}
       {bomDish && (
         <DishBomDialog

@@ -83,7 +83,10 @@ export function HqSupplyCatalog({ hq, currency, catalog, onRefresh }: HqInputs) 
           hint="Add what your outlets buy from you: sauces, packaging, uniforms, equipment."
         />
       ) : (
-        <WideTable columns={["SKU", "Transfer price", "HQ cost", "HQ stock", ""]}>
+        <WideTable
+          label={`HQ Central Supply Catalog (${catalog.length})`}
+          columns={["SKU", "Transfer price", "HQ cost", "HQ stock", ""]}
+        >
           {catalog.map((sku) => (
             <tr key={sku.id} className={`border-line border-t ${sku.active ? "" : "kv-off"}`}>
               <td className="p-2">

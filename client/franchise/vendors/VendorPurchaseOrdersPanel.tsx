@@ -176,7 +176,7 @@ export function VendorPurchaseOrdersPanel(inputs: HqInputs | OutletInputs) {
           hint="Orders placed with HQ-designated cold-chain & dairy partners appear here."
         />
       ) : (
-        <WideTable columns={columns}>
+        <WideTable label="Purchase orders" columns={columns}>
           {orders.map((order) => (
             <tr key={order.id} className="border-line border-t align-top">
               <td className="p-2" translate="no">

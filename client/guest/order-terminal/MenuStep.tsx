@@ -182,7 +182,7 @@ const DishCard = memo(function DishCard({ dish, category }: CardProps) {
       <button
         type="button"
         className="relative block w-full"
-        aria-label={quantity > 0 ? `Add ${name} (${quantity})` : `Add ${name}`}
+        aria-label={quantity > 0 ? `Add ${name}, ${quantity}` : `Add ${name}`}
         onClick={() => addDish(dish)}
       >
         <DishMedia

@@ -69,9 +69,8 @@ export function CustomerList({ viewMode, onChangeViewMode }: Props) {
         }}
       >
         <button type="button" className="btn btn-primary" aria-label="Add customer" onClick={add}>
-          <span>
-            ＋ Add<span className="max-sm:hidden"> customer</span>
-          </span>
+          <span className="sm:hidden">＋ Add</span>
+          <span className="max-sm:hidden">＋ Add customer</span>
         </button>
       </ListTools>
       <div className="flex flex-wrap items-center gap-2 max-sm:block">

@@ -1,4 +1,5 @@
 import { EmptyState } from "../../core/ui/EmptyState";
+import { SideScroll } from "../../core/ui/SideScroll";
 import {
   BAND_END,
   BAND_START,
@@ -55,7 +56,7 @@ export function HappyHourMatrix(props: Props) {
           </span>
         </p>
       </header>
-      <div className="-mx-2 overflow-x-auto px-2">
+      <SideScroll label="Weekly Schedule Matrix (10:00 – 00:00)" className="-mx-2 px-2">
         <div className="grid min-w-[52rem] grid-cols-[5.5rem_1fr] gap-y-1 pe-4">
           <span className="font-semibold text-muted text-xs">Day</span>
           <div className="relative h-4 text-muted text-xs" aria-hidden>
@@ -114,7 +115,7 @@ export function HappyHourMatrix(props: Props) {
             );
           })}
         </div>
-      </div>
+      </SideScroll>
     </section>
   );
 }

@@ -94,9 +94,8 @@ export function EquipmentListingsBoard() {
       >
         {session ? (
           <button type="button" className="btn btn-primary" onClick={() => setIsPosting(true)}>
-            <span>
-              ＋ Post<span className="max-sm:hidden"> Item or Auction</span>
-            </span>
+            <span className="sm:hidden">＋ Post</span>
+            <span className="max-sm:hidden">＋ Post Item or Auction</span>
           </button>
         ) : (
           <Link className="btn btn-primary" to="/login">

@@ -36,7 +36,7 @@ export const TEXTS = {
   "Could not load listings: {t}": "लिस्टिंग नहीं खुलीं: {t}",
   "Delete this listing?": "यह लिस्टिंग हटाएँ?",
   "Independent Seller": "स्वतंत्र विक्रेता",
-  "Item or Auction": "सामान या नीलामी",
+  "Post Item or Auction": "सामान या नीलामी डालें",
   "Listing removed": "लिस्टिंग हटाई गई",
   "Listing marked as sold": "लिस्टिंग बिकी हुई दर्ज हुई",
   "Loading equipment listings…": "उपकरण आ रहे हैं…",

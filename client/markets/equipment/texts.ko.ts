@@ -35,7 +35,7 @@ export const TEXTS = {
   "Could not load listings: {t}": "목록을 불러오지 못했습니다: {t}",
   "Delete this listing?": "이 등록을 삭제할까요?",
   "Independent Seller": "개인 판매자",
-  "Item or Auction": "물건 또는 경매",
+  "Post Item or Auction": "물건 또는 경매 등록",
   "Listing removed": "등록을 삭제했습니다",
   "Listing marked as sold": "판매됨으로 표시했습니다",
   "Loading equipment listings…": "장비 목록을 불러오는 중…",

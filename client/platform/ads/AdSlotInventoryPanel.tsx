@@ -5,6 +5,7 @@ import { changeRow } from "../../core/backend/write";
 import { NumberInput } from "../../core/forms/NumberInput";
 import { showToast } from "../../core/toast";
 import { Icon } from "../../core/ui/Icon";
+import { SideScroll } from "../../core/ui/SideScroll";
 import { useConfirm } from "../../core/ui/use-confirm";
 import { formatVenueDateTime } from "../../core/venue-time";
 import { centsText } from "../../markets";
@@ -93,11 +94,7 @@ export function AdSlotInventoryPanel() {
           <Icon name="refresh" size={16} /> Refresh
         </button>
       </header>
-      <div
-        // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it
-        tabIndex={0}
-        className="overflow-x-auto"
-      >
+      <SideScroll label="Ad Slot Inventory & Auctions">
         <table className="w-full min-w-4xl text-start text-sm">
           <thead className="text-muted">
             <tr>
@@ -226,7 +223,7 @@ export function AdSlotInventoryPanel() {
             )}
           </tbody>
         </table>
-      </div>
+      </SideScroll>
       {dialog}
     </section>
   );

@@ -1,6 +1,7 @@
 import { useQuery } from "@tanstack/react-query";
 import { supabase } from "../../core/backend/supabase";
 import { isPlainObject } from "../../core/plain-object";
+import { SideScroll } from "../../core/ui/SideScroll";
 import { browserTimeZone, formatVenueDateTime } from "../../core/venue-time";
 
 const COLUMNS = ["When", "Restaurant", "Who", "Action", "Details"];
@@ -36,11 +37,7 @@ export function PlatformAuditTab() {
       <p className="text-muted text-sm">
         Latest 200 events across all clients. Times shown in your time zone ({zone}).
       </p>
-      <div
-        // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it
-        tabIndex={0}
-        className="card overflow-x-auto p-0"
-      >
+      <SideScroll label="Audit trail" className="card p-0">
         <table className="w-full text-start text-sm">
           <thead className="bg-sunk">
             <tr>
@@ -86,7 +83,7 @@ export function PlatformAuditTab() {
             )}
           </tbody>
         </table>
-      </div>
+      </SideScroll>
     </div>
   );
 }

@@ -3,6 +3,7 @@ import type { ReactNode } from "react";
 import { rowsOrThrow } from "../../core/backend/rows";
 import { supabase } from "../../core/backend/supabase";
 import { formatMoney } from "../../core/money";
+import { SideScroll } from "../../core/ui/SideScroll";
 import { StatTile } from "../../core/ui/StatTile";
 import { usePlatformAnalytics } from "../money/queries";
 import { sumsBeside } from "../money/sums";
@@ -104,7 +105,10 @@ export function PlatformReportsTab() {
       <div className="grid grid-cols-1 gap-4 xl:grid-cols-2">
         <section className="card grid grid-cols-1 content-start gap-3">
           <Heading title="🏢 Active Client Restaurants" note="Top Tenants" />
-          <Table columns={["Restaurant", "Client Org", "Timezone"]}>
+          <Table
+            label="Active Client Restaurants"
+            columns={["Restaurant", "Client Org", "Timezone"]}
+          >
             {restaurants.map(({ id, name, is_demo, client, timezone }) => (
               <tr key={id} className="border-line border-t">
                 <td className="py-2 pe-3">
@@ -127,7 +131,10 @@ export function PlatformReportsTab() {
         </section>
         <section className="card grid grid-cols-1 content-start gap-3">
           <Heading title="🥦 Verified Wholesale Suppliers" note="Top Rated" />
-          <Table columns={["Supplier Name", "Category", "Rating", "Coverage"]}>
+          <Table
+            label="Verified Wholesale Suppliers"
+            columns={["Supplier Name", "Category", "Rating", "Coverage"]}
+          >
             {sellers.map((seller) => (
               <tr key={seller.id} className="border-line border-t">
                 <td translate="no" className="max-w-56 py-2 pe-3">
@@ -176,13 +183,11 @@ const Share = ({ tone, name, children }: { tone: string; name: string; children:
   </span>
 );
 
-function Table({ columns, children }: { columns: readonly string[]; children: ReactNode }) {
+type TableProps = { label: string; columns: readonly string[]; children: ReactNode };
+
+function Table({ label, columns, children }: TableProps) {
   return (
-    <div
-      // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it
-      tabIndex={0}
-      className="overflow-x-auto"
-    >
+    <SideScroll label={label}>
       <table className="w-full text-sm">
         <thead>
           <tr>
@@ -198,6 +203,6 @@ function Table({ columns, children }: { columns: readonly string[]; children: Re
         </thead>
         <tbody>{children}</tbody>
       </table>
-    </div>
+    </SideScroll>
   );
 }

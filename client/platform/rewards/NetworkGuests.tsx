@@ -1,3 +1,4 @@
+import { SideScroll } from "../../core/ui/SideScroll";
 import { useNetworkGuests } from "./queries";
 
 export function NetworkGuests() {
@@ -14,11 +15,7 @@ export function NetworkGuests() {
           each restaurant.
         </p>
       </header>
-      <div
-        // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it
-        tabIndex={0}
-        className="overflow-x-auto"
-      >
+      <SideScroll label="Public Network Guest Directory (Name + Email/Phone + Global Points)">
         <table className="w-full min-w-[44rem] text-start text-sm">
           <thead className="text-muted">
             <tr>
@@ -53,7 +50,7 @@ export function NetworkGuests() {
             ))}
           </tbody>
         </table>
-      </div>
+      </SideScroll>
     </section>
   );
 }

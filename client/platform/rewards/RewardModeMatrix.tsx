@@ -2,6 +2,7 @@ import { useState } from "react";
 import { useRecordsChanged } from "../../core/records/changes";
 import { saveRestaurantSettings } from "../../core/session/settings";
 import { showToast } from "../../core/toast";
+import { SideScroll } from "../../core/ui/SideScroll";
 import { REWARD_MODES, type RewardMode, rewardModeOf, rewardModePatch } from "../../marketing";
 import type { ListedRestaurant } from "./reward-program";
 
@@ -40,11 +41,7 @@ export function RewardModeMatrix({ restaurants }: { restaurants: readonly Listed
           for none.
         </p>
       </header>
-      <div
-        // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it
-        tabIndex={0}
-        className="overflow-x-auto"
-      >
+      <SideScroll label="Restaurant Loyalty Mode Matrix (Local Priority vs. Global Only vs. Off)">
         <table className="w-full min-w-[60rem] text-sm">
           <thead className="text-muted">
             <tr>
@@ -87,7 +84,7 @@ export function RewardModeMatrix({ restaurants }: { restaurants: readonly Listed
             })}
           </tbody>
         </table>
-      </div>
+      </SideScroll>
     </section>
   );
 }

@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { APP_ENV } from "../../core/backend/environments";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
+import { SideScroll } from "../../core/ui/SideScroll";
 import type { PlatformDbDiagnostics } from "../diagnostics";
 import { filterTables, type ScopeFilter } from "./table-filter";
 
@@ -44,10 +45,9 @@ export function TableMatrix({ tables = [], isLoading }: Props) {
           onChange={({ target }) => setSearch(target.value)}
         />
       </div>
-      <div
-        // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it
-        tabIndex={0}
-        className="max-h-[36rem] overflow-auto rounded-xl border border-line"
+      <SideScroll
+        label="3. Live PostgreSQL Table & RLS Isolation Matrix"
+        className="max-h-[36rem] rounded-xl border border-line"
       >
         <table className="w-full text-sm">
           <thead className="sticky top-0 bg-surface text-left text-muted">
@@ -92,7 +92,7 @@ export function TableMatrix({ tables = [], isLoading }: Props) {
             )}
           </tbody>
         </table>
-      </div>
+      </SideScroll>
     </section>
   );
 }

@@ -196,7 +196,7 @@ function Maintenance({ days, mayPrune, lastCheckpoint }: MaintenanceProps) {
       )}
       {result && (
         <pre
-          className="overflow-x-auto whitespace-pre-wrap rounded-xl bg-black p-3 text-white text-xs [overflow-wrap:anywhere]"
+          className="wrap-anywhere whitespace-pre-wrap rounded-xl bg-black p-3 text-white text-xs"
           translate="no"
         >
           {result}

@@ -238,7 +238,7 @@ function TestMail({ form }: { form: Form }) {
           <strong>{outcome.success ? "✓ Verification Dispatched" : "✕ Dispatch Failed"}</strong>
           <span>{outcome.message}</span>
           {outcome.details !== undefined && (
-            <pre className="overflow-x-auto text-xs" translate="no">
+            <pre className="wrap-anywhere whitespace-pre-wrap text-xs" translate="no">
               {JSON.stringify(outcome.details, null, 2)}
             </pre>
           )}

@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from "react";
 import { Field, SelectField } from "../../core/forms/Field";
+import { SideScroll } from "../../core/ui/SideScroll";
 import { submits } from "../../core/ui/submits";
 import { OperationProgress } from "./BackupProgressPanel";
 import type { Target } from "./target";
@@ -287,10 +288,9 @@ function Running({ transfer, source, operation, onClose }: Props) {
           <h3 className="font-bold">
             ✓ Post-Transfer Row-Count Verification ({env} vs New Server)
           </h3>
-          <div
-            // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it
-            tabIndex={0}
-            className="overflow-x-auto rounded-xl bg-surface text-ink"
+          <SideScroll
+            label={`✓ Post-Transfer Row-Count Verification (${env} vs New Server)`}
+            className="rounded-xl bg-surface text-ink"
           >
             <table className="w-full text-sm">
               <thead>
@@ -320,7 +320,7 @@ function Running({ transfer, source, operation, onClose }: Props) {
                 ))}
               </tbody>
             </table>
-          </div>
+          </SideScroll>
         </section>
       )}
       <div className="flex flex-wrap gap-2">

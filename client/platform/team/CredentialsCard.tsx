@@ -27,7 +27,7 @@ export function CredentialsCard({ credentials, onClose }: Props) {
           Copy and securely share these credentials. The password will not be shown again.
         </p>
         <pre
-          className="w-full select-all overflow-x-auto rounded-xl bg-slate-900 p-4 text-start font-mono text-slate-100 text-sm"
+          className="wrap-anywhere w-full select-all whitespace-pre-wrap rounded-xl bg-slate-900 p-4 text-start font-mono text-slate-100 text-sm"
           translate="no"
         >
           {[`Portal URL: ${origin}`, ...rest, `Assigned Role: ${role}`].join("\n")}

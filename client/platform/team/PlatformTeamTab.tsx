@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { Modal } from "../../core/ui/Modal";
+import { SideScroll } from "../../core/ui/SideScroll";
 import { useConfirm } from "../../core/ui/use-confirm";
 import { formatVenueDateTime } from "../../core/venue-time";
 import { PLATFORM_ROLES, type PlatformRole } from "../vocabulary";
@@ -56,11 +57,7 @@ export function PlatformTeamTab() {
           <h3 className="font-bold">{`Active Platform Operators (${members.length})`}</h3>
           <p className="text-muted text-sm">Personnel with cross-tenant management privileges</p>
         </header>
-        <div
-          // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it
-          tabIndex={0}
-          className="overflow-x-auto"
-        >
+        <SideScroll label="Internal Platform Team">
           <table className="w-full min-w-5xl">
             <thead className="text-muted text-sm">
               <tr className="*:px-3 *:py-2 *:text-start *:font-semibold">
@@ -85,7 +82,7 @@ export function PlatformTeamTab() {
               )}
             </tbody>
           </table>
-        </div>
+        </SideScroll>
       </section>
 
       <Modal

@@ -19,7 +19,7 @@ export const TEXTS = {
   "Happy Hour Active": "해피아워 진행 중",
   "incl. tax": "세금 포함",
   "Items ordered now are automatically discounted": "지금 주문하면 자동으로 할인됩니다",
-  "More order actions": "주문 추가 작업",
+  "More order actions": "주문 더보기",
   "Move order to another table": "주문을 다른 테이블로 이동",
   "Needs approval": "승인 필요",
   "No order open": "열린 주문이 없습니다",

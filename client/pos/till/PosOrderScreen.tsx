@@ -58,6 +58,7 @@ export function PosOrderScreen() {
   return (
     <QuantitiesContext value={quantities}>
       <div className="kv-viewport-locked flex h-full flex-col">
+        <h1 className="sr-only">Orders</h1>
         <ConnectionNotice till={till} />
         <TopBar
           till={till}

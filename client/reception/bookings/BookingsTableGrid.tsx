@@ -1,3 +1,4 @@
+import { SideScroll } from "../../core/ui/SideScroll";
 import { formatVenueTime } from "../../core/venue-time";
 import { BookingStateText } from "./BookingStateText";
 import { type Booking, hasArrived } from "./booking";
@@ -18,11 +19,7 @@ type Props<T extends Table> = {
 export function BookingsTableGrid<T extends Table>(props: Props<T>) {
   const { date, timezone, tables, reservations, occupiedTableIds } = props;
   return (
-    <div
-      // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it
-      tabIndex={0}
-      className="card scroll-y max-h-[75dvh] overflow-x-auto! p-0"
-    >
+    <SideScroll label="Bookings" className="card scroll-y max-h-[75dvh] overflow-x-auto! p-0">
       <table className="w-max min-w-full border-separate border-spacing-0 text-sm">
         <thead>
           <tr>
@@ -103,7 +100,7 @@ export function BookingsTableGrid<T extends Table>(props: Props<T>) {
           ))}
         </tbody>
       </table>
-    </div>
+    </SideScroll>
   );
 }
 

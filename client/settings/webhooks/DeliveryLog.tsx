@@ -1,4 +1,5 @@
 import type { ReactNode } from "react";
+import { SideScroll } from "../../core/ui/SideScroll";
 
 type Delivery = {
   id: string | number;
@@ -49,11 +50,7 @@ export function DeliveryLog<Row extends Delivery>({ log, columns, ...props }: Pr
         <p className="rounded-xl bg-sunk p-4 text-sm">{props.nothing}</p>
       ) : (
         // Where the table would be wider than its card, each row becomes a few lines.
-        <div
-          // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it
-          tabIndex={0}
-          className="overflow-x-auto"
-        >
+        <SideScroll label="Deliveries">
           <table className="w-full text-left text-sm @max-3xl:block [&_td]:p-2 @max-3xl:[&_td]:py-1 [&_th]:p-2">
             <thead className="text-muted @max-3xl:sr-only">
               <tr>
@@ -70,7 +67,7 @@ export function DeliveryLog<Row extends Delivery>({ log, columns, ...props }: Pr
               ))}
             </tbody>
           </table>
-        </div>
+        </SideScroll>
       )}
     </>
   );

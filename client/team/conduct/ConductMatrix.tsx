@@ -1,3 +1,4 @@
+import { SideScroll } from "../../core/ui/SideScroll";
 import type { StaffMember } from "../staff/queries";
 import { staffRoleLabel } from "../staff/roles";
 import type { conductMatrix } from "./report";
@@ -27,7 +28,7 @@ export function ConductMatrix({ rows, money, onInspect }: Props) {
           Click "Inspect Details" to review the full 5-tab profile.
         </p>
       </header>
-      <div className="overflow-x-auto">
+      <SideScroll label="Conduct & Breakages">
         <table className="w-full text-sm [&_td]:border-line [&_td]:border-t [&_td]:px-3 [&_td]:py-2 [&_th]:px-3 [&_th]:py-2 [&_th]:text-start">
           <thead className="text-muted">
             <tr>
@@ -71,7 +72,7 @@ export function ConductMatrix({ rows, money, onInspect }: Props) {
             })}
           </tbody>
         </table>
-      </div>
+      </SideScroll>
     </section>
   );
 }

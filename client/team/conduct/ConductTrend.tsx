@@ -1,3 +1,4 @@
+import { SideScroll } from "../../core/ui/SideScroll";
 import type { Breakage } from "./breakages";
 import type { DisciplinaryAction } from "./disciplinary";
 import { monthlyTrend } from "./report";
@@ -42,34 +43,36 @@ export function ConductTrend({ from, to, breakages, actions, locale, currency, m
         <p className="py-8 text-center text-muted">No historical data for the selected period.</p>
       ) : (
         <>
-          <ol className="flex items-end gap-4 overflow-x-auto pt-6">
-            {months.map((month) => (
-              <li
-                key={month.key}
-                className="grid min-w-16 flex-1 justify-items-center gap-1 text-xs"
-                title={`${month.monthLabel}\n💥 ${month.breakagesCount} Breakages (${money(month.chargedAmount)})\n⚖️ ${month.disciplinaryCount} Warnings/PIPs`}
-              >
-                <div className="flex items-end gap-1.5">
-                  <Bar
-                    count={month.breakagesCount}
-                    height={height(month.breakagesCount)}
-                    colour="bg-(--warning-solid)"
-                  />
-                  <Bar
-                    count={month.disciplinaryCount}
-                    height={height(month.disciplinaryCount)}
-                    colour="bg-brand-600"
-                  />
-                </div>
-                <span translate="no" className="text-muted">
-                  {month.monthLabel}
-                </span>
-                <span className="font-semibold text-success">
-                  {month.chargedAmount > 0 ? money(month.chargedAmount) : "\u00a0"}
-                </span>
-              </li>
-            ))}
-          </ol>
+          <SideScroll label="Historical Monthly Trend Diagram">
+            <ol className="flex items-end gap-4 pt-6">
+              {months.map((month) => (
+                <li
+                  key={month.key}
+                  className="grid min-w-16 flex-1 justify-items-center gap-1 text-xs"
+                  title={`${month.monthLabel}\n💥 ${month.breakagesCount} Breakages (${money(month.chargedAmount)})\n⚖️ ${month.disciplinaryCount} Warnings/PIPs`}
+                >
+                  <div className="flex items-end gap-1.5">
+                    <Bar
+                      count={month.breakagesCount}
+                      height={height(month.breakagesCount)}
+                      colour="bg-(--warning-solid)"
+                    />
+                    <Bar
+                      count={month.disciplinaryCount}
+                      height={height(month.disciplinaryCount)}
+                      colour="bg-brand-600"
+                    />
+                  </div>
+                  <span translate="no" className="text-muted">
+                    {month.monthLabel}
+                  </span>
+                  <span className="font-semibold text-success">
+                    {month.chargedAmount > 0 ? money(month.chargedAmount) : "\u00a0"}
+                  </span>
+                </li>
+              ))}
+            </ol>
+          </SideScroll>
           <p className="flex flex-wrap justify-between gap-2 text-muted text-sm">
             <span>Peak Incidents: {peak} / mo</span>
             <span>

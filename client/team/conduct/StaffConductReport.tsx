@@ -86,7 +86,7 @@ export function StaffConductReport({ restaurant, isAdmin }: Props) {
     <div className="grid grid-cols-1 gap-4">
       <header className="flex flex-wrap items-center justify-between gap-3">
         <div className="min-w-0 flex-[1_1_18rem]">
-          <h1 className="kv-section-title">📊 Staff Conduct, Losses & Disciplinary Reports</h1>
+          <h2 className="kv-section-title">📊 Staff Conduct, Losses & Disciplinary Reports</h2>
           <p className="text-muted text-sm">
             Cross-employee historical analytics, breakage deductions, performance improvement plans
             & audit trails.

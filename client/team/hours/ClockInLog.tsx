@@ -1,4 +1,5 @@
 import { ErrorState } from "../../core/ui/ErrorState";
+import { SideScroll } from "../../core/ui/SideScroll";
 import {
   formatMinutesCompact,
   formatVenueDateTime,
@@ -45,11 +46,7 @@ export function ClockInLog({ restaurantId, zone, range, nameOf }: Props) {
 
   return (
     <>
-      <div
-        // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it
-        tabIndex={0}
-        className="card overflow-x-auto p-0 max-md:hidden"
-      >
+      <SideScroll label="GPS & Shift Audit Logs" className="card p-0 max-md:hidden">
         <table className="w-full [&_td]:px-4 [&_td]:py-2.5 [&_th]:px-4 [&_th]:py-3 [&_th]:text-start [&_tr]:border-line [&_tr]:border-b">
           <thead>
             <tr>
@@ -91,7 +88,7 @@ export function ClockInLog({ restaurantId, zone, range, nameOf }: Props) {
             ))}
           </tbody>
         </table>
-      </div>
+      </SideScroll>
 
       <div className="grid gap-3 md:hidden">
         {rows.map(({ entry, name, cameAt, leftAt, duration, distance }) => (

@@ -1,4 +1,5 @@
 import { Link } from "react-router";
+import { SideScroll } from "../../core/ui/SideScroll";
 import type { PersonStatus } from "../payroll/payroll-status";
 import { staffRoleLabel } from "../staff/roles";
 import type { HoursRow } from "./queries";
@@ -50,11 +51,7 @@ export function HoursList({ people, isLoading, money }: Props) {
   const total = people.reduce((sum, { estimated_pay }) => sum + (estimated_pay ?? 0), 0);
   return (
     <>
-      <div
-        // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it
-        tabIndex={0}
-        className="card overflow-x-auto p-0 max-md:hidden"
-      >
+      <SideScroll label="Hours & Payroll Status" className="card p-0 max-md:hidden">
         <table className="w-full [&_td]:px-4 [&_td]:py-2.5 [&_th]:px-4 [&_th]:py-3 [&_th]:text-start [&_tr]:border-line [&_tr]:border-b">
           <thead>
             <tr>
@@ -100,7 +97,7 @@ export function HoursList({ people, isLoading, money }: Props) {
             </tr>
           </tfoot>
         </table>
-      </div>
+      </SideScroll>
 
       <div className="grid gap-3 md:hidden">
         {people.length === 0 && (

@@ -4,6 +4,7 @@ import type { Restaurant } from "../../core/session/app-context";
 import { EmptyState } from "../../core/ui/EmptyState";
 import { ErrorState } from "../../core/ui/ErrorState";
 import { LoadingRows } from "../../core/ui/LoadingRows";
+import { SideScroll } from "../../core/ui/SideScroll";
 import { useMediaQuery } from "../../core/ui/use-media-query";
 import { formatVenueDateTime, venueBusinessDate } from "../../core/venue-time";
 import { useMyAttendance } from "./queries";
@@ -41,11 +42,7 @@ export function MyAttendance({ restaurant, userId }: Props) {
       ) : entries.length === 0 ? (
         <EmptyState icon="🕘" title={`No clock-in records found for ${month}.`} />
       ) : isWide ? (
-        <div
-          // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it
-          tabIndex={0}
-          className="card overflow-x-auto p-0"
-        >
+        <SideScroll label="My Attendance & Punch-In History" className="card p-0">
           <table className="w-full text-start">
             <thead className="border-line border-b text-muted text-sm">
               <tr>
@@ -76,7 +73,7 @@ export function MyAttendance({ restaurant, userId }: Props) {
               ))}
             </tbody>
           </table>
-        </div>
+        </SideScroll>
       ) : (
         <ul className="grid gap-2">
           {entries.map((entry) => (

@@ -4,6 +4,7 @@ import { formatMoney } from "../../core/money";
 import type { Restaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
+import { SideScroll } from "../../core/ui/SideScroll";
 import { AddAdjustmentForm, adjustmentOf, NO_DRAFT } from "./AddAdjustmentForm";
 import { type Adjustment, payWithAdjustments } from "./adjustments";
 import { savePayslip, usePendingBreakages } from "./queries";
@@ -272,7 +273,7 @@ function ShiftDetails({
         {isOpen ? "Hide Daily Shifts ▲" : "View Shift Details ▼"}
       </button>
       {isOpen && (
-        <div className="overflow-x-auto">
+        <SideScroll label="Hours">
           <p className="text-muted text-sm">
             Shift punch-in logs queried from POS terminal and mobile clock-in records within the
             active period:
@@ -296,7 +297,7 @@ function ShiftDetails({
               </tr>
             </tbody>
           </table>
-        </div>
+        </SideScroll>
       )}
     </>
   );

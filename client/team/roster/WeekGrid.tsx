@@ -1,6 +1,7 @@
 import { useMemo } from "react";
 import { Icon } from "../../core/ui/Icon";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
+import { SideScroll } from "../../core/ui/SideScroll";
 import { PersonLabel } from "./PersonLabel";
 import { countText, hoursText } from "./roster";
 import { ShiftDayTimeline } from "./ShiftDayTimeline";
@@ -60,7 +61,10 @@ export function WeekGrid(props: Props) {
             : "👀 Weekly team schedule overview"}
         </span>
       </header>
-      <div className="max-h-[calc(100dvh-9rem)] overflow-auto overscroll-contain">
+      <SideScroll
+        label="Full Week Timeline"
+        className="max-h-[calc(100dvh-9rem)] overscroll-contain"
+      >
         <table className="w-full border-separate border-spacing-0">
           <thead className="sticky top-0 z-30 bg-surface">
             <tr>
@@ -172,7 +176,7 @@ export function WeekGrid(props: Props) {
             </tr>
           </tfoot>
         </table>
-      </div>
+      </SideScroll>
     </section>
   );
 }

@@ -95,12 +95,12 @@ export function StaffDirectory({ openEntries, onScheduleStaff }: Props) {
   return (
     <div className="grid gap-4">
       <header className="flex flex-wrap items-center gap-2">
-        <h1 className="kv-section-title me-auto">
+        <h2 className="kv-section-title me-auto">
           Staff Directory{" "}
           <span className="font-normal text-base text-muted">
             ({(staff ?? []).filter(({ active }) => active).length} active)
           </span>
-        </h1>
+        </h2>
         {view === "list" && groups.length > 0 && (
           <div className="max-xl:hidden">
             <ExpandCollapseAllButtons

@@ -1,4 +1,5 @@
 import type { useRowExpansion } from "../../core/ui/row-expansion";
+import { SideScroll } from "../../core/ui/SideScroll";
 import { useMediaQuery } from "../../core/ui/use-media-query";
 import type { ViewMode } from "../../core/ui/view-mode";
 import { valetStatusMeta } from "../../core/valet/statuses";
@@ -115,11 +116,7 @@ const HEADINGS = [
 
 function TicketTable({ shown, tablesMap, now, actions }: Props) {
   return (
-    <div
-      // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it
-      tabIndex={0}
-      className="overflow-x-auto rounded-2xl border border-line bg-surface"
-    >
+    <SideScroll label="Valet Parking" className="rounded-2xl border border-line bg-surface">
       <table className="w-full text-start text-sm">
         <thead className="bg-sunk text-muted">
           <tr>
@@ -189,6 +186,6 @@ function TicketTable({ shown, tablesMap, now, actions }: Props) {
           })}
         </tbody>
       </table>
-    </div>
+    </SideScroll>
   );
 }
