@@ -11,9 +11,10 @@ await building("client", async () => {
   await rm(join(dist, "assets"), { recursive: true, force: true });
   await build({ root, logLevel: "error", build: { emptyOutDir: false } });
   const files = await readdir(join(dist, "assets"));
-  // The demo's engine, and what guests wait for on their phones' networks.
-  const awaited = files.filter((name) =>
-    /\.(wasm|data)$|^(start|guest|index)-.*\.(js|css)$/.test(name),
-  );
-  for (const name of awaited) await compress(join(dist, "assets", name));
+  for (const name of files.filter((name) => /\.(js|css|svg|wasm|data)$/.test(name))) {
+    // The demo's engine, and what guests wait for on their phones' networks. A device fetches the other screens, all of
+    // them, once it shows its first.
+    const awaited = /\.(wasm|data)$|^(start|guest|index)-/.test(name);
+    await compress(join(dist, "assets", name), { awaited });
+  }
 });

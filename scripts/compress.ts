@@ -2,11 +2,11 @@ import { readFile, writeFile } from "node:fs/promises";
 import { promisify } from "node:util";
 import { brotliCompress, constants, gzip } from "node:zlib";
 
-/** Puts compressed copies beside a file that would otherwise keep its first visitor waiting. */
-export async function compress(file: string) {
+/** Puts compressed copies beside a file, so that no visitor waits for them. Somebody waits for an `awaited` file itself. */
+export async function compress(file: string, { awaited = true } = {}) {
   const bytes = await readFile(file);
-  // For the largest files the highest quality would take a minute, for a tenth less.
-  const quality = bytes.length > 1_000_000 ? 9 : 11;
+  // The highest quality takes ten times as long, for a tenth less. For the largest files that would be a minute.
+  const quality = awaited && bytes.length <= 1_000_000 ? 11 : 9;
   const params = { [constants.BROTLI_PARAM_QUALITY]: quality };
   await Promise.all([
     promisify(brotliCompress)(bytes, { params }).then((copy) => writeFile(`${file}.br`, copy)),
