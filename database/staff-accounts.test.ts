@@ -220,6 +220,17 @@ test("nobody sends wages to his own account, and every change of pay goes on rec
     "42501",
     undefined,
   ]);
+  // Nor does he put his name on the manager's.
+  for (const table of ["staff_pay", "staff_payroll_profiles"]) {
+    await back.sql(`delete from ${table} where user_id = any ($1)`, [[own, manager]]);
+    await back.sql(`insert into ${table} (restaurant_id, user_id) values ($1, $2)`, [
+      place.id,
+      manager,
+    ]);
+    const taken = await supervisor.from(table).update({ user_id: own }).eq("user_id", manager);
+    expect(taken.error?.code).toBe("42501");
+    await back.sql(`delete from ${table} where user_id = $1`, [manager]);
+  }
   const record = `select entity_id, payload from audit_log
     where action = 'team.pay' and entity_id = $1 order by id`;
   expect(await back.sql(record, [waiter])).toMatchObject([
