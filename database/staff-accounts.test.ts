@@ -199,6 +199,8 @@ test("nobody sends wages to his own account, and every change of pay goes on rec
   const account = { bank_account_no: "99887766" };
   expect(await profile(own, account)).toBe("42501");
   expect(await profile(manager, account)).toBe("42501");
+  // Days before he came would be paid, too.
+  expect(await profile(own, { joining_date: "2020-01-01" })).toBe("42501");
   expect(await profile(own, { email: "s@example.com", residential_address: "Hill 1" })).toBe(
     undefined,
   );

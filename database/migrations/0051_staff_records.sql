@@ -121,7 +121,7 @@ create or replace function pay_fields(p_row jsonb) returns jsonb language sql im
   where value <> 'null' and key in ('pay_type', 'hourly_rate', 'monthly_salary', 'position_id', 'custom_base_pay',
     'payment_method', 'bank_name', 'bank_account_no', 'bank_ifsc_or_routing', 'bank_iban', 'upi_id', 'daily_working_hours',
     'working_days_per_week', 'overtime_eligible', 'overtime_multiplier', 'custom_allowances', 'custom_deductions',
-    'base_pay', 'overtime_rate_multiplier', 'allowances')
+    'base_pay', 'overtime_rate_multiplier', 'allowances', 'joining_date', 'resignation_date')
 $$;
 
 -- Nobody raises his own pay, or sends it elsewhere, without the right to decide about everything; and others' only where
