@@ -85,6 +85,22 @@ describe("a payslip", () => {
     expect(later).toMatchObject({ daysCompensated: 0, grossPay: 0 });
   });
 
+  test.each([
+    ["2026-06-01", "2026-06-15", 15_000, 3500],
+    ["2028-02-01", "2028-02-15", 15_517, 3621],
+    ["2028-02-16", "2028-02-29", 14_483, 3379],
+    // Months that don't begin on the first are whole ones, too.
+    ["2026-02-26", "2026-03-25", 30_000, 7000],
+    ["2026-06-26", "2026-07-25", 30_000, 7000],
+    ["2026-01-30", "2026-02-28", 30_000, 7000],
+  ])(
+    "from %s to %s has its part of a month's pay",
+    (periodStart, periodEnd, baseSalary, allowances) => {
+      const slip = computePayslip({ ...june, timeEntries: [], periodStart, periodEnd });
+      expect(slip).toMatchObject({ baseSalary, allowances });
+    },
+  );
+
   test("pays neither days nor hours again that an earlier run paid", () => {
     const overlapInfo = {
       already_paid_days: 15,

@@ -103,11 +103,14 @@ export function computePayslip(payee: Payee) {
     profile?.overtime_eligible ?? true,
   );
 
-  const share = days.compensated / days.inPeriod;
+  // Of a month's pay: whoever is paid twice a month gets half of it each time.
+  const monthDays = Math.min(daysOfMonth(periodStart), daysOfMonth(periodEnd));
+  const share = days.compensated / Math.max(days.inPeriod, monthDays);
   const isPartialPeriod = days.compensated < days.inPeriod || days.paidBefore > 0;
   const { baseSalary, overtimePay } = payForWork(payee, worked, dailyHours, share);
   const fullAllowances = sumOf(position?.allowances) + sumOf(profile?.custom_allowances);
-  const allowances = isPartialPeriod ? wholeUnits(share * fullAllowances) : fullAllowances;
+  const allowances =
+    isPartialPeriod || share < 1 ? wholeUnits(share * fullAllowances) : fullAllowances;
   const grossPay = wholeUnits(baseSalary + overtimePay + allowances);
 
   const statutory = statutoryDeductions(country, grossPay, baseSalary, profile);
@@ -250,6 +253,11 @@ const utcDay = (moment: string) => new Date(moment).toISOString().slice(0, 10);
 /** Both ends included. */
 const daysBetween = (first: string, last: string) =>
   Math.round((Date.parse(last) - Date.parse(first)) / DAY) + 1;
+
+const daysOfMonth = (day: string) => {
+  const [year = 0, month = 0] = day.split("-").map(Number);
+  return new Date(Date.UTC(year, month, 0)).getUTCDate();
+};
 
 const sumOf = (list?: readonly Amount[] | null) =>
   (list ?? []).reduce((sum, { amount }) => sum + (Number(amount) || 0), 0);
