@@ -111,6 +111,33 @@ test("a restaurant keeps an owner, and nobody ends their own place", async () =>
   expect((await call("owner", "set_staff_active", leave)).error?.message).toMatch("Somebody else");
 });
 
+// The embedded database knows one person at a time: this needs a server.
+test.skipIf(!process.env.TEST_DATABASE_URL)(
+  "of two owners who put each other out at the same moment one stays",
+  async () => {
+    const house = await sampleRestaurant(back, "Feud");
+    const [anna, ben] = [await back.userId("anna"), await back.userId("ben")];
+    await back.sql(
+      `insert into memberships (user_id, restaurant_id, role)
+      select unnest($1::uuid[]), $2, 'restaurant_admin'`,
+      [[anna, ben], house.id],
+    );
+    const end = { p_restaurant: house.id, p_user: anna, p_active: false };
+    const bens = (await back.as("ben")).rpc("set_staff_active", end);
+    const { answered } = await back.database.transaction(async (query) => {
+      await query("select set_config('request.jwt.claims', $1, true)", [
+        JSON.stringify({ role: "authenticated", sub: anna }),
+      ]);
+      await query("select set_staff_active($1, $2, false)", [house.id, ben]);
+      const answered = bens.then(({ error }) => error);
+      // Long enough for whoever waits for nobody.
+      await new Promise((done) => setTimeout(done, 500));
+      return { answered };
+    });
+    expect(await answered).not.toBeNull();
+  },
+);
+
 test("people change their own address and contact, and nothing that moves money", async () => {
   const waiter = await place.as("waiter");
   const row = { restaurant_id: place.id, user_id: await back.userId("waiter-corner") };

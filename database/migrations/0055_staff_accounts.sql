@@ -32,6 +32,8 @@ end $$;
 create or replace function require_remaining_owner(p_restaurant uuid) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
+  -- Two owners may put each other out at the same moment: the second waits here, and finds that he is the last.
+  perform from restaurants where id = p_restaurant for no key update;
   if not exists (select from memberships where restaurant_id = p_restaurant and active
     and role in ('restaurant_admin', 'franchise_admin', 'franchisee_owner')) then
     raise exception 'The restaurant needs an owner: give somebody else that role first';
