@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { Field, SelectField } from "../../core/forms/Field";
 import { NumberInput } from "../../core/forms/NumberInput";
+import { newId } from "../../core/new-id";
 import { showToast } from "../../core/toast";
 import { submits } from "../../core/ui/submits";
 import { BREAKAGE_CATEGORIES, BREAKAGE_PAYMENT_STATUSES, chargeForCost } from "./breakages";
@@ -18,6 +19,7 @@ const EMPTY = { item: "", cost: "", charge: "", notes: "" };
 /** Keeps what was typed while it is closed. */
 export function BreakageForm({ isOpen, currency, onClose, onSave }: Props) {
   const [texts, setTexts] = useState(EMPTY);
+  const [id, setId] = useState(newId);
   const [date, setDate] = useState(() => new Date().toISOString().slice(0, 10));
   const [category, setCategory] = useState<string>(BREAKAGE_CATEGORIES[0].key);
   const [status, setStatus] = useState<string>(BREAKAGE_PAYMENT_STATUSES[0].value);
@@ -30,6 +32,7 @@ export function BreakageForm({ isOpen, currency, onClose, onSave }: Props) {
     if (!item) return showToast("Please enter the broken item or damage description", "err");
     setIsSaving(true);
     const isSaved = await onSave({
+      id,
       incident_date: date,
       item_name: item,
       category,
@@ -41,6 +44,7 @@ export function BreakageForm({ isOpen, currency, onClose, onSave }: Props) {
     setIsSaving(false);
     if (!isSaved) return;
     setTexts(EMPTY);
+    setId(newId());
     onClose();
   }
 

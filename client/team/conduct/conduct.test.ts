@@ -1,4 +1,6 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
+import { openTestBackend } from "../../../backend/testing";
+import { sampleRestaurant } from "../../../database/sample-restaurant";
 import type { StaffMember } from "../staff/queries";
 import { type Breakage, breakageTotals, chargeForCost } from "./breakages";
 import type { DisciplinaryAction } from "./disciplinary";
@@ -92,4 +94,29 @@ test("the file quotes what people typed and writes amounts with two decimals", (
     "Incident Date,Employee Name,Action Type,Severity,Title,Infraction Category,Improvement Plan / Suggestions,Review Date,Status,Documents Attached",
     '"2026-05-01","Staff","Performance Improvement Plan (PIP)","HIGH","Late","Attendance & Punctuality","","N/A","active","0 document(s)"',
   ]);
+});
+
+test("what somebody broke is charged once, also when it is sent again after a lost reply", async () => {
+  const back = await openTestBackend();
+  const place = await sampleRestaurant(back);
+  const supabase = await place.as("supervisor");
+  vi.doMock("../../core/backend/supabase", () => ({ supabase }));
+  const { addBreakage } = await import("./queries");
+  const plate = {
+    id: crypto.randomUUID(),
+    restaurant_id: place.id,
+    user_id: await back.userId("waiter-corner"),
+    incident_date: "2026-04-02",
+    item_name: "Plate",
+    category: "other",
+    total_cost: 300,
+    amount_charged: 300,
+    payment_status: "pending_payroll_deduction",
+    notes: null,
+  };
+  const answers = [await addBreakage(plate), await addBreakage(plate)];
+  expect(answers.map(({ error }) => error)).toEqual([null, null]);
+  const [owed] = await back.sql("select sum(amount_charged)::int from staff_breakages");
+  expect(owed).toEqual({ sum: 300 });
+  await back.close();
 });

@@ -78,6 +78,7 @@ function useTold(table: "staff_breakages" | "staff_disciplinary_actions", restau
 }
 
 export type NewBreakage = {
+  id: string;
   incident_date: string;
   item_name: string;
   category: string;
@@ -87,12 +88,17 @@ export type NewBreakage = {
   notes: string | null;
 };
 
+/** It brings its own id: sent again after a lost reply, it is still one charge on somebody's wages. */
+export const addBreakage = async (
+  breakage: NewBreakage & { restaurant_id: string; user_id: string },
+) => supabase.from("staff_breakages").upsert(breakage);
+
 export function useBreakageWrites(restaurantId: string) {
   const told = useTold("staff_breakages", restaurantId);
   return {
     record: (userId: string, breakage: NewBreakage) =>
       told(
-        addRow("staff_breakages", { restaurant_id: restaurantId, user_id: userId, ...breakage }),
+        addBreakage({ restaurant_id: restaurantId, user_id: userId, ...breakage }),
         `✓ Recorded breakage for ${breakage.item_name}`,
         "Failed to record breakage",
       ),
