@@ -294,6 +294,18 @@ test("a manager clocks somebody in and out with a reason, which goes on record",
   expect(records.length).toBe(2);
 });
 
+test("who is let go during a shift has worked until then", async () => {
+  const p_user_id = await back.userId("kitchen-corner");
+  const clockIn = { p_user_id, p_action: "clock_in", p_reason: "Phone is broken" };
+  expect((await call("manager", "manager_clock_override", clockIn)).error).toBeNull();
+  for (const p_active of [false, true]) {
+    const place = { p_user: p_user_id, p_active };
+    expect((await call("manager", "set_staff_active", place)).error).toBeNull();
+  }
+  const entries = "select clock_out is not null as ended from time_entries where user_id = $1";
+  expect(await back.sql(entries, [p_user_id])).toEqual([{ ended: true }]);
+});
+
 test("papers are for the person and for those who lead them", async () => {
   const user = await back.userId("kitchen-corner");
   const paper = new Blob(["note"], { type: "text/plain" });

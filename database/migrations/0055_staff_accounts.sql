@@ -193,6 +193,9 @@ begin
     if not p_active then delete from memberships where id = v_member.id; end if;
   elsif v_member.active <> p_active then
     update memberships set active = p_active where id = v_member.id;
+    -- His last shift ends here: he can't clock out any more, and hours without an end are never paid.
+    update time_entries set clock_out = now()
+    where restaurant_id = p_restaurant and user_id = p_user and clock_out is null and not p_active;
     if v_member.role in ('restaurant_admin', 'franchise_admin', 'franchisee_owner') then
       perform require_remaining_owner(p_restaurant);
     end if;
