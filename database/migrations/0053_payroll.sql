@@ -611,6 +611,7 @@ returns table (user_id uuid, full_name text, role text, hours numeric, pay_type 
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 declare
   v_zone text := restaurant_tz(p_restaurant);
+  v_day_start time := (select business_day_start from restaurants where id = p_restaurant);
   v_months numeric;
 begin
   perform require_permission(p_restaurant, 'team', 'Only those who lead the team see its hours');
@@ -627,7 +628,7 @@ begin
     left join staff_pay pay on pay.restaurant_id = m.restaurant_id and pay.user_id = m.user_id
     left join (
       select e.user_id, sum(extract(epoch from e.clock_out - e.clock_in)) / 3600 as hours,
-        count(distinct (e.clock_in at time zone 'UTC')::date) as days from time_entries e
+        count(distinct ((e.clock_in at time zone v_zone) - v_day_start)::date) as days from time_entries e
       where e.restaurant_id = p_restaurant and e.clock_in >= p_from and e.clock_in < p_to and e.clock_out is not null
       group by e.user_id) clocked on clocked.user_id = m.user_id
     cross join lateral (select coalesce(clocked.hours, 0) as hours) worked

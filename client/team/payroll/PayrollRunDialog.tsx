@@ -88,7 +88,7 @@ export function PayrollRunDialog(props: Props) {
     try {
       const id = idFor(JSON.stringify([start, end, runName, isAdHoc, [...chosen].sort()]));
       const plan = { id, restaurantId: restaurant.id, title: runName, isAdHoc, start, end };
-      await createRun(plan, payees, { ...basics, country, overlaps });
+      await createRun(plan, payees, { ...basics, venue: restaurant, country, overlaps });
       const { answer, error } = await applyBreakageDeductions(id);
       const kind = isAdHoc ? "Ad-Hoc" : "Regular";
       const charges = answer?.applied_count

@@ -52,6 +52,7 @@ async function payrollAt(name: string) {
       known.data.map((row: { user_id: string; overlap: Overlap }) => [row.user_id, row.overlap]),
     );
     const facts = {
+      venue: { timezone: "Asia/Kolkata", business_day_start: "04:00:00" },
       country: "IN",
       positions: [cook],
       profiles: new Map(),
@@ -127,6 +128,40 @@ test("what 200 people earn is what the run says, what is paid and what is booked
     ...{ status: "paid", employee_count: 200 },
     ...{ run: all, slips: all, payments: all, expenses: all },
   });
+});
+
+test("a day of work is the restaurant's day, wherever midnight is elsewhere", async () => {
+  const place = await payrollAt("Penang");
+  await back.sql("update restaurants set timezone = 'Asia/Kuala_Lumpur' where id = $1", [place.id]);
+  const user_id = await place.person("kitchen");
+  // Eight hours each, from about eight in the morning: that is midnight in UTC.
+  for (const from of ["05-31T23:55", "06-02T00:05", "06-02T23:55", "06-30T23:55"]) {
+    await back.sql(
+      `insert into time_entries (restaurant_id, user_id, clock_in, clock_out)
+      values ($1, $2, $3::timestamptz, $3::timestamptz + interval '8 hours')`,
+      [place.id, user_id, `2026-${from}:00Z`],
+    );
+  }
+  const venue = { timezone: "Asia/Kuala_Lumpur", business_day_start: "04:00:00" };
+  const position = { ...cook, pay_type: "daily", base_pay: 100 };
+  const facts = { venue, positions: [position] } as unknown as PayFacts;
+  const { data: runId } = await place.run([user_id], "2026-06-01", "2026-06-30", facts);
+  expect((await place.slips(runId))[0]).toMatchObject({
+    ...{ days_worked: 3, overtime_hours: 0, base_salary: 300 },
+  });
+  const id = await place.insert("salary_positions", { title: "Cook", pay_type: "daily" });
+  await back.sql(
+    `with pay as (
+      insert into staff_pay (restaurant_id, user_id, monthly_salary) values ($1, $2, 100))
+    insert into staff_payroll_profiles (restaurant_id, user_id, position_id) values ($1, $2, $3)`,
+    [place.id, user_id, id],
+  );
+  const { data: hours } = await place.manager
+    .rpc("team_hours", {
+      ...{ p_restaurant: place.id, p_from: "2026-06-01T00:00+08", p_to: "2026-07-01T00:00+08" },
+    })
+    .throwOnError();
+  expect(hours).toContainEqual(expect.objectContaining({ user_id, estimated_pay: 300 }));
 });
 
 test("no day is paid twice, whatever runs there are", async () => {

@@ -44,6 +44,8 @@ export type Overlap = {
   paid_periods: Period[];
 };
 
+type DayOf = (moment: string) => string;
+
 type Payee = {
   userId: string;
   profile?: Partial<PayProfile> | null;
@@ -54,21 +56,24 @@ type Payee = {
   periodEnd: string;
   country: string;
   timeEntries: readonly ClockIn[];
+  /** The restaurant's day of a clock-in. */
+  dayOf?: DayOf;
   overlapInfo?: Partial<Overlap> | null;
   isAdHoc?: boolean;
 };
 
-/** Worked hours by whole UTC days, both ends included; a night belongs to the day on which it began. */
+/** Worked hours by whole days, both ends included; a night belongs to the day on which it began. */
 export function hoursFromTimeEntries(
   entries: readonly ClockIn[],
   start: string,
   end: string,
   dailyWorkingHours = 8,
   isOvertimeAllowed = true,
+  dayOf: DayOf = utcDay,
 ) {
   const hoursByDay = new Map<string, number>();
   for (const { clock_in, clock_out } of entries) {
-    const day = utcDay(clock_in);
+    const day = dayOf(clock_in);
     if (!clock_out || day < start || day > end) continue;
     const hours = Math.max(0, Date.parse(clock_out) - Date.parse(clock_in)) / HOUR;
     hoursByDay.set(day, (hoursByDay.get(day) ?? 0) + hours);
@@ -96,11 +101,12 @@ export function computePayslip(payee: Payee) {
   const dailyHours = Number(profile?.daily_working_hours ?? position?.daily_working_hours ?? 8);
   const worked = hoursFromTimeEntries(
     // Hours of days that an earlier run paid were paid with them.
-    payee.timeEntries.filter((entry) => isAdHoc || !isPaid(entry, payee.overlapInfo)),
+    payee.timeEntries.filter((entry) => isAdHoc || !isPaid(entry, payee)),
     days.from,
     days.to,
     dailyHours,
     profile?.overtime_eligible ?? true,
+    payee.dayOf,
   );
 
   // Of a month's pay: whoever is paid twice a month gets half of it each time.
@@ -242,9 +248,9 @@ export function guessedPay<
   };
 }
 
-const isPaid = ({ clock_in }: ClockIn, overlap?: Partial<Overlap> | null) =>
-  overlap?.paid_periods?.some(({ start, end }) => {
-    const day = utcDay(clock_in);
+const isPaid = ({ clock_in }: ClockIn, { overlapInfo, dayOf = utcDay }: Payee) =>
+  overlapInfo?.paid_periods?.some(({ start, end }) => {
+    const day = dayOf(clock_in);
     return day >= start && day <= end;
   }) ?? false;
 

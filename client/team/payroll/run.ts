@@ -1,5 +1,6 @@
 import { allRows } from "../../core/backend/rows";
 import { supabase } from "../../core/backend/supabase";
+import { addDaysToDateKey, venueBusinessDate } from "../../core/venue-time";
 import type { PayrollCountry } from "./country-rules";
 import {
   type ClockIn,
@@ -13,6 +14,7 @@ import type { PayrollProfile, SalaryPosition, StaffPay } from "./records";
 export type Payee = { user_id: string; full_name: string | null; phone: string | null };
 /** Everything that wages depend on beside the clock. */
 export type PayFacts = {
+  venue: { timezone: string; business_day_start: string };
   country: PayrollCountry;
   positions: readonly SalaryPosition[];
   profiles: ReadonlyMap<string, PayrollProfile>;
@@ -30,7 +32,7 @@ export type RunPlan = {
 
 export type ClockInOf = ClockIn & { user_id: string };
 
-/** Clock-ins belong to whole UTC days. */
+/** With a day more at both ends: the restaurant's first day may begin long before UTC's, and its last end after it. */
 export const clockInsQuery = (
   client: Pick<typeof supabase, "from">,
   restaurantId: string,
@@ -41,8 +43,8 @@ export const clockInsQuery = (
     .from("time_entries")
     .select("user_id, clock_in, clock_out")
     .eq("restaurant_id", restaurantId)
-    .gte("clock_in", `${start}T00:00:00Z`)
-    .lte("clock_in", `${end}T23:59:59.999Z`)
+    .gte("clock_in", `${addDaysToDateKey(start, -1)}T00:00:00Z`)
+    .lte("clock_in", `${addDaysToDateKey(end, 1)}T23:59:59.999Z`)
     .order("clock_in")
     .order("id");
 
@@ -71,6 +73,8 @@ export function payslipsFor(
   facts: PayFacts,
   clockIns: readonly ClockInOf[],
 ) {
+  const { timezone, business_day_start } = facts.venue;
+  const dayOf = (moment: string) => venueBusinessDate(timezone, business_day_start, moment);
   const entriesOf = new Map<string, ClockIn[]>(payees.map(({ user_id }) => [user_id, []]));
   for (const entry of clockIns) entriesOf.get(entry.user_id)?.push(entry);
   return payees.map((payee) => {
@@ -85,6 +89,7 @@ export function payslipsFor(
       periodEnd: plan.end,
       country: facts.country,
       timeEntries: entriesOf.get(payee.user_id) ?? [],
+      dayOf,
       overlapInfo: facts.overlaps.get(payee.user_id),
       isAdHoc: plan.isAdHoc,
     });
