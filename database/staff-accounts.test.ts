@@ -306,6 +306,31 @@ test("who is let go during a shift has worked until then", async () => {
   expect(await back.sql(entries, [p_user_id])).toEqual([{ ended: true }]);
 });
 
+test("who was asked to come back and doesn't keeps hours and last wages here", async () => {
+  const p_user = await back.userId("kitchen-corner");
+  await back.sql("insert into memberships (user_id, restaurant_id, role) values ($1, $2, 'bar')", [
+    p_user,
+    other.id,
+  ]);
+  const setActive = async (p_active: boolean) => {
+    expect((await call("manager", "set_staff_active", { p_user, p_active })).error).toBeNull();
+  };
+  const place = async () => {
+    const { data: team } = await call("manager", "list_staff", {});
+    return team.find(({ user_id }: { user_id: string }) => user_id === p_user);
+  };
+  await setActive(false);
+  await setActive(true);
+  expect(await place()).toMatchObject({ invited: true });
+  await setActive(false);
+  expect(await place()).toMatchObject({ invited: false, active: false });
+  await setActive(true);
+  const no = await call("kitchen", "answer_invitation", { p_accepts: false });
+  expect(no.error).toBeNull();
+  expect(await place()).toMatchObject({ invited: false, active: false });
+  await back.sql("update memberships set active = true where user_id = $1", [p_user]);
+});
+
 test("papers are for the person and for those who lead them", async () => {
   const user = await back.userId("kitchen-corner");
   const paper = new Blob(["note"], { type: "text/plain" });

@@ -89,6 +89,13 @@ exception when insufficient_privilege or no_data_found then
   return false;
 end $$;
 
+create or replace function has_worked_at(p_restaurant uuid, p_user uuid) returns boolean
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  return exists (select from time_entries where restaurant_id = p_restaurant and user_id = p_user)
+    or exists (select from payroll_slips where restaurant_id = p_restaurant and user_id = p_user);
+end $$;
+
 -- Somebody who has an account already is invited and says yes or no, whichever way the row was
 -- written. An account that was just made for the restaurant, and people whom the caller employs
 -- wherever they work, join at once.
@@ -100,7 +107,8 @@ begin
     if (new.user_id, new.restaurant_id) is distinct from (old.user_id, old.restaurant_id) then
       raise exception 'A place on the team stays with its person' using errcode = '42501';
     end if;
-    if old.invited_at is not null and old.user_id <> auth.uid() and (new.active or new.invited_at is null) then
+    if old.invited_at is not null and old.user_id <> auth.uid()
+      and (new.active or (new.invited_at is null and not has_worked_at(old.restaurant_id, old.user_id))) then
       raise exception 'This person has not accepted the invitation yet' using errcode = '42501';
     end if;
     -- Who left and works for somebody else now is asked again.
@@ -153,6 +161,17 @@ language sql stable security definer set search_path = public, pg_temp as $$
   where m.user_id = auth.uid() and m.invited_at is not null order by m.invited_at
 $$;
 
+-- Of an invitation that came to nothing no trace is left. But who was asked to come back has hours and wages here.
+create or replace function end_invitation(p_member memberships) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  if has_worked_at(p_member.restaurant_id, p_member.user_id) then
+    update memberships set invited_at = null where id = p_member.id;
+  else
+    delete from memberships where id = p_member.id;
+  end if;
+end $$;
+
 create or replace function answer_invitation(p_restaurant uuid, p_accepts boolean) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
@@ -164,13 +183,13 @@ begin
   if p_accepts then
     update memberships set active = true, invited_at = null where id = v_member.id;
   else
-    delete from memberships where id = v_member.id;
+    perform end_invitation(v_member);
   end if;
   perform write_audit(p_restaurant, case when p_accepts then 'team.join' else 'team.decline' end, 'profile', auth.uid());
 end $$;
 
-revoke execute on function permissions_at, require_own_permissions, require_assignable, require_staff_right,
-  may_change_account from authenticated;
+revoke execute on function has_worked_at, end_invitation, permissions_at, require_own_permissions, require_assignable,
+  require_staff_right, may_change_account from authenticated;
 
 -- PINs ----------------------------------------------------------------------------------------
 

@@ -190,7 +190,7 @@ begin
     perform require_staff_right(p_restaurant, v_member.role);
   end if;
   if v_member.invited_at is not null then
-    if not p_active then delete from memberships where id = v_member.id; end if;
+    if not p_active then perform end_invitation(v_member); end if;
   elsif v_member.active <> p_active then
     update memberships set active = p_active where id = v_member.id;
     -- His last shift ends here: he can't clock out any more, and hours without an end are never paid.
