@@ -331,6 +331,17 @@ test("who was asked to come back and doesn't keeps hours and last wages here", a
   await back.sql("update memberships set active = true where user_id = $1", [p_user]);
 });
 
+test("nobody chooses who decides about his own leave, or makes himself his manager's boss", async () => {
+  const id = (role: string) => back.userId(`${role}-corner`);
+  const report = async (role: string, to: string) => {
+    const terms = { p_user: await id(role), p_supervisor: await id(to) };
+    return (await call("supervisor", "update_staff_terms", terms)).error?.code;
+  };
+  expect(await report("supervisor", "waiter")).toBe("42501");
+  expect(await report("manager", "supervisor")).toBe("42501");
+  expect(await report("waiter", "supervisor")).toBeUndefined();
+});
+
 test("papers are for the person and for those who lead them", async () => {
   const user = await back.userId("kitchen-corner");
   const paper = new Blob(["note"], { type: "text/plain" });

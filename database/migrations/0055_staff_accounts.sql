@@ -218,6 +218,13 @@ begin
     where user_id = p_supervisor and restaurant_id = p_restaurant and invited_at is null) then
     raise exception 'The supervisor is not on the team';
   end if;
+  -- Whom somebody reports to decides about his leave.
+  if p_supervisor is distinct from v_member.supervisor_id then
+    perform require_staff_right(p_restaurant, v_member.role);
+    if p_user = auth.uid() and not has_restaurant_permission(p_restaurant, 'settings') then
+      raise exception 'Somebody else has to say whom you report to' using errcode = '42501';
+    end if;
+  end if;
   if not (v_perms @> v_member.extra_perms and v_perms <@ v_member.extra_perms) then
     perform require_permission(p_restaurant, 'settings', 'Your role may not change what others may do');
     perform refuse_locked_change(p_restaurant, 'team.roles', 'the permissions of roles');
