@@ -350,6 +350,7 @@ export type Database = {
       employed_days: { Args: { p_restaurant: string | null; p_user: string | null; p_start: string | null; p_end: string | null }; Returns: string };
       end_bill_calls: { Args: { p_order: string | null }; Returns: undefined };
       end_internal_demo_session: { Args: never; Returns: undefined };
+      end_invitation: { Args: { p_member: string | null }; Returns: undefined };
       end_kiosk_order: { Args: { p_order: string | null }; Returns: undefined };
       ensure_default_expense_categories: { Args: { p_restaurant: string | null }; Returns: undefined };
       equip_new_restaurant: { Args: { p_restaurant: string | null }; Returns: undefined };
@@ -417,6 +418,7 @@ export type Database = {
       has_restaurant_access: { Args: { p_restaurant: string | null }; Returns: boolean };
       has_restaurant_permission: { Args: { p_restaurant: string | null; p_key: string | null }; Returns: boolean };
       has_restaurant_role: { Args: { p_restaurant: string | null; p_roles: string[] | null }; Returns: boolean };
+      has_worked_at: { Args: { p_restaurant: string | null; p_user: string | null }; Returns: boolean };
       head_office_of: { Args: { p_outlet: string | null }; Returns: string };
       hidden_wages: { Args: { p_restaurant: string | null; p_from: string | null; p_to: string | null }; Returns: { category_id: string; spent_on: string; amount: number }[] };
       hold_cash_count: { Args: { p_order: string | null }; Returns: undefined };
