@@ -154,6 +154,7 @@ export const TEXTS = {
   "Somebody else has to change your own pay and bank account":
     "अपना वेतन और बैंक खाता आप ख़ुद नहीं बदल सकते, किसी और से कहें",
   "Somebody else has to end your own place on the team": "टीम से आपको कोई और ही हटा सकता है",
+  "Somebody else has to say whom you report to": "आप किसे रिपोर्ट करते हैं, यह कोई और ही तय कर सकता है",
   "Staff Directory": "स्टाफ़ सूची",
   "Submitted {x}": "भेजा {x}",
   "Supervisor response: “{x}”": "सुपरवाइज़र का जवाब: “{x}”",

@@ -157,6 +157,7 @@ export const TEXTS = {
   "Somebody else has to change your own pay and bank account":
     "본인의 급여와 계좌는 다른 사람이 바꿔야 합니다",
   "Somebody else has to end your own place on the team": "내 자리는 다른 사람이 끝내야 합니다",
+  "Somebody else has to say whom you report to": "내 상급자는 다른 사람이 정해야 합니다",
   "Staff Directory": "직원 명부",
   "Submitted {x}": "제출 {x}",
   "Supervisor response: “{x}”": "상사 답변: “{x}”",

@@ -138,7 +138,7 @@ declare
 begin
   -- The row of somebody who earns more, written over to another name, would be a raise without a changed figure.
   if p_old ->> 'user_id' <> p_new ->> 'user_id' or p_old ->> 'restaurant_id' <> p_new ->> 'restaurant_id' then
-    raise exception 'Pay and papers stay with their person' using errcode = '42501';
+    raise exception 'A place on the team stays with its person' using errcode = '42501';
   end if;
   if v_changed is null then return; end if;
   if not has_restaurant_permission(p_restaurant, 'settings') then
