@@ -224,6 +224,43 @@ describe.skipIf(!process.env.TEST_DATABASE_URL)("offers at many tills at once", 
     expect(uses.find(({ code }) => code === "FIRST")?.most).toBe(1);
     expect(uses.find(({ code }) => code === "SCARCE")?.uses).toBeLessThanOrEqual(18);
   }, 300_000);
+
+  test("a newcomer who pays two bills at the same moment has come twice", async () => {
+    const { id } = houses[0] as (typeof houses)[number];
+    // Too cheap for a point: nothing else makes one bill wait for the other.
+    const [sweet] = await back.sql<{ id: string }>(
+      "insert into menu_items (restaurant_id, name, price) values ($1, 'Sweet', 5) returning id",
+      [id],
+    );
+    const [guest] = await back.sql<{ id: string }>(
+      "insert into customers (restaurant_id, name, phone) values ($1, 'Newcomer', '98111 11111') returning id",
+      [id],
+    );
+    const openBill = async () => {
+      const [order] = await back.sql<{ id: string }>(
+        "insert into orders (restaurant_id, customer_id) values ($1, $2) returning id",
+        [id, guest?.id],
+      );
+      const line =
+        "insert into order_items (restaurant_id, order_id, menu_item_id) values ($1, $2, $3)";
+      await back.sql(line, [id, order?.id, sweet?.id]);
+      return order?.id;
+    };
+    const [first, second] = [await openBill(), await openBill()];
+    const pay = "select pay_order(id, 'cash', total) from orders where id = $1";
+
+    let other: Promise<unknown> | undefined;
+    await back.database.transaction(async (query) => {
+      await query("select set_config('request.jwt.claims', $1, true)", [JSON.stringify(staff)]);
+      await query(pay, [first]);
+      other = as(staff, pay, [second]);
+      await new Promise((resolve) => setTimeout(resolve, 500));
+    });
+    await other;
+    expect(await back.sql("select visits from customers where id = $1", [guest?.id])).toEqual([
+      { visits: 2 },
+    ]);
+  });
 });
 
 function worthOf({ kind, value }: Coupon, gross: number) {

@@ -3,6 +3,28 @@ import { delimiter, join } from "node:path";
 import sparticuz from "@sparticuz/chromium";
 import { chromium } from "playwright-core";
 
+/**
+ * Chromium fills its own address bar with pages for each device that is opened: three times the work of an empty page,
+ * for a bar that no test sees. This list takes the place of Playwright's, whose entries matter here too.
+ */
+const SWITCHED_OFF = [
+  "WebUIOmniboxPopup",
+  "WebUIOmniboxAimPopup",
+  // Nothing asks services on the network, which may not be there.
+  "AimEnabled",
+  "NetworkTimeServiceQuerying",
+  "OptimizationHints",
+  "PreconnectToSearch",
+  "MediaRouter",
+  "HttpsUpgrades",
+  "HttpsFirstBalancedModeAutoEnable",
+  "AvoidUnnecessaryBeforeUnloadCheckSync",
+  "AvoidCorsURLLoaderRestartOnRedirect",
+  "DestroyProfileOnBrowserClose",
+  "SuppressFullscreenFromUnfocusedView",
+  "ThirdPartyStoragePartitioning",
+];
+
 /** The Chromium named by CHROMIUM_PATH or found on PATH, else the one that npm brought along. */
 export async function launchBrowser(env = process.env) {
   const installed = process.env.CHROMIUM_PATH || findOnPath();
@@ -12,7 +34,7 @@ export async function launchBrowser(env = process.env) {
       return await chromium.launch({
         executablePath,
         // Without a graphics card the browser would imitate one, which takes three times the work.
-        args: ["--disable-gpu"],
+        args: ["--disable-gpu", `--disable-features=${SWITCHED_OFF}`],
         env,
       });
     } catch (error) {

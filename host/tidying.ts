@@ -1,8 +1,8 @@
 import type { Database } from "../backend/database";
 
 /**
- * A server cleans its tables and counts their rows by itself. The embedded database waits to be told: soon after the
- * start, and every night. Answers how to stop it.
+ * A server cleans its tables and counts their rows by itself. The embedded database waits to be told: every night, and
+ * ten minutes after the start, for computers that sleep at night. Before, people are signing in. Answers how to stop it.
  */
 export function keepTidy(database: Database) {
   const stopped = new AbortController();
@@ -10,7 +10,7 @@ export function keepTidy(database: Database) {
     tidy(database, stopped.signal).catch((error) => console.error("Tidying up:", error));
   };
   const nightly = setInterval(() => new Date().getHours() === 5 && work(), 3_600_000).unref();
-  const first = setTimeout(work, 30_000).unref();
+  const first = setTimeout(work, 600_000).unref();
   return () => {
     stopped.abort();
     clearInterval(nightly);

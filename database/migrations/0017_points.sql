@@ -386,6 +386,8 @@ begin
     perform book_points(p_order.customer_id, (select balance_id from customers where id = p_order.customer_id), v_points,
       'earned', v_bill, p_order.id, v_at);
   end if;
+  -- Two statements on purpose: the second sees the guest's other bill, which was paid while the first waited.
+  perform from customers where id = p_order.customer_id for no key update;
   update customers set lifetime_spend = lifetime_spend + p_order.total,
     -- Whoever was registered when he came in pays for that visit.
     visits = visits + case when visits = 1 and created_at > now() - interval '12 hours' and not exists (
