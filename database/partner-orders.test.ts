@@ -656,6 +656,9 @@ test("dishes that staff enter for an order which nobody could read don't change 
     .throwOnError();
   await till.rpc("send_to_kitchen", { p_order: id }).throwOnError();
   expect(await onlyOrder()).toMatchObject({ total: 430, status: "placed" });
+  // The menu asks 600 for them.
+  const { data: taxes } = await till.rpc("order_taxes", { p_order: id }).throwOnError();
+  expect(taxes).toEqual([{ rate: 5, net: 409.52, tax: 20.48 }]);
   await tellPartners();
   expect(heard()).toEqual(["accepted"]);
   expect(await move("waiter", id, "cancelled")).toBeUndefined();
