@@ -93,9 +93,9 @@ create or replace function order_balance(p_order uuid) returns numeric
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
   return (
-    -- A closed bill stays paid, whatever goes back to the guest.
-    select case when o.status = 'cancelled' then 0.00 else greatest(total - (
-      select coalesce(sum(amount - case when o.status = 'paid' then 0 else returned end), 0)
+    -- A closed bill stays paid, whatever goes back to the guest, and also where a delivery partner has collected it.
+    select case when o.status in ('paid', 'cancelled') then 0.00 else greatest(total - (
+      select coalesce(sum(amount - returned), 0)
       from payments p where p.order_id = p_order and p.status = 'completed'), 0.00) end
     from orders o where id = p_order);
 end $$;
