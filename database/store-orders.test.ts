@@ -316,6 +316,8 @@ test("waiters cancel and refund before the kitchen begins, managers afterwards, 
 test("a dish that staff add to a paid order is paid before the bag goes", async () => {
   const waiter = await place.as("waiter");
   const { order } = await paidOrder([line(thali, 1)], waiter);
+  // The guest has sent his money twice. He gets it back, so it pays for nothing.
+  await back.sql("select settle_payment($1, 'upi', 160, 0, null, null, 'again', 'again')", [order]);
   await place.insert("order_items", { order_id: order, menu_item_id: naan, qty: 1 });
   await waiter.rpc("confirm_direct_online_order", { p_order_id: order }).throwOnError();
   const hand_over = { p_order_id: order, p_status: "paid" };

@@ -95,7 +95,7 @@ begin
   return (
     -- A closed bill stays paid, whatever goes back to the guest, and also where a delivery partner has collected it.
     select case when o.status in ('paid', 'cancelled') then 0.00 else greatest(total - (
-      select coalesce(sum(amount - returned), 0)
+      select coalesce(sum(amount - excess - returned), 0)
       from payments p where p.order_id = p_order and p.status = 'completed'), 0.00) end
     from orders o where id = p_order);
 end $$;
