@@ -270,11 +270,18 @@ test.each([
 test("an order that nobody paid expires, and late money brings it back", async () => {
   const [checkout, other] = [await checkOut([line(thali, 1)]), await checkOut([line(thali, 1)])];
   await sayPaid(other);
+  const waiter = await place.as("waiter");
+  // With the order end the discounts on it: the guest has his points back.
+  const regular = { p_customer: await place.insert("customers", { name: "Ravi", points: 500 }) };
+  const order = { p_order: await idOf(checkout) };
+  await waiter.rpc("set_order_customer", { ...order, ...regular }).throwOnError();
+  await waiter.rpc("redeem_points", { ...order, p_points: 100 }).throwOnError();
+  await place.insert("coupons", { code: "TENTH", kind: "percent", value: 10 });
+  await waiter.rpc("apply_coupon", { ...order, p_code: "tenth" }).throwOnError();
   await back.sql(
     "update orders set opened_at = now() - interval '2 hours' where restaurant_id = $1",
     [place.id],
   );
-  const waiter = await place.as("waiter");
   await waiter.rpc("cleanup_empty_orders", { p_restaurant: place.id }).throwOnError();
   expect(await follow(checkout)).toMatchObject({ order: { status: "cancelled" } });
   // Somebody has to look for this money first.
