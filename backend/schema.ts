@@ -868,6 +868,7 @@ export type Database = {
       service_of_order: { Args: { p_order: string | null }; Returns: string };
       set_account_password: { Args: { p_user: string | null; p_password: string | null }; Returns: undefined };
       set_assignments: { Args: { p_user: string | null; p_assignments: Json }; Returns: undefined };
+      set_excess_aside: { Args: { p_order: string | null }; Returns: undefined };
       set_hq_policy: { Args: { p_hq_id: string | null; p_policy: Json }; Returns: undefined };
       set_item_status: { Args: { p_item: string | null; p_status: string | null }; Returns: undefined };
       set_menu_item_availability: { Args: { p_item_id: string | null; p_available: boolean | null }; Returns: undefined };

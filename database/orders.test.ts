@@ -292,8 +292,11 @@ test("an order from the online store can be readied and handed over by plain wri
   expect((await read("order_items", kept.id)).ready_at).not.toBeNull();
   expect(await move("ready")).toBe("");
   expect(await move("paid")).toBe("This order is not paid yet");
-  await corner.insert("payments", { order_id: order, method: "upi", amount: 120 });
+  // A dish that he paid for ran out.
+  const payment = await corner.insert("payments", { order_id: order, method: "upi", amount: 150 });
   expect(await move("paid")).toBe("");
+  const { data: owed } = await waiter.rpc("money_owed", { p_restaurant: corner.id }).throwOnError();
+  expect(owed).toMatchObject([{ id: payment, amount: 30 }]);
   expect(await read("orders", order)).toMatchObject({ status: "paid", total: "120.00" });
   expect((await read("orders", order)).closed_at).not.toBeNull();
   expect(await move("open")).toMatch(/follows from its lines and payments/);

@@ -639,6 +639,25 @@ test("a rider who pays at the till waits for his food all the same, and the part
   expect(await back.sql(collected, [id])).toEqual([]);
 });
 
+test("money that still comes for an order which the partner has collected is owed to whoever paid it", async () => {
+  await back.sql(
+    `update restaurants set settings = settings || '{"payments": {"upi": {"vpa": "house@bank"}}}' where id = $1`,
+    [place.id],
+  );
+  await deliver("swiggy", plainOrder("C2"));
+  const { id } = await onlyOrder();
+  const till = await place.as("waiter");
+  const { data } = await till
+    .rpc("pos_initiate_upi_payment", { p_order_id: id, p_amount: 200 })
+    .throwOnError();
+  expect(await move("waiter", id, "paid")).toBeUndefined();
+  await till
+    .rpc("pos_confirm_payment_transaction", { p_transaction_id: data.transaction_id })
+    .throwOnError();
+  const { data: owed } = await till.rpc("money_owed", { p_restaurant: place.id }).throwOnError();
+  expect(owed).toMatchObject([{ amount: 200, because: "The bill was already paid" }]);
+});
+
 test("dishes that staff enter for an order which nobody could read don't change what was paid", async () => {
   await deliver("swiggy", plainOrder("U1", { items: "?", total: 430 }));
   const { id, total } = await onlyOrder();
@@ -656,6 +675,9 @@ test("dishes that staff enter for an order which nobody could read don't change 
     .throwOnError();
   await till.rpc("send_to_kitchen", { p_order: id }).throwOnError();
   expect(await onlyOrder()).toMatchObject({ total: 430, status: "placed" });
+  // The menu asks 600 for them.
+  const { data: taxes } = await till.rpc("order_taxes", { p_order: id }).throwOnError();
+  expect(taxes).toEqual([{ rate: 5, net: 409.52, tax: 20.48 }]);
   await tellPartners();
   expect(heard()).toEqual(["accepted"]);
   expect(await move("waiter", id, "cancelled")).toBeUndefined();

@@ -270,11 +270,18 @@ test.each([
 test("an order that nobody paid expires, and late money brings it back", async () => {
   const [checkout, other] = [await checkOut([line(thali, 1)]), await checkOut([line(thali, 1)])];
   await sayPaid(other);
+  const waiter = await place.as("waiter");
+  // With the order end the discounts on it: the guest has his points back.
+  const regular = { p_customer: await place.insert("customers", { name: "Ravi", points: 500 }) };
+  const order = { p_order: await idOf(checkout) };
+  await waiter.rpc("set_order_customer", { ...order, ...regular }).throwOnError();
+  await waiter.rpc("redeem_points", { ...order, p_points: 100 }).throwOnError();
+  await place.insert("coupons", { code: "TENTH", kind: "percent", value: 10 });
+  await waiter.rpc("apply_coupon", { ...order, p_code: "tenth" }).throwOnError();
   await back.sql(
     "update orders set opened_at = now() - interval '2 hours' where restaurant_id = $1",
     [place.id],
   );
-  const waiter = await place.as("waiter");
   await waiter.rpc("cleanup_empty_orders", { p_restaurant: place.id }).throwOnError();
   expect(await follow(checkout)).toMatchObject({ order: { status: "cancelled" } });
   // Somebody has to look for this money first.
@@ -316,6 +323,8 @@ test("waiters cancel and refund before the kitchen begins, managers afterwards, 
 test("a dish that staff add to a paid order is paid before the bag goes", async () => {
   const waiter = await place.as("waiter");
   const { order } = await paidOrder([line(thali, 1)], waiter);
+  // The guest has sent his money twice. He gets it back, so it pays for nothing.
+  await back.sql("select settle_payment($1, 'upi', 160, 0, null, null, 'again', 'again')", [order]);
   await place.insert("order_items", { order_id: order, menu_item_id: naan, qty: 1 });
   await waiter.rpc("confirm_direct_online_order", { p_order_id: order }).throwOnError();
   const hand_over = { p_order_id: order, p_status: "paid" };

@@ -113,6 +113,8 @@ begin
       raise exception 'This order is not paid yet' using errcode = '42501';
     elsif new.status = 'paid' and exists (select from order_items where order_id = old.id and status = 'draft') then
       raise exception 'Dishes of this order were never sent: send or remove them first' using errcode = '42501';
+    elsif new.status = 'paid' then
+      perform set_excess_aside(old.id);
     end if;
   end if;
 

@@ -93,9 +93,9 @@ create or replace function order_balance(p_order uuid) returns numeric
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin
   return (
-    -- A closed bill stays paid, whatever goes back to the guest.
-    select case when o.status = 'cancelled' then 0.00 else greatest(total - (
-      select coalesce(sum(amount - case when o.status = 'paid' then 0 else returned end), 0)
+    -- A closed bill stays paid, whatever goes back to the guest, and also where a delivery partner has collected it.
+    select case when o.status in ('paid', 'cancelled') then 0.00 else greatest(total - (
+      select coalesce(sum(amount - excess - returned), 0)
       from payments p where p.order_id = p_order and p.status = 'completed'), 0.00) end
     from orders o where id = p_order);
 end $$;
@@ -121,6 +121,24 @@ begin
   perform pg_advisory_xact_lock_shared(cash_count_key(restaurant_id)) from orders where id = p_order;
 end $$;
 
+-- What was paid for dishes that were voided afterwards is the guest's, whoever paid last.
+create or replace function set_excess_aside(p_order uuid) returns void
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_over numeric;
+  v_payment payments;
+begin
+  select sum(amount - excess - returned) - (select total from orders where id = p_order) into v_over
+  from payments where order_id = p_order and status = 'completed';
+  for v_payment in select * from payments
+    where order_id = p_order and status = 'completed' and amount > excess + returned order by created_at desc
+  loop
+    exit when v_over <= 0;
+    update payments set excess = excess + least(v_over, amount - excess - returned) where id = v_payment.id;
+    v_over := v_over - (v_payment.amount - v_payment.excess - v_payment.returned);
+  end loop;
+end $$;
+
 -- Ends an order whose balance is settled. What was entered and never sent goes to the kitchen now, the last time
 -- that it can. Whatever isn't ready stays there until it is cooked, also where guests pay at the end: they may
 -- pay before dessert. What got ready just now is still to be carried out; what has stood there for longer was
@@ -129,20 +147,9 @@ create or replace function close_settled_order(p_order orders) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_sent integer;
-  v_over numeric;
-  v_payment payments;
   v_lines record;
 begin
-  -- What was paid for dishes that were voided afterwards is the guest's, whoever paid last.
-  select sum(amount - excess - returned) - (select total from orders where id = p_order.id) into v_over
-  from payments where order_id = p_order.id and status = 'completed';
-  for v_payment in select * from payments
-    where order_id = p_order.id and status = 'completed' and amount > excess + returned order by created_at desc
-  loop
-    exit when v_over <= 0;
-    update payments set excess = excess + least(v_over, amount - excess - returned) where id = v_payment.id;
-    v_over := v_over - (v_payment.amount - v_payment.excess - v_payment.returned);
-  end loop;
+  perform set_excess_aside(p_order.id);
   -- Mostly there is neither, and a statement that changes no line sets off the triggers all the same.
   select bool_or(status = 'ready' and ready_at <= now() - interval '15 minutes') as has_ready, bool_or(status = 'draft') as has_drafts
   into v_lines from order_items where order_id = p_order.id;
@@ -671,6 +678,6 @@ begin
   return found;
 end $$;
 
-revoke execute on function order_balance, refuse_changed_bill, refuse_more_than_due, hold_cash_count, close_settled_order, settle_payment, repeated_payment,
+revoke execute on function order_balance, refuse_changed_bill, refuse_more_than_due, hold_cash_count, set_excess_aside, close_settled_order, settle_payment, repeated_payment,
   upi_collection, upi_payee, upi_address, start_collection, collect_upi, collect_by_card_gateway, confirm_collection, reachable_collection from authenticated;
 grant execute on function regenerate_payment_qr_session, pos_switch_upi_tx_to_direct_vpa to anon;

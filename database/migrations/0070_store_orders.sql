@@ -245,8 +245,12 @@ create or replace function revive_store_order(p_order orders) returns orders
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
   if p_order.status = 'cancelled' and p_order.meta @> '{"awaiting_online_payment": true}' then
-    update orders set status = 'open', closed_at = null, updated_at = now(), meta = meta - 'cancel_reason'
-    where id = p_order.id returning * into p_order;
+    -- Since it ended, points and coupon that were used on it can be used on others.
+    update orders set status = 'open', closed_at = null, meta = meta - array['cancel_reason', 'point_value'],
+      loyalty_discount = 0, loyalty_points_used = 0, coupon_id = null, coupon_discount = 0
+    where id = p_order.id;
+    perform recalc_order(p_order.id);
+    select * into p_order from orders where id = p_order.id;
   end if;
   return p_order;
 end $$;

@@ -459,7 +459,11 @@ begin
     return new;
   end if;
   new.delivery_fee := greatest(v_paid - v_dishes, 0);
-  new.discount_total := new.discount_total + greatest(v_dishes - v_paid, 0);
+  if v_dishes > v_paid then
+    new.discount_total := new.discount_total + v_dishes - v_paid;
+    new.subtotal := round_money(new.subtotal * v_paid / v_dishes, new.restaurant_id);
+    new.tax_total := round_money(new.tax_total * v_paid / v_dishes, new.restaurant_id);
+  end if;
   new.total := v_paid;
   return new;
 end $$;
