@@ -226,14 +226,18 @@ export function payrollCountryFor(restaurant: Partial<Place>): PayrollCountry {
   return "OTHER";
 }
 
-/** What the law takes from a person's pay, and what it costs the employer on top. */
+/**
+ * What the law takes from a person's pay, and what it costs the employer on top. Its limits and fixed amounts are a
+ * month's: whoever is paid for a part of one owes that part.
+ */
 export function statutoryDeductions(
   country: string,
   grossPay: number,
   baseSalary: number,
   profile?: { nationality?: string | null } | null,
+  partOfMonth = 1,
 ) {
-  const pay = { gross: grossPay, base: baseSalary };
+  const pay = { gross: grossPay / partOfMonth, base: baseSalary / partOfMonth, part: partOfMonth };
   const nationality = (profile?.nationality || "citizen") as Nationality;
   const { employee, employer } = STATUTORY_LINES[isPayrollCountry(country) ? country : "OTHER"];
   const employeeDeductions = amountsOf(employee, pay, nationality);
@@ -246,7 +250,7 @@ export function statutoryDeductions(
   };
 }
 
-type Pay = { gross: number; base: number };
+type Pay = { gross: number; base: number; part: number };
 
 function amountsOf(lines: readonly StatutoryLine[], pay: Pay, nationality: Nationality) {
   return Object.fromEntries(
@@ -267,9 +271,12 @@ function isDue(line: StatutoryLine, pay: Pay, nationality: Nationality) {
 }
 
 function amountOf({ of, share = 0, fixed, payUpTo, payAbove = 0, most }: StatutoryLine, pay: Pay) {
-  if (fixed !== undefined) return fixed;
+  if (fixed !== undefined) return wholeUnits(fixed * pay.part);
   const charged = Math.min(pay[of ?? "gross"], payUpTo ?? Number.POSITIVE_INFINITY) - payAbove;
-  return Math.min(wholeUnits(charged * share), most ?? Number.POSITIVE_INFINITY);
+  return Math.min(
+    wholeUnits(charged * share * pay.part),
+    (most ?? Number.POSITIVE_INFINITY) * pay.part,
+  );
 }
 
 /** Capped lines carry cents, and cents don't add up exactly in binary. */

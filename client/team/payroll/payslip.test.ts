@@ -101,6 +101,18 @@ describe("a payslip", () => {
     },
   );
 
+  test("takes no more from both halves of a month than from the whole", () => {
+    const loan = { ...cook, custom_deductions: [{ amount: 1000 }] };
+    const slip = (periodStart: string, periodEnd: string) =>
+      computePayslip({ ...june, position: loan, timeEntries: [], periodStart, periodEnd });
+    const month = slip("2026-06-01", "2026-06-30");
+    const halves = [slip("2026-06-01", "2026-06-15"), slip("2026-06-16", "2026-06-30")];
+    for (const figure of ["grossPay", "totalDeductions", "netPay", "totalEmployerCost"] as const) {
+      const sum = halves.reduce((total, half) => total + half[figure], 0);
+      expect(sum, figure).toBe(month[figure]);
+    }
+  });
+
   test("pays neither days nor hours again that an earlier run paid", () => {
     const overlapInfo = {
       already_paid_days: 15,

@@ -111,7 +111,8 @@ export function computePayslip(payee: Payee) {
 
   // Of a month's pay: whoever is paid twice a month gets half of it each time.
   const monthDays = Math.min(daysOfMonth(periodStart), daysOfMonth(periodEnd));
-  const share = days.compensated / Math.max(days.inPeriod, monthDays);
+  const partOfMonth = Math.min(1, days.inPeriod / monthDays);
+  const share = (days.compensated / days.inPeriod) * partOfMonth;
   const isPartialPeriod = days.compensated < days.inPeriod || days.paidBefore > 0;
   const { baseSalary, overtimePay } = payForWork(payee, worked, dailyHours, share);
   const fullAllowances = sumOf(position?.allowances) + sumOf(profile?.custom_allowances);
@@ -119,9 +120,9 @@ export function computePayslip(payee: Payee) {
     isPartialPeriod || share < 1 ? wholeUnits(share * fullAllowances) : fullAllowances;
   const grossPay = wholeUnits(baseSalary + overtimePay + allowances);
 
-  const statutory = statutoryDeductions(country, grossPay, baseSalary, profile);
+  const statutory = statutoryDeductions(country, grossPay, baseSalary, profile, partOfMonth);
   const customDeductions = wholeUnits(
-    sumOf(position?.custom_deductions) + sumOf(profile?.custom_deductions),
+    partOfMonth * (sumOf(position?.custom_deductions) + sumOf(profile?.custom_deductions)),
   );
   const totalDeductions = twoDecimals(statutory.totalEmployeeDeductions + customDeductions);
   return {
