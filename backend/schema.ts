@@ -805,7 +805,6 @@ export type Database = {
       restaurant_to_convert: { Args: { p_restaurant: string | null; p_confirm_name: string | null }; Returns: Database["public"]["Tables"]["restaurants"]["Row"]; SetofOptions: { from: "*"; to: "restaurants"; isOneToOne: true; isSetofReturn: false } };
       restaurant_today: { Args: { p_restaurant: string | null }; Returns: string };
       restaurant_tz: { Args: { p_restaurant: string | null }; Returns: string };
-      restaurants_turnover: { Args: never; Returns: { total: number; count: number } };
       restore_demo_baseline: { Args: { p_restaurant: string | null }; Returns: undefined };
       return_owed_money: { Args: { p_id: string | null; p_from_drawer: boolean | null }; Returns: undefined };
       return_redeemed_points: { Args: { p_order: string | null; p_points?: number | null }; Returns: number };

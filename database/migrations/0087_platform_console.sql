@@ -61,27 +61,7 @@ returns table (total numeric, count bigint) language sql stable as $$
     where restaurant_id = p_restaurant and returned_at >= p_from and returned_at < p_until) given_back
 $$;
 
-create or replace function restaurants_turnover(out total numeric, out count bigint)
-language plpgsql security definer set search_path = public, pg_temp as $$
-declare
-  v_until constant timestamptz := date_trunc('hour', now()) - interval '1 day';
-begin
-  -- Of two operators who ask at the same moment one waits here, and finds it done.
-  insert into platform_turnover as t (restaurant_id, counted_until, total, count)
-  select r.id, v_until, new.total, new.count
-  from restaurants r left join platform_turnover known on known.restaurant_id = r.id
-  cross join lateral turnover_between(r.id, coalesce(known.counted_until, '-infinity'), v_until) new
-  where r.currency = 'INR' and coalesce(known.counted_until, '-infinity') < v_until
-  order by r.id
-  on conflict (restaurant_id) do update set counted_until = excluded.counted_until,
-    total = t.total + excluded.total, count = t.count + excluded.count
-  where t.counted_until < excluded.counted_until;
-
-  select coalesce(sum(t.total + latest.total), 0), coalesce(sum(t.count + latest.count), 0) into total, count
-  from platform_turnover t join restaurants r on r.id = t.restaurant_id and r.currency = 'INR'
-  cross join lateral turnover_between(r.id, t.counted_until, 'infinity') latest;
-end $$;
--- The same in each currency by itself.
+-- The turnover in each currency by itself.
 create or replace function turnover_by_currency() returns table (currency text, total numeric, count bigint)
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
@@ -104,7 +84,7 @@ begin
   cross join lateral turnover_between(r.id, t.counted_until, 'infinity') latest
   group by 1;
 end $$;
-revoke execute on function turnover_between, restaurants_turnover, turnover_by_currency from public, anon, authenticated;
+revoke execute on function turnover_between, turnover_by_currency from public, anon, authenticated;
 
 -- The AI's prompts, by task ----------------------------------------------------------------------------------
 

@@ -27,3 +27,6 @@ alter table order_items
 drop function if exists orders_after_cancel(), orders_after_close_with_coupon(), answer_bill_calls(), credit_guest(),
   take_back_after_cancel(), forget_sales_day(), call_out_store_order(), show_paid_kiosk_order(), return_unseated_party(),
   note_moved_order() cascade;
+
+-- The platform's turnover in rupees alone.
+drop function if exists restaurants_turnover();
