@@ -35,7 +35,7 @@ test("no column of any table takes a number that nobody can reckon with", async 
     `select c.oid::regclass as name, coalesce(min(pg_get_expr(conbin, conrelid)), 'true') as rule,
       array_agg(attname::text) as exact, coalesce(array_agg(attname::text) filter (where atttypmod < 0), '{}') as free
     from pg_class c join pg_attribute on attrelid = c.oid and attnum > 0 and not attisdropped
-    left join pg_constraint on conrelid = c.oid and conname = 'number_ranges'
+    left join pg_constraint on conrelid = c.oid and conname in ('number_ranges', 'sound_values')
     where relnamespace = 'public'::regnamespace and relkind = 'r'
       and format_type(atttypid, null) in ('numeric', 'real', 'double precision') group by c.oid`,
   );
@@ -47,7 +47,7 @@ test("no column of any table takes a number that nobody can reckon with", async 
         select field, 'NaN' from unnest($1::text[]) field
         union all select field, word from unnest($2::text[]) field, unnest(array['Infinity', '-Infinity', '1e300']) word
       ) given (field, word), lateral (
-        select (${rule}) as is_allowed from jsonb_populate_record(null::${name}, jsonb_build_object(given.field, given.word))
+        select (${rule}) as is_allowed from jsonb_populate_record(null::${name}, jsonb_build_object(given.field, given.word)) ${name}
       ) row where is_allowed is not false`,
       [exact, free],
     );

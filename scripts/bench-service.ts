@@ -195,20 +195,29 @@ async function openRestaurant(db: TestBackend): Promise<Place> {
   return made;
 }
 
-/** The same tables with the same indexes, and nothing that watches over them. */
+/** The same tables with the same indexes and checks, and nothing else that watches over them. */
 async function copyTables(db: TestBackend) {
   await db.sql("create schema plain");
-  const tables = [
-    "restaurant_counters",
-    "dining_tables",
-    "menu_items",
-    "orders",
-    "order_items",
-    "payments",
-    "audit_log",
-  ];
-  for (const table of tables) {
+  for (const table of ["restaurant_counters", "menu_items", "payments", "audit_log"]) {
     await db.sql(`create table plain.${table} (like public.${table} including all)`);
+  }
+  // Ours ask a function of their own.
+  const checked = {
+    dining_tables: `check (status in ('free', 'occupied', 'food_pending', 'served', 'bill_requested', 'needs_cleaning')),
+      add check (shape in ('round', 'square', 'rectangle')), add check (seats between 1 and 100),
+      add check (w > 0 and h > 0)`,
+    orders: `check (status in ('open', 'placed', 'preparing', 'ready', 'served', 'bill_requested', 'paid', 'cancelled')),
+      add check (channel in ('dine_in', 'takeaway', 'qr', 'delivery', 'direct_online')), add check (guest_count > 0),
+      add check (manual_discount >= 0), add check (coupon_discount >= 0), add check (loyalty_discount >= 0),
+      add check (loyalty_points_used >= 0), add check (delivery_fee >= 0)`,
+    order_items: `check (status in ('draft', 'new', 'preparing', 'ready', 'served', 'void')),
+      add check (source in ('staff', 'qr', 'partner')), add check (qty > 0)`,
+  };
+  for (const [table, checks] of Object.entries(checked)) {
+    await db.sql(
+      `create table plain.${table} (like public.${table} including all excluding constraints)`,
+    );
+    await db.sql(`alter table plain.${table} add ${checks}`);
   }
   await db.sql("insert into plain.restaurant_counters select id from restaurants");
   await db.sql("insert into plain.dining_tables select * from dining_tables");

@@ -795,19 +795,6 @@ create table if not exists floor_plans (
 );
 create index if not exists floor_plans_rest_idx on floor_plans (restaurant_id);
 
--- PostgreSQL reads the text of every check anew with each statement that writes to a table, which took a quarter of the
--- time. So the tables that change with each step (this one, orders and their lines) have one short check, which asks a
--- function; functions are read once. It is called `sound_values`, and added below.
-create or replace function is_sound_table(p_status text, p_shape text, p_seats integer, p_x numeric, p_y numeric, p_w numeric,
-  p_h numeric, p_layout jsonb) returns boolean language plpgsql immutable as $$
-begin
-  return public.must(greatest(abs(p_x), abs(p_y)) <= 50000 and greatest(p_w, p_h) <= 5000, 'This table does not fit into the room')
-    and p_h > 0 and p_w > 0 and not p_layout @? '$[*] ? (@.type() <> "object")'
-    and public.must(p_seats between 1 and 100, 'A table has 1 to 100 seats')
-    and p_shape in ('round', 'square', 'rectangle')
-    and p_status in ('free', 'occupied', 'food_pending', 'served', 'bill_requested', 'payment', 'reserved', 'needs_cleaning');
-end $$;
-
 create table if not exists dining_tables (
   id uuid primary key default gen_random_uuid(),
   restaurant_id uuid not null references restaurants on delete cascade,
@@ -842,14 +829,6 @@ create table if not exists restaurant_counters (
 );
 alter table restaurant_counters enable row level security;
 revoke all on restaurant_counters from anon, authenticated;
-
-create or replace function is_sound_order(p_status text, p_channel text, p_guests integer, p_points integer, p_discount numeric)
-returns boolean language plpgsql immutable as $$
-begin
-  return p_channel in ('dine_in', 'takeaway', 'qr', 'delivery', 'direct_online', 'swiggy', 'zomato', 'magicpin', 'ubereats')
-    and public.must(p_guests > 0, 'A party has at least one guest') and p_points >= 0 and p_discount >= 0
-    and p_status in ('open', 'placed', 'preparing', 'ready', 'served', 'bill_requested', 'paid', 'cancelled');
-end $$;
 
 create table if not exists orders (
   id uuid primary key default gen_random_uuid(),
@@ -890,16 +869,11 @@ create index if not exists orders_rest_closed_idx on orders (restaurant_id, clos
 create index if not exists orders_table_idx on orders (table_id);
 create unique index if not exists orders_number_key on orders (restaurant_id, order_no);
 
-create or replace function is_sound_line(p_status text, p_source text, p_qty integer) returns boolean language plpgsql immutable as $$
-begin
-  return p_qty > 0 and p_source in ('staff', 'qr', 'partner')
-    and p_status in ('draft', 'new', 'preparing', 'ready', 'served', 'void');
-end $$;
-
 create table if not exists order_items (
   id uuid primary key default gen_random_uuid(),
   order_id uuid not null,
-  restaurant_id uuid not null references restaurants on delete cascade,
+  -- The order's. A reference to the restaurant itself would hold its row for each dish, among all the tills.
+  restaurant_id uuid not null,
   menu_item_id uuid,
   name text not null default '',
   unit_price numeric(12, 2) not null default 0,
@@ -935,30 +909,51 @@ create index if not exists order_items_rest_status_idx on order_items (restauran
 create index if not exists order_items_voided_idx on order_items (restaurant_id, voided_at) where voided_at is not null;
 create index if not exists order_items_dish_idx on order_items (menu_item_id);
 
+-- What these tables take. PostgreSQL reads the text of every check anew with each statement that writes to a table, and they
+-- change with each step of an order: so each has one short check, which asks a function; functions are read once. As in all
+-- tables no number may be one that nobody can reckon with ("not a number" counts as greater than all others).
+create or replace function is_sound_table(p_table dining_tables) returns boolean language plpgsql immutable as $$
+begin
+  return greatest(p_table.x, p_table.y, p_table.w, p_table.h, p_table.rotation) < 1e15
+    and least(p_table.x, p_table.y, p_table.w, p_table.h, p_table.rotation) > -1e15
+    and public.must(greatest(abs(p_table.x), abs(p_table.y)) <= 50000 and greatest(p_table.w, p_table.h) <= 5000,
+      'This table does not fit into the room')
+    and p_table.h > 0 and p_table.w > 0 and not p_table.seat_layout @? '$[*] ? (@.type() <> "object")'
+    and public.must(p_table.seats between 1 and 100, 'A table has 1 to 100 seats')
+    and p_table.shape in ('round', 'square', 'rectangle') and p_table.status in (
+      'free', 'occupied', 'food_pending', 'served', 'bill_requested', 'payment', 'reserved', 'needs_cleaning');
+end $$;
+create or replace function is_sound_order(p_order orders) returns boolean language plpgsql immutable as $$
+begin
+  return p_order.status in ('open', 'placed', 'preparing', 'ready', 'served', 'bill_requested', 'paid', 'cancelled')
+    and p_order.channel in (
+      'dine_in', 'takeaway', 'qr', 'delivery', 'direct_online', 'swiggy', 'zomato', 'magicpin', 'ubereats')
+    and public.must(p_order.guest_count > 0, 'A party has at least one guest') and p_order.loyalty_points_used >= 0
+    and least(p_order.manual_discount, p_order.coupon_discount, p_order.loyalty_discount, p_order.delivery_fee) >= 0
+    and greatest(p_order.subtotal, p_order.tax_total, p_order.discount_total, p_order.tip_total, p_order.total,
+      p_order.manual_discount, p_order.coupon_discount, p_order.loyalty_discount, p_order.delivery_fee) < 1e15;
+end $$;
+create or replace function is_sound_line(p_line order_items) returns boolean language plpgsql immutable as $$
+begin
+  return p_line.status in ('draft', 'new', 'preparing', 'ready', 'served', 'void')
+    and p_line.source in ('staff', 'qr', 'partner') and p_line.qty > 0
+    and greatest(p_line.unit_price, p_line.tax_rate, p_line.line_net, p_line.line_tax, p_line.line_total,
+      p_line.happy_hour_discount) < 1e15;
+end $$;
+
 -- "Not valid" saves reading years of orders: they all passed the same rules.
 do $$
+declare
+  v_check record;
 begin
-  if not exists (select from pg_constraint where conrelid = 'dining_tables'::regclass and conname = 'sound_values') then
-    alter table dining_tables
-      add constraint sound_values check (is_sound_table(status, shape, seats, x, y, w, h, seat_layout)) not valid;
-  end if;
-  -- These two have shorter `number_ranges` than other tables (0088_number_ranges.sql). A type with a fixed number of digits
-  -- refuses infinity by itself; "not a number" counts as greater than all others.
-  if not exists (select from pg_constraint where conrelid = 'orders'::regclass and conname = 'sound_values') then
-    alter table orders
-      drop constraint if exists number_ranges,
-      add constraint sound_values check (is_sound_order(status, channel, guest_count, loyalty_points_used,
-        least(manual_discount, coupon_discount, loyalty_discount, delivery_fee))) not valid,
-      add constraint number_ranges check (greatest(subtotal, tax_total, discount_total, tip_total, total, manual_discount,
-        coupon_discount, loyalty_discount, delivery_fee) < 1e15) not valid;
-  end if;
-  if not exists (select from pg_constraint where conrelid = 'order_items'::regclass and conname = 'sound_values') then
-    alter table order_items
-      drop constraint if exists number_ranges,
-      add constraint sound_values check (is_sound_line(status, source, qty)) not valid,
-      add constraint number_ranges check (greatest(unit_price, tax_rate, line_net, line_tax, line_total, happy_hour_discount)
-        < 1e15) not valid;
-  end if;
+  for v_check in select * from (values ('dining_tables', 'is_sound_table'), ('orders', 'is_sound_order'),
+    ('order_items', 'is_sound_line')) checks (name, rule)
+  loop
+    continue when exists (select from pg_constraint
+      where conrelid = v_check.name::regclass and conname = 'sound_values' and pg_get_constraintdef(oid) like '%(' || v_check.name || '.*)%');
+    execute format('alter table %1$I drop constraint if exists sound_values, drop constraint if exists number_ranges,
+      add constraint sound_values check (%2$I(%1$I)) not valid', v_check.name, v_check.rule);
+  end loop;
 end $$;
 
 create table if not exists payments (

@@ -10,10 +10,11 @@ begin
   return true;
 end $$;
 
--- Rules for single rows: they ask about the row's restaurant, where reading compares with a list.
+-- Rules for single rows: they ask about the row's restaurant, where reading compares with a list. For new rows the triggers
+-- below ask, which come first: they must tell a stranger nothing about the order or its table. Asking again would take a
+-- tenth of the time that a dish needs.
 drop policy if exists orders_insert on orders;
-create policy orders_insert on orders for insert to authenticated
-  with check (may_change(restaurant_id, 'pos'));
+create policy orders_insert on orders for insert to authenticated with check (true);
 drop policy if exists orders_update on orders;
 create policy orders_update on orders for update to authenticated
   using (may_change(restaurant_id, 'pos'));
@@ -25,8 +26,7 @@ create policy orders_delete on orders for delete to authenticated
 -- so a till that edits a line waits for the order like everybody else, and never holds the
 -- line while a colleague who holds the order waits for it.
 drop policy if exists order_items_insert on order_items;
-create policy order_items_insert on order_items for insert to authenticated
-  with check (may_change(restaurant_id, 'pos'));
+create policy order_items_insert on order_items for insert to authenticated with check (true);
 drop policy if exists order_items_update on order_items;
 create policy order_items_update on order_items for update to authenticated
   using (may_change(restaurant_id, 'pos') and lock_order(order_id))
@@ -64,7 +64,6 @@ begin
   end if;
 
   if tg_op = 'INSERT' then
-    -- The row rule decides too, but after the triggers: they must tell a stranger nothing about the table.
     if not has_restaurant_permission(new.restaurant_id, 'pos') then
       raise exception 'Your role does not open orders here' using errcode = '42501';
     end if;
@@ -142,13 +141,13 @@ create or replace function guard_order_items() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_free order_items;
-  v_order orders;
+  v_order record;
 begin
   if tg_op = 'INSERT' then
     if not has_restaurant_permission(new.restaurant_id, 'pos') then
       raise exception 'Your role does not change orders here' using errcode = '42501';
     end if;
-    select * into v_order from orders
+    select status into v_order from orders
     where id = new.order_id and restaurant_id = new.restaurant_id for no key update;
     if v_order.status in ('paid', 'cancelled') then raise exception 'Order is closed'; end if;
     new.source := 'staff';
@@ -162,7 +161,7 @@ begin
     return new;
   end if;
 
-  select * into v_order from orders where id = old.order_id;
+  select status, channel into v_order from orders where id = old.order_id;
   if tg_op = 'DELETE' then
     if old.status <> 'draft' then
       raise exception 'Sent items are voided, not deleted' using errcode = '42501';
@@ -285,7 +284,8 @@ begin
     -- Sold by a delivery partner, at his prices and also when it is sold out here. Only server functions write such lines.
     select price_includes_tax, money_digits(currency) into v_includes_tax, v_digits from restaurants where id = new.restaurant_id;
   elsif tg_op = 'INSERT' then
-    select m.*, r.price_includes_tax, r.currency, r.timezone, coalesce(t.rate, r.default_tax_rate) as tax_percent,
+    select m.name, m.station, m.price, m.category_id, m.available, m.available_from, m.available_to, m.available_days,
+      r.price_includes_tax, r.currency, r.timezone, coalesce(t.rate, r.default_tax_rate) as tax_percent,
       exists (select from happy_hours h where h.restaurant_id = r.id and h.active) as has_offers
     into v_dish
     from menu_items m
@@ -307,7 +307,7 @@ begin
     new.unit_price := v_dish.price;
     new.happy_hour_discount := 0;
     if v_dish.has_offers then
-      v_offer_price := happy_hour_price(new.restaurant_id, v_dish.id, v_dish.category_id, v_dish.price);
+      v_offer_price := happy_hour_price(new.restaurant_id, new.menu_item_id, v_dish.category_id, v_dish.price);
       if v_offer_price is not null then
         new.unit_price := v_offer_price;
         new.happy_hour_discount := (v_dish.price - v_offer_price) * new.qty;
@@ -329,22 +329,13 @@ begin
     v_includes_tax := v_dish.price_includes_tax;
     v_digits := money_digits(v_dish.currency);
   else
-    -- The kitchen's steps leave the price alone.
-    if new.qty = old.qty and new.unit_price = old.unit_price and (new.status = 'void') = (old.status = 'void') then
-      return new;
-    end if;
+    if new.qty = old.qty and new.unit_price = old.unit_price or new.status = 'void' then return new; end if;
     select price_includes_tax, money_digits(currency) into v_includes_tax, v_digits from restaurants where id = new.restaurant_id;
     new.happy_hour_discount := old.happy_hour_discount / old.qty * new.qty;
   end if;
 
   v_gross := round(new.unit_price * new.qty, v_digits);
-  if new.status = 'void' then
-    new.voided_at := coalesce(new.voided_at, now());
-    new.happy_hour_discount := 0;
-    new.line_net := 0;
-    new.line_tax := 0;
-    new.line_total := 0;
-  elsif v_includes_tax then
+  if v_includes_tax then
     new.line_total := v_gross;
     new.line_tax := round(v_gross * new.tax_rate / (100 + new.tax_rate), v_digits);
     new.line_net := v_gross - new.line_tax;
@@ -357,25 +348,25 @@ begin
 end $$;
 create or replace trigger trg_order_items_before_write before insert or update of qty, unit_price on order_items
   for each row execute function order_items_before_write();
-create or replace trigger trg_order_items_before_void before update of status on order_items
-  for each row when ((new.status = 'void') <> (old.status = 'void')) execute function order_items_before_write();
 
--- A guest who paid early gets money back, and his dishes leave the kitchen's board. The bill was made with them: its
--- taxes by rate, and the copy that he asks for, still need to know what they cost.
-create or replace function keep_sold_amounts() returns trigger
-language plpgsql security definer set search_path = public, pg_temp as $$
+-- Most changes are steps in the kitchen. A condition of the trigger's own would be read anew with each of them.
+create or replace function order_items_before_status() returns trigger language plpgsql as $$
 begin
-  if (select status = 'paid' from orders where id = new.order_id) then
-    new.happy_hour_discount := old.happy_hour_discount;
-    new.line_net := old.line_net;
-    new.line_tax := old.line_tax;
-    new.line_total := old.line_total;
+  if new.status = 'void' and old.status <> 'void' then
+    new.voided_at := coalesce(new.voided_at, now());
+    -- A guest who paid early gets money back, and his dishes leave the kitchen's board. The bill was made with them: its
+    -- taxes by rate, and the copy that he asks for, still need to know what they cost.
+    if (select status <> 'paid' from public.orders where id = new.order_id) then
+      new.happy_hour_discount := 0;
+      new.line_net := 0;
+      new.line_tax := 0;
+      new.line_total := 0;
+    end if;
   end if;
   return new;
 end $$;
--- Its name sorts after the pricing trigger's, which empties a line that is voided.
-create or replace trigger trg_order_items_keep_sold before update of status on order_items
-  for each row when (new.status = 'void' and old.status <> 'void') execute function keep_sold_amounts();
+create or replace trigger trg_order_items_before_status before update of status on order_items
+  for each row execute function order_items_before_status();
 
 -- Each order is summed eight times in its life.
 create or replace function recalc_order(p_order uuid) returns void
@@ -392,9 +383,8 @@ declare
 begin
   -- Two statements on purpose: the second sees every line that was committed while the first waited.
   -- A closed bill keeps its figures, whatever becomes of its food.
-  select o.table_id, o.status, o.channel, o.coupon_id, o.subtotal, o.tax_total, o.total, o.discount_total,
+  select o.restaurant_id, o.table_id, o.status, o.channel, o.coupon_id, o.subtotal, o.tax_total, o.total, o.discount_total,
     o.manual_discount, o.coupon_discount, o.loyalty_discount, o.delivery_fee, o.meta ? 'partner_faults' as has_faults,
-    (select money_digits(r.currency) from restaurants r where r.id = o.restaurant_id) as digits,
     (select t.status from dining_tables t where t.id = o.table_id) as table_status
   into v_order from orders o where o.id = p_order and o.status not in ('paid', 'cancelled') for no key update;
   if not found then return; end if;
@@ -413,9 +403,9 @@ begin
   end if;
   v_net := v_lines.net;
   v_tax := v_lines.tax;
-  if v_lines.gross > 0 then
-    v_net := round(v_net * (v_lines.gross - v_off) / v_lines.gross, v_order.digits);
-    v_tax := round(v_tax * (v_lines.gross - v_off) / v_lines.gross, v_order.digits);
+  if v_off > 0 then
+    v_net := round_money(v_net * (v_lines.gross - v_off) / v_lines.gross, v_order.restaurant_id);
+    v_tax := round_money(v_tax * (v_lines.gross - v_off) / v_lines.gross, v_order.restaurant_id);
   end if;
   v_status := case
     when v_order.status not in ('open', 'placed', 'preparing', 'ready', 'served') then v_order.status
@@ -576,8 +566,9 @@ declare
   v_order orders;
   v_key text;
 begin
-  select * into v_order from orders where id = p_order for no key update;
-  if found then
+  -- As one value: a row's many columns would each be looked up.
+  v_order := (select o from orders o where id = p_order for no key update);
+  if v_order.id is not null then
     foreach v_key in array p_keys loop
       if has_restaurant_permission(v_order.restaurant_id, v_key) then return v_order; end if;
     end loop;
@@ -673,7 +664,7 @@ begin
 end $$;
 
 -- One line of an order, or all that the given states and station cover.
-create or replace function move_lines(p_order uuid, p_item uuid, p_status text, p_from text[], p_station text)
+create or replace function move_order_lines(p_order orders, p_item uuid, p_status text, p_from text[], p_station text)
 returns integer language plpgsql security definer set search_path = public, pg_temp set plan_cache_mode = force_generic_plan as $$
 declare
   v_moved integer;
@@ -681,11 +672,13 @@ begin
   update order_items set status = p_status,
     ready_at = case p_status when 'ready' then now() when 'served' then ready_at end,
     served_at = case p_status when 'served' then now() end
-  where order_id = p_order and (p_item is null or id = p_item) and status = any (p_from)
+  where order_id = p_order.id and (p_item is null or id = p_item) and status = any (p_from)
     and (p_station is null or lower(station) = lower(p_station));
   get diagnostics v_moved = row_count;
   -- A closed bill no longer follows its lines, but a partner whose rider pays early still waits for the food.
-  perform note_partner_news(o) from orders o where id = p_order and status = 'paid' and is_partner_order(channel, meta);
+  if p_order.status = 'paid' and is_partner_order(p_order.channel, p_order.meta) then
+    perform note_partner_news(o) from orders o where id = p_order.id;
+  end if;
   return v_moved;
 end $$;
 
@@ -703,7 +696,7 @@ begin
   v_order := staff_order(v_id, 'kds', 'pos');
   if p_status = 'served' and is_partner_order(v_order.channel, v_order.meta) then
     perform serve_partner_lines(v_order, p_item, v_states, null);
-  elsif move_lines(v_id, p_item, p_status, v_states, null) = 0 then
+  elsif move_order_lines(v_order, p_item, p_status, v_states, null) = 0 then
     raise exception 'Item cannot change status';
   end if;
 end $$;
@@ -720,13 +713,14 @@ begin
     raise exception 'Invalid status';
   end if;
   if p_status = 'served' then perform hold_cash_count(p_order_id); end if;
-  v_order := staff_order(p_order_id, 'kds', 'pos');
+  -- Who does it most is asked for first.
+  v_order := staff_order(p_order_id, variadic case p_status when 'served' then array['pos', 'kds'] else array['kds', 'pos'] end);
   -- Without a starting state the kitchen means all that it has not handed out yet.
   v_from := array_remove(case when p_from_status is null then array['new', 'preparing', 'ready'] else array[p_from_status] end, p_status);
   if p_status = 'served' and is_partner_order(v_order.channel, v_order.meta) then
     return serve_partner_lines(v_order, null, v_from, p_station);
   end if;
-  return move_lines(p_order_id, null, p_status, v_from, p_station);
+  return move_order_lines(v_order, null, p_status, v_from, p_station);
 end $$;
 
 create or replace function void_item(p_item uuid, p_reason text) returns void
@@ -906,5 +900,5 @@ language sql stable set search_path = public, pg_temp as $$
   from report_window(p_restaurant, restaurant_today(p_restaurant), restaurant_today(p_restaurant))
 $$;
 
-revoke execute on function let_go_of_cancelled, open_business_day, keep_sold_amounts, recalc_order, take_stock, staff_order, send_drafts, move_lines
+revoke execute on function let_go_of_cancelled, open_business_day, recalc_order, take_stock, staff_order, send_drafts, move_order_lines
   from authenticated;

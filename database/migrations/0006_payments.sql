@@ -193,8 +193,10 @@ declare
 begin
   perform hold_cash_count(p_order);
   select * into v_order from orders where id = p_order for no key update;
-  select * into v_payment from payments where restaurant_id = v_order.restaurant_id and idempotency_key = p_key;
-  if found then return repeated_payment(v_payment); end if;
+  if p_key is not null then
+    select * into v_payment from payments where restaurant_id = v_order.restaurant_id and idempotency_key = p_key;
+    if found then return repeated_payment(v_payment); end if;
+  end if;
 
   if v_order.channel = 'direct_online' then v_order := revive_store_order(v_order); end if;
   v_due := order_balance(p_order);
@@ -237,21 +239,22 @@ declare
 begin
   perform hold_cash_count(p_order);
   select * into v_order from orders where id = p_order for no key update;
-  if not found or not has_restaurant_access(v_order.restaurant_id) then
-    raise exception 'Order not found';
-  end if;
+  if not found then raise exception 'Order not found'; end if;
   if not (has_restaurant_permission(v_order.restaurant_id, 'pos')
     or has_restaurant_permission(v_order.restaurant_id, 'cash')) then
+    if not has_restaurant_access(v_order.restaurant_id) then raise exception 'Order not found'; end if;
     raise exception 'Taking payments requires the till' using errcode = '42501';
   end if;
   -- Keys of this form belong to the collections below: a till that took one would hide a guest's payment.
   if p_idempotency_key like 'collection:%' then raise exception 'Invalid payment key'; end if;
-  select * into v_payment from payments
-  where restaurant_id = v_order.restaurant_id and idempotency_key = p_idempotency_key;
-  if found then return repeated_payment(v_payment); end if;
+  if p_idempotency_key is not null then
+    select * into v_payment from payments
+    where restaurant_id = v_order.restaurant_id and idempotency_key = p_idempotency_key;
+    if found then return repeated_payment(v_payment); end if;
+  end if;
 
   if v_order.status in ('paid', 'cancelled') then raise exception 'Order is already closed'; end if;
-  perform refuse_changed_bill(p_order, p_expected_due);
+  if p_expected_due is not null then perform refuse_changed_bill(p_order, p_expected_due); end if;
   if p_method is null or p_method not in ('cash', 'card', 'upi', 'magicpin') then
     raise exception 'Invalid payment method';
   end if;

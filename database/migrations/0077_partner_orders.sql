@@ -92,7 +92,7 @@ create or replace function move_online_order(p_order orders, p_status text, p_ri
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
   if p_order.meta ?| '{awaiting_acceptance,cook_at}' then perform send_drafts(p_order.id); end if;
-  perform move_lines(p_order.id, null, case p_status when 'paid' then 'served' else p_status end,
+  perform move_order_lines(p_order, null, case p_status when 'paid' then 'served' else p_status end,
     case p_status when 'preparing' then array['new'] when 'ready' then array['new', 'preparing']
       else array['new', 'preparing', 'ready'] end, null);
   update orders set updated_at = now(), meta = meta - 'awaiting_acceptance' || jsonb_strip_nulls(
@@ -149,11 +149,11 @@ end $$;
 create or replace function serve_partner_lines(p_order orders, p_item uuid, p_from text[], p_station text) returns integer
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
-  v_moved integer := move_lines(p_order.id, p_item, 'ready', array(
+  v_moved integer := move_order_lines(p_order, p_item, 'ready', array(
     select state from unnest(p_from) state where state in ('new', 'preparing')), p_station);
 begin
   if v_moved > 0 then return v_moved; end if;
-  v_moved := move_lines(p_order.id, p_item, 'served', array['ready'], p_station);
+  v_moved := move_order_lines(p_order, p_item, 'served', array['ready'], p_station);
   if v_moved > 0 and p_order.status <> 'paid' and not exists (
     select from order_items where order_id = p_order.id and status in ('draft', 'new', 'preparing', 'ready')) then
     perform close_partner_order(p_order);
@@ -449,26 +449,24 @@ begin
 end $$;
 
 -- Where nobody could read the dishes, staff enter them by hand. The guest has paid what he has paid all the same.
-create or replace function keep_partner_total() returns trigger language plpgsql as $$
+create or replace function with_partner_total(p_order orders) returns orders language plpgsql as $$
 declare
-  v_paid numeric := (new.meta ->> 'partner_order_total')::numeric;
-  v_dishes numeric := new.total - new.delivery_fee;
+  v_paid numeric := (p_order.meta ->> 'partner_order_total')::numeric;
+  v_dishes numeric := p_order.total - p_order.delivery_fee;
 begin
-  if new.status in ('paid', 'cancelled') or not new.meta ? 'partner_order_total' or not (
-    new.meta @> '{"partner_faults": [{"reason": "empty"}]}' or new.meta @> '{"partner_faults": [{"reason": "unreadable"}]}') then
-    return new;
+  if p_order.status in ('paid', 'cancelled') or not p_order.meta ? 'partner_order_total' or not (
+    p_order.meta @> '{"partner_faults": [{"reason": "empty"}]}' or p_order.meta @> '{"partner_faults": [{"reason": "unreadable"}]}') then
+    return p_order;
   end if;
-  new.delivery_fee := greatest(v_paid - v_dishes, 0);
+  p_order.delivery_fee := greatest(v_paid - v_dishes, 0);
   if v_dishes > v_paid then
-    new.discount_total := new.discount_total + v_dishes - v_paid;
-    new.subtotal := round_money(new.subtotal * v_paid / v_dishes, new.restaurant_id);
-    new.tax_total := round_money(new.tax_total * v_paid / v_dishes, new.restaurant_id);
+    p_order.discount_total := p_order.discount_total + v_dishes - v_paid;
+    p_order.subtotal := round_money(p_order.subtotal * v_paid / v_dishes, p_order.restaurant_id);
+    p_order.tax_total := round_money(p_order.tax_total * v_paid / v_dishes, p_order.restaurant_id);
   end if;
-  new.total := v_paid;
-  return new;
+  p_order.total := v_paid;
+  return p_order;
 end $$;
-create or replace trigger trg_orders_partner_total before update of total on orders
-  for each row when (new.meta ? 'partner_faults') execute function keep_partner_total();
 
 -- Uber Eats only announces an order, and tells what is in it to whoever asks with the restaurant's key. Written from what
 -- is known of its format, and unconfirmed. Null where it doesn't answer: then staff look the order up.

@@ -13,7 +13,9 @@ begin
     from pg_class c
     join pg_attribute a on a.attrelid = c.oid and a.attnum > 0 and not a.attisdropped
       and a.atttypid in ('numeric'::regtype, 'real'::regtype, 'double precision'::regtype)
+    -- Some tables look at their numbers together with everything else (0001_core.sql).
     where c.relnamespace = 'public'::regnamespace and c.relkind = 'r'
+      and not exists (select from pg_constraint where conrelid = c.oid and conname = 'sound_values')
     group by c.oid
   loop
     continue when exists (select from pg_constraint

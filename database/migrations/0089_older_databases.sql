@@ -28,5 +28,13 @@ drop function if exists orders_after_cancel(), orders_after_close_with_coupon(),
   take_back_after_cancel(), forget_sales_day(), call_out_store_order(), show_paid_kiosk_order(), return_unseated_party(),
   note_moved_order() cascade;
 
+-- Checks that named each column, and triggers with conditions of their own.
+drop function if exists is_sound_table(text, text, integer, numeric, numeric, numeric, numeric, jsonb),
+  is_sound_order(text, text, integer, integer, numeric), is_sound_line(text, text, integer);
+drop trigger if exists trg_order_items_before_void on order_items;
+drop function if exists keep_sold_amounts(), keep_partner_total() cascade;
+alter table order_items drop constraint if exists order_items_restaurant_id_fkey;
+drop function if exists move_lines(uuid, uuid, text, text[], text);
+
 -- The platform's turnover in rupees alone.
 drop function if exists restaurants_turnover();

@@ -9,6 +9,7 @@ begin
   end if;
   -- With its first money an order of a terminal is the staff's, as the kitchen can see in the same moment.
   if new.meta ? 'order_terminal' and is_paid_kiosk_order(new) then new.meta := new.meta - 'awaiting_online_payment'; end if;
+  if new.meta ? 'partner_faults' then new := with_partner_total(new); end if;
   return new;
 end $$;
 -- Its name sorts after that of the trigger that looks at what a client writes.
