@@ -96,6 +96,20 @@ test("a statement bills a period to its last second, and supplies once", async (
     outlet_gross_sales: 810,
     supply_orders_amount: 0,
   });
+  // Sent again after a lost answer, a statement is the same one.
+  const p_id = crypto.randomUUID();
+  const fixed = {
+    p_outlet_id: north.id,
+    p_billing_type: "fixed_license",
+    p_period_start: "2026-05-01",
+    p_period_end: "2026-05-31",
+    p_id,
+  };
+  const sent = () => hq.rpc("issue_franchise_statement", fixed).throwOnError();
+  expect((await sent()).data).toEqual((await sent()).data);
+  expect(
+    await back.sql("select from franchise_invoices where billing_type = 'fixed_license'"),
+  ).toHaveLength(1);
   const twice = await hq.rpc("bill_franchise_supply_order", { p_order_id: supplies });
   expect(twice.error?.message).toBe("This order was billed already");
 

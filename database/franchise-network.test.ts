@@ -108,6 +108,12 @@ test("only the head office says which outlet owes for a card that another one to
   expect((await charge(owner, south.id)).error?.message).toBe(refusal);
   expect((await charge(hq, place("rival").id)).error?.message).toBe(refusal);
   expect((await charge(hq, south.id)).error).toBeNull();
+
+  const ledger = owner.from("franchise_clearing_ledger");
+  const change = { net_settlement_amount: 90_000, status: "settled" };
+  expect((await ledger.update(change).eq("redeeming_outlet_id", north.id)).error?.message).toBe(
+    "Only the head office can change this",
+  );
 });
 
 test("an applicant becomes an outlet with its gates, once", async () => {

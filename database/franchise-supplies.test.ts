@@ -15,7 +15,8 @@ beforeAll(async () => {
     `insert into franchise_catalog_items (franchisor_id, sku, name, category, unit, pack_size_label, transfer_price, tax_rate)
      values ($1, 'SAU', 'Tamarind base', 'ingredient', 'tub', 'Tub of 5 kg', 1000, 5),
        ($1, 'FRY', 'Fryer', 'store_asset', 'unit', null, 40000, 18),
-       ($1, 'BOX', 'Meal box', 'packaging', 'pack', null, 33.33, 12) returning id, sku`,
+       ($1, 'BOX', 'Meal box', 'packaging', 'pack', null, 33.33, 12),
+       ($1, 'CHU', 'Chutney', 'ingredient', 'kg', 'Bucket of 5 kg', 220, 5) returning id, sku`,
     [chain.hq.id],
   );
   for (const row of rows) sku[row.sku as string] = row.id as string;
@@ -35,13 +36,15 @@ test("supplies cost what the catalog says, are ordered once, and reach the stock
   const items = [
     { catalog_item_id: sku.SAU, qty: 4, unit_price: 1 },
     { catalog_item_id: sku.BOX, qty: 3 },
+    { catalog_item_id: sku.CHU, qty: 10 },
   ];
   const [first, again] = await Promise.all([order(owner, items, id), order(owner, items, id)]);
-  expect(first.data).toMatchObject({ subtotal: 4099.99, tax_total: 212, grand_total: 4311.99 });
-  expect(again.data).toMatchObject({ id, grand_total: 4311.99 });
+  expect(first.data).toMatchObject({ subtotal: 6299.99, tax_total: 322, grand_total: 6621.99 });
+  expect(again.data).toMatchObject({ id, grand_total: 6621.99 });
 
   await back.sql(
-    "insert into stock_items (restaurant_id, name, unit, qty, cost) values ($1, 'tamarind BASE', 'kg', 2, 150)",
+    `insert into stock_items (restaurant_id, name, unit, qty, cost, active)
+     values ($1, 'tamarind BASE', 'kg', 2, 150, true), ($1, 'Chutney', 'g', 500, 0.3, false)`,
     [north.id],
   );
   const receive = () => owner.rpc("receive_franchise_supply_order", { p_order_id: id });
@@ -51,10 +54,11 @@ test("supplies cost what the catalog says, are ordered once, and reach the stock
   expect(
     await back.sql(
       `select name, unit, qty::float8, cost::float8 from stock_items
-       where restaurant_id = $1 and lower(name) in ('tamarind base', 'meal box') order by name`,
+       where restaurant_id = $1 and active order by name`,
       [north.id],
     ),
   ).toEqual([
+    { name: "Chutney", unit: "g", qty: 10_500, cost: 0.22 },
     { name: "Meal box", unit: "pack", qty: 3, cost: 33.33 },
     { name: "tamarind BASE", unit: "kg", qty: 22, cost: 200 },
   ]);

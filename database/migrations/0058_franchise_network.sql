@@ -66,9 +66,12 @@ end $$;
 
 -- Arguments: the columns that an outlet's own staff may change by hand. Everything else is the head office's.
 create or replace function guard_outlet_columns() returns trigger language plpgsql as $$
+declare
+  -- Without arguments a trigger has null here, not an empty list.
+  v_free text[] := coalesce(tg_argv, '{}');
 begin
   if is_client_write() and new.franchisor_id not in (select my_chains())
-    and (to_jsonb(new) - tg_argv) is distinct from (to_jsonb(old) - tg_argv) then
+    and (to_jsonb(new) - v_free) is distinct from (to_jsonb(old) - v_free) then
     raise exception 'Only the head office can change this' using errcode = '42501';
   end if;
   return new;

@@ -239,10 +239,12 @@ begin
   raise exception 'No number is left for this bill';
 end $$;
 
--- What an outlet owes for a period, after one of the fee models. Supply orders are billed once, whoever presses.
+-- What an outlet owes for a period, after one of the fee models. Supply orders are billed once, whoever presses. The page
+-- makes the statement's id: sent again after a lost answer, it finds the statement.
+drop function if exists issue_franchise_statement(uuid, text, date, date, numeric, numeric, jsonb, text);
 create or replace function issue_franchise_statement(p_outlet_id uuid, p_billing_type text, p_period_start date,
   p_period_end date, p_tax_rate numeric default 18, p_rebate numeric default 0, p_custom_items jsonb default '[]',
-  p_notes text default null) returns franchise_invoices
+  p_notes text default null, p_id uuid default null) returns franchise_invoices
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_outlet restaurants := require_outlet(p_outlet_id);
@@ -256,6 +258,11 @@ declare
   v_custom jsonb := coalesce(p_custom_items, '[]');
   v_bill franchise_invoices;
 begin
+  select * into v_bill from franchise_invoices where id = p_id;
+  if found then
+    if v_bill.franchisee_id is distinct from p_outlet_id then raise exception 'This statement does not exist'; end if;
+    return v_bill;
+  end if;
   if p_period_end < p_period_start then raise exception 'The period ends before it begins'; end if;
   if p_tax_rate not between 0 and 100 then raise exception 'A tax rate is between 0 and 100 percent'; end if;
   if p_rebate < 0 then raise exception 'A rebate cannot be below zero'; end if;
@@ -278,7 +285,7 @@ begin
       and status <> 'cancelled' and invoice_id is null order by id for update
   ) open_orders;
 
-  v_bill.id := gen_random_uuid();
+  v_bill.id := coalesce(p_id, gen_random_uuid());
   v_bill.franchisor_id := v_outlet.parent_franchise_id;
   v_bill.franchisee_id := p_outlet_id;
   v_bill.billing_type := p_billing_type;

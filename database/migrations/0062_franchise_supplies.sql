@@ -66,10 +66,14 @@ end $$;
 create or replace function pack_size(p_text text, p_own_unit text, p_unit text) returns numeric
 language plpgsql immutable as $$
 declare
+  v_own_unit text := lower(btrim(p_own_unit));
   v_unit text := lower(btrim(p_unit));
   v_found text;
 begin
-  if lower(btrim(p_own_unit)) = v_unit then return 1; end if;
+  if v_own_unit = v_unit then return 1; end if;
+  -- What is bought by weight or volume is that much, whatever a pack holds.
+  if (v_own_unit, v_unit) in (('kg', 'g'), ('l', 'ml')) then return 1000; end if;
+  if (v_own_unit, v_unit) in (('g', 'kg'), ('ml', 'l')) then return 0.001; end if;
   if v_unit in ('kg', 'g') then
     v_found := substring(lower(p_text) from '(\d+(?:\.\d+)?)\s*kg');
     if v_found is not null then return v_found::numeric * case v_unit when 'g' then 1000 else 1 end; end if;
@@ -112,7 +116,8 @@ begin
       returning * into v_item;
     end if;
     v_size := pack_size(v_line.described, v_line.unit, v_item.unit);
-    update stock_items set qty = qty + v_line.qty * v_size,
+    -- An item that was taken off the list is in use again.
+    update stock_items set active = true, qty = qty + v_line.qty * v_size,
       cost = case when v_is_same_money then round(v_line.unit_price / v_size, 4) else cost end where id = v_item.id;
     insert into stock_movements (restaurant_id, stock_item_id, delta, reason, note, created_by)
     values (v_order.franchisee_id, v_item.id, v_line.qty * v_size, 'purchase', 'Delivery ' || v_order.po_number, auth.uid());

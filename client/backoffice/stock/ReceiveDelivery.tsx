@@ -33,12 +33,16 @@ export function ReceiveDelivery({ orderId, lines: current, onBack, onDone }: Pro
   const [invoiceNo, setInvoiceNo] = useState("");
   const [invoiceTotal, setInvoiceTotal] = useState("");
   const [isSaving, setIsSaving] = useState(false);
-  /** A delivery is booked once, also when it is sent again after a lost reply. */
-  const [key] = useState(newId);
+  /** The same delivery sent again is a retry after a lost reply; a corrected one is not. */
+  const [key, setKey] = useState(newId);
+  const corrects = (correct: () => void) => {
+    correct();
+    setKey(newId());
+  };
 
   const entryOf = (line: PurchaseOrderLine) => entries.get(line.id) ?? expected(line);
   const change = (line: PurchaseOrderLine, changes: Partial<Entry>) =>
-    setEntries(new Map(entries).set(line.id, { ...entryOf(line), ...changes }));
+    corrects(() => setEntries(new Map(entries).set(line.id, { ...entryOf(line), ...changes })));
 
   async function receive() {
     setIsSaving(true);
@@ -110,11 +114,15 @@ export function ReceiveDelivery({ orderId, lines: current, onBack, onDone }: Pro
           label="Invoice no. (optional)"
           autoComplete="off"
           value={invoiceNo}
-          onChange={(event) => setInvoiceNo(event.target.value)}
+          onChange={(event) => corrects(() => setInvoiceNo(event.target.value))}
         />
         <label className="label">
           Invoice total (optional)
-          <NumberInput min={0} value={invoiceTotal} onChange={setInvoiceTotal} />
+          <NumberInput
+            min={0}
+            value={invoiceTotal}
+            onChange={(total) => corrects(() => setInvoiceTotal(total))}
+          />
         </label>
       </div>
       <div className="flex gap-2">

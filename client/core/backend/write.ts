@@ -44,6 +44,20 @@ export async function addRow<Name extends Table>(
   return written(await rows.insert(row as Tables["orders"]["Insert"]).select("id"), refusal);
 }
 
+/**
+ * Adds a row once, however often its form is sent: when an answer was lost on its way, the second try finds the row with
+ * this id.
+ */
+export async function addRowOnce<Name extends Table>(
+  table: Name,
+  row: Tables[Name]["Insert"] & { id: string },
+): Promise<Written> {
+  const answer = await addRow(table, row);
+  return answer.error?.message.includes(`"${table}_pkey"`)
+    ? { data: [{ id: row.id }], error: null, status: 200 }
+    : answer;
+}
+
 /** All of them or none. */
 export async function addRows<Name extends Table>(
   table: Name,

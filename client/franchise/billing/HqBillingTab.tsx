@@ -1,8 +1,9 @@
-import { useState } from "react";
+import { useRef, useState } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { changeRow } from "../../core/backend/write";
 import { Field, NumberField, SelectField } from "../../core/forms/Field";
 import { formatMoney } from "../../core/money";
+import { newId } from "../../core/new-id";
 import { formatShortDate } from "../../core/short-date";
 import { notify } from "../../core/toast";
 import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
@@ -31,6 +32,8 @@ export function HqBillingTab(inputs: HqInputs) {
   const [viewed, setViewed] = useState<Statement | null>(null);
   const [collecting, setCollecting] = useState<Statement | null>(null);
   const [payment, setPayment] = useState({ amount: "", method: METHODS[0] ?? "", reference: "" });
+  /** By outlet, until a batch is complete: pressed again, it bills those that are left. */
+  const batch = useRef(new Map<string, string>());
   const money = (amount: number) => formatMoney(amount, currency);
   const totals = totalsOf(invoices);
   const outletName = (statement: (typeof invoices)[number]) =>
@@ -49,6 +52,8 @@ export function HqBillingTab(inputs: HqInputs) {
     let issued = 0;
     const isComplete = await write(async () => {
       for (const outlet of franchisees) {
+        const id = batch.current.get(outlet.id) ?? newId();
+        batch.current.set(outlet.id, id);
         await done(
           supabase.rpc("issue_franchise_statement", {
             p_outlet_id: outlet.id,
@@ -56,15 +61,17 @@ export function HqBillingTab(inputs: HqInputs) {
             p_period_start: `${utcDay().slice(0, 8)}01`,
             p_period_end: utcDay(),
             p_notes: "Monthly Combined Royalty, Ad-Fund & Supply Statement",
+            p_id: id,
           }),
         );
         issued += 1;
       }
+      batch.current.clear();
       return abroad > 0
         ? `Generated ${issued} statement(s). ${abroad} outlet(s) sell in another currency: bill them one by one.`
         : `Generated Combined Monthly Statements for ${issued} franchisee outlet(s)!`;
     }, "Batch billing failed");
-    // Some statements stand although a later one failed: billing them again would charge twice.
+    // Some statements stand although a later one failed.
     if (!isComplete && issued > 0) await onRefresh();
   }
 

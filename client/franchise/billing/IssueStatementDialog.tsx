@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { supabase } from "../../core/backend/supabase";
 import { Field, NumberField, SelectField } from "../../core/forms/Field";
+import { newId } from "../../core/new-id";
 import { notify } from "../../core/toast";
 import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
 import { Modal } from "../../core/ui/Modal";
@@ -25,7 +26,12 @@ export function IssueStatementDialog(props: Props) {
     amount: "0",
     notes: "",
   }));
-  const set = (part: Partial<typeof form>) => setForm({ ...form, ...part });
+  /** The same statement sent again is a retry after a lost answer; another one is not. */
+  const [statementId, setStatementId] = useState(newId);
+  const set = (part: Partial<typeof form>) => {
+    setForm({ ...form, ...part });
+    setStatementId(newId());
+  };
   const outletId = form.outletId || outlets[0]?.id;
 
   async function issueFranchiseBill() {
@@ -44,11 +50,14 @@ export function IssueStatementDialog(props: Props) {
           p_rebate: Number(form.rebate) || 0,
           p_custom_items: isCustom ? [{ description, qty: 1, unit_price: amount, amount }] : [],
           p_notes: form.notes.trim() || undefined,
+          p_id: statementId,
         }),
       );
       return "Franchise statement generated!";
     }, "Failed to generate statement");
-    if (isIssued) onClose();
+    if (!isIssued) return;
+    setStatementId(newId());
+    onClose();
   }
 
   return (

@@ -1,7 +1,8 @@
 import { useState } from "react";
-import { addRow, changeRow } from "../../core/backend/write";
+import { addRowOnce, changeRow } from "../../core/backend/write";
 import { Field, NumberField, SelectField } from "../../core/forms/Field";
 import { formatMoney } from "../../core/money";
+import { newId } from "../../core/new-id";
 import { formatShortDate } from "../../core/short-date";
 import { notify } from "../../core/toast";
 import { CancelOrConfirm } from "../../core/ui/CancelOrConfirm";
@@ -46,7 +47,12 @@ export function ClearingHousePanel(inputs: HqInputs | OutletInputs) {
     card: "",
     value: "1000",
   });
-  const set = (part: Partial<typeof form>) => setForm({ ...form, ...part });
+  /** The same entry sent again is a retry after a lost answer; another one is not. */
+  const [entryId, setEntryId] = useState(newId);
+  const set = (part: Partial<typeof form>) => {
+    setForm({ ...form, ...part });
+    setEntryId(newId());
+  };
   const money = (amount: number) => formatMoney(amount, currency);
   const pending = entries.filter(({ status }) => status === "pending");
 
@@ -65,7 +71,8 @@ export function ClearingHousePanel(inputs: HqInputs | OutletInputs) {
     const isLogged = await write(async () => {
       // Fee and credit are the server's.
       await done(
-        addRow("franchise_clearing_ledger", {
+        addRowOnce("franchise_clearing_ledger", {
+          id: entryId,
           entry_code: code,
           franchisor_id: franchisorId,
           entry_type: kind.id,

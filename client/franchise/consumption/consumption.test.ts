@@ -9,6 +9,8 @@ test.each([
   ["Oil 5 litres", "can", "l", 1],
   ["Cups, carton of 24", "carton", "pcs", 24],
   ["Cups 5 kg", "KG", "kg", 1],
+  ["Chutney, bucket of 5 kg", "kg", "g", 1000],
+  ["Saffron, tin of 100", "g", "kg", 0.001],
 ])("%s by the %s holds in %s: %d", (name, unit, wanted, size) => {
   expect(parsePackSize({ name, unit, pack_size_label: null }, wanted)).toBe(size);
 });

@@ -5,12 +5,18 @@ type Data = FranchiseConsoleData;
 type Pack = Pick<Data["catalog"][number], "name" | "unit" | "pack_size_label">;
 type Sale = Pick<DishSale, "restaurant_id" | "name" | "qty">;
 
+const SMALLER: Record<string, string> = { kg: "g", l: "ml" };
+
 /** How many of a unit one pack of a catalogue item holds, as its name tells; 1 where nothing tells. */
 export function parsePackSize(item: Pack | undefined, unit: string): number {
   if (!item) return 1;
   const text = `${item.name} ${item.pack_size_label ?? ""}`.toLowerCase();
   const wanted = unit.toLowerCase();
-  if (item.unit.toLowerCase() === wanted) return 1;
+  const own = item.unit.toLowerCase();
+  if (own === wanted) return 1;
+  // What is bought by weight or volume is that much, whatever a pack holds.
+  if (SMALLER[own] === wanted) return 1000;
+  if (SMALLER[wanted] === own) return 0.001;
   const found = (pattern: RegExp) => Number(pattern.exec(text)?.[1]);
   if (wanted === "kg" || wanted === "g") {
     const kilos = found(/(\d+(?:\.\d+)?)\s*kg/);

@@ -1,8 +1,9 @@
 import { useState } from "react";
 import type { Json } from "../../../backend/schema";
-import { addRow, changeRow } from "../../core/backend/write";
+import { addRowOnce, changeRow } from "../../core/backend/write";
 import { Field, NumberField, SelectField } from "../../core/forms/Field";
 import { formatMoney } from "../../core/money";
+import { newId } from "../../core/new-id";
 import { isPlainObject } from "../../core/plain-object";
 import { formatShortDate } from "../../core/short-date";
 import { notify } from "../../core/toast";
@@ -31,12 +32,15 @@ export function VendorPurchaseOrdersPanel(inputs: HqInputs | OutletInputs) {
   const [vendorName, setVendorName] = useState("");
   const [wanted, setWanted] = useState<Record<string, string>>({});
   const [notes, setNotes] = useState("");
+  /** The same order sent again is a retry after a lost answer; another one is not. */
+  const [orderId, setOrderId] = useState(newId);
   const vendor = vendors.find(({ name }) => name === vendorName);
   const money = (amount: number) => formatMoney(amount, currency);
 
   function choose(next: ApprovedVendor | undefined, qty: string) {
     setVendorName(next?.name ?? "");
     setWanted(next ? quantities(next, qty) : {});
+    setOrderId(newId());
   }
 
   async function placeVendorOrder() {
@@ -50,7 +54,8 @@ export function VendorPurchaseOrdersPanel(inputs: HqInputs | OutletInputs) {
     const isSent = await write(async () => {
       // Names, prices and sums are the contract's: the server writes them.
       await done(
-        addRow("franchise_vendor_orders", {
+        addRowOnce("franchise_vendor_orders", {
+          id: orderId,
           po_number: number,
           franchisor_id: franchisorId,
           outlet_id: outlet.id,
@@ -260,7 +265,10 @@ export function VendorPurchaseOrdersPanel(inputs: HqInputs | OutletInputs) {
               hint={`${item.sku} · Contract Rate: ${money(item.price)} / ${item.unit}`}
               min={0}
               value={wanted[item.sku] ?? "0"}
-              onChange={(qty) => setWanted({ ...wanted, [item.sku]: qty })}
+              onChange={(qty) => {
+                setWanted({ ...wanted, [item.sku]: qty });
+                setOrderId(newId());
+              }}
             />
           ))}
           <Field

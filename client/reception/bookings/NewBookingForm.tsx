@@ -1,4 +1,5 @@
 import { useId, useState } from "react";
+import { addRowOnce } from "../../core/backend/write";
 import { Field, SelectField } from "../../core/forms/Field";
 import { newId } from "../../core/new-id";
 import type { DiningTable } from "../../core/records/tables";
@@ -7,7 +8,6 @@ import { showToast } from "../../core/toast";
 import { Modal } from "../../core/ui/Modal";
 import { submits } from "../../core/ui/submits";
 import { formatVenueDateTime, nextTimeSlot } from "../../core/venue-time";
-import { addParty } from "../add-party";
 import { KnownGuest, rememberGuest } from "../KnownGuest";
 import { BOOKING_CHANNEL_OPTIONS } from "./channels";
 import { BOOKING_TAGS, bookingStart, contactFields, DURATIONS } from "./new-booking";
@@ -53,7 +53,7 @@ export function NewBookingForm(props: Props) {
     if (!name) return showToast("Please enter guest name", "err");
     setIsSaving(true);
     const contact = contactFields(start, draft);
-    const { error } = await addParty("reservations", {
+    const { error } = await addRowOnce("reservations", {
       ...contact,
       id,
       restaurant_id: restaurant.id,

@@ -1,9 +1,9 @@
 import { useState } from "react";
+import { addRowOnce } from "../../core/backend/write";
 import { Field } from "../../core/forms/Field";
 import { newId } from "../../core/new-id";
 import { useApp, useRestaurant } from "../../core/session/app-context";
 import { showToast } from "../../core/toast";
-import { addParty } from "../add-party";
 import { KnownGuest, rememberGuest } from "../KnownGuest";
 import { type Party, partyLabel, validateDoorEntry } from "../parties";
 
@@ -31,7 +31,7 @@ export function CheckInForm({ onRegistered }: Props) {
     const refusal = validateDoorEntry(party);
     if (refusal) return showToast(refusal, "err");
     setIsSaving(true);
-    const { error } = await addParty("entry_register", {
+    const { error } = await addRowOnce("entry_register", {
       ...party,
       id,
       restaurant_id: restaurant.id,

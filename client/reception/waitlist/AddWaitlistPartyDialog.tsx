@@ -1,4 +1,5 @@
 import { useId, useState } from "react";
+import { addRowOnce } from "../../core/backend/write";
 import { Field } from "../../core/forms/Field";
 import { newId } from "../../core/new-id";
 import { runWithToast } from "../../core/toast";
@@ -6,7 +7,6 @@ import { Modal } from "../../core/ui/Modal";
 import { QuantityStepper } from "../../core/ui/QuantityStepper";
 import { SegmentedButtons } from "../../core/ui/SegmentedButtons";
 import { submits } from "../../core/ui/submits";
-import { addParty } from "../add-party";
 import { KnownGuest, rememberGuest } from "../KnownGuest";
 import { suggestedQuoteMinutes } from "./quotes";
 
@@ -36,7 +36,7 @@ export function AddWaitlistPartyDialog(props: Props) {
     setIsSaving(true);
     const { ok } = await runWithToast(
       () =>
-        addParty("waitlist", {
+        addRowOnce("waitlist", {
           id,
           restaurant_id: restaurant.id,
           guest_name: name,
