@@ -527,7 +527,7 @@ export type Database = {
       money_text: { Args: { p_amount: number | null; p_currency: string | null }; Returns: string };
       money_with_partners: { Args: { p_restaurant: string | null; p_since: string | null; p_until: string | null }; Returns: { count: number; amount: number }[] };
       move_online_order: { Args: { p_order: string | null; p_status: string | null; p_rider_status?: string | null }; Returns: undefined };
-      move_order_lines: { Args: { p_order: string | null; p_item: string | null; p_status: string | null; p_from: string[] | null; p_station: string | null }; Returns: number };
+      move_order_lines: { Args: { p_order: string | null; p_items: string[] | null; p_status: string | null; p_from: string[] | null; p_station: string | null }; Returns: number };
       move_table: { Args: { p_order_id: string | null; p_target_table_id: string | null }; Returns: undefined };
       move_table_order: { Args: { p_source_table_id: string | null; p_target_table_id: string | null; p_moving_seats: number | null; p_extra_guests?: number | null }; Returns: undefined };
       must: { Args: { p_holds: boolean | null; p_sentence: string | null }; Returns: boolean };
@@ -862,7 +862,7 @@ export type Database = {
       send_refund: { Args: { p_id: string | null }; Returns: undefined };
       send_sms: { Args: { p_restaurant: string | null; p_to: string | null; p_message: string | null; p_draft?: Json; p_id?: string | null }; Returns: Json };
       send_to_kitchen: { Args: { p_order: string | null }; Returns: number };
-      serve_partner_lines: { Args: { p_order: string | null; p_item: string | null; p_from: string[] | null; p_station: string | null }; Returns: number };
+      serve_partner_lines: { Args: { p_order: string | null; p_items: string[] | null; p_from: string[] | null; p_station: string | null }; Returns: number };
       service_journey: { Args: { p_settings: Json; p_service: string | null }; Returns: { steps: string[]; steps_on: string[]; pays_first: boolean } };
       service_of_order: { Args: { p_order: string | null }; Returns: string };
       set_account_password: { Args: { p_user: string | null; p_password: string | null }; Returns: undefined };
@@ -872,7 +872,7 @@ export type Database = {
       set_item_status: { Args: { p_item: string | null; p_status: string | null }; Returns: undefined };
       set_menu_item_availability: { Args: { p_item_id: string | null; p_available: boolean | null }; Returns: undefined };
       set_order_customer: { Args: { p_order: string | null; p_customer: string | null }; Returns: undefined };
-      set_order_items_status: { Args: { p_order_id: string | null; p_status: string | null; p_from_status?: string | null; p_station?: string | null }; Returns: number };
+      set_order_items_status: { Args: { p_order_id: string | null; p_status: string | null; p_from_status?: string | null; p_station?: string | null; p_items?: string[] | null }; Returns: number };
       set_outlet_policy_override: { Args: { p_outlet_id: string | null; p_policy_key: string | null; p_state: string | null }; Returns: undefined };
       set_outlet_record_rules: { Args: { p_table: string | null; p_outlet: string | null; p_readers: string | null; p_writers: string | null }; Returns: undefined };
       set_platform_role: { Args: { p_user: string | null; p_role: string | null }; Returns: undefined };

@@ -118,6 +118,9 @@ test("food that was paid in advance stays with the kitchen until it is cooked", 
   expect(await failure(cashier.rpc("pay_order", payment))).toBe("");
   expect(await stateOf(id)).toBe("paid kitchen:new");
   const bump = { p_order_id: id, p_status: "ready", p_station: "KITCHEN" };
+  // What came after the cook looked stays as it is.
+  await cook.rpc("set_order_items_status", { ...bump, p_items: [] }).throwOnError();
+  expect(await stateOf(id)).toBe("paid kitchen:new");
   expect(await failure(cook.rpc("set_order_items_status", bump))).toBe("");
   expect(await stateOf(id)).toBe("paid kitchen:ready");
 });

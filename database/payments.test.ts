@@ -367,6 +367,9 @@ test("the drawer's day: one session, movements, a count that stands", async () =
   expect((await move("pay_out", 5, " ")).error?.message).toBe("A pay out needs a reason");
   const paidOut = await move("pay_out", 30.5, "Repairs").throwOnError();
   expect((await move("pay_out", 30.5, "Repairs")).data).toBe(paidOut.data);
+  expect((await move("pay_out", 3.5, "Repairs")).error?.message).toBe(
+    "The try before this one was recorded, with 30.50. Look at the drawer's movements",
+  );
 
   // One broken entry of the log must not keep the day open.
   await place.insert("audit_log", { action: "order_item.void", payload: '{"amount": "?"}' });
@@ -384,7 +387,10 @@ test("the drawer's day: one session, movements, a count that stands", async () =
   );
   const manager = await place.as("manager");
   await manager.rpc("close_cash_session", close).throwOnError();
-  await manager.rpc("close_cash_session", { ...close, p_counted: 0 }).throwOnError();
+  await manager.rpc("close_cash_session", close).throwOnError();
+  expect((await manager.rpc("close_cash_session", { ...close, p_counted: 0 })).error?.message).toBe(
+    "This day is closed already, with 549.00 counted",
+  );
   const { data: day } = await till
     .from("cash_sessions")
     .select("status, variance, counted_cash")

@@ -161,6 +161,9 @@ test("the money goes once, however many tap", async () => {
   const [first, again, colleague] = await Promise.all([tap("a"), tap("a"), tap("b", "owed")]);
   expect(first).toMatchObject({ left: 60 });
   expect(again).toEqual(first);
+  expect(await tap("a", "owed")).toBe(
+    "The try before this one went through. Look at what was given back so far",
+  );
   expect(colleague).toBe("Somebody has given money back meanwhile: 60.00 of this bill is left");
   expect(await place.books()).toMatchObject({ gross: 60 });
 

@@ -73,6 +73,7 @@ export function useBumping({ restaurantId, station, ...lists }: Props) {
         p_status: to,
         p_from_status: from ?? null,
         p_station: station === ALL_STATIONS ? null : station,
+        p_items: from ? null : lines.map(({ id }) => id),
       })
       .abortSignal(patience());
     if (isLost(moved)) return keep(lines, to);
@@ -101,10 +102,12 @@ export function useBumping({ restaurantId, station, ...lists }: Props) {
     status: string,
     riderStatus?: string,
   ) {
+    setError(null);
     const step = { status, riderStatus: riderStatus ?? null };
-    if (taps.size > 0 || isLost(await moveOnlineOrder(orderId, step))) {
-      return outbox.put([[orderId, step]]);
-    }
+    if (taps.size > 0) return outbox.put([[orderId, step]]);
+    const moved = await moveOnlineOrder(orderId, step);
+    if (isLost(moved)) return outbox.put([[orderId, step]]);
+    if (moved.error) setError(moved.error.message);
     await refresh(cache, "aggregator_orders", "orders");
   }
 
@@ -135,7 +138,7 @@ const moveOnlineOrder = (
     .abortSignal(patience());
 
 async function deliver(id: string, tap: KeptTap): Promise<boolean> {
-  if ("status" in tap) return !isLost(await moveOnlineOrder(id, tap));
+  if ("status" in tap) return isAnswered(await moveOnlineOrder(id, tap));
   const line = await supabase
     .from("order_items")
     .select("status")
@@ -144,11 +147,16 @@ async function deliver(id: string, tap: KeptTap): Promise<boolean> {
   if (isLost(line)) return false;
   const [stored] = line.data ?? [];
   if (!stored || !tap.from.includes(stored.status as LineStatus)) return true;
-  const moved = await supabase
-    .rpc("set_item_status", { p_item: id, p_status: tap.to })
-    .abortSignal(patience());
-  if (moved.error && !isLost(moved)) showToast(moved.error.message, "err");
-  return !isLost(moved);
+  return isAnswered(
+    await supabase.rpc("set_item_status", { p_item: id, p_status: tap.to }).abortSignal(patience()),
+  );
+}
+
+/** Says a refusal: the cook has long turned to something else. */
+function isAnswered(moved: { status: number; error: { message: string } | null }): boolean {
+  if (isLost(moved)) return false;
+  if (moved.error) showToast(moved.error.message, "err");
+  return true;
 }
 
 const outboxes = new Map<string, Outbox<KeptTap>>();

@@ -136,6 +136,11 @@ export const TEXTS = {
   "The drawer belongs to the till": "कैश ड्रॉअर काउंटर वालों के लिए है",
   "The drawer is already open": "कैश ड्रॉअर पहले से खुला है",
   "The drawer is closed. Start the day first.": "कैश ड्रॉअर बंद है। पहले दिन शुरू करें।",
+  "The try before this one was recorded, with {n}. Look at the drawer's movements":
+    "पिछली कोशिश {n} के साथ दर्ज हो चुकी है। दराज़ की गतिविधियाँ देखें",
+  "The try before this one went through. Look at what was given back so far":
+    "पिछली कोशिश सफल रही। देखें कि अब तक कितना लौटाया गया है",
+  "This day is closed already, with {n} counted": "यह दिन पहले ही बंद हो चुका है, गिने गए {n} के साथ",
   "The drawer's report requires the cash permission": "ड्रॉअर की रिपोर्ट के लिए कैश की अनुमति चाहिए",
   "The opening float cannot be negative": "शुरुआती कैश शून्य से कम नहीं हो सकता",
   "The price of an item comes from the menu": "डिश की कीमत मेन्यू से आती है",

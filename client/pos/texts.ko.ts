@@ -139,6 +139,11 @@ export const TEXTS = {
   "The drawer belongs to the till": "현금함은 계산 담당자용입니다",
   "The drawer is already open": "현금함이 이미 열려 있습니다",
   "The drawer is closed. Start the day first.": "현금함이 닫혀 있습니다. 먼저 영업을 시작하세요.",
+  "The try before this one was recorded, with {n}. Look at the drawer's movements":
+    "앞선 시도가 {n}(으)로 이미 기록되었습니다. 현금함 입출금 내역을 확인하세요",
+  "The try before this one went through. Look at what was given back so far":
+    "앞선 시도가 처리되었습니다. 지금까지 돌려준 금액을 확인하세요",
+  "This day is closed already, with {n} counted": "이 영업일은 이미 {n}(으)로 마감되었습니다",
   "The drawer's report requires the cash permission":
     "현금함 보고서를 보려면 현금 권한이 필요합니다",
   "The opening float cannot be negative": "준비금은 0보다 작을 수 없습니다",

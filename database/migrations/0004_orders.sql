@@ -664,7 +664,7 @@ begin
 end $$;
 
 -- One line of an order, or all that the given states and station cover.
-create or replace function move_order_lines(p_order orders, p_item uuid, p_status text, p_from text[], p_station text)
+create or replace function move_order_lines(p_order orders, p_items uuid[], p_status text, p_from text[], p_station text)
 returns integer language plpgsql security definer set search_path = public, pg_temp set plan_cache_mode = force_generic_plan as $$
 declare
   v_moved integer;
@@ -672,7 +672,7 @@ begin
   update order_items set status = p_status,
     ready_at = case p_status when 'ready' then now() when 'served' then ready_at end,
     served_at = case p_status when 'served' then now() end
-  where order_id = p_order.id and (p_item is null or id = p_item) and status = any (p_from)
+  where order_id = p_order.id and (p_items is null or id = any (p_items)) and status = any (p_from)
     and (p_station is null or lower(station) = lower(p_station));
   get diagnostics v_moved = row_count;
   -- A closed bill no longer follows its lines, but a partner whose rider pays early still waits for the food.
@@ -695,14 +695,17 @@ begin
   if p_status = 'served' then perform hold_cash_count(v_id); end if;
   v_order := staff_order(v_id, 'kds', 'pos');
   if p_status = 'served' and is_partner_order(v_order.channel, v_order.meta) then
-    perform serve_partner_lines(v_order, p_item, v_states, null);
-  elsif move_order_lines(v_order, p_item, p_status, v_states, null) = 0 then
+    perform serve_partner_lines(v_order, array[p_item], v_states, null);
+  elsif move_order_lines(v_order, array[p_item], p_status, v_states, null) = 0 then
     raise exception 'Item cannot change status';
   end if;
 end $$;
 
+-- All that the states and the station cover, or what of it the screen showed: dishes that were sent a moment ago wait for
+-- a cook who has seen them.
+drop function if exists set_order_items_status(uuid, text, text, text);
 create or replace function set_order_items_status(p_order_id uuid, p_status text, p_from_status text default null,
-  p_station text default null) returns integer
+  p_station text default null, p_items uuid[] default null) returns integer
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_states constant text[] := array['new', 'preparing', 'ready', 'served'];
@@ -718,9 +721,9 @@ begin
   -- Without a starting state the kitchen means all that it has not handed out yet.
   v_from := array_remove(case when p_from_status is null then array['new', 'preparing', 'ready'] else array[p_from_status] end, p_status);
   if p_status = 'served' and is_partner_order(v_order.channel, v_order.meta) then
-    return serve_partner_lines(v_order, null, v_from, p_station);
+    return serve_partner_lines(v_order, p_items, v_from, p_station);
   end if;
-  return move_order_lines(v_order, null, p_status, v_from, p_station);
+  return move_order_lines(v_order, p_items, p_status, v_from, p_station);
 end $$;
 
 create or replace function void_item(p_item uuid, p_reason text) returns void

@@ -71,6 +71,7 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_session uuid;
   v_movement uuid;
+  v_known cash_movements;
 begin
   perform require_permission(p_restaurant, 'cash', 'Moving cash requires the cash permission');
   if p_kind is null or p_kind not in ('pay_in', 'pay_out', 'safe_drop') then raise exception 'Unknown cash movement'; end if;
@@ -79,9 +80,13 @@ begin
   if p_kind = 'pay_out' and coalesce(btrim(p_reason), '') = '' then raise exception 'A pay out needs a reason'; end if;
   select id into v_session from cash_sessions where restaurant_id = p_restaurant and status = 'open' for share;
   -- The drawer gave the money once, however often the request arrives.
-  select id into v_movement from cash_movements
-  where restaurant_id = p_restaurant and idempotency_key = p_idempotency_key;
-  if v_movement is not null then return v_movement; end if;
+  select * into v_known from cash_movements where restaurant_id = p_restaurant and idempotency_key = p_idempotency_key;
+  if found then
+    if (v_known.kind, v_known.amount, v_known.reason) is distinct from (p_kind, round(p_amount, 2), nullif(btrim(p_reason), '')) then
+      raise exception 'The try before this one was recorded, with %. Look at the drawer''s movements', v_known.amount;
+    end if;
+    return v_known.id;
+  end if;
   if v_session is null then raise exception 'The drawer is closed. Start the day first.'; end if;
   insert into cash_movements (restaurant_id, session_id, kind, amount, reason, idempotency_key, created_by)
   values (p_restaurant, v_session, p_kind, round(p_amount, 2), nullif(btrim(p_reason), ''), p_idempotency_key, auth.uid())
@@ -239,7 +244,12 @@ begin
   perform pg_advisory_xact_lock(cash_count_key(restaurant_id)) from cash_sessions where id = p_session;
   select * into v_session from cash_sessions where id = p_session for update;
   -- A second close is a retry after a lost reply: the first count stands.
-  if v_session.status = 'closed' then return; end if;
+  if v_session.status = 'closed' then
+    if v_session.counted_cash <> round(p_counted, 2) then
+      raise exception 'This day is closed already, with % counted', v_session.counted_cash;
+    end if;
+    return;
+  end if;
   if p_counted is null or p_counted < 0 then raise exception 'Count the cash in the drawer first'; end if;
   perform refuse_fractions(v_session.restaurant_id, p_counted);
 

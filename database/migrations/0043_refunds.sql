@@ -241,7 +241,13 @@ begin
   if not found or not has_restaurant_access(v_order.restaurant_id) then raise exception 'Order not found'; end if;
   perform require_refund_permission(v_order.restaurant_id);
   select array_agg(id) into v_ids from refunds where order_id = p_order and idempotency_key = p_idempotency_key;
-  if v_ids is not null then return jsonb_build_object('refunds', v_ids, 'left', refundable(p_order)); end if;
+  if v_ids is not null then
+    if (select sum(amount) <> round_money(p_amount, v_order.restaurant_id) or (p_way = 'drawer') <> bool_or(method is not distinct from 'cash')
+      from refunds where id = any (v_ids)) then
+      raise exception 'The try before this one went through. Look at what was given back so far';
+    end if;
+    return jsonb_build_object('refunds', v_ids, 'left', refundable(p_order));
+  end if;
 
   if p_way is null or p_way not in ('drawer', 'gateway', 'owed') then raise exception 'Say how the money goes back'; end if;
   if v_order.status <> 'paid' then raise exception 'This bill is not paid yet: change the bill instead'; end if;

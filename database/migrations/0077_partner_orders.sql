@@ -146,14 +146,15 @@ begin
 end $$;
 
 -- The kitchen's "served" on food that a rider takes: it is ready first, and with the last of it the order is handed over.
-create or replace function serve_partner_lines(p_order orders, p_item uuid, p_from text[], p_station text) returns integer
+drop function if exists serve_partner_lines(orders, uuid, text[], text);
+create or replace function serve_partner_lines(p_order orders, p_items uuid[], p_from text[], p_station text) returns integer
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
-  v_moved integer := move_order_lines(p_order, p_item, 'ready', array(
+  v_moved integer := move_order_lines(p_order, p_items, 'ready', array(
     select state from unnest(p_from) state where state in ('new', 'preparing')), p_station);
 begin
   if v_moved > 0 then return v_moved; end if;
-  v_moved := move_order_lines(p_order, p_item, 'served', array['ready'], p_station);
+  v_moved := move_order_lines(p_order, p_items, 'served', array['ready'], p_station);
   if v_moved > 0 and p_order.status <> 'paid' and not exists (
     select from order_items where order_id = p_order.id and status in ('draft', 'new', 'preparing', 'ready')) then
     perform close_partner_order(p_order);

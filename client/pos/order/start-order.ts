@@ -11,7 +11,9 @@ export type OrderStart = {
   meta?: Record<string, Json>;
 };
 
-let lastTry: { wish: string; id: string } | undefined;
+/** Who wants the same later than this has another guest. */
+const RETRY_MS = 30_000;
+let lastTry: { wish: string; id: string; at: number } | undefined;
 
 /**
  * Opens an order. The same wish after a lost reply finds the order that was made. When a colleague was faster at
@@ -28,8 +30,9 @@ export async function startOrder(
     meta: meta ?? {},
   };
   const wish = JSON.stringify(order);
-  const id = lastTry?.wish === wish ? lastTry.id : newId();
-  lastTry = { wish, id };
+  const isRetry = lastTry?.wish === wish && Date.now() - lastTry.at < RETRY_MS;
+  const id = isRetry && lastTry ? lastTry.id : newId();
+  lastTry = { wish, id, at: Date.now() };
   const answer = await supabase
     .from("orders")
     .upsert({ id, ...order }, { onConflict: "id", ignoreDuplicates: true })
