@@ -460,6 +460,7 @@ export type Database = {
       join_party: { Args: { p_phone: string | null; p_order: string | null }; Returns: undefined };
       json_or_null: { Args: { p_text: string | null }; Returns: Json };
       keep_demo_baseline: { Args: { p_restaurant: string | null }; Returns: undefined };
+      keep_restaurants: { Args: never; Returns: undefined };
       keep_sales_days: { Args: { p_restaurant: string | null }; Returns: undefined };
       keep_typed_address: { Args: { p_session: string | null }; Returns: undefined };
       key_columns: { Args: { p_table: string | null }; Returns: string[] };

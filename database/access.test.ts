@@ -39,6 +39,24 @@ test("no row can point into another restaurant", async () => {
   expect(loose).toEqual([{ reference: "menu_items → menu_items" }]);
 });
 
+test("whoever works at two restaurants moves no record from one to the other", async () => {
+  const guest = await ours.insert("customers", { name: "Invented", phone: "+91 98000 00001" });
+  const manager = await ours.as("manager");
+  await back.sql(
+    `insert into memberships (user_id, restaurant_id, role)
+    select user_id, $1, 'waiter' from memberships where restaurant_id = $2 and role = 'manager'`,
+    [theirs.id, ours.id],
+  );
+  const move = manager.from("customers").update({ restaurant_id: theirs.id }).eq("id", guest);
+  expect((await move).error?.message).toBe("A record stays with its restaurant");
+  const loose = await back.sql(`select c.relname from pg_class c
+    join pg_attribute a on a.attrelid = c.oid and a.attname = 'restaurant_id'
+    where relnamespace = 'public'::regnamespace and relkind = 'r'
+      and has_column_privilege('authenticated', c.oid, a.attnum, 'update')
+      and not exists (select from pg_trigger where tgrelid = c.oid and tgname = 'keep_restaurant')`);
+  expect(loose).toEqual([]);
+});
+
 test("functions with owner's rights look up names in the public schema only", async () => {
   const loose = await back.sql(`select proname from pg_proc
     where pronamespace = 'public'::regnamespace and prosecdef

@@ -281,4 +281,7 @@ test("a restaurant follows a program of the platform for itself alone", async ()
   expect(await followers()).toEqual([{ ids: [two.id, one.id] }]);
   await follow(one, false);
   expect(await followers()).toEqual([{ ids: [two.id] }]);
+  // A group's restaurants would redeem what a stranger gives away.
+  await back.sql("update platform_reward_programs set program_scope = 'restaurant_group'");
+  expect(await follow(one, true)).toBe("This program is for the restaurants of its group");
 });

@@ -134,6 +134,14 @@ create or replace function follow_reward_program(p_program uuid, p_restaurant uu
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
   perform require_loyalty_right(p_restaurant);
+  -- Whoever follows a program gives points that its other restaurants redeem.
+  if p_follows and exists (
+    select from platform_reward_programs p
+    where p.id = p_program and p.program_scope = 'restaurant_group' and p.participating_restaurant_ids <> '{}' and not exists (
+      select from restaurants mine join restaurants member on member.client_id = mine.client_id
+      where mine.id = p_restaurant and member.id = any (p.participating_restaurant_ids))) then
+    raise exception 'This program is for the restaurants of its group' using errcode = '42501';
+  end if;
   update platform_reward_programs set updated_at = now(), participating_restaurant_ids =
     array_remove(participating_restaurant_ids, p_restaurant) || case when p_follows then array[p_restaurant] else '{}' end
   where id = p_program;
