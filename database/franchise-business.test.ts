@@ -119,6 +119,13 @@ test("a statement bills a period to its last second, and supplies once", async (
   await owner.from("franchise_invoices").update(paid).eq("id", first.id).throwOnError();
   const [state] = await back.sql("select payment_status from franchise_supply_orders");
   expect(state).toEqual({ payment_status: "paid" });
+
+  // With its tax, an order costs the same in a statement as by itself.
+  await back.sql(
+    "update franchise_supply_orders set subtotal = 100, tax_total = 12, grand_total = 112 where id = $1",
+    [await orderSupplies(0)],
+  );
+  expect((await bill("supply_orders")).data).toMatchObject({ subtotal: 92, tax_amount: 0 });
 });
 
 test("a parcel moves on and never back, whoever looks at an old screen", async () => {

@@ -76,8 +76,19 @@ test("business days begin in the restaurant's own time, and all reports agree on
   expect(await allReports(range("0001-01-01", "9999-12-31"))).toMatchObject({
     sales_daily: [{ orders: 2 }, { business_date: "2026-05-02", orders: 1 }],
   });
+  // An accountant may read reports, and no single payment.
+  await back.sql(
+    "update memberships set extra_perms = '{reports}' where restaurant_id = $1 and role = 'kitchen'",
+    [place.id],
+  );
+  const accountant = await place.as("kitchen");
+  expect((await accountant.rpc("report_payments_by_method", range("2026-05-01"))).data).toEqual(
+    data,
+  );
   const stranger = await (await sampleRestaurant(back, "Other")).as("manager");
-  expect((await stranger.rpc("report_sales_daily", range("2026-05-01"))).data).toEqual([]);
+  for (const report of ["report_sales_daily", "report_payments_by_method"] as const) {
+    expect((await stranger.rpc(report, range("2026-05-01"))).data).toEqual([]);
+  }
 });
 
 test("each channel has figures of its own; partners count as delivery", async () => {

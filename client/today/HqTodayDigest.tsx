@@ -79,7 +79,8 @@ export function HqTodayDigest({ hq }: { hq: Restaurant }) {
     queryKey: ["hq_override_requests", hq.id, "pending"],
     queryFn: () => listHqOverrideRequests({ hqId: hq.id, status: "pending" }),
   });
-  const money = (amount: number | null) => formatMoney(Number(amount) || 0, hq.currency, hq.locale);
+  const money = (amount: number | null, currency = hq.currency) =>
+    formatMoney(Number(amount) || 0, currency, hq.locale);
   const totals = kpis.data?.totals;
   const outlets = kpis.data?.outlets ?? [];
   const pending = requests.data ?? [];

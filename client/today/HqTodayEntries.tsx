@@ -16,6 +16,7 @@ export type NetworkFigures = {
 export type OutletFigures = NetworkFigures & {
   outlet_id: string;
   name: string;
+  currency: string;
   ownership_model: string;
   avg_ticket: number | null;
   avg_rating: number | null;
@@ -109,7 +110,7 @@ export function OverrideEntry(props: OverrideProps) {
 
 type OutletProps = {
   outlet: OutletFigures;
-  money: (amount: number | null) => string;
+  money: (amount: number | null, currency?: string) => string;
   /** Missing for an outlet that this person can't open. */
   onSwitch?: (id: string) => void;
   isList: boolean;
@@ -119,6 +120,7 @@ type OutletProps = {
 export function OutletEntry({ outlet, money, onSwitch, isList, rows }: OutletProps) {
   const { outlet_id: id, name, pending_override_requests: asked, open_capas: capas } = outlet;
   const status = asked ? `${asked} override req` : capas ? `${capas} open CAPA` : "Compliant";
+  const sales = (amount: number | null) => money(amount, outlet.currency);
   const way = onSwitch ? (
     <button type="button" className="btn btn-sm" onClick={() => onSwitch(id)}>
       Switch to outlet
@@ -136,7 +138,7 @@ export function OutletEntry({ outlet, money, onSwitch, isList, rows }: OutletPro
     return (
       <article className="card grid content-start gap-2 border border-line p-4">
         <p className="flex flex-wrap items-center gap-2">{heading}</p>
-        <p className="font-extrabold text-2xl">{money(outlet.paid_sales)}</p>
+        <p className="font-extrabold text-2xl">{sales(outlet.paid_sales)}</p>
         <p className="text-muted text-sm">
           {`${outlet.paid_orders} paid · ${outlet.open_orders} open`}
           {outlet.avg_rating !== null && ` · ★ ${outlet.avg_rating}`}
@@ -158,14 +160,14 @@ export function OutletEntry({ outlet, money, onSwitch, isList, rows }: OutletPro
           <span className={`chip ${asked || capas ? "tone-warning" : "tone-success"}`}>
             {status}
           </span>
-          <strong className="ms-auto">{money(outlet.paid_sales)}</strong>
+          <strong className="ms-auto">{sales(outlet.paid_sales)}</strong>
         </span>
       }
       actions={way}
     >
       <dl className="flex flex-wrap gap-x-6 gap-y-1 text-sm">
         <Fact label="Orders:">{`${outlet.paid_orders} paid · ${outlet.open_orders} open`}</Fact>
-        <Fact label="Avg Ticket:">{money(outlet.avg_ticket)}</Fact>
+        <Fact label="Avg Ticket:">{sales(outlet.avg_ticket)}</Fact>
         {outlet.avg_rating !== null && <Fact label="Rating:">★ {outlet.avg_rating}</Fact>}
         {outlet.territory_name && <Fact label="Territory:">{outlet.territory_name}</Fact>}
         <Fact label="Receivables:">

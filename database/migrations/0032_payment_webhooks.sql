@@ -211,7 +211,13 @@ begin
     if jsonb_typeof(v_event -> 'credit') = 'object' then
       v_fault := book_gateway_payment(p_restaurant, p_provider, v_event -> 'references', v_event -> 'credit');
     end if;
-    -- The guest never got it: it is owed again.
+    -- The guest never got it: it is owed again, and what was kept of that day still counts it.
+    if v_event ? 'failed_refund' then
+      perform pg_advisory_xact_lock_shared(sales_days_key(p_restaurant));
+      delete from sales_days d using refunds r
+      where r.restaurant_id = p_restaurant and r.gateway_refund_id = v_event ->> 'failed_refund'
+        and d.restaurant_id = p_restaurant and r.returned_at >= d.starts_at and r.returned_at < d.ends_at;
+    end if;
     update refunds set method = null, returned_at = null, gateway_refund_id = null
     where restaurant_id = p_restaurant and gateway_refund_id = v_event ->> 'failed_refund';
   exception

@@ -180,7 +180,8 @@ $$;
 
 create or replace function report_payments_by_method(p_restaurant uuid, p_from date, p_to date)
 returns table (method text, payments bigint, amount numeric, tips numeric)
-language sql stable set search_path = public, pg_temp as $$
+language sql stable security definer set search_path = public, pg_temp as $$
+  -- Who may read reports may not read every payment.
   select method, sum(number)::bigint, sum(moved.amount), sum(tip)
   from report_window(p_restaurant, p_from, p_to) w, lateral (
     select p.method, 1 as number, p.amount - p.refunded as amount, p.tip from payments p
@@ -192,6 +193,7 @@ language sql stable set search_path = public, pg_temp as $$
     union all
     select 'aggregator', m.count, m.amount, 0 from money_with_partners(p_restaurant, w.starts, w.ends) m
   ) moved
+  where p_restaurant in (select my_restaurants_with('reports', 'pos', 'cash'))
   group by 1 order by 3 desc
 $$;
 

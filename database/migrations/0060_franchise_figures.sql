@@ -97,7 +97,7 @@ language sql stable security definer set search_path = public, pg_temp as $$
       where d.hours is null
     ) parts group by 1
   ), figures as materialized (
-    select o.id as outlet_id, o.name, coalesce(o.franchise_policies ->> 'ownership_model', 'FOFO') as ownership_model,
+    select o.id as outlet_id, o.name, o.currency, coalesce(o.franchise_policies ->> 'ownership_model', 'FOFO') as ownership_model,
       coalesce(s.total, 0) as paid_sales, coalesce(s.orders, 0) as paid_orders,
       (select count(*) from orders x where x.restaurant_id = o.id and x.status not in ('paid', 'cancelled')) as open_orders,
       round(s.total / nullif(s.orders, 0), 2) as avg_ticket,
@@ -117,7 +117,9 @@ language sql stable security definer set search_path = public, pg_temp as $$
     order by o.name
   )
   select jsonb_build_object(
-    'totals', (select jsonb_build_object('paid_sales', coalesce(sum(paid_sales), 0), 'paid_orders', coalesce(sum(paid_orders), 0),
+    -- Nobody here knows what another currency is worth.
+    'totals', (select jsonb_build_object('paid_sales', coalesce(sum(paid_sales) filter (where currency = (
+        select currency from restaurants where id = p_hq_restaurant_id)), 0), 'paid_orders', coalesce(sum(paid_orders), 0),
       'open_orders', coalesce(sum(open_orders), 0), 'outlet_count', count(*),
       'coco_count', count(*) filter (where ownership_model = 'COCO'), 'fofo_count', count(*) filter (where ownership_model <> 'COCO'),
       'open_receivables', coalesce(sum(open_receivables), 0), 'overdue_invoices', coalesce(sum(overdue_invoices), 0),

@@ -279,8 +279,10 @@ begin
     select coalesce(sum(sales), 0) from refunds where restaurant_id = p_outlet_id
       and returned_at >= p_period_start::timestamp at time zone 'UTC'
       and returned_at < (p_period_end + 1)::timestamp at time zone 'UTC'), 0) else 0 end;
-  select array_agg(id) as ids, coalesce(sum(grand_total), 0) as amount into v_supplies from (
-    select id, grand_total from franchise_supply_orders
+  select array_agg(id) as ids, coalesce(sum(grand_total), 0) as amount,
+    coalesce(sum(grand_total) filter (where tax_total > 0), 0) as taxed
+  into v_supplies from (
+    select id, grand_total, tax_total from franchise_supply_orders
     where v_has_supplies and franchisor_id = v_outlet.parent_franchise_id and franchisee_id = p_outlet_id
       and status <> 'cancelled' and invoice_id is null order by id for update
   ) open_orders;
@@ -315,7 +317,8 @@ begin
     + v_bill.per_order_fee_amount + v_bill.supply_orders_amount
     + coalesce((select sum((line ->> 'amount')::numeric) from jsonb_array_elements(v_custom) line), 0))::float8));
   v_bill.tax_rate := coalesce(p_tax_rate, 0);
-  v_bill.tax_amount := two_decimals(v_bill.subtotal::float8 * v_bill.tax_rate::float8 / 100);
+  -- Supplies that were sold with their tax are not taxed once more.
+  v_bill.tax_amount := two_decimals(greatest(v_bill.subtotal - v_supplies.taxed, 0)::float8 * v_bill.tax_rate::float8 / 100);
   v_bill.total_amount := v_bill.subtotal + v_bill.tax_amount;
   v_bill.status := 'issued';
   v_bill.due_date := (now() at time zone 'UTC')::date + 10;
