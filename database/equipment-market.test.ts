@@ -89,6 +89,26 @@ test("a seller describes, and the server sets fee, dates and bids", async () => 
   expect(ledger).toEqual([{ gross_amount_cents: 9900 }]);
 });
 
+test("a reserve comes with its listing, and nobody sets another", async () => {
+  const listings = [await offer({ reserve_price_cents: 60_000 }), await offer()];
+  for (const who of ["rival", "seller"]) {
+    const seller_id = await back.userId(who);
+    const copies = listings.map(({ data }) => ({
+      ...OVEN,
+      id: data.id,
+      seller_id,
+      reserve_price_cents: 9_000_000,
+    }));
+    const rows = (await back.as(who)).from("marketplace_listings");
+    await rows.upsert(copies, { ignoreDuplicates: true }).throwOnError();
+  }
+  const kept = await back.sql(
+    "select price_cents::int from marketplace_reserves where listing_id = any ($1)",
+    [listings.map(({ data }) => data.id)],
+  );
+  expect(kept).toEqual([{ price_cents: 60_000 }]);
+});
+
 test("each bid is a step above the last, and who may not bid reads why", async () => {
   const { data } = await offer({ restaurant_id: null });
   expect(await bid("visitor", data.id, 60_000)).toBe("Please sign in to place a bid");

@@ -78,9 +78,9 @@ create or replace trigger check_new_listing before insert on marketplace_listing
 create or replace function hide_reserve() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
-  if new.reserve_price_cents > 0 then
-    insert into marketplace_reserves (listing_id, price_cents) values (new.id, new.reserve_price_cents)
-    on conflict (listing_id) do update set price_cents = excluded.price_cents;
+  -- An insert that is skipped, because this listing exists, comes by here all the same. It may be anybody's.
+  if new.reserve_price_cents > 0 and not exists (select from marketplace_listings where id = new.id) then
+    insert into marketplace_reserves (listing_id, price_cents) values (new.id, new.reserve_price_cents);
     new.reserve_state := case when new.current_bid_cents >= new.reserve_price_cents then 'met' else 'hidden' end;
   end if;
   new.reserve_price_cents := null;
