@@ -207,6 +207,40 @@ test("a seller marks his own listing as sold, and changes nothing else", async (
   expect(await change("seller", { status: "sold" })).toBe(1);
 });
 
+test("what somebody has won is neither marked as sold nor deleted before he can pay", async () => {
+  const write = async (who: string, id: string, change: "sell" | "delete") => {
+    const rows = (await back.as(who)).from("marketplace_listings");
+    const written = change === "sell" ? rows.update({ status: "sold" }) : rows.delete();
+    const { data, error } = await written.eq("id", id).select("id");
+    return error?.message ?? data?.length;
+  };
+  const bidOn = async (seller: string, more = {}) => {
+    const { data } = await offer(more, seller);
+    expect(await bid("anna", data.id, 60_000)).toBeUndefined();
+    return data.id as string;
+  };
+  const won = await bidOn("seller");
+  for (const change of ["sell", "delete"] as const) {
+    expect(await write("seller", won, change)).toMatch(/^There are bids on this item/);
+  }
+  await end(won);
+  expect(await write("seller", won, "delete")).toMatch(/^There are bids on this item/);
+  expect((await close("seller", won)).data.outcome).toBe("sold");
+
+  // Nobody has won what stayed below its reserve, and the platform decides about everything.
+  expect(
+    await write("seller", await bidOn("seller", { reserve_price_cents: 90_000 }), "delete"),
+  ).toBe(1);
+  expect(await write("admin", await bidOn("seller"), "delete")).toBe(1);
+  const left = await bidOn("leaver");
+  const leaver = { p_user_id: await back.userId("leaver") };
+  await (await back.as("admin")).rpc("platform_delete_user", leaver).throwOnError();
+  expect(await back.sql("select status from marketplace_listings where id = $1", [left])).toEqual([
+    { status: "closed" },
+  ]);
+  await back.sql("delete from auth.users where id = $1", [leaver.p_user_id]);
+});
+
 test("what isn't auctioned leaves the board when its time is up, except for its seller", async () => {
   const { data } = await offer({ listing_type: "fixed", duration_days: 7 });
   const isSeenBy = async (client = back.anon) =>

@@ -92,13 +92,19 @@ create or replace trigger hide_reserve before insert on marketplace_listings
 
 create or replace function check_listing_change() returns trigger language plpgsql as $$
 begin
+  -- Whoever has won must find it to pay for it, and the platform's fee comes with the closing.
+  if old.status = 'active' and old.listing_type = 'auction' and old.highest_bidder_id is not null
+    and old.reserve_state <> 'hidden' and not (tg_op = 'DELETE' and is_platform_admin()) then
+    raise exception 'There are bids on this item: it is sold when its auction is closed';
+  end if;
+  if tg_op = 'DELETE' then return old; end if;
   if old.status <> 'active' or new.status <> 'sold' or to_jsonb(new) - '{status,updated_at}'::text[] <> to_jsonb(old) - '{status,updated_at}'::text[] then
     raise exception 'A listing can only be marked as sold while it is active';
   end if;
   new.updated_at := now();
   return new;
 end $$;
-create or replace trigger check_listing_change before update on marketplace_listings
+create or replace trigger check_listing_change before update or delete on marketplace_listings
   for each row when (is_client_write()) execute function check_listing_change();
 
 create or replace function moderate_marketplace_listing(p_listing_id uuid, p_status text) returns void
