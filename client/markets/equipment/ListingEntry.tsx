@@ -195,8 +195,10 @@ function Actions({
 /** What a sold item asks of its seller, and of who won it. */
 function NextStep({ listing, isOwn, isWon }: Props) {
   if (isOwn && listing.paid_at) {
-    return (
+    return listing.is_payment_checked ? (
       <span className="chip tone-success whitespace-normal">💰 Paid: arrange the handover</span>
+    ) : (
+      <span className="chip tone-warning whitespace-normal">Payment not checked yet</span>
     );
   }
   if (isWon && !listing.paid_at) {
