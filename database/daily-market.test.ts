@@ -262,6 +262,24 @@ test("a payment by QR that is found late pays for the order that its buyer place
   await back.sql("delete from platform_manual_upi");
 });
 
+test("a buyer's word pays his seller only where the platform never set up an account", async () => {
+  const mala = await seller("mala");
+  const account = mala.client.from("grocery_sellers").update({ payout_upi_id: "mala@bank" });
+  await account.eq("id", mala.id).throwOnError();
+  const admin = await back.as("admin");
+  const payoutsAfterOrder = async () => {
+    expect((await order("buyer", cart([[[mala.product, 1]]]))).error).toBeNull();
+    return (await admin.rpc("trigger_seller_payouts")).data.payouts_created;
+  };
+  expect(await payoutsAfterOrder()).toBe(1);
+  await back.sql("insert into platform_manual_upi (enabled, vpa) values (false, 'platform@bank')");
+  expect(await payoutsAfterOrder()).toBe(0);
+  await back.sql("delete from platform_manual_upi");
+  await back.sql(`insert into marketplace_settings (payment_providers) values ('{"card": {}}')`);
+  expect(await payoutsAfterOrder()).toBe(0);
+  await back.sql("delete from marketplace_settings");
+});
+
 test("a closed shop, and one without the goods, is paid for what it has delivered, and not for the rest", async () => {
   const kiran = await seller("kiran");
   const account = kiran.client.from("grocery_sellers").update({ payout_upi_id: "kiran@bank" });

@@ -52,6 +52,7 @@ test("a seller describes, and the server sets fee, dates and bids", async () => 
     reserve_price_cents: 60_000,
     listing_fee_cents: 0,
     listing_fee_paid: true,
+    is_payment_checked: false,
     current_bid_cents: 9_000_000,
     bid_count: 40,
     highest_bidder_name: "The Ritz",
@@ -68,6 +69,7 @@ test("a seller describes, and the server sets fee, dates and bids", async () => 
     restaurant_name: "seller",
     listing_fee_cents: 9900,
     listing_fee_paid: false,
+    is_payment_checked: true,
     reserve_price_cents: null,
     reserve_state: "hidden",
   });
@@ -87,6 +89,26 @@ test("a seller describes, and the server sets fee, dates and bids", async () => 
   expect((await pay("anna", data.id, "listing_fee_auction")).error).not.toBeNull();
   const ledger = await back.sql("select gross_amount_cents::int from marketplace_transactions");
   expect(ledger).toEqual([{ gross_amount_cents: 9900 }]);
+});
+
+test("a reserve comes with its listing, and nobody sets another", async () => {
+  const listings = [await offer({ reserve_price_cents: 60_000 }), await offer()];
+  for (const who of ["rival", "seller"]) {
+    const seller_id = await back.userId(who);
+    const copies = listings.map(({ data }) => ({
+      ...OVEN,
+      id: data.id,
+      seller_id,
+      reserve_price_cents: 9_000_000,
+    }));
+    const rows = (await back.as(who)).from("marketplace_listings");
+    await rows.upsert(copies, { ignoreDuplicates: true }).throwOnError();
+  }
+  const kept = await back.sql(
+    "select price_cents::int from marketplace_reserves where listing_id = any ($1)",
+    [listings.map(({ data }) => data.id)],
+  );
+  expect(kept).toEqual([{ price_cents: 60_000 }]);
 });
 
 test("each bid is a step above the last, and who may not bid reads why", async () => {
@@ -111,9 +133,10 @@ test("each bid is a step above the last, and who may not bid reads why", async (
 });
 
 test.each([
-  { name: "the winner pays first", steps: ["pay", "close"] },
-  { name: "the auction is closed first", steps: ["close", "pay"] },
-])("the fee for a sale is taken once: $name", async ({ steps }) => {
+  { name: "the winner pays first", steps: ["pay", "close"], fee: 5000 },
+  { name: "the auction is closed first", steps: ["close", "pay"], fee: 5000 },
+  { name: "its seller pays it himself", steps: ["pay", "close"], isPaidBySeller: true, fee: 0 },
+])("the fee for a sale is taken once: $name", async ({ steps, isPaidBySeller, fee }) => {
   const { data } = await offer({ reserve_price_cents: 90_000 });
   await bid("anna", data.id, 60_000);
   await bid("bela", data.id, 100_000);
@@ -134,13 +157,34 @@ test.each([
       expect(await seenBy("anna", data.id)).toBe(0);
     }
   }
-  const [sums] = await back.sql(
-    `select (select status from platform_invoices where metadata ->> 'listing_id' = $1) as invoice,
-      count(*)::int as payments, sum(gross_amount_cents)::int as gross, sum(platform_fee_cents)::int as fee
-    from marketplace_transactions where reference_id = $1 and transaction_type = 'auction_settlement'`,
-    [data.id],
-  );
-  expect(sums).toEqual({ invoice: "recorded_paid", payments: 1, gross: 100_000, fee: 5000 });
+  const books = async () => {
+    const [found] = await back.sql<{ payment: string; invoice: string }>(
+      `select min(t.id::text) as payment, count(*)::int as payments, sum(gross_amount_cents)::int as gross,
+        sum(platform_fee_cents)::int as fee, sum(seller_net_cents)::int as net, min(i.id::text) as invoice, min(i.status) as status,
+        (select is_payment_checked from marketplace_listings where id::text = $1) as is_checked
+      from marketplace_transactions t join platform_invoices i on i.metadata ->> 'listing_id' = $1
+      where t.reference_id = $1 and t.transaction_type = 'auction_settlement'`,
+      [data.id],
+    );
+    return found;
+  };
+  // So far there is only the winner's word.
+  const said = await books();
+  expect(said).toMatchObject({ payments: 1, status: "issued", is_checked: false });
+  if (isPaidBySeller) {
+    const own = { p_invoice_id: said?.invoice };
+    await (await back.as("seller")).rpc("seller_pay_invoice", own).throwOnError();
+  }
+  const found = { p_source: "market_transaction", p_id: said?.payment };
+  await (await back.as("admin")).rpc("platform_confirm_incoming_payment", found).throwOnError();
+  expect(await books()).toMatchObject({
+    payments: 1,
+    gross: 100_000,
+    fee,
+    net: 100_000 - fee,
+    status: "recorded_paid",
+    is_checked: true,
+  });
 });
 
 test("nobody bids half a yen", async () => {
@@ -185,6 +229,40 @@ test("a seller marks his own listing as sold, and changes nothing else", async (
   expect(await change("seller", { status: "sold" })).toBe(0);
   expect(await moderate(admin, "active")).toBeNull();
   expect(await change("seller", { status: "sold" })).toBe(1);
+});
+
+test("what somebody has won is neither marked as sold nor deleted before he can pay", async () => {
+  const write = async (who: string, id: string, change: "sell" | "delete") => {
+    const rows = (await back.as(who)).from("marketplace_listings");
+    const written = change === "sell" ? rows.update({ status: "sold" }) : rows.delete();
+    const { data, error } = await written.eq("id", id).select("id");
+    return error?.message ?? data?.length;
+  };
+  const bidOn = async (seller: string, more = {}) => {
+    const { data } = await offer(more, seller);
+    expect(await bid("anna", data.id, 60_000)).toBeUndefined();
+    return data.id as string;
+  };
+  const won = await bidOn("seller");
+  for (const change of ["sell", "delete"] as const) {
+    expect(await write("seller", won, change)).toMatch(/^There are bids on this item/);
+  }
+  await end(won);
+  expect(await write("seller", won, "delete")).toMatch(/^There are bids on this item/);
+  expect((await close("seller", won)).data.outcome).toBe("sold");
+
+  // Nobody has won what stayed below its reserve, and the platform decides about everything.
+  expect(
+    await write("seller", await bidOn("seller", { reserve_price_cents: 90_000 }), "delete"),
+  ).toBe(1);
+  expect(await write("admin", await bidOn("seller"), "delete")).toBe(1);
+  const left = await bidOn("leaver");
+  const leaver = { p_user_id: await back.userId("leaver") };
+  await (await back.as("admin")).rpc("platform_delete_user", leaver).throwOnError();
+  expect(await back.sql("select status from marketplace_listings where id = $1", [left])).toEqual([
+    { status: "closed" },
+  ]);
+  await back.sql("delete from auth.users where id = $1", [leaver.p_user_id]);
 });
 
 test("what isn't auctioned leaves the board when its time is up, except for its seller", async () => {

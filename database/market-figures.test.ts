@@ -32,6 +32,13 @@ type Parcel = {
   order?: string;
 };
 type Invoice = { id: string; payer: string; cents: number; kind: string; listing?: string };
+type Paid = {
+  isChecked: boolean;
+  parcels: Parcel[];
+  /** What follows when an operator has found the money, and when he hasn't. */
+  onFound?: () => void;
+  onMissing?: () => void;
+};
 type Request = { request_id: string; amount_cents: number };
 
 const sum = <Thing>(things: readonly Thing[], cents: (thing: Thing) => number) =>
@@ -121,9 +128,10 @@ test.each(SEEDS)(
     let paidInvoices = 0;
     let pendingCents = 0;
     /** Paid with a typed number that no operator has looked for. */
-    const unchecked: { id: string; cents: number; parcels: Parcel[] }[] = [];
+    const unchecked: (Paid & { id: string; cents: number })[] = [];
     /** Recorded at a buyer's word, without a request. */
     let notedCents = 0;
+    const noted = new Map<string, Paid>();
     let utr = 100_000_000_000 * seed;
     let month = 0;
 
@@ -133,7 +141,7 @@ test.each(SEEDS)(
       kind: string,
       payload: object,
       cents: number,
-    ): Promise<{ isChecked: boolean; parcels: Parcel[] } | null> {
+    ): Promise<Paid | null> {
       const request = await call<Request>(person, "create_manual_upi_payment_request", {
         p_kind: kind,
         p_payload: payload,
@@ -162,9 +170,9 @@ test.each(SEEDS)(
         await call("operator", "platform_confirm_incoming_payment", desk);
         return { isChecked: true, parcels: [] };
       }
-      const parcels: Parcel[] = [];
-      unchecked.push({ id: request.request_id, cents, parcels });
-      return { isChecked: false, parcels };
+      const paid = { id: request.request_id, cents, isChecked: false, parcels: [] };
+      unchecked.push(paid);
+      return paid;
     }
 
     async function buyGoods() {
@@ -286,17 +294,20 @@ test.each(SEEDS)(
         .throwOnError();
       const listing = data.id as string;
       const fee = { type: `listing_fee_${type}`, gross: FLAT[type], fee: FLAT[type] };
-      const pay = async (person: string, payment: Payment) => {
+      const pay = async (person: string, payment: Payment): Promise<Paid | null> => {
         if (chance(2) === 0) {
           return payByUpi(person, payment.type, { listing_id: listing }, payment.gross);
         }
         notedCents += payment.gross;
-        return call(person, "record_participant_payment", {
+        await call(person, "record_participant_payment", {
           p_type: payment.type,
           p_reference_id: listing,
           p_provider: "upi",
           p_gross_cents: 1,
         });
+        const paid = { isChecked: false, parcels: [] };
+        noted.set(`${payment.type} ${listing}`, paid);
+        return paid;
       };
       if (await pay(seller, fee)) {
         payments.push(fee);
@@ -315,7 +326,9 @@ test.each(SEEDS)(
         [listing],
       );
       const kept = percent(bid, RATES.final_value);
+      let isClosed = false;
       const close = async () => {
+        isClosed = true;
         await call("operator", "close_marketplace_auction", { p_listing_id: listing });
         const [invoice] = await rows<{ id: string; status: string }>(
           "select id, status from platform_invoices where metadata ->> 'listing_id' = $1 and kind = 'auction_final_value'",
@@ -331,19 +344,26 @@ test.each(SEEDS)(
           });
         } else paidInvoices += kept;
       };
-      const isClosedFirst = chance(2) === 0;
-      if (isClosedFirst) await close();
-      const invoice = open.find((one) => one.listing === listing);
-      const hasSellerPaid = invoice && chance(2) === 0 && (await settle(invoice));
-      const settlement = { type: "auction_settlement", gross: bid, fee: hasSellerPaid ? 0 : kept };
-      if (await pay(winner, settlement)) {
+      if (chance(2) === 0) await close();
+      const due = () => open.find((one) => one.listing === listing);
+      const invoice = due();
+      if (invoice && chance(2) === 0) await settle(invoice);
+      // The fee is kept from the price, unless the seller has paid it or owes it no longer.
+      const feeNow = () => (!isClosed || due() ? kept : 0);
+      const settlement = { type: "auction_settlement", gross: bid, fee: feeNow() };
+      const paid = await pay(winner, settlement);
+      if (paid) {
         payments.push(settlement);
-        if (invoice && !hasSellerPaid && open.includes(invoice)) {
-          open.splice(open.indexOf(invoice), 1);
+        paid.onFound = () => {
+          settlement.fee = feeNow();
+          const settled = due();
+          if (!settled) return;
+          open.splice(open.indexOf(settled), 1);
           paidInvoices += kept;
-        }
+        };
+        if (paid.isChecked) paid.onFound();
       }
-      if (!isClosedFirst) await close();
+      if (!isClosed) await close();
     }
 
     async function billMonth() {
@@ -368,18 +388,18 @@ test.each(SEEDS)(
       }
     }
 
-    /** Answers whether it is paid. */
     async function settle(invoice: Invoice) {
-      const way = invoice.listing ? 0 : chance(5);
+      const way = chance(5);
+      let paid: Paid | null = null;
       if (way > 2) {
         const status = way === 3 ? "recorded_paid" : "void";
         await desk.from("platform_invoices").update({ status }).eq("id", invoice.id).throwOnError();
         open.splice(open.indexOf(invoice), 1);
-        if (status === "void") return false;
+        if (status === "void") return;
       } else {
         const payload = { invoice_id: invoice.id };
-        if (!(await payByUpi(invoice.payer, "seller_invoice", payload, invoice.cents)))
-          return false;
+        paid = await payByUpi(invoice.payer, "seller_invoice", payload, invoice.cents);
+        if (!paid) return;
         open.splice(open.indexOf(invoice), 1);
       }
       const types: Record<string, string> = {
@@ -387,9 +407,15 @@ test.each(SEEDS)(
         auction_final_value: "auction_settlement",
       };
       const type = types[invoice.kind] ?? invoice.kind;
-      payments.push({ type, gross: invoice.cents, fee: invoice.cents });
+      const payment = { type, gross: invoice.cents, fee: invoice.cents };
+      payments.push(payment);
       paidInvoices += invoice.cents;
-      return true;
+      if (!paid) return;
+      paid.onMissing = () => {
+        payments.splice(payments.indexOf(payment), 1);
+        paidInvoices -= invoice.cents;
+        open.push(invoice);
+      };
     }
 
     const isPayable = ({ seller, isChecked, isPaidOut }: Parcel) =>
@@ -407,22 +433,28 @@ test.each(SEEDS)(
     }
 
     async function checkBank() {
-      const [noted] = await rows<{ id: string; order: string; cents: number }>(
-        `select id, reference_id as order, case currency when 'INR' then gross_amount_cents else 0 end::int as cents
+      const [note] = await rows<{ id: string; type: string; order: string; cents: number }>(
+        `select id, transaction_type as type, reference_id as order, case currency when 'INR' then gross_amount_cents else 0 end::int as cents
         from marketplace_transactions where request_id is null and not is_checked limit 1`,
       );
-      if (noted && chance(2) === 0) {
-        const args = { p_source: "market_transaction", p_id: noted.id };
+      if (note && chance(2) === 0) {
+        const args = { p_source: "market_transaction", p_id: note.id };
         await call("operator", "platform_confirm_incoming_payment", args);
-        notedCents -= noted.cents;
-        for (const parcel of parcels) parcel.isChecked ||= parcel.order === noted.order;
+        notedCents -= note.cents;
+        for (const parcel of parcels) parcel.isChecked ||= parcel.order === note.order;
+        noted.get(`${note.type} ${note.order}`)?.onFound?.();
         return;
       }
       const found = unchecked.pop();
       if (!found) return;
       const args = { p_source: "manual_request", p_id: found.id };
+      if (found.onMissing && chance(2) === 0) {
+        await call("operator", "platform_reject_incoming_payment", args);
+        return found.onMissing();
+      }
       await call("operator", "platform_confirm_incoming_payment", args);
       for (const parcel of found.parcels) parcel.isChecked = true;
+      found.onFound?.();
     }
 
     async function compare() {
@@ -506,8 +538,7 @@ test.each(SEEDS)(
     ];
     for (let step = 1; step <= STEPS; step++) {
       const invoice = open.length > 0 && chance(4) === 0 ? pick(open) : undefined;
-      // What a winner's payment may settle later is left to the auction.
-      if (invoice && !invoice.listing) await settle(invoice);
+      if (invoice) await settle(invoice);
       else await pick(acts)();
       if (step % 15 === 0) await compare();
     }

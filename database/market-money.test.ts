@@ -118,6 +118,42 @@ test("an open dialog learns what the operator decided", async () => {
   expect(await verify("asha", accepted, null)).toMatchObject({ status: "confirmed" });
 });
 
+test("an invoice is due again when no transfer with the typed number has come", async () => {
+  const invoice = await bill("omar", 4999);
+  const status = async () => {
+    const mine = await call<{ status: string }[]>("omar", "get_my_invoices");
+    return mine.map((own) => own.status);
+  };
+  const payments = () =>
+    back.sql("select is_checked from marketplace_transactions where payer_user_id = $1", [payer]);
+  const payer = await back.userId("omar");
+  const payWith = async (utr: string) => {
+    const open = await request("omar", "seller_invoice", { invoice_id: invoice.id });
+    expect(await verify("omar", open, utr)).toMatchObject({ status: "confirmed" });
+    expect(await status()).toEqual(["recorded_paid"]);
+    return { open, desk: { p_source: "manual_request", p_id: open.request_id, p_reason: "None" } };
+  };
+  const invented = await payWith("123456789012");
+  await call("operator", "platform_reject_incoming_payment", invented.desk);
+  // A second tap.
+  await call("operator", "platform_reject_incoming_payment", invented.desk);
+  expect(await verify("omar", invented.open, null)).toMatchObject({
+    status: "rejected",
+    error: "None",
+  });
+  expect([await status(), await payments()]).toEqual([["issued"], []]);
+
+  const real = await payWith(newUtr());
+  await confirm(real.open.request_id);
+  await expect(call("operator", "platform_reject_incoming_payment", real.desk)).rejects.toThrow(
+    "was decided about meanwhile",
+  );
+  const rows = (await back.as("operator")).from("platform_invoices");
+  const { error } = await rows.update({ status: "issued" }).eq("id", invoice.id);
+  expect(error?.message).toMatch(/isn't due any more/);
+  expect([await status(), await payments()]).toEqual([["recorded_paid"], [{ is_checked: true }]]);
+});
+
 test("a debtor's word settles an invoice only where the platform takes no money", async () => {
   const pay = (person: string, id: string) =>
     call(person, "seller_pay_invoice", { p_invoice_id: id });

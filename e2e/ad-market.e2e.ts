@@ -77,7 +77,7 @@ journey(
     await signIn(seller, "demo.owner");
     await seller.goto("/ad-market");
     const own = seller.locator(".kv-list-row").filter({ hasText: "Clay tandoor" });
-    await own.getByText("💰 Paid: arrange the handover").waitFor();
+    await own.getByText("Payment not checked yet").waitFor();
     await tap(own.getByRole("button", { name: "View Results" }));
     await tap(seller.getByRole("button", { name: "Close auction & settle" }));
     await seller.getByText(/by Ila Mohitewar. Platform fee: ₹740.00 \(invoice INV-/).waitFor();

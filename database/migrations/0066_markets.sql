@@ -268,6 +268,8 @@ create table if not exists marketplace_listings (
   created_at timestamptz not null default now(),
   updated_at timestamptz not null default now()
 );
+-- False while only the winner says that he has paid.
+alter table marketplace_listings add column if not exists is_payment_checked boolean not null default true;
 create index if not exists marketplace_listings_board_idx on marketplace_listings (status, created_at desc);
 create index if not exists marketplace_listings_seller_idx on marketplace_listings (seller_id);
 

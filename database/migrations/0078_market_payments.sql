@@ -115,7 +115,8 @@ $$;
 create or replace function settle_platform_invoice() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
-  if old.status <> 'issued' then
+  -- A payment that never came is taken out again. Clients write the status alone.
+  if old.status <> 'issued' and not (new.status = 'issued' and old.transaction_id is not null and new.transaction_id is null) then
     raise exception 'Invoice % isn''t due any more', old.invoice_no;
   end if;
   if new.status = 'recorded_paid' and new.transaction_id is null then
@@ -514,10 +515,17 @@ begin
   select * into v_request from manual_upi_payment_requests where id = p_id and p_source = 'manual_request' for update;
   if not found then raise exception 'This payment does not exist'; end if;
   if v_request.status = 'rejected' then return; end if;
-  if v_request.status <> 'pending' then
+  if v_request.kind = 'seller_invoice' and v_request.status = 'confirmed' and v_request.checked_at is null then
+    -- The typed number had settled the invoice at once. No such transfer has come, so it is due again.
+    update platform_invoices set status = 'issued', transaction_id = null
+    where transaction_id in (select id from marketplace_transactions where request_id = p_id);
+    delete from marketplace_transactions where request_id = p_id;
+  elsif v_request.status <> 'pending' then
     raise exception 'Payment % was decided about meanwhile', v_request.request_ref;
   end if;
-  update manual_upi_payment_requests set status = 'rejected', error_message = left(nullif(btrim(p_reason), ''), 500) where id = p_id;
+  update manual_upi_payment_requests set status = 'rejected', error_message = left(nullif(btrim(p_reason), ''), 500),
+    verification_mode = null, result = null, confirmed_at = null
+  where id = p_id;
 end $$;
 
 revoke execute on function next_platform_invoice_no, market_business_name, record_market_transaction,

@@ -211,7 +211,8 @@ end $$;
 
 -- Orders the cart at once; the platform records how it is paid. Sent again after a lost answer, with the same
 -- `checkout_id`, it answers the same. With `expected_total_cents` nobody pays more than his page said.
--- Where the platform takes money, a buyer's word alone pays no seller: an operator looks for the payment first.
+-- Where the platform takes money, a buyer's word alone pays no seller: an operator looks for the payment first. That
+-- also holds while an account is switched off for a time.
 create or replace function place_grocery_cart(p_checkout jsonb, p_buyer_phone text default null,
   p_buyer_email text default null) returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
@@ -232,7 +233,8 @@ begin
   end if;
   return complete_market_purchase_grocery_cart(v_price -> 'payload', auth.uid(),
     jsonb_build_object('provider', v_price #> '{payload,payment_method}', 'amount_cents', v_price -> 'amount_cents',
-      'is_checked', not exists (select from platform_manual_upi where enabled)));
+      'is_checked', not exists (select from platform_manual_upi)
+        and not exists (select from marketplace_settings where payment_providers is not null)));
 end $$;
 
 -- The seller takes an order on its way: packed (which he may skip), out for delivery, delivered. Nothing goes back.

@@ -69,6 +69,7 @@ begin
   new.highest_bidder_name := null;
   new.settled_at := null;
   new.paid_at := null;
+  new.is_payment_checked := true;
   new.created_at := now();
   return new;
 end $$;
@@ -78,9 +79,9 @@ create or replace trigger check_new_listing before insert on marketplace_listing
 create or replace function hide_reserve() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
-  if new.reserve_price_cents > 0 then
-    insert into marketplace_reserves (listing_id, price_cents) values (new.id, new.reserve_price_cents)
-    on conflict (listing_id) do update set price_cents = excluded.price_cents;
+  -- An insert that is skipped, because this listing exists, comes by here all the same. It may be anybody's.
+  if new.reserve_price_cents > 0 and not exists (select from marketplace_listings where id = new.id) then
+    insert into marketplace_reserves (listing_id, price_cents) values (new.id, new.reserve_price_cents);
     new.reserve_state := case when new.current_bid_cents >= new.reserve_price_cents then 'met' else 'hidden' end;
   end if;
   new.reserve_price_cents := null;
@@ -92,13 +93,19 @@ create or replace trigger hide_reserve before insert on marketplace_listings
 
 create or replace function check_listing_change() returns trigger language plpgsql as $$
 begin
+  -- Whoever has won must find it to pay for it, and the platform's fee comes with the closing.
+  if old.status = 'active' and old.listing_type = 'auction' and old.highest_bidder_id is not null
+    and old.reserve_state <> 'hidden' and not (tg_op = 'DELETE' and is_platform_admin()) then
+    raise exception 'There are bids on this item: it is sold when its auction is closed';
+  end if;
+  if tg_op = 'DELETE' then return old; end if;
   if old.status <> 'active' or new.status <> 'sold' or to_jsonb(new) - '{status,updated_at}'::text[] <> to_jsonb(old) - '{status,updated_at}'::text[] then
     raise exception 'A listing can only be marked as sold while it is active';
   end if;
   new.updated_at := now();
   return new;
 end $$;
-create or replace trigger check_listing_change before update on marketplace_listings
+create or replace trigger check_listing_change before update or delete on marketplace_listings
   for each row when (is_client_write()) execute function check_listing_change();
 
 create or replace function moderate_marketplace_listing(p_listing_id uuid, p_status text) returns void
@@ -216,13 +223,14 @@ begin
     update marketplace_listings set status = case v_outcome when 'sold' then 'sold' else 'closed' end, settled_at = now(), updated_at = now()
     where id = p_listing_id;
     if v_outcome = 'sold' then
-      -- The fee was kept from the winner's payment, if he was faster.
+      -- The fee was kept from the winner's payment, if he was faster and his money has come.
       select * into v_payment from marketplace_transactions
       where reference_id = p_listing_id::text and transaction_type = 'auction_settlement' order by created_at limit 1;
       v_fee := coalesce(v_payment.platform_fee_cents, final_value_fee(v_best.amount_cents, v_listing.currency));
       if v_fee > 0 then
         perform issue_platform_invoice('auction_final_value', v_listing.seller_id, v_fee, v_listing.currency,
-          jsonb_strip_nulls(jsonb_build_object('listing_id', p_listing_id, 'title', v_listing.title, 'transaction_id', v_payment.id)));
+          jsonb_strip_nulls(jsonb_build_object('listing_id', p_listing_id, 'title', v_listing.title,
+            'transaction_id', case when v_payment.is_checked then v_payment.id end)));
       end if;
     end if;
   end if;
@@ -263,12 +271,13 @@ declare
   v_listing marketplace_listings;
   v_invoice platform_invoices;
   v_fee bigint := (p_payload ->> 'fee_cents')::bigint;
+  v_is_checked boolean := p_payment ->> 'is_checked';
   v_transaction uuid;
 begin
   select * into v_listing from marketplace_listings where id = (p_payload ->> 'listing_id')::uuid for update;
   if not found then raise exception 'This listing is gone'; end if;
   if v_listing.paid_at is not null then raise exception 'This item is paid already'; end if;
-  update marketplace_listings set paid_at = now(), updated_at = now() where id = v_listing.id;
+  update marketplace_listings set paid_at = now(), is_payment_checked = v_is_checked, updated_at = now() where id = v_listing.id;
   -- The platform keeps its fee from the price, unless the seller has paid it meanwhile.
   v_invoice := final_value_invoice(v_listing.id);
   if v_invoice.id is not null then
@@ -278,12 +287,39 @@ begin
     p_buyer, (select id from auth.users where id = (p_payload ->> 'seller_id')::uuid), p_payload ->> 'listing_id',
     p_payment || jsonb_build_object('platform_fee_cents', v_fee, 'listing_id', p_payload ->> 'listing_id',
       'listing_title', p_payload ->> 'listing_title', 'seller_name', p_payload ->> 'seller_name', 'winning_bidder_id', p_buyer));
-  if v_invoice.status = 'issued' then
+  if v_invoice.status = 'issued' and v_is_checked then
     perform pay_platform_invoice(v_invoice.id, jsonb_build_object('transaction_id', v_transaction));
   end if;
   return jsonb_build_object('listing_id', p_payload ->> 'listing_id',
     'transaction_no', (select transaction_no from marketplace_transactions where id = v_transaction));
 end $$;
+
+-- An operator has found the winner's money: the seller can hand the item over, and the platform keeps its fee from it.
+create or replace function settle_checked_auction() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_listing uuid := new.metadata ->> 'listing_id';
+  v_invoice platform_invoices;
+begin
+  update marketplace_listings set is_payment_checked = true, updated_at = now() where id = v_listing;
+  v_invoice := final_value_invoice(v_listing);
+  -- Not closed yet: the closing will find this payment.
+  if v_invoice.id is null then return new; end if;
+  if v_invoice.status = 'issued' then
+    new.platform_fee_cents := v_invoice.amount_cents;
+    perform pay_platform_invoice(v_invoice.id, jsonb_build_object('transaction_id', new.id));
+  else
+    -- The seller has paid it himself meanwhile.
+    new.platform_fee_cents := 0;
+    new.status := 'escrowed';
+  end if;
+  new.seller_net_cents := new.gross_amount_cents - new.platform_fee_cents;
+  return new;
+end $$;
+-- A seller's payment for such a fee has the same type, and names no listing.
+create or replace trigger settle_checked_auction before update of is_checked on marketplace_transactions
+  for each row when (new.transaction_type = 'auction_settlement' and new.metadata ? 'listing_id' and new.is_checked and not old.is_checked)
+  execute function settle_checked_auction();
 
 -- The seller pays for being listed.
 create or replace function price_market_purchase_listing_fee(p_payload jsonb, p_buyer uuid) returns jsonb

@@ -8,6 +8,7 @@ import {
   conditionOf,
   hasEnded,
   isAuction,
+  isPromised,
   type Listing,
   shownPrice,
   shownStatus,
@@ -159,12 +160,13 @@ function Actions({
     : hasEnded(listing)
       ? "View Results"
       : "View & Place Bid";
+  const mayRemove = isOwn && !isPromised(listing);
   return (
     <>
       <button type="button" className={`btn btn-sm ${isWide ? "flex-1" : ""}`} onClick={onOpen}>
         {open}
       </button>
-      {isOwn && listing.status === "active" && (
+      {mayRemove && listing.status === "active" && (
         <button
           type="button"
           className="btn btn-sm"
@@ -175,7 +177,7 @@ function Actions({
           ✓
         </button>
       )}
-      {isOwn && (
+      {mayRemove && (
         <button
           type="button"
           className="btn btn-sm"
@@ -193,8 +195,10 @@ function Actions({
 /** What a sold item asks of its seller, and of who won it. */
 function NextStep({ listing, isOwn, isWon }: Props) {
   if (isOwn && listing.paid_at) {
-    return (
+    return listing.is_payment_checked ? (
       <span className="chip tone-success whitespace-normal">💰 Paid: arrange the handover</span>
+    ) : (
+      <span className="chip tone-warning whitespace-normal">Payment not checked yet</span>
     );
   }
   if (isWon && !listing.paid_at) {

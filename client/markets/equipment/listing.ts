@@ -70,6 +70,13 @@ export const isWonBy = (listing: Listing, userId: string | undefined, now = Date
   listing.reserve_state !== "hidden" &&
   (listing.status === "active" || (listing.status === "sold" && listing.settled_at !== null));
 
+/** Whoever bid the most has a right to it: its seller can only close the auction. */
+export const isPromised = (listing: Listing) =>
+  listing.status === "active" &&
+  isAuction(listing) &&
+  listing.highest_bidder_id !== null &&
+  listing.reserve_state !== "hidden";
+
 /** What its seller reads; others no longer see what is over. */
 export const shownStatus = (listing: Listing, now = Date.now()) =>
   listing.status === "active" &&

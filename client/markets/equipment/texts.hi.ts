@@ -222,6 +222,8 @@ export const TEXTS = {
     "इस सामान की क़ीमत तय है। विक्रेता से संपर्क करें।",
   "This item is paid already": "इस सामान के पैसे पहले ही दिए जा चुके हैं",
   "This item is no longer on sale": "यह सामान अब बिक्री पर नहीं है",
+  "There are bids on this item: it is sold when its auction is closed":
+    "इस सामान पर बोलियाँ लगी हैं: नीलामी बंद होने पर यह बिकेगा",
   "This listing does not exist": "यह लिस्टिंग मौजूद नहीं है",
   "This listing is gone": "यह लिस्टिंग हट चुकी है",
   "This listing is {t}": "यह लिस्टिंग {t} है",

@@ -222,6 +222,8 @@ export const TEXTS = {
     "이 물건은 고정가입니다. 판매자에게 연락하세요.",
   "This item is paid already": "이 물건은 이미 결제되었습니다",
   "This item is no longer on sale": "이 물건은 더 이상 판매하지 않습니다",
+  "There are bids on this item: it is sold when its auction is closed":
+    "이 물건에는 입찰이 있습니다. 경매를 마감하면 판매됩니다",
   "This listing does not exist": "이 등록은 없습니다",
   "This listing is gone": "이 등록은 없어졌습니다",
   "This listing is {t}": "이 등록의 상태: {t}",

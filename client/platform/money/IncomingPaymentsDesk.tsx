@@ -9,6 +9,7 @@ import { formatAmountWithSymbol } from "./amount-text";
 import { CopyValueButton } from "./CopyValueButton";
 import {
   canConfirm,
+  canReject,
   type IncomingPaymentRow,
   isPaymentFound,
   PAYMENT_FILTERS,
@@ -95,7 +96,7 @@ export function IncomingPaymentsDesk() {
             >
               ✓ Confirm & Activate
             </button>
-            {payment.status === "pending" && (
+            {canReject(payment) && (
               <button
                 type="button"
                 className="btn btn-sm"

@@ -59,6 +59,7 @@ export function ConfirmPaymentDialog({ payment, symbol, onClose }: Props) {
     for (const key of [
       "platform_incoming_payments",
       "platform_marketplace_transactions",
+      "platform_invoices",
       "ad_campaigns",
       "pending_payout_orders",
     ]) {
@@ -124,7 +125,13 @@ export function RejectPaymentDialog({ payment, symbol, onClose }: Props) {
       return;
     }
     showToast(`${payment.reference} marked as rejected`);
-    cache.invalidateQueries({ queryKey: ["platform_incoming_payments"] });
+    for (const key of [
+      "platform_incoming_payments",
+      "platform_marketplace_transactions",
+      "platform_invoices",
+    ]) {
+      cache.invalidateQueries({ queryKey: [key] });
+    }
     onClose();
   }
 
@@ -136,6 +143,7 @@ export function RejectPaymentDialog({ payment, symbol, onClose }: Props) {
           <b translate="no">{payment.entity_name}</b>,{" "}
           {formatAmountWithSymbol(payment.amount, symbol)}?
         </p>
+        {payment.status === "confirmed" && <p>Its invoice will be due again.</p>}
         <Field
           label="Reason (shown if customer still has checkout open)"
           placeholder="Payment not received in UPI account"

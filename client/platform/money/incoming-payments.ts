@@ -97,3 +97,8 @@ export function canConfirm({ source, status, is_checked }: IncomingPaymentRow) {
   if (status === "pending") return source === "manual_request";
   return status === "confirmed" && is_checked === false;
 }
+
+/** Of what a typed reference has completed, only an invoice can be put back. */
+export const canReject = (payment: IncomingPaymentRow) =>
+  canConfirm(payment) &&
+  (payment.status === "pending" || payment.payment_type === "seller_invoice");

@@ -226,6 +226,7 @@ export const TEXTS = {
   "Reject Pending Checkout": "बाकी चेकआउट अस्वीकार करें",
   "Reject Unpaid Checkout": "बिना भुगतान का चेकआउट अस्वीकार करें",
   "Reject the pending payment": "यह बाकी भुगतान अस्वीकार करें:",
+  "Its invoice will be due again.": "इसका इनवॉइस फिर से बकाया हो जाएगा।",
   "Rejecting…": "अस्वीकार हो रहा है…",
   Reveal: "दिखाएँ",
   "Routing / IFSC Code *": "राउटिंग / IFSC कोड *",

@@ -230,6 +230,7 @@ export const TEXTS = {
   "Reject Pending Checkout": "대기 중인 결제 거절",
   "Reject Unpaid Checkout": "미결제 건 거절",
   "Reject the pending payment": "대기 중인 결제를 거절할까요:",
+  "Its invoice will be due again.": "해당 청구서는 다시 미결제가 됩니다.",
   "Rejecting…": "거절하는 중…",
   Reveal: "보기",
   "Routing / IFSC Code *": "라우팅 / IFSC 코드 *",
