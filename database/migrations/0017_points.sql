@@ -523,14 +523,12 @@ begin
   return jsonb_build_object('discount_value', v_discount, 'points_redeemed', p_points);
 end $$;
 
--- Whoever writes his own number into a guest's record must not get at the guest's points with it. A code that the guest
--- has entered since then settles it, and so does a manager.
+-- Whoever writes his own number into a guest's record must not get at the guest's points with it. A manager settles it,
+-- here or by vouching for the guest: a code would go to the new number.
 create or replace function require_settled_contacts(p_order orders, p_guests uuid[]) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
-  v_changed uuid[] := array(
-    select id from customers c where id = any (p_guests) and contact_changed_at is not null and not exists (
-      select from guest_sessions s where s.customer_id = c.id and s.proven_at > c.contact_changed_at and not s.is_proven_here_only));
+  v_changed uuid[] := array(select id from customers where id = any (p_guests) and contact_changed_at is not null);
   v_manager uuid;
 begin
   if cardinality(v_changed) = 0 then return; end if;
