@@ -189,6 +189,40 @@ test("a number that a waiter has changed brings him no code, and a manager settl
   expect((await enterCode(next, own)).customer).toMatchObject({ name: "Noor", is_proven: true });
 });
 
+test("restaurants that share a program keep all points of a guest whose two records become one", async () => {
+  const one = await sampleRestaurant(back, "Club One", SMS);
+  const two = await sampleRestaurant(back, "Club Two");
+  await back.sql(
+    `with program as (insert into loyalty_programs (name, program_type, welcome_bonus_points)
+      values ('Club', 'restaurant_group', 0) returning id)
+    insert into loyalty_program_restaurants select id, r from program, unnest($1::uuid[]) r`,
+    [[one.id, two.id]],
+  );
+  for (const place of [one, two]) {
+    const rules = { p_restaurant: place.id };
+    const manager = await place.as("manager");
+    await manager.rpc("get_active_restaurant_loyalty", rules).throwOnError();
+  }
+  for (const [n, [known, adds, isKnownElsewhere]] of (
+    [
+      ["phone", "email", false],
+      ["email", "phone", false],
+      // What the other restaurant knows of her old contact stays there; the new one's points are hers.
+      ["email", "phone", true],
+    ] as const
+  ).entries()) {
+    const contact = { phone: `98800 0000${n}`, email: `uma${n}@mail.test` };
+    await one.insert("customers", { name: "Uma", [known]: contact[known] });
+    await one.insert("customers", { name: "Uma K.", [adds]: contact[adds], points: 300 });
+    if (isKnownElsewhere) await two.insert("customers", { name: "U", [known]: contact[known] });
+    const session = sessionOf(await logIn(one, contact[known]));
+    await enterCode(session, contact[known]);
+    const { customer } = await enterCode(session, contact[adds], contact[adds]);
+    expect(customer).toMatchObject({ ...contact, points: 300 });
+    expect((await portal(session)).ledger.map(({ delta }) => delta)).toContain(300);
+  }
+});
+
 test("the word of one restaurant's staff changes nothing that counts elsewhere", async () => {
   const phone = "98300 00001";
   const owner = sessionOf(
