@@ -288,19 +288,27 @@ test("in a shared program a waiter carries no regular's points to his own number
   const use = async (place: typeof one, customer_id: string) =>
     place.call("redeem_points", { p_order: await place.bill(1, { customer_id }), p_points: 50 });
 
+  const add = async (contact: object) => {
+    const guest = { restaurant_id: two.id, name: "Guest", ...contact };
+    const row = two.waiter.from("customers").insert(guest).select("id, points").single();
+    return (await row.throwOnError()).data as { id: string; points: number };
+  };
+
+  // His address beside her number, in a record of its own, waits for a manager. Her number alone doesn't.
+  const beside = await add({ phone: regulars, email: "me@mail.test" });
+  expect(await use(two, beside.id)).toMatch("a manager has to allow the points");
+  const known = await add({ phone: regulars });
+  expect(await use(two, known.id)).toMatchObject({ points_redeemed: 25 });
+  for (const { id } of [beside, known]) await back.sql("delete from customers where id = $1", [id]);
+
   await write(waiters);
-  expect(await pointsOf(own)).toBe(320);
-  const { data: fresh } = await two.waiter
-    .from("customers")
-    .insert({ restaurant_id: two.id, name: "Me too", phone: waiters })
-    .select("id, points")
-    .single()
-    .throwOnError();
-  expect(fresh?.points).toBe(320);
+  expect(await pointsOf(own)).toBe(295);
+  const fresh = await add({ phone: waiters });
+  expect(fresh.points).toBe(295);
   for (const [place, guest] of [
     [one, regular],
     [one, own],
-    [two, fresh?.id],
+    [two, fresh.id],
   ] as const) {
     expect(await use(place, guest)).toMatch("a manager has to allow the points");
   }
@@ -309,7 +317,7 @@ test("in a shared program a waiter carries no regular's points to his own number
   expect(await one.call("redeem_points", bill, one.manager)).toMatchObject({ points_redeemed: 50 });
   expect(await use(one, own)).toMatch("a manager has to allow the points");
   await write(regulars);
-  expect([await pointsOf(regular), await pointsOf(own)]).toEqual([250, 20]);
+  expect([await pointsOf(regular), await pointsOf(own)]).toEqual([225, 20]);
   await expectSoundBalances();
 });
 

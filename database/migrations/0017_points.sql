@@ -127,6 +127,12 @@ begin
   if tg_op = 'INSERT' then
     -- The welcome is booked once the guest is there.
     new.points := new.points + v_new.points;
+    -- An e-mail that a waiter writes beside a regular's number would bring the code for the regular's points.
+    if v_new.points > 0 and v_new.guest <> 'email:' || lower(btrim(new.email)) and auth.uid() is not null
+      and not has_restaurant_permission(new.restaurant_id, 'discount')
+      and not exists (select from customers where balance_id = v_new.id and lower(email) = lower(btrim(new.email))) then
+      new.contact_changed_at := now();
+    end if;
   elsif v_new.id <> old.balance_id then
     -- A corrected number takes its points along. Where others are known by the old one it takes what it had brought
     -- there and not spent: it was a mistake, or somebody wanted to have a regular's points under his own number.
