@@ -517,7 +517,7 @@ export type Database = {
       member_has_permission: { Args: { p_user: string | null; p_restaurant: string | null; p_key: string | null }; Returns: boolean };
       membership_in_force: { Args: { p_restaurant: string | null }; Returns: Database["public"]["Tables"]["memberships"]["Row"]; SetofOptions: { from: "*"; to: "memberships"; isOneToOne: true; isSetofReturn: false } };
       menu_item_in_schedule: { Args: { p_from: string | null; p_to: string | null; p_days: number[] | null; p_tz: string | null; p_now?: string | null }; Returns: boolean };
-      merge_guests: { Args: { p_kept: string | null; p_other: string | null }; Returns: undefined };
+      merge_guests: { Args: { p_kept: string | null; p_other: string | null; p_phone: string | null; p_email: string | null }; Returns: undefined };
       merge_settings: { Args: { p_base: Json; p_patch: Json }; Returns: Json };
       minimum_next_bid: { Args: { p_listing: string | null }; Returns: number };
       mirror_upi_secret: { Args: { p_restaurant: string | null; p_before: Json; p_after: Json; p_patch: Json }; Returns: undefined };

@@ -158,6 +158,71 @@ test("two records of one guest become one, unless staff wrote the number into so
   expect((await enterCode(session, waiters, waiters)).message).toMatch(/^This contact was written/);
 });
 
+test("a number that a waiter has changed brings him no code, and a manager settles it for the guest", async () => {
+  const [own, waiters] = ["98700 00001", "98700 00002"];
+  const id = await house.insert("customers", { name: "Noor", phone: own, points: 900 });
+  const noor = sessionOf(await logIn(house, own));
+  await enterCode(noor, own);
+
+  const waiter = await house.as("waiter");
+  const write = (phone: string) =>
+    waiter.from("customers").update({ phone }).eq("id", id).throwOnError();
+  await write(waiters);
+  const thief = sessionOf(await logIn(house, waiters));
+  expect(thief.p_customer_id).toBe(id);
+  const refusal = { message: expect.stringMatching(/^Our staff have changed your phone/) };
+  expect(await ask("customer_request_code", thief)).toEqual(refusal);
+  await write(own);
+  expect(await ask("customer_request_code", thief)).toEqual(refusal);
+
+  // Her phone was known here: it shows a number again, and a manager needs to type it once.
+  const { customer } = await ask("customer_get_session", noor);
+  expect(customer).toMatchObject({ name: "Guest", is_proven: false });
+  expect(await ask("customer_request_code", noor)).toEqual(refusal);
+  const vouch = { p_restaurant_id: house.id, p_number: customer?.desk_number };
+  expect((await waiter.rpc("vouch_for_guest", vouch)).error?.message).toMatch("a manager has to");
+  await (await house.as("manager")).rpc("vouch_for_guest", vouch).throwOnError();
+  const seen = await ask("customer_get_session", noor);
+  expect(seen.customer).toMatchObject({ name: "Noor", points: 900, is_proven: true });
+  expect(await ask("customer_request_code", thief)).toEqual(refusal);
+  const next = sessionOf(await logIn(house, own));
+  expect((await enterCode(next, own)).customer).toMatchObject({ name: "Noor", is_proven: true });
+});
+
+test("restaurants that share a program keep all points of a guest whose two records become one", async () => {
+  const one = await sampleRestaurant(back, "Club One", SMS);
+  const two = await sampleRestaurant(back, "Club Two");
+  await back.sql(
+    `with program as (insert into loyalty_programs (name, program_type, welcome_bonus_points)
+      values ('Club', 'restaurant_group', 0) returning id)
+    insert into loyalty_program_restaurants select id, r from program, unnest($1::uuid[]) r`,
+    [[one.id, two.id]],
+  );
+  for (const place of [one, two]) {
+    const rules = { p_restaurant: place.id };
+    const manager = await place.as("manager");
+    await manager.rpc("get_active_restaurant_loyalty", rules).throwOnError();
+  }
+  for (const [n, [known, adds, isKnownElsewhere]] of (
+    [
+      ["phone", "email", false],
+      ["email", "phone", false],
+      // What the other restaurant knows of her old contact stays there; the new one's points are hers.
+      ["email", "phone", true],
+    ] as const
+  ).entries()) {
+    const contact = { phone: `98800 0000${n}`, email: `uma${n}@mail.test` };
+    await one.insert("customers", { name: "Uma", [known]: contact[known] });
+    await one.insert("customers", { name: "Uma K.", [adds]: contact[adds], points: 300 });
+    if (isKnownElsewhere) await two.insert("customers", { name: "U", [known]: contact[known] });
+    const session = sessionOf(await logIn(one, contact[known]));
+    await enterCode(session, contact[known]);
+    const { customer } = await enterCode(session, contact[adds], contact[adds]);
+    expect(customer).toMatchObject({ ...contact, points: 300 });
+    expect((await portal(session)).ledger.map(({ delta }) => delta)).toContain(300);
+  }
+});
+
 test("the word of one restaurant's staff changes nothing that counts elsewhere", async () => {
   const phone = "98300 00001";
   const owner = sessionOf(

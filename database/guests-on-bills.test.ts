@@ -269,6 +269,58 @@ test("restaurants of one program share a guest's points, and keep them when it i
   await expectSoundBalances();
 });
 
+test("in a shared program a waiter carries no regular's points to his own number", async () => {
+  const [one, two] = [await venue("Uno"), await venue("Due")];
+  await back.sql(
+    `with program as (insert into loyalty_programs (name, program_type, min_redeem, welcome_bonus_points)
+      values ('Circle', 'restaurant_group', 10, 0) returning id)
+    insert into loyalty_program_restaurants select id, r from program, unnest($1::uuid[]) r`,
+    [[one.id, two.id]],
+  );
+  for (const place of [one, two]) {
+    await place.call("get_active_restaurant_loyalty", { p_restaurant: place.id });
+  }
+  const [regulars, waiters] = ["98460 00001", "98460 00002"];
+  const regular = await one.insert("customers", { name: "Asha", phone: regulars, points: 300 });
+  const own = await one.insert("customers", { name: "Me", phone: waiters, points: 20 });
+  const write = (phone: string) =>
+    one.waiter.from("customers").update({ phone }).eq("id", regular).throwOnError();
+  const use = async (place: typeof one, customer_id: string) =>
+    place.call("redeem_points", { p_order: await place.bill(1, { customer_id }), p_points: 50 });
+
+  const add = async (contact: object) => {
+    const guest = { restaurant_id: two.id, name: "Guest", ...contact };
+    const row = two.waiter.from("customers").insert(guest).select("id, points").single();
+    return (await row.throwOnError()).data as { id: string; points: number };
+  };
+
+  // His address beside her number, in a record of its own, waits for a manager. Her number alone doesn't.
+  const beside = await add({ phone: regulars, email: "me@mail.test" });
+  expect(await use(two, beside.id)).toMatch("a manager has to allow the points");
+  const known = await add({ phone: regulars });
+  expect(await use(two, known.id)).toMatchObject({ points_redeemed: 25 });
+  for (const { id } of [beside, known]) await back.sql("delete from customers where id = $1", [id]);
+
+  await write(waiters);
+  expect(await pointsOf(own)).toBe(295);
+  const fresh = await add({ phone: waiters });
+  expect(fresh.points).toBe(295);
+  for (const [place, guest] of [
+    [one, regular],
+    [one, own],
+    [two, fresh.id],
+  ] as const) {
+    expect(await use(place, guest)).toMatch("a manager has to allow the points");
+  }
+  // A manager allows them for the regular alone, and what she has spent by then stays spent.
+  const bill = { p_order: await one.bill(2, { customer_id: regular }), p_points: 50 };
+  expect(await one.call("redeem_points", bill, one.manager)).toMatchObject({ points_redeemed: 50 });
+  expect(await use(one, own)).toMatch("a manager has to allow the points");
+  await write(regulars);
+  expect([await pointsOf(regular), await pointsOf(own)]).toEqual([225, 20]);
+  await expectSoundBalances();
+});
+
 test("a program of the platform goes by its own rules", async () => {
   const place = await venue("Platform");
   await back.sql(

@@ -16,7 +16,7 @@ create table if not exists customers (
   visits integer not null default 0 check (must(visits >= 0, 'A guest cannot have fewer than 0 visits')),
   lifetime_spend numeric(12, 2) not null default 0,
   last_visit_at timestamptz,
-  -- Set when staff write another phone or e-mail here: the points then wait for a code to the guest, or a manager.
+  -- Set when staff write another phone or e-mail here: the points then wait for a manager.
   contact_changed_at timestamptz,
   -- Where the guest's points lie; "points" repeats what is there.
   balance_id uuid,

@@ -127,11 +127,24 @@ begin
   if tg_op = 'INSERT' then
     -- The welcome is booked once the guest is there.
     new.points := new.points + v_new.points;
+    -- An e-mail that a waiter writes beside a regular's number would bring the code for the regular's points.
+    if v_new.points > 0 and v_new.guest <> 'email:' || lower(btrim(new.email)) and auth.uid() is not null
+      and not has_restaurant_permission(new.restaurant_id, 'discount')
+      and not exists (select from customers where balance_id = v_new.id and lower(email) = lower(btrim(new.email))) then
+      new.contact_changed_at := now();
+    end if;
   elsif v_new.id <> old.balance_id then
-    -- A corrected number takes its points along, unless another restaurant knows somebody by the old one.
+    -- A corrected number takes its points along. Where others are known by the old one it takes what it had brought
+    -- there and not spent: it was a mistake, or somebody wanted to have a regular's points under his own number.
     select * into v_old from loyalty_balances where id = old.balance_id for no key update;
-    if v_old.points > 0 and not exists (select from customers where balance_id = v_old.id and id <> new.id) then
-      update loyalty_balances set points = 0, waiting = 0 where id = v_old.id;
+    if exists (select from customers where balance_id = v_old.id and id <> new.id) then
+      select least(v_old.points, sum(delta), coalesce(sum(delta) filter (where reason = 'New contact'), 0)) into v_old.points
+      from loyalty_ledger where balance_id = v_old.id and customer_id = new.id;
+      v_old.waiting := least(v_old.waiting, v_old.points);
+    end if;
+    if v_old.points > 0 then
+      update loyalty_balances set points = points - v_old.points, waiting = waiting - v_old.waiting where id = v_old.id;
+      update customers set points = points - v_old.points where balance_id = v_old.id and id <> new.id;
       insert into loyalty_ledger (restaurant_id, customer_id, balance_id, kind, delta, reason)
       values (new.restaurant_id, new.id, v_old.id, 'given', -v_old.points, 'New contact');
       -- A guest is welcomed once: he brings no second welcome to a balance that has a life already.
@@ -141,11 +154,19 @@ begin
       end if;
       update loyalty_balances set points = points + v_old.points, waiting = waiting + v_old.waiting
       where id = v_new.id returning * into v_new;
-      update customers set points = v_new.points where balance_id = v_new.id;
+      update customers set points = v_new.points,
+        contact_changed_at = greatest(contact_changed_at, case when v_old.points > 0 then new.contact_changed_at end)
+      where balance_id = v_new.id;
       insert into loyalty_ledger (restaurant_id, customer_id, balance_id, kind, delta, reason)
       values (new.restaurant_id, new.id, v_new.id, 'given', v_old.points, 'New contact');
     end if;
     new.points := v_new.points;
+  end if;
+  -- Points that came by a contact which staff had changed wait for a manager in every record that shows them.
+  if new.balance_id is distinct from v_new.id and exists (select from loyalty_ledger
+    where balance_id = v_new.id and delta > 0 and reason in ('New contact', 'Carried over')) then
+    new.contact_changed_at := greatest(new.contact_changed_at,
+      (select max(contact_changed_at) from customers where balance_id = v_new.id));
   end if;
   new.balance_id := v_new.id;
   return new;
@@ -523,14 +544,12 @@ begin
   return jsonb_build_object('discount_value', v_discount, 'points_redeemed', p_points);
 end $$;
 
--- Whoever writes his own number into a guest's record must not get at the guest's points with it. A code that the guest
--- has entered since then settles it, and so does a manager.
+-- Whoever writes his own number into a guest's record must not get at the guest's points with it. A manager settles it,
+-- here or by vouching for the guest: a code would go to the new number.
 create or replace function require_settled_contacts(p_order orders, p_guests uuid[]) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
-  v_changed uuid[] := array(
-    select id from customers c where id = any (p_guests) and contact_changed_at is not null and not exists (
-      select from guest_sessions s where s.customer_id = c.id and s.proven_at > c.contact_changed_at and not s.is_proven_here_only));
+  v_changed uuid[] := array(select id from customers where id = any (p_guests) and contact_changed_at is not null);
   v_manager uuid;
 begin
   if cardinality(v_changed) = 0 then return; end if;

@@ -462,7 +462,14 @@ declare
   v_code text := lpad((('x' || substr(encode(extensions.digest(v_id::text, 'sha256'), 'hex'), 1, 12))::bit(48)::bigint % 1000000)::text, 6, '0');
   v_sent jsonb;
 begin
-  if v_new is not null then perform require_own_account(v_session); end if;
+  if v_new is not null then
+    perform require_own_account(v_session);
+  -- Whoever writes his own number into a regular's record would get the code for it, also once the old one is back.
+  elsif not exists (select from customers c join guest_accounts a on a.id = v_session.account_id
+    where c.id = v_session.customer_id and c.contact_changed_at is null
+      and (phone_key(c.phone) = phone_key(a.phone) or lower(c.email) = a.email)) then
+    return refuse_guest('Our staff have changed your phone or e-mail here. Please ask a manager.');
+  end if;
   select name into v_name from restaurants where id = v_session.restaurant_id;
   -- Messages cost the restaurant money, and the guest his patience.
   if is_tried_too_often('code to ' || coalesce(phone_key(v_contact), v_contact), 3)
@@ -544,18 +551,20 @@ declare
   v_customer customers;
 begin
   perform require_permission(p_restaurant_id, 'pos', 'This is for the service staff');
-  if (select count(*) from guest_sessions where restaurant_id = p_restaurant_id and desk_number = btrim(p_number)
-    and proven_at is null and used_at > now() - interval '1 hour') > 1 then
+  if (select count(*) from guest_sessions s where restaurant_id = p_restaurant_id and desk_number = btrim(p_number)
+    and not is_proven(s) and used_at > now() - interval '1 hour') > 1 then
     raise exception 'Two phones show this number. Ask the guest to log in again for another one.';
   end if;
-  select * into v_session from guest_sessions where restaurant_id = p_restaurant_id and desk_number = btrim(p_number)
-    and proven_at is null and used_at > now() - interval '1 hour' for update;
+  select * into v_session from guest_sessions s where restaurant_id = p_restaurant_id and desk_number = btrim(p_number)
+    and not is_proven(s) and used_at > now() - interval '1 hour' for update;
   if not found then raise exception 'No guest''s phone shows this number'; end if;
   select * into v_customer from customers where id = v_session.customer_id;
   -- Otherwise whoever changed the contact would vouch for himself.
   if v_customer.contact_changed_at is not null and not has_restaurant_permission(p_restaurant_id, 'discount') then
     raise exception 'This guest''s phone or e-mail was changed: a manager has to do this' using errcode = '42501';
   end if;
+  -- From now on codes and passwords open the record again.
+  update customers set contact_changed_at = null where id = v_customer.id and contact_changed_at is not null;
   perform prove_session(v_session, true);
   perform write_audit(p_restaurant_id, 'guest.vouched', 'customer', v_customer.id);
   return v_customer.name;

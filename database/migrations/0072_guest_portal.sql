@@ -71,8 +71,8 @@ end $$;
 
 -- Changing ----------------------------------------------------------------------------------------
 
--- Two records that a restaurant has of one guest become one.
-create or replace function merge_guests(p_kept uuid, p_other uuid) returns void
+-- Two records that a restaurant has of one guest become one, which is about to get this phone or e-mail.
+create or replace function merge_guests(p_kept uuid, p_other uuid, p_phone text, p_email text) returns void
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_kept customers;
@@ -84,12 +84,15 @@ begin
   perform from customers where id in (p_kept, p_other) order by id for no key update;
   select * into v_kept from customers where id = p_kept;
   select * into v_other from customers where id = p_other;
+  v_kept.phone := coalesce(p_phone, v_kept.phone);
+  v_kept.email := coalesce(p_email, v_kept.email);
 
   if v_kept.balance_id <> v_other.balance_id then
     perform from loyalty_balances where id in (v_kept.balance_id, v_other.balance_id) order by id for no key update;
     select * into v_balance from loyalty_balances where id = v_other.balance_id;
-    -- Where restaurants share a program the balance goes by the contact, and comes with it.
-    if v_balance.guest = p_other::text then
+    -- Where restaurants share a program a balance may come with the contact, or belong to whom others know by it.
+    if v_balance.guest <> guest_key(v_balance.pool, v_kept)
+      and not exists (select from customers where balance_id = v_balance.id and id <> p_other) then
       -- A guest is welcomed once.
       if least(v_balance.waiting, v_balance.points) > 0 then
         perform book_points(p_other, v_balance.id, -least(v_balance.waiting, v_balance.points), 'given', 'Carried over');
@@ -134,7 +137,7 @@ begin
     if v_twin.contact_changed_at is not null then
       raise exception 'This contact was written into another guest''s record here. Please ask a manager.';
     end if;
-    perform merge_guests(p_session.customer_id, v_twin.id);
+    perform merge_guests(p_session.customer_id, v_twin.id, v_phone, v_email);
   end loop;
 
   select * into v_account from guest_accounts where id = p_session.account_id for update;

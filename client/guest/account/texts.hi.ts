@@ -208,6 +208,8 @@ export const TEXTS = {
     "फ़ोन या ईमेल बदलने के लिए हमारे स्टाफ़ से कहें: वे आपको जानते हैं",
   "You have a password already. “Forgot password?” sends you a code to change it.":
     "आपका पासवर्ड पहले से है। “पासवर्ड भूल गए?” से बदलने का कोड मिलेगा।",
+  "Our staff have changed your phone or e-mail here. Please ask a manager.":
+    "हमारे स्टाफ़ ने यहाँ आपका फ़ोन या ईमेल बदला है। कृपया मैनेजर से कहें।",
   "This contact was written into another guest's record here. Please ask a manager.":
     "यह संपर्क यहाँ किसी और मेहमान के रिकॉर्ड में लिखा गया है। कृपया मैनेजर से कहें।",
   "This is a demo: every guest here opens without a password":
