@@ -553,6 +553,16 @@ test("what a partner says later applies, also before the order itself, and isn't
   expect(heard()).toEqual([]);
 });
 
+test("a partner who sends the whole order again to cancel it is understood", async () => {
+  await deliver("swiggy", plainOrder("W1"));
+  const end = { event: "order_update", status: "CANCELLED", cancel_reason: "No rider" };
+  expect(await deliver("swiggy", plainOrder("W1", end))).toEqual({ ok: true, http_status: 200 });
+  expect(await onlyOrder()).toMatchObject({
+    status: "cancelled",
+    meta: { cancel_reason: "No rider" },
+  });
+});
+
 test("table bookings arrive once, move, and go", async () => {
   const booking = (more = {}) => ({
     event: "booking_created",

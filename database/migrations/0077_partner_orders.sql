@@ -402,7 +402,9 @@ begin
   v_kind := case
     when p_body ?| '{booking,reservation}' or v_event ~* 'booking|reserv|dineout' then 'booking'
     when v_items = '[]' and (p_body ?| '{delivery_info,rider}' or v_event ~* 'rider|courier') then 'rider'
-    when p_body ? 'new_state' or v_event ~* 'cancel|status' or (v_items = '[]' and v_state <> '' and not p_body ?| '{order,customer}') then 'status'
+    -- Some send the whole order along with its end.
+    when p_body ? 'new_state' or v_event ~* 'cancel|status' or v_state ~ '^(cancel|reject|declin)'
+      or (v_items = '[]' and v_state <> '' and not p_body ?| '{order,customer}') then 'status'
     when v_items <> '[]' or p_body ?| '{order,customer,items}' or v_event ~* 'order|placed' then 'order'
     else 'other' end;
   if v_event ~* 'cancel' then v_state := 'cancelled'; end if;
