@@ -547,6 +547,33 @@ test.each([
   },
 );
 
+test("the till takes nothing off what a guest has paid the partner, and the partner's own offer stays", async () => {
+  const offer = { total: 150, discount: 50 };
+  await deliver("swiggy", plainOrder("O1", offer));
+  await deliver("swiggy", plainOrder("O2", { ...offer, payment_mode: "COD" }));
+  const [prepaid, cash] = (await orders()).map(({ id }) => id);
+  const manager = await place.as("manager");
+  const discount = async (p_order: string | undefined, p_amount: number) => {
+    const args = { p_order, p_amount, p_reason: "Late" };
+    return (await manager.rpc("apply_discount", args)).error?.message;
+  };
+  const refusal = "The guest has paid the partner: discounts are given there";
+  expect(await discount(prepaid, 10)).toBe(refusal);
+  await place.insert("coupons", { code: "TEN", kind: "percent", value: 10 });
+  const coupon = await manager.rpc("apply_coupon", { p_order: prepaid, p_code: "TEN" });
+  expect(coupon.error?.message).toBe(refusal);
+  expect(await move("waiter", prepaid ?? "", "paid")).toBeUndefined();
+
+  for (const [amount, total] of [
+    [30, 120],
+    [10, 140],
+    [0, 150],
+  ] as const) {
+    expect(await discount(cash, amount)).toBeUndefined();
+    expect(await orders()).toMatchObject([{ status: "paid", total: 150 }, { total }]);
+  }
+});
+
 test("what was paid at the till on an order that is cancelled afterwards is owed to the guest", async () => {
   await deliver("swiggy", plainOrder("S3"));
   const { id } = await onlyOrder();

@@ -649,6 +649,7 @@ begin
     meta = meta || case when v_faults <> '[]' then jsonb_build_object('partner_faults', v_faults)
         -- Who names no sum has collected what his dishes cost.
         when v_total is null then jsonb_build_object('partner_order_total', v_gross - greatest(v_off, 0)) else '{}' end
+      || case when v_off > 0 then jsonb_build_object('partner_discount', v_off) else '{}' end
   where id = v_order.id;
   perform recalc_order(v_order.id);
 
